@@ -1,0 +1,78 @@
+import prettier from 'eslint-config-prettier'
+import vue from 'eslint-plugin-vue'
+import tseslint from 'typescript-eslint'
+
+/** From the top floor to the lowest: a file imports from its own folder and from the floors below. */
+const floors = [['main', 'App', 'web'], ['views'], ['domain'], ['components'], ['runtime'], ['api'], ['store'], ['platform'], ['utils'], ['types', 'settings']]
+
+const above = floor => floors.slice(0, floor).flat()
+
+const floorRules = floors.flatMap((names, floor) =>
+  floor === 0
+    ? []
+    : names.map(name => ({
+        files: [`src/${name}/**`, `src/${name}.ts`],
+        rules: {
+          'no-restricted-imports': [
+            'error',
+            {
+              patterns: [
+                {
+                  group: above(floor).flatMap(upper => [`@/${upper}`, `@/${upper}/**`]),
+                  message: 'A file imports from its own folder and from the floors below, never upwards.',
+                },
+                ...(name === 'views'
+                  ? [{ group: ['@/views/**', '**/*.vue', '!./components/**', '!@/**/*.vue'], message: 'A screen never imports another screen; what two share moves to domain/.' }]
+                  : []),
+              ],
+            },
+          ],
+        },
+      })),
+)
+
+export default tseslint.config(
+  { ignores: ['dist', 'node_modules', 'test-results', 'playwright-report'] },
+  ...tseslint.configs.recommended,
+  ...vue.configs['flat/recommended'],
+  {
+    files: ['**/*.vue'],
+    languageOptions: { parserOptions: { parser: tseslint.parser } },
+  },
+  {
+    rules: {
+      'no-undef': 'off',
+      'no-console': ['error', { allow: ['warn', 'error', 'info'] }],
+      eqeqeq: ['error', 'always', { null: 'ignore' }],
+      'prefer-const': 'error',
+      'vue/multi-word-component-names': 'off',
+      'vue/require-default-prop': 'off',
+      'vue/no-v-html': 'error',
+      'vue/component-name-in-template-casing': ['error', 'PascalCase'],
+      'vue/block-order': ['error', { order: ['script', 'template', 'style'] }],
+      'vue/define-macros-order': 'error',
+      'vue/attribute-hyphenation': 'off',
+      'vue/v-on-event-hyphenation': 'off',
+      'vue/custom-event-name-casing': 'off',
+    },
+  },
+  {
+    files: ['src/**'],
+    ignores: ['src/utils/**', '**/*.test.ts'],
+    rules: {
+      'no-restricted-syntax': [
+        'error',
+        {
+          selector: "CallExpression[callee.property.name='toFixed']",
+          message: 'Amounts follow the rounding of utils/money.',
+        },
+        {
+          selector: "NewExpression[callee.name='Date'][arguments.length=1]",
+          message: 'Texts from back ends are read by utils/dates.',
+        },
+      ],
+    },
+  },
+  ...floorRules,
+  prettier,
+)

@@ -1,0 +1,36 @@
+import { defaultSystemConfig } from '@/domain/configuration/defaultSystemConfig'
+import { appVersion } from '@/settings'
+import { action, lz, plain, state } from '../kit'
+
+const { config } = defaultSystemConfig
+const systemConfig = {
+  ...defaultSystemConfig,
+  config: { ...config, settings: { ...config?.settings, virtualName: '积分', customerServiceHours: '08:00-22:00' } },
+}
+
+const installed = Number(appVersion.replaceAll('.', ''))
+
+const version = state(() => ({
+  model: 2,
+  versionCode: installed,
+  versionNumber: appVersion,
+  content: '1. 服务区详情可查看实时充电桩\n2. 路线规划更快，沿途服务区一目了然\n3. 修复已知问题',
+  url: '/outside/market',
+}))
+
+const offer = (model: 1 | 2) =>
+  Object.assign(version, {
+    model,
+    versionCode: installed + 1,
+    versionNumber: appVersion.replace(/\d+$/, last => `${Number(last) + 1}`),
+  })
+
+action('offerVersion', 'Offer a newer version', () => void offer(2))
+action('forceVersion', 'Force a newer version', () => void offer(1))
+
+lz({
+  '/do/homePage/getSystemConfig': () => systemConfig,
+  '/do/common/getNewestVersion': ({ origin }) => ({ ...version, url: origin + version.url }),
+})
+
+plain({ '/config/config.json': () => ({ name: '途憩', version: appVersion }) })

@@ -1,0 +1,49 @@
+import type { ChargingMembership, Sent, StationAddData, StationBanner } from '@/types'
+import { app, page, picture, Refusal } from '../kit'
+import { memberOfToken } from '../members'
+import { energyStations } from '../network/energyStations'
+import { kilometres, positionIn } from '../network/geometry'
+
+function stationOf(id: unknown) {
+  const station = energyStations.find(({ record }) => record.id === Number(id))
+  if (!station) throw new Refusal('站点不存在')
+  return station
+}
+
+const banners: Sent<StationBanner>[] = [
+  { bannerpic: picture('banner', '会员充电日'), type: '1', bannerurl: '/pagesLz/servicearea/chargingList' },
+  { bannerpic: picture('banner', '加油满减'), type: 2, bannerurl: '/sandbox?from=banner&page=1' },
+  { bannerpic: picture('banner', '道路救援'), type: 3, bannerurl: '/pages/index/index', appId: 'wx-rescue' },
+  { bannerpic: picture('banner', '一路平安'), type: 0, bannerurl: '111' },
+]
+
+const extras: Sent<StationAddData> = {
+  lable: [
+    { lableurl: picture('banner', '免费停车'), name: '免费停车' },
+    { lableurl: picture('banner', '24小时'), name: '24小时营业' },
+  ],
+  notice: { context: '冬季充电请提前预热电池；站内提供免费热水。' },
+}
+
+app({
+  '/station/getStationDetail'({ data }) {
+    const { area, record } = stationOf(data.stationid)
+    const from = positionIn(data)
+    return { ...record, distance: from && area.position && Math.round(1000 * kilometres(from, area.position)) }
+  },
+
+  '/wechat/wechatStation/getStationAddData': ({ data }) => (stationOf(data.stationid).area.complete ? extras : {}),
+
+  '/station/getBannerByCard': () => banners,
+
+  '/comments/getStationComments': ({ data }) => page(stationOf(data.stationid).comments, data),
+
+  '/chargingGunApp/getStationGunList': ({ data }) =>
+    energyStations.find(({ record }) => record.chargingStationInfo?.id === Number(data.stationId))?.guns ?? [],
+
+  /** The members of the house hold the charging membership. */
+  '/charging/membership/getIsMembershipAndActivity': ({ headers }): Sent<ChargingMembership> => ({
+    isMembershipAndActivity: true,
+    isMembership: Boolean(memberOfToken(headers.token)?.isInsideUser),
+  }),
+})

@@ -1,0 +1,98 @@
+import dayjs from 'dayjs'
+import type { DrivingRoutes, InputTip, Position, Regeo, Sent, Weather } from '@/types'
+import { folder, plain, svg } from '../kit'
+import { dice } from '../network/dice'
+import { kilometres } from '../network/geometry'
+import { towns } from '../network/roads'
+import { routesBetween } from '../network/routes'
+import { areas } from '../network/serviceAreas'
+import { stores } from '../network/stores'
+import { tile } from '../network/tiles'
+
+/** Positions are texts here: longitude, a comma, latitude. */
+function read(location: string): Position {
+  const [lng = 0, lat = 0] = location.split(',').map(Number)
+  return { lat, lng }
+}
+const written = ({ lat, lng }: Position) => `${lng.toFixed(6)},${lat.toFixed(6)}`
+
+const closest = <Place extends Position>(places: Place[], to: Position) =>
+  places.reduce((best, place) => (kilometres(place, to) < kilometres(best, to) ? place : best))
+
+const areaPlaces = areas.flatMap(({ position, site }) =>
+  position ? [{ ...position, name: `${site.name}服务区`, site }] : [],
+)
+
+function placeAt(location: string): Regeo {
+  const position = read(location)
+  const town = closest(towns, position)
+  const area = closest(areaPlaces, position)
+  return {
+    name: kilometres(area, position) < 2 ? area.name : `${town.district}${town.rank > 2 ? '人民广场' : town.name}`,
+    addressComponent: { province: '新疆维吾尔自治区', city: town.city, district: town.district },
+  }
+}
+
+const tips: InputTip[] = [
+  ...towns
+    .filter(({ rank }) => rank)
+    .map(town => ({ name: town.name, district: town.city, address: town.district, location: written(town) })),
+  ...areaPlaces.map(({ name, site, ...position }) => ({
+    name,
+    district: site.town.city + site.town.district,
+    address: `${site.road.code}${site.road.name}`,
+    location: written(position),
+  })),
+  ...stores.flatMap(({ record, area: { position, site } }) =>
+    position
+      ? [
+          {
+            name: record.storeName,
+            district: site.town.city,
+            address: `${site.name}服务区`,
+            location: written(position),
+          },
+        ]
+      : [],
+  ),
+]
+
+function routes(origin: string, destination: string): Sent<DrivingRoutes> {
+  const paths = routesBetween(read(origin), read(destination)).map(({ line, length }) => {
+    const points = line.map(written)
+    const steps = Array.from({ length: Math.ceil((points.length - 1) / 40) }, (_, step) => ({
+      polyline: points.slice(step * 40, step * 40 + 41).join(';'),
+    }))
+    return {
+      distance: String(Math.round(length * 1000)),
+      duration: String(Math.round((length / 96) * 3600)),
+      steps,
+    }
+  })
+  return { paths }
+}
+
+function weatherIn(city: string): Sent<Weather> {
+  const draw = dice(`${city} ${dayjs().format('YYYY-MM-DD')}`)
+  return {
+    weather: { data: draw.pick(['晴', '晴', '多云', '阴', '小雨']) },
+    temperature: { data: String(draw.between(8, 29)) },
+  }
+}
+
+plain({
+  '/mapservice/regeo': ({ data: { location = '' } }) => [placeAt(location)],
+
+  '/mapservice/inputtips': ({ data: { keywords = '' } }) => ({
+    tips: keywords ? tips.filter(({ name }) => name?.includes(keywords)).slice(0, 10) : [],
+  }),
+
+  '/mapservice/driving': ({ data: { origin = '', destination = '' } }) => routes(origin, destination),
+
+  '/mapservice/weather': ({ data: { city = '' } }) => weatherIn(city),
+})
+
+folder('/tiles/', name => {
+  const [, z, x, y] = /^(\d+)\/(\d+)\/(\d+)\.svg$/.exec(name) ?? []
+  return z && x && y ? svg(tile(Number(z), Number(x), Number(y))) : undefined
+})

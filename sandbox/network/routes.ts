@@ -1,0 +1,68 @@
+import type { Position } from '@/types'
+import { kilometres } from './geometry'
+import { roads } from './roads'
+
+const nodes: Position[] = []
+const ways: Map<number, number>[] = []
+
+const nodeOf = (() => {
+  const known = new Map<string, number>()
+  return (point: Position) => {
+    const key = `${point.lat.toFixed(5)},${point.lng.toFixed(5)}`
+    if (!known.has(key)) {
+      known.set(key, nodes.push(point) - 1)
+      ways.push(new Map())
+    }
+    return known.get(key)!
+  }
+})()
+
+for (const { line } of roads) {
+  line.slice(1).forEach((point, index) => {
+    const [from, to, length] = [nodeOf(line[index]!), nodeOf(point), kilometres(line[index]!, point)]
+    ways[from]!.set(to, length)
+    ways[to]!.set(from, length)
+  })
+}
+
+function nearestNode(position: Position): number {
+  const distances = nodes.map(node => kilometres(node, position))
+  return distances.indexOf(Math.min(...distances))
+}
+
+/** The shortest way from node to node; what lies on `avoided` counts as longer. */
+function shortest(from: number, to: number, avoided: Set<number>): number[] {
+  const reached = nodes.map((_, node) => (node === from ? 0 : Infinity))
+  const before = new Map<number, number>()
+  const open = new Set([from])
+  while (open.size) {
+    const node = [...open].reduce((best, other) => (reached[other]! < reached[best]! ? other : best))
+    if (node === to) break
+    open.delete(node)
+    for (const [next, length] of ways[node]!) {
+      const total = reached[node]! + length * (avoided.has(next) ? 1.7 : 1)
+      if (total >= reached[next]!) continue
+      reached[next] = total
+      before.set(next, node)
+      open.add(next)
+    }
+  }
+  const path = [to]
+  while (path[0] !== from && before.has(path[0]!)) path.unshift(before.get(path[0]!)!)
+  return path
+}
+
+const lengthOf = (line: Position[]) =>
+  line.slice(1).reduce((sum, point, index) => sum + kilometres(line[index]!, point), 0)
+
+/** The lines to drive, the shortest one first, with their length in kilometres. */
+export function routesBetween(from: Position, to: Position): { line: Position[]; length: number }[] {
+  const [start, end] = [nearestNode(from), nearestNode(to)]
+  const first = shortest(start, end, new Set())
+  const other = shortest(start, end, new Set(first))
+  const paths = other.some(node => !first.includes(node)) ? [first, other] : [first]
+  return paths.map(path => {
+    const line = [from, ...path.map(node => nodes[node]!), to]
+    return { line, length: lengthOf(line) }
+  })
+}

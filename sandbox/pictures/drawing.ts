@@ -1,0 +1,32 @@
+import { type Glyph, glyphs } from './glyphs'
+
+export type Colours = [light: string, deep: string]
+
+export const orange: Colours = ['#ff8f5f', '#ff5034']
+export const amber: Colours = ['#ffc25c', '#ff9420']
+export const green: Colours = ['#5fd38d', '#25b15d']
+export const blue: Colours = ['#6ea8ff', '#3379fc']
+export const violet: Colours = ['#a99bff', '#7a66f2']
+export const pink: Colours = ['#ff9db0', '#f7637f']
+export const teal: Colours = ['#5ccfd0', '#1fa9b4']
+export const grey: Colours = ['#c3c7cf', '#8a8f99']
+
+export const drawing = (width: number, height: number, body: string) =>
+  `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}" viewBox="0 0 ${width} ${height}" preserveAspectRatio="xMidYMid slice">${body}</svg>`
+
+/** Paints what `body` draws with a gradient, whose name it gets. */
+export function shaded([from, to]: readonly string[], body: (fill: string) => string, direction = 'x2="1" y2="1"') {
+  const id = `g${from}${to}${direction}`.replace(/\W/g, '')
+  const stops = `<stop stop-color="${from}"/><stop offset="1" stop-color="${to}"/>`
+  return `<linearGradient id="${id}" ${direction}>${stops}</linearGradient>${body(`url(#${id})`)}`
+}
+
+export const downwards = 'x2="0" y2="1"'
+
+/** A line drawing, `size` wide, with its upper left corner at x, y. */
+export function sign(glyph: Glyph, colour: string, size: number, x = 0, y = x, { weight = 1.8, fill = 'none' } = {}) {
+  return `<path d="${glyphs[glyph]}" transform="translate(${x} ${y}) scale(${size / 24})" fill="${fill}" stroke="${colour}" stroke-width="${weight}" stroke-linecap="round" stroke-linejoin="round"/>`
+}
+
+export const label = (text: string, x: number, y: number, size: number, fill: string, more = '') =>
+  `<text x="${x}" y="${y}" font-size="${size}" fill="${fill}" text-anchor="middle" font-family="system-ui, 'Noto Sans SC', 'PingFang SC', sans-serif" font-weight="600" ${more}>${text}</text>`

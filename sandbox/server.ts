@@ -1,0 +1,90 @@
+import { createServer, type IncomingMessage, type Server, type ServerResponse } from 'node:http'
+import type { AddressInfo } from 'node:net'
+import { buffer } from 'node:stream/consumers'
+import { setTimeout as pause } from 'node:timers/promises'
+import { builtApp } from './builtApp'
+import { control, note, ruleFor } from './control'
+import { answerOf, type Call, type Content, folderOf, isEndpoint, json, type Refusal, services } from './kit'
+
+type Listener = (request: IncomingMessage, response: ServerResponse) => unknown
+
+const apps: Record<'dev' | 'dist' | 'none', (server: Server) => Promise<{ serve: Listener; close?: () => unknown }>> = {
+  async dev(server) {
+    const { createServer } = await import('vite')
+    const vite = await createServer({ server: { middlewareMode: true, hmr: { server }, allowedHosts: true } })
+    return { serve: vite.middlewares, close: () => vite.close() }
+  },
+  dist: async () => ({ serve: await builtApp(new URL('../dist/', import.meta.url)) }),
+  none: async () => ({ serve: (_, response) => response.writeHead(404).end() }),
+}
+
+async function bodyOf(request: IncomingMessage): Promise<object> {
+  const body = await buffer(request)
+  if (!body.length) return {}
+  const type = request.headers['content-type'] ?? ''
+  const sent = new Response(body, { headers: { 'content-type': type } })
+  return type.includes('form') ? Object.fromEntries(await sent.formData()) : ((await sent.json()) as object)
+}
+
+async function read(request: IncomingMessage): Promise<Call> {
+  const { method = 'GET', headers } = request
+  const origin = `http://${headers.host}`
+  const { pathname: path, searchParams } = new URL(request.url!, origin)
+  return { path, method, headers, origin, data: { ...Object.fromEntries(searchParams), ...(await bodyOf(request)) } }
+}
+
+async function contentOf(call: Call, refusal?: Refusal): Promise<Content | undefined> {
+  if (isEndpoint(call.path)) return json(await answerOf(call, refusal), call.origin)
+  return refusal ? undefined : folderOf(call.path)?.(call)
+}
+
+async function answer(request: IncomingMessage, response: ServerResponse) {
+  const call = await read(request)
+  const forPeople = call.path.startsWith('/sandbox')
+  const { fail, status = 200, delay, drop } = forPeople ? {} : ruleFor(call.path)
+  if (isEndpoint(call.path)) note(call)
+
+  const content = await (forPeople ? control(call) : drop ? undefined : contentOf(call, fail))
+  if (delay) await pause(delay)
+  if (drop) return request.socket.destroy()
+  if (!content) return response.writeHead(404).end()
+  response.writeHead(status, {
+    'content-type': content.type,
+    'cache-control': content.lasting ? 'public, max-age=31536000' : 'no-cache',
+  })
+  response.end(content.body)
+}
+
+const isOurs = (path: string) => isEndpoint(path) || folderOf(path) !== undefined || path.startsWith('/sandbox')
+
+/** Starts the back ends, and the app with them, on one port. The back ends of one process share their state. */
+export async function startSandbox({ port = 0, app = 'none' as keyof typeof apps } = {}) {
+  const server = createServer()
+  const { serve, close: closeApp } = await apps[app](server)
+
+  server.on('request', async (request, response) => {
+    const path = request.url!.split('?')[0]!
+    if (!isOurs(path)) return serve(request, response)
+    response.setHeader('access-control-allow-origin', '*')
+    response.setHeader('access-control-allow-headers', request.headers['access-control-request-headers'] ?? '*')
+    if (request.method === 'OPTIONS') return response.writeHead(204).end()
+    try {
+      await answer(request, response)
+    } catch (error) {
+      console.error(`${request.method} ${path}`, error)
+      if (!response.headersSent) response.writeHead(500)
+      response.end()
+    }
+  })
+  const closers = services.map(serve => serve(server))
+
+  await new Promise<void>((resolve, reject) => server.once('error', reject).listen(port, resolve))
+  return {
+    url: `http://localhost:${(server.address() as AddressInfo).port}`,
+    async close() {
+      await Promise.all([closeApp, ...closers].map(end => end?.()))
+      server.closeAllConnections()
+      await new Promise(resolve => server.close(resolve))
+    },
+  }
+}

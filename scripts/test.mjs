@@ -1,0 +1,47 @@
+import { mkdtempSync, readFileSync, rmSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { ensureBrowser, ensurePackages, runPackage } from './tools.mjs'
+
+const reports = mkdtempSync(join(tmpdir(), 'companion-'))
+const report = name => join(reports, `${name}.json`)
+
+const steps = {
+  lint: () => runPackage('eslint', ['.', '--max-warnings', '0']),
+  types: () => runPackage('vue-tsc', ['--noEmit', '-p', 'tsconfig.json']),
+  unit: () => runPackage('vitest', ['run', '--reporter=default', '--reporter=json', `--outputFile=${report('unit')}`]),
+  build: () => runPackage('vite', ['build', '--logLevel', 'warn']),
+  browser: () =>
+    runPackage('playwright', ['test', '--reporter=list,json', ...options], {
+      CHROMIUM: ensureBrowser(),
+      PLAYWRIGHT_JSON_OUTPUT_NAME: report('browser'),
+    }),
+}
+
+const counts = {
+  unit: ({ numPassedTests, numFailedTests }) => [numPassedTests, numFailedTests],
+  browser: ({ stats }) => [stats.expected + stats.flaky, stats.unexpected],
+}
+
+const chosen = process.argv.slice(2).filter(name => name in steps)
+const options = process.argv.slice(2).filter(name => !(name in steps))
+
+ensurePackages()
+let [passed, failed] = [0, 0]
+for (const name of chosen.length ? chosen : Object.keys(steps)) {
+  console.log(`\n── ${name}`)
+  const code = await steps[name]()
+  if (code) process.exitCode = code
+  if (name in counts) {
+    try {
+      const [good, bad] = counts[name](JSON.parse(readFileSync(report(name), 'utf8')))
+      passed += good
+      failed += bad
+    } catch {
+      process.exitCode ||= 1
+    }
+  }
+  if (code) break
+}
+rmSync(reports, { recursive: true, force: true })
+console.log(`\n${passed} passed, ${failed} failed`)

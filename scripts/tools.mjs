@@ -1,0 +1,89 @@
+import { execFileSync, spawn } from 'node:child_process'
+import { accessSync, constants, existsSync, statSync } from 'node:fs'
+import { delimiter, join } from 'node:path'
+import { fileURLToPath } from 'node:url'
+
+export const root = fileURLToPath(new URL('..', import.meta.url))
+
+const time = file => (existsSync(file) ? statSync(file).mtimeMs : 0)
+
+/** Installs the packages when they are missing or older than the lock file. */
+export function ensurePackages() {
+  const installed = join(root, 'node_modules/.package-lock.json')
+  if (time(installed) >= time(join(root, 'package-lock.json'))) return
+  console.log('Installing packages …')
+  execFileSync('npm', ['ci', '--no-fund', '--no-audit', '--loglevel=error'], {
+    cwd: root,
+    stdio: 'inherit',
+    shell: process.platform === 'win32',
+  })
+}
+
+export function run(command, args, env = {}) {
+  return new Promise(resolve => {
+    const child = spawn(command, args, { cwd: root, stdio: 'inherit', env: { ...process.env, ...env } })
+    child.on('close', code => resolve(code ?? 1))
+  })
+}
+
+/** Runs a package's command without looking for it anew. */
+export const runPackage = (name, args, env) => run(process.execPath, [binary(name), ...args], env)
+
+const binaries = {
+  eslint: 'eslint/bin/eslint.js',
+  playwright: '@playwright/test/cli.js',
+  tsx: 'tsx/dist/cli.mjs',
+  vite: 'vite/bin/vite.js',
+  vitest: 'vitest/vitest.mjs',
+  'vue-tsc': 'vue-tsc/bin/vue-tsc.js',
+}
+const binary = name => join(root, 'node_modules', binaries[name])
+
+function isExecutable(file) {
+  try {
+    accessSync(file, constants.X_OK)
+    return true
+  } catch {
+    return false
+  }
+}
+
+const browserNames = ['chromium', 'chromium-browser', 'google-chrome-stable', 'google-chrome', 'chrome', 'chrome.exe']
+
+function findBrowser() {
+  const places = [
+    ...(process.env.PATH ?? '').split(delimiter).flatMap(folder => browserNames.map(name => join(folder, name))),
+    '/Applications/Google Chrome.app/Contents/MacOS/Google Chrome',
+    '/Applications/Chromium.app/Contents/MacOS/Chromium',
+  ]
+  return process.env.CHROMIUM || places.find(isExecutable)
+}
+
+const hasChineseFont = () => {
+  try {
+    return execFileSync('fc-list', [':lang=zh'], { encoding: 'utf8' }).trim() !== ''
+  } catch {
+    return false
+  }
+}
+
+/** The browser for the tests. On Debian, root gets it installed together with Chinese fonts. */
+export function ensureBrowser() {
+  const isDebianRoot = existsSync('/usr/bin/apt-get') && process.getuid?.() === 0
+  const missing = [
+    ...(findBrowser() ? [] : ['chromium']),
+    ...(isDebianRoot && !hasChineseFont() ? ['fontconfig', 'fonts-noto-cjk'] : []),
+  ]
+  if (missing.length && isDebianRoot) {
+    console.log(`Installing ${missing.join(', ')} …`)
+    const env = { ...process.env, DEBIAN_FRONTEND: 'noninteractive' }
+    execFileSync('apt-get', ['update', '-qq'], { stdio: 'inherit', env })
+    execFileSync('apt-get', ['install', '-y', '-qq', '--no-install-recommends', ...missing], {
+      stdio: ['ignore', 'ignore', 'inherit'],
+      env,
+    })
+  }
+  const browser = findBrowser()
+  if (!browser) throw new Error('The browser tests need Chromium or Chrome: install one, or name it in CHROMIUM.')
+  return browser
+}

@@ -1,0 +1,163 @@
+import { createServer } from 'node:http'
+import type { AddressInfo } from 'node:net'
+import { afterAll, beforeEach, expect, test, vi } from 'vitest'
+import { setStorage } from '@/platform/storage'
+import { mallConfig } from '@/settings'
+import { beginSessionEpoch, useMallStore } from '@/store'
+import type { MallTokens } from '@/types'
+import { request, uploadMallFile } from './mallClient'
+
+interface Received {
+  path: string
+  token?: string
+  headers: Record<string, unknown>
+  body: string
+}
+type Answer = (call: Received) => string | undefined
+
+let received: Received[] = []
+let answer: Answer
+let renewal: Answer
+
+/** Answers with the body that the test gives; without one it cuts the line. */
+const server = createServer(async (call, reply) => {
+  reply.setHeader('access-control-allow-origin', '*')
+  reply.setHeader('access-control-allow-headers', String(call.headers['access-control-request-headers']))
+  if (call.method === 'OPTIONS') return reply.end()
+  const parts: Buffer[] = []
+  for await (const part of call) parts.push(part)
+  const { authorization } = call.headers
+  const heard = {
+    path: call.url!,
+    token: authorization?.replace('Bearer ', ''),
+    headers: call.headers,
+    body: Buffer.concat(parts).toString(),
+  }
+  received.push(heard)
+  const body = call.url === '/v3/frontLogin/oauth/token' ? renewal(heard) : answer(heard)
+  if (body === undefined) call.socket.destroy()
+  else reply.writeHead(call.url === '/broken' ? 500 : 200).end(body)
+})
+await new Promise<void>(resolve => server.listen(0, '127.0.0.1', resolve))
+afterAll(() => server.close())
+mallConfig.apiUrl = `http://127.0.0.1:${(server.address() as AddressInfo).port}/`
+
+const tokens = (name: string) => ({
+  role: 'member',
+  access_token: `${name}-access`,
+  refresh_token: `${name}-refresh`,
+  memberId: 7 as unknown as MallTokens['memberId'],
+})
+const json = (state: number, data?: unknown) => JSON.stringify({ state, msg: `state ${state}`, data })
+const good = () => json(200, 'good')
+const refused = () => json(266)
+const cut = () => undefined
+const only = (valid: string) => (call: Received) => (call.token === valid ? good() : refused())
+const mall = useMallStore()
+
+const renewals = () => received.filter(({ path }) => path.includes('oauth'))
+const sentTokens = () => received.filter(({ path }) => !path.includes('oauth')).map(({ token }) => token)
+
+beforeEach(() => {
+  vi.spyOn(console, 'warn').mockReturnValue()
+  vi.spyOn(console, 'error').mockReturnValue()
+  localStorage.clear()
+  received = []
+  mall.logout()
+  mall.memberLogin(tokens('old'))
+  answer = only('new-access')
+  renewal = () => json(200, tokens('new'))
+})
+
+const logOut = () => {
+  beginSessionEpoch()
+  mall.logout()
+}
+const logInAnew = () => {
+  logOut()
+  mall.memberLogin(tokens('other'))
+}
+const during = (event: () => void, then: Answer) => (call: Received) => {
+  event()
+  return then(call)
+}
+
+test.each<[string, Answer, Answer, number | undefined, string | undefined]>([
+  ['a renewal', only('new-access'), () => json(200, tokens('new')), 200, 'new-access'],
+  ['a renewal that is refused', refused, () => json(255), 266, undefined],
+  ['a renewal without a body', refused, () => 'null', 266, undefined],
+  ['a renewal that is out of reach', refused, cut, 266, undefined],
+  ['a retry that is refused', refused, () => json(200, tokens('new')), 266, undefined],
+  ['a logout during the renewal', refused, during(logOut, () => json(200, tokens('new'))), 266, undefined],
+  ['a login during the renewal', refused, during(logInAnew, () => json(200, tokens('new'))), 266, 'other-access'],
+  ['a login during a refused renewal', refused, during(logInAnew, () => json(255)), 266, 'other-access'],
+  ['a login before the refusal', during(logInAnew, refused), () => json(255), 266, 'other-access'],
+])('a refused token and %s', async (_, mallAnswer, renewalAnswer, state, token) => {
+  answer = mallAnswer
+  renewal = renewalAnswer
+  expect((await request({ url: 'v3/cart' })).state).toBe(state)
+  expect(mall.userInfo.member_access_token).toBe(token)
+  expect(mall.hasLogin).toBe(!!token)
+  const logged = [vi.mocked(console.warn).mock.calls, vi.mocked(console.error).mock.calls]
+  expect(JSON.stringify(logged)).not.toMatch(/access|refresh/)
+})
+
+test('requests that are refused together share one renewal', async () => {
+  const answers = await Promise.all(['a', 'b', 'c'].map(url => request({ url })))
+  expect(answers.map(({ state }) => state)).toEqual([200, 200, 200])
+  expect(renewals()).toHaveLength(1)
+  expect(sentTokens()).toEqual([...Array(3).fill('old-access'), ...Array(3).fill('new-access')])
+})
+
+test('a refusal that comes after the renewal needs no second one', async () => {
+  answer = call => (call.path === '/slow' && call.token === 'old-access' ? during(renewNow, refused)(call) : good())
+  const renewNow = () => mall.memberLogin(tokens('new'))
+  expect((await request({ url: 'slow' })).state).toBe(200)
+  expect(renewals()).toHaveLength(0)
+})
+
+const age = 58 * 60_000
+test.each<[string, number, Answer, string[] | 'rejects', string | undefined]>([
+  ['58 minutes old', age - 1000, cut, ['old-access'], 'old-access'],
+  ['older', age + 1000, () => json(200, tokens('new')), ['new-access'], 'new-access'],
+  ['older and not renewed', age + 1000, () => json(255), ['old-access'], undefined],
+  ['older and the line is cut', age + 1000, cut, 'rejects', 'old-access'],
+])('tokens that are %s', async (_, since, renewalAnswer, sent, token) => {
+  setStorage('zqf_login_time', Date.now() - since)
+  answer = good
+  renewal = renewalAnswer
+  const asked = request({ url: 'v3/cart' })
+  if (sent === 'rejects') await expect(asked).rejects.toHaveProperty('errMsg')
+  else expect((await asked).data).toBe('good')
+  expect(sentTokens()).toEqual(sent === 'rejects' ? [] : sent)
+  expect(mall.userInfo.member_access_token).toBe(token)
+})
+
+test.each([
+  ['JSON null', 'null', {}],
+  ['a text', '<html>', '<html>'],
+  ['a business exception', json(267, [1]), { state: 267, msg: 'state 267', data: [1] }],
+  ['sensitive words', json(270), { state: 270, msg: '操作失败，输入的文本包含敏感信息state 270，请修改后重新操作' }],
+])('%s reaches the caller', async (_, body, expected) => {
+  answer = () => body
+  expect(await request({ url: 'broken' })).toEqual(expected)
+})
+
+test('data goes as the query, as form fields or as JSON', async () => {
+  answer = good
+  const data = { name: '杏干 & 枣' }
+  await request({ url: 'list', data })
+  await request({ url: 'save', method: 'POST', data, withoutToken: true })
+  await request({ url: 'save', method: 'POST', data, header: { 'Content-Type': 'application/json' } })
+  const [get, form, sent] = received
+  const fields = new URLSearchParams(data).toString()
+  expect(get.path).toBe(`/list?${fields}`)
+  expect(form).toMatchObject({ token: undefined, body: fields, headers: { language: 'zh', 'terminal-source': '3' } })
+  expect(sent).toMatchObject({ token: 'old-access', body: JSON.stringify(data) })
+})
+
+test('an upload gets its token renewed as well', async () => {
+  const upload = { url: 'v3/oss/front/upload', file: new Blob(['picture']), formData: { source: 'goods' } }
+  expect((await uploadMallFile(upload)).state).toBe(200)
+  expect(received.at(-1)).toMatchObject({ token: 'new-access', body: expect.stringContaining('picture') })
+})

@@ -1,0 +1,134 @@
+import { http, uploadFile, type HttpAnswer, type Upload } from '@/platform/http'
+import { getStorage, setStorage } from '@/platform/storage'
+import { systemInfo } from '@/platform/systemInfo'
+import { mallConfig } from '@/settings'
+import { sessionEpoch, useMallStore } from '@/store'
+import type { Data, MallResponse, MallTokens } from '@/types'
+
+const RENEWAL_TIME = 'zqf_login_time'
+const RENEWAL_AGE = 58 * 60_000
+const INVALID_TOKEN = 266
+const SENSITIVE_TEXT = 270
+
+interface MallRequest {
+  /** The path without a slash before it. */
+  url: string
+  data?: Data
+  method?: 'GET' | 'POST'
+  /** In place of the usual one, which makes the data form fields. */
+  header?: Record<string, string>
+  withoutToken?: true
+}
+
+const formHeader = () => ({ 'Content-Type': 'application/x-www-form-urlencoded', Language: mallConfig.curLang })
+
+const terminalSource = systemInfo().platform === 'ios' ? '4' : '3'
+
+const bearer = (token?: string): Record<string, string> => (token ? { Authorization: `Bearer ${token}` } : {})
+
+function readAnswer<T>({ data }: HttpAnswer): MallResponse<T> {
+  const answer = (data ?? {}) as MallResponse<T>
+  if (answer.state !== SENSITIVE_TEXT) return answer
+  return { ...answer, msg: `操作失败，输入的文本包含敏感信息${answer.msg ?? ''}，请修改后重新操作` }
+}
+
+async function renew(refreshToken: string): Promise<void> {
+  const { data } = await http({
+    url: `${mallConfig.apiUrl}v3/frontLogin/oauth/token`,
+    method: 'POST',
+    header: formHeader(),
+    data: { grant_type: 'refresh_token', refresh_token: refreshToken },
+  })
+  const mall = useMallStore()
+  if (mall.userInfo.member_refresh_token !== refreshToken) return
+
+  const { state, data: tokens } = (data ?? {}) as MallResponse<MallTokens>
+  if (state === 200 && tokens?.access_token) {
+    mall.memberLogin(tokens)
+    setStorage(RENEWAL_TIME, Date.now())
+    return
+  }
+  if (data) console.warn('刷新token失败，返回状态:', state)
+  else console.error('刷新token响应数据格式错误:', data)
+  mall.logout()
+}
+
+const renewals = new Map<string, Promise<void>>()
+
+/** Renews the tokens of the session or, when that is refused, ends it. All who ask meanwhile share one renewal. */
+export function refreshMallToken(refreshToken: string): Promise<void> {
+  const renewal = renewals.get(refreshToken) ?? renew(refreshToken).finally(() => renewals.delete(refreshToken))
+  renewals.set(refreshToken, renewal)
+  return renewal
+}
+
+async function renewAgedToken(): Promise<void> {
+  const renewedAt = getStorage<number>(RENEWAL_TIME)
+  const refreshToken = useMallStore().userInfo.member_refresh_token
+  if (renewedAt && refreshToken && Date.now() - renewedAt > RENEWAL_AGE) await refreshMallToken(refreshToken)
+}
+
+/** Has a refused token replaced, unless that has happened meanwhile. */
+async function replaceToken(refused?: string): Promise<void> {
+  const mall = useMallStore()
+  const { member_access_token, member_refresh_token } = mall.userInfo
+  if (member_access_token !== refused) return
+  if (member_refresh_token) await refreshMallToken(member_refresh_token)
+  else if (mall.hasLogin) mall.logout()
+}
+
+function endSessionOf(token?: string): void {
+  const mall = useMallStore()
+  if (token && mall.userInfo.member_access_token === token) mall.logout()
+}
+
+/** Sends with the member's token, and once more with a new one when the back end no longer takes it. */
+async function sendWithToken<T>(
+  send: (token?: string) => Promise<HttpAnswer>,
+  withoutToken = false,
+): Promise<MallResponse<T>> {
+  const epoch = sessionEpoch()
+  const presentToken = () => (epoch === sessionEpoch() ? useMallStore().userInfo.member_access_token : undefined)
+
+  let token = presentToken()
+  await renewAgedToken()
+  token = withoutToken ? undefined : (presentToken() ?? token)
+  const answer = readAnswer<T>(await send(token))
+  if (answer.state !== INVALID_TOKEN || epoch !== sessionEpoch()) return answer
+
+  try {
+    await replaceToken(token)
+    const renewed = presentToken()
+    if (!renewed) return answer
+    token = renewed
+    const secondAnswer = readAnswer<T>(await send(token))
+    if (secondAnswer.state === INVALID_TOKEN) {
+      console.warn('已尝试刷新token但仍然无效，执行logout')
+      endSessionOf(token)
+    }
+    return secondAnswer
+  } catch (failure) {
+    console.error('刷新token失败:', failure)
+    endSessionOf(token)
+    return answer
+  }
+}
+
+/** Asks the mall and gives the whole answer, whatever its state; it rejects only when no answer comes. */
+export const request = <T = unknown>(call: MallRequest): Promise<MallResponse<T>> => {
+  const { url, data, method = 'GET', header = formHeader(), withoutToken } = call
+  return sendWithToken<T>(
+    token =>
+      http({
+        url: mallConfig.apiUrl + url,
+        method,
+        [method === 'GET' ? 'params' : 'data']: data,
+        header: { ...header, ...bearer(token), 'Terminal-source': terminalSource },
+      }),
+    withoutToken,
+  )
+}
+
+/** Uploads a file in the member's name; `url` as in `request`. */
+export const uploadMallFile = <T>({ url, ...upload }: Omit<Upload, 'header'>): Promise<MallResponse<T>> =>
+  sendWithToken<T>(token => uploadFile({ ...upload, url: mallConfig.apiUrl + url, header: bearer(token) }))

@@ -1,0 +1,3 @@
+export { default as BarcodeImage } from './BarcodeImage.vue'
+export { default as CodePanel } from './CodePanel.vue'
+export { default as QrCode } from './QrCode.vue'

@@ -1,0 +1,2 @@
+export { default as LQPageList } from './LQPageList.vue'
+export * from './usePagedList'

@@ -1,0 +1,98 @@
+import { expect, test, vi } from 'vitest'
+import { records, usePagedList, type PageRequest, type Rows } from './usePagedList'
+
+/** A back end whose answers come when the test lets them. */
+function backEnd() {
+  const calls: (PageRequest & {
+    answer: (rows: Rows<number>) => Promise<void>
+    fail: (error?: unknown) => Promise<void>
+  })[] = []
+  const load = (page: PageRequest) =>
+    new Promise<Rows<number>>((resolve, reject) => {
+      const settled = () => vi.waitFor(() => Promise.resolve())
+      calls.push({
+        ...page,
+        answer: async rows => (resolve(rows), await settled()),
+        fail: async error => (reject(error), await settled()),
+      })
+    })
+  return { calls, load }
+}
+
+test('pages follow one another until the last one', async () => {
+  const { calls, load } = backEnd()
+  const list = usePagedList(load)
+  void list.more()
+  expect(calls).toHaveLength(0)
+  void list.reload()
+  await calls[0].answer({ rows: [1, 2], pages: 2 })
+  void list.more()
+  void list.more()
+  expect(calls.map(call => call.page)).toEqual([1, 2])
+  await calls[1].answer({ rows: [3], pages: 2 })
+  void list.more()
+  expect(calls).toHaveLength(2)
+  expect(list.tableList).toEqual([1, 2, 3])
+  expect(list.frame).toMatchObject({ loading: false, loadStatus: 'nomore', count: 3 })
+})
+
+test('a page without rows to show gives way to the next one', async () => {
+  const { calls, load } = backEnd()
+  const list = usePagedList(load)
+  void list.reload()
+  await calls[0].answer({ rows: [], pages: 3 })
+  expect(list.frame).toMatchObject({ loading: true, count: 0 })
+  await calls[1].answer({ rows: [2], pages: 3 })
+  expect(list.frame).toMatchObject({ loading: false, loadStatus: 'loadmore', count: 1 })
+})
+
+test('the newest first page wins over every earlier answer', async () => {
+  const { calls, load } = backEnd()
+  const list = usePagedList(load)
+  void list.reload()
+  void list.reload()
+  await calls[1].answer({ rows: [2], pages: 3 })
+  await calls[0].answer({ rows: [1], pages: 1 })
+  expect(list.tableList).toEqual([2])
+  void list.more()
+  void list.reload()
+  await calls[3].answer({ rows: [4], pages: 1 })
+  await calls[2].answer({ rows: [3], pages: 3 })
+  expect(list.tableList).toEqual([4])
+  expect(list.frame.loadStatus).toBe('nomore')
+})
+
+test('a failed page can be asked for again', async () => {
+  const { calls, load } = backEnd()
+  const list = usePagedList(load)
+  void list.reload()
+  await calls[0].fail({ msg: '系统繁忙' })
+  expect(list.frame).toMatchObject({ loading: false, loadStatus: 'failed', failure: '系统繁忙' })
+  list.frame.onRetry()
+  await calls[1].answer({ rows: [1], pages: 2 })
+  void list.more()
+  await calls[2].fail()
+  expect(list.tableList).toEqual([1])
+  list.frame.onRetry()
+  expect(calls[3].page).toBe(2)
+  await calls[3].answer({ rows: [], pages: 2 })
+  expect(list.tableList).toEqual([1])
+})
+
+test.each([
+  [
+    { records: [1], pages: '2' },
+    { rows: [1], pages: 2 },
+  ],
+  [
+    { content: [1], totalPages: 3 },
+    { rows: [1], pages: 3 },
+  ],
+  [
+    { content: [], records: [2], pages: 1 },
+    { rows: [2], pages: 1 },
+  ],
+  [undefined, { rows: [], pages: 0 }],
+])('reads %j', (data, rows) => {
+  expect(records({ data } as never)).toEqual(rows)
+})

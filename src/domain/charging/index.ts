@@ -1,0 +1,1 @@
+export { computedTime, type PricePeriod } from './periods'

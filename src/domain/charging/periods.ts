@@ -1,0 +1,33 @@
+import dayjs from 'dayjs'
+import type { StationRuleCost } from '@/types'
+import { dateFormat, readDate } from '@/utils/dates'
+
+export interface PricePeriod extends StationRuleCost {
+  start: string
+  end: string
+  /** Whether its prices apply now. */
+  checked: boolean
+}
+
+const sinceMidnight = (moment: dayjs.Dayjs) => moment.diff(moment.startOf('day'))
+
+/** Adjoining periods share a moment, which belongs to the earlier one. A period may run past midnight. */
+function holds({ startTime, endTime }: StationRuleCost, first: boolean, now: number): boolean {
+  const [start, end] = [sinceMidnight(readDate(startTime)), sinceMidnight(readDate(endTime))]
+  const begun = first ? start <= now : start < now
+  return end <= start ? begun || now <= end : begun && now <= end
+}
+
+/** Marks the price period that applies now, the first one when none does. */
+export function computedTime(periods: StationRuleCost[]) {
+  const now = sinceMidnight(dayjs())
+  const found = periods.findIndex((period, index) => holds(period, index === 0, now))
+  const currentIndex = Math.max(found, 0)
+  const list = periods.map((period, index): PricePeriod => ({
+    ...period,
+    start: dateFormat(period.startTime, 'HH:mm'),
+    end: dateFormat(period.endTime, 'HH:mm'),
+    checked: index === currentIndex,
+  }))
+  return { list, currentIndex, nextIndex: (found + 1) % list.length || 0 }
+}

@@ -1,0 +1,4 @@
+export * from './mallSwitch'
+export * from './systemConfig'
+export * from './theme'
+export * from './toPage'

@@ -1,0 +1,1 @@
+export { couponDateFormat } from './validity'

@@ -1,0 +1,67 @@
+import { currentPosition, locationAuthorization, requestLocationPermission } from '@/platform/position'
+import { setStore, useRootStore } from '@/store'
+import type { LocationRecord } from '@/types'
+import { defLocation } from './place'
+
+export interface LocationOptions {
+  /** The limit of the look-up in milliseconds. */
+  duration?: number
+  /** The member has asked for their position: the phone may ask them for the permission. */
+  userAction?: boolean
+  /** Asks the phone for the permission first. */
+  requestSystem?: boolean
+}
+
+const LIMIT = 5000
+
+let running: Promise<LocationRecord> | undefined
+let lookups = 0
+let lastWritten = 0
+
+async function mayLookUp({ userAction, requestSystem }: LocationOptions): Promise<boolean> {
+  const authorization = await locationAuthorization()
+  if (authorization === 'authorized') return true
+  if (requestSystem) return (await requestLocationPermission()) !== 'denied'
+  return !!userAction && authorization !== 'denied'
+}
+
+async function locate(options: LocationOptions): Promise<LocationRecord> {
+  if (!(await mayLookUp(options))) return { ...defLocation(), posi: 'ok', msg: '未授权，使用默认位置' }
+  try {
+    return { ...(await currentPosition()), posi: 'ok', source: 'gps', msg: '获取定位成功' }
+  } catch {
+    return { posi: 'err', msg: '获取定位失败' }
+  }
+}
+
+/** An answer that comes after the time was up still counts, unless a later look-up has ended since. */
+function lookUp(options: LocationOptions): Promise<LocationRecord> {
+  const limit = options.duration || LIMIT
+  const lookup = ++lookups
+  return new Promise((resolve, reject) => {
+    const finish = (found: LocationRecord) => {
+      clearTimeout(timer)
+      if (lookup < lastWritten) return
+      lastWritten = lookup
+      const record: LocationRecord = { source: 'default', errmsg: '', ...found }
+      setStore('vuex_location', record)
+      setStore('vuex_home_location', record)
+      if (record.posi === 'ok') resolve(record)
+      else reject(record)
+    }
+    const timer = setTimeout(() => finish({ posi: 'err', msg: `获取位置信息超时${limit}` }), limit)
+    void locate(options).then(finish)
+  })
+}
+
+/**
+ * The member's position. An earlier fix is used again unless `force` is set; without permission it is the default
+ * position. Rejects with the record of a failed look-up. Calls during a look-up share its outcome.
+ */
+export async function getLocation(force = false, options: LocationOptions = {}): Promise<LocationRecord> {
+  const known = useRootStore().vuex_location
+  const isFix = known.posi === 'ok' && known.source !== 'default'
+  if (!force && isFix && (await locationAuthorization()) === 'authorized') return known
+  running ??= lookUp(options).finally(() => (running = undefined))
+  return running
+}

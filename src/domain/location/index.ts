@@ -1,0 +1,2 @@
+export * from './getLocation'
+export * from './place'

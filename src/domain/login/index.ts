@@ -1,0 +1,7 @@
+export { default as AppBrand } from './AppBrand.vue'
+export { default as CodeButton } from './CodeButton.vue'
+export { default as LoginField } from './LoginField.vue'
+export { default as LoginPanel } from './LoginPanel.vue'
+export { default as LoginPup } from './LoginPup.vue'
+export { default as LoginScene } from './LoginScene.vue'
+export * from './codeRequest'

@@ -1,0 +1,4 @@
+export * from './cart'
+export * from './memberConfig'
+export * from './saveAmount'
+export * from './session'

@@ -1,0 +1,57 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { request } from '@/api/mallClient'
+import { setStorage } from '@/platform/storage'
+import { beginSessionEpoch, setStore, useMallStore } from '@/store'
+import { getCartNum, memberLogin, saveUserInfo, useMemberConfig } from '.'
+
+vi.mock('@/api/mallClient')
+
+const mall = useMallStore()
+const tokens = { role: 'member', access_token: 'access', refresh_token: 'refresh' }
+
+beforeEach(() => {
+  vi.mocked(request).mockReset()
+  localStorage.clear()
+  mall.logout()
+  setStore('vuex_token', 'app token')
+})
+
+const logOut = () => {
+  beginSessionEpoch()
+  mall.logout()
+}
+
+test('an answer that comes after a logout opens no session and brings no member back', async () => {
+  vi.mocked(request).mockImplementation(async () => {
+    logOut()
+    return { state: 200, data: tokens }
+  })
+  await memberLogin()
+  expect(mall.hasLogin).toBe(false)
+
+  mall.memberLogin(tokens)
+  await saveUserInfo()
+  expect(mall.userCenterData).toEqual({})
+
+  mall.memberLogin(tokens)
+  vi.mocked(request).mockImplementation(async () => {
+    logOut()
+    return { state: 200, data: 5 }
+  })
+  expect(await getCartNum()).toBe(0)
+})
+
+test("the cart's badge counts a guest's lines and not their pieces", async () => {
+  const store = (lines: number) => ({ promotionCartGroupList: [{ cartList: Array(lines).fill({ buyNum: 5 }) }] })
+  setStorage('cart_list', { storeCartGroupList: [store(1), store(2), {}] })
+  expect(await getCartNum()).toBe(3)
+  expect(mall.cartNum).toBe(3)
+})
+
+test('settings asked for within a moment share one request', async () => {
+  vi.mocked(request).mockResolvedValue({ state: 200, data: [{ value: '1' }, { imageUrl: 'a.png', value: 'a' }] })
+  const both = await Promise.all([useMemberConfig(['super_is_enable']), useMemberConfig(['logo', 'super_is_enable'])])
+  const config = { super_is_enable: '1', logo: 'a.png' }
+  expect(both).toEqual([config, config])
+  expect(vi.mocked(request).mock.calls).toEqual([[expect.objectContaining({ data: { str: 'super_is_enable,logo' } })]])
+})

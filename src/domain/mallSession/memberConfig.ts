@@ -1,0 +1,33 @@
+import { request } from '@/api/mallClient'
+import { useMallStore } from '@/store'
+import type { MallResponse, MemberConfig, Numeric } from '@/types'
+import { delay } from '@/utils/time'
+
+interface Setting {
+  imageUrl?: string
+  value?: Numeric
+}
+
+const wanted = new Set<string>()
+let batch: Promise<MemberConfig> | undefined
+
+async function load(): Promise<MemberConfig> {
+  await delay(300)
+  const names = [...wanted]
+  wanted.clear()
+  batch = undefined
+  const { state, data: settings } = await request<Setting[]>({
+    url: 'v3/member/front/memberSetting/getSettingList',
+    data: { str: names.join(',') },
+  }).catch((): MallResponse<Setting[]> => ({}))
+  if (state !== 200 || !settings) return {}
+  const config = Object.fromEntries(names.map((name, at) => [name, settings[at]?.imageUrl || settings[at]?.value]))
+  Object.assign(useMallStore().memberConfig, config)
+  return config
+}
+
+/** Gives settings of the mall's members by name. Those asked for within a moment share one request. */
+export function useMemberConfig(names: string[]): Promise<MemberConfig> {
+  for (const name of names) wanted.add(name)
+  return (batch ??= load())
+}

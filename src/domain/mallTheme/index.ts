@@ -1,0 +1,2 @@
+export { set16ToRgb } from './colors'
+export * from './theme'

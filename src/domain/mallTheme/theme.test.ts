@@ -1,0 +1,28 @@
+import { expect, test, vi } from 'vitest'
+import { request } from '@/api/mallClient'
+import { defaults } from './defaults'
+import { diyStyle_var, getDiyStyleOnce } from './theme'
+
+vi.mock('@/api/mallClient')
+
+test('the theme lies over the defaults up to its first gap', async () => {
+  const main = { mainColor: '#F30', mainLinearColor: 'linear', mainLinearColorZero: 'zero', priceColor: '#000' }
+  const points = { mainColor: 'rgba(1, 2, 3, 0.55)' }
+  vi.mocked(request).mockResolvedValue({
+    state: 200,
+    data: ['1', JSON.stringify(main), JSON.stringify(points), '{', ''],
+  })
+  await Promise.all([getDiyStyleOnce(), getDiyStyleOnce()])
+  expect(request).toHaveBeenCalledOnce()
+  expect(diyStyle_var.value).toEqual({
+    ...defaults,
+    '--color_main': '#F30',
+    '--color_main_bg': 'linear',
+    '--color_main_chat_bg': 'linear',
+    '--color_main_bg_zero': 'zero',
+    '--color_halo': 'rgba(255,51,0,0.1)',
+    '--color_integral_main': 'rgba(1, 2, 3, 0.55)',
+    '--color_integral_price': 'rgba(1, 2, 3, 0.55)',
+    '--color_integral_halo': 'rgba(1,2,3,0.1)',
+  })
+})

@@ -1,0 +1,51 @@
+import { computed } from 'vue'
+import { request } from '@/api/mallClient'
+import { useMallStore } from '@/store'
+import { parseJson } from '@/utils/values'
+import { haloOf } from './colors'
+import { defaults } from './defaults'
+import { mappings } from './mappings'
+
+function styleOf(setting: string | undefined, variables: Record<string, string>): Record<string, string> {
+  const record = parseJson<Record<string, string | undefined>>(setting, {})
+  const style: Record<string, string> = {}
+  for (const [variable, field] of Object.entries(variables)) {
+    const value = record[field]
+    if (!value) break
+    style[variable] = value
+    const halo = variable.endsWith('_main') && haloOf(value)
+    if (halo) style[variable.replace(/main$/, 'halo')] = halo
+  }
+  return style
+}
+
+async function getDiyStyle(): Promise<void> {
+  const mall = useMallStore()
+  try {
+    const { state, data } = await request<string[]>({
+      url: 'v3/system/front/setting/getSettings',
+      data: { names: ['mall_store_show_is_enable', ...Object.keys(mappings)].join() },
+      withoutToken: true,
+    })
+    if (state !== 200) return
+    if (!data) return mall.saveDiyStyle('ERROR')
+    const [showsStores, ...settings] = data
+    mall.mallStoreShowIsEnable = showsStores === '1'
+    const styles = Object.values(mappings).map((variables, index) => styleOf(settings[index], variables))
+    mall.saveDiyStyle(Object.assign({}, ...styles))
+  } catch (error) {
+    console.error(error)
+    mall.saveDiyStyle('ERROR')
+  }
+}
+
+let loaded: Promise<void> | undefined
+
+/** Loads the mall's colours at the first call; the later ones share it. */
+export const getDiyStyleOnce = (): Promise<void> => (loaded ??= getDiyStyle())
+
+/** The mall's colours as style variables, for the root element of its pages. */
+export const diyStyle_var = computed(() => {
+  const style = useMallStore().xDiyStyle
+  return style === 'ERROR' ? defaults : { ...defaults, ...style }
+})

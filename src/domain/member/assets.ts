@@ -1,0 +1,21 @@
+import { ref } from 'vue'
+import { getMemberCapitalApi } from '@/api/lzApi'
+import type { MemberAsset } from '@/types'
+import { latest } from '@/utils/latest'
+
+/** What the member owns: wallets, points, coupons. A failed refresh leaves the last known amounts. */
+export function useMemberAssets() {
+  const assets = ref<MemberAsset>({})
+  const newest = latest()
+
+  async function refresh() {
+    try {
+      const { data } = await newest(getMemberCapitalApi({}))
+      assets.value = data ?? {}
+    } catch (error) {
+      console.error('获取会员资产失败:', error)
+    }
+  }
+
+  return { assets, refresh }
+}

@@ -1,0 +1,2 @@
+export * from './assets'
+export { default as GradeBadges } from './GradeBadges.vue'

@@ -1,0 +1,1 @@
+export { default as CodeEnlargePopup } from './CodeEnlargePopup.vue'

@@ -1,0 +1,46 @@
+import { labels } from '@/utils/labels'
+
+const numbersOnly = (label: (value: number) => string) => (value: unknown) =>
+  typeof value === 'number' ? label(value) : ''
+
+export const paystatus = numbersOnly(
+  labels({
+    '-2': '订单待支付',
+    '-1': '订单待支付',
+    0: '订单待支付',
+    1: '订单已支付',
+    2: '订单已退款',
+    3: '订单已取消',
+  }),
+)
+
+export const orderType = numbersOnly(labels({ 0: '消费订单', 1: '充值订单', 2: '集团订单' }))
+
+export const payTypeFilter = labels(
+  {
+    0: '现金',
+    1: '支付宝',
+    2: '微信',
+    3: '余额支付',
+    4: '银联支付',
+    5: '聚合',
+    6: '积分支付',
+    11: '对公转账',
+  },
+  '-',
+)
+
+/** Why a member wants the money back. */
+export const reasonFilter = labels(
+  {
+    1: '商品无货',
+    2: '发货时间问题',
+    3: '不想要了',
+    4: '商品错选/多选',
+    5: '收货地址错误',
+    6: '商品降价',
+    7: '价格高于其他平台',
+    8: '其他',
+  },
+  '-',
+)

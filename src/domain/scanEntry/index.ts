@@ -1,0 +1,1 @@
+export { default as ScanEntry } from './ScanEntry.vue'

@@ -1,0 +1,31 @@
+import { expect, it } from 'vitest'
+import { getChargingProject, getServiceProjectList } from './facilities'
+import { extractCitiesAdvanced } from './labels'
+
+it('reads the facilities of an area from its configuration alone', () => {
+  const shown = (config: object) => getServiceProjectList({ isOilStation: true, ...config }).filter(item => item.show)
+  expect(shown({})).toEqual([])
+  expect(shown({ config: { isDriverShower: true, isChargeStation: true } }).map(item => item.name)).toEqual([
+    '充电站',
+    '淋浴间',
+  ])
+})
+
+it('drops charging brands that it does not know', () => {
+  expect(getChargingProject([{ ident: '蔚来', idleNum: 2 }, { ident: '某充', idleNum: 1 }, { idleNum: 0 }])).toEqual([
+    { ident: '蔚来', idleNum: 2, type: '蔚来', icon: 'home/weilai.png' },
+  ])
+})
+
+it.each([
+  ['北京到上海方向', '【北京  -  上海】 '],
+  [' 北京 到 上海 方向', '【北京  -  上海】 '],
+  ['G40北京到上海方向', '【北京  -  上海】 '],
+  ['一二三四五六七八九十百到上海方向', '【二三四五六七八九十百  -  上海】 '],
+  [' 上海 ', '【 上海 】 '],
+  ['', ''],
+  [7, ''],
+  [undefined, ''],
+])('shortens the direction %j', (direction, text) => {
+  expect(extractCitiesAdvanced(direction)).toBe(text)
+})

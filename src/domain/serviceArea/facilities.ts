@@ -1,0 +1,73 @@
+import type { ServiceAreaRecord, ServiceConfig } from '@/types'
+
+/** A facility as rows and maps show it; `icon` lies under the app's static pictures. */
+export interface FacilityItem {
+  name: string
+  icon: string
+  dicon: string
+  show?: boolean
+}
+
+export function getServiceProjectList(area: ServiceAreaRecord): FacilityItem[] {
+  const config = area.config ?? {}
+  const item = (name: string, icon: string, show?: boolean) => ({ name, icon: `station/${icon}.png`, dicon: '', show })
+  return [
+    item('充电站', 't1', config.isChargeStation),
+    item('加油站', 't10', config.isOilStation),
+    item('司机之家', 't18', config.isDriverHome),
+    item('母婴室', 't6', config.isNurseryRoom),
+    item('维修点', 't7', config.isVehicleMaintenance),
+    item('淋浴间', 't5', config.isShowerRoom || config.isDriverShower),
+  ]
+}
+
+const brandIcons = new Map([
+  ['通衡', 'home/smalltuqi.png'],
+  ['国网', 'home/guowang.png'],
+  ['理想', 'home/lixiang.png'],
+  ['蔚来', 'home/weilai.png'],
+])
+
+/** The entries of the charging brands that the app knows, with their icons. */
+export const getChargingProject = <T extends { ident?: string }>(
+  entries: T[],
+): (T & { type: string; icon: string })[] =>
+  entries.flatMap(entry => {
+    const icon = brandIcons.get(entry.ident ?? '')
+    return icon ? { ...entry, type: entry.ident!, icon } : []
+  })
+
+const stationLabels = [
+  ['卫生间', 'isGeneralToilet'],
+  ['第三卫生间', 'isThirdToilets'],
+  ['淋浴间', 'isDriverShower'],
+  ['青年之家', 'isYouthHome'],
+  ['儿童乐园', 'isChildrenParadise'],
+  ['轿车车位', 'isCarParking'],
+  ['客车车位', 'isBusParking'],
+  ['货车车位', 'isFreightParking'],
+  ['超长车位', 'isOverlengthParking'],
+  ['危化品车位', 'isDangerParking'],
+  ['充电站', 'isChargeStation'],
+  ['换电站', 'isBarterStation'],
+  ['加油站', 'isOilStation'],
+  ['加气站', 'isGasStation'],
+  ['开水房', 'isWaterBoiler'],
+  ['母婴室', 'isNurseryRoom'],
+  ['母婴室饮水器', 'isNurseryWasher'],
+  ['哺乳桌', 'isNurseryTable'],
+  ['尿布台', 'isChangeTable'],
+  ['微波炉', 'isMicrowaveOven'],
+  ['洗衣机', 'isWasherMachine'],
+  ['睡眠舱', 'isSleepCabin'],
+  ['司机之家', 'isDriverHome'],
+  ['司机之家饮水机', 'isDriverWasher'],
+  ['餐饮门店', 'isRestaurantStore'],
+  ['便利店门店', 'isConvenienceStore'],
+  ['住宿酒店', 'isStayHotel'],
+  ['车辆加水', 'isVehicleWater'],
+  ['车辆维修', 'isVehicleMaintenance'],
+] as const
+
+export const getStationLabelItems = (config: ServiceConfig & Partial<Record<string, boolean>>) =>
+  stationLabels.map(([name, flag]) => ({ name, show: config[flag] }))

@@ -1,0 +1,3 @@
+export * from './facilities'
+export * from './labels'
+export * from './record'

@@ -1,0 +1,25 @@
+import { globalSocketIO } from '@/domain/chat/globalSocket'
+import { getDiyStyleOnce } from '@/domain/mallTheme'
+import { openMallSession } from '@/domain/session'
+import { initStat } from '@/domain/statistics'
+import { isRoute, pageUrl, readUrl, relaunch } from '@/runtime'
+
+const startPages = ['pages/redirect/index', 'pages/transition/index', 'pagesLz/transition/index']
+
+export const isStartPage = (route: string) => startPages.includes(route)
+
+/** Opens an address that came from outside the app: at its start, or typed while it runs. */
+export function launch(url: string): void {
+  const { route, query } = readUrl(url)
+  if (isStartPage(route)) return void relaunch(url)
+  const { token, appid, ...rest } = query
+  const path = isRoute(route) ? pageUrl(route, rest) : undefined
+  void relaunch(pageUrl('pages/redirect/index', { path, token, appid }))
+}
+
+/** What happens once, beside the opening of the first page. */
+export function startServices(): void {
+  initStat().catch(error => console.error('统计初始化失败:', error))
+  void openMallSession().then(() => globalSocketIO.followSession())
+  void getDiyStyleOnce()
+}

@@ -1,0 +1,27 @@
+import { beforeEach, expect, test } from 'vitest'
+import { setStorage } from '@/platform/storage'
+import { pageUrl } from '@/runtime'
+import { launchTarget } from './target'
+
+const search = pageUrl('pagesLz/search/index', { keyword: '充电 & 洗澡 100%' })
+
+beforeEach(() => setStorage('agreeAppYSUS', true))
+
+test.each([
+  ['a built address', { path: search }, search],
+  ['without its slash', { path: search.slice(1) }, search],
+  ['encoded twice more', { path: encodeURIComponent(encodeURIComponent(search)) }, search],
+  ['no page of the app', { path: '/pages/user/index' }, '/pages/home/index'],
+  ['another host', { path: '//pages/mine/index' }, '/pages/home/index'],
+  ['a start page', { path: '/pages/redirect/index?path=x' }, '/pages/home/index'],
+  ['what no one can decode', { path: '%E0%A4%A' }, '/pages/home/index'],
+  ['the member centre', { page: 'userCenter' }, '/pages/mine/index'],
+  ['nothing', {}, '/pages/home/index'],
+])('a launch with %s', (_, query, target) => {
+  expect(launchTarget(query)).toBe(target)
+})
+
+test('consent comes before every target', () => {
+  localStorage.clear()
+  expect(launchTarget({ path: search })).toBe('/pagesExtras/login/privacyApp')
+})

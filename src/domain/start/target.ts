@@ -1,0 +1,20 @@
+import { hasConsent } from '@/domain/session'
+import { decode, isRoute, pageUrl, readUrl, type Query } from '@/runtime'
+import { isStartPage } from './launch'
+
+const home = pageUrl('pages/home/index')
+
+/** Takes encodings off a launch path only until its route can be read; the rest is the page's own. */
+function readablePath(path: string): string | undefined {
+  const { route } = readUrl(path)
+  if (isRoute(route)) return isStartPage(route) ? undefined : `/${path.replace(/^\//, '')}`
+  const decoded = decode(path)
+  return decoded === path ? undefined : readablePath(decoded)
+}
+
+/** The page that a launch ends on. */
+export function launchTarget({ path, page }: Query<'pages/redirect/index'>): string {
+  if (!hasConsent()) return pageUrl('pagesExtras/login/privacyApp')
+  if (path) return readablePath(path) ?? home
+  return page === 'userCenter' ? pageUrl('pages/mine/index') : home
+}

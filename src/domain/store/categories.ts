@@ -1,0 +1,16 @@
+import { labels } from '@/utils/labels'
+import { hasValue, type Readable } from '@/utils/values'
+
+const categoryLabel = labels({
+  0: '品质正餐',
+  1: '特色小吃',
+  2: '品质零售',
+  3: '甜点饮料',
+  4: '精品水果',
+  5: '住宿酒店',
+  6: '线上商城',
+  7: '佳禾农品',
+})
+
+/** The label of a store's category, "-" for none. */
+export const classify = (category: Readable): string => (hasValue(category) ? categoryLabel(category) : '-')

@@ -1,0 +1,38 @@
+import { uploadFile } from '@/platform/http'
+import type { StoragePolicy } from '@/types'
+
+/** A file to send, as the image chooser gives it or as the app has made it. */
+export interface FileRecord {
+  file: Blob
+  name?: string
+  /** Comes back with the result, so that the caller knows whose it is. */
+  fileKey?: unknown
+}
+
+export const nameOf = ({ file, name }: FileRecord): string =>
+  name || (file instanceof File && file.name) || file.type.replace('/', '.')
+
+/** The whole name when there is no dot in it. */
+export const fileSuffix = (name: string): string => name.slice(name.lastIndexOf('.') + 1)
+
+const kinds = [
+  ['xlsx', 'xls'],
+  ['jpg', 'jpeg', 'png', 'gif', 'bmp', 'psd'],
+  ['mp4', 'rmvb', 'flv'],
+]
+
+/** The number by which the back ends tell tables (0), pictures (1) and films (2) apart; -1 for other files. */
+export const fileKind = (name: string): number =>
+  kinds.findIndex(suffixes => suffixes.includes(fileSuffix(name).toLowerCase()))
+
+/** Posts a file to the object storage that the policy belongs to. */
+export function postToStorage(record: FileRecord, policy: StoragePolicy, timeout?: number) {
+  const { host = '', accessid = '', policy: permit = '', signature = '', dir = '' } = policy
+  return uploadFile({
+    url: host,
+    file: record.file,
+    fileName: nameOf(record),
+    formData: { OSSAccessKeyId: accessid, policy: permit, signature, key: dir, success_action_status: '200' },
+    timeout,
+  })
+}

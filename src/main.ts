@@ -1,0 +1,22 @@
+import { createApp } from 'vue'
+import App from './App.vue'
+import './base.css'
+import { launch, startServices } from './domain/start'
+import { log4js } from './platform/log4js'
+import { clearLogs } from './platform/schedule'
+import { startStack, type Screens } from './runtime'
+import { pinia } from './store'
+
+const files = import.meta.glob(['./views/**/*.vue', '!./views/**/components/**']) as Screens
+const screens: Screens = Object.fromEntries(
+  Object.entries(files).map(([path, load]) => [path.slice('./views/'.length, -'.vue'.length), load]),
+)
+
+addEventListener('error', ({ error }) => log4js.error(error, 'app error'))
+addEventListener('unhandledrejection', ({ reason }) => log4js.error(reason, 'app error'))
+void clearLogs()
+
+startStack(screens, launch)
+createApp(App).use(pinia).mount('#app')
+launch(location.hash.slice(1))
+startServices()

@@ -1,0 +1,34 @@
+import { ActionSheet, Dialog } from 'vant'
+import 'vant/es/action-sheet/style'
+import 'vant/es/dialog/style'
+import { showPopup } from './popup'
+
+export interface Question {
+  title?: string
+  text?: string
+  confirmText?: string
+  cancelText?: string
+  showCancel?: boolean
+}
+
+export async function confirm(question: Question): Promise<boolean> {
+  const { title, text, confirmText = '确定', cancelText = '取消', showCancel = true } = question
+  const confirmed = await showPopup<boolean>(Dialog, answer => ({
+    title,
+    message: text,
+    confirmButtonText: confirmText,
+    cancelButtonText: cancelText,
+    showCancelButton: showCancel,
+    closeOnClickOverlay: false,
+    onConfirm: () => answer(true),
+  }))
+  return confirmed ?? false
+}
+
+export const actionSheet = (items: string[], title?: string): Promise<number | undefined> =>
+  showPopup<number>(ActionSheet, answer => ({
+    description: title,
+    actions: items.map(name => ({ name })),
+    cancelText: '取消',
+    onSelect: (_: unknown, index: number) => answer(index),
+  }))

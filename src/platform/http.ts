@@ -1,0 +1,84 @@
+import type { Data } from '@/types'
+
+const TIMEOUT = 60_000
+
+export interface HttpRequest {
+  url: string
+  method?: 'GET' | 'POST' | 'HEAD'
+  /** The body of a POST: JSON, or form fields when the content type in `header` says so. */
+  data?: Data
+  /** The query; empty values stay out. */
+  params?: Data
+  header?: Record<string, string>
+  timeout?: number
+}
+
+export interface HttpAnswer {
+  statusCode: number
+  /** The parsed JSON body, or the text where it is none. */
+  data: unknown
+}
+
+/** What a request that got no answer rejects with. */
+export interface HttpFailure {
+  errMsg: string
+  errCode: number
+}
+
+export interface Upload {
+  url: string
+  file: Blob
+  fileName?: string
+  /** The name of the form field that holds the file. */
+  name?: string
+  formData?: Record<string, string>
+  header?: Record<string, string>
+  timeout?: number
+}
+
+const FORM = 'application/x-www-form-urlencoded'
+
+function fields(data: Data): URLSearchParams {
+  const present = Object.entries(data).filter(([, value]) => value !== undefined && value !== null)
+  return new URLSearchParams(
+    present.map(([key, value]) => [key, typeof value === 'object' ? JSON.stringify(value) : String(value)]),
+  )
+}
+
+function withParams(url: string, params: Data = {}): string {
+  const query = fields(params).toString()
+  return query ? `${url}${url.includes('?') ? '&' : '?'}${query}` : url
+}
+
+function readBody(text: string): unknown {
+  try {
+    return JSON.parse(text)
+  } catch {
+    return text
+  }
+}
+
+async function send(url: string, init: RequestInit, timeout = TIMEOUT): Promise<HttpAnswer> {
+  try {
+    const answer = await fetch(url, { ...init, signal: AbortSignal.timeout(timeout) })
+    return { statusCode: answer.status, data: readBody(await answer.text()) }
+  } catch (error) {
+    const late = error instanceof DOMException && error.name === 'TimeoutError'
+    throw { errMsg: late ? 'request:fail timeout' : 'request:fail', errCode: late ? 5 : 0 } satisfies HttpFailure
+  }
+}
+
+export function http({ url, method = 'GET', data = {}, params, header = {}, timeout }: HttpRequest): Promise<HttpAnswer> {
+  const headers = new Headers(header)
+  if (method !== 'POST') return send(withParams(url, params), { method, headers }, timeout)
+  if (!headers.has('content-type')) headers.set('content-type', 'application/json')
+  const body = headers.get('content-type')!.startsWith(FORM) ? fields(data) : JSON.stringify(data)
+  return send(withParams(url, params), { method, headers, body }, timeout)
+}
+
+export function uploadFile({ url, file, fileName, name = 'file', formData = {}, header, timeout }: Upload) {
+  const body = new FormData()
+  for (const [key, value] of Object.entries(formData)) body.set(key, value)
+  body.set(name, file, fileName)
+  return send(url, { method: 'POST', headers: header, body }, timeout)
+}

@@ -1,0 +1,37 @@
+import dayjs from 'dayjs'
+import { documents } from './files'
+
+const secretName = '[\\w-]*(?:token|password|passwd|pwd|secret|authorization)[\\w-]*'
+const secretField = new RegExp(secretName, 'i')
+const secretInText = new RegExp(`(${secretName}["'\\\\]*\\s*[=:]\\s*["'\\\\]*(?:bearer\\s+)?)[^\\s"'\\\\&,;}]+`, 'gi')
+
+/** Session tokens and passwords never reach a file. */
+const hideSecrets = (text: string) => text.replace(secretInText, '$1***')
+
+function asText(data: unknown): string {
+  if (typeof data === 'string') return data
+  if (data instanceof Error && data.stack) {
+    return data.stack.includes(data.message) ? data.stack : `${data.message}\n${data.stack}`
+  }
+  try {
+    return JSON.stringify(data, (key, value) => (secretField.test(key) ? '***' : value)) ?? ''
+  } catch {
+    return String(data)
+  }
+}
+
+async function write(data: unknown, tag: unknown, level: string): Promise<void> {
+  const now = dayjs()
+  const entry = `[${now.format('YYYY-MM-DD HH:mm:ss')}] [${level}] [${asText(tag)}] ${asText(data)} \n`
+  try {
+    await documents.append(`logs/${now.format('YYYYMMDD')}/${level}.log`, hideSecrets(entry))
+  } catch (error) {
+    console.error('getFile failed: ', error)
+  }
+}
+
+/** The app's log on the phone: a folder for each day, a file for each level. Never fails towards its caller. */
+export const log4js = {
+  error: (data: unknown, tag?: unknown, level = 'err'): void => void write(data, tag, level),
+  info: (data: unknown, tag?: unknown): void => void write(data, tag, 'info'),
+}

@@ -1,0 +1,19 @@
+import { mapServiceKey, mapServiceUrl } from '@/settings'
+import type { DrivingRoutes, InputTips, Regeo, Weather } from '@/types'
+import { http } from './http'
+
+/** Places are texts: longitude, a comma, latitude. */
+async function ask<T>(path: string, params: Record<string, string | number>): Promise<T> {
+  const { statusCode, data } = await http({
+    url: mapServiceUrl + path,
+    params: { ...params, key: mapServiceKey || undefined },
+  })
+  if (statusCode !== 200) throw data
+  return data as T
+}
+
+export const getRegeo = (params: { location: string }) => ask<Regeo[]>('regeo', params)
+export const getInputtips = (params: { keywords: string; location?: string }) => ask<InputTips>('inputtips', params)
+export const getDrivingRoute = (params: { origin: string; destination: string; strategy?: number }) =>
+  ask<DrivingRoutes>('driving', params)
+export const getWeather = (params: { city: string }) => ask<Weather>('weather', params)

@@ -1,0 +1,19 @@
+import { useEventListener } from '@vueuse/core'
+
+export type NetworkType = 'none' | 'wifi' | 'cellular' | 'ethernet' | 'unknown'
+
+/** Not every browser tells more than whether there is a connection. */
+const connection = (navigator as { connection?: { type?: string } }).connection
+
+const current = (): NetworkType => {
+  if (!navigator.onLine) return 'none'
+  const type = connection?.type
+  return type === 'wifi' || type === 'cellular' || type === 'ethernet' ? type : 'unknown'
+}
+
+export const networkType = async (): Promise<NetworkType> => current()
+
+/** Gives back what ends the listening; in a component it ends by itself. */
+export function onNetworkChange(listener: (type: NetworkType) => void): () => void {
+  return useEventListener(window, ['online', 'offline'], () => listener(current()))
+}

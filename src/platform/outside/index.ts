@@ -1,0 +1,76 @@
+import { schemeLinkUrl } from '@/settings'
+import type { MiniProgram } from '@/types'
+import { confirm } from '../feedback'
+import { http } from '../http'
+import { openOutsideApp, type OutsideApp } from './standIn'
+
+export { openOutsideApp, type OutsideAnswer } from './standIn'
+
+/** The apps that addresses may lead to, by scheme. */
+const apps: Record<string, OutsideApp> = {
+  'appmarket:': 'market',
+  'mimarket:': 'market',
+  'oppomarket:': 'market',
+  'vivomarket:': 'market',
+  'androidamap:': 'navigation',
+  'iosamap:': 'navigation',
+  'baidumap:': 'navigation',
+  'weixin:': 'miniProgram',
+  'alipays:': 'pay',
+  'app-settings:': 'settings',
+}
+
+async function openApp(app: OutsideApp, request: Record<string, string>): Promise<void> {
+  const { outcome } = await openOutsideApp(app, request)
+  if (outcome === 'fail') throw new Error(`${app}: fail`)
+}
+
+function openWindow(url: string): boolean {
+  const opened = window.open(url, '_blank')
+  if (opened) opened.opener = null
+  return !!opened
+}
+
+/** Browsers open windows only right after a tap, so that a late one needs another. */
+async function openPage(url: string): Promise<void> {
+  if (openWindow(url)) return
+  const agreed = await confirm({ text: '即将在浏览器中打开外部网页', confirmText: '打开' })
+  if (!agreed || !openWindow(url)) throw new Error('openPage: fail')
+}
+
+function dial(url: string): void {
+  const link = Object.assign(document.createElement('a'), { href: url })
+  document.body.append(link)
+  link.click()
+  link.remove()
+}
+
+/** Opens an address outside the app; rejects when its scheme is unknown or nothing on the phone opens it. */
+export async function openOutside(url: string): Promise<void> {
+  const { protocol } = new URL(url)
+  if (protocol === 'https:' || protocol === 'http:') return openPage(url)
+  if (protocol === 'tel:') return dial(url)
+  if (!Object.hasOwn(apps, protocol)) throw new Error(`openOutside: ${protocol}`)
+  return openApp(apps[protocol]!, { url })
+}
+
+export const openMiniProgram = ({ appId = '', path = '', extraData = {} }: MiniProgram): Promise<void> =>
+  openApp('miniProgram', { appId, path, extraData: JSON.stringify(extraData) })
+
+export interface MiniProgramPage {
+  appid: string
+  path?: string
+  query?: string
+  version?: string
+}
+
+/** Opens a mini program by a link that the link service makes: the way for those that this app may not open itself. */
+export async function openMiniProgramLink(page: MiniProgramPage): Promise<void> {
+  const { statusCode, data } = await http({ url: schemeLinkUrl, method: 'POST', data: { ...page } })
+  const { openlink } = data as { openlink?: string }
+  if (statusCode !== 200 || !openlink) throw data
+  return openOutside(openlink)
+}
+
+/** The phone's settings for this app. */
+export const openSettings = (): Promise<void> => openOutside('app-settings:')

@@ -1,0 +1,44 @@
+import gcoord from 'gcoord'
+import type { Position } from '@/types'
+
+export type LocationAuthorization = 'authorized' | 'denied' | 'not determined'
+
+const states = { granted: 'authorized', denied: 'denied', prompt: 'not determined' } as const
+
+/** What the last request has shown: some browsers don't tell, or forget what the member allowed. */
+let shown: LocationAuthorization = 'not determined'
+
+/** Where the phone is, in GCJ-02. */
+export function currentPosition({ timeout }: { timeout?: number } = {}): Promise<Position> {
+  return new Promise((resolve, reject) => {
+    if (!navigator.geolocation) return reject(new Error('currentPosition: fail'))
+    navigator.geolocation.getCurrentPosition(
+      ({ coords }) => {
+        shown = 'authorized'
+        const [lng, lat] = gcoord.transform([coords.longitude, coords.latitude], gcoord.WGS84, gcoord.GCJ02)
+        resolve({ lat, lng })
+      },
+      error => {
+        if (error.code === error.PERMISSION_DENIED) shown = 'denied'
+        reject(error)
+      },
+      { timeout },
+    )
+  })
+}
+
+export async function locationAuthorization(): Promise<LocationAuthorization> {
+  if (!navigator.geolocation || !window.isSecureContext) return 'denied'
+  try {
+    const { state } = await navigator.permissions.query({ name: 'geolocation' })
+    return state === 'prompt' && shown === 'authorized' ? shown : states[state]
+  } catch {
+    return shown
+  }
+}
+
+/** Asks the member before a position is looked up. A browser asks at the look-up itself, unless it has been refused. */
+export async function requestLocationPermission(): Promise<'authorized' | 'denied' | 'prompt'> {
+  const known = await locationAuthorization()
+  return known === 'not determined' ? 'prompt' : known
+}

@@ -1,0 +1,7 @@
+export const closeSplash = (): void => document.getElementById('splash')?.remove()
+
+/** Rejects when the phone keeps the app open; a browser closes only the windows that a page has opened. */
+export async function exitApp(): Promise<void> {
+  window.close()
+  if (!window.closed) throw new Error('exitApp:fail')
+}

@@ -1,0 +1,8 @@
+export * from './lifecycle'
+export * from './navigation'
+export { isRoute, type Route } from './pages'
+export type { PageQueries, PageResults, Query } from './queries'
+export { back, push, redirect, relaunch, stack, startStack, switchTab, topPage, type Screens } from './stack'
+export { decode, pageUrl, queryText, readQuery, readUrl } from './url'
+export { default as PageStack } from './PageStack.vue'
+export { default as TitleBar } from './TitleBar.vue'

@@ -1,0 +1,42 @@
+import { getCurrentInstance, inject, onBeforeMount, onMounted, onScopeDispose, type InjectionKey } from 'vue'
+import type { Hooks, Page } from './page'
+import type { Route } from './pages'
+import type { Query } from './queries'
+
+export const pageKey: InjectionKey<Page> = Symbol('page')
+
+/** The page that the component stands on. */
+export function usePage(): Page {
+  const page = inject(pageKey)
+  if (!page) throw new Error('Only components on a page have a page')
+  return page
+}
+
+/** Registers a hook; a component that comes to a page later catches up on what it missed. */
+function register<Name extends keyof Hooks>(name: Name, hook: Hooks[Name], missed?: (page: Page) => boolean) {
+  const page = usePage()
+  const isPart = getCurrentInstance() && page.phase !== 'new'
+  onScopeDispose(page.on(name, hook))
+  if (isPart && missed?.(page)) {
+    const catchUp = () => void (hook as (query?: Query) => void)(page.query)
+    if (name === 'ready') onMounted(catchUp)
+    else onBeforeMount(catchUp)
+  }
+}
+
+export const onLoad = <R extends Route>(hook: (query: Query<R>) => unknown) =>
+  register('load', hook as Hooks['load'], () => true)
+export const onShow = (hook: () => unknown) => register('show', hook, page => page.state.visible)
+export const onReady = (hook: () => unknown) => register('ready', hook, page => page.phase === 'ready')
+export const onHide = (hook: () => unknown) => register('hide', hook)
+export const onUnload = (hook: () => unknown) => register('unload', hook)
+export const onPullDownRefresh = (hook: () => unknown) => register('pullDownRefresh', hook)
+export const onReachBottom = (hook: () => unknown) => register('reachBottom', hook)
+export const onPageScroll = (hook: (top: number) => unknown) => register('pageScroll', hook)
+export const onBackPress = (hook: () => boolean | void) => register('backPress', hook)
+
+export const useQuery = <R extends Route>() => usePage().query as Query<R>
+
+export function setTitle(page: Page, title: string): void {
+  page.window.title = title
+}

@@ -1,0 +1,100 @@
+import { reactive, shallowRef, type Component } from 'vue'
+import { pageTable, type PageWindow, type Route } from './pages'
+import type { Query } from './queries'
+import { pageUrl } from './url'
+
+export interface Hooks {
+  load: (query: Query) => void
+  show: () => void
+  ready: () => void
+  hide: () => void
+  unload: () => void
+  /** The refresh sign stays until the promise settles. */
+  pullDownRefresh: () => unknown
+  reachBottom: () => void
+  pageScroll: (top: number) => void
+  /** True keeps the page open. */
+  backPress: () => boolean | void
+}
+type HookName = keyof Hooks
+
+/** What the page has been through; a part of it that comes later catches up. */
+export type Phase = 'new' | 'loaded' | 'ready' | 'closed'
+
+let pages = 0
+
+export class Page {
+  readonly id = ++pages
+  readonly window: PageWindow
+  readonly screen = shallowRef<Component>()
+  readonly state = reactive({ failed: false, visible: false, entering: false, covered: false, leaving: false })
+  phase: Phase = 'new'
+  scrollTop = 0
+  /** Tells the page that asked what came of it. */
+  settle?: (answer?: unknown) => void
+  private readonly hooks: { [Name in HookName]?: Set<Hooks[Name]> } = {}
+
+  constructor(
+    readonly route: Route,
+    readonly query: Query,
+  ) {
+    this.window = reactive({ ...pageTable[route] })
+  }
+
+  get url(): string {
+    return pageUrl(this.route, this.query)
+  }
+
+  on<Name extends HookName>(name: Name, hook: Hooks[Name]): () => void {
+    const hooks = ((this.hooks[name] as Set<Hooks[Name]> | undefined) ??= new Set() as never)
+    hooks.add(hook)
+    return () => hooks.delete(hook)
+  }
+
+  has(name: HookName): boolean {
+    return !!this.hooks[name]?.size
+  }
+
+  /** Runs the hooks of a name; the failure of one doesn't keep the others from running. */
+  run<Name extends HookName>(name: Name, ...args: Parameters<Hooks[Name]>): ReturnType<Hooks[Name]>[] {
+    return [...(this.hooks[name] ?? [])].flatMap(hook => {
+      try {
+        return [(hook as (...args: unknown[]) => ReturnType<Hooks[Name]>)(...args)]
+      } catch (error) {
+        reportError(error)
+        return []
+      }
+    })
+  }
+
+  load(): void {
+    this.phase = 'loaded'
+    this.run('load', this.query)
+    if (this.state.visible) this.run('show')
+  }
+
+  ready(): void {
+    this.phase = 'ready'
+    this.run('ready')
+  }
+
+  show(): void {
+    if (this.state.visible) return
+    this.state.visible = true
+    if (this.phase !== 'new') this.run('show')
+  }
+
+  hide(): void {
+    if (!this.state.visible) return
+    this.state.visible = false
+    if (this.phase !== 'new') this.run('hide')
+  }
+
+  close(): void {
+    if (this.phase === 'closed') return
+    this.hide()
+    if (this.phase !== 'new') this.run('unload')
+    this.phase = 'closed'
+    this.settle?.()
+  }
+}

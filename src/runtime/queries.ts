@@ -1,0 +1,24 @@
+import type { Route } from './pages'
+
+/** The names that a page reads in its query. The values are always texts. */
+export interface PageQueries {
+  'pages/redirect/index': 'path' | 'page' | 'token' | 'appid'
+  'pages/transition/index': 'q'
+  'pagesLz/transition/index': 'q'
+}
+
+/** What a page that was opened with `ask` answers. */
+// eslint-disable-next-line @typescript-eslint/no-empty-object-type
+export interface PageResults {}
+
+type Name<R extends Route> = R extends keyof PageQueries ? PageQueries[R] : string
+
+/** A query as a page reads it: an address typed by hand may lack any of it. */
+export type Query<R extends Route = Route> = { [Key in Name<R>]?: string }
+
+/** A query as a page gives it to another one. */
+export type QueryValues<R extends Route = Route> = {
+  [Key in Name<R>]?: string | number | boolean | null
+}
+
+export type Result<R extends Route> = R extends keyof PageResults ? PageResults[R] : unknown

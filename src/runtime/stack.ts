@@ -1,0 +1,174 @@
+import { computed, shallowReactive, watch, type Component } from 'vue'
+import { inForeground } from '@/platform/foreground'
+import { dismissPopup } from '@/platform/popup'
+import { useRootStore } from '@/store'
+import { addEntry, followBrowser, leaveEntries, replaceEntry } from './browser'
+import { Page } from './page'
+import { isRoute, pageTable, type Route } from './pages'
+import { readUrl } from './url'
+
+export type Screens = Partial<Record<string, () => Promise<{ default: Component }>>>
+
+export const SLIDE = 260
+
+/** Why a page did not open. */
+export class NavigationError extends Error {
+  constructor(
+    readonly reason: 'unknown' | 'unbuilt' | 'not allowed',
+    url: string,
+  ) {
+    super(`${url}: ${reason}`)
+  }
+}
+
+let screens: Screens = {}
+
+/** The open pages, from the lowest to the one in view. */
+export const stack = shallowReactive<Page[]>([])
+/** Tab pages that wait for their next turn. */
+const restingTabs = shallowReactive(new Map<Route, Page>())
+/** Pages that are closed but still slide out. */
+const leaving = shallowReactive(new Set<Page>())
+
+export const livePages = computed(() => [...restingTabs.values(), ...stack, ...leaving])
+export const topPage = computed(() => stack.at(-1))
+
+/** The tab pages that the configuration names; before there is one, those of the page table. */
+export const tabRoutes = computed<string[]>(() => {
+  const items = useRootStore().vuex_tabbar.filter(item => !item.noTabbar)
+  return items.length
+    ? items.flatMap(item => [item.url, item.path].flatMap(url => (url ? [readUrl(url).route] : [])))
+    : Object.keys(pageTable).filter(route => pageTable[route as Route].tab)
+})
+const isTab = (route: string) => tabRoutes.value.includes(route)
+
+const calm = () => matchMedia('(prefers-reduced-motion: reduce)').matches
+
+export async function loadScreen(page: Page): Promise<void> {
+  page.state.failed = false
+  try {
+    page.screen.value = (await screens[page.route]!()).default
+  } catch (error) {
+    console.error(`${page.route} can't be fetched`, error)
+    page.state.failed = true
+  }
+}
+
+function open(url: string, allowTab: boolean): Page {
+  const { route, query } = readUrl(url)
+  if (!isRoute(route)) throw new NavigationError('unknown', url)
+  if (!allowTab && isTab(route)) throw new NavigationError('not allowed', url)
+  if (!screens[route]) throw new NavigationError('unbuilt', url)
+  const page = new Page(route, query)
+  void loadScreen(page)
+  return page
+}
+
+function close(pages: Page[], slide = false): void {
+  for (const page of [...pages].reverse()) {
+    page.close()
+    if (slide && page === pages.at(-1) && !calm()) {
+      page.state.leaving = true
+      leaving.add(page)
+      setTimeout(() => leaving.delete(page), SLIDE)
+    }
+  }
+}
+
+/** The page below stays in sight while the new one slides over it. */
+function slideOver(covered: Page): void {
+  const entering = topPage.value!
+  covered.state.covered = entering.state.entering = true
+  setTimeout(() => (covered.state.covered = entering.state.entering = false), SLIDE)
+}
+
+/** Puts pages in place of those from `from` on; the one on top then shows. */
+function settle(from: number, added: Page[], slide = false): void {
+  const closed = stack.splice(from, Infinity, ...added)
+  const covered = stack.at(-2)
+  if (covered?.state.visible) {
+    covered.hide()
+    if (slide && !calm()) slideOver(covered)
+  }
+  close(
+    closed.filter(page => !added.includes(page)),
+    slide,
+  )
+  topPage.value?.show()
+}
+
+export async function push(url: string): Promise<Page> {
+  const page = open(url, false)
+  settle(stack.length, [page], true)
+  addEntry(page)
+  return page
+}
+
+export async function redirect(url: string): Promise<void> {
+  const page = open(url, false)
+  const former = topPage.value
+  page.settle = former?.settle
+  if (former) former.settle = undefined
+  settle(stack.length - 1, [page])
+  replaceEntry(page)
+}
+
+/** Makes a page the only one of the stack, also for the browser's history. */
+function standAlone(page: Page, above: number): void {
+  settle(0, [page])
+  leaveEntries(above)
+  replaceEntry(page)
+}
+
+/** Closes every page, the resting tab pages too, and opens the target. */
+export async function relaunch(url: string): Promise<void> {
+  const page = open(url, true)
+  close([...restingTabs.values()])
+  restingTabs.clear()
+  standAlone(page, stack.length - 1)
+}
+
+/** Closes the pages above the tabs and shows a tab page as it was left. */
+export async function switchTab(url: string): Promise<void> {
+  const { route } = readUrl(url)
+  if (!isTab(route)) throw new NavigationError(isRoute(route) ? 'not allowed' : 'unknown', url)
+  const above = stack.length - 1
+  const [bottom] = stack
+  if (bottom?.route === route) return standAlone(bottom, above)
+  const page = restingTabs.get(route as Route) ?? open(url, true)
+  if (bottom && isTab(bottom.route)) {
+    stack.shift()
+    bottom.hide()
+    restingTabs.set(bottom.route, bottom)
+  }
+  restingTabs.delete(page.route)
+  standAlone(page, above)
+}
+
+/** Closes pages from the top of the stack; the lowest one stays. */
+export async function back(count = 1): Promise<void> {
+  const closing = Math.min(count, stack.length - 1)
+  if (closing < 1) throw new NavigationError('not allowed', 'back')
+  settle(stack.length - closing, [], true)
+  leaveEntries(closing)
+}
+
+export function startStack(found: Screens, launch: (url: string) => void): void {
+  screens = found
+  followBrowser({
+    toPage(id) {
+      const index = stack.findIndex(page => page.id === id)
+      if (index < 0) return undefined
+      if (dismissPopup() || topPage.value?.run('backPress').includes(true)) return false
+      settle(index + 1, [], true)
+      return true
+    },
+    forward(url) {
+      const page = open(url, true)
+      settle(stack.length, [page], true)
+      replaceEntry(page)
+    },
+    elsewhere: launch,
+  })
+  watch(inForeground, visible => (visible ? topPage.value?.show() : topPage.value?.hide()))
+}

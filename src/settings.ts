@@ -1,0 +1,71 @@
+/**
+ * The settings of the build. `.env.example` lists them; what is left out has the value that suits the sandbox, which
+ * reads them as well.
+ */
+const env = import.meta.env ?? process.env
+
+const read = (name: string, fallback: string): string => env[`VITE_${name}`] || fallback
+
+const origin = read('BACKEND_ORIGIN', globalThis.location?.origin ?? '')
+
+/** The host of the app back ends. */
+export const backendOrigin = origin
+export const configOrigin = read('CONFIG_ORIGIN', origin)
+/** Where most pictures of the app lie. */
+export const staticBase = `${origin}/html/staticXcs/`
+
+export const mallConfig = {
+  apiUrl: read('MALL_URL', `${origin}/`),
+  chatUrl: read('CHAT_URL', origin),
+  imgUrl: read('MALL_IMAGE_URL', `${read('MALL_URL', `${origin}/`)}image/mobile/`),
+  uploadMaxSize: 20,
+  curLang: 'zh',
+}
+
+export const buildConfig = {
+  /** The edition of the app; the back ends tell editions apart by it. */
+  system: 'lq',
+  env: 'lq',
+  systemName: read('SYSTEM_NAME', '澄蓝'),
+  companyName: read('COMPANY_NAME', '澄蓝高速服务区'),
+  childStoreWechatPay: true,
+  wechatAppId: read('WECHAT_APP_ID', 'wx-app'),
+  packageName: read('PACKAGE_NAME', 'com.example.tuqi'),
+}
+
+export const appName = read('APP_NAME', '途憩')
+export const appVersion = read('APP_VERSION', '1.0.69')
+export const appStoreUrl = read('APP_STORE_URL', `${origin}/outside/market`)
+/** What the home tab says about the goods from the region's farms. */
+export const farmSlogan = read('FARM_SLOGAN', '天山好物 产地直发')
+export const hotline = read('HOTLINE', '400-000-9512')
+
+/** The app's own mini program, and those of partners. */
+export const miniPrograms = {
+  own: read('MINI_APP_ID', 'wx-tuqi'),
+  tongheng: read('TONGHENG_MINI_APP_ID', 'wx-tongheng'),
+  weilai: read('WEILAI_MINI_APP_ID', 'wx-weilai'),
+}
+/** The service that turns a mini program's page into a link; it keeps the secret that this takes. */
+export const schemeLinkUrl = read('SCHEME_LINK_URL', `${origin}/link/scheme`)
+/** What marks the charging codes of 蔚来. */
+export const weilaiCodeMarker = read('WEILAI_CODE_MARKER', 'weilai')
+
+export const defaultPlace = {
+  lat: Number(read('DEFAULT_LAT', '43.8256')),
+  lng: Number(read('DEFAULT_LNG', '87.6168')),
+  province: read('DEFAULT_PROVINCE', '新疆'),
+  city: read('DEFAULT_CITY', '乌鲁木齐市'),
+}
+export const mapServiceUrl = read('MAP_SERVICE_URL', `${origin}/mapservice/`)
+export const mapServiceKey = read('MAP_SERVICE_KEY', '')
+/** GCJ-02 tiles, as a pattern with {x}, {y} and {z}. */
+export const mapTileUrl = read('MAP_TILE_URL', `${origin}/tiles/{z}/{x}/{y}.svg`)
+
+/** The letters that stand for the digits 0 to 9 in phone numbers. */
+export const phoneLetters = read('PHONE_LETTERS', 'qwertyuiop')
+
+/** Where the operator's agreements lie. */
+export const documentOrigin = read('DOCUMENT_ORIGIN', origin)
+/** What the login pages show at their top, in place of the app's own picture. */
+export const loginPicture = read('LOGIN_PICTURE', '')

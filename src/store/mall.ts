@@ -1,0 +1,78 @@
+import { defineStore } from 'pinia'
+import { getStorage, removeStorage, setStorage } from '@/platform/storage'
+import type {
+  ChatBaseInfo,
+  MallAddress,
+  MallCart,
+  MallTokens,
+  MallUserCenter,
+  MallUserInfo,
+  MemberConfig,
+} from '@/types'
+import { sessionEpoch } from './sessionEpoch'
+
+/** The variables of the mall's theme, or what stands for one that could not be loaded. */
+type MallStyle = Record<string, string> | 'ERROR'
+
+const session = () => ({
+  hasLogin: false,
+  userInfo: {} as MallUserInfo,
+  userCenterData: {} as MallUserCenter,
+  cartData: {} as MallCart,
+  addressList: [] as MallAddress[],
+  chatBaseInfo: {} as ChatBaseInfo,
+  /** How many lines the member's or the guest's cart has. */
+  cartNum: 0,
+  /** How many chat messages are not yet read. */
+  msgNumState: 0,
+})
+
+export const useMallStore = defineStore('mall', {
+  state: () => ({
+    ...session(),
+    userInfo: getStorage<MallUserInfo>('userInfo') ?? {},
+    userCenterData: getStorage<MallUserCenter>('userCenterData') ?? {},
+    chatBaseInfo: getStorage<ChatBaseInfo>('chatBaseInfo') ?? {},
+    mallStoreShowIsEnable: false,
+    memberConfig: {} as MemberConfig,
+    xDiyStyle: {} as MallStyle,
+  }),
+  actions: {
+    /** Takes the tokens of a login or of a renewal, which may leave out whose they are. */
+    memberLogin({ role = 'member', access_token, refresh_token, ...member }: MallTokens) {
+      const { memberId, member_access_token, member_refresh_token } = this.userInfo
+      this.hasLogin = true
+      this.userInfo = {
+        memberId,
+        member_access_token,
+        member_refresh_token,
+        ...member,
+        [`${role}_access_token`]: access_token,
+        [`${role}_refresh_token`]: refresh_token,
+      }
+      setStorage('userInfo', this.userInfo)
+    },
+    logout() {
+      Object.assign(this, session())
+      for (const key of ['addressId', 'userInfo', 'userCenterData', 'chatBaseInfo']) removeStorage(key)
+    },
+    setUserCenterData(member: MallUserCenter) {
+      this.userCenterData = member
+      setStorage('userCenterData', member)
+    },
+    saveChatBaseInfo(chat: ChatBaseInfo) {
+      this.chatBaseInfo = chat
+      setStorage('chatBaseInfo', chat)
+    },
+    saveDiyStyle(style: MallStyle) {
+      this.xDiyStyle = style
+      setStorage('xDiyStyle', style)
+    },
+  },
+})
+
+/** Remembers who is logged in; the function tells later whether an answer still belongs to that session. */
+export function rememberMallSession(): () => boolean {
+  const epoch = sessionEpoch()
+  return () => epoch === sessionEpoch() && useMallStore().hasLogin
+}

@@ -1,0 +1,44 @@
+import { defineStore } from 'pinia'
+import { getStorage, setStorage } from '@/platform/storage'
+import type { MealCard, MealCardMember, Numeric } from '@/types'
+
+interface UserState {
+  token: string
+  userInfo: MealCardMember
+  cardList: MealCard[]
+  fileHead: string
+  cardId?: Numeric
+}
+
+/** The member of the meal-card shop. */
+export const useUserStore = defineStore('user', {
+  state: (): UserState => ({
+    token: getStorage<string>('token') ?? '',
+    userInfo: {},
+    cardList: [],
+    fileHead: '',
+    cardId: undefined,
+  }),
+  actions: {
+    setToken(token: string) {
+      this.token = token
+      setStorage('token', token)
+    },
+    setUserInfo(member: MealCardMember) {
+      this.cardList = member.appUserCardDtoList ?? []
+      const card = this.cardList.find(({ id }) => String(id) === String(this.cardId)) ?? this.cardList[0]
+      this.userInfo = member
+      if (!card) return
+      const { id, balance, couponNumber, companyId, companyName, memberName } = card
+      this.cardId = id
+      this.userInfo = { ...member, cardId: id, balance, couponNumber, companyId, companyName, memberName }
+    },
+    checkCard(member: MealCardMember) {
+      this.cardId = member.cardId
+      this.userInfo = member
+    },
+    setFileHead({ fileHeadUrl = '' }: { fileHeadUrl?: string }) {
+      this.fileHead = fileHeadUrl
+    },
+  },
+})

@@ -1,0 +1,102 @@
+import type { Numeric } from './wire'
+
+export interface Connector {
+  connectorId?: string
+  brand?: string
+  status?: Numeric
+  power?: Numeric
+  voltage_lower_limits?: Numeric
+  voltage_upper_limits?: Numeric
+  connector_type?: Numeric
+  national_standard?: Numeric
+}
+
+/** What a charging brand asks per kWh in one service area. */
+export interface BrandPrice {
+  ident?: string
+  name?: string
+  minPrice?: Numeric
+  maxPrice?: Numeric
+}
+
+export interface PileCounts {
+  dcTotal?: Numeric
+  dcOffLineCount?: Numeric
+  dcTotalPower?: Numeric
+  dcSuperTotal?: Numeric
+  dcSuperOffLineCount?: Numeric
+  dcSuperTotalPower?: Numeric
+  acTotal?: Numeric
+  acOffLineCount?: Numeric
+  acTotalPower?: Numeric
+}
+
+/** A price period; of its moments only the time of day counts. */
+export interface StationRuleCost {
+  /** 0 slow, 1 fast, 2 super. */
+  pileType?: Numeric
+  startTime?: string
+  endTime?: string
+  unitPrice?: Numeric
+  serviceCharge?: Numeric
+}
+
+export interface ChargingDiscount {
+  startTime?: string
+  endTime?: string
+  discount?: Numeric
+}
+
+export interface StationComment {
+  userheadimage?: string
+  userName?: string
+  avgscore?: Numeric
+  createtime?: string
+  discount?: Numeric
+  content?: string
+  replys?: { content?: string }[]
+}
+
+export interface EnergyStation {
+  id?: string | number
+  name?: string
+  pics?: string
+  star?: Numeric
+  address?: string
+  /** Metres. */
+  distance?: Numeric
+  lat?: Numeric
+  lng?: Numeric
+  phone?: string
+  prices?: { name?: string; price?: Numeric; unit?: string }[]
+  stationWechatOfficeList?: { id?: string | number; titleurl?: string; content?: string }[]
+  comments?: StationComment[]
+  totalComments?: Numeric
+  chargingStationInfo?: { id?: string | number; stopExplain?: string; pileInfoDto?: PileCounts }
+  stationRuleCost?: StationRuleCost[]
+  chargingDiscountList?: ChargingDiscount[]
+}
+
+export interface StationAddData {
+  lable?: { lableurl?: string; name?: string }[]
+  notice?: { context?: string }
+}
+
+export interface StationBanner {
+  bannerpic?: string
+  type?: Numeric
+  bannerurl?: string
+  appId?: string
+}
+
+export interface StationGun {
+  pileGunCode?: string
+  pileType?: Numeric
+  status?: Numeric
+  totalPower?: Numeric
+}
+
+export interface ChargingMembership {
+  isMembershipAndActivity?: boolean
+  isMembership?: boolean
+}

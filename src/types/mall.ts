@@ -1,0 +1,77 @@
+import type { Numeric } from './wire'
+
+/** What a login to the mall or a renewal gives. */
+export interface MallTokens {
+  role?: string
+  access_token?: string
+  refresh_token?: string
+  memberId?: Numeric
+}
+
+/** The member's session with the mall. */
+export interface MallUserInfo {
+  memberId?: Numeric
+  member_access_token?: string
+  member_refresh_token?: string
+}
+
+export interface MallUserCenter {
+  memberId?: Numeric
+  memberName?: string
+  memberNickName?: string
+  memberAvatar?: string
+  /** 1 for a super member. */
+  isSuper?: Numeric
+}
+
+/** Settings by name, such as `super_is_enable`. */
+export type MemberConfig = Record<string, string | Numeric | undefined>
+
+/** The chat that a page is about to open. */
+export interface ChatBaseInfo<ShowData = unknown> extends Omit<MallUserCenter, 'isSuper'> {
+  storeId?: string | number
+  storeLogo?: string
+  storeName?: string
+  source?: 'goods' | 'order' | 'store' | 'chat_list'
+  /** The goods or the order that the chat begins with. */
+  showData?: ShowData
+}
+
+export interface MallCartLine {
+  cartId?: string | number
+  goodsId?: string | number
+  productId?: string | number
+  goodsName?: string
+  productImage?: string
+  specValues?: string
+  productPrice?: Numeric
+  productStock?: Numeric
+  buyNum?: Numeric
+  /** 1 when selected. */
+  isChecked?: Numeric
+}
+
+export interface MallCartStore {
+  storeId?: string | number
+  storeName?: string
+  checkedAll?: boolean
+  promotionCartGroupList?: { promotionDes?: string; cartList?: MallCartLine[] }[]
+}
+
+/** The cart of a member, or the one that the phone keeps for a guest. */
+export interface MallCart {
+  storeCartGroupList?: MallCartStore[]
+  invalidList?: MallCartLine[]
+  checkedAll?: boolean
+}
+
+export interface MallAddress {
+  addressId?: string | number
+  memberName?: string
+  dealMobile?: string
+  addressAll?: string
+  detailAddress?: string
+  /** 1 for the default address. */
+  isDefault?: Numeric
+  deliver?: boolean
+}

@@ -1,0 +1,75 @@
+import type { Numeric } from './wire'
+
+export interface MemberInfo {
+  id?: Numeric
+  phone?: string
+  name?: string
+  nickname?: string
+  headImg?: string
+  headimage?: string
+  sex?: Numeric
+  birthday?: string
+  createTime?: string
+  memberCode?: string
+  integral?: Numeric
+  /** The name of the member's level, such as "黄金会员". */
+  currentGrade?: string
+  cardid?: Numeric
+  ucardid?: Numeric
+  userid?: Numeric
+  appid?: string
+  tags?: string[]
+  isInsideUser?: boolean
+  isKeyAccountUser?: boolean
+  isStoreUser?: boolean
+  isStoredUser?: boolean
+  isPaidUser?: boolean
+  isOpenEvaluate?: Numeric
+}
+
+/** What a member owns. */
+export interface MemberAsset {
+  /** The inner wallet, of internal and key-account members. */
+  insideBalance?: Numeric
+  walletBalance?: Numeric
+  couponNum?: Numeric
+  integral?: Numeric
+}
+
+/** A code to show at a till. */
+export type MemberCode = string | { payCode?: string; memberCode?: string; code?: string }
+
+/** Where the inner wallet may be spent. */
+export interface WalletLimit {
+  id?: Numeric
+  limitName?: string
+  /** 1 allows the stores, 2 excludes them. */
+  storeLimitType?: Numeric
+  storeClassifyNames?: string[]
+  storeNames?: string[]
+  goodsClassifyNames?: string[]
+}
+
+export interface WalletLimits {
+  hasLimit?: boolean
+  defaultDisplay?: WalletLimit | null
+  fullList?: WalletLimit[]
+}
+
+export interface GiftCardStats {
+  totalBalance?: Numeric
+  totalCount?: Numeric
+}
+
+/** The codes of the member's own dialog; `data` of the answer is the picture of the QR code. */
+export interface UserCodes {
+  barQrCode?: string
+  balance?: Numeric
+  integral?: Numeric
+}
+
+/** One of the descriptions that members choose for themselves. */
+export interface MemberLabel {
+  id?: Numeric
+  tagName?: string
+}

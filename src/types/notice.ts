@@ -1,0 +1,8 @@
+export interface ServiceAreaNotice {
+  id?: string | number
+  name?: string
+  createTime?: string
+  createUser?: string
+  /** HTML. */
+  content?: string
+}

@@ -1,0 +1,44 @@
+import dayjs, { type Dayjs } from 'dayjs'
+
+export type DateValue = string | number | Date | Dayjs | null | undefined
+
+/** Reads a moment; a text without a "T" is local time, also one that is only a date. Nothing gives no valid date. */
+export const readDate = (value: DateValue): Dayjs =>
+  dayjs(typeof value === 'string' && !value.includes('T') ? value.replaceAll('-', '/') : (value ?? null))
+
+function written(value: DateValue, pattern: string, absent: string): string {
+  const moment = readDate(value || null)
+  return moment.isValid() ? moment.format(pattern) : absent
+}
+
+export const dateFormat = (value: DateValue, pattern = 'YYYY-MM-DD'): string => written(value, pattern, '')
+
+/** The same, with "-" for an absent date. */
+export const date = (value: DateValue, pattern = 'YYYY-MM-DD'): string => written(value, pattern, '-')
+
+export const formatDate = (value: DateValue): string => dateFormat(value, 'YYYY年MM月DD日')
+
+export const formatChatTime = (value: DateValue): string => dateFormat(value, 'YYYY年MM月DD日 HH:mm')
+
+/** The date of a text with date and time. */
+export const sub = (text: string | null | undefined): string => text?.slice(0, 10) ?? ''
+
+export const calcTime = (text: string): number => readDate(text).valueOf()
+
+/** Days from now until a moment, with fraction. */
+export const timeDifference = (value: DateValue): number => readDate(value).diff(dayjs(), 'day', true)
+
+/** Milliseconds as hours (of a day), minutes and seconds. */
+export const timeType = (milliseconds: number): string => new Date(milliseconds).toISOString().slice(11, 19)
+
+/** The time left before a deadline; whole days are not named. */
+export function formatRemainingTime(deadline: DateValue): string {
+  const seconds = readDate(deadline).diff(dayjs(), 'second')
+  if (!(seconds > 0)) return '已超时'
+  const [hours, minutes] = [Math.floor(seconds / 3600) % 24, Math.floor(seconds / 60) % 60]
+  return `还有${hours}小时${minutes}分${seconds % 60}秒截止`
+}
+
+/** Whether a chat message shows its time: after a pause of more than three minutes. */
+export const isShowTime = (previous: DateValue, current: DateValue): boolean =>
+  readDate(current).diff(readDate(previous)) > 180_000

@@ -1,0 +1,12 @@
+import mitt from 'mitt'
+import type { ApiResponse } from '@/types'
+
+/** What parts of the app tell one another without knowing each other. */
+export const appEvents = mitt<{
+  /** A back end has ended the member's session. */
+  sessionExpired: ApiResponse
+  privacyAgreed: void
+  /** A message of a map web page. */
+  plusMainAppMessage: unknown
+  giftCardStatsUpdated: { totalBalance: number; totalCount: number }
+}>()

@@ -1,0 +1,16 @@
+import type { MallPagination } from '@/types'
+import { num } from './values'
+
+export const checkPaginationHasMore = ({ current, pageSize, total }: MallPagination): boolean =>
+  num(current) * num(pageSize) < num(total)
+
+/** Sorts records into lists by what they hold under a key. */
+export function groupByKey<T extends object>(list: T[], key = 'type', fallback = 'unknown'): Record<string, T[]> {
+  const groups: Record<string, T[]> = Object.create(null)
+  if (!Array.isArray(list)) {
+    console.warn('⚠️分组失败：传入的原始数据必须是数组')
+    return groups
+  }
+  for (const item of list) (groups[String((item as Record<string, unknown>)[key] ?? fallback)] ??= []).push(item)
+  return groups
+}

@@ -1,0 +1,76 @@
+import { isNumeric, type Readable } from './values'
+
+const roundOnce = (value: number, digits: number) => Math.round(value * 10 ** digits) / 10 ** digits
+
+const roundTwice = (value: number, digits: number) => roundOnce(roundOnce(value, digits + 1), digits)
+
+const thousandfold = (value: number) => String(Math.trunc(roundOnce(1000 * value, 2)))
+
+/**
+ * The rounding of every amount in the app: half up, first to one digit more, and without falling for halves that a
+ * double keeps a little too low (1.005 gives 1.01). All amounts must come out alike, so every step counts.
+ */
+export function fixedRound(value: number, digits: number): number {
+  if (value < 0) return 0 - fixedRound(-value, digits)
+  const rounded = roundTwice(value, digits)
+  if (digits !== 2) return rounded
+  const [before, after] = [thousandfold(value), thousandfold(rounded)]
+  const missedHalf = before.at(-2) === after.at(-2) && Number(before.at(-1)) >= 5
+  return missedHalf ? roundOnce(rounded + 0.01, 2) : rounded
+}
+
+/** Rounds an amount in a text in the same two steps, without the care for low halves; other texts come back as they are. */
+export const fixedRoundText = (text: string, digits: number): number | string =>
+  isNumeric(text) ? roundTwice(Number(text), digits) : text
+
+/** Rounds an amount; what is none gives 0. A text still being typed keeps the "." or ".0" at its end. */
+export function toFixed(value: number, digits?: number): number
+export function toFixed(value: Readable, digits?: number): number | string
+export function toFixed(value: Readable, digits?: number): number | string {
+  const text = String(value)
+  if (!isNumeric(text)) return 0
+  const amount = fixedRound(Number(text), digits || 2)
+  const [typedEnd] = /\.0?$/.exec(text) ?? []
+  return typedEnd ? amount + typedEnd : amount
+}
+
+/** An amount with two decimals, "0.00" for what is none. */
+export function toPrice(value: Readable): string {
+  const text = String(toFixed(value))
+  if (!text.includes('.')) return `${text}.00`
+  return /\.\d$/.test(text) ? `${text}0` : text
+}
+
+/** The whole part of a price, its point with two decimals (cut, not rounded), or both. */
+export function getPartNumber(value: Readable, part: 'int' | 'decimal' | 'all'): string {
+  const [whole = '', decimals = ''] = String(value ?? '').split('.')
+  const int = whole || '0'
+  const decimal = `.${decimals.slice(0, 2).padEnd(2, '0')}`
+  return { int, decimal, all: int + decimal }[part]
+}
+
+/** An amount with its decimals cut to two, "0.00" for none. */
+export function formatMoney(value: Readable): string {
+  if (!value) return '0.00'
+  const [whole, decimals] = String(value).split('.')
+  return `${whole}.${decimals?.slice(0, 2) || '00'}`
+}
+
+/** What a member typed, cleaned to an amount with at most two decimals. */
+export const formatInput = (text: Readable, negative = false): string =>
+  String(text)
+    .replace(negative ? /[^\d.-]/g : /[^\d.]/g, '')
+    .replace(/(?!^)-/g, '')
+    .replace(/^0(?=\d)/, '')
+    .replace(/^\./, '')
+    .replace(/\./g, (point, at: number, all: string) => (at === all.indexOf('.') ? point : ''))
+    .replace(/^(\d+\.\d\d)\d+$/, '$1')
+
+/** Rounds half up in a single step. */
+export const toFixedr = (value: number, digits: number): number => roundOnce(value, digits)
+
+/** The same as text with all its decimals; false for what is no number. */
+export const numRoundtoFormat = (value: Readable, digits: number): string | false =>
+  isNumeric(String(value)) && roundOnce(Number(value), digits).toFixed(digits)
+
+export const clearSurplus = (text: string | null | undefined): string => (text ?? '').replace(/\.00(?!\d)/g, '')

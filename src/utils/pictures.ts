@@ -1,0 +1,7 @@
+import { staticBase } from '@/settings'
+
+/** The address of a picture whose path may be relative to the app's static pictures. */
+export function pictureUrl(path: string | undefined, fallback = 'home/nologo.png'): string {
+  const chosen = path || fallback
+  return /^(https?:|data:|blob:|\/)/.test(chosen) ? chosen : staticBase + chosen
+}

@@ -1,0 +1,28 @@
+import { expect, it } from 'vitest'
+import { hashPassword } from './digest'
+import { base64Encode, decodeStr, formatNumber, handlePhone, overflowSubstr, quillEscapeToHtml } from './text'
+
+it('hides the middle of numbers', () => {
+  expect([handlePhone('13812345678'), handlePhone(null)]).toEqual(['138****5678', ''])
+  expect([formatNumber('6222021234567'), formatNumber('12345678'), formatNumber('')]).toEqual([
+    '6222*****4567',
+    '12345678',
+    '-',
+  ])
+})
+
+it('shortens long texts, later when they are narrow', () => {
+  expect(overflowSubstr('服务区的一段说明', 6)).toBe('服务区...')
+  expect(overflowSubstr('abcdefgh', 6)).toBe('abcdefgh')
+  expect(overflowSubstr('abcdefghijklmn', 6)).toBe('abcdefghi...')
+})
+
+it('turns escaped rich text into HTML, once', () => {
+  expect(quillEscapeToHtml('&LT;img src=&quot;a&quot;&gt;&amp;lt;')).toBe(`<img class='rich-text-image' src="a">&lt;`)
+})
+
+it('encodes and decodes texts beyond ASCII', () => {
+  expect(base64Encode('途憩')).toBe('6YCU5oap')
+  expect(decodeStr(atob('6YCU5oap') + '\xff')).toBe('途憩')
+  expect(hashPassword('demo1234')).toBe('fce774b07c89ee49703a1026777d473f')
+})

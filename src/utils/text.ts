@@ -1,0 +1,38 @@
+import type { Readable } from './values'
+
+/** A phone number with its middle hidden. */
+export function handlePhone(phone: Readable): string {
+  const text = String(phone || '')
+  return text && `${text.slice(0, 3)}****${text.slice(7)}`
+}
+
+/** A long number with its middle digits hidden. */
+export const formatNumber = (value: string | null | undefined): string =>
+  value
+    ? value.replace(/^(\d{4})(\d+)(\d{4})$/, (_, start, middle, end) => start + '*'.repeat(middle.length) + end)
+    : '-'
+
+export const handleOrderno = (orderno: string): string => `${orderno.slice(0, 14)}****${orderno.slice(-6)}`
+
+/** Shortens a long text; digits and small letters take less room, so a text of mostly these may be longer. */
+export function overflowSubstr(text: string, limit = 60): string {
+  if (/^(<[^>]*>)+$/.test(text)) return ''
+  const narrow = text.slice(0, limit).match(/[\da-z]/g)?.length ?? 0
+  const end = narrow > limit * 0.7 ? limit + narrow : limit
+  return text.length > end ? `${text.slice(0, end - 3)}...` : text
+}
+
+const entities: Record<string, string> = { lt: '<', gt: '>', nbsp: ' ', amp: '&', quot: '"' }
+
+/** Rich text that came escaped, as HTML; to be cleaned before it is shown, like all HTML from outside. */
+export const quillEscapeToHtml = (text: string | null | undefined): string =>
+  (text ?? '')
+    .replace(/&(lt|gt|nbsp|amp|quot);/gi, (_, name: string) => entities[name.toLowerCase()])
+    .replaceAll('<img', "<img class='rich-text-image'")
+
+export const base64Encode = (text: string): string =>
+  text && btoa(Array.from(new TextEncoder().encode(text), byte => String.fromCharCode(byte)).join(''))
+
+/** Reads a text whose characters are the bytes of its UTF-8 form. */
+export const decodeStr = (bytes: string): string =>
+  new TextDecoder().decode(Uint8Array.from(bytes, byte => byte.charCodeAt(0))).replaceAll('\uFFFD', '')

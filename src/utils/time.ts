@@ -1,0 +1,12 @@
+export const delay = (ms: number) => new Promise<void>(resolve => setTimeout(resolve, ms))
+
+/** Waits for the work, but no longer than the time given. */
+export function within(ms: number, work: Promise<unknown>, late: () => void): Promise<void> {
+  return new Promise((resolve, reject) => {
+    const timer = setTimeout(() => {
+      late()
+      resolve()
+    }, ms)
+    work.then(() => resolve(), reject).finally(() => clearTimeout(timer))
+  })
+}

@@ -1,0 +1,29 @@
+import type { Data, Numeric } from '@/types'
+
+export type Readable = Numeric | number | string | boolean | null | undefined
+
+/** Reads a number that may have come as text; `fallback` stands for an absent or unreadable one. */
+export function num(value: Readable, fallback = 0): number {
+  if (value === null || value === undefined || value === '') return fallback
+  const read = Number(value)
+  return Number.isNaN(read) ? fallback : read
+}
+
+/** Whether a text reads as a number; the empty one does not. */
+export const isNumeric = (text: string): boolean => text.trim() !== '' && !Number.isNaN(Number(text))
+
+/** Whether there is something to show: 0 is, and an empty text, false and NaN are not. */
+export const hasValue = (value: unknown): boolean => Boolean(value) || value === 0
+
+export const isRecord = (value: unknown): value is Data =>
+  typeof value === 'object' && value !== null && !Array.isArray(value)
+
+/** Reads JSON that a back end put into a text; what is no JSON gives the fallback, a value that is none passes. */
+export function parseJson<T>(value: unknown, fallback: T): T {
+  if (typeof value !== 'string') return (value as T) ?? fallback
+  try {
+    return (JSON.parse(value) as T) ?? fallback
+  } catch {
+    return fallback
+  }
+}

@@ -1,0 +1,68 @@
+import { useTimeoutFn } from '@vueuse/core'
+import { ref } from 'vue'
+import { getLocation, locationParse } from '@/domain/location'
+import { confirm } from '@/platform/feedback'
+import { openSettings } from '@/platform/outside'
+import { locationAuthorization } from '@/platform/position'
+import { getStorage, setStorage } from '@/platform/storage'
+import { onLoad, onShow } from '@/runtime'
+import { defaultPlace } from '@/settings'
+import { setStore, useRootStore } from '@/store'
+
+const ASKED = 'homeLocationAsked'
+const LIMIT = 30_000
+
+/** The city that the member is in: at first the one found last time. */
+export function useCity() {
+  const store = useRootStore()
+  const cityName = ref(store.vuex_home_location.cityName || store.vuex_location.cityName || defaultPlace.city)
+  let visitsSettings = false
+
+  /** Without a new city the one shown stays, also for the next start. */
+  async function refreshLocation(userAction = false, requestSystem = false) {
+    try {
+      const { lng, lat } = await getLocation(userAction, { duration: LIMIT, userAction, requestSystem })
+      cityName.value = (await locationParse(lng, lat)).cityName || cityName.value
+      setStore('vuex_location', { ...store.vuex_location, cityName: cityName.value })
+    } catch (error) {
+      console.warn('定位失败，城市保持不变:', error)
+    }
+    setStore('vuex_home_location', { ...store.vuex_home_location, cityName: cityName.value })
+  }
+
+  async function askOnce() {
+    const agreed = await confirm({
+      title: '获取定位信息',
+      text: '需要获取您的位置信息，用于展示当前城市和附近服务',
+      confirmText: '允许',
+      cancelText: '暂不',
+    })
+    setStorage(ASKED, 1)
+    if (agreed) await refreshLocation(true, true)
+  }
+  const firstQuestion = useTimeoutFn(askOnce, 400, { immediate: false })
+
+  onLoad(async () => {
+    if ((await locationAuthorization()) === 'authorized') await refreshLocation()
+    else if (!getStorage(ASKED)) firstQuestion.start()
+  })
+
+  onShow(async () => {
+    if (!visitsSettings) return
+    visitsSettings = false
+    if ((await locationAuthorization()) === 'authorized') await refreshLocation(true)
+  })
+
+  async function onTapCity() {
+    if ((await locationAuthorization()) !== 'denied') return refreshLocation(true)
+    visitsSettings = await confirm({
+      title: '获取定位',
+      text: '开启位置权限后可更新当前城市和附近服务',
+      confirmText: '去设置',
+      cancelText: '取消',
+    })
+    if (visitsSettings) await openSettings()
+  }
+
+  return { cityName, onTapCity }
+}

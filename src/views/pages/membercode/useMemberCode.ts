@@ -1,0 +1,132 @@
+import { useIntervalFn } from '@vueuse/core'
+import { computed, onScopeDispose, ref, watch, type Ref } from 'vue'
+import { checkUserQrCodeExistsApi, generateUserQrCodeDataApi, getMemberDynamicCodeApi } from '@/api/lzApi'
+import { toast } from '@/platform/feedback'
+import type { ApiResponse, MemberCode } from '@/types'
+import { useCountdown } from '@/utils/countdown'
+
+const LIFE = 300_000
+const USE_CHECK = 5_000
+
+export type CodeKind = 'wallet' | 'member' | 'gift'
+
+interface Source {
+  ask: () => Promise<ApiResponse<MemberCode>>
+  /** What the member reads when the answer holds no code, and when there is no answer. */
+  absent: string
+  failed: string
+}
+
+const sources: Record<CodeKind, Source> = {
+  member: {
+    ask: () => getMemberDynamicCodeApi({}),
+    absent: '获取会员码失败',
+    failed: '获取二维码失败',
+  },
+  wallet: {
+    ask: () => generateUserQrCodeDataApi({ cardType: 1 }),
+    absent: '获取内部钱包码失败',
+    failed: '获取二维码失败',
+  },
+  gift: {
+    ask: () => generateUserQrCodeDataApi({ cardType: 2 }),
+    absent: '获取提货券付款码失败',
+    failed: '获取提货券付款码失败',
+  },
+}
+
+function read({ data }: ApiResponse<MemberCode>): string {
+  if (!data || typeof data === 'string') return data || ''
+  return data.payCode || data.memberCode || data.code || ''
+}
+
+/**
+ * The one code on screen. Every request has a number, and only the answer to the newest one counts: a code of another
+ * kind, or one that has been replaced, never comes back. While the page is in view the code is renewed before it gets
+ * too old, and a wallet code as soon as a till has used it.
+ */
+export function useMemberCode(
+  kind: Ref<CodeKind>,
+  visible: Ref<boolean>,
+  { received, used }: Record<'received' | 'used', (kind: CodeKind) => void>,
+) {
+  const code = ref('')
+  const error = ref('')
+  const loading = computed(() => !code.value && !error.value)
+  let newest = 0
+  let receivedAt = 0
+
+  const life = useCountdown(() => renew({ quietly: kind.value === 'gift' }))
+  const useCheck = useIntervalFn(checkUse, USE_CHECK, { immediate: false })
+
+  /** Puts a new code in place of the present one, which stays on screen until then if that is to happen quietly. */
+  async function renew({ quietly = false } = {}) {
+    const request = ++newest
+    const { ask, absent, failed } = sources[kind.value]
+    rest()
+    error.value = ''
+    if (!quietly) code.value = ''
+    try {
+      const answer = await ask()
+      if (request !== newest) return
+      code.value = read(answer)
+      if (!code.value) return void (error.value = absent)
+      receivedAt = Date.now()
+      watchOver()
+      received(kind.value)
+    } catch (reason) {
+      if (request !== newest) return
+      code.value = ''
+      error.value = (reason as ApiResponse).msg || failed
+    }
+  }
+
+  async function checkUse() {
+    const request = newest
+    try {
+      const { data } = await checkUserQrCodeExistsApi({ qrCode: code.value })
+      if (request !== newest || !visible.value || data?.exists !== false) return
+      toast('二维码已使用，正在刷新')
+      used(kind.value)
+      void renew({ quietly: true })
+    } catch (reason) {
+      console.error(reason)
+    }
+  }
+
+  function watchOver() {
+    if (!visible.value) return
+    life.start(receivedAt + LIFE)
+    if (kind.value === 'wallet') useCheck.resume()
+  }
+
+  function rest() {
+    life.stop()
+    useCheck.pause()
+  }
+
+  function comeBack() {
+    const outdated = Date.now() - receivedAt >= LIFE
+    if (!code.value || outdated) return void renew({ quietly: kind.value !== 'member' })
+    watchOver()
+    if (kind.value === 'wallet') void checkUse()
+  }
+
+  function drop() {
+    newest++
+    code.value = error.value = ''
+  }
+
+  watch(
+    [visible, kind],
+    ([shown, now], [, before]) => {
+      rest()
+      if (now !== before) drop()
+      if (shown) comeBack()
+    },
+    { immediate: true },
+  )
+  onScopeDispose(drop)
+
+  return { code, error, loading, renew }
+}

@@ -1,0 +1,84 @@
+import { test as base, type Page } from '@playwright/test'
+import { startSandbox } from '../sandbox'
+
+interface Rule {
+  path: string
+  fail?: true | { code?: number | string; msg?: string; times?: number }
+  status?: number
+  delay?: number
+  drop?: true
+  times?: number
+}
+
+class Sandbox {
+  constructor(
+    readonly url: string,
+    readonly close: () => Promise<void>,
+  ) {}
+
+  private async post<T>(command: string, data: object = {}): Promise<T> {
+    const answer = await fetch(`${this.url}/sandbox/${command}`, {
+      method: 'POST',
+      headers: { 'content-type': 'application/json' },
+      body: JSON.stringify(data),
+    })
+    return answer.json() as Promise<T>
+  }
+
+  /** Lets the answers of a path fail, come late or not at all. */
+  rule = (rule: Rule) => this.post('control', rule)
+  reset = () => this.post('reset')
+  do = <T>(action: string, data: object = {}) => this.post<T>('do', { action, ...data })
+  /** What the app has sent to a path since the last reset. */
+  requests = (path: string) =>
+    this.post<{ path: string; headers: Record<string, string>; data: Record<string, unknown> }[]>('requests', { path })
+}
+
+export class App {
+  constructor(
+    readonly page: Page,
+    readonly sandbox: Sandbox,
+  ) {}
+
+  /** The page in view; those below it in the stack don't count. */
+  get screen() {
+    return this.page.locator('section.page:not([inert])')
+  }
+
+  async open(path = '', { consent = true } = {}) {
+    if (consent) await this.page.addInitScript(() => localStorage.setItem('agreeAppYSUS', 'true'))
+    await this.page.goto(`${this.sandbox.url}/#${path}`)
+  }
+
+  /** Starts the app with a member logged in. */
+  async openAs(phone: string, path = '') {
+    const token = await this.sandbox.do<string>('login', { phone })
+    await this.page.addInitScript(value => {
+      if (!localStorage.getItem('tuqiData')) localStorage.setItem('tuqiData', JSON.stringify({ vuex_token: value }))
+    }, token)
+    await this.open(path)
+  }
+
+  route = () => this.screen.getAttribute('data-route')
+}
+
+export const member = '13800000001'
+export const colleague = '13800000002'
+
+export const test = base.extend<{ app: App }, { sandbox: Sandbox }>({
+  sandbox: [
+    // eslint-disable-next-line no-empty-pattern
+    async ({}, use) => {
+      const { url, close } = await startSandbox({ app: 'dist' })
+      await use(new Sandbox(url, close))
+      await close()
+    },
+    { scope: 'worker' },
+  ],
+  app: async ({ page, sandbox }, use) => {
+    await sandbox.reset()
+    await use(new App(page, sandbox))
+  },
+})
+
+export { expect } from '@playwright/test'
