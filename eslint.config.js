@@ -7,29 +7,25 @@ const floors = [['main', 'App', 'web'], ['views'], ['domain'], ['components'], [
 
 const above = floor => floors.slice(0, floor).flat()
 
-const floorRules = floors.flatMap((names, floor) =>
-  floor === 0
-    ? []
-    : names.map(name => ({
-        files: [`src/${name}/**`, `src/${name}.ts`],
-        rules: {
-          'no-restricted-imports': [
-            'error',
-            {
-              patterns: [
-                {
-                  group: above(floor).flatMap(upper => [`@/${upper}`, `@/${upper}/**`]),
-                  message: 'A file imports from its own folder and from the floors below, never upwards.',
-                },
-                ...(name === 'views'
-                  ? [{ group: ['@/views/**', '**/*.vue', '!./components/**', '!@/**/*.vue'], message: 'A screen never imports another screen; what two share moves to domain/.' }]
-                  : []),
-              ],
-            },
-          ],
-        },
-      })),
-)
+const imports = (files, ...patterns) => ({ files, rules: { 'no-restricted-imports': ['error', { patterns }] } })
+
+const notUpwards = floor => ({
+  group: above(floor).flatMap(upper => [`@/${upper}`, `@/${upper}/**`]),
+  message: 'A file imports from its own folder and from the floors below, never upwards.',
+})
+const noScreen = {
+  group: ['@/views/**', '**/*.vue', '!./components/**', '!@/**/*.vue'],
+  message: 'A screen never imports another screen; what two share moves to domain/.',
+}
+
+const floorRules = [
+  ...floors.flatMap((names, floor) =>
+    floor ? names.map(name => imports([`src/${name}/**`, `src/${name}.ts`], notUpwards(floor))) : [],
+  ),
+  imports(['src/views/**'], notUpwards(1), noScreen),
+  // The parts of a screen may be made of one another.
+  imports(['src/views/**/components/**'], notUpwards(1)),
+]
 
 export default tseslint.config(
   { ignores: ['dist', 'node_modules', 'test-results', 'playwright-report'] },

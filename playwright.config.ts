@@ -14,6 +14,7 @@ export default defineConfig({
     deviceScaleFactor: 2,
     locale: 'zh-CN',
     timezoneId: 'Asia/Shanghai',
+    permissions: ['geolocation'],
     geolocation: { latitude: 43.8256, longitude: 87.6168 },
     contextOptions: { reducedMotion: 'reduce' },
     launchOptions: { executablePath: process.env.CHROMIUM },

@@ -19,34 +19,34 @@ const types: Record<string, string> = {
 const packed = new Set(['.png', '.jpg', '.woff2'])
 
 interface File {
-  changed: number
   plain: Buffer
   gzip?: Buffer
   br?: Buffer
 }
 
-async function load(url: URL, changed: number): Promise<File> {
+async function load(url: URL): Promise<File> {
   const plain = await readFile(url)
-  if (packed.has(extname(url.pathname))) return { changed, plain }
+  if (packed.has(extname(url.pathname))) return { plain }
   const [zipped, br] = await Promise.all([
     promisify(gzip)(plain, { level: 9 }),
     promisify(brotliCompress)(plain, { params: { [constants.BROTLI_PARAM_QUALITY]: 9 } }),
   ])
-  return { changed, plain, gzip: zipped, br }
+  return { plain, gzip: zipped, br }
 }
 
 /** Serves a build as a good web server does, compressed beforehand; a new build is noticed. */
 export async function builtApp(root: URL) {
-  const files = new Map<string, Promise<File>>()
+  const files = new Map<string, { changed: number; file: Promise<File> }>()
 
   async function fileOf(path: string): Promise<File | undefined> {
     const url = new URL(`.${path}`, root)
     const found = url.href.startsWith(root.href) && (await stat(url).catch(() => undefined))
     if (!found || !found.isFile()) return undefined
-    const known = await files.get(path)
-    if (known?.changed === found.mtimeMs) return known
-    files.set(path, load(url, found.mtimeMs))
-    return files.get(path)
+    const known = files.get(path)
+    if (known?.changed === found.mtimeMs) return known.file
+    const file = load(url)
+    files.set(path, { changed: found.mtimeMs, file })
+    return file
   }
 
   const built = await readdir(root, { recursive: true }).catch(() => {

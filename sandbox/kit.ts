@@ -89,7 +89,7 @@ export interface Content {
 /** Addresses of the sandbox's own pictures and files leave it with its origin. */
 export const json = (body: unknown, origin: string): Content => ({
   type: 'application/json; charset=utf-8',
-  body: JSON.stringify(body ?? null).replace(/(?<=")(?=\/(pictures|storage)\/)/g, origin),
+  body: JSON.stringify(body ?? null).replace(/(?<=[",])(?=\/(pictures|storage)\/)/g, origin),
 })
 
 export const svg = (body: string): Content => ({ type: 'image/svg+xml', body, lasting: true })

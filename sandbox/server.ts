@@ -39,6 +39,10 @@ async function contentOf(call: Call, refusal?: Refusal): Promise<Content | undef
 }
 
 async function answer(request: IncomingMessage, response: ServerResponse) {
+  response.setHeader('access-control-allow-origin', '*')
+  response.setHeader('access-control-allow-headers', request.headers['access-control-request-headers'] ?? '*')
+  if (request.method === 'OPTIONS') return response.writeHead(204).end()
+
   const call = await read(request)
   const forPeople = call.path.startsWith('/sandbox')
   const { fail, status = 200, delay, drop } = forPeople ? {} : ruleFor(call.path)
@@ -64,16 +68,12 @@ export async function startSandbox({ port = 0, app = 'none' as keyof typeof apps
 
   server.on('request', async (request, response) => {
     const path = request.url!.split('?')[0]!
-    if (!isOurs(path)) return serve(request, response)
-    response.setHeader('access-control-allow-origin', '*')
-    response.setHeader('access-control-allow-headers', request.headers['access-control-request-headers'] ?? '*')
-    if (request.method === 'OPTIONS') return response.writeHead(204).end()
     try {
-      await answer(request, response)
+      await (isOurs(path) ? answer : serve)(request, response)
     } catch (error) {
       console.error(`${request.method} ${path}`, error)
       if (!response.headersSent) response.writeHead(500)
-      response.end()
+      response.end((error as Error).message)
     }
   })
   const closers = services.map(serve => serve(server))

@@ -3,6 +3,7 @@ import App from './App.vue'
 import './base.css'
 import { launch, startServices } from './domain/start'
 import { log4js } from './platform/log4js'
+import { logs } from './platform/logs'
 import { clearLogs } from './platform/schedule'
 import { startStack, type Screens } from './runtime'
 import { pinia } from './store'
@@ -12,6 +13,7 @@ const screens: Screens = Object.fromEntries(
   Object.entries(files).map(([path, load]) => [path.slice('./views/'.length, -'.vue'.length), load]),
 )
 
+Object.assign(globalThis, { logs })
 addEventListener('error', ({ error }) => log4js.error(error, 'app error'))
 addEventListener('unhandledrejection', ({ reason }) => log4js.error(reason, 'app error'))
 void clearLogs()

@@ -69,3 +69,17 @@ export const phoneLetters = read('PHONE_LETTERS', 'qwertyuiop')
 export const documentOrigin = read('DOCUMENT_ORIGIN', origin)
 /** What the login pages show at their top, in place of the app's own picture. */
 export const loginPicture = read('LOGIN_PICTURE', '')
+
+/** Where the navigation apps show a place in the browser when they aren't installed. */
+export const navigationPages = {
+  amap: read('AMAP_PAGE_URL', `${origin}/outside/navigation`),
+  baidu: read('BAIDU_PAGE_URL', `${origin}/outside/navigation`),
+}
+
+/** The privacy policies of partners whose kits the app uses or who get data from it. */
+export const policyUrls = {
+  map: read('MAP_POLICY_URL', `${documentOrigin}/download/partner-policy.html`),
+  pay: read('PAY_POLICY_URL', `${documentOrigin}/download/partner-policy.html`),
+  deviceId: read('DEVICE_ID_POLICY_URL', `${documentOrigin}/download/partner-policy.html`),
+  bank: read('BANK_POLICY_URL', `${documentOrigin}/download/partner-policy.html`),
+}

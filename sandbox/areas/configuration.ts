@@ -3,10 +3,10 @@ import { appVersion } from '@/settings'
 import { action, lz, plain, state } from '../kit'
 
 const { config } = defaultSystemConfig
-const systemConfig = {
+export const systemConfig = state(() => ({
   ...defaultSystemConfig,
   config: { ...config, settings: { ...config?.settings, virtualName: '积分', customerServiceHours: '08:00-22:00' } },
-}
+}))
 
 const installed = Number(appVersion.replaceAll('.', ''))
 

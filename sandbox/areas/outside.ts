@@ -1,11 +1,13 @@
 import { folder, plain, Refusal } from '../kit'
+import { drawing, sign } from '../pictures/drawing'
+import type { Glyph } from '../pictures/glyphs'
 
-const apps: Record<string, { name: string; icon: string; does: string }> = {
-  miniProgram: { name: '微信小程序', icon: '💬', does: '打开了小程序' },
-  market: { name: '应用市场', icon: '🛍️', does: '打开了应用详情' },
-  navigation: { name: '地图导航', icon: '🧭', does: '请求导航到目的地' },
-  pay: { name: '支付', icon: '💳', does: '请求完成一笔支付' },
-  settings: { name: '系统设置', icon: '⚙️', does: '打开了应用权限设置' },
+const apps: Record<string, { name: string; glyph: Glyph; does: string }> = {
+  miniProgram: { name: '微信小程序', glyph: 'chat', does: '打开了小程序' },
+  market: { name: '应用市场', glyph: 'bag', does: '打开了应用详情' },
+  navigation: { name: '地图导航', glyph: 'plane', does: '请求导航到目的地' },
+  pay: { name: '支付', glyph: 'card', does: '请求完成一笔支付' },
+  settings: { name: '系统设置', glyph: 'wrench', does: '打开了应用权限设置' },
 }
 
 const escaped = (text: string) => text.replace(/[&<>"']/g, letter => `&#${letter.charCodeAt(0)};`)
@@ -30,7 +32,7 @@ folder('/outside/', (kind, { data: { outside, ...request } }) => {
 <style>
   * { box-sizing: border-box; margin: 0 }
   body { min-height: 100vh; padding: 48px 20px 32px; display: flex; flex-direction: column; align-items: center; font: 15px/1.6 system-ui, sans-serif; color: #2b2d33; background: linear-gradient(#fff3ee, #f6f6f7 320px) }
-  .icon { display: grid; place-items: center; width: 72px; height: 72px; border-radius: 20px; background: #fff; box-shadow: 0 8px 24px #ff503422; font-size: 36px }
+  .icon { display: grid; place-items: center; width: 72px; height: 72px; border-radius: 20px; background: #fff; box-shadow: 0 8px 24px #ff503422 }
   h1 { margin-top: 16px; font-size: 20px } p { color: #8a8d96; font-size: 13px }
   dl { width: 100%; max-width: 420px; margin: 28px 0; padding: 8px 16px; border-radius: 16px; background: #fff }
   dt { padding-top: 8px; color: #8a8d96; font-size: 12px } dd { padding-bottom: 8px; word-break: break-all } dd + dt { border-top: 1px solid #f1f1f3 }
@@ -38,7 +40,7 @@ folder('/outside/', (kind, { data: { outside, ...request } }) => {
   button { flex: 1; height: 48px; border: 0; border-radius: 24px; font: inherit; font-weight: 600; color: #5b5e66; background: #fff }
   button[value=success] { color: #fff; background: linear-gradient(90deg, #ff7a45, #ff5034) }
 </style>
-<div class="icon">${app.icon}</div>
+<div class="icon">${drawing(40, 40, sign(app.glyph, '#ff5034', 40))}</div>
 <h1>${app.name}</h1>
 <p>途憩${app.does}，由你决定结果</p>
 <dl>${handedOver(request).map(row).join('')}</dl>

@@ -1,7 +1,21 @@
 import { folder, svg } from '../kit'
+import { banner } from '../pictures/banners'
+import { goods } from '../pictures/goods'
 import { icon } from '../pictures/icons'
+import { area } from '../pictures/landscapes'
+import { licence, people } from '../pictures/people'
+import { shop, store } from '../pictures/stores'
 
-const named = (name: string) => svg(icon(name.replace(/\.\w+$/, '')))
+/** Pictures like photos, the same one for a name each time. */
+const kinds: Record<string, (name: string) => string> = { area, banner, goods, licence, people, shop, store }
+
+const withoutEnding = (name: string) => name.replace(/\.\w+$/, '')
+const named = (name: string) => svg(icon(withoutEnding(name)))
 
 folder('/html/staticXcs/', named)
 folder('/image/mobile/', named)
+
+folder('/pictures/', path => {
+  const [kind = '', name = ''] = path.split('/')
+  return svg((kinds[kind] ?? goods)(withoutEnding(name)))
+})

@@ -1,3 +1,4 @@
+import { hotline } from '@/settings'
 import type { EnergyStation, PileCounts, Sent, StationComment, StationGun, StationRuleCost } from '@/types'
 import { picture } from '../kit'
 import { dice } from './dice'
@@ -64,7 +65,7 @@ function pileCounts(guns: Sent<StationGun>[]): Sent<PileCounts> {
 function commentsOf(area: Area): Station['comments'] {
   const draw = dice(`comments ${area.code}`)
   return Array.from({ length: area.complete ? 25 : draw.between(0, 14) }, (_, index) => ({
-    userheadimage: index % 5 ? picture('person', draw.between(1, 12)) : '',
+    userheadimage: index % 5 ? picture('people', draw.between(1, 12)) : '',
     userName: draw.pick(writers),
     avgscore: draw.between(6, 10) / 2,
     createtime: `2025-${String(12 - (index % 12)).padStart(2, '0')}-${draw.between(10, 28)} 1${index % 10}:26:08`,
@@ -99,7 +100,7 @@ function makeStation(area: Area): Station {
       address: `${area.site.town.city}${area.record.roadSection}`,
       lat: area.position?.lat,
       lng: area.position?.lng,
-      phone: '0991-5086666',
+      phone: hotline,
       prices: area.record.config?.isOilStation ? fuels : [],
       stationWechatOfficeList: [
         { id: 1, titleurl: picture('banner', '满减'), content: '加油满200元减10元，每日限一次' },

@@ -1,3 +1,4 @@
+import { hotline } from '@/settings'
 import type { Sent, ServiceAreaNotice } from '@/types'
 import { picture } from '../kit'
 import { dice } from './dice'
@@ -32,7 +33,7 @@ export const notices = Array.from({ length: 23 }, (_, index): Notice => {
         index % 8 === 5
           ? undefined
           : `<p>尊敬的司乘朋友：</p><p>${name}服务区${text}</p><p><img src="${picture('banner', subject)}" width="1200"></p>` +
-            `<table border="1"><tr><th>时间</th><td>08:00-20:00</td></tr><tr><th>咨询电话</th><td>0991-12122</td></tr></table>` +
+            `<table border="1"><tr><th>时间</th><td>08:00-20:00</td></tr><tr><th>咨询电话</th><td>${hotline}</td></tr></table>` +
             `<p style="text-align:right">${road.name}运营中心</p>`,
     },
   }

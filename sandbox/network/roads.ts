@@ -18,7 +18,7 @@ const table: Record<string, [number, number, string, string, number]> = {
   木垒: [90.28, 43.84, '昌吉回族自治州', '木垒县', 1],
   五家渠: [87.54, 44.17, '五家渠市', '人民路街道', 2],
   沙漠腹地: [88.35, 45.05, '昌吉回族自治州', '吉木萨尔县', 0],
-  石河子: [86.04, 44.31, '石河子市', '新城街道', 3],
+  石河子: [86.04, 44.31, '石河子市', '新城街道', 2],
   奎屯: [84.9, 44.43, '伊犁哈萨克自治州', '奎屯市', 3],
   精河: [82.89, 44.6, '博尔塔拉蒙古自治州', '精河县', 2],
   松树头: [81.13, 44.48, '博尔塔拉蒙古自治州', '博乐市', 0],
@@ -149,7 +149,7 @@ function build({ code, name, from, way }: (typeof plans)[number]) {
         position: points[at]!,
         heading: heading(points[at - 1]!, points[at + 1] ?? next),
         kilometre: kilometre + share * length,
-        town: share < 0.5 ? town : next,
+        town: share <= 0.5 ? town : next,
         cities: [cityIn(route.slice(0, index + 1).reverse()), cityIn(route.slice(index + 1))],
       })
     })

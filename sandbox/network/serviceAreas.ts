@@ -35,7 +35,7 @@ const shares: Record<ServiceAreaFlag, number> = {
   isBarrierFreePath: 75,
 }
 
-/** The site next to the default position has everything on one side and next to nothing on the other. */
+/** The site next to the default position has everything on its near side and next to nothing on the other. */
 const showpiece = '三坪'
 const oneSided = ['后峡', '百口泉']
 const sendsTexts = ['柴窝堡', '猛进', '安集海']
@@ -47,7 +47,7 @@ const unusual: Record<string, Partial<AreaRecord>> = {
   芦草沟: { serviceAreaPartitionName: undefined, rowDirection: '霍尔果斯口岸' },
 }
 
-const labels = ['热水免费', '24小时便利店', '新疆特产', '亲子友好', '货车友好', '免费Wi-Fi', '网红打卡点', '充电优惠']
+const labels = ['热水免费', '24小时便利店', '新疆特产', '亲子友好', '货车友好', '免费Wi-Fi', '网红打卡点', '夜间照明']
 const repairs = ['补胎', '更换机油', '四轮定位', '电瓶搭电', '加玻璃水']
 
 /** Devices and their glyphs. */
@@ -57,7 +57,8 @@ const devices = {
   母婴区: { 哺乳沙发: 'like-o', 尿布台: 'flower-o', 温奶器: 'hot-o', 婴儿床: 'smile-o' },
 }
 
-const phone = (draw: Dice) => `099${draw.between(0, 9)}-${draw.between(2_000_000, 8_999_999)}`
+/** Numbers that nobody has. */
+const phone = (draw: Dice) => `0991-000${draw.between(1000, 9999)}`
 const contacts = (...phones: string[]) => JSON.stringify(phones.map(linkphone => ({ linkphone })))
 const photos = (name: string, count: number) =>
   Array.from({ length: count }, (_, index) => picture('area', `${name}${index + 1}`)).join()
@@ -143,7 +144,7 @@ function makeArea(site: Site, index: number, side: 0 | 1): Area {
   const code = codeOf(side)
   const draw = dice(code)
 
-  const complete = name === showpiece && !side
+  const complete = name === showpiece && Boolean(side)
   const share = (flag: string) => (name === showpiece ? 100 * Number(complete) : shares[flag as ServiceAreaFlag])
   const config: ServiceConfig = Object.fromEntries(
     Object.keys(shares).map(flag => [flag, draw.between(1, 100) <= share(flag)]),

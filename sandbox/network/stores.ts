@@ -25,12 +25,24 @@ const kinds = [
     names: ['途憩便利店', '路上优选'],
     goods: '矿泉水 2 玻璃水 15 功能饮料 6.5 牛肉干 39.9 自热米饭 18 湿巾 5.5 充电线 29 U型枕 35',
   },
-  { classify: 3, names: ['冰山奶茶', '石榴鲜榨'], goods: '咸奶茶 9 石榴汁 18 酸奶粽子 10 卡瓦斯 8 冰淇淋 6' },
+  {
+    classify: 3,
+    names: ['冰山奶茶', '石榴鲜榨'],
+    goods: '咸奶茶 9 石榴汁 18 酸奶粽子 10 卡瓦斯 8 冰淇淋 6 散装奶疙瘩 6.665',
+  },
   { classify: 4, names: ['哈密瓜棚', '阿克苏果园'], goods: '哈密瓜 12.8 冰糖心苹果 29.9 库尔勒香梨 35 无核白葡萄 15' },
   { classify: 5, names: ['安途客房'], goods: '钟点房(3小时) 69 标准间 168' },
   { classify: 7, names: ['佳禾农品馆'], goods: '灰枣 28 薄皮核桃 36 黑加仑葡萄干 22 巴达木 49 薰衣草蜜 58' },
   { classify: 2, names: ['车友用品'], goods: '' },
 ]
+
+/** What isn't to be had at all times. */
+const supplies: Record<string, Sent<StoreGoods>> = {
+  椒麻鸡: { status: 2 },
+  皮牙子拌木耳: { status: '1' },
+  卡瓦斯: { inventory: 5 },
+  馕包肉: { inventory: '2' },
+}
 
 const labels = ['推荐店铺', '老字号', '有座位', '可开发票', '现做现卖']
 const coupons = [
@@ -60,7 +72,12 @@ function goodsOf(list: string, storeId: number, draw: Dice): Sent<StoreGoods>[] 
     .map(([, goodsName = '', price], index) => ({
       id: storeId * 10 + index,
       img: draw.chance(0.93) ? picture('goods', goodsName) : '',
+      goodsCode: `SP${storeId * 10 + index}`,
       goodsName,
+      type: 1,
+      status: 0,
+      inventory: 0,
+      ...supplies[goodsName],
       nowPrice: index % 3 ? Number(price) : price,
       originalPrice: Math.ceil(Number(price) * 1.2),
       internalMemberPrice: draw.chance(0.6) ? Math.floor(Number(price) * 85) / 100 : undefined,
@@ -81,6 +98,7 @@ function makeStore(area: Area, plan: (typeof plans)[number]): Store {
     groupMeal: classify === 0 && draw.chance(0.4),
     record: {
       id,
+      storeCode: `DP${id}`,
       storeName,
       logo: draw.chance(0.9) ? picture('store', storeName) : '',
       classify,

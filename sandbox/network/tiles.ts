@@ -82,9 +82,11 @@ function townGround(frame: Frame, town: Town): string {
   const [x, y] = frame.at(town)
   const reach = frame.pixels(townStyles[town.rank]!.metres, town)
   if (reach < 1 || !frame.shows([[x, y]], reach * 2.4)) return ''
-  const fields = `<circle cx="${round(x)}" cy="${round(y)}" r="${round(reach * 2.4)}" fill="#d9ebc9"/>`
+  const circle = (radius: number, colour: string) =>
+    `<circle cx="${round(x)}" cy="${round(y)}" r="${round(radius)}" fill="${colour}"/>`
+  const fields = circle(reach * 2.4, 'url(#fields)')
   if (frame.zoom < 10) return fields
-  return `${fields}<circle cx="${round(x)}" cy="${round(y)}" r="${round(reach)}" fill="#eceae6"/>${streets(frame, town, reach)}`
+  return `${fields}${circle(reach, '#eceae6')}${streets(frame, town, reach)}`
 }
 
 /** A grid of streets, each as long as the town is wide there. */
@@ -145,13 +147,25 @@ function roadLines(frame: Frame): string {
     .join('')
 }
 
+/** Where a road's number would hide something. */
+const marksOn = ({ zoom }: Frame): Position[] => [
+  ...towns.filter(({ rank }) => zoom >= townStyles[rank]!.zoom),
+  ...(zoom > 8 ? sites.map(({ position }) => position) : []),
+]
+
 function roadNumbers(frame: Frame, { code, line }: Road): string {
   const every = Math.ceil(330 / frame.pixels(4000, line[0]!))
   const width = 7 * code.length + 8
+  const taken = marksOn(frame)
+    .map(mark => frame.at(mark))
+    .filter(mark => frame.shows([mark], 80))
   return line
     .filter((_, index) => index % every === Math.floor(every / 2))
     .map(point => frame.at(point))
-    .filter(point => frame.shows([point], width))
+    .filter(
+      point =>
+        frame.shows([point], width) && !taken.some(mark => Math.hypot(mark[0] - point[0], mark[1] - point[1]) < 36),
+    )
     .map(([x, y]) => {
       const [left, top] = [round(x - width / 2), round(y - 8)]
       return (
@@ -172,7 +186,7 @@ function siteGround(frame: Frame, site: Site): string {
   const side = (turn: number) => `<g transform="scale(1 ${turn})">
 <path d="M-480 8Q-300 12 -170 80M170 80Q300 12 480 8" stroke="#ffd796" stroke-width="12"/>
 <rect x="-190" y="60" width="380" height="110" rx="14" fill="#dcdfe6"/>
-<path d="M-90 78H80M-90 98H80" stroke="#fff" stroke-width="14" stroke-dasharray="4 3"/>
+<path d="M-90 78H80M-90 98H80" stroke="#fff" stroke-width="13" stroke-dasharray="3.4 .6" stroke-linecap="butt"/>
 <rect x="-80" y="126" width="160" height="32" rx="4" fill="#b9c4da"/>
 <rect x="110" y="84" width="56" height="34" rx="5" fill="#f08a5d"/>
 <path d="M-200 180H200" stroke="#b9d9a4" stroke-width="14" stroke-dasharray="1 22"/></g>`
@@ -184,7 +198,7 @@ function siteGround(frame: Frame, site: Site): string {
 function siteMark(frame: Frame, site: Site): string {
   const point = frame.at(site.position)
   if (frame.zoom < 9 || !frame.shows([point], 70)) return ''
-  const below = frame.zoom < 14 ? 20 : Math.max(24, frame.pixels(210, site.position))
+  const below = frame.zoom < 14 ? 20 : Math.max(24, frame.pixels(290, site.position))
   const name = frame.zoom > 10 ? text(`${site.name}服务区`, [point[0], point[1] + below], 12, '#1c6fb5') : ''
   if (frame.zoom > 13) return name
   const [x, y] = point.map(round)
@@ -197,6 +211,7 @@ export function tile(zoom: number, column: number, row: number): string {
   const each = <Item>(list: Item[], draw: (frame: Frame, item: Item) => string) =>
     list.map(item => draw(frame, item)).join('')
   return `<svg xmlns="http://www.w3.org/2000/svg" width="${SIZE}" height="${SIZE}" viewBox="0 0 ${SIZE} ${SIZE}">
+<radialGradient id="fields"><stop offset=".4" stop-color="#cfe8bb"/><stop offset="1" stop-color="#cfe8bb" stop-opacity="0"/></radialGradient>
 <rect width="${SIZE}" height="${SIZE}" fill="#f7f5ef"/>
 ${each(landscapes, landscape)}${each(towns, townGround)}
 <g fill="none" stroke-linecap="round" stroke-linejoin="round">${roadLines(frame)}${each(sites, siteGround)}</g>

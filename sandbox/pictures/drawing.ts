@@ -23,6 +23,16 @@ export function shaded([from, to]: readonly string[], body: (fill: string) => st
 
 export const downwards = 'x2="0" y2="1"'
 
+export const box = (x: number, y: number, width: number, height: number, fill: string, radius = 0) =>
+  `<rect x="${x}" y="${y}" width="${width}" height="${height}" rx="${radius}" fill="${fill}"/>`
+export const disc = (x: number, y: number, radius: number, fill: string, more = '') =>
+  `<circle cx="${x}" cy="${y}" r="${radius}" fill="${fill}" ${more}/>`
+export const shape = (path: string, fill: string, more = '') => `<path d="${path}" fill="${fill}" ${more}/>`
+export const line = (path: string, colour: string, width: number, more = '') =>
+  `<path d="${path}" fill="none" stroke="${colour}" stroke-width="${width}" stroke-linecap="round" stroke-linejoin="round" ${more}/>`
+export const times = (count: number, draw: (index: number) => string) =>
+  Array.from({ length: count }, (_, index) => draw(index)).join('')
+
 /** A line drawing, `size` wide, with its upper left corner at x, y. */
 export function sign(glyph: Glyph, colour: string, size: number, x = 0, y = x, { weight = 1.8, fill = 'none' } = {}) {
   return `<path d="${glyphs[glyph]}" transform="translate(${x} ${y}) scale(${size / 24})" fill="${fill}" stroke="${colour}" stroke-width="${weight}" stroke-linecap="round" stroke-linejoin="round"/>`

@@ -1,3 +1,4 @@
+import { banner } from './banners'
 import {
   amber,
   blue,
@@ -15,6 +16,9 @@ import {
   violet,
 } from './drawing'
 import type { Glyph } from './glyphs'
+import { homePictures } from './home'
+import { coach, lorry, saloon } from './vehicles'
+import { licence } from './people'
 
 const tab = (glyph: Glyph, active = false) =>
   drawing(48, 48, sign(glyph, active ? orange[1] : '#7d7e80', 42, 3, 3, { fill: active ? '#ff503426' : 'none' }))
@@ -105,13 +109,13 @@ const wait = (colour: string) =>
       .join(''),
   )
 
-/** A road that leads to the sun: the mark of the app, on a field of 100 × 100. */
+/** A cup whose steam is a road: the mark of the app, on a field of 100 × 100. */
 const mark =
   shaded(orange, fill => `<rect width="100" height="100" rx="27" fill="${fill}"/>`) +
-  '<circle cx="50" cy="40" r="17" fill="#fff"/>' +
-  '<path d="M8 58c14-9 27-11 42-11s28 2 42 11v8H8Z" fill="#ff6a45"/>' +
-  '<path d="M43 53h14l16 37H27Z" fill="#fff"/>' +
-  '<path d="M50 57v6M50 69v8M50 83v7" stroke="#ff6a45" stroke-width="3.5" stroke-linecap="round"/>'
+  '<path d="M24 54h46v9a20 20 0 0 1-20 20h-6a20 20 0 0 1-20-20Z" fill="#fff"/>' +
+  '<path d="M69 58h3a8 8 0 0 1 0 16h-6" fill="none" stroke="#fff" stroke-width="5.5" stroke-linecap="round"/>' +
+  '<path d="M46 44c-15-9 15-15 2-27" fill="none" stroke="#fff" stroke-width="10.5" stroke-linecap="round"/>' +
+  '<path d="M46 44c-15-9 15-15 2-27" fill="none" stroke="#ff6a45" stroke-width="2.4" pathLength="100" stroke-dasharray="16 18" stroke-dashoffset="-10"/>'
 
 const logo = drawing(100, 100, mark)
 
@@ -128,8 +132,8 @@ const startGround = drawing(
     '<circle cx="548" cy="150" r="58" fill="#ffd9c7"/>' +
     '<path d="M0 232c90-78 150-92 228-30 60-66 128-84 214-6 88-62 196-58 308 28v196H0Z" fill="#ffe3d7"/>' +
     '<path d="M0 296c130-66 268-64 392-18 126 46 240 30 358-14v156H0Z" fill="#ffcdb9"/>' +
-    '<path d="M352 288c34 4 38 14 10 26-60 26-150 52-186 106h330c-20-54-76-74-96-98-12-14-18-30-58-34Z" fill="#fff" opacity=".9"/>' +
-    '<path d="M372 304c-8 14-22 18-26 30M340 350c-6 14-8 24-8 34M331 400v20" fill="none" stroke="#ffb298" stroke-width="7" stroke-linecap="round"/>',
+    '<path d="M476 286c-30 4-62 14-58 30 6 20-60 30-112 50-44 16-76 34-96 54h316c-14-26-44-36-42-58 2-20 34-28 28-48-4-14-20-20-36-28Z" fill="#fff" opacity=".92"/>' +
+    '<path d="M464 304c-8 8-8 16-2 24M452 350c-14 8-30 18-40 30M396 398c-6 8-10 14-12 22" fill="none" stroke="#ffb298" stroke-width="6" stroke-linecap="round"/>',
 )
 
 const raised = drawing(
@@ -168,6 +172,7 @@ const all = <Value>(folder: string, entries: Record<string, Value>, draw: (value
 
 /** The pictures that the app asks for by name, without the ending. */
 export const icons: Record<string, string> = {
+  ...homePictures,
   'tabbar/home': tab('home'),
   'tabbar/homed': tab('home', true),
   'tabbar/map': tab('pin'),
@@ -243,6 +248,12 @@ export const icons: Record<string, string> = {
     glyph => duo(glyph, teal),
   ),
 
+  'station/rsz': tile('shower', teal),
+  'station/lsc': tile('bowl', amber),
+  'station/awj': tile('bed', violet),
+  'station/hfw': tile('wrench', blue),
+  'station/aircraft': bare('plane', orange[1]),
+
   'home/smalltuqi': round(orange, '衡'),
   'home/guowang': round(green, '网'),
   'home/lixiang': round(teal, '理'),
@@ -285,14 +296,36 @@ export const icons: Record<string, string> = {
   'mine/hzsp': tile('hands', teal),
   'mine/roadRescue': tile('rescue', orange),
   'mine/storeCheckin': tile('store', green),
-  'mine/grade1': badge('青铜', ['#d9a27c', '#b0714a'], 112),
-  'mine/grade2': badge('白银', ['#b9c3d1', '#8794a8'], 112),
-  'mine/grade3': badge('黄金', ['#f5c15c', '#dc9422'], 112),
-  'mine/grade4': badge('铂金', ['#8ea0c9', '#55658f'], 112),
+  'mine/grade1': tile('crown', ['#d9a27c', '#b0714a']),
+  'mine/grade2': tile('crown', ['#b9c3d1', '#8794a8']),
+  'mine/grade3': tile('crown', ['#f5c15c', '#dc9422']),
+  'mine/gradeInside': tile('user', blue),
+  'mine/gradeStored': tile('wallet', green),
+  'mine/gradePaid': tile('star', violet),
+  'mine/grade4': tile('crown', ['#8ea0c9', '#55658f']),
+
+  'mine/car_bus1': coach,
+  'mine/car_bus2': lorry,
+  'mine/car_bus3': saloon,
+  'member/saloon': saloon,
+  'member/platepay': badge('车牌付', green, 120),
+  'member/integral': tile('coin', amber),
+  'member/gift': tile('gift', pink),
+  'member/calendar': tile('calendar', green),
+  'home/homeNavImag11': tile('ticket', orange),
+  'home/homeNavImag14': tile('calendar', green),
+  'sign-top-image': tile('trophy', amber),
+  'sign-success-text': drawing(240, 60, label('签到成功', 120, 46, 46, '#ff5034')),
 
   ...all('home/food', { 1: 'star', 2: 'bowl', 3: 'plate', 4: 'cup', 5: 'fruit', 6: 'bag' } as const, glyph =>
     tile(glyph, amber),
   ),
+  ...all(
+    'membercode/',
+    { jsz_z: 'drive-face', jsz_b: 'drive-back', xsz_z: 'steer-face', xsz_b: 'steer-back' },
+    licence,
+  ),
+
   'store/n_jx': tile('star', orange),
   'store/n_zc': tile('bowl', amber),
   'store/n_xc': tile('plate', pink),
@@ -315,6 +348,9 @@ export const icons: Record<string, string> = {
 /** What words in a name stand for, for the many pictures without a drawing of their own. */
 const words: [RegExp, Glyph][] = [
   [/gwc|cart/i, 'cart'],
+  [/star$/i, 'star'],
+  [/camera/i, 'camera'],
+  [/photo|album|upload|picture/i, 'photo'],
   [/coupon|quan|ticket|roll|youhui|discount/i, 'ticket'],
   [/gift|present|liping|redbag|prize/i, 'gift'],
   [/charg|kc$|cc$|mc$|gun|lightning/i, 'charger'],
@@ -330,7 +366,7 @@ const words: [RegExp, Glyph][] = [
   [/search/i, 'search'],
   [/close|guanbi|delete|del_|clear|fail|error|abnormal/i, 'cross'],
   [/success|selected|dagou|paid|know/i, 'check'],
-  [/right|enter|back/i, 'arrow'],
+  [/right|enter_|back_/i, 'arrow'],
   [/add|plus/i, 'plus'],
   [/share|invite/i, 'share'],
   [/toggle|switch/i, 'swap'],
@@ -345,17 +381,16 @@ const words: [RegExp, Glyph][] = [
   [/sign/i, 'calendar'],
   [/luck|blindbox|scratch|lattice|sudoku|turntable|draw/i, 'trophy'],
   [/notice|notification/i, 'bell'],
-  [/photo|album|upload|picture/i, 'photo'],
   [/home/i, 'home'],
 ]
 
 const palette = [orange, amber, green, blue, violet, pink, teal]
 
-const backdrop = ([light, deep]: Colours) =>
+const backdrop = (colours: Colours) =>
   drawing(
     750,
     420,
-    shaded([light, deep], fill => `<rect width="750" height="420" fill="${fill}"/>`) +
+    shaded(colours, fill => `<rect width="750" height="420" fill="${fill}"/>`) +
       '<circle cx="660" cy="40" r="190" fill="#fff" opacity=".12"/><circle cx="90" cy="400" r="150" fill="#fff" opacity=".1"/>',
   )
 
@@ -363,10 +398,12 @@ const backdrop = ([light, deep]: Colours) =>
 export function icon(name: string): string {
   const own = icons[name]
   if (own) return own
-  const glyph = words.find(([word]) => word.test(name))?.[1] ?? 'sparkle'
+  const [last = ''] = name.split('/').slice(-1)
+  const [, glyph = 'sparkle'] = words.find(([word]) => word.test(last)) ?? words.find(([word]) => word.test(name)) ?? []
   const colours = palette[[...name].reduce((sum, letter) => sum + letter.charCodeAt(0), 0) % palette.length]!
   if (/empty|^no_|null|nodata|nogun|_wu$/i.test(name)) return nothing(glyph)
-  if (/bg\d*$|background|banner|_split_/i.test(name)) return backdrop(colours)
-  if (/arrow|cross|plus/.test(glyph)) return bare(glyph, grey[1])
+  if (/banner/i.test(name)) return banner(name)
+  if (/bg\d*$|background|_split_/i.test(last)) return backdrop(colours)
+  if (/arrow|cross|plus|plane|search|phone|swap/.test(glyph)) return bare(glyph, grey[1])
   return tile(glyph, colours)
 }

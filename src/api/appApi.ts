@@ -1,5 +1,18 @@
 import { configOrigin, phoneLetters } from '@/settings'
-import type { ApiResponse, MemberInfo, StorageAssignment, UserCodes } from '@/types'
+import type {
+  ApiResponse,
+  EnergyStation,
+  MemberInfo,
+  Numeric,
+  PageResult,
+  RechargeAccount,
+  StationAddData,
+  StationBanner,
+  StationComment,
+  StorageAssignment,
+  UserCodes,
+  UserPro,
+} from '@/types'
 import { receive, request, type RequestOptions } from './client'
 import { get, lz, post } from './endpoint'
 import { getMemberInfoApi } from './lzApi'
@@ -34,7 +47,7 @@ export const addOrderFeedback = post('/user/addOrderFeedback')
 export const wechartLogin = post('/user/xcxlogin')
 export const webcodeLogin = post('/user/userLogin')
 export const wechartGetinfo = post('/user/xcxgetinfo')
-export const weChatRegistr = post('/user/initUserPhoneNumberByPhone')
+export const weChatRegistr = post<MemberInfo, { url?: string }>('/user/initUserPhoneNumberByPhone')
 export const findVirtualCard = post('/user/findMyVirtualCardByAppIdOrUserId')
 export const updateAgainPassword = post('/user/updatePassword')
 export const findMyVirtualCardByAppIdOrUserIdAndCardId = get('/user/findMyVirtualCardByAppIdOrUserIdAndCardId')
@@ -99,9 +112,9 @@ export const getConsumeStationPage = post('/station/getConsumeStationPage')
 export const getSearchForRecentSites = post('/station/searchForRecentSites')
 export const getJymmzf = post('/station/jymmzf')
 export const commontOilgasList = post('/station/getOilgasList')
-export const getBannerByCard = get('/station/getBannerByCard')
+export const getBannerByCard = get<StationBanner[]>('/station/getBannerByCard')
 export const getStationBanner = get('/station/getStationBanner')
-export const getStationDetail = get('/station/getStationDetail')
+export const getStationDetail = get<EnergyStation>('/station/getStationDetail')
 export const getStationFuel = get('/station/getStationFuel')
 export const getPaymentPublicize = get('/station/getPaymentPublicize')
 export const getStationPage = get('/station/getStationPage')
@@ -124,7 +137,7 @@ export const oneClickCollection = get('/order/oneClickCollection')
 export const channelScanPay = get('/order/channelScanPay')
 export const getUserOrders = get('/order/getUserOrders')
 
-export const getUserPro = post('/wechat/card/getUserPro')
+export const getUserPro = post<UserPro>('/wechat/card/getUserPro')
 export const getUserCard = post('/wechat/card/getUserCard')
 export const saveOrUpdate = post('/wechat/card/saveOrUpdate')
 export const untieCard = post('/wechat/card/untieCard')
@@ -193,7 +206,7 @@ export const findDefaultPromotion = post('/promotion/findDefaultPromotion')
 export const findSqCompanyPromotion = post('/promotion/findSqCompanyPromotion')
 export const getHYUserRechargeActivityAll = post('/promotion/getHYUserRechargeActivityAll')
 export const getUserRechargeActivityAll = post('/promotion/getUserRechargeActivityAll')
-export const findAllRechargeGiveActivityAll = post('/promotion/getUserRechargeActivityAll')
+export const findAllRechargeGiveActivityAll = post<RechargeAccount[]>('/promotion/getUserRechargeActivityAll')
 
 export const addComplaintRecord = post('/complaintRecord/addComplaintRecord')
 export const findComplaintTagsByVCardId = get('/complaintRecord/findComplaintTagsByVCardId')
@@ -218,7 +231,7 @@ export const alipayJudgePhone = post('/zfbUser/judgePhone')
 
 export const getTailoredByUser = post('/tailored/getTailoredByUser')
 export const tailoredType = post('/tailored/tailoredType')
-export const getUserStatus = post('/tailored/getUserStatus')
+export const getUserStatus = post<{ id?: Numeric }>('/tailored/getUserStatus')
 
 export const findVirtualCardCanUse = post('/vcard/findVirtualCardCanUse')
 export const findMyUserCardDetails = post('/vcard/findMyUserCardDetails')
@@ -238,7 +251,7 @@ export const getGradeListByDeployId = post('/grade/getGradeListByDeployId')
 export const getUserGradeDiscount = get('/grade/getUserGradeDiscount')
 
 export const addOrderComments = post('/comments/addOrderComments')
-export const getStationComments = get('/comments/getStationComments')
+export const getStationComments = get<PageResult<StationComment>>('/comments/getStationComments')
 
 export const participationActivities = post('/wechat/promotion/participationActivities')
 export const getUserIsInfo = get('/wechat/promotion/getUserIsInfo')
@@ -288,7 +301,7 @@ export const getSiteList = post('/miniDevice/getSiteList')
 export const getOrderList = post('/miniOrder/getOrderList')
 export const sendCode = post('/')
 export const getStationGuns = get('/gun/getStationGuns')
-export const getStationAddData = get('/wechat/wechatStation/getStationAddData')
+export const getStationAddData = get<StationAddData>('/wechat/wechatStation/getStationAddData')
 export const findPromontion = get('/companyStation/findPromontion')
 export const getBalanceRecord = get('/divider/getBalanceRecord')
 

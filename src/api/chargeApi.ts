@@ -1,6 +1,7 @@
+import type { ChargeCar, ChargingMembership, StationGun } from '@/types'
 import { get, post } from './endpoint'
 
-export const getMemberCarList = get('/memberApp/getMemberCarList')
+export const getMemberCarList = get<ChargeCar[]>('/memberApp/getMemberCarList')
 export const memberDetail = post('/memberApp/memberDetail')
 export const saveMemberCar = post('/memberApp/saveMemberCar')
 export const updateMemberCar = post('/memberApp/updateMemberCar')
@@ -35,7 +36,7 @@ export const getStationRuleCostTime = post('/chargingStationApp/getStationRuleCo
 export const getMemberCommentPage = post('/chargingStationApp/getMemberCommentPage')
 export const getStationPage = post('/chargingStationApp/getStationPage')
 
-export const getStationGunList = post('/chargingGunApp/getStationGunList')
+export const getStationGunList = post<StationGun[]>('/chargingGunApp/getStationGunList')
 export const findPileDetails = post('/chargingGunApp/findPileDetails')
 export const startChargingGun = post('/chargingGunApp/startChargingGun')
 export const stopChargingGun = post('/chargingGunApp/stopChargingGun')
@@ -93,7 +94,7 @@ export const getUserIsMenu = post('/menu/getUserIsMenu')
 export const getUserMembershipInfo = get('/charging/membership/getUserMembershipInfo')
 export const payMembership = post('/charging/membership/payMembership')
 export const getPayMembership = post('/charging/membership/getPayMembership')
-export const getIsMembershipAndActivity = post('/charging/membership/getIsMembershipAndActivity')
+export const getIsMembershipAndActivity = post<ChargingMembership>('/charging/membership/getIsMembershipAndActivity')
 
 export const getUserRechargeActivityAll = post('/promotion/getUserRechargeActivityAll')
 

@@ -1,11 +1,23 @@
 import type {
   Advertisement,
   AreaStore,
+  BrandPrice,
+  ChargingCounts,
+  Connector,
+  FacilityInfo,
   GiftCardStats,
   MemberAsset,
+  MemberCar,
   MemberCode,
   MemberInfo,
+  MemberLabel,
+  MemberVerified,
+  Numeric,
   PageResult,
+  ServiceAreaNotice,
+  ServiceAreaRecord,
+  ShopCartStore,
+  SignInPrize,
   StoragePolicy,
   SystemConfig,
   VersionInfo,
@@ -14,29 +26,33 @@ import type {
 import { lz, post } from './endpoint'
 
 export const findAdvertisingListApi = lz<Advertisement[]>('/do/homePage/findAdvertisingList')
-export const getServiceAreaPartitionPageApi = lz('/do/homePage/getServiceAreaPartitionPageApi')
+export const getServiceAreaPartitionPageApi = lz<PageResult<ServiceAreaRecord>>(
+  '/do/homePage/getServiceAreaPartitionPageApi',
+)
 export const getMapPoint = lz('/do/homePage/getMapPoint')
-export const getMapServiceAreaPage = lz('/do/homePage/getMapServiceAreaPage')
+export const getMapServiceAreaPage = lz<PageResult<ServiceAreaRecord> | ServiceAreaRecord[]>(
+  '/do/homePage/getMapServiceAreaPage',
+)
 export const getDataHighwayApi = lz('/do/homePage/getDataHighway')
 export const getOilQueueApi = lz('/do/homePage/getOilQueue')
 export const getLostFoundListApi = lz('/do/homePage/getLostFoundList')
 export const lostFoundCategoryListApi = lz('/do/homePage/lostFoundCategoryList')
-export const getServiceAreaNotice = lz('/do/homePage/getServiceAreaNotice')
+export const getServiceAreaNotice = lz<PageResult<ServiceAreaNotice>>('/do/homePage/getServiceAreaNotice')
 export const getServiceAreaConfigApi = lz('/do/homePage/getServiceAreaConfig')
-export const getServiceAreaDriversHomeInfoApi = lz('/do/homePage/getServiceAreaDriversHomeInfo')
-export const getServiceAreaNurseryRoomInfoApi = lz('/do/homePage/getServiceAreaNurseryRoomInfo')
-export const getServiceAreaShowerRoomInfoApi = lz('/do/homePage/getServiceAreaShowerRoomInfo')
-export const getServiceAreaBaseInfoApi = lz('/do/homePage/getServiceAreaBaseInfo')
+export const getServiceAreaDriversHomeInfoApi = lz<FacilityInfo>('/do/homePage/getServiceAreaDriversHomeInfo')
+export const getServiceAreaNurseryRoomInfoApi = lz<FacilityInfo>('/do/homePage/getServiceAreaNurseryRoomInfo')
+export const getServiceAreaShowerRoomInfoApi = lz<FacilityInfo>('/do/homePage/getServiceAreaShowerRoomInfo')
+export const getServiceAreaBaseInfoApi = lz<ServiceAreaRecord[]>('/do/homePage/getServiceAreaBaseInfo')
 export const addLostFoundApi = lz('/do/homePage/addLostFound')
 export const updateLostFoundApi = lz('/do/homePage/updateLostFound')
 export const getSystemConfigApi = lz<SystemConfig>('/do/homePage/getSystemConfig')
 
-export const getServiceAreaPartitionByCodeApi = lz('/do/discover/getServiceAreaPartitionByCode')
+export const getServiceAreaPartitionByCodeApi = lz<ServiceAreaRecord>('/do/discover/getServiceAreaPartitionByCode')
 export const getStoreCommentPageApi = lz('/do/discover/getStoreCommentPage')
 
 export const getOilCountApi = lz('/do/service/getOilCount')
-export const getConnectorListApi = lz('/do/service/getConnectorList')
-export const getConnectorCountApi = lz('/do/service/getConnectorCount')
+export const getConnectorListApi = lz<Connector[], { chargs?: BrandPrice[] }>('/do/service/getConnectorList')
+export const getConnectorCountApi = lz<Omit<ChargingCounts, 'chargs'>>('/do/service/getConnectorCount')
 
 export const getBenefitsDetailApi = lz('/do/benefits/getBenefitsDetail')
 export const addBenefitsTruckRecordApi = lz('/do/benefits/addBenefitsTruckRecord')
@@ -73,7 +89,7 @@ export const payOrderBaseApi = lz('/do/order/payOrderBase')
 export const saveOrderDiscouontInfoApi = lz('/do/order/saveOrderDiscountInfo')
 export const cancleNoPayOrderApi = lz('/do/order/cancelBaseOrder')
 export const saveShopCartApi = lz('/do/order/saveShopCart')
-export const getShopCartPageApi = lz('/do/order/getShopCartPage')
+export const getShopCartPageApi = lz<ShopCartStore[]>('/do/order/getShopCartPage')
 export const updateShopCartApi = lz('/do/order/updateShopCart')
 export const addOrUpShopCartApi = lz('/do/order/addOrUpShopCart')
 export const deleteShopCartApi = lz('/do/order/deleteShopCart')
@@ -103,7 +119,7 @@ export const generateUserQrCodeDataApi = lz<MemberCode>('/do/user/generateUserQr
 export const checkUserQrCodeExistsApi = lz<{ exists?: boolean }>('/do/user/checkUserQrCodeExists')
 export const getMemberAddressListApi = lz('/do/user/getMemberAddressList')
 export const getAddressByIdApi = lz('/do/user/getAddressById')
-export const getMemberVerifiedApi = lz('/do/user/getMemberVerified')
+export const getMemberVerifiedApi = lz<MemberVerified>('/do/user/getMemberVerified')
 export const getMemberCapitalApi = lz<MemberAsset>('/do/user/getMemberCapital')
 export const changePhoneApi = lz('/do/user/changePhone')
 export const setDefaultAddressApi = lz('/do/user/setDefaultAddress')
@@ -112,25 +128,27 @@ export const updateMemberAddressApi = lz('/do/user/updateMemberAddress')
 export const addMemberAddressApi = lz('/do/user/addMemberAddress')
 export const deleteMemberAddressApi = lz('/do/user/deleteMemberAddress')
 export const deleteMemberCarApi = lz('/do/user/deleteMemberCar')
-export const getMemberCarListApi = lz('/do/user/getMemberCarList')
+export const getMemberCarListApi = lz<MemberCar[]>('/do/user/getMemberCarList')
 export const updateBindingCarApi = lz('/do/user/updateBindingCar')
 export const bindingCarApi = lz('/do/user/bindingCar')
 export const updatePhoneApi = lz('/do/user/updatePhone')
 export const memberLogoutApi = lz('/do/user/memberLogout')
 export const editBasicInfoApi = lz('/do/user/editBasicInfo')
-export const getMemberLabelListApi = lz('/do/user/getMemberLabelList')
+export const getMemberLabelListApi = lz<MemberLabel[]>('/do/user/getMemberLabelList')
 export const setMemberLabelApi = lz('/do/user/setMemberLabel')
 export const getWalletPayCodeStatusApi = lz('/do/user/getWalletPayCodeStatus')
 export const verifyWalletPayCodePasswordApi = lz('/do/user/verifyWalletPayCodePassword')
 export const getWalletRecordApi = lz('/do/user/getWalletRecord')
 export const getInternalWalletConsumeRecordPageApi = lz('/do/user/getInternalWalletConsumeRecordPage')
-export const signInApi = lz('/do/user/signIn')
+export const signInApi = lz<SignInPrize[], { status?: Numeric }>('/do/user/signIn')
 export const getGradeBenefitDetailApi = lz('/do/user/getGradeBenefitDetail')
 export const getGradeBenefitStoresApi = lz('/do/user/getGradeBenefitStores')
 export const levelBenefitApi = lz('/do/user/receiveBenefit')
 export const getInviteDetailsApi = lz('/do/user/getInviteDetails')
 export const saveInviteRecordApi = lz('/do/user/saveInviteRecord')
-export const getInternalWalletConsumeLimitStoresApi = lz<unknown, WalletLimits>('/do/user/getInternalWalletConsumeLimitStores')
+export const getInternalWalletConsumeLimitStoresApi = lz<unknown, WalletLimits>(
+  '/do/user/getInternalWalletConsumeLimitStores',
+)
 export const getMemberInfoByPhoneApi = lz('/do/user/getMemberInfoByPhone')
 
 export const appLoginLzApi = lz('/do/login/userPhoneLogin')

@@ -110,8 +110,8 @@ test('requests that are refused together share one renewal', async () => {
 })
 
 test('a refusal that comes after the renewal needs no second one', async () => {
-  answer = call => (call.path === '/slow' && call.token === 'old-access' ? during(renewNow, refused)(call) : good())
   const renewNow = () => mall.memberLogin(tokens('new'))
+  answer = call => (call.path === '/slow' && call.token === 'old-access' ? during(renewNow, refused)(call) : good())
   expect((await request({ url: 'slow' })).state).toBe(200)
   expect(renewals()).toHaveLength(0)
 })

@@ -9,17 +9,19 @@ export interface Question {
   confirmText?: string
   cancelText?: string
   showCancel?: boolean
+  /** A tap beside the dialog leaves it. */
+  dismissible?: boolean
 }
 
 export async function confirm(question: Question): Promise<boolean> {
-  const { title, text, confirmText = '确定', cancelText = '取消', showCancel = true } = question
+  const { title, text, confirmText = '确定', cancelText = '取消', showCancel = true, dismissible = false } = question
   const confirmed = await showPopup<boolean>(Dialog, answer => ({
     title,
     message: text,
     confirmButtonText: confirmText,
     cancelButtonText: cancelText,
     showCancelButton: showCancel,
-    closeOnClickOverlay: false,
+    closeOnClickOverlay: dismissible,
     onConfirm: () => answer(true),
   }))
   return confirmed ?? false

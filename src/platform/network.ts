@@ -17,3 +17,13 @@ export const networkType = async (): Promise<NetworkType> => current()
 export function onNetworkChange(listener: (type: NetworkType) => void): () => void {
   return useEventListener(window, ['online', 'offline'], () => listener(current()))
 }
+
+/** Whether a web page can be reached. Other hosts don't tell what they answered, only that they did. */
+export async function isReachable(url: string): Promise<boolean> {
+  try {
+    const { ok, type } = await fetch(url, { method: 'HEAD', mode: 'no-cors', signal: AbortSignal.timeout(20_000) })
+    return ok || type === 'opaque'
+  } catch {
+    return false
+  }
+}

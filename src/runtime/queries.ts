@@ -1,10 +1,15 @@
+import type { Numeric } from '@/types'
 import type { Route } from './pages'
 
 /** The names that a page reads in its query. The values are always texts. */
 export interface PageQueries {
   'pages/redirect/index': 'path' | 'page' | 'token' | 'appid'
+  'pages/location/open': 'lat' | 'lng' | 'name' | 'address'
   'pages/transition/index': 'q'
   'pagesLz/transition/index': 'q'
+  'pagesExtras/loginwechat/index': 'key' | 'redirectPath'
+  'pagesExtras/loginweb/index': 'codeid'
+  'pagesShop/webview/index': 'url'
 }
 
 /** What a page that was opened with `ask` answers. */
@@ -18,7 +23,7 @@ export type Query<R extends Route = Route> = { [Key in Name<R>]?: string }
 
 /** A query as a page gives it to another one. */
 export type QueryValues<R extends Route = Route> = {
-  [Key in Name<R>]?: string | number | boolean | null
+  [Key in Name<R>]?: string | number | boolean | Numeric | null
 }
 
 export type Result<R extends Route> = R extends keyof PageResults ? PageResults[R] : unknown

@@ -5,6 +5,7 @@ import { useRootStore } from '@/store'
 import { addEntry, followBrowser, leaveEntries, replaceEntry } from './browser'
 import { Page } from './page'
 import { isRoute, pageTable, type Route } from './pages'
+import { preload } from './preload'
 import { readUrl } from './url'
 
 export type Screens = Partial<Record<string, () => Promise<{ default: Component }>>>
@@ -48,6 +49,7 @@ export async function loadScreen(page: Page): Promise<void> {
   page.state.failed = false
   try {
     page.screen.value = (await screens[page.route]!()).default
+    if (import.meta.env.PROD) preload(page.route, screens)
   } catch (error) {
     console.error(`${page.route} can't be fetched`, error)
     page.state.failed = true

@@ -8,6 +8,7 @@ import type {
   LocationRecord,
   MemberInfo,
   Numeric,
+  ServiceAreaRecord,
   Settings,
   TabBarItem,
   Theme,
@@ -36,13 +37,13 @@ export interface RootState {
   vuex_token: string
   vuex_customer_user: Data
   vuex_customer_token: string
-  vuex_vcard: { cardid?: Numeric }
+  vuex_vcard: { id?: Numeric; cardid?: Numeric }
   vuex_tarbarCurrent: number
   vuex_updatephone_countdown: number
   vuex_location: LocationRecord
   vuex_home_location: LocationRecord
   vuex_station: Data
-  vuex_serviceArea: Data
+  vuex_serviceArea: ServiceAreaRecord
   vuex_goods: Data
   vuex_openid: string
   vuex_pays: Data[]
@@ -87,7 +88,7 @@ function startState(): RootState {
     vuex_invitation_code: '',
     vuex_invitation_ident: '',
     vuex_user: record.vuex_user?.id ? record.vuex_user : {},
-    vuex_isInternal: false,
+    vuex_isInternal: !!record.vuex_user?.isInsideUser,
     vuex_token: record.vuex_token || '',
     vuex_customer_user: record.vuex_customer_user || {},
     vuex_customer_token: record.vuex_customer_token || '',

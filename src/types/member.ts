@@ -73,3 +73,27 @@ export interface MemberLabel {
   id?: Numeric
   tagName?: string
 }
+
+/** How a member takes part in invitations and in the daily sign-in. */
+export interface UserPro {
+  isInvitation?: boolean
+  isSign?: boolean
+  invitationNumber?: string
+  /** How many days the member has signed in without a break. */
+  signNumber?: Numeric
+}
+
+export interface SignInPrize {
+  name?: string
+  number?: Numeric
+  icon?: string
+}
+
+/** What a lorry driver has sent in to be certified: pictures of the licences. */
+export interface MemberVerified {
+  driveFace?: string
+  driveBack?: string
+  steerFace?: string
+  steerBack?: string
+  isTruckRights?: Numeric
+}

@@ -3,7 +3,13 @@ import type { Numeric } from './wire'
 export interface StoreGoods {
   id?: string | number
   img?: string
+  goodsCode?: string
   goodsName?: string
+  type?: Numeric
+  /** 0 is on sale, 1 taken off sale, 2 sold out; any other one is out of stock. */
+  status?: Numeric
+  /** How many are left; 0 when they aren't counted. */
+  inventory?: Numeric
   nowPrice?: Numeric
   originalPrice?: Numeric
   internalMemberPrice?: Numeric
@@ -20,6 +26,7 @@ export interface StoreCoupon {
 /** A store of a service area, as lists show it. */
 export interface AreaStore {
   id?: string | number
+  storeCode?: string
   storeName?: string
   logo?: string
   img?: string

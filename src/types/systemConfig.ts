@@ -37,26 +37,59 @@ export interface LinkItem {
   img?: string
   type?: Numeric
   url?: string
+  /** The mini program that an entry of type 4 opens. */
+  appid?: string
   append?: string
   authentication?: string[]
   miniProgramConfig?: MiniProgram
 }
 
+/** A box with a heading that leads somewhere. */
+export interface ConfiguredBox extends LinkItem {
+  title?: string
+  subTitle?: string
+  background?: string
+  color?: string
+}
+
+export interface ActivityTile extends LinkItem {
+  title?: string
+  subTitle?: string
+  titleColor?: string
+  subTitleColor?: string
+  backgroundColor?: string
+  iconConfig?: { url?: string; width?: string; height?: string }
+}
+
+/** What the blocks of the member's page read; each kind has its own few of these. */
+export interface BlockSettings extends LinkItem {
+  title?: string
+  color?: string
+  fontSize?: string
+  list?: (LinkItem & { bannerimg?: string })[]
+  left?: { icon?: string; text?: string }
+  right?: LinkItem & { text?: string }
+  funs?: { title?: string; color?: string; fontSize?: string; list?: LinkItem[] }
+  activity?: { list?: ActivityTile[] }
+  invitation?: ConfiguredBox
+  sign?: ConfiguredBox
+}
+
 export interface CenterUserBlock {
+  /** Names the settings that hold, and for the cars also the back end. */
   mode?: string
   type?: string
-  default?: {
-    title?: string
-    color?: string
-    fontSize?: string
-    list?: LinkItem[]
-    funs?: { title?: string; color?: string; fontSize?: string; list?: LinkItem[] }
-    right?: { text?: string }
-  }
+  default?: BlockSettings
+  charge?: BlockSettings
 }
 
 export interface CenterUser {
-  userInfo?: { mode?: string; show?: boolean; default?: { growthValue?: boolean; setting?: boolean } }
+  userInfo?: {
+    mode?: string
+    show?: boolean
+    color?: string
+    default?: { growthValue?: boolean; setting?: boolean }
+  }
   userCard?: { default?: { balance?: { url?: string } } }
   customs?: CenterUserBlock[]
 }

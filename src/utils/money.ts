@@ -1,4 +1,4 @@
-import { isNumeric, type Readable } from './values'
+import { isNumeric, num, type Readable } from './values'
 
 const roundOnce = (value: number, digits: number) => Math.round(value * 10 ** digits) / 10 ** digits
 
@@ -33,6 +33,9 @@ export function toFixed(value: Readable, digits?: number): number | string {
   const [typedEnd] = /\.0?$/.exec(text) ?? []
   return typedEnd ? amount + typedEnd : amount
 }
+
+/** An amount in yuan and cents; what is none counts as 0. */
+export const roundMoney = (value: Readable): number => fixedRound(num(value), 2)
 
 /** An amount with two decimals, "0.00" for what is none. */
 export function toPrice(value: Readable): string {

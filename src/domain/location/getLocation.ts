@@ -45,7 +45,9 @@ function lookUp(options: LocationOptions): Promise<LocationRecord> {
       lastWritten = lookup
       const record: LocationRecord = { source: 'default', errmsg: '', ...found }
       setStore('vuex_location', record)
-      setStore('vuex_home_location', record)
+      // The city found last time stays until another one is found.
+      const { cityName } = useRootStore().vuex_home_location
+      setStore('vuex_home_location', cityName ? { cityName, ...record } : record)
       if (record.posi === 'ok') resolve(record)
       else reject(record)
     }

@@ -6,16 +6,19 @@ import { latest } from '@/utils/latest'
 /** What the member owns: wallets, points, coupons. A failed refresh leaves the last known amounts. */
 export function useMemberAssets() {
   const assets = ref<MemberAsset>({})
+  /** Whether the amounts have ever come. */
+  const known = ref(false)
   const newest = latest()
 
   async function refresh() {
     try {
       const { data } = await newest(getMemberCapitalApi({}))
       assets.value = data ?? {}
+      known.value = true
     } catch (error) {
       console.error('获取会员资产失败:', error)
     }
   }
 
-  return { assets, refresh }
+  return { assets, known, refresh }
 }

@@ -1,3 +1,5 @@
 export * from './facilities'
 export * from './labels'
 export * from './record'
+export * from './listing'
+export { default as ServiceAreaRow } from './ServiceAreaRow.vue'

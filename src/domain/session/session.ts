@@ -1,4 +1,4 @@
-import { memberLogin, saveUserInfo } from '@/domain/mallSession'
+import { getCartNum, memberLogin, saveUserInfo } from '@/domain/mallSession'
 import { log4js } from '@/platform/log4js'
 import { beginSessionEpoch, setStore, useMallStore, useRootStore } from '@/store'
 import { within } from '@/utils/time'
@@ -14,6 +14,7 @@ export async function openMallSession(): Promise<void> {
     mall.hasLogin = true
     await memberLogin()
     await saveUserInfo()
+    await getCartNum()
   } catch (error) {
     log4js.info(error, 'app loign')
     console.error('获取用户信息失败:', error)
@@ -35,7 +36,9 @@ export function adoptToken(token: string): void {
 
 async function logInToMall(): Promise<void> {
   try {
-    if (await memberLogin()) await saveUserInfo()
+    if (!(await memberLogin())) return
+    await saveUserInfo()
+    await getCartNum()
   } catch (error) {
     log4js.error(error, '商城登录异常')
   }

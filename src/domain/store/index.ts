@@ -1,5 +1,5 @@
 export { classify } from './categories'
 export { getStoreBusinessStatus, isWithinHours } from './hours'
-export { nearbyStores, openStore } from './listing'
+export { openStore, useNearbyStores } from './listing'
 export { default as ShopList } from './ShopList.vue'
 export { default as StoreCard } from './StoreCard.vue'

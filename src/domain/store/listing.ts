@@ -1,13 +1,26 @@
+import { watch } from 'vue'
 import { getAreaStorePageApi } from '@/api/lzApi'
-import { records, type PageRequest, type Rows } from '@/components/pagedList'
+import { records, usePagedList } from '@/components/pagedList'
 import { jump, pageUrl } from '@/runtime'
 import { useRootStore } from '@/store'
 import type { AreaStore } from '@/types'
 
-/** Loads a page of the stores around the member, without those that aren't to be listed. */
-export async function nearbyStores(filters: PageRequest & object): Promise<Rows<AreaStore>> {
-  const page = records(await getAreaStorePageApi({ isGoods: 1, ...useRootStore().vuex_location, ...filters }))
-  return { ...page, rows: page.rows.filter(store => store.isOnlineDisplay === true) }
+/** The stores around the member that may be listed; once more when it becomes known where the member is. */
+export function useNearbyStores(filters: () => object) {
+  const root = useRootStore()
+  let asked = false
+
+  const stores = usePagedList<AreaStore>(async page => {
+    asked = true
+    const found = records(await getAreaStorePageApi({ ...root.vuex_location, ...page, isGoods: 1, ...filters() }))
+    return { ...found, rows: found.rows.filter(store => store.isOnlineDisplay === true) }
+  }, 5)
+
+  watch(
+    () => root.vuex_location.posi === 'ok',
+    () => asked && stores.refresh(),
+  )
+  return stores
 }
 
 /** Opens the menu of a store that takes orders in the app, and the page about any other. */

@@ -18,16 +18,18 @@ export function useCity() {
   const cityName = ref(store.vuex_home_location.cityName || store.vuex_location.cityName || defaultPlace.city)
   let visitsSettings = false
 
-  /** Without a new city the one shown stays, also for the next start. */
   async function refreshLocation(userAction = false, requestSystem = false) {
     try {
-      const { lng, lat } = await getLocation(userAction, { duration: LIMIT, userAction, requestSystem })
-      cityName.value = (await locationParse(lng, lat)).cityName || cityName.value
-      setStore('vuex_location', { ...store.vuex_location, cityName: cityName.value })
+      const position = await getLocation(userAction, { duration: LIMIT, userAction, requestSystem })
+      const { cityName: found } = await locationParse(position.lng, position.lat)
+      if (!found) return
+      cityName.value = found
+      const record = { ...store.vuex_location, ...position, cityName: found }
+      setStore('vuex_location', record)
+      setStore('vuex_home_location', record)
     } catch (error) {
       console.warn('定位失败，城市保持不变:', error)
     }
-    setStore('vuex_home_location', { ...store.vuex_home_location, cityName: cityName.value })
   }
 
   async function askOnce() {

@@ -1,0 +1,68 @@
+import type { Sent, ShopCartStore } from '@/types'
+import { type Call, lz, Refusal, state } from '../kit'
+import { member } from '../members'
+import { kilometres, positionIn } from '../network/geometry'
+import { type Store, stores } from '../network/stores'
+
+/** How many of each goods wait in a member's cart, by the id of the goods. */
+type Counts = Record<string, number>
+
+const waiting: { storeName: string; resting?: boolean; goods: Counts }[] = [
+  { storeName: '绿洲大盘鸡', goods: { 大盘鸡: 1, 羊肉抓饭: 2, 椒麻鸡: 1, 司机暖心套餐: 3 } },
+  { storeName: '冰山奶茶', goods: { 咸奶茶: 2, 卡瓦斯: 4, 散装奶疙瘩: 3 } },
+  { storeName: '丝路家宴', goods: { 皮牙子拌木耳: 1, 丸子汤: 1, 羊肉抓饭: 0 } },
+  { storeName: '馕坑烤肉', resting: true, goods: { 红柳烤肉: 10, 馕坑肉: 1 } },
+]
+
+function firstCart(): Counts {
+  const counts: Counts = {}
+  for (const { storeName, resting, goods } of waiting) {
+    const store = stores.find(
+      ({ area, record }) => record.storeName === storeName && (resting ? record.businessStatus === 1 : area.complete),
+    )
+    for (const { id, goodsName } of store?.record.goodsList ?? [])
+      if (goodsName! in goods) counts[id!] = goods[goodsName!]!
+  }
+  return counts
+}
+
+const carts = state<Record<number, Counts>>(() => ({ 1: firstCart(), 2: firstCart() }))
+
+const cartOf = (call: Call) => (carts[member(call).id] ??= {})
+
+const stockOf = (id: string) =>
+  Number(stores.flatMap(({ record }) => record.goodsList ?? []).find(goods => String(goods.id) === id)?.inventory)
+
+function cartStore({ area, record }: Store, counts: Counts, data: Call['data']): Sent<ShopCartStore> {
+  const { goodsList = [], ...store } = record
+  const from = positionIn(data)
+  return {
+    ...store,
+    distance: from && area.position && kilometres(from, area.position),
+    serviceAreaName: area.record.serviceAreaName,
+    serviceAreaCode: area.code,
+    goods: goodsList.filter(({ id }) => id! in counts).map(goods => ({ ...goods, number: counts[goods.id!] })),
+  }
+}
+
+lz({
+  '/do/order/getShopCartPage'(call) {
+    const counts = cartOf(call)
+    const found = stores.map(store => cartStore(store, counts, call.data)).filter(({ goods }) => goods?.length)
+    return found.sort((a, b) => Number(a.distance ?? 0) - Number(b.distance ?? 0))
+  },
+
+  '/do/order/updateShopCart'(call) {
+    const counts = cartOf(call)
+    for (const { goodsId, number } of call.data.goods) {
+      const stock = stockOf(String(goodsId))
+      if (stock && Number(number) > stock) throw new Refusal('库存不足')
+      counts[goodsId] = Number(number)
+    }
+  },
+
+  '/do/order/deleteShopCart'(call) {
+    const counts = cartOf(call)
+    for (const { goodsId } of call.data.goods) delete counts[goodsId]
+  },
+})

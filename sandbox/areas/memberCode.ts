@@ -1,0 +1,107 @@
+import { randomInt } from 'node:crypto'
+import type { Advertisement, MemberAsset, Sent, WalletLimit } from '@/types'
+import { action, app, type Call, lz, picture, Refusal, state, whole } from '../kit'
+import { member, type Member } from '../members'
+import { barcode, qrCode } from '../pictures/codes'
+
+type Kind = 'member' | 'wallet' | 'gift'
+
+const LIFE = 6 * 60_000
+
+/** What the members own, beside their points. The back ends send amounts as texts. */
+export const purses = state<Record<number, { inside: number; wallet: number; gift: number; giftCards: number }>>(() => ({
+  1: { inside: 0, wallet: 126.8, gift: 212.5, giftCards: 3 },
+  2: { inside: 486.2, wallet: 35, gift: 0, giftCards: 0 },
+}))
+
+const purse = ({ id }: Member) => (purses[id] ??= { inside: 0, wallet: 0, gift: 0, giftCards: 0 })
+
+const issued = state(() => ({ codes: new Map<string, { owner: Member; kind: Kind; until: number }>() }))
+
+/** A new code; the one that the member had until then is worth nothing any more. */
+function issue(owner: Member, kind: Kind): string {
+  for (const [code, known] of issued.codes) if (known.owner === owner && known.kind === kind) issued.codes.delete(code)
+  const code = { member: '10', wallet: '20', gift: '30' }[kind] + String(Date.now()) + randomInt(100, 999)
+  issued.codes.set(code, { owner, kind, until: Date.now() + LIFE })
+  return code
+}
+
+const valid = (code: string) => (issued.codes.get(code)?.until ?? 0) > Date.now()
+
+const limits: Sent<WalletLimit>[] = [
+  {
+    id: 1,
+    limitName: '员工餐饮补贴',
+    storeLimitType: 1,
+    storeClassifyNames: ['餐饮', '便利店'],
+    storeNames: ['途憩食堂', '丝路面馆', '驿站便利'],
+    goodsClassifyNames: ['烟酒'],
+  },
+  { id: 2, limitName: '节日福利', storeLimitType: '2', storeClassifyNames: [], storeNames: ['加油站便利店'] },
+]
+
+const advertisements: Sent<Advertisement>[] = [
+  { pictureUrl: picture('banner', 'coffee'), type: 1, url: '/pagesLz/coupon/list' },
+  { pictureUrl: picture('banner', 'charging'), type: '3', appId: 'wx-tongheng', url: 'pages/index/index' },
+]
+
+lz({
+  '/do/user/getMemberDynamicCode': call => issue(member(call), 'member'),
+
+  '/do/user/generateUserQrCodeData'(call) {
+    const owner = member(call)
+    const kind = Number(call.data.cardType) === 1 ? 'wallet' : 'gift'
+    if (kind === 'wallet' && !owner.isInsideUser && !owner.isKeyAccountUser) throw new Refusal('您没有内部钱包')
+    return { payCode: issue(owner, kind) }
+  },
+
+  '/do/user/checkUserQrCodeExists': ({ data }) => ({ exists: valid(String(data.qrCode)) }),
+
+  '/do/common/getStrQRImage'({ data: { data, isQrCode, isBarCode } }) {
+    const text = String(data ?? '')
+    if (!text) throw new Refusal('内容不能为空')
+    return { qrCode: Number(isQrCode) ? qrCode(text) : undefined, barCode: Number(isBarCode) ? barcode(text) : undefined }
+  },
+
+  '/do/user/getMemberCapital'(call): Sent<MemberAsset> {
+    const owner = member(call)
+    const { inside, wallet } = purse(owner)
+    return { insideBalance: inside.toFixed(2), walletBalance: wallet, couponNum: 3, integral: owner.integral }
+  },
+
+  '/do/giftCard/getMyGiftCardStats'(call) {
+    const { gift, giftCards } = purse(member(call))
+    return { totalBalance: gift.toFixed(2), totalCount: giftCards }
+  },
+
+  '/do/user/getInternalWalletConsumeLimitStores': () =>
+    whole({ success: true, code: 200, hasLimit: true, defaultDisplay: limits[0], fullList: limits }),
+
+  '/do/homePage/findAdvertisingList': () => advertisements,
+})
+
+app({
+  '/user/getUserQRCode'(call: Call) {
+    const owner = member(call)
+    const code = issue(owner, 'member')
+    return whole({
+      success: true,
+      code: 200,
+      data: `data:image/png;base64,${qrCode(code)}`,
+      barQrCode: code,
+      balance: purse(owner).wallet,
+      integral: owner.integral,
+    })
+  },
+})
+
+action('useCode', "The shop's scanner uses up the code", ({ code, amount = 28.5 }) => {
+  const newest = [...issued.codes.keys()].filter(known => !known.startsWith('10')).at(-1)
+  const used = code ?? newest
+  if (!valid(used)) throw new Refusal('付款码无效或已过期')
+  const { owner, kind } = issued.codes.get(used)!
+  const balance = { member: 'wallet', wallet: 'inside', gift: 'gift' } as const
+  purse(owner)[balance[kind]] -= amount
+  issued.codes.delete(used)
+  return used
+})

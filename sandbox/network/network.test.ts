@@ -1,0 +1,27 @@
+import { expect, it } from 'vitest'
+import { kilometres } from './geometry'
+import { roads, sites } from './roads'
+import { routesBetween } from './routes'
+import { areaOf, areas } from './serviceAreas'
+
+it('has two sides to nearly every site, which name each other and lie on their road', () => {
+  expect(roads).toHaveLength(6)
+  expect(new Set(sites.map(site => site.name)).size).toBeGreaterThanOrEqual(60)
+  expect(new Set(areas.map(area => area.record.id)).size).toBe(areas.length)
+  for (const { code, site, position, record } of areas) {
+    const opposite = record.oppositeDirectionCode
+    if (opposite) expect(areaOf(opposite)?.record.oppositeDirectionCode).toBe(code)
+    if (position) expect(Math.min(...site.road.line.map(point => kilometres(point, position)))).toBeLessThan(0.2)
+  }
+})
+
+it('finds the way over several roads', () => {
+  const [altay, hotan] = [
+    { lat: 47.84, lng: 88.14 },
+    { lat: 37.11, lng: 79.92 },
+  ]
+  const [first, other] = routesBetween(altay, hotan)
+  expect(first!.line.at(-1)).toEqual(hotan)
+  expect(first!.length).toBeGreaterThan(kilometres(altay, hotan))
+  expect(other!.length).toBeGreaterThan(first!.length)
+})

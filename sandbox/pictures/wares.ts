@@ -1,0 +1,217 @@
+import type { Dice } from '../network/dice'
+import { box, type Colours, disc, downwards, line, shaded, shape, sign, times } from './drawing'
+
+const shadow = (y = 330, reach = 110) =>
+  `<ellipse cx="204" cy="${y}" rx="${reach}" ry="${reach * 0.12}" fill="#00000022"/>`
+
+type Piece = (x: number, y: number, turn: number) => string
+
+const grain =
+  (colours: Colours, width: number, height = width): Piece =>
+  (x, y, turn) =>
+    `<g transform="rotate(${turn} ${x} ${y})">${shaded(colours, fill => `<ellipse cx="${x}" cy="${y}" rx="${width}" ry="${height}" fill="${fill}"/>`)}${disc(x - width * 0.3, y - height * 0.35, height * 0.18, '#fff', 'opacity=".5"')}</g>`
+
+const walnut: Piece = (x, y, turn) =>
+  `<g transform="translate(${x} ${y}) rotate(${turn / 4})">${
+    shaded(['#e2b98a', '#b57f4d'], fill => disc(0, 0, 33, fill)) +
+    line(
+      'M0-31c-7 12 7 20 0 31s7 20 0 31M-18-18c8 4 2 12 8 16M18-20c-8 6 0 10-8 16M-22 8c8-2 8 8 14 10M20 6c-8 0-6 10-12 12',
+      '#8f5f36',
+      3,
+    )
+  }</g>`
+
+/** Dried fruit or nuts, heaped in a wooden bowl. */
+const bowlOf = (piece: Piece, size: number) => (draw: Dice) => {
+  const rows = Math.floor(150 / size)
+  const heap = times(rows, row => {
+    const count = Math.max(2, Math.round((4 + row) * (34 / size)))
+    const reach = 66 + (row * 66) / rows
+    return times(count, index =>
+      piece(
+        200 - reach + (2 * reach * index) / (count - 1) + draw.between(-4, 4),
+        118 + row * size * 0.82 + draw.between(-4, 4),
+        draw.between(-40, 40),
+      ),
+    )
+  })
+  return (
+    shadow(338, 130) +
+    '<ellipse cx="200" cy="204" rx="152" ry="34" fill="#8c5a33"/>' +
+    heap +
+    shaded(
+      ['#c98a55', '#96602f'],
+      fill => shape('M48 206c30 34 274 34 304 0 2 66-38 112-84 130H132C86 318 46 272 48 206Z', fill),
+      downwards,
+    ) +
+    line('M70 252c50 24 210 24 260 0', '#b9784433', 6)
+  )
+}
+
+const jar =
+  ([light, deep]: Colours, lid: string) =>
+  () =>
+    shadow(344) +
+    box(120, 62, 160, 44, lid, 10) +
+    line('M132 84h136', '#ffffff55', 4) +
+    shaded(
+      [light, deep],
+      fill =>
+        shape('M126 110h148c22 14 30 32 30 56v146a30 30 0 0 1-30 30H126a30 30 0 0 1-30-30V166c0-24 8-42 30-56Z', fill),
+      downwards,
+    ) +
+    box(96, 190, 208, 96, '#fffaf0') +
+    sign('sparkle', deep, 60, 170, 208) +
+    line('M116 150v24', '#ffffff99', 9)
+
+const flask = () =>
+  shadow(352, 70) +
+  box(162, 40, 76, 54, '#2c3a4f', 12) +
+  box(152, 92, 96, 18, '#c9d1db', 5) +
+  shaded(['#ff9a72', '#e9482c'], fill => box(146, 110, 108, 240, fill, 20), 'x2="1"') +
+  box(162, 130, 12, 190, '#ffffff44', 6) +
+  sign('cup', '#fff', 44, 182, 206)
+
+const chair = () =>
+  shadow(344, 130) +
+  line('M112 332 274 210M284 332 122 210M104 98v130M294 98v130', '#3c4654', 11) +
+  shaded(
+    ['#45b3a3', '#23877a'],
+    fill => shape('M104 84c60 18 130 18 190 0l-6 108c-60 16-118 16-178 0Z', fill),
+    downwards,
+  ) +
+  shape('M100 206c66 20 134 20 198 0l10 44c-70 24-148 24-218 0Z', '#2f9e8e') +
+  line('M84 196h38M276 196h38', '#2c3340', 13)
+
+const recorder = () =>
+  shadow(320, 120) +
+  box(176, 60, 48, 60, '#3a404b', 8) +
+  shaded(['#4b5260', '#23272f'], fill => box(76, 112, 248, 180, fill, 30), downwards) +
+  disc(158, 202, 64, '#14171c') +
+  disc(158, 202, 46, '#2f4a78') +
+  disc(158, 202, 26, '#101826') +
+  disc(140, 184, 11, '#fff', 'opacity=".75"') +
+  disc(278, 150, 7, '#ff5034') +
+  line('M252 232h40M252 250h28', '#7b8494', 7)
+
+const pump = () =>
+  shadow(338, 110) +
+  line('M262 130c70 6 76 100 30 150', '#2c3340', 12) +
+  shaded(['#ffc25c', '#f0921e'], fill => box(110, 96, 160, 236, fill, 30), downwards) +
+  box(134, 124, 112, 74, '#23303d', 10) +
+  `<text x="190" y="174" font-size="38" font-family="monospace" font-weight="700" fill="#7ff0c3" text-anchor="middle">2.5</text>` +
+  disc(190, 256, 34, '#fff') +
+  sign('bolt', '#f0921e', 40, 170, 236)
+
+const pillow = () =>
+  shadow(330, 130) +
+  line('M116 286C52 186 116 104 200 104s148 82 84 182', '#5f78b8', 84) +
+  line('M108 270C66 180 122 118 200 118', '#8fa4dc', 16) +
+  disc(116, 292, 7, '#f4f6fb') +
+  disc(284, 292, 7, '#f4f6fb')
+
+const power = () =>
+  shadow(320, 130) +
+  line('M112 122c-60-50 40-96 92-58M290 122c54-40-20-92-74-58', '#e2392d', 9) +
+  shaded(['#3e4653', '#1f242c'], fill => box(72, 118, 256, 186, fill, 26), downwards) +
+  box(72, 150, 256, 12, '#ff5034') +
+  sign('bolt', '#ffd35c', 90, 96, 178, { fill: '#ffd35c' }) +
+  times(4, index => disc(222 + index * 26, 226, 8, index < 3 ? '#6fe0a0' : '#59606c'))
+
+const cooler = () =>
+  shadow(330, 140) +
+  line('M122 118c0-52 156-52 156 0', '#59687e', 13) +
+  box(64, 110, 272, 52, '#4d86d8', 14) +
+  shaded(['#ffffff', '#dfe7f1'], fill => box(76, 160, 248, 162, fill, 14), downwards) +
+  sign('drop', '#4d86d8', 70, 104, 202) +
+  box(214, 206, 84, 40, '#23303d', 8) +
+  `<text x="256" y="235" font-size="26" font-family="monospace" font-weight="700" fill="#8fd0ff" text-anchor="middle">-5°</text>`
+
+const torch = () =>
+  `<g transform="rotate(-32 200 200)">${
+    shape('M292 150l100-46v192l-100-46Z', '#fff3b8', 'opacity=".75"') +
+    shaded(['#4b5260', '#23272f'], fill => box(40, 170, 190, 60, fill, 12), downwards) +
+    shape('M226 164l44-22a10 10 0 0 1 14 10v96a10 10 0 0 1-14 10l-44-22Z', '#2c3340') +
+    box(280, 146, 12, 108, '#ffd35c', 5) +
+    times(5, index => line(`M${66 + index * 20} 178v44`, '#5d6675', 5)) +
+    box(180, 184, 28, 14, '#ff5034', 7)
+  }</g>`
+
+const gloves = () => {
+  const glove =
+    shape(
+      'M40 150c-26-10-38-46-20-54 14-6 26 16 34 22V34c0-18 26-18 26 0v56-76c0-18 27-18 27 0v76-68c0-18 26-18 26 0v72-48c0-16 24-16 24 0v102c0 28-14 44-26 56H62Z',
+      '#39424f',
+    ) +
+    times(4, index => disc(76 + index * 20, 128, 6, '#ff8a5c')) +
+    box(58, 204, 78, 44, '#ff6b45', 8)
+  return (
+    shadow(338, 130) +
+    `<g transform="translate(36 82) rotate(-8)">${glove}</g><g transform="translate(368 70) scale(-1 1) rotate(-8)">${glove}</g>`
+  )
+}
+
+const sunshade = () =>
+  shadow(316, 150) +
+  shape('M38 130c100-34 224-34 324 0l-14 160c-96-18-200-18-296 0Z', '#b9c3d1') +
+  times(7, index => shape(`M${56 + index * 42} ${126 - Math.sin((index / 6) * 3.1) * 20}h20l-2 158h-16Z`, '#e9eef5')) +
+  line('M38 130c100-34 224-34 324 0l-14 160c-96-18-200-18-296 0Z', '#39424f', 7)
+
+const holder = () =>
+  shadow(346, 90) +
+  box(184, 250, 32, 70, '#39424f', 8) +
+  box(130, 314, 140, 28, '#2c3340', 14) +
+  shaded(['#39424f', '#1f242c'], fill => box(126, 52, 148, 216, fill, 22), downwards) +
+  shaded(['#8fc9ff', '#ffe3c4'], fill => box(136, 64, 128, 192, fill, 12), downwards) +
+  sign('pin', '#ff5034', 60, 170, 118, { fill: '#ff503433' }) +
+  box(108, 140, 22, 60, '#ff6b45', 8) +
+  box(270, 140, 22, 60, '#ff6b45', 8)
+
+const towels = () =>
+  shadow(330, 140) +
+  (['#ff9d80', '#fff4ea', '#7fc4bd'] as const)
+    .map(
+      (colour, index) =>
+        box(78, 250 - index * 66, 244, 68, colour, 30) + line(`M96 ${284 - index * 66}h196`, '#00000018', 5),
+    )
+    .join('')
+
+const water = () =>
+  shadow(338, 140) +
+  times(
+    4,
+    index =>
+      box(100 + index * 56, 74, 28, 22, '#3f86d8', 5) +
+      shape(
+        `M${98 + index * 56} 96h32c10 10 14 22 14 36v180a12 12 0 0 1-12 12H${96 + index * 56}a12 12 0 0 1-12-12V132c0-14 4-26 14-36Z`,
+        '#d5ecfb',
+      ) +
+      box(84 + index * 56, 170, 60, 60, '#3f86d8') +
+      sign('drop', '#fff', 34, 97 + index * 56, 183),
+  ) +
+  shape('M70 246h256v70a14 14 0 0 1-14 14H84a14 14 0 0 1-14-14Z', '#c98a55') +
+  line('M92 288h212', '#a96f38', 5)
+
+/** Things to take along, by words in their names. */
+export const wares: [RegExp, (draw: Dice) => string][] = [
+  [/枣/, bowlOf(grain(['#c2503a', '#7d2419'], 30, 21), 36)],
+  [/核桃/, bowlOf(walnut, 38)],
+  [/葡萄干/, bowlOf(grain(['#c9cf6a', '#8a963a'], 17, 10), 20)],
+  [/鹰嘴豆|巴达木/, bowlOf(grain(['#f0cf95', '#cf9d57'], 17, 15), 24)],
+  [/枸杞/, bowlOf(grain(['#ff7a5c', '#c9301f'], 15, 9), 18)],
+  [/花酱/, jar(['#f58fa8', '#c23a62'], '#f3d9a4')],
+  [/蜂蜜|蜜$/, jar(['#ffd56b', '#e08f1c'], '#7a4b2b')],
+  [/杯/, flask],
+  [/椅/, chair],
+  [/记录仪/, recorder],
+  [/充气泵/, pump],
+  [/枕/, pillow],
+  [/启动电源|充电宝/, power],
+  [/冰箱/, cooler],
+  [/手电/, torch],
+  [/手套/, gloves],
+  [/遮阳/, sunshade],
+  [/支架/, holder],
+  [/毛巾/, towels],
+  [/矿泉水/, water],
+]

@@ -1,0 +1,80 @@
+// @vitest-environment node
+import { io } from 'socket.io-client'
+import { afterAll, beforeEach, expect, test } from 'vitest'
+import { startSandbox } from './index'
+
+const { url, close } = await startSandbox()
+afterAll(close)
+beforeEach(() => post('/sandbox/reset'))
+
+const fetchJson = async (path: string, init?: RequestInit) => (await fetch(url + path, init)).json()
+const post = (path: string, data: object = {}, headers: Record<string, string> = {}) =>
+  fetchJson(path, {
+    method: 'POST',
+    headers: { 'content-type': 'application/json', ...headers },
+    body: JSON.stringify(data),
+  })
+
+const MEMBER = '/api/kvh5/do/user/getMemberInfo'
+const CONFIG = '/api/kvh5/do/homePage/getSystemConfig'
+const SETTINGS = '/v3/system/front/setting/getSettings'
+const logIn = (phone = '13800000001'): Promise<string> => post('/sandbox/do', { action: 'login', phone })
+
+test('a member is known by the token until the session ends', async () => {
+  const token = await logIn('13800000002')
+  expect(await post(MEMBER, {}, { token })).toMatchObject({ success: true, data: { id: 2, phone: 'wroqqqqqqqe' } })
+  await post('/sandbox/do', { action: 'expireSession' })
+  expect(await post(MEMBER, {}, { token })).toMatchObject({ success: false, code: 1001 })
+})
+
+test('a code is refused for a while after too many', async () => {
+  const ask = () => post('/api/kvh5/do/login/sendRegisterVerifyCode', { phone: '13900000000' })
+  await Promise.all([ask(), ask(), ask()])
+  expect(await ask()).toMatchObject({ success: false, times: 60 })
+})
+
+test('answers fail in the form of their back end, as often as asked', async () => {
+  await post('/sandbox/control', { path: '*', fail: { code: 267, msg: '缺货', data: [7] } })
+  await post('/sandbox/control', { path: '/getSystemConfig', fail: true, status: 503, times: 1 })
+  expect(await post(SETTINGS)).toEqual({ state: 267, msg: '缺货', data: [7] })
+  const refused = await fetch(url + CONFIG)
+  expect([refused.status, await refused.json()]).toMatchObject([503, { success: false, code: 500 }])
+  expect(await post(CONFIG)).toMatchObject({ code: 267 })
+  await post('/sandbox/reset')
+  expect(await post(CONFIG)).toMatchObject({ success: true })
+})
+
+test('answers come late or never', async () => {
+  await post('/sandbox/control', { path: CONFIG, delay: 80 })
+  await post('/sandbox/control', { path: SETTINGS, drop: true })
+  const start = performance.now()
+  await post(CONFIG)
+  expect(performance.now() - start).toBeGreaterThan(75)
+  await expect(post(SETTINGS)).rejects.toThrow()
+})
+
+test('the storage takes what was allowed, once, and serves it', async () => {
+  const { host, dir, signature } = await post('/api/kvh5/do/common/getAliyunOSS', { folder: 'avatar', suffix: 'png' })
+  const form = new FormData()
+  form.set('key', dir)
+  form.set('signature', signature)
+  form.set('file', new Blob(['picture'], { type: 'image/png' }), 'a.png')
+  const send = async () => (await fetch(host, { method: 'POST', body: form })).status
+  expect([await send(), await send()]).toEqual([200, 404])
+  const kept = await fetch(`${host}/${dir}`)
+  expect([kept.headers.get('content-type'), await kept.text()]).toEqual(['image/png', 'picture'])
+})
+
+test('the chat takes members of the mall only and tells them what is new', async () => {
+  const stranger = io(url, { auth: { token: 'guessed' }, forceNew: true, reconnection: false })
+  await new Promise(resolve => stranger.on('connect_error', resolve))
+
+  const { data } = await post(`/v3/member/front/login/tuqi/login?token=${await logIn()}`)
+  const socket = io(url, { auth: { token: data.access_token }, forceNew: true })
+  socket.on('connect', () => socket.emit('connect_success', { storeId: '', userId: 1, role: 1 }))
+  const news = new Promise(resolve => socket.on('unread_num_change', resolve))
+  await expect.poll(() => post('/sandbox/requests', { path: 'connect_success' })).toHaveLength(1)
+  await post('/sandbox/do', { action: 'shopMessage', storeId: '102' })
+  expect(await news).toEqual({ storeId: '102', unreadNum: 2 })
+  socket.close()
+})

@@ -1,0 +1,3 @@
+export * from './checkout'
+export * from './lines'
+export * from './order'

@@ -1,0 +1,53 @@
+import { roundMoney } from '@/utils/money'
+import { num } from '@/utils/values'
+import type { CartLine } from './lines'
+
+/** What a piece costs the staff, in stores that grant them a price of their own; 0 when there is none. */
+export const staffPrice = ({ store, goods }: CartLine, isInternal: boolean): number =>
+  isInternal && store.internalWalletStaffPrice ? num(goods.internalMemberPrice) : 0
+
+const withoutPoints = { totalIntegral: 0, payIntegral: 0, discountAmount: 0, discountIntegral: 0 }
+
+function orderLine(line: CartLine, isInternal: boolean) {
+  const { number, goods } = line
+  const { id, goodsCode, goodsName, img, type } = goods
+  const price = num(goods.nowPrice)
+  const payAmount = roundMoney((staffPrice(line, isInternal) || price) * number)
+  return {
+    id,
+    goodsCode,
+    goodsName,
+    img,
+    type,
+    thirdCode: '',
+    payType: 0,
+    number,
+    price,
+    internalMemberPrice: num(goods.internalMemberPrice),
+    ...withoutPoints,
+    totalAmount: roundMoney(num(goods.originalPrice) * number),
+    baseAmount: payAmount,
+    payAmount,
+  }
+}
+
+/** The order of some lines of one store, as the checkout and the back end read it. */
+export function foodOrder(lines: CartLine[], isInternal: boolean) {
+  const goodsInfo = lines.map(line => orderLine(line, isInternal))
+  const sum = (field: 'number' | 'totalAmount' | 'payAmount') =>
+    roundMoney(goodsInfo.reduce((total, line) => total + line[field], 0))
+  const payAmount = sum('payAmount')
+  return {
+    storeId: lines[0]?.store.id,
+    totalNumber: sum('number'),
+    ...withoutPoints,
+    totalAmount: sum('totalAmount'),
+    baseAmount: payAmount,
+    payAmount,
+    internalTotalAmount: payAmount,
+    internalPayAmount: payAmount,
+    goodsInfo,
+  }
+}
+
+export type FoodOrder = ReturnType<typeof foodOrder>

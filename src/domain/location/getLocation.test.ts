@@ -1,0 +1,108 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import {
+  currentPosition,
+  locationAuthorization,
+  requestLocationPermission,
+  type LocationAuthorization,
+} from '@/platform/position'
+import { defaultPlace } from '@/settings'
+import { setStore, useRootStore } from '@/store'
+import { getLocation } from './getLocation'
+
+vi.mock('@/platform/position')
+
+/** The look-ups that the phone has been asked for, to be answered by the test. */
+let asked: { fix: (lat: number) => void; fail: () => void }[]
+
+const authorize = (state: LocationAuthorization) => vi.mocked(locationAuthorization).mockResolvedValue(state)
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  asked = []
+  setStore('vuex_location', {})
+  authorize('authorized')
+  vi.mocked(currentPosition).mockImplementation(
+    () => new Promise((resolve, fail) => asked.push({ fix: lat => resolve({ lat, lng: 0 }), fail })),
+  )
+})
+afterEach(() => vi.useRealTimers())
+
+/** Lets what needs no time happen. */
+const settle = () => vi.advanceTimersByTimeAsync(0)
+const stored = () => useRootStore().vuex_location
+
+it.each([
+  ['authorized', {}, 'prompt', true],
+  ['not determined', {}, 'prompt', false],
+  ['not determined', { userAction: true }, 'prompt', true],
+  ['denied', { userAction: true }, 'prompt', false],
+  ['not determined', { requestSystem: true }, 'prompt', true],
+  ['denied', { requestSystem: true }, 'authorized', true],
+  ['denied', { requestSystem: true, userAction: true }, 'denied', false],
+] as const)('%s, called with %o, the phone answering "%s": looks up %s', async (state, options, answer, looksUp) => {
+  authorize(state)
+  vi.mocked(requestLocationPermission).mockResolvedValue(answer)
+  const location = getLocation(false, options)
+  await settle()
+  expect(asked).toHaveLength(looksUp ? 1 : 0)
+  asked[0]?.fix(10)
+  const { lat, lng } = defaultPlace
+  expect(await location).toMatchObject(
+    looksUp
+      ? { lat: 10, posi: 'ok', source: 'gps' }
+      : { lat, lng, posi: 'ok', source: 'default', msg: '未授权，使用默认位置' },
+  )
+  expect(useRootStore().vuex_home_location).toEqual(await location)
+})
+
+it('uses a fix again until forced, but never the default position', async () => {
+  setStore('vuex_location', { lat: 1, lng: 1, posi: 'ok', source: 'gps' })
+  expect(await getLocation()).toMatchObject({ lat: 1 })
+  expect(asked).toHaveLength(0)
+
+  void getLocation(true)
+  await settle()
+  asked[0]!.fix(2)
+  await settle()
+  expect(stored()).toMatchObject({ lat: 2 })
+
+  setStore('vuex_location', { lat: 1, lng: 1, posi: 'ok', source: 'default' })
+  void getLocation()
+  await settle()
+  expect(asked).toHaveLength(2)
+  asked[1]!.fix(3)
+  await settle()
+})
+
+it('shares the outcome of a look-up with the calls that come meanwhile', async () => {
+  const failures = Promise.allSettled([getLocation(), getLocation(true)])
+  await settle()
+  expect(asked).toHaveLength(1)
+  asked[0]!.fail()
+  const record = { posi: 'err', source: 'default', msg: '获取定位失败', errmsg: '' }
+  expect(await failures).toEqual([
+    { status: 'rejected', reason: record },
+    { status: 'rejected', reason: record },
+  ])
+  expect(stored()).toEqual(record)
+})
+
+it('keeps a fix that comes after the limit, unless a later look-up has ended', async () => {
+  const late = getLocation(true, { duration: 30_000 }).catch(record => record)
+  await vi.advanceTimersByTimeAsync(30_000)
+  expect(await late).toMatchObject({ posi: 'err', msg: '获取位置信息超时30000' })
+  asked[0]!.fix(1)
+  await settle()
+  expect(stored()).toMatchObject({ lat: 1, posi: 'ok' })
+
+  const tooLate = getLocation(true).catch(record => record)
+  await vi.advanceTimersByTimeAsync(5000)
+  await tooLate
+  const newer = getLocation(true)
+  await settle()
+  asked[2]!.fix(3)
+  await newer
+  asked[1]!.fail()
+  await settle()
+  expect(stored()).toMatchObject({ lat: 3, posi: 'ok' })
+})

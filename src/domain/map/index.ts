@@ -1,0 +1,2 @@
+export * from './navigationApps'
+export * from './openLocation'

@@ -1,0 +1,66 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { setStorage } from '@/platform/storage'
+import { chooseOssUploadFile, obsUpload, upload } from '.'
+
+/** What each request to the storage is answered with, in turn. */
+let outcomes: number[]
+let sent: { url: string; token: string | null; form: Record<string, unknown> }[]
+
+beforeEach(() => {
+  outcomes = []
+  sent = []
+  vi.stubGlobal('fetch', async (url: string, { body, headers }: RequestInit) => {
+    if (!(body instanceof FormData)) {
+      const { suffix } = JSON.parse(body as string)
+      const place = { host: 'https://store.test', dir: `a/${sent.length}.${suffix}` }
+      return Response.json({
+        success: true,
+        ...place,
+        data: { ...place, filestorage: '1', fileurl: 'https://cdn.test/' },
+      })
+    }
+    const status = outcomes.shift() ?? 200
+    if (!status) throw new TypeError('offline')
+    sent.push({ url, token: new Headers(headers).get('token'), form: Object.fromEntries(body) })
+    return Response.json({ data: { url: `https://cdn.test/${sent.length}` } }, { status })
+  })
+})
+afterEach(() => vi.unstubAllGlobals())
+
+const file = (name: string, fileKey?: string) => ({ file: new File(['12345'], name, { type: 'image/png' }), fileKey })
+const shownText = () => document.querySelector('.van-toast__text')?.textContent
+
+it('uploads in order and gives each link with the key of its file', async () => {
+  const uploaded = await upload([file('front.JPG', 'front'), file('back.png', 'back')], { folder: 'card' })
+  expect(uploaded).toEqual([
+    { fileKey: 'front', fileLink: 'https://cdn.test/a/0.JPG', fileName: 'front.JPG', fileSize: 5, fileType: 1 },
+    { fileKey: 'back', fileLink: 'https://cdn.test/a/1.png', fileName: 'back.png', fileSize: 5, fileType: 1 },
+  ])
+  expect(sent[0]!.form).toMatchObject({ key: 'a/0.JPG', success_action_status: '200' })
+})
+
+it.each([
+  [403, '上传接口报错: upload'],
+  [0, '上传接口报错: upload fail'],
+])('stops at the first failure (%i) and leaves its message on screen', async (outcome, message) => {
+  outcomes = [200, outcome]
+  await expect(upload([file('1.png'), file('2.png'), file('3.png')])).rejects.toBeTruthy()
+  expect(outcomes).toEqual([])
+  expect(sent.length).toBeLessThan(3)
+  expect(shownText()).toBe(message)
+})
+
+it('leaves out only the file that the object storage refuses', async () => {
+  outcomes = [200, 403, 200]
+  const arrived = await chooseOssUploadFile([file('1.png'), file('2.png'), file('3.PNG')])
+  expect(arrived.map(({ ossUrl }) => ossUrl)).toEqual(['https://store.test/a/0.png', 'https://store.test/a/2.png'])
+})
+
+it('sends the token of the present login to the common storage', async () => {
+  setStorage('token', 'former')
+  await obsUpload([file('1.png')])
+  setStorage('token', 'present')
+  outcomes = [0]
+  expect(await obsUpload([file('1.png'), file('2.png')])).toHaveLength(1)
+  expect(sent.map(({ token }) => token)).toEqual(['former', 'present'])
+})

@@ -1,0 +1,51 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { http, type HttpFailure } from './http'
+import { checkNetworkAuthStatus, waitForNetworkReady } from './networkAuth'
+
+vi.mock('./http')
+
+const phone = (name: 'iPhone' | 'Android') => vi.spyOn(navigator, 'userAgent', 'get').mockReturnValue(name)
+const online = (is: boolean) => vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(is)
+const probeFails = (errCode: number, errMsg = '') =>
+  vi.mocked(http).mockRejectedValue({ errCode, errMsg } satisfies HttpFailure)
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  online(false)
+})
+afterEach(() => vi.useRealTimers())
+
+it.each([
+  ['iPhone', -1009, '', false],
+  ['iPhone', 0, 'request:fail -1009', false],
+  ['iPhone', -1, '', true],
+  ['Android', -1, '', false],
+  ['Android', -2, '', false],
+  ['Android', 5, 'request:fail timeout', true],
+] as const)('tells a refusal from being offline: %s, code %i %s', async (name, code, message, allowed) => {
+  phone(name)
+  probeFails(code, message)
+  expect(await checkNetworkAuthStatus()).toBe(allowed)
+})
+
+it('gives up with the first check that ends after the limit', async () => {
+  phone('iPhone')
+  probeFails(-1009)
+  const settled = vi.fn()
+  void waitForNetworkReady({ maxWait: 5000, interval: 500 }).then(settled)
+  await vi.advanceTimersByTimeAsync(4999)
+  expect(settled).not.toHaveBeenCalled()
+  await vi.advanceTimersByTimeAsync(1)
+  expect(settled).toHaveBeenCalledWith(false)
+})
+
+it('looks again as soon as the phone is connected, and then stops looking', async () => {
+  phone('Android')
+  probeFails(-1)
+  const ready = waitForNetworkReady({ interval: 60_000 })
+  await vi.advanceTimersByTimeAsync(100)
+  online(true)
+  window.dispatchEvent(new Event('online'))
+  expect(await ready).toBe(true)
+  expect(vi.getTimerCount()).toBe(0)
+})

@@ -1,0 +1,21 @@
+import type { Numeric } from './wire'
+
+/** A car that a member has registered. */
+export interface MemberCar {
+  id?: Numeric
+  carPlate?: string
+  carType?: Numeric
+  fuel?: string
+  plateVin?: string
+  oilname?: string
+  type?: string
+  tailName?: string
+  /** 0: the plate pays by itself. */
+  qydisable?: Numeric
+}
+
+/** A car that the charging network knows. */
+export interface ChargeCar {
+  id?: Numeric
+  licensePlateNumber?: string
+}

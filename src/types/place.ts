@@ -1,0 +1,6 @@
+import type { Position } from './location'
+
+export interface Place extends Position {
+  name: string
+  address?: string
+}

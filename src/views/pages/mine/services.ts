@@ -1,0 +1,25 @@
+import { pageUrl } from '@/runtime'
+import type { Data, LinkItem } from '@/types'
+
+const hidden = ['门店入驻', '会员权益', '投诉建议']
+
+export const isSignIn = ({ name = '' }: LinkItem): boolean => ['签到', '每日签到'].includes(name)
+
+const isVoucher = ({ name }: LinkItem) => name === '提货券'
+
+const voucher: LinkItem = { name: '提货券', img: 'home/homeNavImag11.png', authentication: ['vuex_user.id'] }
+const signIn: LinkItem = { name: '签到', img: 'home/homeNavImag14.png' }
+
+const read = (state: object, path: string) =>
+  path.split('.').reduce<unknown>((value, key) => (value as Data | undefined)?.[key], state)
+
+/** The services on offer: vouchers and the sign-in always belong to them; `state` decides who may see which. */
+export function serviceItems(configured: LinkItem[], state: object): LinkItem[] {
+  return [
+    ...configured,
+    ...(configured.some(isVoucher) ? [] : [voucher]),
+    ...(configured.some(isSignIn) ? [] : [signIn]),
+  ]
+    .filter(({ name = '', authentication = [] }) => !hidden.includes(name) && authentication.every(path => read(state, path)))
+    .map(item => (isVoucher(item) ? { ...item, url: pageUrl('pagesLz/giftCard/index', { tab: 1 }) } : item))
+}

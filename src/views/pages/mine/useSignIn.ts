@@ -1,0 +1,25 @@
+import { signInApi } from '@/api/lzApi'
+import { toast } from '@/platform/feedback'
+import { showPopup } from '@/platform/popup'
+import type { ApiResponse } from '@/types'
+import { useBusy } from '@/utils/busy'
+import { num } from '@/utils/values'
+import SignInPopup from './components/SignInPopup.vue'
+
+const SIGNED_IN_ALREADY = 1111
+
+/** Gives the daily sign-in; `signedIn` hears of each that counts. */
+export function useSignIn(signedIn: () => void) {
+  const { run } = useBusy(async () => {
+    try {
+      const { status, msg, data } = await signInApi()
+      if (num(status) === SIGNED_IN_ALREADY) return toast(msg || '今日已签到')
+      signedIn()
+      if (Array.isArray(data) && data.length) await showPopup(SignInPopup, close => ({ prizes: data, onDone: close }))
+      else toast('签到成功')
+    } catch (error) {
+      toast(`签到失败:${(error as ApiResponse).msg || '系统错误'}`)
+    }
+  })
+  return run
+}

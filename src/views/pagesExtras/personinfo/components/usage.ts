@@ -1,0 +1,6 @@
+/** The rows that tell why and when an information is collected. */
+export const usage = (purpose: string, scene: string, amount = '1条') => [
+  ['使用目的', purpose],
+  ['使用场景', scene],
+  ['收集情况', amount],
+]
