@@ -3,7 +3,18 @@ import vue from 'eslint-plugin-vue'
 import tseslint from 'typescript-eslint'
 
 /** From the top floor to the lowest: a file imports from its own folder and from the floors below. */
-const floors = [['main', 'App', 'web'], ['views'], ['domain'], ['components'], ['runtime'], ['api'], ['store'], ['platform'], ['utils'], ['types', 'settings']]
+const floors = [
+  ['main', 'App', 'web'],
+  ['views'],
+  ['domain'],
+  ['components'],
+  ['runtime'],
+  ['api'],
+  ['store'],
+  ['platform'],
+  ['utils'],
+  ['types', 'settings'],
+]
 
 const above = floor => floors.slice(0, floor).flat()
 

@@ -45,6 +45,13 @@ export const miniPrograms = {
   own: read('MINI_APP_ID', 'wx-tuqi'),
   tongheng: read('TONGHENG_MINI_APP_ID', 'wx-tongheng'),
   weilai: read('WEILAI_MINI_APP_ID', 'wx-weilai'),
+  lixiang: read('LIXIANG_MINI_APP_ID', 'wx-lixiang'),
+}
+/** Road rescue: its number, and the mini program of the partner that drives out. */
+export const rescue = {
+  phone: read('RESCUE_PHONE', '400-000-9595'),
+  appId: read('RESCUE_MINI_APP_ID', 'wx-rescue'),
+  picture: read('RESCUE_PICTURE', `${staticBase}home/rescue.png`),
 }
 /** The service that turns a mini program's page into a link; it keeps the secret that this takes. */
 export const schemeLinkUrl = read('SCHEME_LINK_URL', `${origin}/link/scheme`)

@@ -49,7 +49,7 @@ lz({
   '/do/order/getShopCartPage'(call) {
     const counts = cartOf(call)
     const found = stores.map(store => cartStore(store, counts, call.data)).filter(({ goods }) => goods?.length)
-    return found.sort((a, b) => Number(a.distance ?? 0) - Number(b.distance ?? 0))
+    return found.sort((a, b) => Number(a.businessStatus) - Number(b.businessStatus))
   },
 
   '/do/order/updateShopCart'(call) {

@@ -5,8 +5,20 @@ import { action, lz, plain, state } from '../kit'
 const { config } = defaultSystemConfig
 export const systemConfig = state(() => ({
   ...defaultSystemConfig,
-  config: { ...config, settings: { ...config?.settings, virtualName: '积分', customerServiceHours: '08:00-22:00' } },
+  config: {
+    ...config,
+    settings: {
+      ...config?.settings,
+      virtualName: '积分',
+      customerServiceHours: '08:00-22:00',
+      chargeMembership: true,
+    },
+  },
 }))
+
+action('closeMall', 'Close the mall', () => {
+  Object.assign(systemConfig.config.settings, { mallSwitch: '0' })
+})
 
 const installed = Number(appVersion.replaceAll('.', ''))
 
@@ -18,15 +30,16 @@ const version = state(() => ({
   url: '/outside/market',
 }))
 
-const offer = (model: 1 | 2) =>
-  Object.assign(version, {
+const offer = (model: 1 | 2) => (changes: object) =>
+  void Object.assign(version, {
     model,
     versionCode: installed + 1,
     versionNumber: appVersion.replace(/\d+$/, last => `${Number(last) + 1}`),
+    ...changes,
   })
 
-action('offerVersion', 'Offer a newer version', () => void offer(2))
-action('forceVersion', 'Force a newer version', () => void offer(1))
+action('offerVersion', 'Offer a newer version', offer(2))
+action('forceVersion', 'Force a newer version', offer(1))
 
 lz({
   '/do/homePage/getSystemConfig': () => systemConfig,

@@ -10,17 +10,21 @@ function stationOf(id: unknown) {
   return station
 }
 
-const banners: Sent<StationBanner>[] = [
+const banners = (origin: string): Sent<StationBanner>[] => [
   { bannerpic: picture('banner', '会员充电日'), type: '1', bannerurl: '/pagesLz/servicearea/chargingList' },
-  { bannerpic: picture('banner', '加油满减'), type: 2, bannerurl: '/sandbox?from=banner&page=1' },
+  {
+    bannerpic: picture('banner', '加油满减'),
+    type: 2,
+    bannerurl: `${origin}/download/privacy-paidMember.html?from=banner&page=1`,
+  },
   { bannerpic: picture('banner', '道路救援'), type: 3, bannerurl: '/pages/index/index', appId: 'wx-rescue' },
   { bannerpic: picture('banner', '一路平安'), type: 0, bannerurl: '111' },
 ]
 
 const extras: Sent<StationAddData> = {
   lable: [
-    { lableurl: picture('banner', '免费停车'), name: '免费停车' },
-    { lableurl: picture('banner', '24小时'), name: '24小时营业' },
+    { lableurl: 'station/parking.png', name: '免费停车' },
+    { lableurl: 'station/allday.png', name: '24小时营业' },
   ],
   notice: { context: '冬季充电请提前预热电池；站内提供免费热水。' },
 }
@@ -34,7 +38,7 @@ app({
 
   '/wechat/wechatStation/getStationAddData': ({ data }) => (stationOf(data.stationid).area.complete ? extras : {}),
 
-  '/station/getBannerByCard': () => banners,
+  '/station/getBannerByCard': ({ origin }) => banners(origin),
 
   '/comments/getStationComments': ({ data }) => page(stationOf(data.stationid).comments, data),
 

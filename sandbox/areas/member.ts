@@ -20,7 +20,7 @@ export const licences = state<Record<number, object>>(() => ({
 lz({
   '/do/user/getMemberInfo': call => memberRecord(member(call)),
 
-  '/do/user/getMemberLabelList': () => labels,
+  '/do/user/getMemberLabelList': call => member(call) && labels,
 
   '/do/user/setMemberLabel'(call) {
     const chosen = labels.filter(({ id }) => call.data.tagIds?.map(Number).includes(id))

@@ -9,10 +9,12 @@ type Kind = 'member' | 'wallet' | 'gift'
 const LIFE = 6 * 60_000
 
 /** What the members own, beside their points. The back ends send amounts as texts. */
-export const purses = state<Record<number, { inside: number; wallet: number; gift: number; giftCards: number }>>(() => ({
-  1: { inside: 0, wallet: 126.8, gift: 212.5, giftCards: 3 },
-  2: { inside: 486.2, wallet: 35, gift: 0, giftCards: 0 },
-}))
+export const purses = state<Record<number, { inside: number; wallet: number; gift: number; giftCards: number }>>(
+  () => ({
+    1: { inside: 0, wallet: 126.8, gift: 212.5, giftCards: 3 },
+    2: { inside: 486.2, wallet: 35, gift: 0, giftCards: 0 },
+  }),
+)
 
 const purse = ({ id }: Member) => (purses[id] ??= { inside: 0, wallet: 0, gift: 0, giftCards: 0 })
 
@@ -60,7 +62,10 @@ lz({
   '/do/common/getStrQRImage'({ data: { data, isQrCode, isBarCode } }) {
     const text = String(data ?? '')
     if (!text) throw new Refusal('内容不能为空')
-    return { qrCode: Number(isQrCode) ? qrCode(text) : undefined, barCode: Number(isBarCode) ? barcode(text) : undefined }
+    return {
+      qrCode: Number(isQrCode) ? qrCode(text) : undefined,
+      barCode: Number(isBarCode) ? barcode(text) : undefined,
+    }
   },
 
   '/do/user/getMemberCapital'(call): Sent<MemberAsset> {

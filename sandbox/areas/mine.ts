@@ -78,7 +78,10 @@ const moreBlocks: CenterUserBlock[] = [
       ],
     },
   },
-  { type: 'invite', default: { invitation: { url: '/pagesLz/coupon/list' }, sign: { url: '/pagesLz/integral/index' } } },
+  {
+    type: 'invite',
+    default: { invitation: { url: '/pagesLz/coupon/list' }, sign: { url: '/pagesLz/integral/index' } },
+  },
   { type: 'storedValue' },
   { type: 'car', mode: 'charge', charge: { title: '充电车辆', right: { text: '全部车辆' } } },
 ]

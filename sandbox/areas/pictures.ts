@@ -4,10 +4,11 @@ import { goods } from '../pictures/goods'
 import { icon } from '../pictures/icons'
 import { area } from '../pictures/landscapes'
 import { licence, people } from '../pictures/people'
+import { room } from '../pictures/rooms'
 import { shop, store } from '../pictures/stores'
 
 /** Pictures like photos, the same one for a name each time. */
-const kinds: Record<string, (name: string) => string> = { area, banner, goods, licence, people, shop, store }
+const kinds: Record<string, (name: string) => string> = { area, banner, goods, licence, people, room, shop, store }
 
 const withoutEnding = (name: string) => name.replace(/\.\w+$/, '')
 const named = (name: string) => svg(icon(withoutEnding(name)))

@@ -103,8 +103,8 @@ function makeStation(area: Area): Station {
       phone: hotline,
       prices: area.record.config?.isOilStation ? fuels : [],
       stationWechatOfficeList: [
-        { id: 1, titleurl: picture('banner', '满减'), content: '加油满200元减10元，每日限一次' },
-        { id: 2, titleurl: picture('banner', '会员'), content: '会员充电服务费低至五折' },
+        { id: 1, titleurl: 'station/reduction.png', content: '加油满200元减10元，每日限一次' },
+        { id: 2, titleurl: 'station/member.png', content: '会员充电服务费低至五折' },
       ],
       comments: comments.slice(0, 3),
       totalComments: comments.length,

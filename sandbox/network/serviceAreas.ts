@@ -60,8 +60,8 @@ const devices = {
 /** Numbers that nobody has. */
 const phone = (draw: Dice) => `0991-000${draw.between(1000, 9999)}`
 const contacts = (...phones: string[]) => JSON.stringify(phones.map(linkphone => ({ linkphone })))
-const photos = (name: string, count: number) =>
-  Array.from({ length: count }, (_, index) => picture('area', `${name}${index + 1}`)).join()
+const photos = (name: string, count: number, kind = 'room') =>
+  Array.from({ length: count }, (_, index) => picture(kind, `${name}${index + 1}`)).join()
 
 function attachOf(config: ServiceConfig, town: string, draw: Dice): AreaRecord['attach'] {
   const places = (flag: ServiceAreaFlag, most: number) => (config[flag] ? draw.between(3, most) : 0)
@@ -167,7 +167,7 @@ function makeArea(site: Site, index: number, side: 0 | 1): Area {
     latitude: position.lat,
     longitude: position.lng,
     thumbnailUrl: picture('area', name),
-    bannerImgUrl: photos(name, draw.between(2, 4)),
+    bannerImgUrl: photos(name, draw.between(2, 4), 'area'),
     labels: draw.some(labels, 0.3).map(label => ({ label })),
     status: name === showpiece ? 0 : draw.pick([0, 0, 0, 0, 0, 0, 0, 1, 1, 2, 3]),
     serviceAreaStars: draw.between(2, 5),

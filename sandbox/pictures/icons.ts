@@ -17,6 +17,7 @@ import {
 } from './drawing'
 import type { Glyph } from './glyphs'
 import { homePictures } from './home'
+import { rescuePoster } from './rescue'
 import { coach, lorry, saloon } from './vehicles'
 import { licence } from './people'
 
@@ -159,12 +160,27 @@ const updateBackground = drawing(
     '<path d="M0 210c160 44 420 44 600-14v540a24 24 0 0 1-24 24H24a24 24 0 0 1-24-24Z" fill="#fff"/>',
 )
 
+const cartTop = drawing(
+  750,
+  180,
+  shaded(['#ffd3bd', '#fff0e7'], fill => `<rect width="750" height="180" fill="${fill}"/>`, 'x2=".35" y2="1"') +
+    '<circle cx="640" cy="20" r="120" fill="#fff" opacity=".3"/><circle cx="420" cy="190" r="90" fill="#fff" opacity=".22"/>',
+)
+
 const rocket = drawing(
   200,
   200,
   '<path d="M72 142c-18 4-26 22-26 40 18 0 36-8 40-26Z" fill="#ffc25c"/>' +
     '<path d="M66 96 34 108c-4 2-4 6 0 8l28 8ZM104 134l-12 32c-2 4-6 4-8 0l-8-28Z" fill="#ffd9cc"/>' +
     '<path d="M58 122c8-50 44-90 108-88 2 64-38 100-88 108Z" fill="#fff"/><circle cx="120" cy="80" r="16" fill="#6ea8ff"/>',
+)
+
+const nearestRibbon = drawing(
+  702,
+  64,
+  shaded(['#d9f6e4', '#f4fcf7'], fill => `<rect width="702" height="64" fill="${fill}"/>`, 'x2="1"') +
+    sign('plane', green[1], 30, 24, 17, { weight: 2 }) +
+    label('离我最近', 66, 42, 26, '#138a4a', 'style="text-anchor:start"'),
 )
 
 const all = <Value>(folder: string, entries: Record<string, Value>, draw: (value: Value) => string) =>
@@ -206,6 +222,7 @@ export const icons: Record<string, string> = {
   'home/goodsLogo4': placeholder('fruit'),
   'home/goodsLogo5': placeholder('bowl'),
   'home/updateBg': updateBackground,
+  'home/cartTopBg': cartTop,
   'home/updateText': drawing(240, 60, label('发现新版本', 120, 44, 42, '#fff')),
   'home/updateIcon': rocket,
 
@@ -248,11 +265,24 @@ export const icons: Record<string, string> = {
     glyph => duo(glyph, teal),
   ),
 
+  'common/fill': bare('fuel', '#fff'),
+  'imgs/label': tile('crown', amber),
+  'station/parking': tile('parking', blue),
+  'station/allday': tile('clock', green),
+  'station/reduction': badge('满减', orange),
+  'station/member': badge('会员', amber),
   'station/rsz': tile('shower', teal),
   'station/lsc': tile('bowl', amber),
   'station/awj': tile('bed', violet),
   'station/hfw': tile('wrench', blue),
   'station/aircraft': bare('plane', orange[1]),
+  'station/recently-top': nearestRibbon,
+  'home/homeNavIcon1': tile('truck', blue),
+  'home/homeNavIcon2': tile('shower', teal),
+  'home/homeNavIcon3': tile('bottle', pink),
+  'home/homeNavIcon4': tile('charger', green),
+  'home/homeNavIcon5': tile('road', orange),
+  'home/rescue': rescuePoster,
 
   'home/smalltuqi': round(orange, '衡'),
   'home/guowang': round(green, '网'),

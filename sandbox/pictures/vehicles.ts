@@ -1,7 +1,9 @@
 import { blue, type Colours, downwards, drawing, green, orange, shaded } from './drawing'
 
 const wheels = (...places: number[]) =>
-  places.map(x => `<circle cx="${x}" cy="92" r="13" fill="#3a3f48"/><circle cx="${x}" cy="92" r="6" fill="#dfe3e9"/>`).join('')
+  places
+    .map(x => `<circle cx="${x}" cy="92" r="13" fill="#3a3f48"/><circle cx="${x}" cy="92" r="6" fill="#dfe3e9"/>`)
+    .join('')
 
 /** A vehicle seen from its side, on a field of 200 × 112. */
 const vehicle = (colours: Colours, body: (fill: string) => string, ...axles: number[]) =>

@@ -1,7 +1,14 @@
+import { actionSheet } from './feedback'
 import { openOutside } from './outside'
 
 /** Brings the number to the phone's dialler; of several in one text, the first. */
 export async function makePhoneCall(number: string | undefined): Promise<void> {
   const first = number?.match(/\+?\d[\d -]*/)?.[0]
   if (first) await openOutside(`tel:${first.replace(/[ -]/g, '')}`)
+}
+
+/** Calls one of several numbers, which the member chooses. */
+export async function callOneOf(numbers: string[]): Promise<void> {
+  const chosen = numbers.length > 1 ? await actionSheet(numbers) : 0
+  if (chosen !== undefined) await makePhoneCall(numbers[chosen])
 }

@@ -1,5 +1,6 @@
 export * from './lifecycle'
 export * from './navigation'
+export type { Page } from './page'
 export { isRoute, type Route } from './pages'
 export type { PageQueries, PageResults, Query } from './queries'
 export { back, push, redirect, relaunch, stack, startStack, switchTab, topPage, type Screens } from './stack'

@@ -22,7 +22,7 @@ export interface PageWindow {
 }
 
 const table = {
-  'pages/redirect/index': { root: true },
+  'pages/redirect/index': { root: true, bar: 'custom' },
   'pages/home/index': { root: true, tab: true, bar: 'custom', reachBottom: 80 },
   'pages/shoppingcart/index': { root: true, tab: true, bar: 'custom' },
   'pages/map/indexMap': { root: true, tab: true, bar: 'custom' },
@@ -202,7 +202,7 @@ const table = {
   'pagesLz/mall/index': { bar: 'custom', refresh: true },
   'pagesLz/ordering/index': { title: '美食', refresh: true },
   'pagesLz/service/convenience': { title: '便民服务' },
-  'pagesLz/integral/rules': { title: '积分规则', refresh: true },
+  'pagesLz/integral/rules': { title: '积分规则' },
   'pagesLz/servicearea/chargingList': { title: '高速充电' },
   'pagesLz/webview/clickRescue': { title: '道路救援' },
   'pagesLz/search/index': { title: '搜索查询' },

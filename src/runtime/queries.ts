@@ -1,8 +1,9 @@
-import type { Numeric } from '@/types'
+import type { Numeric, ServiceAreaRecord } from '@/types'
 import type { Route } from './pages'
 
 /** The names that a page reads in its query. The values are always texts. */
 export interface PageQueries {
+  'pages/membercode/index': 'tab'
   'pages/redirect/index': 'path' | 'page' | 'token' | 'appid'
   'pages/location/open': 'lat' | 'lng' | 'name' | 'address'
   'pages/transition/index': 'q'
@@ -10,11 +11,26 @@ export interface PageQueries {
   'pagesExtras/loginwechat/index': 'key' | 'redirectPath'
   'pagesExtras/loginweb/index': 'codeid'
   'pagesShop/webview/index': 'url'
+  'pagesLz/search/index': 'keyword'
+  'pagesLz/search/middle': 'keyword'
+  'pagesLz/servicearea/serviceareaList': 'type' | 'isDriver' | 'gotype'
+  'pagesLz/servicearea/collection': 'type' | 'gotype'
+  'pagesLz/servicearea/search': 'type' | 'isDriver' | 'gotype' | 'source'
+  'pagesLz/servicearea/chargingStationDetail': 'serviceId' | 'name'
+  'pagesLz/chargingQrCode/lixiang': 'code'
+  'pagesExtras/station/detail': 'id'
+  'pagesExtras/station/comments': 'id'
+  'pagesLz/servicearea/detail': 'code'
+  'pagesLz/servicearea/driversHomeDetails': 'code'
+  'pagesLz/servicearea/nursingRoomDetails': 'code'
+  'pagesLz/servicearea/showerRoomDetails': 'code'
+  'pagesLz/info/index': 'code'
 }
 
 /** What a page that was opened with `ask` answers. */
-// eslint-disable-next-line @typescript-eslint/no-empty-object-type
-export interface PageResults {}
+export interface PageResults {
+  'pagesLz/servicearea/serviceareaList': ServiceAreaRecord
+}
 
 type Name<R extends Route> = R extends keyof PageQueries ? PageQueries[R] : string
 

@@ -109,6 +109,8 @@ export interface Settings {
     oneLoginBtn?: boolean
   }
   virtualName?: string
+  /** Whether charging costs members less. */
+  chargeMembership?: boolean
   invoiceMaxMoney?: Numeric
   invoiceMinMoney?: Numeric
   [name: string]: unknown

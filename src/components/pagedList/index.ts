@@ -1,2 +1,3 @@
 export { default as LQPageList } from './LQPageList.vue'
 export * from './usePagedList'
+export * from './useRecord'

@@ -36,14 +36,30 @@ test('pages follow one another until the last one', async () => {
   expect(list.frame).toMatchObject({ loading: false, loadStatus: 'nomore', count: 3 })
 })
 
-test('a page without rows to show gives way to the next one', async () => {
+test('a page of which no row is kept gives way to the next one', async () => {
+  const { calls, load } = backEnd()
+  const list = usePagedList(load, 10, row => row > 1)
+  void list.reload()
+  await calls[0].answer({ rows: [1], pages: 3 })
+  expect(list.frame).toMatchObject({ loading: true, count: 0 })
+  await calls[1].answer({ rows: [1, 2], pages: 3 })
+  expect(list.tableList).toEqual([2])
+  expect(list.frame).toMatchObject({ loading: false, loadStatus: 'loadmore' })
+  void list.more()
+  await calls[2].answer({ rows: [], pages: 9 })
+  expect(list.frame.loadStatus).toBe('nomore')
+})
+
+test('a refresh that fails leaves the list and its further pages', async () => {
   const { calls, load } = backEnd()
   const list = usePagedList(load)
   void list.reload()
-  await calls[0].answer({ rows: [], pages: 3 })
-  expect(list.frame).toMatchObject({ loading: true, count: 0 })
-  await calls[1].answer({ rows: [2], pages: 3 })
-  expect(list.frame).toMatchObject({ loading: false, loadStatus: 'loadmore', count: 1 })
+  await calls[0].answer({ rows: [1], pages: 2 })
+  void list.refresh()
+  await calls[1].fail()
+  expect(list.tableList).toEqual([1])
+  void list.more()
+  expect(calls[2].page).toBe(2)
 })
 
 test('the newest first page wins over every earlier answer', async () => {
@@ -67,7 +83,7 @@ test('a failed page can be asked for again', async () => {
   const list = usePagedList(load)
   void list.reload()
   await calls[0].fail({ msg: '系统繁忙' })
-  expect(list.frame).toMatchObject({ loading: false, loadStatus: 'failed', failure: '系统繁忙' })
+  expect(list.frame).toMatchObject({ loading: false, count: 0, failure: '系统繁忙' })
   list.frame.onRetry()
   await calls[1].answer({ rows: [1], pages: 2 })
   void list.more()

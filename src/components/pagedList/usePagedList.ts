@@ -1,4 +1,5 @@
 import { reactive, shallowRef, type ShallowRef } from 'vue'
+import { toast } from '@/platform/feedback'
 import type { ApiResponse, MallResponse, PageResult } from '@/types'
 import { latest } from '@/utils/latest'
 import { num } from '@/utils/values'
@@ -31,10 +32,16 @@ export function mallRecords<T>({ data }: MallResponse<MallPage<T>>): Rows<T> {
   return { rows: data?.list ?? [], more: current * pageSize < total }
 }
 
+export const failureText = (error: unknown): string => (error as ApiResponse | undefined)?.msg || '加载失败，请检查网络'
+
 export type LoadStatus = 'loadmore' | 'loading' | 'nomore' | 'failed'
 
-/** A list that loads page by page. Coming back to it finds its rows and place. */
-export function usePagedList<T>(load: (page: PageRequest) => Promise<Rows<T>>, limit = 10) {
+/** A list that loads page by page, without the rows that aren't to be kept. Coming back to it finds its rows and place. */
+export function usePagedList<T>(
+  load: (page: PageRequest) => Promise<Rows<T>>,
+  limit = 10,
+  keep: (row: T) => boolean = () => true,
+) {
   const tableList = shallowRef<T[]>([]) as ShallowRef<T[]>
   const frame = reactive({ loading: true, loadStatus: 'loadmore' as LoadStatus, count: 0, limit, failure: '' })
   const newest = latest()
@@ -45,26 +52,28 @@ export function usePagedList<T>(load: (page: PageRequest) => Promise<Rows<T>>, l
     frame.count = rows.length
   }
 
-  async function fetch(page: number) {
-    try {
-      const answer = await newest(load({ page, limit }))
-      const more = 'more' in answer ? answer.more : page < answer.pages
-      pages = page
-      show(page === 1 ? answer.rows : [...tableList.value, ...answer.rows])
-      // Some loaders leave rows out; a page on which none stays doesn't end the list.
-      if ('pages' in answer && more && !answer.rows.length) return fetch(page + 1)
-      frame.loadStatus = more && answer.rows.length ? 'loadmore' : 'nomore'
-    } catch (error) {
-      frame.loadStatus = 'failed'
-      frame.failure = (error as ApiResponse | undefined)?.msg || '加载失败，请检查网络'
-    }
+  async function fetch(page: number): Promise<void> {
+    const answer = await newest(load({ page, limit }))
+    const more = ('more' in answer ? answer.more : page < answer.pages) && answer.rows.length > 0
+    const rows = answer.rows.filter(keep)
+    pages = page
+    show(page === 1 ? rows : [...tableList.value, ...rows])
+    if (more && !rows.length) return fetch(page + 1)
+    frame.loadStatus = more ? 'loadmore' : 'nomore'
     frame.loading = false
   }
 
-  /** Asks for the first page again; the rows stay until it has come. */
-  function refresh() {
+  /** Asks for the first page again; the rows stay until it has come, also when it doesn't. */
+  async function refresh() {
     frame.failure = ''
-    return fetch(1)
+    try {
+      await fetch(1)
+    } catch (error) {
+      frame.loading = false
+      frame.loadStatus = 'loadmore'
+      if (frame.count) toast(failureText(error))
+      else frame.failure = failureText(error)
+    }
   }
 
   /** Starts anew, for instance with other filters. */
@@ -77,7 +86,11 @@ export function usePagedList<T>(load: (page: PageRequest) => Promise<Rows<T>>, l
   async function more() {
     if (frame.loading || frame.loadStatus === 'loading' || frame.loadStatus === 'nomore') return
     frame.loadStatus = 'loading'
-    await fetch(pages + 1)
+    try {
+      await fetch(pages + 1)
+    } catch {
+      frame.loadStatus = 'failed'
+    }
   }
 
   return reactive({

@@ -1,4 +1,4 @@
-import dayjs from 'dayjs'
+import dayjs, { type Dayjs } from 'dayjs'
 import type { StationRuleCost } from '@/types'
 import { dateFormat, readDate } from '@/utils/dates'
 
@@ -9,7 +9,7 @@ export interface PricePeriod extends StationRuleCost {
   checked: boolean
 }
 
-const sinceMidnight = (moment: dayjs.Dayjs) => moment.diff(moment.startOf('day'))
+const sinceMidnight = (moment: Dayjs) => moment.diff(moment.startOf('day'))
 
 /** Adjoining periods share a moment, which belongs to the earlier one. A period may run past midnight. */
 function holds({ startTime, endTime }: StationRuleCost, first: boolean, now: number): boolean {
@@ -19,9 +19,8 @@ function holds({ startTime, endTime }: StationRuleCost, first: boolean, now: num
 }
 
 /** Marks the price period that applies now, the first one when none does. */
-export function computedTime(periods: StationRuleCost[]) {
-  const now = sinceMidnight(dayjs())
-  const found = periods.findIndex((period, index) => holds(period, index === 0, now))
+export function computedTime(periods: StationRuleCost[], now = new Date()) {
+  const found = periods.findIndex((period, index) => holds(period, index === 0, sinceMidnight(dayjs(now))))
   const currentIndex = Math.max(found, 0)
   const list = periods.map((period, index): PricePeriod => ({
     ...period,

@@ -1,4 +1,5 @@
 export * from './mallSwitch'
+export * from './openBanner'
 export * from './pointsName'
 export * from './systemConfig'
 export * from './theme'

@@ -1,14 +1,24 @@
 import { getServiceAreaPartitionPageApi } from '@/api/lzApi'
-import { records, type PageRequest, type Rows } from '@/components/pagedList'
-import { currentPair } from '@/domain/location'
+import { records, usePagedList } from '@/components/pagedList'
+import { currentPair, getLocation } from '@/domain/location'
+import { locationAuthorization } from '@/platform/position'
 import { jump, pageUrl } from '@/runtime'
+import { useRootStore } from '@/store'
 import { readServiceArea, type ServiceArea } from './record'
 
-/** Loads a page of the service areas around the member. */
-export async function nearbyServiceAreas(page: PageRequest, filters: object): Promise<Rows<ServiceArea>> {
-  const found = records(await getServiceAreaPartitionPageApi({ ...page, ...currentPair(), ...filters }))
-  return { ...found, rows: found.rows.map(readServiceArea) }
+/** An app that starts on a list or on an area hasn't looked up where the member is. */
+export async function findMember(): Promise<void> {
+  if (useRootStore().vuex_location.posi || (await locationAuthorization()) !== 'authorized') return
+  await getLocation().catch(() => undefined)
 }
+
+/** The service areas around the member. */
+export const useNearbyServiceAreas = (filters: () => object, limit?: number) =>
+  usePagedList<ServiceArea>(async page => {
+    await findMember()
+    const found = records(await getServiceAreaPartitionPageApi({ ...page, ...currentPair(), ...filters() }))
+    return { ...found, rows: found.rows.map(readServiceArea) }
+  }, limit)
 
 export const openServiceArea = ({ serviceAreaPartitionCode: code }: ServiceArea): void =>
   jump(pageUrl('pagesLz/servicearea/detail', { code }))

@@ -1,6 +1,6 @@
 import { getUserInfo } from '@/api/appApi'
 import { endsSession } from '@/api/client'
-import { getCurrentRoute, isTabBar, jump, pageUrl, push, redirect, topPage } from '@/runtime'
+import { isTabBar, jump, pageUrl, push, redirect, topPage, type Page } from '@/runtime'
 import { sessionEpoch, setStore, useRootStore } from '@/store'
 import type { MemberInfo } from '@/types'
 import { appEvents } from '@/utils/events'
@@ -28,23 +28,23 @@ const loginUrl = pageUrl('pagesExtras/login/account')
 
 export const jumpLogin = () => jump(loginUrl)
 
-/** Opens the login page in place of the page in view, so that the way back leads past it; a tab page stays. */
-const replaceByLogin = () => (isTabBar(getCurrentRoute()) ? push(loginUrl) : redirect(loginUrl))
+const memberPages = new WeakSet<Page>()
 
-const memberPages = new WeakSet<object>()
+/** Opens the login page in place of a page for members, so that the way back leads past it; a tab page stays. */
+async function askLogin(page = topPage.value): Promise<void> {
+  if (!page || page !== topPage.value || !memberPages.has(page)) return
+  await (isTabBar(page.route) ? push(loginUrl) : redirect(loginUrl))
+}
 
 /**
- * For a page that needs a member: true when there is one, otherwise the login page opens instead, also when the session
- * turns out to have ended while the page is in view.
+ * For a page that needs a member: true when there is one, otherwise the login page opens instead. It also does when the
+ * session turns out to have ended while the page is in view.
  */
-export async function requireMember(): Promise<boolean> {
-  const page = topPage.value!
+export async function requireMember(page: Page): Promise<boolean> {
   memberPages.add(page)
   const allowed = await isUserLoginOk()
-  if (!allowed && page === topPage.value) await replaceByLogin()
+  if (!allowed) await askLogin(page)
   return allowed
 }
 
-appEvents.on('sessionExpired', () => {
-  if (topPage.value && memberPages.has(topPage.value)) void replaceByLogin()
-})
+appEvents.on('sessionExpired', () => void askLogin())

@@ -6,15 +6,18 @@ import { useRootStore } from '@/store'
 import type { AreaStore } from '@/types'
 
 /** The stores around the member that may be listed; once more when it becomes known where the member is. */
-export function useNearbyStores(filters: () => object) {
+export function useNearbyStores(filters: () => object, limit = 5) {
   const root = useRootStore()
   let asked = false
 
-  const stores = usePagedList<AreaStore>(async page => {
-    asked = true
-    const found = records(await getAreaStorePageApi({ ...root.vuex_location, ...page, isGoods: 1, ...filters() }))
-    return { ...found, rows: found.rows.filter(store => store.isOnlineDisplay === true) }
-  }, 5)
+  const stores = usePagedList<AreaStore>(
+    async page => {
+      asked = true
+      return records(await getAreaStorePageApi({ ...root.vuex_location, ...page, isGoods: 1, ...filters() }))
+    },
+    limit,
+    store => store.isOnlineDisplay === true,
+  )
 
   watch(
     () => root.vuex_location.posi === 'ok',

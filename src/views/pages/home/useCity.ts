@@ -63,7 +63,7 @@ export function useCity() {
       confirmText: '去设置',
       cancelText: '取消',
     })
-    if (visitsSettings) await openSettings()
+    if (visitsSettings) openSettings().catch(console.error)
   }
 
   return { cityName, onTapCity }

@@ -1,15 +1,7 @@
 import { computed, ref, watch, type Ref } from 'vue'
 import { deleteShopCartApi, getShopCartPageApi, updateShopCartApi } from '@/api/lzApi'
 import { usePagedList } from '@/components/pagedList'
-import {
-  cartLines,
-  foodOrder,
-  isOnSale,
-  openCheckout,
-  shopCartGoods,
-  toggleLines,
-  type CartLine,
-} from '@/domain/cart'
+import { cartLines, foodOrder, isOnSale, openCheckout, shopCartGoods, toggleLines, type CartLine } from '@/domain/cart'
 import { isUserLoginOk } from '@/domain/session'
 import { getStoreBusinessStatus } from '@/domain/store'
 import { confirm, toast } from '@/platform/feedback'

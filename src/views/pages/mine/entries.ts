@@ -1,3 +1,4 @@
+import { isMallOpen } from '@/domain/configuration'
 import { pageUrl } from '@/runtime'
 import type { Data, LinkItem } from '@/types'
 
@@ -20,6 +21,18 @@ export function serviceItems(configured: LinkItem[], state: object): LinkItem[] 
     ...(configured.some(isVoucher) ? [] : [voucher]),
     ...(configured.some(isSignIn) ? [] : [signIn]),
   ]
-    .filter(({ name = '', authentication = [] }) => !hidden.includes(name) && authentication.every(path => read(state, path)))
+    .filter(
+      ({ name = '', authentication = [] }) => !hidden.includes(name) && authentication.every(path => read(state, path)),
+    )
     .map(item => (isVoucher(item) ? { ...item, url: pageUrl('pagesLz/giftCard/index', { tab: 1 }) } : item))
+}
+
+/** The states in which the mall lists the orders that a shortcut names; 0 for all of them. */
+const mallStates: Record<string, number> = { 待支付: 1, 待发货: 2, 待收货: 3, 待评价: 5, '退款/售后': 0 }
+
+/** With the mall open, the shortcuts to orders lead to those of the mall. */
+export function orderEntry(item: LinkItem): LinkItem {
+  const state = mallStates[item.name ?? '']
+  if (!isMallOpen() || state === undefined || !item.url?.startsWith(pageUrl('pagesLz/order/index'))) return item
+  return { url: pageUrl('pagesLz/order/index', { orderType: 3, state: state || undefined }) }
 }

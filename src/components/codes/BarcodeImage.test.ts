@@ -1,0 +1,31 @@
+import { expect, test, vi } from 'vitest'
+import { createApp, h, nextTick, ref } from 'vue'
+import { getStrQRImageApi } from '@/api/lzApi'
+import BarcodeImage from './BarcodeImage.vue'
+
+vi.mock('@/api/lzApi')
+
+test('the back end draws what the phone cannot, and its late picture never shows for another value', async () => {
+  const answers: (() => void)[] = []
+  vi.mocked(getStrQRImageApi).mockImplementation(
+    data =>
+      new Promise(resolve =>
+        answers.push(() => resolve({ data: { barCode: encodeURIComponent((data as { data: string }).data) } })),
+      ),
+  )
+  const value = ref('取货码一')
+  const host = document.createElement('div')
+  createApp(() => h(BarcodeImage, { value: value.value })).mount(host)
+  const picture = () => decodeURIComponent(host.querySelector('img')?.src ?? '')
+
+  value.value = '取货码二'
+  await nextTick()
+  answers[1]!()
+  answers[0]!()
+  await vi.waitFor(() => expect(picture()).toBe('data:image/png;base64,取货码二'))
+
+  value.value = '8801'
+  await nextTick()
+  expect(host.querySelector('svg path')).not.toBeNull()
+  expect([picture(), answers.length]).toEqual(['', 2])
+})

@@ -1,0 +1,23 @@
+import { expect, it } from 'vitest'
+import type { Connector, Sent } from '@/types'
+import { FAST, pileOfConnector, SLOW, SUPER } from './piles'
+
+const pile = (connector: Sent<Connector>) => pileOfConnector(connector as Connector)
+
+it.each([
+  [200, SUPER],
+  ['199.9', FAST],
+  [30, FAST],
+  [29.9, SLOW],
+  [undefined, -1],
+])('a connector of %s kW is of type %s', (power, type) => {
+  expect(pile({ power }).type).toBe(type)
+})
+
+it.each([
+  [{ voltage_lower_limits: 200, voltage_upper_limits: 750 }, '200v - 750v'],
+  [{ voltage_lower_limits: 220 }, '220v'],
+  [{}, '-'],
+])('%j reads %s', (limits, voltage) => {
+  expect(pile(limits).voltage).toBe(voltage)
+})

@@ -1,0 +1,22 @@
+import { confirm, toast } from '@/platform/feedback'
+import { openMiniProgram } from '@/platform/outside'
+import { scanCode } from '@/platform/scanner'
+import { jump, pageUrl, readUrl } from '@/runtime'
+import { miniPrograms, weilaiCodeMarker } from '@/settings'
+
+const partners = [
+  { marker: 'rvqpen', name: '通衡新能源', appId: miniPrograms.tongheng, path: '/pages/map/index' },
+  { marker: weilaiCodeMarker, name: '蔚来', appId: miniPrograms.weilai, path: '/pages/index/index' },
+]
+
+/** Scans the code of a charging pile and goes to where its brand charges. */
+export async function thirdPartyCode(): Promise<void> {
+  const text = await scanCode({ onlyQr: true })
+  if (!text) return
+  if (text.includes('lixiang')) {
+    return jump(pageUrl('pagesLz/chargingQrCode/lixiang', { code: readUrl(text).query.qrcode }))
+  }
+  const partner = partners.find(({ marker }) => text.includes(marker))
+  if (!partner || !(await confirm({ text: `需前往【${partner.name}】，确认跳转？` }))) return
+  await openMiniProgram(partner).catch(() => toast('打开失败'))
+}

@@ -1,0 +1,160 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { effectScope, nextTick, ref } from 'vue'
+import { checkUserQrCodeExistsApi, generateUserQrCodeDataApi, getMemberDynamicCodeApi } from '@/api/lzApi'
+import type { ApiResponse, MemberCode } from '@/types'
+import { useMemberCode, type CodeKind } from './useMemberCode'
+
+vi.mock('@/api/lzApi')
+vi.mock('@/platform/feedback')
+
+interface Request {
+  kind: CodeKind
+  answer: (data?: MemberCode) => void
+  fail: (reason: ApiResponse) => void
+}
+
+let requests: Request[]
+
+const ask = (kind: CodeKind) =>
+  new Promise<ApiResponse<MemberCode>>((resolve, fail) =>
+    requests.push({ kind, answer: data => resolve({ success: true, data }), fail }),
+  )
+
+const lastRequest = () => requests.at(-1)!
+const settle = (ms = 0) => vi.advanceTimersByTimeAsync(ms)
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  requests = []
+  vi.mocked(getMemberDynamicCodeApi).mockImplementation(() => ask('member'))
+  vi.mocked(generateUserQrCodeDataApi).mockImplementation(data =>
+    ask((data as { cardType: number }).cardType === 1 ? 'wallet' : 'gift'),
+  )
+  vi.mocked(checkUserQrCodeExistsApi)
+    .mockReset()
+    .mockResolvedValue({ data: { exists: true } })
+})
+afterEach(() => vi.useRealTimers())
+
+function open(first: CodeKind) {
+  const scope = effectScope()
+  const [kind, visible] = [ref(first), ref(true)]
+  const [received, used] = [vi.fn(), vi.fn()]
+  const live = scope.run(() => useMemberCode(kind, visible, { received, used }))!
+  return { ...live, kind, visible, received, used, close: () => scope.stop() }
+}
+
+test('only the newest request puts a code on screen', async () => {
+  const { code, renew } = open('member')
+  void renew()
+  requests[1]!.answer({ payCode: '', memberCode: 'new' })
+  await settle()
+  requests[0]!.answer('old')
+  await settle()
+  expect(code.value).toBe('new')
+})
+
+test('a code never shows under the label of another kind', async () => {
+  const { code, kind, visible } = open('wallet')
+  kind.value = 'member'
+  await nextTick()
+  requests[0]!.answer('wallet code')
+  await settle()
+  expect(code.value).toBe('')
+  requests[1]!.answer('member code')
+  await settle()
+
+  kind.value = 'gift'
+  await nextTick()
+  visible.value = false
+  kind.value = 'member'
+  await nextTick()
+  lastRequest().answer('gift code')
+  await settle()
+  expect([code.value, requests.length]).toEqual(['', 3])
+})
+
+test('a wallet code that a till has used is replaced once, and stays until the next one is there', async () => {
+  const { code, used } = open('wallet')
+  lastRequest().answer('first')
+  await settle()
+  const checks: ((used: boolean) => void)[] = []
+  vi.mocked(checkUserQrCodeExistsApi).mockImplementation(
+    () => new Promise(resolve => checks.push(gone => resolve({ data: { exists: !gone } }))),
+  )
+  await settle(10_000)
+  expect(checks).toHaveLength(2)
+  checks.forEach(answer => answer(true))
+  await settle()
+  expect([code.value, used.mock.calls.length, requests.length]).toEqual(['first', 1, 2])
+  lastRequest().answer('second')
+  await settle()
+  expect(code.value).toBe('second')
+})
+
+test('a code is renewed after five minutes, also when they have passed out of sight', async () => {
+  const { code, visible } = open('member')
+  lastRequest().answer('first')
+  await settle(299_000)
+  expect(requests).toHaveLength(1)
+  await settle(1_250)
+  expect([code.value, requests.length]).toEqual(['', 2])
+  lastRequest().answer('second')
+  await settle()
+
+  visible.value = false
+  await settle(200_000)
+  visible.value = true
+  await settle()
+  expect(requests).toHaveLength(2)
+  visible.value = false
+  await settle(100_000)
+  expect([code.value, requests.length]).toEqual(['second', 2])
+  visible.value = true
+  await settle()
+  expect([code.value, requests.length]).toEqual(['', 3])
+})
+
+test('out of sight nothing runs, not even after a late answer', async () => {
+  const { visible, used, close } = open('wallet')
+  visible.value = false
+  await nextTick()
+  lastRequest().answer('first')
+  await settle()
+  expect(vi.getTimerCount()).toBe(0)
+
+  let tellUse = () => {}
+  vi.mocked(checkUserQrCodeExistsApi).mockReturnValueOnce(
+    new Promise(resolve => (tellUse = () => resolve({ data: { exists: false } }))),
+  )
+  visible.value = true
+  await settle()
+  expect(vi.getTimerCount()).toBeGreaterThan(0)
+  visible.value = false
+  await nextTick()
+  tellUse()
+  await settle()
+  expect([used.mock.calls.length, requests.length, vi.getTimerCount()]).toEqual([0, 1, 0])
+
+  visible.value = true
+  await settle(300_000)
+  close()
+  lastRequest().answer('for no one')
+  await settle()
+  expect([requests.length, vi.getTimerCount()]).toEqual([2, 0])
+})
+
+test.each<[CodeKind, ApiResponse | undefined, string]>([
+  ['member', undefined, '获取会员码失败'],
+  ['wallet', undefined, '获取内部钱包码失败'],
+  ['gift', undefined, '获取提货券付款码失败'],
+  ['wallet', { msg: '钱包已冻结' }, '钱包已冻结'],
+  ['member', {}, '获取二维码失败'],
+  ['gift', {}, '获取提货券付款码失败'],
+])('a %s code that does not come: %o', async (kind, failure, text) => {
+  const { error, loading } = open(kind)
+  if (failure) lastRequest().fail(failure)
+  else lastRequest().answer()
+  await settle()
+  expect([error.value, loading.value, vi.getTimerCount()]).toEqual([text, false, 0])
+})

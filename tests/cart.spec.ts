@@ -1,0 +1,93 @@
+import { colleague, expect, member, test, type App } from './app'
+
+const CART = '/pages/shoppingcart/index'
+
+const box = (app: App, name: string) => app.screen.getByRole('checkbox', { name, exact: true })
+const goods = (app: App, name: string) => app.screen.locator('.cart-goods').filter({ hasText: name })
+const handedOver = (app: App) =>
+  app.page.evaluate(() => JSON.parse(localStorage.getItem('shopcart_goodsdetail') ?? '{}'))
+
+test('the goods of one store go to the checkout, for the sum on screen', async ({ app }) => {
+  await app.openAs(member, CART)
+  await box(app, '大盘鸡').click()
+  await expect(app.screen.getByText('合计：￥98.00')).toBeVisible()
+
+  await box(app, '馕坑烤肉').click()
+  await expect(app.page.getByText('当前店铺已休息，无法选择商品')).toBeVisible()
+  await expect(box(app, '红柳烤肉')).not.toBeChecked()
+
+  await box(app, '冰山奶茶').click()
+  await expect(box(app, '大盘鸡')).not.toBeChecked()
+  await expect(box(app, '散装奶疙瘩')).toBeChecked()
+  await expect(app.screen.getByText('合计：￥70.00')).toBeVisible()
+
+  await app.screen.getByRole('button', { name: '去结算' }).click()
+  await expect
+    .poll(() => handedOver(app))
+    .toMatchObject({
+      storedInfo: { storeName: '冰山奶茶', businessStatus: 0 },
+      objData: {
+        payAmount: 70,
+        totalNumber: 9,
+        goodsInfo: [{ payAmount: 18 }, { payAmount: 32 }, { goodsName: '散装奶疙瘩', payAmount: 20 }],
+      },
+    })
+})
+
+test('staff pay their own price, also after a restart', async ({ app }) => {
+  await app.openAs(colleague, CART)
+  await expect(goods(app, '大盘鸡')).toContainText('会员价')
+  await app.page.reload()
+  await expect(goods(app, '大盘鸡')).toContainText('￥98.00会员价￥83.30')
+  await box(app, '绿洲大盘鸡').click()
+  await expect(box(app, '椒麻鸡')).not.toBeChecked()
+  await expect(app.screen.getByText('合计：￥197.40')).toBeVisible()
+})
+
+test('a count keeps between one and the stock', async ({ app }) => {
+  await app.openAs(member, CART)
+  const count = goods(app, '卡瓦斯').getByRole('spinbutton')
+  const plus = goods(app, '卡瓦斯').locator('.van-stepper__plus')
+  await plus.click()
+  await expect(count).toHaveValue('5')
+  await plus.click({ force: true })
+  await expect(app.page.getByText('库存不足')).toBeVisible()
+  await goods(app, '大盘鸡').locator('.van-stepper__minus').click({ force: true })
+  await expect(app.page.getByText('已到最小数量')).toBeVisible()
+
+  await app.sandbox.rule({ path: '/do/order/updateShopCart', fail: true })
+  await goods(app, '卡瓦斯').locator('.van-stepper__minus').click()
+  await expect.poll(async () => (await app.sandbox.requests('/do/order/updateShopCart')).length).toBe(2)
+  await expect(count).toHaveValue('5')
+})
+
+test('exactly what is ticked is deleted', async ({ app }) => {
+  await app.openAs(member, CART)
+  await app.screen.getByRole('button', { name: '编辑' }).click()
+  const remove = app.screen.locator('footer').getByRole('button', { name: '删除' })
+  await remove.click()
+  await expect(app.page.getByText('请选择要删除的商品')).toBeVisible()
+
+  await box(app, '绿洲大盘鸡').click()
+  await expect(box(app, '椒麻鸡')).toBeChecked()
+  await box(app, '大盘鸡').click()
+  await box(app, '红柳烤肉').click()
+  await remove.click()
+  await app.page.getByRole('button', { name: '确定' }).click()
+  await expect(app.page.getByText('删除成功')).toBeVisible()
+
+  await expect(goods(app, '司机暖心套餐')).toHaveCount(0)
+  await expect(goods(app, '大盘鸡')).toBeVisible()
+  await expect(goods(app, '馕坑肉')).toBeVisible()
+  const [{ data }] = await app.sandbox.requests('/do/order/deleteShopCart')
+  const names = (data.goods as { goodsName: string }[]).map(({ goodsName }) => goodsName)
+  expect(names).toEqual(['羊肉抓饭', '椒麻鸡', '司机暖心套餐', '红柳烤肉'])
+})
+
+test('a visitor is asked to log in', async ({ app }) => {
+  await app.open()
+  await app.page.getByRole('navigation').getByRole('button', { name: '购物车' }).click()
+  await expect(app.screen).toHaveAttribute('data-route', 'pagesExtras/login/account')
+  await app.page.goBack()
+  await expect(app.screen.getByText('购物车空空如也~')).toBeVisible()
+})

@@ -1,0 +1,70 @@
+import { colleague, expect, test } from './app'
+
+const station = '/pagesExtras/station/detail?id=24'
+
+test('from the charging list to the free piles of a brand', async ({ app }) => {
+  await app.open('/pagesLz/servicearea/chargingList')
+  const area = app.screen.getByRole('article').filter({ hasText: '三坪服务区' })
+  await area.getByRole('button', { name: '国网 闲 4 / 8' }).click()
+
+  const piles = app.screen.getByRole('article')
+  const former = app.screen.getByText(/6500241001|1.0683 ~ 1.5883/)
+  await expect(app.screen.getByRole('tab', { name: '国网' })).toHaveAttribute('aria-selected', 'true')
+  await expect(piles).toHaveCount(8)
+  await expect(piles.filter({ hasText: '空闲' })).toHaveCount(4)
+  await expect(former).toHaveCount(2)
+
+  await app.screen.getByRole('tab', { name: '蔚来' }).click()
+  await expect(piles).toHaveCount(2)
+  await expect(former).toHaveCount(0)
+  await expect(app.screen.getByText('元/度')).toBeHidden()
+
+  await app.screen.getByRole('tab', { name: '通衡' }).click()
+  await app.screen.getByRole('tab', { name: '超充' }).click()
+  await expect(piles).toHaveCount(1)
+  await expect(piles).toContainText('240kw')
+})
+
+test('without an answer there are neither piles nor a price', async ({ app }) => {
+  await app.sandbox.rule({ path: '/getConnectorList', fail: true, times: 1 })
+  await app.open('/pagesLz/servicearea/chargingStationDetail?serviceId=G30-12B')
+  await expect(app.screen.getByText('系统繁忙')).toBeVisible()
+  await expect(app.screen.getByText(/全部|元\/度/)).toHaveCount(0)
+  await app.screen.getByRole('button', { name: '重新加载' }).click()
+  await expect(app.screen.getByRole('article').first()).toBeVisible()
+})
+
+test('a station marks the price that applies now', async ({ app }) => {
+  await app.page.clock.install({ time: '2026-03-05T17:50:00+08:00' })
+  await app.open(station)
+  await app.screen.getByRole('button', { name: '价格详情' }).click()
+  const current = app.screen.locator('tbody', { hasText: '当前时段' })
+  await expect(current).toContainText('12:00-18:00')
+  await expect(current).toContainText('1.1038')
+  await app.page.clock.runFor('15:00')
+  await expect(current).toContainText('18:00-23:00')
+})
+
+test('members pay less once their membership is confirmed', async ({ app }) => {
+  await app.page.clock.install({ time: '2026-03-05T19:00:00+08:00' })
+  const price = app.screen.locator('section', { hasText: '费用信息' })
+
+  await app.sandbox.rule({ path: '/getIsMembershipAndActivity', fail: true })
+  await app.openAs(colleague, station)
+  await expect(price).toContainText('1.5124 元/度')
+  await expect.poll(() => app.sandbox.requests('/getIsMembershipAndActivity')).not.toHaveLength(0)
+  await expect(price).not.toContainText('会员价')
+
+  await app.sandbox.rule({ path: '/getIsMembershipAndActivity' })
+  await app.page.reload()
+  await expect(price).toContainText('会员价')
+  await expect(price).toContainText('0.9124 元/度')
+})
+
+test('the number of a scanned pile reaches the partner as it was typed', async ({ app }) => {
+  await app.open('/pagesLz/chargingQrCode/lixiang?code=6500242001')
+  await expect(app.screen.getByPlaceholder('输入充电桩号')).toHaveValue('6500242001')
+  await app.screen.getByPlaceholder('输入充电桩号').fill('45&6')
+  await app.screen.getByRole('button', { name: '开始充电' }).click()
+  await expect(app.page.frameLocator('iframe').getByText('connectorId=45%266')).toBeVisible()
+})

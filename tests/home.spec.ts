@@ -1,0 +1,98 @@
+import { expect, test, type App } from './app'
+
+const home = '/pages/home/index'
+const android =
+  'Mozilla/5.0 (Linux; Android 14; HUAWEI ALN-AL00) AppleWebKit/537.36 (KHTML, like Gecko) Chrome/126.0 Mobile Safari/537.36'
+
+const cards = (app: App) => app.screen.locator('article')
+
+test.describe('on the first start', () => {
+  test.use({ permissions: [] })
+
+  test('allowing the position names the city, for the next start as well', async ({ app, context }) => {
+    await app.open(home)
+    await expect(app.page.getByText('获取定位信息')).toBeVisible()
+    await context.grantPermissions(['geolocation'])
+    await context.setGeolocation({ latitude: 42.95, longitude: 89.18 })
+    await app.page.getByRole('button', { name: '允许' }).click()
+    await expect(app.screen.getByRole('button', { name: '吐鲁番市' })).toBeVisible()
+
+    await app.sandbox.rule({ path: '/regeo', fail: true })
+    await app.page.reload()
+    await expect(app.screen.getByRole('button', { name: '吐鲁番市' })).toBeVisible()
+  })
+
+  test('who refuses is not asked again', async ({ app }) => {
+    await app.open(home)
+    await app.page.getByRole('button', { name: '暂不' }).click()
+    await app.page.reload()
+    await expect(app.screen.getByText('行悦商城', { exact: true })).toBeVisible()
+    await app.page.waitForTimeout(800)
+    await expect(app.page.getByText('获取定位信息')).toBeHidden()
+    await expect(app.screen.getByRole('button', { name: '乌鲁木齐市' })).toBeVisible()
+  })
+})
+
+test('without the mall only the stores with drivers’ meals are left', async ({ app }) => {
+  await app.open(home)
+  await expect(app.screen.getByText('嘉岚农品专区')).toBeVisible()
+  await expect(app.screen.getByText('车载保温杯')).toBeVisible()
+
+  await app.sandbox.do('closeMall')
+  await app.page.reload()
+  await expect(cards(app).first()).toBeVisible()
+  for (const text of ['嘉岚农品专区', '行悦专区', '进入行悦商城']) await expect(app.screen.getByText(text)).toBeHidden()
+})
+
+test('coming back finds the list and its place', async ({ app }) => {
+  await app.open(home)
+  await app.screen.getByText('司机暖心餐').click()
+  await expect(cards(app)).toHaveCount(5)
+  await cards(app).last().scrollIntoViewIfNeeded()
+  await app.page.mouse.wheel(0, 2000)
+  await expect.poll(() => cards(app).count()).toBeGreaterThan(7)
+  const [count, requests] = [await cards(app).count(), (await app.sandbox.requests('/getAreaStorePage')).length]
+  const place = await cards(app).nth(4).boundingBox()
+
+  await app.screen.getByRole('button', { name: '搜索服务区' }).click()
+  await expect.poll(app.route).toBe('pagesLz/search/middle')
+  await app.page.goBack()
+  await expect.poll(app.route).toBe('pages/home/index')
+  expect(await cards(app).count()).toBe(count)
+  expect(await cards(app).nth(4).boundingBox()).toEqual(place)
+  expect(await app.sandbox.requests('/getAreaStorePage')).toHaveLength(requests)
+})
+
+test('a list that fails can be asked for again', async ({ app }) => {
+  await app.sandbox.rule({ path: '/getAreaStorePage', fail: true })
+  await app.open('/pagesLz/ordering/index')
+  await expect(app.screen.getByText('系统繁忙')).toBeVisible()
+  await app.sandbox.reset()
+  await app.screen.getByText('重新加载').click()
+  await expect(cards(app).first()).toBeVisible()
+
+  await app.screen.getByRole('tab', { name: '精品水果' }).click()
+  await expect(cards(app).first()).toContainText(/哈密瓜棚|阿克苏果园/)
+})
+
+test.describe('with another version published', () => {
+  test.use({ userAgent: android })
+
+  test('a forced update has one button, which leads to the market', async ({ app }) => {
+    await app.sandbox.do('forceVersion')
+    await app.open(home)
+    await expect(app.page.getByText('更新内容：')).toBeVisible()
+    await expect(app.page.getByText('下次再说')).toBeHidden()
+    await app.page.getByRole('button', { name: '立即更新' }).click()
+    await expect(app.page.frameLocator('iframe').getByText('appmarket://')).toBeVisible()
+  })
+
+  test('an answer without a version number asks for nothing', async ({ app }) => {
+    await app.sandbox.do('forceVersion', { versionCode: '' })
+    const answer = app.page.waitForResponse('**/getNewestVersion')
+    await app.open(home)
+    await answer
+    await app.page.waitForTimeout(300)
+    await expect(app.page.getByText('更新内容：')).toBeHidden()
+  })
+})

@@ -1,0 +1,139 @@
+import { expect, member, test, type App } from './app'
+
+const account = '/pagesExtras/login/account'
+const newcomer = '13900000009'
+
+async function fill(app: App, fields: Record<string, string>) {
+  for (const [placeholder, text] of Object.entries(fields)) await app.screen.getByPlaceholder(placeholder).fill(text)
+}
+const press = (app: App, name: string) => app.screen.getByRole('button', { name, exact: true }).click()
+
+async function logIn(app: App, phone: string, password: string) {
+  await app.screen.getByRole('tab', { name: '账号登录' }).click()
+  await fill(app, { 请输入手机号: phone, 请输入密码: password })
+  await press(app, '登录')
+}
+
+async function expectAtHomeAs(app: App, nickname: string) {
+  await expect.poll(app.route).toBe('pages/home/index')
+  await app.open('/pages/mine/index')
+  await expect(app.screen.getByText(nickname)).toBeVisible()
+}
+
+test('the app starts with consent', async ({ app }) => {
+  await app.open('', { consent: false })
+  await press(app, '不同意并退出')
+  await press(app, '《隐私政策》')
+  await expect(app.screen.frameLocator('iframe').getByRole('heading').first()).toBeVisible()
+  await app.page.goBack()
+  await expect(async () => {
+    await press(app, '同意')
+    expect(await app.route()).toBe('pages/home/index')
+  }).toPass()
+  await app.page.reload()
+  await expect.poll(app.route).toBe('pages/home/index')
+})
+
+test('a code logs a member in, also without the mall, and for the next start', async ({ app }) => {
+  await app.sandbox.rule({ path: '/tuqi/login', drop: true })
+  await app.open(account)
+  await fill(app, { 请输入手机号: member })
+  await press(app, '获取验证码')
+  await expect(app.page.getByText('验证码已发送')).toBeVisible()
+  await fill(app, { 请输入6位验证码: '123456' })
+  await press(app, '登录')
+  await expectAtHomeAs(app, '林间小路')
+  await app.page.reload()
+  await expect(app.screen.getByText('林间小路')).toBeVisible()
+})
+
+test('a refused login says why and keeps what was typed', async ({ app }) => {
+  await app.open(account)
+  await logIn(app, member, 'wrong password')
+  await expect(app.page.getByText('账号或密码错误')).toBeVisible()
+  await app.page.getByRole('button', { name: '确认' }).click()
+  await expect(app.screen.getByPlaceholder('请输入密码')).toHaveValue('wrong password')
+
+  await app.sandbox.rule({ path: '/do/login/userPhoneLogin', drop: true })
+  await press(app, '登录')
+  await expect(app.page.getByText('登录失败，请稍后重试')).toBeVisible()
+})
+
+test('the pause between two codes goes on when the page is left or reloaded', async ({ app }) => {
+  await app.page.clock.install()
+  await app.open(account)
+  await fill(app, { 请输入手机号: member })
+  await press(app, '获取验证码')
+  await expect(app.page.getByText('验证码已发送')).toBeVisible()
+  await app.page.clock.fastForward(20_000)
+
+  await app.open('/pagesExtras/login/forgot')
+  await expect(app.screen.getByText(/重新获取（(40|3\d)s）/)).toBeVisible()
+  await app.open(account)
+  await app.page.reload()
+  await expect(app.screen.getByText(/重新获取（(40|3\d)s）/)).toBeVisible()
+  await app.page.clock.fastForward(40_000)
+  await expect(app.screen.getByText('获取验证码')).toBeEnabled()
+})
+
+test('a newcomer registers, logs in, and resets a forgotten password', async ({ app }) => {
+  const setPassword = async (password: string, repeated = password) => {
+    await fill(app, { 请输入手机号: newcomer, 请输入验证码: '123456', 请输入新密码: password, 请确认新密码: repeated })
+    await press(app, '确认')
+  }
+
+  await app.open(account)
+  await press(app, '注册账号')
+  await setPassword('short')
+  await expect(app.page.getByText('密码长度不可低于6位')).toBeVisible()
+  await setPassword('twenty characters ok', 'twenty characters no')
+  await expect(app.page.getByText('两次密码输入不一致！')).toBeVisible()
+  await setPassword('twenty characters ok')
+  await expect(app.page.getByText('注册成功！')).toBeVisible()
+  await logIn(app, newcomer, 'twenty characters ok')
+  await expectAtHomeAs(app, '途友0009')
+
+  await app.open('/pagesExtras/login/forgot')
+  await setPassword('another one')
+  await expect(app.page.getByText('密码重置成功！')).toBeVisible()
+  await logIn(app, newcomer, 'another one')
+  await expectAtHomeAs(app, '途友0009')
+})
+
+test('who is no longer logged in is asked at the next page for members', async ({ app }) => {
+  await app.openAs(member, '/pages/mine/index')
+  await expect(app.screen.getByText('林间小路')).toBeVisible()
+  await app.sandbox.do('expireSession')
+  await app.open('/pagesExtras/login/drivertag')
+  await expect.poll(app.route).toBe('pagesExtras/login/account')
+})
+
+test('driver tags can be loaded again and chosen', async ({ app }) => {
+  await app.sandbox.rule({ path: '/do/user/getMemberLabelList', fail: true, times: 1 })
+  await app.openAs(member, '/pagesExtras/login/drivertag')
+  await press(app, '提交')
+  await expect(app.page.getByText('请选择标签')).toBeVisible()
+  await press(app, '重新加载')
+  await press(app, '货车司机')
+  await press(app, '提交')
+  await expect.poll(app.route).toBe('pages/home/index')
+  const [{ data }] = await app.sandbox.requests('/do/user/setMemberLabel')
+  expect(data).toEqual({ tagIds: [2] })
+})
+
+test('a registration begun outside the app ends on the page that it names', async ({ app }) => {
+  await app.open('/pagesExtras/loginwechat/index?key=k1&redirectPath=/pages/mine/index')
+  await fill(app, { 请输入手机号: newcomer, 请输入短信验证码: '123456' })
+  await press(app, '登录注册')
+  await expect(app.screen.getByText('途友0009')).toBeVisible()
+})
+
+test('the web page opens web addresses only, without access to the app', async ({ app }) => {
+  const open = (url: string) => app.open(`/pagesShop/webview/index?url=${encodeURIComponent(url)}`)
+  await open('javascript:parent.document.title="taken"')
+  await expect(app.screen.getByText('无法打开此网页')).toBeVisible()
+  await open(`${app.sandbox.url}/download/user-agreement.html`)
+  const frame = app.screen.locator('iframe')
+  await expect(frame.contentFrame().getByRole('heading').first()).toBeVisible()
+  await expect(frame).not.toHaveAttribute('sandbox', /allow-(same-origin|top-navigation)/)
+})

@@ -1,0 +1,73 @@
+import { colleague, expect, member, test, type App } from './app'
+import { scan } from './scanner'
+
+const page = '/pages/membercode/index'
+const codes = ({ screen }: App) => ({
+  barcode: screen.getByRole('img', { name: '条形码' }),
+  qrCode: screen.getByRole('img', { name: '二维码' }),
+})
+const useCode = (app: App, code?: string) => app.sandbox.do<string>('useCode', { code })
+
+test('the wallet code can be scanned, and a used one gives way to the next', async ({ app }) => {
+  await app.openAs(colleague, page)
+  await expect(app.screen.getByRole('tab')).toHaveText(['内部钱包', '会员码', '提货券'])
+  await expect(app.screen.getByText('当前余额：486.20元')).toBeVisible()
+  const { barcode, qrCode } = codes(app)
+  const first = await scan(barcode)
+  expect(await scan(qrCode)).toBe(first)
+
+  expect(await useCode(app, first)).toBe(first)
+  await expect(app.page.getByText('二维码已使用，正在刷新')).toBeVisible()
+  await expect(app.screen.getByText('当前余额：457.70元')).toBeVisible()
+  await expect.poll(() => scan(qrCode)).not.toBe(first)
+  await app.page.getByText('二维码已使用，正在刷新').waitFor({ state: 'hidden' })
+  expect(await useCode(app, await scan(barcode))).toBeTruthy()
+})
+
+test('a code tapped is shown large', async ({ app }) => {
+  await app.openAs(member, page)
+  await expect(app.screen.getByRole('tab')).toHaveText(['会员码', '提货券'])
+  const { barcode } = codes(app)
+  const code = await scan(barcode)
+  await barcode.click()
+  const large = app.screen.getByRole('dialog').getByRole('img')
+  await expect.poll(() => scan(large)).toBe(code)
+  await app.page.getByText('点击空白处关闭').click()
+  await expect(large).toBeHidden()
+})
+
+test('a failed code says why and comes with the next try', async ({ app }) => {
+  await app.sandbox.rule({ path: 'getMemberDynamicCode', fail: { msg: '会员码维护中' }, times: 1 })
+  await app.openAs(member, page)
+  await app.screen.getByRole('button', { name: '会员码维护中 请点击重试' }).click()
+  await expect(codes(app).qrCode).toBeVisible()
+})
+
+test('nothing of a member is left for the next one', async ({ app }) => {
+  await app.openAs(colleague, page)
+  const { barcode } = codes(app)
+  const code = await scan(barcode)
+  await app.sandbox.do('expireSession')
+  await app.screen.getByText('手动刷新').click()
+  await app.screen.getByText('立即登录').click()
+
+  await app.screen.getByPlaceholder('请输入手机号').fill(member)
+  await app.screen.getByPlaceholder('请输入6位验证码').fill('123456')
+  await app.screen.getByRole('button', { name: '登录', exact: true }).click()
+  await expect.poll(app.route).toBe('pages/home/index')
+  await expect(async () => {
+    await app.page.getByRole('button', { name: '会员码' }).click()
+    expect(await app.route()).toBe('pages/membercode/index')
+  }).toPass()
+
+  await expect(app.screen.getByText('林间小路')).toBeVisible()
+  await expect(app.screen.getByRole('tab')).toHaveText(['会员码', '提货券'])
+  expect(await scan(barcode)).toMatch(/^10/)
+  expect(await scan(barcode)).not.toBe(code)
+})
+
+test('a visitor is led to the login', async ({ app }) => {
+  await app.open(page)
+  await app.screen.getByText('立即登录').click()
+  await expect.poll(app.route).toBe('pagesExtras/login/account')
+})

@@ -1,0 +1,82 @@
+import { colleague, expect, member, test, type App } from './app'
+
+const mine = '/pages/mine/index'
+const asset = (app: App, label: string) => app.screen.getByRole('button', { name: label, exact: false }).locator('b')
+
+test('a visitor is asked to log in', async ({ app }) => {
+  await app.open(mine)
+  await expect(asset(app, '优惠券')).toHaveText('0')
+  await expect(app.screen.getByText('提货券')).toBeHidden()
+  await expect(app.screen.getByText('内部钱包')).toBeHidden()
+  await app.screen.getByText('签到').click()
+  await expect(app.page.getByText('请先登录')).toBeVisible()
+  await app.screen.getByText('登录/注册').click()
+  await expect(app.page.locator('[data-route="pagesExtras/login/account"]')).toBeVisible()
+})
+
+test('each member sees what is theirs', async ({ app }) => {
+  await app.openAs(colleague, mine)
+  await expect(app.screen.getByText('内部会员')).toBeVisible()
+  await expect(asset(app, '内部钱包')).toHaveText('486.20')
+  await expect(app.screen.getByText('新B·70365')).toBeVisible()
+  await expect(app.screen.getByText('合作商户')).toBeHidden()
+})
+
+test('shop staff find the entry for merchants', async ({ app }) => {
+  await app.openAs(member, mine)
+  await expect(app.screen.getByText('合作商户')).toBeVisible()
+  await expect(app.screen.getByText('内部钱包')).toBeHidden()
+})
+
+test('the daily sign-in counts once', async ({ app }) => {
+  await app.openAs(member, mine)
+  await expect(asset(app, '积分')).toHaveText('2680')
+  await app.screen.getByText('签到').click()
+  await expect(app.page.getByText('积分x10')).toBeVisible()
+  await app.page.getByText('我知道了').click()
+  await expect(asset(app, '积分')).toHaveText('2690')
+  await app.screen.getByText('签到').click()
+  await expect(app.page.getByText('今日已签到')).toBeVisible()
+  await expect(asset(app, '积分')).toHaveText('2690')
+})
+
+test('failed queries keep what is shown, an ended login does not', async ({ app }) => {
+  const visit = (name: string, route: string) =>
+    expect(async () => {
+      await app.page.getByRole('button', { name }).click()
+      expect(await app.route()).toBe(route)
+    }).toPass()
+  const comeBack = async () => {
+    await visit('首页', 'pages/home/index')
+    const answer = app.page.waitForResponse('**/getMemberCapital')
+    await visit('我的', 'pages/mine/index')
+    await answer
+  }
+
+  await app.openAs(member, mine)
+  await expect(app.screen.getByText('新A·6T829')).toBeVisible()
+  await expect(asset(app, '积分')).toHaveText('2680')
+
+  await app.sandbox.rule({ path: '*', fail: true })
+  await comeBack()
+  await expect(app.screen.getByText('林间小路')).toBeVisible()
+  await expect(asset(app, '积分')).toHaveText('2680')
+  await expect(app.screen.getByText('新A·6T829')).toBeVisible()
+
+  await app.sandbox.rule({ path: '*' })
+  await app.sandbox.do('expireSession')
+  await comeBack()
+  await expect(app.screen.getByText('登录/注册')).toBeVisible()
+  await expect(asset(app, '积分')).toHaveText('0')
+  await expect(app.screen.getByText('新A·6T829')).toBeHidden()
+})
+
+test('every kind of block can be configured', async ({ app }) => {
+  await app.sandbox.do('showAllBlocks')
+  await app.openAs(member, mine)
+  await expect(app.screen.getByText('加油账户')).toBeVisible()
+  await expect(app.screen.getByText('通用账户')).toBeHidden()
+  await expect(app.screen.getByText('赠送15元+100积分')).toBeVisible()
+  await expect(app.screen.getByText('YQ80001')).toBeVisible()
+  await expect(app.screen.getByText('新A·D12345')).toBeVisible()
+})

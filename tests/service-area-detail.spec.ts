@@ -1,0 +1,96 @@
+import { expect, test, type App } from './app'
+
+/** Two sides of one place: the first has everything, the other next to nothing. */
+const [rich, poor] = ['G30-12B', 'G30-12A']
+const detail = (code: string) => `/pagesLz/servicearea/detail?code=${code}`
+
+const block = ({ page, screen }: App, title: string) =>
+  screen.locator('section', { has: page.getByRole('heading', { name: title, exact: true }) })
+
+test('nothing of one side of the road shows on the other, however late it comes', async ({ app }) => {
+  const own = ['getServiceAreaDriversHomeInfo', 'getServiceAreaNurseryRoomInfo', 'getConnectorCount']
+  const turn = () => app.screen.getByRole('button', { name: '切换到对向服务区' }).click()
+
+  await app.open('/pagesLz/servicearea/serviceareaList')
+  await app.screen.locator(`[data-code="${rich}"]`).click()
+  await expect(app.screen.getByText('【奎屯 - 乌鲁木齐】')).toBeVisible()
+  await expect(block(app, '司机之家')).toBeVisible()
+
+  await turn()
+  await expect(app.screen.getByText('【乌鲁木齐 - 奎屯】')).toBeVisible()
+  await expect(block(app, '商业信息')).toBeVisible()
+  for (const title of ['车用能源', '司机之家', '淋浴间', '母婴室']) await expect(block(app, title)).toBeHidden()
+
+  for (const path of own) await app.sandbox.rule({ path, delay: 1000 })
+  const answers = own.map(path => app.page.waitForResponse(`**/${path}`))
+  await turn()
+  await expect(app.screen.getByText('【奎屯 - 乌鲁木齐】')).toBeVisible()
+  await turn()
+  await expect(app.screen.getByText('【乌鲁木齐 - 奎屯】')).toBeVisible()
+  await Promise.all(answers)
+  await app.page.waitForTimeout(200)
+  await expect(block(app, '商业信息')).toBeVisible()
+  for (const title of ['车用能源', '司机之家', '母婴室']) await expect(block(app, title)).toBeHidden()
+})
+
+test('pictures open large, a number calls and the map shows the place', async ({ app }) => {
+  await app.page.addInitScript(() => {
+    HTMLAnchorElement.prototype.click = function () {
+      document.title = this.href
+    }
+  })
+  await app.open(detail(rich))
+  await app.screen.getByAltText('图片1').click()
+  await expect(app.page.locator('.van-image-preview')).toContainText('1 / 2')
+  await app.page.locator('.van-image-preview').tap()
+
+  await app.screen.getByRole('button', { name: '电话' }).first().click()
+  const number = app.page.locator('.van-action-sheet__item').nth(1)
+  const digits = (await number.textContent())!.replace(/\D/g, '')
+  await number.click()
+  await expect(app.page).toHaveTitle(`tel:${digits}`)
+
+  await app.screen.getByRole('button', { name: '导航' }).click()
+  await expect(app.screen).toHaveAttribute('data-route', 'pages/location/open')
+  await expect(app.screen.getByText('G30连霍高速K3517')).toBeVisible()
+})
+
+test('a failed answer can be asked for again', async ({ app }) => {
+  await app.sandbox.rule({ path: 'getServiceAreaPartitionByCode', fail: true, times: 1 })
+  await app.open(detail(poor))
+  await app.screen.getByRole('button', { name: '重新加载' }).click()
+  await expect(block(app, '商业信息')).toBeVisible()
+})
+
+test('a chip leads to its block and the facilities tell more', async ({ app }) => {
+  await app.open(detail(rich))
+  await expect(block(app, '司机之家')).toBeVisible()
+  const chips = app.screen.getByRole('navigation')
+  await chips.getByRole('button', { name: '淋浴间' }).click()
+  await expect(block(app, '淋浴间')).toBeInViewport()
+  const { y: top } = (await block(app, '淋浴间').boundingBox())!
+  const bar = (await chips.boundingBox())!
+  expect(top).toBeGreaterThan(bar.y + bar.height)
+
+  await block(app, '淋浴间').getByText('查看详情').click()
+  await expect(app.screen).toHaveAttribute('data-route', 'pagesLz/servicearea/showerRoomDetails')
+  await expect(app.screen.getByText('毛巾杆')).toHaveCount(1)
+})
+
+test('the stores of an area follow one another to the last', async ({ app }) => {
+  await app.open(detail(rich))
+  await app.screen.getByRole('tab', { name: '推荐商家' }).click()
+  const stores = app.screen.locator('article')
+  await expect(stores.first()).toBeVisible()
+  await stores.last().scrollIntoViewIfNeeded()
+  await expect(app.screen.getByText('已经到底了')).toBeVisible()
+  await expect(app.screen.getByText('车友用品')).toBeVisible()
+})
+
+test('a notice opens from the list', async ({ app }) => {
+  await app.open(`/pagesLz/info/index?code=${rich}`)
+  await app.screen.getByText('三坪服务区加油站升级改造公告').click()
+  await expect(app.screen).toHaveAttribute('data-route', 'pagesLz/info/detail')
+  await expect(app.screen.getByText('2025-12-20 10:30')).toBeVisible()
+  await expect(app.screen.getByText('尊敬的司乘朋友')).toBeVisible()
+})

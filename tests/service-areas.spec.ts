@@ -1,0 +1,92 @@
+import { expect, test } from './app'
+
+const listPath = '/do/homePage/getServiceAreaPartitionPageApi'
+const storePath = '/do/store/getAreaStorePage'
+
+test('a search finds what was typed and waits where it was left', async ({ app }) => {
+  const keyword = '充电 & 洗澡'
+  const { screen, page } = app
+  await app.open('/pagesLz/search/middle')
+  await screen.getByRole('searchbox').fill(keyword)
+  await screen.getByRole('button', { name: '搜索' }).click()
+  await expect(screen).toHaveAttribute('data-route', 'pagesLz/search/index')
+  await screen.getByRole('tab', { name: '服务区' }).click()
+
+  const rows = screen.locator('[data-code]')
+  await rows.nth(7).scrollIntoViewIfNeeded()
+  const row = rows.nth(6)
+  const before = await row.boundingBox()
+  expect((await app.sandbox.requests(listPath)).at(-1)?.data).toMatchObject({ keyword })
+  // The app opens one page a second.
+  await page.waitForTimeout(1000)
+  await row.click()
+  await expect(screen).toHaveAttribute('data-route', 'pagesLz/servicearea/detail')
+
+  await page.goBack()
+  await expect(screen).toHaveAttribute('data-route', 'pagesLz/search/index')
+  expect(await row.boundingBox()).toEqual(before)
+  await page.reload()
+  await expect(screen.getByRole('searchbox')).toHaveValue(keyword)
+})
+
+test('a list says that it loads, fails or is empty, and can be asked again', async ({ app }) => {
+  const { screen } = app
+  const rows = screen.locator('[data-code]')
+  await app.sandbox.rule({ path: listPath, fail: { msg: '系统升级中' }, times: 1 })
+  await app.open('/pagesLz/servicearea/collection')
+  await expect(screen.getByText('系统升级中')).toBeVisible()
+
+  await app.sandbox.rule({ path: listPath, delay: 800, times: 1 })
+  await screen.getByRole('button', { name: '重新加载' }).click()
+  await expect(screen.getByRole('status', { name: '加载中' })).toBeVisible()
+  await expect(rows).toHaveCount(10)
+
+  await app.sandbox.rule({ path: listPath, fail: true, times: 1 })
+  await rows.last().scrollIntoViewIfNeeded()
+  await screen.getByRole('button', { name: '加载失败，点击重试' }).click()
+  await expect(rows).toHaveCount(20)
+
+  await screen.getByRole('searchbox').fill('没有这个地方')
+  await screen.getByRole('searchbox').press('Enter')
+  await expect(screen.getByText('空空如也～')).toBeVisible()
+  await expect(rows).toHaveCount(0)
+})
+
+test('a late answer of the tab before stays out of the new one', async ({ app }) => {
+  const { screen } = app
+  await app.sandbox.rule({ path: storePath, delay: 1500, times: 1 })
+  await app.open(`/pagesLz/search/index?keyword=${encodeURIComponent('馕')}`)
+  await expect.poll(async () => (await app.sandbox.requests(storePath)).length).toBe(1)
+  await screen.getByRole('tab', { name: '商品' }).click()
+  const found = screen.getByRole('article')
+  await expect(found.first()).toContainText('馕')
+  const names = await found.allTextContents()
+  await app.page.waitForTimeout(1800)
+  expect(await found.allTextContents()).toEqual(names)
+})
+
+test('the service page shows the area that the member picks from the list', async ({ app }) => {
+  const { screen } = app
+  await app.open('/pagesLz/servicearea/index')
+  await screen.getByRole('button', { name: '切换服务区' }).click()
+  const row = screen.locator('[data-code]').filter({ hasText: '柴窝堡服务区' }).first()
+  await row.click()
+  await expect(screen).toHaveAttribute('data-route', 'pagesLz/servicearea/index')
+  await expect(screen.getByRole('article')).toContainText('柴窝堡服务区')
+})
+
+test('road rescue opens the mini program through the link service, and says when it cannot', async ({ app }) => {
+  const { screen, page } = app
+  await app.sandbox.rule({ path: '/link/scheme', fail: true, times: 1 })
+  await app.open('/pagesLz/webview/clickRescue')
+  const ask = async () => {
+    await screen.getByRole('button', { name: '一键救援' }).click()
+    await page.getByRole('button', { name: '确定' }).click()
+  }
+  await ask()
+  await expect(page.getByText('打开失败，请拨打救援电话')).toBeVisible()
+  await ask()
+  await expect(page.frameLocator('iframe').getByText('/pages/driverIndex/driverIndex', { exact: true })).toBeVisible()
+  const [{ data }] = await app.sandbox.requests('/link/scheme')
+  expect(Object.keys(data).sort()).toEqual(['appid', 'path', 'query', 'version'])
+})
