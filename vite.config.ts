@@ -16,11 +16,29 @@ const rpx: PostcssPlugin = {
   },
 }
 
+/** A chunk for what every start needs, one for what many screens share, and one for the screens of each area. */
+const chunks = [
+  { name: 'start', tags: ['$initial' as const], priority: 3 },
+  {
+    name: (file: string) => file.match(/src\/views\/(\w+\/\w+)/)?.[1]?.replace('/', '-') ?? null,
+    debugName: 'area',
+    priority: 2,
+    includeDependenciesRecursively: false,
+  },
+  {
+    name: 'common',
+    test: /\/src\/|node_modules\/@?vant/,
+    minShareCount: 4,
+    priority: 1,
+    includeDependenciesRecursively: false,
+  },
+]
+
 export default defineConfig({
   plugins: [vue()],
   resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
   css: { postcss: { plugins: [rpx] } },
-  build: { target: 'es2022', chunkSizeWarningLimit: 600 },
+  build: { target: 'es2022', rolldownOptions: { output: { codeSplitting: { groups: chunks } } } },
   test: {
     include: ['src/**/*.test.ts', 'sandbox/**/*.test.ts'],
     environment: 'happy-dom',

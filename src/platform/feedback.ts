@@ -1,5 +1,3 @@
-import { closeToast, showToast } from 'vant'
-import 'vant/es/toast/style'
 import type { Question } from './dialogs'
 
 export interface ToastOptions {
@@ -9,24 +7,19 @@ export interface ToastOptions {
   mask?: boolean
 }
 
-let loading = false
+/** Not needed to start, so that it is fetched afterwards; what is asked of it happens in its order. */
+export const loadToasts = () => import('./toasts')
 
-export function toast(text: string | undefined, { icon, duration = 2000, mask = false }: ToastOptions = {}): void {
-  if (!text) return
-  loading = false
-  showToast({ message: text, type: icon === 'success' ? 'success' : 'text', duration, forbidClick: mask })
+const show = (work: (toasts: Awaited<ReturnType<typeof loadToasts>>) => void) =>
+  void loadToasts().then(work, error => console.error(error))
+
+export function toast(text: string | undefined, options: ToastOptions = {}): void {
+  if (text) show(toasts => toasts.toast(text, options))
 }
 
-export function showLoading(text = '加载中...', mask = false): void {
-  loading = true
-  showToast({ message: text, type: 'loading', duration: 0, forbidClick: mask })
-}
+export const showLoading = (text = '加载中...', mask = false): void => show(toasts => toasts.showLoading(text, mask))
 
-/** Leaves a toast alone that has taken the place of the loading indicator. */
-export function hideLoading(): void {
-  if (loading) closeToast()
-  loading = false
-}
+export const hideLoading = (): void => show(toasts => toasts.hideLoading())
 
 /** Without a connection the app's own dialog may be out of reach; the browser's asks then. */
 export async function confirm(question: Question): Promise<boolean> {

@@ -1,3 +1,4 @@
+import { whenIdle } from '@/utils/time'
 import type { Route } from './pages'
 import type { Screens } from './stack'
 
@@ -6,9 +7,6 @@ const next: { [From in Route]?: string[] } = {
   'pages/home/index': ['pagesLz'],
   'pages/mine/index': ['pagesMember', 'pagesInvoice', 'pagesExtras', 'pagesActivities', 'pagesMerchant'],
 }
-
-const whenIdle = (work: () => void) =>
-  'requestIdleCallback' in window ? requestIdleCallback(work) : setTimeout(work, 500)
 
 /** Fetches screens one after the other while the app has nothing else to do. */
 export function preload(from: Route, screens: Screens): void {

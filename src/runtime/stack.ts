@@ -56,6 +56,11 @@ export async function loadScreen(page: Page): Promise<void> {
   }
 }
 
+/** Fetches the screen of an address that will open soon. */
+export function warmUp(url: string): void {
+  screens[readUrl(url).route]?.().catch(() => {})
+}
+
 function open(url: string, allowTab: boolean): Page {
   const { route, query } = readUrl(url)
   if (!isRoute(route)) throw new NavigationError('unknown', url)

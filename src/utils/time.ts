@@ -10,3 +10,7 @@ export function within(ms: number, work: Promise<unknown>, late: () => void): Pr
     work.then(() => resolve(), reject).finally(() => clearTimeout(timer))
   })
 }
+
+/** Does what can wait until the app has nothing else to do. */
+export const whenIdle = (work: () => unknown): void =>
+  void ('requestIdleCallback' in window ? requestIdleCallback(work) : setTimeout(work, 500))

@@ -1,0 +1,8 @@
+import { onMounted, ref } from 'vue'
+
+/** Turns true once the first picture of the component is on screen: for the parts that lie below it. */
+export function usePainted() {
+  const painted = ref(false)
+  onMounted(() => requestAnimationFrame(() => setTimeout(() => (painted.value = true))))
+  return painted
+}
