@@ -46,7 +46,7 @@ export class App {
   }
 
   async open(path = '', { consent = true } = {}) {
-    if (consent) await this.page.addInitScript(() => localStorage.setItem('agreeAppYSUS', 'true'))
+    if (consent) await this.page.addInitScript(() => self === top && localStorage.setItem('agreeAppYSUS', 'true'))
     await this.page.goto(`${this.sandbox.url}/#${path}`)
   }
 
@@ -54,7 +54,8 @@ export class App {
   async openAs(phone: string, path = '') {
     const token = await this.sandbox.do<string>('login', { phone })
     await this.page.addInitScript(value => {
-      if (!localStorage.getItem('tuqiData')) localStorage.setItem('tuqiData', JSON.stringify({ vuex_token: value }))
+      if (self === top && !localStorage.getItem('tuqiData'))
+        localStorage.setItem('tuqiData', JSON.stringify({ vuex_token: value }))
     }, token)
     await this.open(path)
   }
@@ -67,7 +68,6 @@ export const colleague = '13800000002'
 
 export const test = base.extend<{ app: App }, { sandbox: Sandbox }>({
   sandbox: [
-    // eslint-disable-next-line no-empty-pattern
     async ({}, use) => {
       const { url, close } = await startSandbox({ app: 'dist' })
       await use(new Sandbox(url, close))

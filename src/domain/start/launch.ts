@@ -2,11 +2,9 @@ import { globalSocketIO } from '@/domain/chat/globalSocket'
 import { getDiyStyleOnce } from '@/domain/mallTheme'
 import { openMallSession } from '@/domain/session'
 import { initStat } from '@/domain/statistics'
-import { isRoute, pageUrl, readUrl, relaunch } from '@/runtime'
-
-const startPages = ['pages/redirect/index', 'pages/transition/index', 'pagesLz/transition/index']
-
-export const isStartPage = (route: string) => startPages.includes(route)
+import { isRoute, jumpHome, pageUrl, readUrl, relaunch } from '@/runtime'
+import { useRootStore } from '@/store'
+import { isStartPage, launchTarget } from './target'
 
 /** Opens an address that came from outside the app: at its start, or typed while it runs. */
 export function launch(url: string): void {
@@ -14,7 +12,9 @@ export function launch(url: string): void {
   if (isStartPage(route)) return void relaunch(url)
   const { token, appid, ...rest } = query
   const path = isRoute(route) ? pageUrl(route, rest) : undefined
-  void relaunch(pageUrl('pages/redirect/index', { path, token, appid }))
+  const isConfigured = useRootStore().vuex_tabbar.length > 0
+  if (isConfigured && !token && !appid) void relaunch(launchTarget({ path })).catch(jumpHome)
+  else void relaunch(pageUrl('pages/redirect/index', { path, token, appid }))
 }
 
 /** What happens once, beside the opening of the first page. */

@@ -1,8 +1,10 @@
 import { hasConsent } from '@/domain/session'
 import { decode, isRoute, pageUrl, readUrl, type Query } from '@/runtime'
-import { isStartPage } from './launch'
 
 const home = pageUrl('pages/home/index')
+const startPages = ['pages/redirect/index', 'pages/transition/index', 'pagesLz/transition/index']
+
+export const isStartPage = (route: string) => startPages.includes(route)
 
 /** Takes encodings off a launch path only until its route can be read; the rest is the page's own. */
 function readablePath(path: string): string | undefined {

@@ -1,0 +1,63 @@
+import { readdirSync } from 'node:fs'
+import { expect, member, test, type App } from './app'
+
+const views = new URL('../src/views/', import.meta.url)
+const routes = readdirSync(views, { recursive: true, encoding: 'utf8' })
+  .filter(file => file.endsWith('.vue') && !file.includes('components'))
+  .map(file => file.replaceAll('\\', '/').replace('.vue', ''))
+  .filter(route => !/redirect|transition/.test(route))
+
+const query = new URLSearchParams({
+  code: 'G30-12B',
+  id: '24',
+  serviceId: 'G30-12B',
+  stationId: '24',
+  keyword: '充电',
+  url: 'http://localhost/page',
+  lat: '43.8',
+  lng: '87.6',
+  name: '三坪',
+  type: '1',
+})
+
+/** Opens every screen inside one running app and gives what went wrong uncaught. */
+async function visitAll(app: App, search = '') {
+  const errors: string[] = []
+  let visited = ''
+  app.page.on('pageerror', error => errors.push(`${visited}: ${error.stack ?? error}`))
+  app.page.on('console', message => {
+    if (message.type() === 'error' && message.text().startsWith(`${visited} `)) errors.push(message.text())
+  })
+  for (const route of routes) {
+    visited = route
+    await app.page.evaluate(hash => (location.hash = hash), `/${route}${search}`)
+    // What only members may see sends a visitor to the login page.
+    const shown = [route, 'pagesExtras/login/account'].map(name => `[data-route="${name}"]:not([inert])`).join()
+    await expect(app.page.locator(shown).locator('.page__content > :not(.page__waiting)').first()).toBeAttached()
+    await app.page.waitForTimeout(150)
+  }
+  return errors
+}
+
+test.describe('every screen opens without an uncaught error', () => {
+  test.setTimeout(90_000)
+
+  test('with its query', async ({ app }) => {
+    await app.openAs(member)
+    await expect(app.screen).toHaveAttribute('data-route', 'pages/home/index')
+    expect(await visitAll(app, `?${query}`)).toEqual([])
+  })
+
+  test('without its query, for a visitor', async ({ app }) => {
+    await app.open()
+    await expect(app.screen).toHaveAttribute('data-route', 'pages/home/index')
+    expect(await visitAll(app)).toEqual([])
+  })
+
+  test('while every request fails', async ({ app }) => {
+    await app.openAs(member)
+    await expect(app.screen).toHaveAttribute('data-route', 'pages/home/index')
+    await app.sandbox.rule({ path: '*', fail: true })
+    expect(await visitAll(app, `?${query}`)).toEqual([])
+  })
+})
