@@ -80,6 +80,7 @@ export default tseslint.config(
       ],
     },
   },
+  { files: ['scripts/**'], rules: { 'no-console': 'off' } },
   ...floorRules,
   prettier,
 )
