@@ -44,6 +44,7 @@ export default defineConfig({
     environment: 'happy-dom',
     env: { TZ: 'Asia/Shanghai' },
     restoreMocks: true,
+    silent: 'passed-only',
     server: { deps: { inline: ['vant'] } },
   },
 })

@@ -5,7 +5,16 @@ import { startSandbox } from './index'
 const { values } = parseArgs({
   options: { port: { type: 'string', default: '5173' }, app: { type: 'string', default: 'dev' } },
 })
-const { url } = await startSandbox({ port: Number(values.port), app: values.app as 'dev' | 'dist' | 'none' })
+const app = values.app as 'dev' | 'dist' | 'none'
+
+/** Takes the next port that nobody uses. */
+const start = (port: number): ReturnType<typeof startSandbox> =>
+  startSandbox({ port, app }).catch(error => {
+    if (error.code !== 'EADDRINUSE') throw error
+    return start(port + 1)
+  })
+
+const { url } = await start(Number(values.port))
 
 const addresses = Object.values(networkInterfaces()).flatMap(found => found ?? [])
 const outside = addresses.filter(({ family, internal }) => family === 'IPv4' && !internal)

@@ -64,6 +64,7 @@ const isOurs = (path: string) => isEndpoint(path) || folderOf(path) !== undefine
 /** Starts the back ends, and the app with them, on one port. The back ends of one process share their state. */
 export async function startSandbox({ port = 0, app = 'none' as keyof typeof apps } = {}) {
   const server = createServer()
+  await new Promise<void>((resolve, reject) => server.once('error', reject).listen(port, resolve))
   const { serve, close: closeApp } = await apps[app](server)
 
   server.on('request', async (request, response) => {
@@ -78,7 +79,6 @@ export async function startSandbox({ port = 0, app = 'none' as keyof typeof apps
   })
   const closers = services.map(serve => serve(server))
 
-  await new Promise<void>((resolve, reject) => server.once('error', reject).listen(port, resolve))
   return {
     url: `http://localhost:${(server.address() as AddressInfo).port}`,
     async close() {

@@ -1,4 +1,4 @@
-import { createApp } from 'vue'
+import { createApp, type Component } from 'vue'
 import App from './App.vue'
 import './base.css'
 import { launch, startServices } from './domain/start'
@@ -10,19 +10,23 @@ import { startStack, type Screens } from './runtime'
 import { pinia } from './store'
 import { whenIdle } from './utils/time'
 // Every start begins there: it comes along with the first script.
-import './views/pages/redirect/index.vue'
+import Redirect from './views/pages/redirect/index.vue'
 
-const files = import.meta.glob(['./views/**/*.vue', '!./views/**/components/**']) as Screens
-const screens: Screens = Object.fromEntries(
-  Object.entries(files).map(([path, load]) => [path.slice('./views/'.length, -'.vue'.length), load]),
+const screens: Screens = { 'pages/redirect/index': async () => ({ default: Redirect }) }
+const files = import.meta.glob<{ default: Component }>(
+  ['./**/*.vue', '!./**/components/**', '!./pages/redirect/index.vue'],
+  { base: './views' },
 )
+for (const [file, load] of Object.entries(files)) screens[file.slice('./'.length, -'.vue'.length)] = load
 
 Object.assign(globalThis, { logs })
 addEventListener('error', ({ error }) => log4js.error(error, 'app error'))
 addEventListener('unhandledrejection', ({ reason }) => log4js.error(reason, 'app error'))
 
 startStack(screens, launch)
-createApp(App).use(pinia).mount('#app')
+const app = createApp(App).use(pinia)
+app.config.errorHandler = reportError
+app.mount('#app')
 launch(location.hash.slice(1))
 
 whenIdle(startServices)

@@ -57,7 +57,7 @@ test('a count keeps between one and the stock', async ({ app }) => {
 
   await app.sandbox.rule({ path: '/do/order/updateShopCart', fail: true })
   await goods(app, '卡瓦斯').locator('.van-stepper__minus').click()
-  await expect.poll(async () => (await app.sandbox.requests('/do/order/updateShopCart')).length).toBe(2)
+  await expect(app.page.getByText('系统繁忙，请稍后再试')).toBeVisible()
   await expect(count).toHaveValue('5')
 })
 

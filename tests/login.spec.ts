@@ -20,18 +20,19 @@ async function expectAtHomeAs(app: App, nickname: string) {
   await expect(app.screen.getByText(nickname)).toBeVisible()
 }
 
-test('the app starts with consent', async ({ app }) => {
-  await app.open('', { consent: false })
+test('the app starts with consent, which leads on to where it was to open', async ({ app }) => {
+  const news = 'pagesLz/info/index'
+  await app.open(`/${news}`, { consent: false })
   await press(app, '不同意并退出')
   await press(app, '《隐私政策》')
   await expect(app.screen.frameLocator('iframe').getByRole('heading').first()).toBeVisible()
   await app.page.goBack()
   await expect(async () => {
     await press(app, '同意')
-    expect(await app.route()).toBe('pages/home/index')
+    expect(await app.route()).toBe(news)
   }).toPass()
   await app.page.reload()
-  await expect.poll(app.route).toBe('pages/home/index')
+  await expect.poll(app.route).toBe(news)
 })
 
 test('a code logs a member in, also without the mall, and for the next start', async ({ app }) => {

@@ -34,6 +34,12 @@ test('a code tapped is shown large', async ({ app }) => {
   await expect.poll(() => scan(large)).toBe(code)
   await app.page.getByText('点击空白处关闭').click()
   await expect(large).toBeHidden()
+
+  await barcode.click()
+  await expect(large).toBeVisible()
+  await app.page.goBack()
+  await expect(large).toBeHidden()
+  await expect(barcode).toBeVisible()
 })
 
 test('a failed code says why and comes with the next try', async ({ app }) => {

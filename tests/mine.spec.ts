@@ -32,12 +32,12 @@ test('the daily sign-in counts once', async ({ app }) => {
   await app.openAs(member, mine)
   await expect(asset(app, '积分')).toHaveText('2680')
   await app.screen.getByText('签到').click()
-  await expect(app.page.getByText('积分x10')).toBeVisible()
+  await expect(app.page.getByText('积分x2')).toBeVisible()
   await app.page.getByText('我知道了').click()
-  await expect(asset(app, '积分')).toHaveText('2690')
+  await expect(asset(app, '积分')).toHaveText('2682')
   await app.screen.getByText('签到').click()
   await expect(app.page.getByText('今日已签到')).toBeVisible()
-  await expect(asset(app, '积分')).toHaveText('2690')
+  await expect(asset(app, '积分')).toHaveText('2682')
 })
 
 test('failed queries keep what is shown, an ended login does not', async ({ app }) => {

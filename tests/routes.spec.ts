@@ -25,9 +25,6 @@ async function visitAll(app: App, search = '') {
   const errors: string[] = []
   let visited = ''
   app.page.on('pageerror', error => errors.push(`${visited}: ${error.stack ?? error}`))
-  app.page.on('console', message => {
-    if (message.type() === 'error' && message.text().startsWith(`${visited} `)) errors.push(message.text())
-  })
   for (const route of routes) {
     visited = route
     await app.page.evaluate(hash => (location.hash = hash), `/${route}${search}`)

@@ -31,6 +31,9 @@ test('nothing of one side of the road shows on the other, however late it comes'
   await app.page.waitForTimeout(200)
   await expect(block(app, '商业信息')).toBeVisible()
   for (const title of ['车用能源', '司机之家', '母婴室']) await expect(block(app, title)).toBeHidden()
+
+  await app.page.reload()
+  await expect(app.screen.getByText('【乌鲁木齐 - 奎屯】')).toBeVisible()
 })
 
 test('pictures open large, a number calls and the map shows the place', async ({ app }) => {
@@ -87,10 +90,11 @@ test('the stores of an area follow one another to the last', async ({ app }) => 
   await expect(app.screen.getByText('车友用品')).toBeVisible()
 })
 
-test('a notice opens from the list', async ({ app }) => {
+test('a notice opens from the list and again after a reload', async ({ app }) => {
   await app.open(`/pagesLz/info/index?code=${rich}`)
   await app.screen.getByText('三坪服务区加油站升级改造公告').click()
   await expect(app.screen).toHaveAttribute('data-route', 'pagesLz/info/detail')
+  await app.page.reload()
   await expect(app.screen.getByText('2025-12-20 10:30')).toBeVisible()
   await expect(app.screen.getByText('尊敬的司乘朋友')).toBeVisible()
 })

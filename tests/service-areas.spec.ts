@@ -52,6 +52,20 @@ test('a list says that it loads, fails or is empty, and can be asked again', asy
   await expect(rows).toHaveCount(0)
 })
 
+test('a list doesn’t wait for a position, and loads again when one comes', async ({ app }) => {
+  await app.page.addInitScript(() => {
+    navigator.geolocation.getCurrentPosition = found =>
+      void addEventListener('found', () =>
+        found({ coords: { latitude: 42.95, longitude: 89.18 } } as GeolocationPosition),
+      )
+  })
+  await app.open('/pagesLz/servicearea/chargingList')
+  const nearest = app.screen.getByRole('article').first()
+  await expect(nearest).toContainText('-km')
+  await app.page.evaluate(() => dispatchEvent(new Event('found')))
+  await expect(nearest).toContainText(/\dkm/)
+})
+
 test('a late answer of the tab before stays out of the new one', async ({ app }) => {
   const { screen } = app
   await app.sandbox.rule({ path: storePath, delay: 1500, times: 1 })

@@ -1,5 +1,9 @@
-import { expect, member, test } from './app'
+import { expect, member, test, type App } from './app'
 
+const home = 'pages/home/index'
+const mine = 'pages/mine/index'
+const search = 'pagesLz/search/middle'
+const list = 'pagesLz/servicearea/serviceareaList'
 const detail = '/pagesLz/servicearea/detail?code='
 
 test('a start without an address ends on the home tab', async ({ app }) => {
@@ -8,23 +12,110 @@ test('a start without an address ends on the home tab', async ({ app }) => {
   await expect(app.page.getByRole('navigation').getByRole('button')).toHaveCount(5)
 })
 
-test('back, forward and reload behave as on a phone', async ({ app }) => {
-  const { page } = app
+test('an address keeps its query over a reload', async ({ app }) => {
   const keyword = '充电 & 洗澡 100%'
-  await app.open(`/pagesLz/search/middle?keyword=${encodeURIComponent(keyword)}`)
-  await expect(app.screen).toHaveAttribute('data-route', 'pagesLz/search/middle')
+  await app.open(`/${search}?keyword=${encodeURIComponent(keyword)}`)
   await expect(app.screen.getByRole('searchbox')).toHaveValue(keyword)
-  await page.reload()
+  await app.page.reload()
   await expect(app.screen.getByRole('searchbox')).toHaveValue(keyword)
+})
 
-  await page.getByRole('button', { name: '返回' }).click()
-  await expect(app.screen).toHaveAttribute('data-route', 'pages/home/index')
-  await page.evaluate(path => (location.hash = path), '/pages/mine/index')
-  await expect(app.screen).toHaveAttribute('data-route', 'pages/mine/index')
+type Step = (app: App) => Promise<unknown>
+
+const back: Step = ({ page }) => page.goBack()
+const forward: Step = ({ page }) => page.goForward()
+const reload: Step = ({ page }) => page.reload()
+const tap =
+  (name: string): Step =>
+  ({ screen }) =>
+    screen.getByRole('button', { name }).click()
+const type =
+  (...routes: string[]): Step =>
+  ({ page }) =>
+    page.evaluate(all => all.forEach(route => (location.hash = `/${route}`)), routes)
+
+/** Where the app starts, and the page that each step leads to. */
+const journeys: [name: string, start: string, ...steps: [Step, string][]][] = [
+  [
+    'a reload',
+    home,
+    [tap('搜索服务区'), search],
+    [reload, search],
+    [back, home],
+    [forward, search],
+    [tap('返回'), home],
+  ],
+  ['typed addresses', home, [tap('搜索服务区'), search], [type(list, mine), mine], [back, list], [back, search]],
+  ['a tab page ahead', list, [type(mine), mine], [back, list], [forward, mine]],
+  ['a page that stands alone', list, [back, home]],
+]
+for (const [name, start, ...steps] of journeys) {
+  test(`back and forward with ${name}`, async ({ app }) => {
+    await app.open(`/${start}`)
+    await expect.poll(app.route).toBe(start)
+    for (const [step, route] of steps) {
+      await step(app)
+      await expect.poll(app.route).toBe(route)
+      await expect(app.page).toHaveURL(url => url.hash.startsWith(`#/${route}`))
+    }
+  })
+}
+
+test('the back key passes over what a web page has opened inside its frame', async ({ app }) => {
+  const { page } = app
+  await app.open(`/${list}`)
+  await expect.poll(app.route).toBe(list)
+  await type(`pagesShop/webview/index?url=${encodeURIComponent(`${app.sandbox.url}/sandbox`)}`)(app)
   await page.goBack()
-  await expect(app.screen).toHaveAttribute('data-route', 'pages/home/index')
   await page.goForward()
-  await expect(app.screen).toHaveAttribute('data-route', 'pages/mine/index')
+  await expect(page.frameLocator('iframe').getByRole('heading', { name: 'Sandbox' })).toBeVisible()
+  await page.frames()[1]!.evaluate(() => (location.hash = 'further'))
+
+  await tap('返回')(app)
+  await app.screen.locator('[data-code]').first().click()
+  await expect.poll(app.route).toBe('pagesLz/servicearea/detail')
+  await page.goBack()
+  await expect.poll(app.route).toBe(list)
+})
+
+test.describe('before the member has said where they are', () => {
+  test.use({ permissions: [] })
+
+  test('the back key leaves a popup on a tab page first', async ({ app }) => {
+    await app.open()
+    const question = app.page.getByText('获取定位信息')
+    await expect(question).toBeVisible()
+    await app.page.goBack()
+    await expect(question).toBeHidden()
+    await expect.poll(app.route).toBe(home)
+  })
+})
+
+test('a screen that was out of reach can be asked for again', async ({ app }) => {
+  await app.open()
+  await expect.poll(app.route).toBe(home)
+  await app.page.context().setOffline(true)
+  await app.page.getByRole('navigation').getByRole('button', { name: '我的' }).click()
+  const again = app.screen.getByRole('button', { name: '重新加载' })
+  await expect(again).toBeVisible()
+  await app.page.context().setOffline(false)
+  await again.click()
+  await expect(app.screen.getByText('我的订单')).toBeVisible()
+})
+
+test('the app starts anew when a new release has taken a screen away', async ({ app }) => {
+  const { page } = app
+  await app.open()
+  await expect.poll(app.route).toBe(home)
+  await page.route('**/assets/*', route => route.fulfill({ status: 404 }))
+  await page.route(`${app.sandbox.url}/`, async route => {
+    const response = await route.fetch()
+    await page.unroute('**/assets/*')
+    await route.fulfill({ response, body: (await response.text()).replace('src="/assets/', 'src="/assets//') })
+  })
+  await page.getByRole('navigation').getByRole('button', { name: '我的' }).click()
+  await expect(app.screen.getByText('我的订单')).toBeVisible()
+  await expect(page.locator('section.page')).toHaveCount(1)
 })
 
 test('a page below the top keeps its state and place', async ({ app }) => {
@@ -70,7 +161,7 @@ test.describe('a start under difficulties', () => {
     await expect(app.screen).toHaveAttribute('data-route', 'pages/home/index')
   })
 
-  test('without network access explains how to get it', async ({ app }) => {
+  test('without a connection ends at home as well', async ({ app }) => {
     await app.page.addInitScript(() => Object.defineProperty(navigator, 'onLine', { get: () => false }))
     await app.sandbox.rule({ path: '/html/staticXcs/home/qzLogo.png', drop: true })
     await app.open()
@@ -79,7 +170,8 @@ test.describe('a start under difficulties', () => {
 })
 
 test('a printed code opens its page, and the way back leads home', async ({ app }) => {
-  const printed = (path: string) => encodeURIComponent(`https://code.example/${Buffer.from(path).toString('base64url')}`)
+  const printed = (path: string) =>
+    encodeURIComponent(`https://code.example/${Buffer.from(path).toString('base64url')}`)
   await app.open(`/pages/transition/index?q=${printed(`${detail}650100A`)}`)
   await expect(app.screen).toHaveAttribute('data-route', 'pagesLz/servicearea/detail')
   await app.page.goBack()

@@ -4,7 +4,7 @@ import { action, app, lz, picture, state, whole } from '../kit'
 import { member, type Member } from '../members'
 import { systemConfig } from './configuration'
 
-const POINTS_A_DAY = 10
+const POINTS_A_DAY = 2
 
 export const cars = state<Record<number, Sent<MemberCar>[]>>(() => ({
   1: [

@@ -68,7 +68,14 @@ async function send(url: string, init: RequestInit, timeout = TIMEOUT): Promise<
   }
 }
 
-export function http({ url, method = 'GET', data = {}, params, header = {}, timeout }: HttpRequest): Promise<HttpAnswer> {
+export function http({
+  url,
+  method = 'GET',
+  data = {},
+  params,
+  header = {},
+  timeout,
+}: HttpRequest): Promise<HttpAnswer> {
   const headers = new Headers(header)
   if (method !== 'POST') return send(withParams(url, params), { method, headers }, timeout)
   if (!headers.has('content-type')) headers.set('content-type', 'application/json')

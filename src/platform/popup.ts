@@ -35,9 +35,17 @@ export function showPopup<T>(popup: Component, props: (answer: (value?: T) => vo
   })
 }
 
+/** Popups that a page draws itself close like at a tap beside them. */
+function tapBeside(): boolean {
+  const overlays = document.querySelectorAll<HTMLElement>('.van-overlay:not(.van-fade-leave-active)')
+  const overlay = [...overlays].findLast(({ offsetWidth }) => offsetWidth)
+  overlay?.click()
+  return !!overlay
+}
+
 /** What the back key does first: leaves the popup on top. False when there is none. */
 export function dismissPopup(): boolean {
   const dismiss = open.at(-1)
   dismiss?.()
-  return !!dismiss
+  return !!dismiss || tapBeside()
 }

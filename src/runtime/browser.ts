@@ -1,10 +1,11 @@
-import { pageUrl } from './url'
+import { delay } from '@/utils/time'
 import type { Page } from './page'
+import { pageUrl } from './url'
 
-/** What an entry of the browser's history belongs to: a page and its place among the entries. */
+/** What the browser's history keeps of an entry: its place among those of the app, and its page. */
 interface Entry {
-  page: number
   at: number
+  page?: number
 }
 
 const secrets = new Set(['token', 'appToken'])
@@ -12,14 +13,27 @@ const secrets = new Set(['token', 'appToken'])
 const address = ({ route, query }: Page) =>
   `#${pageUrl(route, Object.fromEntries(Object.entries(query).filter(([key]) => !secrets.has(key))))}`
 
-let at = (history.state as Entry | null)?.at ?? 0
+/** The places of the present entry and of the one that belongs to the lowest page of the stack. */
+let at = 0
+let bottom = 0
 let arrived: (() => void) | undefined
 let steps: Promise<unknown> = Promise.resolve()
 
 /** The browser travels in its own time; each change waits for those before it. */
 const enqueue = (step: () => unknown) => void (steps = steps.then(step))
 
-function travel(count: number): Promise<void> {
+/** Frames on a page leave entries of their own; where the browser can, those are passed over. */
+function go(distance: number): void {
+  const { navigation } = window as { navigation?: Navigation }
+  const entry = navigation?.entries()[navigation.currentEntry!.index + distance]
+  if (entry) navigation!.traverseTo(entry.key)
+  else history.go(distance)
+}
+
+function travelTo(place: number): Promise<void> | undefined {
+  const distance = place - at
+  if (!distance) return undefined
+  at = place
   return new Promise(resolve => {
     const late = setTimeout(() => arrived?.(), 500)
     arrived = () => {
@@ -27,7 +41,7 @@ function travel(count: number): Promise<void> {
       arrived = undefined
       resolve()
     }
-    history.go(count)
+    go(distance)
   })
 }
 
@@ -37,35 +51,62 @@ export const addEntry = (page: Page) =>
 export const replaceEntry = (page: Page) =>
   enqueue(() => history.replaceState({ page: page.id, at } satisfies Entry, '', address(page)))
 
-export function leaveEntries(count: number): void {
-  if (count > 0) {
-    enqueue(() => {
-      at -= count
-      return travel(-count)
-    })
-  }
-}
+export const leaveEntries = (count: number) => enqueue(() => travelTo(Math.max(bottom, at - count)))
+
+/** Goes back to the entry of the lowest page. */
+export const leaveAllEntries = () => enqueue(() => travelTo(bottom))
 
 interface Travels {
-  /** To the page of that number; false: it is to stay where it was. */
-  toPage: (page: number) => boolean | undefined
-  /** Forward to an address whose page is gone; the entry becomes that of the page given back. */
-  forward: (url: string) => void
-  /** To an address that no living page belongs to. */
-  elsewhere: (url: string) => void
+  /** Whether the page in view, or a popup on it, has use for the back key. */
+  keepsBack: () => boolean
+  /** Whether the back key ends the app on the page in view. */
+  isRoot: () => boolean
+  /** Back to an open page; false when it is open no more. */
+  toPage: (page: number | undefined, slide: boolean) => boolean
+  /** Forward to an address that was left; false when it doesn't open over other pages. */
+  forward: (url: string) => boolean
+  /** To an address that no open page belongs to. */
+  launch: (url: string) => void
 }
 
+/** How long the back key that was to end the app counts: where the browser keeps the app open, a second one ends it. */
+const ENDING = 2000
+
 /** The browser's back button is the phone's back key. */
-export function followBrowser({ toPage, forward, elsewhere }: Travels): void {
-  addEventListener('popstate', ({ state }: PopStateEvent) => {
-    if (arrived) return arrived()
+export function followBrowser({ keepsBack, isRoot, toPage, forward, launch }: Travels): void {
+  at = (history.state as Entry | null)?.at ?? 0
+  if (!at) {
+    // The lowest page needs an entry below its own to notice the back key.
+    const { href } = location
+    history.replaceState({ at } satisfies Entry, '', '#')
+    history.pushState({ at: ++at } satisfies Entry, '', href)
+  }
+  bottom = at
+
+  /** The back key on the lowest page ends the app, or leads home from where it doesn't. */
+  function leaveLowest(from: number) {
+    const ends = isRoot()
+    if (ends) {
+      history.back()
+      enqueue(() => delay(ENDING))
+    }
+    enqueue(() => travelTo(from))
+    if (!ends) launch('')
+  }
+
+  addEventListener('popstate', ({ state, hasUAVisualTransition }) => {
     const entry = state as Entry | null
+    if (entry && arrived) return arrived()
+    const from = at
     const url = location.hash.slice(1)
-    if (!entry) return elsewhere(url)
-    const distance = entry.at - at
-    const stays = toPage(entry.page)
-    if (stays === false) return enqueue(() => travel(-distance))
-    at = entry.at
-    if (stays === undefined) (distance > 0 ? forward : elsewhere)(url)
+    // For an address that is typed the browser makes an entry itself.
+    at = entry ? entry.at : from + 1
+
+    if (at < from && keepsBack()) return enqueue(() => travelTo(from))
+    if (!at) return leaveLowest(from)
+    if (entry && toPage(entry.page, !hasUAVisualTransition)) return
+    if (entry && at > from && forward(url)) return
+    bottom = at
+    launch(url)
   })
 }

@@ -3,7 +3,19 @@ export * from './navigation'
 export type { Page } from './page'
 export { isRoute, type Route } from './pages'
 export type { PageQueries, PageResults, Query } from './queries'
-export { back, push, redirect, relaunch, stack, startStack, switchTab, topPage, warmUp, type Screens } from './stack'
+export {
+  back,
+  homeUrl,
+  push,
+  redirect,
+  relaunch,
+  stack,
+  startStack,
+  switchTab,
+  topPage,
+  warmUp,
+  type Screens,
+} from './stack'
 export { decode, pageUrl, queryText, readQuery, readUrl } from './url'
 export { default as PageStack } from './PageStack.vue'
 export { default as TitleBar } from './TitleBar.vue'

@@ -1,12 +1,24 @@
 import { toast } from '@/platform/feedback'
 import { openMiniProgram } from '@/platform/outside'
-import { useRootStore } from '@/store'
 import type { MiniProgram } from '@/types'
+import { replaceEntry } from './browser'
 import { usePage } from './lifecycle'
 import type { Page } from './page'
 import type { Route } from './pages'
-import type { QueryValues, Result } from './queries'
-import { back, NavigationError, push, redirect, relaunch, stack, switchTab, tabRoutes, topPage } from './stack'
+import type { Query, QueryValues, Result } from './queries'
+import {
+  back,
+  homeUrl,
+  NavigationError,
+  push,
+  redirect,
+  refusesBack,
+  relaunch,
+  stack,
+  switchTab,
+  tabRoutes,
+  topPage,
+} from './stack'
 import { pageUrl, readUrl } from './url'
 
 const LOCK = 1000
@@ -36,12 +48,15 @@ export function openUrl(url: string, type?: JumpOptions['type']): Promise<unknow
   return url.includes('?') ? relaunch(url) : switchTab(url)
 }
 
-async function attempt(navigation: () => Promise<unknown>): Promise<void> {
+/** False when nothing opens. */
+async function attempt(navigation: () => Promise<unknown>): Promise<boolean> {
   try {
     await navigation()
+    return true
   } catch (error) {
     console.error(error)
     if (error instanceof NavigationError && error.reason === 'unbuilt') toast('敬请期待')
+    return false
   }
 }
 
@@ -54,38 +69,28 @@ export function jump(url?: string | null, { type, ...miniProgram }: JumpOptions 
 export const redirectTo = (url: string) => jump(url, { type: 'redirectTo' })
 export const reLaunch = (url: string) => jump(url, { type: 'reLaunch' })
 
-export function homeUrl(): string {
-  const items = useRootStore().vuex_tabbar
-  return (items.find(item => item.defaultHome) ?? items[0])?.url || pageUrl('pages/home/index')
-}
 export const jumpHome = () => reLaunch(homeUrl())
 
-/** The back key and the back buttons: the page may refuse, and one that stands alone gives way to the home page. */
+/** What the back buttons do. Of a page that stands alone only the browser knows what lay before. */
 export function goBack(): void {
-  if (topPage.value?.run('backPress').includes(true)) return
-  void (stack.length > 1 ? back() : relaunch(homeUrl()))
+  if (stack.length === 1) history.back()
+  else if (!refusesBack()) void back()
 }
 
-export function getCurrentRoute(full = false): string {
-  const page = topPage.value
-  if (!page) return ''
-  return full ? page.url : page.route
-}
-
-/** Opens a page, or goes back to it when it is already open. */
-export async function linkJump(url: string): Promise<void> {
-  const index = stack.findIndex(page => page.route === readUrl(url).route)
-  if (index < 0) await push(url)
-  else if (index === stack.length - 1) await redirect(url)
-  else await back(stack.length - 1 - index)
+/** Lets the address follow what a page shows now, so that a reload shows it again. */
+export function setQuery(page: Page, query: Query): void {
+  Object.assign(page.query, query)
+  if (page === topPage.value) replaceEntry(page)
 }
 
 /** Opens a page to get something from it; nothing when the member leaves it without an answer. */
-export async function ask<R extends Route>(route: R, query?: QueryValues<NoInfer<R>>): Promise<Result<R> | undefined> {
-  if (!takeLock()) return undefined
-  let page: Page | undefined
-  await attempt(async () => (page = await push(pageUrl(route, query))))
-  return page && new Promise(resolve => (page!.settle = resolve as Page['settle']))
+export function ask<R extends Route>(route: R, query?: QueryValues<NoInfer<R>>): Promise<Result<R> | undefined> {
+  return new Promise(resolve => {
+    if (!takeLock()) return resolve(undefined)
+    void attempt(() => push(pageUrl(route, query), resolve as Page['settle'])).then(opened => {
+      if (!opened) resolve(undefined)
+    })
+  })
 }
 
 /** For a page that others ask: ends it with the answer. */

@@ -1,7 +1,6 @@
 import { reactive, shallowRef, type Component } from 'vue'
 import { pageTable, type PageWindow, type Route } from './pages'
 import type { Query } from './queries'
-import { pageUrl } from './url'
 
 export interface Hooks {
   load: (query: Query) => void
@@ -21,7 +20,8 @@ type HookName = keyof Hooks
 /** What the page has been through; a part of it that comes later catches up. */
 export type Phase = 'new' | 'loaded' | 'ready' | 'closed'
 
-let pages = 0
+/** The browser's history keeps the numbers of pages, so that they stay apart over all starts. */
+let pages = Date.now()
 
 export class Page {
   readonly id = ++pages
@@ -39,10 +39,6 @@ export class Page {
     readonly query: Query,
   ) {
     this.window = reactive({ ...pageTable[route] })
-  }
-
-  get url(): string {
-    return pageUrl(this.route, this.query)
   }
 
   on<Name extends HookName>(name: Name, hook: Hooks[Name]): () => void {
@@ -74,6 +70,7 @@ export class Page {
   }
 
   ready(): void {
+    if (this.phase === 'closed') return
     this.phase = 'ready'
     this.run('ready')
   }

@@ -40,7 +40,7 @@ const table = {
   'pagesExtras/map/searchresultApp': { title: '地图搜索', flush: true },
   'pagesExtras/login/index': { bar: 'custom' },
   'pagesExtras/login/account': { bar: 'custom' },
-  'pagesExtras/login/privacyApp': { bar: 'custom' },
+  'pagesExtras/login/privacyApp': { root: true, bar: 'custom' },
   'pagesExtras/login/privacyUs': {},
   'pagesExtras/login/privacyYs': {},
   'pagesExtras/login/pointsRules': {},

@@ -8,6 +8,7 @@ export interface PageQueries {
   'pages/location/open': 'lat' | 'lng' | 'name' | 'address'
   'pages/transition/index': 'q'
   'pagesLz/transition/index': 'q'
+  'pagesExtras/login/privacyApp': 'path'
   'pagesExtras/loginwechat/index': 'key' | 'redirectPath'
   'pagesExtras/loginweb/index': 'codeid'
   'pagesShop/webview/index': 'url'

@@ -1,12 +1,13 @@
 import { computed, shallowReactive, watch, type Component } from 'vue'
+import { isOutdated } from '@/platform/appInfo'
 import { inForeground } from '@/platform/foreground'
 import { dismissPopup } from '@/platform/popup'
 import { useRootStore } from '@/store'
-import { addEntry, followBrowser, leaveEntries, replaceEntry } from './browser'
+import { addEntry, followBrowser, leaveAllEntries, leaveEntries, replaceEntry } from './browser'
 import { Page } from './page'
 import { isRoute, pageTable, type Route } from './pages'
 import { preload } from './preload'
-import { readUrl } from './url'
+import { pageUrl, readUrl } from './url'
 
 export type Screens = Partial<Record<string, () => Promise<{ default: Component }>>>
 
@@ -43,16 +44,29 @@ export const tabRoutes = computed<string[]>(() => {
 })
 const isTab = (route: string) => tabRoutes.value.includes(route)
 
+export function homeUrl(): string {
+  const items = useRootStore().vuex_tabbar
+  return (items.find(item => item.defaultHome) ?? items[0])?.url || pageUrl('pages/home/index')
+}
+
 const calm = () => matchMedia('(prefers-reduced-motion: reduce)').matches
 
-export async function loadScreen(page: Page): Promise<void> {
+export const loadPull = () => import('./PagePull.vue')
+
+/** Fetches the screen of a page. A new release has taken the old files away: then the app starts anew. */
+export async function loadScreen(page: Page, again = false): Promise<void> {
   page.state.failed = false
   try {
-    page.screen.value = (await screens[page.route]!()).default
+    const [{ default: screen }] = await Promise.all([screens[page.route]!(), page.window.refresh && loadPull()])
+    if (page.phase === 'closed') return
+    page.screen.value = screen
     if (import.meta.env.PROD) preload(page.route, screens)
   } catch (error) {
     console.error(`${page.route} can't be fetched`, error)
-    page.state.failed = true
+    const outdated = await isOutdated().catch(() => undefined)
+    // Some browsers don't fetch a script again that has failed once.
+    if (outdated || (again && outdated === false)) location.reload()
+    else page.state.failed = true
   }
 }
 
@@ -104,11 +118,11 @@ function settle(from: number, added: Page[], slide = false): void {
   topPage.value?.show()
 }
 
-export async function push(url: string): Promise<Page> {
+export async function push(url: string, answer?: Page['settle']): Promise<void> {
   const page = open(url, false)
+  page.settle = answer
   settle(stack.length, [page], true)
   addEntry(page)
-  return page
 }
 
 export async function redirect(url: string): Promise<void> {
@@ -121,9 +135,9 @@ export async function redirect(url: string): Promise<void> {
 }
 
 /** Makes a page the only one of the stack, also for the browser's history. */
-function standAlone(page: Page, above: number): void {
+function standAlone(page: Page): void {
   settle(0, [page])
-  leaveEntries(above)
+  leaveAllEntries()
   replaceEntry(page)
 }
 
@@ -132,16 +146,15 @@ export async function relaunch(url: string): Promise<void> {
   const page = open(url, true)
   close([...restingTabs.values()])
   restingTabs.clear()
-  standAlone(page, stack.length - 1)
+  standAlone(page)
 }
 
 /** Closes the pages above the tabs and shows a tab page as it was left. */
 export async function switchTab(url: string): Promise<void> {
   const { route } = readUrl(url)
   if (!isTab(route)) throw new NavigationError(isRoute(route) ? 'not allowed' : 'unknown', url)
-  const above = stack.length - 1
   const [bottom] = stack
-  if (bottom?.route === route) return standAlone(bottom, above)
+  if (bottom?.route === route) return standAlone(bottom)
   const page = restingTabs.get(route as Route) ?? open(url, true)
   if (bottom && isTab(bottom.route)) {
     stack.shift()
@@ -149,33 +162,39 @@ export async function switchTab(url: string): Promise<void> {
     restingTabs.set(bottom.route, bottom)
   }
   restingTabs.delete(page.route)
-  standAlone(page, above)
+  standAlone(page)
 }
 
-/** Closes pages from the top of the stack; the lowest one stays. */
+/** Closes pages from the top of the stack; the lowest one stays, or gives way to the home page when it is alone. */
 export async function back(count = 1): Promise<void> {
   const closing = Math.min(count, stack.length - 1)
-  if (closing < 1) throw new NavigationError('not allowed', 'back')
+  if (!closing) return relaunch(homeUrl())
   settle(stack.length - closing, [], true)
   leaveEntries(closing)
+  replaceEntry(topPage.value!)
 }
+
+/** Whether the page in view stays open when the member wants to leave it. */
+export const refusesBack = (): boolean => !!topPage.value?.run('backPress').includes(true)
 
 export function startStack(found: Screens, launch: (url: string) => void): void {
   screens = found
   followBrowser({
-    toPage(id) {
+    keepsBack: () => dismissPopup() || refusesBack(),
+    isRoot: () => topPage.value!.window.root === true || isTab(topPage.value!.route),
+    toPage(id, slide) {
       const index = stack.findIndex(page => page.id === id)
-      if (index < 0) return undefined
-      if (dismissPopup() || topPage.value?.run('backPress').includes(true)) return false
-      settle(index + 1, [], true)
-      return true
+      if (index >= 0) settle(index + 1, [], slide)
+      return index >= 0
     },
     forward(url) {
-      const page = open(url, true)
+      if (isTab(readUrl(url).route)) return false
+      const page = open(url, false)
       settle(stack.length, [page], true)
       replaceEntry(page)
+      return true
     },
-    elsewhere: launch,
+    launch,
   })
   watch(inForeground, visible => (visible ? topPage.value?.show() : topPage.value?.hide()))
 }

@@ -1,2 +1,3 @@
 export * from './getLocation'
+export * from './nearby'
 export * from './place'

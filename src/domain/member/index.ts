@@ -1,2 +1,3 @@
 export * from './assets'
 export { default as GradeBadges } from './GradeBadges.vue'
+export * from './name'

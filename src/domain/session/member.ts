@@ -8,14 +8,17 @@ import { isRecord } from '@/utils/values'
 
 const isMember = (data: unknown): data is MemberInfo => isRecord(data) && !!data.id
 
+export function setMember(member: MemberInfo): void {
+  setStore('vuex_user', member)
+  setStore('vuex_isInternal', !!member.isInsideUser)
+}
+
 /** Asks for the member record anew. A failed answer leaves the known one in place, unless it ends the session. */
 export async function refreshMember(): Promise<void> {
   const epoch = sessionEpoch()
   const answer = await getUserInfo()
   if (epoch !== sessionEpoch() || !(answer.success || endsSession(answer))) return
-  const member = answer.success && isMember(answer.data) ? answer.data : {}
-  setStore('vuex_user', member)
-  setStore('vuex_isInternal', !!member.isInsideUser)
+  setMember(answer.success && isMember(answer.data) ? answer.data : {})
 }
 
 export async function isUserLoginOk(): Promise<boolean> {
@@ -47,4 +50,7 @@ export async function requireMember(page: Page): Promise<boolean> {
   return allowed
 }
 
-appEvents.on('sessionExpired', () => void askLogin())
+appEvents.on('sessionExpired', () => {
+  setMember({})
+  void askLogin()
+})

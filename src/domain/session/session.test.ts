@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { getUserInfo } from '@/api/appApi'
 import { setStore, useRootStore } from '@/store'
 import type { ApiResponse, MemberInfo, Sent } from '@/types'
-import { logOut, refreshMember } from '.'
+import { adoptToken, logOut, refreshMember } from '.'
 
 vi.mock('@/api/appApi')
 
@@ -28,6 +28,12 @@ test.each([
 ])('the member after %s', async (_, answer, name) => {
   await refresh(answer)
   expect(store.vuex_user.name).toBe(name)
+})
+
+test('the next member gets nothing of the last one', () => {
+  setStore('vuex_vcard', { cardid: 5 as never })
+  adoptToken('another token')
+  expect([store.vuex_user, store.vuex_vcard]).toEqual([{}, {}])
 })
 
 test('an answer that comes after a logout brings no member back', async () => {

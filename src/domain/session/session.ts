@@ -2,7 +2,7 @@ import { getCartNum, memberLogin, saveUserInfo } from '@/domain/mallSession'
 import { log4js } from '@/platform/log4js'
 import { beginSessionEpoch, setStore, useMallStore, useRootStore } from '@/store'
 import { within } from '@/utils/time'
-import { refreshMember } from './member'
+import { refreshMember, setMember } from './member'
 
 const MALL_PATIENCE = 5000
 
@@ -23,8 +23,8 @@ export async function openMallSession(): Promise<void> {
 
 function replaceSession(token: string): void {
   beginSessionEpoch()
-  setStore('vuex_user', {})
-  setStore('vuex_isInternal', false)
+  setMember({})
+  setStore('vuex_vcard', {})
   useMallStore().logout()
   setStore('vuex_token', token)
 }

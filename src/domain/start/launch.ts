@@ -2,7 +2,7 @@ import { globalSocketIO } from '@/domain/chat/globalSocket'
 import { getDiyStyleOnce } from '@/domain/mallTheme'
 import { openMallSession } from '@/domain/session'
 import { initStat } from '@/domain/statistics'
-import { isRoute, jumpHome, pageUrl, readUrl, relaunch } from '@/runtime'
+import { homeUrl, isRoute, pageUrl, readUrl, relaunch } from '@/runtime'
 import { useRootStore } from '@/store'
 import { isStartPage, launchTarget } from './target'
 
@@ -13,7 +13,7 @@ export function launch(url: string): void {
   const { token, appid, ...rest } = query
   const path = isRoute(route) ? pageUrl(route, rest) : undefined
   const isConfigured = useRootStore().vuex_tabbar.length > 0
-  if (isConfigured && !token && !appid) void relaunch(launchTarget({ path })).catch(jumpHome)
+  if (isConfigured && !token && !appid) void relaunch(launchTarget({ path })).catch(() => relaunch(homeUrl()))
   else void relaunch(pageUrl('pages/redirect/index', { path, token, appid }))
 }
 

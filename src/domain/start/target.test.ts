@@ -21,7 +21,9 @@ test.each([
   expect(launchTarget(query)).toBe(target)
 })
 
-test('consent comes before every target', () => {
+test('consent comes before every target and leads there, also after a reload', () => {
   localStorage.clear()
-  expect(launchTarget({ path: search })).toBe('/pagesExtras/login/privacyApp')
+  const consent = pageUrl('pagesExtras/login/privacyApp', { path: search })
+  expect(launchTarget({ path: search })).toBe(consent)
+  expect(launchTarget({ path: consent })).toBe(consent)
 })

@@ -2,6 +2,7 @@ import { hasConsent } from '@/domain/session'
 import { decode, isRoute, pageUrl, readUrl, type Query } from '@/runtime'
 
 const home = pageUrl('pages/home/index')
+const consentPage = 'pagesExtras/login/privacyApp'
 const startPages = ['pages/redirect/index', 'pages/transition/index', 'pagesLz/transition/index']
 
 export const isStartPage = (route: string) => startPages.includes(route)
@@ -14,9 +15,13 @@ function readablePath(path: string): string | undefined {
   return decoded === path ? undefined : readablePath(decoded)
 }
 
-/** The page that a launch ends on. */
-export function launchTarget({ path, page }: Query<'pages/redirect/index'>): string {
-  if (!hasConsent()) return pageUrl('pagesExtras/login/privacyApp')
+function wanted({ path, page }: Query<'pages/redirect/index'>): string {
   if (path) return readablePath(path) ?? home
   return page === 'userCenter' ? pageUrl('pages/mine/index') : home
+}
+
+/** The page that a launch ends on; the one that asks for consent comes before it and leads there. */
+export function launchTarget(launch: Query<'pages/redirect/index'>): string {
+  const path = wanted(launch)
+  return hasConsent() || readUrl(path).route === consentPage ? path : pageUrl(consentPage, { path })
 }

@@ -7,7 +7,10 @@ import { getStoreBusinessStatus } from '@/domain/store'
 import { confirm, toast } from '@/platform/feedback'
 import { onShow } from '@/runtime'
 import { useRootStore } from '@/store'
+import type { ApiResponse } from '@/types'
 import { useBusy } from '@/utils/busy'
+
+const fail = (error: unknown) => toast((error as ApiResponse).msg || '操作失败，请稍后重试')
 
 /** The goods that wait in the carts of the stores: one store's can be bought, any can be deleted while `editing`. */
 export function useFoodCart(editing: Ref<boolean>) {
@@ -59,7 +62,7 @@ export function useFoodCart(editing: Ref<boolean>) {
     try {
       await updateShopCartApi({ goods: [shopCartGoods({ ...line, number })] })
     } catch (error) {
-      return console.error('更新购物车失败:', error)
+      return fail(error)
     }
     list.tableList = list.tableList.map(other => (other.key === line.key ? { ...other, number } : other))
   })
@@ -72,7 +75,7 @@ export function useFoodCart(editing: Ref<boolean>) {
     try {
       await deleteShopCartApi({ goods })
     } catch (error) {
-      return console.error('删除购物车失败:', error)
+      return fail(error)
     }
     toast('删除成功')
     await list.refresh()

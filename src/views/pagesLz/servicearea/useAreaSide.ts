@@ -6,7 +6,8 @@ import {
   getServiceAreaPartitionByCodeApi,
 } from '@/api/lzApi'
 import { useRecord } from '@/components/pagedList'
-import { chargingBrands, findMember, readServiceArea, type Facility, type ServiceArea } from '@/domain/serviceArea'
+import { findMember } from '@/domain/location'
+import { chargingBrands, readServiceArea, type Facility, type ServiceArea } from '@/domain/serviceArea'
 import { getWeather } from '@/platform/mapService'
 import { useRootStore } from '@/store'
 import { hasValue } from '@/utils/values'
