@@ -1,6 +1,7 @@
 import { spawn } from 'node:child_process'
 import { rmSync } from 'node:fs'
 import { join } from 'node:path'
+import { launchChromium } from './chromium.mjs'
 import { ensureBrowser, ensurePackages, root, runPackage } from './tools.mjs'
 
 const SLOWDOWN = 4
@@ -24,7 +25,6 @@ const openings = [
 ]
 
 ensurePackages()
-const { chromium } = await import('@playwright/test')
 const browserPath = ensureBrowser()
 
 const emptyPage = join(root, 'dist/bench')
@@ -46,53 +46,66 @@ const url = await new Promise(resolve => {
 })
 
 const quantile = (values, part) => [...values].sort((a, b) => a - b)[Math.ceil(values.length * part) - 1]
+const pause = ms => new Promise(resolve => setTimeout(resolve, ms))
 
-const browser = await chromium.launch({ executablePath: browserPath })
+const browser = await launchChromium(browserPath)
 
-async function newPage() {
-  const context = await browser.newContext({
-    viewport: { width: 390, height: 844 },
-    isMobile: true,
-    hasTouch: true,
-    locale: 'zh-CN',
-    reducedMotion: 'reduce',
-    permissions: ['geolocation'],
-    geolocation: { latitude: 43.8256, longitude: 87.6168 },
-  })
-  const page = await context.newPage()
-  await page.addInitScript(() => {
-    localStorage.setItem('agreeAppYSUS', 'true')
-    /** Notes when a selector first shows something, at the frame after. */
-    window.whenShown = selector =>
-      new Promise(resolve => {
-        const look = () => {
-          if (!document.querySelector(selector)) return requestAnimationFrame(look)
-          requestAnimationFrame(() => setTimeout(() => resolve(performance.now())))
-        }
-        look()
-      })
-  })
-  const session = await context.newCDPSession(page)
-  await session.send('Emulation.setCPUThrottlingRate', { rate: SLOWDOWN })
-  await session.send('Network.enable')
+/** Runs in the page before its own scripts. */
+function prepare() {
+  localStorage.setItem('agreeAppYSUS', 'true')
+  const topPage = 'section.page:not([inert])'
+  const content = `${topPage} .page__content > :not(.page__waiting)`
+  const frame = () => new Promise(requestAnimationFrame)
+
+  /** The time at which a selector first shows something. */
+  window.whenShown = async selector => {
+    while (!document.querySelector(selector)) await frame()
+    return performance.now()
+  }
+  /** The time from a tap until the page that it opens shows its content. */
+  window.timeToOpen = async target => {
+    const before = document.querySelector(topPage)
+    const find = () =>
+      target === 'article'
+        ? before.querySelector(target)
+        : [...before.querySelectorAll('*')].findLast(element => element.textContent.trim() === target)
+    while (!find()) await frame()
+    await new Promise(resolve => setTimeout(resolve, 1100))
+    const began = performance.now()
+    find().click()
+    while (document.querySelector(topPage) === before) await frame()
+    await window.whenShown(content)
+    const time = performance.now() - began
+    history.back()
+    while (document.querySelector(topPage) !== before) await frame()
+    return time
+  }
+}
+
+async function newPage(heard) {
+  const page = await browser.newPage(heard)
+  await page.send('Emulation.setDeviceMetricsOverride', { width: 390, height: 844, deviceScaleFactor: 1, mobile: true })
+  await page.send('Emulation.setGeolocationOverride', { latitude: 43.8256, longitude: 87.6168, accuracy: 10 })
+  await page.send('Emulation.setCPUThrottlingRate', { rate: SLOWDOWN })
+  await page.send('Page.enable')
+  await page.send('Page.addScriptToEvaluateOnNewDocument', { source: `if (self === top) (${prepare})()` })
+  await page.send('Network.enable')
   // The sandbox draws its pictures as SVG, which the page has to parse itself; real ones are photos and cost it nothing.
-  await session.send('Network.setBlockedURLs', { urls: ['*/html/staticXcs/*', '*/pictures/*'] })
-  return { page, session, close: () => context.close() }
+  await page.send('Network.setBlockedURLs', { urls: ['*/html/staticXcs/*', '*/pictures/*'] })
+  return page
 }
 
 async function start(address, shown) {
-  const { page, session, close } = await newPage()
   const wanted = new Set()
   let bytes = 0
-  session.on('Network.responseReceived', ({ requestId, type }) => {
-    if (type === 'Script' || type === 'Stylesheet') wanted.add(requestId)
+  const page = await newPage((event, { requestId, type, encodedDataLength }) => {
+    if (event === 'Network.responseReceived' && /Script|Stylesheet/.test(type)) wanted.add(requestId)
+    if (event === 'Network.loadingFinished' && wanted.has(requestId)) bytes += encodedDataLength
   })
-  session.on('Network.loadingFinished', ({ requestId, encodedDataLength }) => {
-    if (wanted.has(requestId)) bytes += encodedDataLength
-  })
-  await page.goto(address, { waitUntil: 'commit' })
+  await page.send('Page.navigate', { url: address })
+  await pause(100)
   const time = await page.evaluate(selector => window.whenShown(selector), shown)
-  await close()
+  await page.close()
   return { bytes, time }
 }
 
@@ -105,24 +118,13 @@ for (let run = 0; run < STARTS; run++) {
 
 const opened = []
 for (const [from, target] of openings) {
-  const { page, close } = await newPage()
-  await page.goto(`${url}/#${from}`)
-  const screen = page.locator('section.page:not([inert])')
+  const page = await newPage()
+  await page.send('Page.navigate', { url: `${url}/#${from}` })
+  await pause(3000)
   for (let round = 0; round < ROUNDS; round++) {
-    const link = target === 'article' ? screen.locator(target).first() : screen.getByText(target).first()
-    await link.waitFor()
-    await page.waitForTimeout(1100)
-    const time = await link.evaluate(async element => {
-      const before = document.querySelector('section.page:not([inert])')
-      const began = performance.now()
-      element.click()
-      while (document.querySelector('section.page:not([inert])') === before) await new Promise(requestAnimationFrame)
-      return (await window.whenShown('section.page:not([inert]) .page__content > :not(.page__waiting)')) - began
-    })
-    opened.push({ from, target, time })
-    await page.goBack()
+    opened.push({ from, target, time: await page.evaluate(text => window.timeToOpen(text), target) })
   }
-  await close()
+  await page.close()
 }
 await browser.close()
 sandbox.kill()
