@@ -1,22 +1,22 @@
 import { execFileSync, spawn } from 'node:child_process'
-import { accessSync, constants, existsSync, statSync } from 'node:fs'
+import { accessSync, constants, existsSync, readFileSync, writeFileSync } from 'node:fs'
 import { delimiter, join } from 'node:path'
 import { fileURLToPath } from 'node:url'
 
 export const root = fileURLToPath(new URL('..', import.meta.url))
 
-const time = file => (existsSync(file) ? statSync(file).mtimeMs : 0)
-
-/** Installs the packages when they are missing or older than the lock file. */
+/** Installs the packages that the lock file names, unless they are the ones that are there. */
 export function ensurePackages() {
-  const installed = join(root, 'node_modules/.package-lock.json')
-  if (time(installed) >= time(join(root, 'package-lock.json'))) return
+  const wanted = readFileSync(join(root, 'package-lock.json'), 'utf8')
+  const installed = join(root, 'node_modules/.installed-lock.json')
+  if (existsSync(installed) && readFileSync(installed, 'utf8') === wanted) return
   console.log('Installing packages …')
   execFileSync('npm', ['ci', '--no-fund', '--no-audit', '--loglevel=error'], {
     cwd: root,
     stdio: 'inherit',
     shell: process.platform === 'win32',
   })
+  writeFileSync(installed, wanted)
 }
 
 export function run(command, args, env = {}) {
