@@ -1,3 +1,4 @@
+import dayjs from 'dayjs'
 import { hotline } from '@/settings'
 import type { EnergyStation, PileCounts, Sent, StationComment, StationGun, StationRuleCost } from '@/types'
 import { picture } from '../kit'
@@ -68,7 +69,9 @@ function commentsOf(area: Area): Station['comments'] {
     userheadimage: index % 5 ? picture('people', draw.between(1, 12)) : '',
     userName: draw.pick(writers),
     avgscore: draw.between(6, 10) / 2,
-    createtime: `2025-${String(12 - (index % 12)).padStart(2, '0')}-${draw.between(10, 28)} 1${index % 10}:26:08`,
+    createtime: dayjs()
+      .subtract(index * 9 + draw.between(1, 8), 'day')
+      .format(`YYYY-MM-DD 1${index % 10}:26:08`),
     discount: index % 3 ? draw.between(0, 900) / 100 : undefined,
     content: draw.pick(praises),
     replys: draw.chance(0.3) ? [{ content: '感谢您的支持，祝您一路平安！' }] : [],

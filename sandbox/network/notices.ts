@@ -1,3 +1,4 @@
+import dayjs from 'dayjs'
 import { hotline } from '@/settings'
 import type { Sent, ServiceAreaNotice } from '@/types'
 import { picture } from '../kit'
@@ -27,7 +28,9 @@ export const notices = Array.from({ length: 23 }, (_, index): Notice => {
     record: {
       id: 900 - index,
       name: `${name}服务区${subject}`,
-      createTime: `2025-${String(12 - Math.floor(index / 2)).padStart(2, '0')}-${20 - (index % 2) * 9} 10:30:00`,
+      createTime: dayjs()
+        .subtract(index * 13 + 2, 'day')
+        .format('YYYY-MM-DD 10:30:00'),
       createUser: index % 7 === 3 ? undefined : `${road.name}运营中心`,
       content:
         index % 8 === 5
