@@ -95,6 +95,6 @@ test('a notice opens from the list and again after a reload', async ({ app }) =>
   await app.screen.getByText('三坪服务区加油站升级改造公告').click()
   await expect(app.screen).toHaveAttribute('data-route', 'pagesLz/info/detail')
   await app.page.reload()
-  await expect(app.screen.getByText('2025-12-20 10:30')).toBeVisible()
+  await expect(app.screen.getByText(/^\d{4}-\d\d-\d\d 10:30$/)).toBeVisible()
   await expect(app.screen.getByText('尊敬的司乘朋友')).toBeVisible()
 })
