@@ -38,6 +38,7 @@ const sandbox = spawn(
   [join(root, 'node_modules/tsx/dist/cli.mjs'), 'sandbox/cli.ts', '--port', '0', '--app', 'dist'],
   { cwd: root, stdio: ['ignore', 'pipe', 'inherit'] },
 )
+process.on('exit', () => sandbox.kill())
 const url = await new Promise(resolve => {
   sandbox.stdout.on('data', text => {
     const address = String(text).match(/App\s+(\S+)/)?.[1]
@@ -127,7 +128,6 @@ for (const [from, target] of openings) {
   await page.close()
 }
 await browser.close()
-sandbox.kill()
 rmSync(emptyPage, { recursive: true })
 
 const median = (runs, field) =>
@@ -154,3 +154,4 @@ Time until then, without told waits         ${time.toFixed(0)} ms     ${(time / 
 Opening a page, 95th percentile             ${open.toFixed(0)} ms      aim: at most ${aims.open} ms
 Slowest                                     ${slowest.time.toFixed(0)} ms      ${slowest.from} → ${slowest.target}
 `)
+process.exit()

@@ -15,6 +15,7 @@ export async function launchChromium(path) {
   const browser = spawn(path, [...switches, ...asRoot, '--remote-debugging-port=0', `--user-data-dir=${profile}`], {
     stdio: ['ignore', 'ignore', 'pipe'],
   })
+  process.on('exit', () => browser.kill())
   const address = await new Promise(resolve => {
     let text = ''
     browser.stderr.on('data', part => {
