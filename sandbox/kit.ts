@@ -11,7 +11,7 @@ export interface Call {
   origin: string
 }
 
-/** Gives the `data` of the answer; `whole()` gives the answer itself, a thrown `Refusal` a failed one. */
+/** Gives the `data` of the answer; `answer()` gives more than that, a thrown `Refusal` a failed one. */
 export type Handler = (call: Call) => unknown
 
 export class Refusal extends Error {
@@ -24,15 +24,16 @@ export class Refusal extends Error {
   }
 }
 
-class Whole {
-  constructor(readonly body: unknown) {}
+class Answer {
+  constructor(readonly body: object) {}
 }
-export const whole = (body: unknown) => new Whole(body)
+/** An answer of the app's back ends that has more fields than `data`, or others. */
+export const answer = (fields: object) => new Answer({ success: true, code: 200, msg: '操作成功', ...fields })
 
 type Form = { good: (data: unknown) => unknown; bad: (refusal: Refusal) => unknown }
 
 const appForm: Form = {
-  good: data => ({ success: true, code: 200, msg: '操作成功', data }),
+  good: data => answer({ data }).body,
   bad: ({ message, code, extra }) => ({ success: false, code, msg: message, ...extra }),
 }
 const mallForm: Form = {
@@ -71,7 +72,7 @@ export async function answerOf(call: Call, refusal?: Refusal): Promise<unknown> 
   try {
     if (refusal) throw refusal
     const data = await endpoint.handler(call)
-    return data instanceof Whole ? data.body : endpoint.form.good(data)
+    return data instanceof Answer ? data.body : endpoint.form.good(data)
   } catch (error) {
     if (error instanceof Refusal) return endpoint.form.bad(error)
     throw error
@@ -98,7 +99,7 @@ type Folder = (name: string, call: Call) => Content | undefined | Promise<Conten
 
 const folders = new Map<string, Folder>()
 
-/** Answers every address below `prefix`, which ends in "/", with a document; `name` is the rest of the address. */
+/** Answers every address that begins with `prefix` with a document; `name` is the rest of the address. */
 export const folder = (prefix: string, read: Folder) => void folders.set(prefix, read)
 
 export function folderOf(path: string): ((call: Call) => ReturnType<Folder>) | undefined {

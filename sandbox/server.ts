@@ -11,7 +11,7 @@ type Listener = (request: IncomingMessage, response: ServerResponse) => unknown
 const apps: Record<'dev' | 'dist' | 'none', (server: Server) => Promise<{ serve: Listener; close?: () => unknown }>> = {
   async dev(server) {
     const { createServer } = await import('vite')
-    const vite = await createServer({ server: { middlewareMode: true, hmr: { server }, allowedHosts: true } })
+    const vite = await createServer({ server: { middlewareMode: true, hmr: { server } } })
     return { serve: vite.middlewares, close: () => vite.close() }
   },
   dist: async () => ({ serve: await builtApp(new URL('../dist/', import.meta.url)) }),

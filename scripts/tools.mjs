@@ -19,7 +19,7 @@ export function ensurePackages() {
   writeFileSync(installed, wanted)
 }
 
-export function run(command, args, env = {}) {
+function run(command, args, env = {}) {
   return new Promise(resolve => {
     const child = spawn(command, args, { cwd: root, stdio: 'inherit', env: { ...process.env, ...env } })
     child.on('close', code => resolve(code ?? 1))

@@ -1,6 +1,6 @@
 /**
  * The settings of the build. `.env.example` lists them; what is left out has the value that suits the sandbox, which
- * reads them as well.
+ * reads this file without a build.
  */
 const env = import.meta.env ?? process.env
 

@@ -1,4 +1,4 @@
-import { action, app, type Call, lz, Refusal, state, whole } from '../kit'
+import { action, answer, app, type Call, lz, Refusal, state } from '../kit'
 import { addMember, logIn, logOut, member, type Member, memberOf, memberRecord } from '../members'
 
 const CODE = '123456'
@@ -20,8 +20,7 @@ function checkCode(code: unknown) {
   if (String(code) !== CODE) throw new Refusal('验证码错误或已过期')
 }
 
-const loggedIn = (who: Member, extra: object = {}) =>
-  whole({ success: true, code: 200, msg: '登录成功', token: logIn(who), ...extra })
+const loggedIn = (who: Member, extra: object = {}) => answer({ msg: '登录成功', token: logIn(who), ...extra })
 
 lz({
   '/do/login/sendRegisterVerifyCode': sendCode,

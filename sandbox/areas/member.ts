@@ -1,4 +1,4 @@
-import { app, lz, picture, Refusal, state, whole } from '../kit'
+import { answer, app, lz, picture, Refusal, state } from '../kit'
 import { member, memberRecord } from '../members'
 
 const labels = ['自驾游爱好者', '货车司机', '客车司机', '新能源车主', '商务出行', '亲子家庭'].map((tagName, index) => ({
@@ -32,6 +32,5 @@ lz({
 })
 
 app({
-  '/user/getUserRealName': call =>
-    whole({ success: true, code: 200, status: member(call).name ? 1 : 2, ispassword: false }),
+  '/user/getUserRealName': call => answer({ status: member(call).name ? 1 : 2, ispassword: false }),
 })

@@ -1,6 +1,6 @@
 import { randomInt } from 'node:crypto'
 import type { Advertisement, MemberAsset, Sent, WalletLimit } from '@/types'
-import { action, app, type Call, lz, picture, Refusal, state, whole } from '../kit'
+import { action, answer, app, type Call, lz, picture, Refusal, state } from '../kit'
 import { member, type Member } from '../members'
 import { barcode, qrCode } from '../pictures/codes'
 
@@ -80,7 +80,7 @@ lz({
   },
 
   '/do/user/getInternalWalletConsumeLimitStores': () =>
-    whole({ success: true, code: 200, hasLimit: true, defaultDisplay: limits[0], fullList: limits }),
+    answer({ hasLimit: true, defaultDisplay: limits[0], fullList: limits }),
 
   '/do/homePage/findAdvertisingList': () => advertisements,
 })
@@ -89,9 +89,7 @@ app({
   '/user/getUserQRCode'(call: Call) {
     const owner = member(call)
     const code = issue(owner, 'member')
-    return whole({
-      success: true,
-      code: 200,
+    return answer({
       data: `data:image/png;base64,${qrCode(code)}`,
       barQrCode: code,
       balance: purse(owner).wallet,

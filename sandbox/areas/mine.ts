@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
 import type { CenterUserBlock, ChargeCar, MemberCar, RechargeAccount, Sent, SignInPrize, UserPro } from '@/types'
-import { action, app, lz, picture, state, whole } from '../kit'
+import { action, answer, app, lz, picture, state } from '../kit'
 import { member, type Member } from '../members'
 import { systemConfig } from './configuration'
 
@@ -31,7 +31,7 @@ lz({
 
   '/do/user/signIn'(call) {
     const who = member(call)
-    if (signIns[who.id]?.day === today()) return whole({ success: true, code: 200, status: '1111' })
+    if (signIns[who.id]?.day === today()) return answer({ status: '1111', msg: '' })
     return signIn(who)
   },
 })

@@ -1,5 +1,5 @@
 import type { AreaStore, FacilityInfo, Position, Sent, ServiceAreaFlag, ServiceAreaRecord } from '@/types'
-import { type Call, lz, page, Refusal, whole } from '../kit'
+import { answer, type Call, lz, page, Refusal } from '../kit'
 import { kilometres, positionIn } from '../network/geometry'
 import { notices } from '../network/notices'
 import { type Area, areaOf, areas } from '../network/serviceAreas'
@@ -119,8 +119,6 @@ function storeRecord({ area, record }: Store, { isGoods, goodsName = '', ...data
     goodsList: Number(isGoods) ? goodsList : undefined,
   }
 }
-
-const answer = (body: object) => whole({ success: true, code: 200, msg: '操作成功', ...body })
 
 lz({
   '/do/homePage/getServiceAreaPartitionPageApi'({ data }) {

@@ -21,7 +21,7 @@ function handedOver(request: Record<string, string>): [string, string][] {
 }
 
 folder('/outside/', (kind, { data: { outside, ...request } }) => {
-  const app = apps[kind]
+  const app = apps[kind.split('/')[0]!]
   return (
     app && {
       type: 'text/html; charset=utf-8',

@@ -1,5 +1,5 @@
 import { extname } from 'node:path'
-import { app, type Content, folder, lz, mall, plain, Refusal, state, whole } from '../kit'
+import { answer, app, type Content, folder, lz, mall, plain, Refusal, state } from '../kit'
 import { newToken } from '../members'
 import { mallMember } from './mall'
 
@@ -25,7 +25,7 @@ function policy(origin: string, dir: string) {
 
 lz({
   '/do/common/getAliyunOSS': ({ origin, data: { folder = 'memberApp', suffix = 'jpg' } }) =>
-    whole({ success: true, code: 200, ...policy(origin, nameFor(folder, suffix)) }),
+    answer(policy(origin, nameFor(folder, suffix))),
 })
 
 app({

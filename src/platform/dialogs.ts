@@ -1,6 +1,6 @@
 import { ActionSheet, Dialog } from 'vant'
-import 'vant/es/action-sheet/style'
-import 'vant/es/dialog/style'
+import 'vant/es/action-sheet/style/index'
+import 'vant/es/dialog/style/index'
 import { showPopup } from './popup'
 
 export interface Question {

@@ -1,9 +1,11 @@
 import dayjs from 'dayjs'
 import { documents } from './files'
 
-const secretName = '[\\w-]*(?:token|password|passwd|pwd|secret|authorization)[\\w-]*'
-const secretField = new RegExp(secretName, 'i')
-const secretInText = new RegExp(`(${secretName}["'\\\\]*\\s*[=:]\\s*["'\\\\]*(?:bearer\\s+)?)[^\\s"'\\\\&,;}]+`, 'gi')
+const secretField = /token|password|passwd|pwd|secret|authorization/i
+const secretInText = new RegExp(
+  `((?:${secretField.source})[\\w-]*["'\\\\]*\\s*[=:]\\s*["'\\\\]*(?:bearer\\s+)?)[^\\s"'\\\\&,;}]+`,
+  'gi',
+)
 
 /** Session tokens and passwords never reach a file. */
 const hideSecrets = (text: string) => text.replace(secretInText, '$1***')

@@ -1,5 +1,5 @@
 import { closeToast, showToast } from 'vant'
-import 'vant/es/toast/style'
+import 'vant/es/toast/style/index'
 import type { ToastOptions } from './feedback'
 
 let loading = false

@@ -47,10 +47,6 @@ export class Page {
     return () => hooks.delete(hook)
   }
 
-  has(name: HookName): boolean {
-    return !!this.hooks[name]?.size
-  }
-
   /** Runs the hooks of a name; the failure of one doesn't keep the others from running. */
   run<Name extends HookName>(name: Name, ...args: Parameters<Hooks[Name]>): ReturnType<Hooks[Name]>[] {
     return [...(this.hooks[name] ?? [])].flatMap(hook => {

@@ -13,6 +13,7 @@ export interface PageWindow {
   reachBottom?: number
   /** The page reaches to the bottom edge of the screen, without room for the phone's own bar. */
   flush?: true
+  /** False: the page doesn't give way when it is pulled past its ends. */
   bounce?: false
   enter?: 'bottom'
   /** The back key leaves the app. */

@@ -11,7 +11,7 @@ import { pageUrl, readUrl } from './url'
 
 export type Screens = Partial<Record<string, () => Promise<{ default: Component }>>>
 
-export const SLIDE = 260
+const SLIDE = 260
 
 /** Why a page did not open. */
 export class NavigationError extends Error {

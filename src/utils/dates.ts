@@ -25,6 +25,12 @@ export const sub = (text: string | null | undefined): string => text?.slice(0, 1
 
 export const calcTime = (text: string): number => readDate(text).valueOf()
 
+/** The minutes since midnight of a time of day ("HH:mm"). */
+export function minuteOfDay(time: string): number {
+  const [hours, minutes] = time.split(':').map(Number)
+  return hours * 60 + minutes
+}
+
 /** Days from now until a moment, with fraction. */
 export const timeDifference = (value: DateValue): number => readDate(value).diff(dayjs(), 'day', true)
 

@@ -1,7 +1,9 @@
 import { reactive, shallowRef, type ShallowRef } from 'vue'
 import { toast } from '@/platform/feedback'
-import type { ApiResponse, MallResponse, PageResult } from '@/types'
+import type { ApiResponse, MallPagination, MallResponse, PageResult } from '@/types'
+import { failureText } from '@/utils/failures'
 import { latest } from '@/utils/latest'
+import { checkPaginationHasMore } from '@/utils/lists'
 import { num } from '@/utils/values'
 
 export interface PageRequest {
@@ -24,15 +26,15 @@ export const wholeList = <T>({ data }: ApiResponse<T[]>): Rows<T> => ({ rows: da
 
 interface MallPage<T> {
   list?: T[]
-  pagination?: { current?: number; pageSize?: number; total?: number }
+  pagination?: MallPagination
 }
 
-export function mallRecords<T>({ data }: MallResponse<MallPage<T>>): Rows<T> {
-  const { current = 1, pageSize = 10, total = 0 } = data?.pagination ?? {}
-  return { rows: data?.list ?? [], more: current * pageSize < total }
-}
+export const mallRecords = <T>({ data }: MallResponse<MallPage<T>>): Rows<T> => ({
+  rows: data?.list ?? [],
+  more: checkPaginationHasMore(data?.pagination ?? {}),
+})
 
-export const failureText = (error: unknown): string => (error as ApiResponse | undefined)?.msg || '加载失败，请检查网络'
+export const loadFailure = (error: unknown): string => failureText(error, '加载失败，请检查网络')
 
 export type LoadStatus = 'loadmore' | 'loading' | 'nomore' | 'failed'
 
@@ -71,8 +73,8 @@ export function usePagedList<T>(
     } catch (error) {
       frame.loading = false
       frame.loadStatus = 'loadmore'
-      if (frame.count) toast(failureText(error))
-      else frame.failure = failureText(error)
+      if (frame.count) toast(loadFailure(error))
+      else frame.failure = loadFailure(error)
     }
   }
 

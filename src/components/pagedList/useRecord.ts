@@ -1,6 +1,6 @@
 import { reactive, shallowRef } from 'vue'
 import { latest } from '@/utils/latest'
-import { failureText } from './usePagedList'
+import { loadFailure } from './usePagedList'
 
 /** One record that fills a page; `frame` brings its loading, its failure with the way to try again, or that it is absent. */
 export function useRecord<T>(load: () => Promise<T | undefined>) {
@@ -14,7 +14,7 @@ export function useRecord<T>(load: () => Promise<T | undefined>) {
       record.value = await newest(load())
       frame.noData = !record.value
     } catch (error) {
-      Object.assign(frame, { noData: true, failure: failureText(error) })
+      Object.assign(frame, { noData: true, failure: loadFailure(error) })
     }
     frame.loading = false
   }

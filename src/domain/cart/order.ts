@@ -1,18 +1,14 @@
+import { staffPrice } from '@/domain/store'
 import { roundMoney } from '@/utils/money'
 import { num } from '@/utils/values'
 import type { CartLine } from './lines'
 
-/** What a piece costs the staff, in stores that grant them a price of their own; 0 when there is none. */
-export const staffPrice = ({ store, goods }: CartLine, isInternal: boolean): number =>
-  isInternal && store.internalWalletStaffPrice ? num(goods.internalMemberPrice) : 0
-
 const withoutPoints = { totalIntegral: 0, payIntegral: 0, discountAmount: 0, discountIntegral: 0 }
 
-function orderLine(line: CartLine, isInternal: boolean) {
-  const { number, goods } = line
+function orderLine({ store, goods, number }: CartLine, isInternal: boolean) {
   const { id, goodsCode, goodsName, img, type } = goods
   const price = num(goods.nowPrice)
-  const payAmount = roundMoney((staffPrice(line, isInternal) || price) * number)
+  const payAmount = roundMoney((staffPrice(store, goods, isInternal) || price) * number)
   return {
     id,
     goodsCode,

@@ -20,7 +20,7 @@ export interface Pile {
   tags?: string[]
 }
 
-const green = '#12a364'
+const green = 'var(--text-good)'
 const red = '#e5484d'
 
 const connectorState = labels({ 0: '离网', 1: '空闲', 2: '占用', 3: '占用', 4: '占用', 255: '故障' }, '未知')

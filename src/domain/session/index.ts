@@ -1,3 +1,4 @@
 export * from './consent'
 export * from './member'
 export * from './session'
+export * from './useFreshMember'

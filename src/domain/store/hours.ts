@@ -1,11 +1,7 @@
 import dayjs from 'dayjs'
 import type { AreaStore } from '@/types'
+import { minuteOfDay } from '@/utils/dates'
 import { num } from '@/utils/values'
-
-const minuteOfDay = (time: string) => {
-  const [hours, minutes] = time.split(':').map(Number)
-  return hours * 60 + minutes
-}
 
 /** Whether it is now between two times of day ("HH:mm"), both included; they may lie around midnight. */
 export function isWithinHours(openTime: string, closeTime: string): boolean {

@@ -4,6 +4,7 @@ import { checkUserQrCodeExistsApi, generateUserQrCodeDataApi, getMemberDynamicCo
 import { toast } from '@/platform/feedback'
 import type { ApiResponse, MemberCode } from '@/types'
 import { useCountdown } from '@/utils/countdown'
+import { failureText } from '@/utils/failures'
 
 const LIFE = 300_000
 const USE_CHECK = 5_000
@@ -77,7 +78,7 @@ export function useMemberCode(
     } catch (reason) {
       if (request !== newest) return
       code.value = ''
-      error.value = (reason as ApiResponse).msg || failed
+      error.value = failureText(reason, failed)
     }
   }
 

@@ -1,8 +1,8 @@
 import { signInApi } from '@/api/lzApi'
 import { toast } from '@/platform/feedback'
 import { showPopup } from '@/platform/popup'
-import type { ApiResponse } from '@/types'
 import { useBusy } from '@/utils/busy'
+import { failureText } from '@/utils/failures'
 import { num } from '@/utils/values'
 import SignInPopup from './components/SignInPopup.vue'
 
@@ -18,7 +18,7 @@ export function useSignIn(signedIn: () => void) {
       if (Array.isArray(data) && data.length) await showPopup(SignInPopup, close => ({ prizes: data, onDone: close }))
       else toast('签到成功')
     } catch (error) {
-      toast(`签到失败:${(error as ApiResponse).msg || '系统错误'}`)
+      toast(`签到失败:${failureText(error, '系统错误')}`)
     }
   })
   return run

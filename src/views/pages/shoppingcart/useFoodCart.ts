@@ -7,10 +7,10 @@ import { getStoreBusinessStatus } from '@/domain/store'
 import { confirm, toast } from '@/platform/feedback'
 import { onShow } from '@/runtime'
 import { useRootStore } from '@/store'
-import type { ApiResponse } from '@/types'
 import { useBusy } from '@/utils/busy'
+import { failureText } from '@/utils/failures'
 
-const fail = (error: unknown) => toast((error as ApiResponse).msg || '操作失败，请稍后重试')
+const fail = (error: unknown) => toast(failureText(error, '操作失败，请稍后重试'))
 
 /** The goods that wait in the carts of the stores: one store's can be bought, any can be deleted while `editing`. */
 export function useFoodCart(editing: Ref<boolean>) {

@@ -1,1 +1,0 @@
-export { default as OurLoading } from './OurLoading.vue'

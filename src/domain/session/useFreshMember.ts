@@ -1,0 +1,18 @@
+import { computed, ref } from 'vue'
+import { onShow } from '@/runtime'
+import { useRootStore } from '@/store'
+import { refreshMember } from './member'
+
+/** Asks for the member anew whenever the page shows. `waiting`: the phone holds a login whose member isn't known yet. */
+export function useFreshMember() {
+  const store = useRootStore()
+  const settled = ref(false)
+  const waiting = computed(() => !!store.vuex_token && !store.vuex_user.id && !settled.value)
+
+  onShow(async () => {
+    await refreshMember().catch(error => console.error('获取用户信息失败:', error))
+    settled.value = true
+  })
+
+  return { waiting }
+}

@@ -1,0 +1,9 @@
+import type { AreaStore, StoreGoods } from '@/types'
+import { num } from '@/utils/values'
+
+/** What a piece costs the staff, in stores that grant them a price of their own; 0 when there is none. */
+export const staffPrice = (
+  store: Pick<AreaStore, 'internalWalletStaffPrice'>,
+  goods: StoreGoods,
+  isInternal: boolean,
+): number => (isInternal && store.internalWalletStaffPrice ? num(goods.internalMemberPrice) : 0)

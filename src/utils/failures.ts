@@ -1,0 +1,5 @@
+import type { ApiResponse } from '@/types'
+
+/** What a back end says about its refusal; the other text when it says nothing or didn't answer at all. */
+export const failureText = (failure: unknown, otherwise = ''): string =>
+  (failure as ApiResponse | undefined)?.msg || otherwise
