@@ -1,6 +1,7 @@
 export * from './facilities'
 export * from './labels'
-export * from './record'
 export * from './listing'
+export * from './record'
+export { default as ServiceAreaList } from './ServiceAreaList.vue'
 export { default as ServiceAreaRow } from './ServiceAreaRow.vue'
 export { default as ServicePup } from './ServicePup.vue'
