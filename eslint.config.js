@@ -1,3 +1,4 @@
+import unocss from '@unocss/eslint-plugin'
 import prettier from 'eslint-config-prettier'
 import vue from 'eslint-plugin-vue'
 import tseslint from 'typescript-eslint'
@@ -38,10 +39,16 @@ const floorRules = [
   imports(['src/views/**/components/**'], notUpwards(1)),
 ]
 
+const lookBehind = {
+  selector: 'Literal[regex.pattern=/\\(\\?<[=!]/]',
+  message: 'iPhones before iOS 16.4 fail on a look-behind, and with it on the whole file.',
+}
+
 export default tseslint.config(
-  { ignores: ['dist', 'node_modules', 'test-results', 'playwright-report'] },
+  { ignores: ['dist', 'build', 'node_modules', 'test-results', 'playwright-report'] },
   ...tseslint.configs.recommended,
   ...vue.configs['flat/recommended'],
+  { files: ['**/*.vue'], ...unocss.configs.flat },
   {
     files: ['**/*.vue'],
     languageOptions: { parserOptions: { parser: tseslint.parser } },
@@ -63,6 +70,7 @@ export default tseslint.config(
       'vue/custom-event-name-casing': 'off',
     },
   },
+  { files: ['src/**'], rules: { 'no-restricted-syntax': ['error', lookBehind] } },
   {
     files: ['src/**'],
     ignores: ['src/utils/**', '**/*.test.ts'],
@@ -77,6 +85,7 @@ export default tseslint.config(
           selector: "NewExpression[callee.name='Date'][arguments.length=1]",
           message: 'Texts from back ends are read by utils/dates.',
         },
+        lookBehind,
       ],
     },
   },

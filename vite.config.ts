@@ -1,6 +1,8 @@
 import { fileURLToPath } from 'node:url'
+import unocss from '@unocss/vite'
 import vue from '@vitejs/plugin-vue'
-import type { AtRule, Declaration, Plugin as PostcssPlugin } from 'postcss'
+import { AtRule, type Declaration, type Plugin as PostcssPlugin, type Root } from 'postcss'
+import icons from 'unplugin-icons/vite'
 import { defineConfig } from 'vitest/config'
 
 /** Turns `24rpx` into a length of which 750 make up the width of the phone frame. */
@@ -13,6 +15,17 @@ const rpx: PostcssPlugin = {
   },
   AtRule: (rule: AtRule) => {
     if (rule.params.includes('rpx')) throw rule.error('rpx has no meaning in the condition of an at-rule')
+  },
+}
+
+/** Puts vant's own rules below all of the app's, whichever style sheet comes last. */
+const vantLayer: PostcssPlugin = {
+  postcssPlugin: 'vant-layer',
+  Once(root: Root) {
+    if (!root.source?.input.file?.includes('node_modules/vant/')) return
+    const layer = new AtRule({ name: 'layer', params: 'vant', nodes: [] })
+    layer.append(root.nodes)
+    root.append(layer)
   },
 }
 
@@ -35,12 +48,12 @@ const chunks = [
 ]
 
 export default defineConfig({
-  plugins: [vue()],
+  plugins: [vue(), unocss(), icons({ compiler: 'vue3', scale: 1 })],
   resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
-  css: { postcss: { plugins: [rpx] } },
+  css: { postcss: { plugins: [rpx, vantLayer] } },
   build: { target: 'es2022', rolldownOptions: { output: { codeSplitting: { groups: chunks } } } },
   test: {
-    include: ['src/**/*.test.ts', 'sandbox/**/*.test.ts'],
+    include: ['src/**/*.test.ts', 'sandbox/**/*.test.ts', 'services/**/*.test.ts'],
     environment: 'happy-dom',
     env: { TZ: 'Asia/Shanghai' },
     restoreMocks: true,

@@ -1,4 +1,36 @@
-import { actions, type Call, type Content, json, Refusal, resetState } from './kit'
+import { pageUrl } from '@/runtime/url'
+import { type Call, type Content, folderOf, json, Refusal, resetState } from './kit'
+
+type Action = (data: Call['data']) => unknown
+
+const actions = new Map<string, Action>()
+/** The buttons and links of /sandbox, by their heading. */
+const offers: Record<string, string[]> = {}
+
+const offer = (heading: string, element: string) => void (offers[heading] ??= []).push(element)
+
+/**
+ * Something that a person can make happen on /sandbox, and a test by POST /sandbox/do `{ action: name, … }`. An address
+ * that it gives becomes a link there.
+ */
+export function action(heading: string, name: string, title: string, run: Action) {
+  if (actions.has(name)) throw new Error(`There are two actions "${name}"`)
+  actions.set(name, run)
+  offer(heading, `<button data-do='do {"action":"${name}"}'>${title}</button>`)
+}
+
+/** A place that no tap in the app leads to. */
+export const link = (heading: string, title: string, address: string) =>
+  offer(heading, `<a href="${address}">${title}</a>`)
+
+/** The address of a page of the app, for links and as what an action gives. */
+export const appPage: typeof pageUrl = (...page) => `/#${pageUrl(...page)}`
+
+/** Where a phone's camera leads from a printed code that names a page of the app. */
+export const printedCode: typeof pageUrl = (...page) =>
+  appPage('pages/transition/index', {
+    q: `https://code.example/${Buffer.from(pageUrl(...page)).toString('base64url')}`,
+  })
 
 interface Rule {
   fail?: Refusal
@@ -42,7 +74,7 @@ const commands: Record<string, (call: Call) => unknown> = {
   do({ data: { action, ...data } }) {
     const known = actions.get(action)
     if (!known) throw new Refusal(`There is no action "${action}"; known are ${[...actions.keys()].join(', ')}.`)
-    return known.run(data)
+    return known(data)
   },
 }
 
@@ -53,8 +85,10 @@ const page = () => `<!doctype html>
 <style>
   body { font: 16px/1.5 system-ui, sans-serif; max-width: 640px; margin: 0 auto; padding: 24px 16px; color: #333; background: #f6f6f7 }
   h1 { font-size: 22px } h2 { font-size: 15px; color: #888; margin: 28px 0 8px }
-  button { font: inherit; padding: 10px 16px; margin: 0 8px 8px 0; border: 0; border-radius: 10px; background: #fff; box-shadow: 0 1px 3px #0002 }
-  button:active { background: #ffe6df } output { display: block; white-space: pre-wrap; color: #888; font-size: 13px }
+  button, h2 ~ a { display: inline-block; font: inherit; color: inherit; text-decoration: none; padding: 10px 16px; margin: 0 8px 8px 0; border: 0; border-radius: 10px; background: #fff; box-shadow: 0 1px 3px #0002 }
+  h2 ~ a::after { content: " ›"; color: #ff5034 } button:active, h2 ~ a:active { background: #ffe6df }
+  output { position: sticky; bottom: 0; display: block; padding: 12px 0; background: #f6f6f7; word-break: break-all } output:empty { display: none }
+  output a[href] { color: #d63a1f }
 </style>
 <h1>Sandbox</h1>
 <h2>Every answer</h2>
@@ -62,8 +96,9 @@ const page = () => `<!doctype html>
 <button data-do='control {"path":"*","fail":true}'>fails</button>
 <button data-do='control {"path":"*","delay":3000}'>takes 3 s</button>
 <button data-do='control {"path":"*","drop":true}'>never comes</button>
-<h2>Make it happen</h2>
-${[...actions].map(([name, { title }]) => `<button data-do='do {"action":"${name}"}'>${title}</button>`).join('\n')}
+${Object.entries(offers)
+  .map(([heading, elements]) => `<h2>${heading}</h2>\n${elements.join('\n')}`)
+  .join('\n')}
 <h2>State</h2>
 <button data-do="reset {}">Start anew</button>
 <a href="/sandbox/requests">The last requests</a>
@@ -73,7 +108,10 @@ ${[...actions].map(([name, { title }]) => `<button data-do='do {"action":"${name
     if (!target.dataset.do) return
     const [, command, body] = target.dataset.do.match(/(\\w+) (.*)/)
     const answer = await fetch('/sandbox/' + command, { method: 'POST', headers: { 'content-type': 'application/json' }, body })
-    document.querySelector('output').textContent = target.textContent + ': ' + (await answer.text())
+    const given = document.createElement('a')
+    given.textContent = (await answer.text()).replace(/^"(.*)"$/, '$1')
+    if (/^(\\/|https?:)/.test(given.textContent)) given.href = given.textContent
+    document.querySelector('output').replaceChildren(target.textContent + ': ', given)
   }
 </script>`
 
@@ -81,4 +119,5 @@ export async function control(call: Call): Promise<Content | undefined> {
   const command = commands[call.path.replace(/^\/sandbox\/?/, '')]
   if (command) return json((await command(call)) ?? 'done', call.origin)
   if (call.path === '/sandbox') return { type: 'text/html; charset=utf-8', body: page() }
+  return folderOf(call.path)?.(call)
 }

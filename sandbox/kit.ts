@@ -1,4 +1,6 @@
 import type { IncomingHttpHeaders, Server } from 'node:http'
+import type { Sent } from '@/types'
+import type { Exactly } from './exactly'
 
 export interface Call {
   path: string
@@ -11,9 +13,7 @@ export interface Call {
   origin: string
 }
 
-/** Gives the `data` of the answer; `answer()` gives more than that, a thrown `Refusal` a failed one. */
-export type Handler = (call: Call) => unknown
-
+/** Thrown by a handler, it is what the endpoint answers. */
 export class Refusal extends Error {
   constructor(
     message: string,
@@ -24,41 +24,59 @@ export class Refusal extends Error {
   }
 }
 
-class Answer {
-  constructor(readonly body: object) {}
+class Answer<Fields> {
+  constructor(readonly fields: Fields) {}
 }
-/** An answer of the app's back ends that has more fields than `data`, or others. */
-export const answer = (fields: object) => new Answer({ success: true, code: 200, msg: '操作成功', ...fields })
+/** An answer that has more fields than `data`, or others. */
+export const answer = <Fields extends object>(fields: Fields) => new Answer(fields)
 
-type Form = { good: (data: unknown) => unknown; bad: (refusal: Refusal) => unknown }
+type Handler = (call: Call) => unknown
 
+const handlers = new Map<string, Handler>()
+
+/** Answers a path that no endpoint table has. */
+export function onPath(path: string, handler: Handler) {
+  if (handlers.has(path)) throw new Error(`${path} is answered twice`)
+  handlers.set(path, handler)
+}
+
+interface Endpoint<Body> {
+  (...sent: never[]): Promise<Body>
+  readonly path: string
+}
+
+type Body = { data?: unknown }
+type Fitting<Type extends Body, Given> =
+  Given extends Answer<infer Fields> ? Answer<Exactly<Sent<Type>, Fields>> : Exactly<Sent<Type['data']>, Given>
+
+/** Answers an endpoint of the app's with the `data` that its type asks for, or with an `answer()`. */
+export function on<Type extends Body, Given extends Sent<Type['data']> | Answer<Sent<Type>> | null>(
+  { path }: Endpoint<Type>,
+  handler: (call: Call) => Given & Fitting<Type, Given>,
+) {
+  onPath(path, handler)
+}
+
+interface Form {
+  good: (fields: { data?: unknown }) => unknown
+  bad: (refusal: Refusal) => unknown
+}
 const appForm: Form = {
-  good: data => answer({ data }).body,
+  good: fields => ({ success: true, code: 200, msg: '操作成功', ...fields }),
   bad: ({ message, code, extra }) => ({ success: false, code, msg: message, ...extra }),
 }
 const mallForm: Form = {
-  good: data => ({ state: 200, msg: '操作成功', data }),
+  good: fields => ({ state: 200, msg: '操作成功', ...fields }),
   bad: ({ message, code, extra }) => ({ state: Number(code), msg: message, ...extra }),
 }
-const plainForm: Form = { good: data => data, bad: ({ message, code }) => ({ code, msg: message }) }
+const plainForm: Form = { good: ({ data }) => data, bad: ({ message, code }) => ({ code, msg: message }) }
 
-const endpoints = new Map<string, { form: Form; handler: Handler }>()
-
-const backEnd = (base: string, form: Form) => (paths: Record<string, Handler>) => {
-  for (const [path, handler] of Object.entries(paths)) endpoints.set(base + path, { form, handler })
+function formOf(path: string): Form {
+  if (/^\/v\d\//.test(path)) return mallForm
+  return /^\/(api|wechat)\//.test(path) ? appForm : plainForm
 }
 
-/** The service-area network. */
-export const lz = backEnd('/api/kvh5', appForm)
-/** The app's main back end, where most request keys lead. */
-export const app = backEnd('/api/applets/do', appForm)
-export const base = backEnd('/api/applets', appForm)
-export const shop = backEnd('/api/store/do/app', appForm)
-export const mall = backEnd('/', mallForm)
-/** Services with a form of their own: what the handler gives is the answer. */
-export const plain = backEnd('', plainForm)
-
-export const isEndpoint = (path: string) => endpoints.has(path) || /^\/(api|v3|wechat)\//.test(path)
+export const isEndpoint = (path: string) => handlers.has(path) || formOf(path) !== plainForm
 
 const missing: Handler = ({ method, path }) => {
   console.warn(`The sandbox has no answer for ${method} ${path}`)
@@ -67,14 +85,13 @@ const missing: Handler = ({ method, path }) => {
 
 /** What an endpoint answers; a `refusal` takes its place. */
 export async function answerOf(call: Call, refusal?: Refusal): Promise<unknown> {
-  const form = call.path.startsWith('/v3/') ? mallForm : appForm
-  const endpoint = endpoints.get(call.path) ?? { form, handler: missing }
+  const { good, bad } = formOf(call.path)
   try {
     if (refusal) throw refusal
-    const data = await endpoint.handler(call)
-    return data instanceof Answer ? data.body : endpoint.form.good(data)
+    const given = await (handlers.get(call.path) ?? missing)(call)
+    return good(given instanceof Answer ? given.fields : { data: given })
   } catch (error) {
-    if (error instanceof Refusal) return endpoint.form.bad(error)
+    if (error instanceof Refusal) return bad(error)
     throw error
   }
 }
@@ -93,6 +110,10 @@ export const json = (body: unknown, origin: string): Content => ({
   body: JSON.stringify(body ?? null).replace(/(?<=[",])(?=\/(pictures|storage)\/)/g, origin),
 })
 
+/** They come back without it: another phone may reach the sandbox under another one. */
+export const readJson = (text: string, origin: string) =>
+  JSON.parse(text.replaceAll(`${origin}/storage/`, '/storage/').replaceAll(`${origin}/pictures/`, '/pictures/'))
+
 export const svg = (body: string): Content => ({ type: 'image/svg+xml', body, lasting: true })
 
 type Folder = (name: string, call: Call) => Content | undefined | Promise<Content | undefined>
@@ -110,13 +131,6 @@ export function folderOf(path: string): ((call: Call) => ReturnType<Folder>) | u
 /** The address of a photo-like picture. */
 export const picture = (kind: string, name: string | number) => `/pictures/${kind}/${encodeURIComponent(name)}.svg`
 
-type Action = (data: Call['data']) => unknown
-
-export const actions = new Map<string, { title: string; run: Action }>()
-
-/** Something that a test or a person can make happen: POST /sandbox/do `{ action: name, … }`. */
-export const action = (name: string, title: string, run: Action) => void actions.set(name, { title, run })
-
 /** What takes connections of its own on the sandbox's server; each gives back how it ends. */
 export const services: ((server: Server) => () => unknown)[] = []
 
@@ -131,6 +145,12 @@ export function state<T extends object>(make: () => T): T {
     Object.assign(current, make())
   })
   return current
+}
+
+/** Runs now and whenever the sandbox starts anew, after everything that was imported before. */
+export function atStart(work: () => void) {
+  resets.push(work)
+  work()
 }
 
 export const resetState = () => resets.forEach(reset => reset())

@@ -69,6 +69,11 @@ export function addMember(phone: string, passwordHash = ''): Member {
   return added
 }
 
+export function removeMember(member: Member) {
+  known.tokens.forEach((owner, token) => owner === member && known.tokens.delete(token))
+  member.phone = ''
+}
+
 export const newToken = () => randomBytes(16).toString('hex')
 
 export function logIn(member: Member): string {

@@ -1,7 +1,9 @@
 // @vitest-environment node
 import { io } from 'socket.io-client'
 import { afterAll, beforeEach, expect, test } from 'vitest'
+import { getMemberCapitalApi, getMemberCarListApi, signInApi } from '@/api/lzApi'
 import { startSandbox } from './index'
+import { answer, on } from './kit'
 
 const { url, close } = await startSandbox()
 afterAll(close)
@@ -77,4 +79,18 @@ test('the chat takes members of the mall only and tells them what is new', async
   await post('/sandbox/do', { action: 'shopMessage', storeId: '102' })
   expect(await news).toEqual({ storeId: '102', unreadNum: 2 })
   socket.close()
+})
+
+test('an endpoint is answered once, and in its own type', () => {
+  const wrong = [
+    // @ts-expect-error a value of another type
+    () => on(getMemberCapitalApi, () => ({ couponNum: true })),
+    // @ts-expect-error a misspelt field
+    () => on(getMemberCapitalApi, () => ({ couponNumber: 3 })),
+    // @ts-expect-error a misspelt field in a list
+    () => on(getMemberCarListApi, () => ['新A6T829'].map(plate => ({ id: 1, plate }))),
+    // @ts-expect-error a misspelt field beside the data
+    () => on(signInApi, () => answer({ data: [], state: '1111' })),
+  ]
+  for (const again of wrong) expect(again).toThrow('twice')
 })

@@ -4,7 +4,7 @@ import { buffer } from 'node:stream/consumers'
 import { setTimeout as pause } from 'node:timers/promises'
 import { builtApp } from './builtApp'
 import { control, note, ruleFor } from './control'
-import { answerOf, type Call, type Content, folderOf, isEndpoint, json, type Refusal, services } from './kit'
+import { answerOf, type Call, type Content, folderOf, isEndpoint, json, readJson, type Refusal, services } from './kit'
 
 type Listener = (request: IncomingMessage, response: ServerResponse) => unknown
 
@@ -18,19 +18,20 @@ const apps: Record<'dev' | 'dist' | 'none', (server: Server) => Promise<{ serve:
   none: async () => ({ serve: (_, response) => response.writeHead(404).end() }),
 }
 
-async function bodyOf(request: IncomingMessage): Promise<object> {
+async function bodyOf(request: IncomingMessage, origin: string): Promise<object> {
   const body = await buffer(request)
   if (!body.length) return {}
   const type = request.headers['content-type'] ?? ''
   const sent = new Response(body, { headers: { 'content-type': type } })
-  return type.includes('form') ? Object.fromEntries(await sent.formData()) : ((await sent.json()) as object)
+  return type.includes('form') ? Object.fromEntries(await sent.formData()) : readJson(await sent.text(), origin)
 }
 
 async function read(request: IncomingMessage): Promise<Call> {
   const { method = 'GET', headers } = request
   const origin = `http://${headers.host}`
   const { pathname: path, searchParams } = new URL(request.url!, origin)
-  return { path, method, headers, origin, data: { ...Object.fromEntries(searchParams), ...(await bodyOf(request)) } }
+  const data = { ...Object.fromEntries(searchParams), ...(await bodyOf(request, origin)) }
+  return { path, method, headers, origin, data }
 }
 
 async function contentOf(call: Call, refusal?: Refusal): Promise<Content | undefined> {

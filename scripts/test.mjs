@@ -6,11 +6,13 @@ import { ensureBrowser, ensurePackages, runPackage } from './tools.mjs'
 const reports = mkdtempSync(join(tmpdir(), 'companion-'))
 const report = name => join(reports, `${name}.json`)
 
+const build = (...options) => runPackage('vite', ['build', '--logLevel', 'warn', ...options])
+
 const steps = {
   lint: () => runPackage('eslint', ['.', '--max-warnings', '0']),
   types: () => runPackage('vue-tsc', ['--noEmit', '-p', 'tsconfig.json']),
   unit: () => runPackage('vitest', ['run', '--reporter=default', '--reporter=json', `--outputFile=${report('unit')}`]),
-  build: () => runPackage('vite', ['build', '--logLevel', 'warn']),
+  build: async () => (await build()) || build('--config', 'services/vite.config.ts'),
   browser: () =>
     runPackage('playwright', ['test', '--reporter=list,json', ...options], {
       CHROMIUM: ensureBrowser(),

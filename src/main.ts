@@ -1,6 +1,8 @@
 import { createApp, type Component } from 'vue'
-import App from './App.vue'
 import './base.css'
+import 'virtual:uno.css'
+import App from './App.vue'
+import { admitMember } from './domain/session'
 import { launch, startServices } from './domain/start'
 import { loadToasts } from './platform/feedback'
 import { log4js } from './platform/log4js'
@@ -23,7 +25,7 @@ Object.assign(globalThis, { logs })
 addEventListener('error', ({ error }) => log4js.error(error, 'app error'))
 addEventListener('unhandledrejection', ({ reason }) => log4js.error(reason, 'app error'))
 
-startStack(screens, launch)
+startStack(screens, launch, admitMember)
 const app = createApp(App).use(pinia)
 app.config.errorHandler = reportError
 app.mount('#app')

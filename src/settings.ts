@@ -39,6 +39,8 @@ export const appStoreUrl = read('APP_STORE_URL', `${origin}/outside/market`)
 /** What the home tab says about the goods from the region's farms. */
 export const farmSlogan = read('FARM_SLOGAN', '天山好物 产地直发')
 export const hotline = read('HOTLINE', '400-000-9512')
+/** Where an order was placed whose service area has neither an address nor a direction. */
+export const areaAddress = read('AREA_ADDRESS', '高速公路沿线')
 
 /** The app's own mini program, and those of partners. */
 export const miniPrograms = {
@@ -53,8 +55,19 @@ export const rescue = {
   appId: read('RESCUE_MINI_APP_ID', 'wx-rescue'),
   picture: read('RESCUE_PICTURE', `${staticBase}home/rescue.png`),
 }
+/** The campaign that a paid meal leads to; without an app id it isn't running yet. */
+export const interactionCampaign = { appId: read('CAMPAIGN_MINI_APP_ID', ''), path: read('CAMPAIGN_MINI_PATH', '') }
 /** The service that turns a mini program's page into a link; it keeps the secret that this takes. */
 export const schemeLinkUrl = read('SCHEME_LINK_URL', `${origin}/link/scheme`)
+/**
+ * Whether WeChat and Alipay open for real. Without it a page of the back ends' host stands in for every pay app; with
+ * it there is no UnionPay, whose wallet takes a plug-in that no browser has.
+ */
+export const realPayments = read('REAL_PAYMENTS', '') === 'true'
+/** Where UnionPay's app can be had. */
+export const unionPayAppUrl = read('UNION_PAY_APP_URL', `${origin}/outside/market`)
+/** What lorry drivers can claim, by the name that the back end knows it by. */
+export const driversBenefit = read('DRIVERS_BENEFIT', '7C1E5A0D93B84F62A1D0E7F45B29C836')
 /** What marks the charging codes of 蔚来. */
 export const weilaiCodeMarker = read('WEILAI_CODE_MARKER', 'weilai')
 
@@ -74,6 +87,8 @@ export const phoneLetters = read('PHONE_LETTERS', 'qwertyuiop')
 
 /** Where the operator's agreements lie. */
 export const documentOrigin = read('DOCUMENT_ORIGIN', origin)
+/** Where the operator's form for complaints and suggestions lies. */
+export const complaintsOrigin = read('COMPLAINTS_ORIGIN', origin)
 /** What the login pages show at their top, in place of the app's own picture. */
 export const loginPicture = read('LOGIN_PICTURE', '')
 

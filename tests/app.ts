@@ -60,6 +60,17 @@ export class App {
     await this.open(path)
   }
 
+  /** Puts another app in front, and then this one again. */
+  async lookAway() {
+    for (const state of ['hidden', 'visible']) {
+      await this.page.evaluate(value => {
+        Object.defineProperty(document, 'visibilityState', { value, configurable: true })
+        document.dispatchEvent(new Event('visibilitychange'))
+      }, state)
+      await this.page.evaluate(() => new Promise(requestAnimationFrame))
+    }
+  }
+
   route = () => this.screen.getAttribute('data-route')
 }
 

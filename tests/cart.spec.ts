@@ -3,7 +3,10 @@ import { colleague, expect, member, test, type App } from './app'
 const CART = '/pages/shoppingcart/index'
 
 const box = (app: App, name: string) => app.screen.getByRole('checkbox', { name, exact: true })
-const goods = (app: App, name: string) => app.screen.locator('.cart-goods').filter({ hasText: name })
+const goods = (app: App, name: string) => app.screen.locator('.van-swipe-cell').filter({ hasText: name })
+const count = (app: App, name: string) => goods(app, name).locator('[aria-live]')
+const press = (app: App, name: string) => app.screen.getByRole('button', { name }).click()
+const openTab = (app: App, name: string) => app.page.getByRole('navigation').getByRole('button', { name }).click()
 const handedOver = (app: App) =>
   app.page.evaluate(() => JSON.parse(localStorage.getItem('shopcart_goodsdetail') ?? '{}'))
 
@@ -46,19 +49,49 @@ test('staff pay their own price, also after a restart', async ({ app }) => {
 
 test('a count keeps between one and the stock', async ({ app }) => {
   await app.openAs(member, CART)
-  const count = goods(app, '卡瓦斯').getByRole('spinbutton')
-  const plus = goods(app, '卡瓦斯').locator('.van-stepper__plus')
-  await plus.click()
-  await expect(count).toHaveValue('5')
-  await plus.click({ force: true })
+  await press(app, '增加卡瓦斯')
+  await expect(count(app, '卡瓦斯')).toHaveText('5')
+  await press(app, '增加卡瓦斯')
   await expect(app.page.getByText('库存不足')).toBeVisible()
-  await goods(app, '大盘鸡').locator('.van-stepper__minus').click({ force: true })
+  await press(app, '减少大盘鸡')
   await expect(app.page.getByText('已到最小数量')).toBeVisible()
 
   await app.sandbox.rule({ path: '/do/order/updateShopCart', fail: true })
-  await goods(app, '卡瓦斯').locator('.van-stepper__minus').click()
+  await press(app, '减少卡瓦斯')
   await expect(app.page.getByText('系统繁忙，请稍后再试')).toBeVisible()
-  await expect(count).toHaveValue('5')
+  await expect(count(app, '卡瓦斯')).toHaveText('5')
+})
+
+test('a new count outlives a list that was on its way already', async ({ app }) => {
+  await app.openAs(member, CART)
+  await expect(count(app, '卡瓦斯')).toHaveText('4')
+  await openTab(app, '首页')
+  let deliver = () => {}
+  const asked = new Promise<void>(resolve => {
+    void app.page.route(
+      '**/getShopCartPage',
+      async route => {
+        const response = await route.fetch()
+        resolve()
+        await new Promise<void>(go => (deliver = go))
+        await route.fulfill({ response })
+      },
+      { times: 1 },
+    )
+  })
+  await expect(async () => {
+    await openTab(app, '购物车')
+    expect(await app.route()).toBe('pages/shoppingcart/index')
+  }).toPass()
+  await asked
+
+  await press(app, '增加卡瓦斯')
+  await expect(count(app, '卡瓦斯')).toHaveText('5')
+  const answer = app.page.waitForResponse('**/getShopCartPage')
+  deliver()
+  await answer
+  await app.page.waitForTimeout(200)
+  await expect(count(app, '卡瓦斯')).toHaveText('5')
 })
 
 test('exactly what is ticked is deleted', async ({ app }) => {
@@ -73,15 +106,22 @@ test('exactly what is ticked is deleted', async ({ app }) => {
   await box(app, '大盘鸡').click()
   await box(app, '红柳烤肉').click()
   await remove.click()
+  await app.sandbox.rule({ path: '/do/order/getShopCartPage', delay: 60_000 })
   await app.page.getByRole('button', { name: '确定' }).click()
   await expect(app.page.getByText('删除成功')).toBeVisible()
 
+  // The list comes anew, but nothing waits for it.
   await expect(goods(app, '司机暖心套餐')).toHaveCount(0)
   await expect(goods(app, '大盘鸡')).toBeVisible()
   await expect(goods(app, '馕坑肉')).toBeVisible()
   const [{ data }] = await app.sandbox.requests('/do/order/deleteShopCart')
   const names = (data.goods as { goodsName: string }[]).map(({ goodsName }) => goodsName)
   expect(names).toEqual(['羊肉抓饭', '椒麻鸡', '司机暖心套餐', '红柳烤肉'])
+
+  await box(app, '馕坑肉').click()
+  await remove.click()
+  await app.page.getByRole('button', { name: '确定' }).click()
+  await expect(goods(app, '馕坑肉')).toHaveCount(0)
 })
 
 test('a visitor is asked to log in', async ({ app }) => {

@@ -26,12 +26,14 @@ test('from the charging list to the free piles of a brand', async ({ app }) => {
 })
 
 test('without an answer there are neither piles nor a price', async ({ app }) => {
-  await app.sandbox.rule({ path: '/getConnectorList', fail: true, times: 1 })
+  for (const path of ['/getConnectorList', 'getServiceAreaPartitionByCode'])
+    await app.sandbox.rule({ path, fail: true, times: 1 })
   await app.open('/pagesLz/servicearea/chargingStationDetail?serviceId=G30-12B')
   await expect(app.screen.getByText('系统繁忙')).toBeVisible()
   await expect(app.screen.getByText(/全部|元\/度/)).toHaveCount(0)
   await app.screen.getByRole('button', { name: '重新加载' }).click()
   await expect(app.screen.getByRole('article').first()).toBeVisible()
+  await expect(app.screen.getByText('三坪服务区')).toBeVisible()
 })
 
 test('a station marks the price that applies now', async ({ app }) => {
@@ -67,4 +69,13 @@ test('the number of a scanned pile reaches the partner as it was typed', async (
   await app.screen.getByPlaceholder('输入充电桩号').fill('45&6')
   await app.screen.getByRole('button', { name: '开始充电' }).click()
   await expect(app.page.frameLocator('iframe').getByText('connectorId=45%266')).toBeVisible()
+})
+
+test('of a station that charges and fuels, the footer belongs to the part in view', async ({ app }) => {
+  const { screen } = app
+  await app.open(station)
+  await expect(screen.getByRole('button', { name: '扫码充电' })).toBeVisible()
+  await screen.getByRole('tab', { name: '油气' }).click()
+  await expect(screen.getByRole('button', { name: '前往支付' })).toBeVisible()
+  await expect(screen.getByRole('button', { name: '扫码充电' })).toBeHidden()
 })

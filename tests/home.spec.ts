@@ -44,6 +44,31 @@ test('without the mall only the stores with drivers’ meals are left', async ({
   for (const text of ['嘉岚农品专区', '行悦专区', '进入行悦商城']) await expect(app.screen.getByText(text)).toBeHidden()
 })
 
+test('a tap on the city brings what is around the member now', async ({ app, context }) => {
+  await app.open(home)
+  await app.screen.getByRole('tab', { name: '司机暖心餐' }).click()
+  await cards(app).nth(3).scrollIntoViewIfNeeded()
+  await context.setGeolocation({ latitude: 42.95, longitude: 89.18 })
+  await app.screen.getByRole('button', { name: '乌鲁木齐市' }).click()
+  await expect(app.screen.getByRole('button', { name: '吐鲁番市' })).toBeVisible()
+  await expect(cards(app).first()).toContainText('火焰山服务区')
+  await expect(cards(app).first()).toBeInViewport()
+})
+
+test('the list passes below the raised button of the tab bar', async ({ app }) => {
+  await app.open(home)
+  const tab = app.screen.getByRole('tab').nth(1)
+  const button = app.page.getByRole('button', { name: '会员码' })
+  await expect(tab).toBeVisible()
+  const [{ y: tabTop }, { y: buttonTop, x, width }] = [
+    (await tab.boundingBox())!,
+    (await button.locator('span').boundingBox())!,
+  ]
+  await app.screen.locator('.page__body').evaluate((body, by) => body.scrollBy(0, by), tabTop - buttonTop)
+  await app.page.mouse.click(x + width / 2, buttonTop + 6)
+  await expect.poll(app.route).toBe('pages/membercode/index')
+})
+
 test('coming back finds the list and its place', async ({ app }) => {
   await app.open(home)
   await app.screen.getByText('司机暖心餐').click()

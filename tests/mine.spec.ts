@@ -79,4 +79,9 @@ test('every kind of block can be configured', async ({ app }) => {
   await expect(app.screen.getByText('赠送15元+100积分')).toBeVisible()
   await expect(app.screen.getByText('YQ80001')).toBeVisible()
   await expect(app.screen.getByText('新A·D12345')).toBeVisible()
+
+  const streak = app.screen.getByRole('button', { name: '每日签到' })
+  await expect(streak).toContainText('去签到')
+  await app.screen.getByText('签到', { exact: true }).click()
+  await expect(streak).toContainText('已连续签到 1天')
 })

@@ -36,6 +36,47 @@ test('nothing of one side of the road shows on the other, however late it comes'
   await expect(app.screen.getByText('【乌鲁木齐 - 奎屯】')).toBeVisible()
 })
 
+test('the side one reads stays until the other one is there', async ({ app }) => {
+  const path = 'getServiceAreaPartitionByCode'
+  const turn = app.screen.getByRole('button', { name: '切换到对向服务区' })
+  await app.open(detail(rich))
+  await expect(block(app, '司机之家')).toBeVisible()
+
+  await app.sandbox.rule({ path, fail: true, times: 1 })
+  await turn.click()
+  await expect(app.page.getByText('切换失败，请重试')).toBeVisible()
+  await expect(block(app, '司机之家')).toBeVisible()
+
+  await app.sandbox.rule({ path, delay: 800, times: 1 })
+  await turn.click()
+  await expect(turn).toBeDisabled()
+  await expect(block(app, '司机之家')).toBeVisible()
+  await expect(app.screen.getByText('【乌鲁木齐 - 奎屯】')).toBeVisible()
+  await expect(block(app, '司机之家')).toBeHidden()
+})
+
+test('the free piles are counted anew whenever a page shows', async ({ app }) => {
+  const { page, screen } = app
+  const piles = screen.getByRole('article')
+  await app.open(detail(rich))
+  const brand = screen.getByRole('button', { name: /国网/ })
+  await expect(brand).toContainText('空 4 / 8')
+  await brand.click()
+  await expect(piles.filter({ hasText: '空闲' })).toHaveCount(4)
+
+  await page.route('**/getConnector{List,Count}', async route => {
+    const response = await route.fetch()
+    const taken = (await response.text())
+      .replace(/"status":1\b/g, '"status":2')
+      .replace(/"idleNum":\d+/g, '"idleNum":0')
+    await route.fulfill({ response, body: taken })
+  })
+  await app.lookAway()
+  await expect(piles.filter({ hasText: '占用' })).toHaveCount(8)
+  await page.goBack()
+  await expect(brand).toContainText('空 0 / 8')
+})
+
 test('pictures open large, a number calls and the map shows the place', async ({ app }) => {
   await app.page.addInitScript(() => {
     HTMLAnchorElement.prototype.click = function () {

@@ -62,8 +62,10 @@ test('a list doesn’t wait for a position, and loads again when one comes', asy
   await app.open('/pagesLz/servicearea/chargingList')
   const nearest = app.screen.getByRole('article').first()
   await expect(nearest).toContainText('-km')
+  await expect(nearest.getByAltText('离我最近')).toBeHidden()
   await app.page.evaluate(() => dispatchEvent(new Event('found')))
   await expect(nearest).toContainText(/\dkm/)
+  await expect(nearest.getByAltText('离我最近')).toBeVisible()
 })
 
 test('a late answer of the tab before stays out of the new one', async ({ app }) => {
@@ -102,5 +104,5 @@ test('road rescue opens the mini program through the link service, and says when
   await ask()
   await expect(page.frameLocator('iframe').getByText('/pages/driverIndex/driverIndex', { exact: true })).toBeVisible()
   const [{ data }] = await app.sandbox.requests('/link/scheme')
-  expect(Object.keys(data).sort()).toEqual(['appid', 'path', 'query', 'version'])
+  expect(Object.keys(data).sort()).toEqual(['appid', 'path', 'version'])
 })

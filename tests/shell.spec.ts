@@ -142,6 +142,37 @@ test('tab pages stay alive', async ({ app }) => {
   await expect(app.page.locator('section.page')).toHaveCount(2)
 })
 
+test('a look at another app leaves the cursor where it was', async ({ app }) => {
+  await app.open('/pagesExtras/login/account')
+  const field = app.screen.getByPlaceholder('请输入手机号')
+  await field.click()
+  await app.lookAway()
+  await expect(field).toBeFocused()
+})
+
+test('the tab bar draws its own icons where the pictures are out of reach', async ({ app }) => {
+  const icons = app.page.getByRole('navigation').locator('svg')
+  await app.open()
+  await expect.poll(app.route).toBe(home)
+  await expect(icons).toHaveCount(0)
+  await app.page.route('**/tabbar/*', route => route.abort())
+  await app.page.reload()
+  await expect(icons).toHaveCount(5)
+})
+
+test('a map can be left while it zooms', async ({ app }) => {
+  const errors: Error[] = []
+  app.page.on('pageerror', error => errors.push(error))
+  await app.open('/pages/location/open?lat=43.8&lng=87.6')
+  await expect(app.screen.locator('.leaflet-tile-loaded').first()).toBeVisible()
+  await app.page.mouse.move(200, 400)
+  await app.page.mouse.wheel(0, -300)
+  await app.page.goBack()
+  await expect.poll(app.route).toBe(home)
+  await app.page.waitForTimeout(1200)
+  expect(errors).toEqual([])
+})
+
 test.describe('a start under difficulties', () => {
   test('with every back end down still ends at home and says what is wrong', async ({ app }) => {
     await app.sandbox.rule({ path: '*', drop: true })
@@ -169,22 +200,26 @@ test.describe('a start under difficulties', () => {
   })
 })
 
+const printed = (path: string) => encodeURIComponent(`https://code.example/${Buffer.from(path).toString('base64url')}`)
+
 test('a printed code opens its page, and the way back leads home', async ({ app }) => {
-  const printed = (path: string) =>
-    encodeURIComponent(`https://code.example/${Buffer.from(path).toString('base64url')}`)
   await app.open(`/pages/transition/index?q=${printed(`${detail}650100A`)}`)
   await expect(app.screen).toHaveAttribute('data-route', 'pagesLz/servicearea/detail')
   await app.page.goBack()
   await expect(app.screen).toHaveAttribute('data-route', 'pages/home/index')
 })
 
-test('a printed code that brings a session along is refused', async ({ app }) => {
-  const path = Buffer.from('/pages/mine/index?token=stolen').toString('base64url')
-  await app.open(`/pages/transition/index?q=${encodeURIComponent(`https://code.example/${path}`)}`)
-  await expect(app.screen.getByText('无法识别此二维码')).toBeVisible()
-  await app.screen.getByRole('button', { name: '返回首页' }).click()
-  await expect(app.screen).toHaveAttribute('data-route', 'pages/home/index')
-})
+for (const [name, path, text] of [
+  ['that brings a session along', '/pages/mine/index?token=stolen', '无法识别此二维码'],
+  ['for a page still to come', '/pagesMall/view/refund/progressDetail?id=5', '敬请期待'],
+]) {
+  test(`a printed code ${name} says so and leads home`, async ({ app }) => {
+    await app.open(`/pages/transition/index?q=${printed(path)}`)
+    await expect(app.screen.getByText(text)).toBeVisible()
+    await app.screen.getByRole('button', { name: '返回首页' }).click()
+    await expect(app.screen).toHaveAttribute('data-route', 'pages/home/index')
+  })
+}
 
 test('a launch with another token leaves nothing of the former member', async ({ app }) => {
   await app.openAs(member, '/pages/mine/index')

@@ -1,8 +1,10 @@
+import { addOrUpShopCartApi, deleteShopCartApi, getShopCartPageApi, updateShopCartApi } from '@/api/lzApi'
 import type { Sent, ShopCartStore } from '@/types'
-import { type Call, lz, Refusal, state } from '../kit'
-import { member } from '../members'
+import { type Call, on, Refusal, state } from '../kit'
+import { type Member, member } from '../members'
 import { kilometres, positionIn } from '../network/geometry'
 import { type Store, stores } from '../network/stores'
+import { tableMealsOf } from '../network/tableMeals'
 
 /** How many of each goods wait in a member's cart, by the id of the goods. */
 type Counts = Record<string, number>
@@ -28,7 +30,9 @@ function firstCart(): Counts {
 
 const carts = state<Record<number, Counts>>(() => ({ 1: firstCart(), 2: firstCart() }))
 
-const cartOf = (call: Call) => (carts[member(call).id] ??= {})
+/** How many of each goods wait in a member's cart. */
+export const cartOf = ({ id }: Member): Counts => (carts[id] ??= {})
+export const countsOf = (call: Call): Counts => cartOf(member(call))
 
 const stockOf = (id: string) =>
   Number(stores.flatMap(({ record }) => record.goodsList ?? []).find(goods => String(goods.id) === id)?.inventory)
@@ -41,28 +45,36 @@ function cartStore({ area, record }: Store, counts: Counts, data: Call['data']):
     distance: from && area.position && kilometres(from, area.position),
     serviceAreaName: area.record.serviceAreaName,
     serviceAreaCode: area.code,
-    goods: goodsList.filter(({ id }) => id! in counts).map(goods => ({ ...goods, number: counts[goods.id!] })),
+    goods: [...goodsList, ...tableMealsOf(record.id)]
+      .filter(({ id }) => id! in counts)
+      .map(goods => ({ ...goods, number: counts[goods.id!] })),
   }
 }
 
-lz({
-  '/do/order/getShopCartPage'(call) {
-    const counts = cartOf(call)
-    const found = stores.map(store => cartStore(store, counts, call.data)).filter(({ goods }) => goods?.length)
-    return found.sort((a, b) => Number(a.businessStatus) - Number(b.businessStatus))
-  },
+on(getShopCartPageApi, call => {
+  const counts = countsOf(call)
+  const found = stores.map(store => cartStore(store, counts, call.data)).filter(({ goods }) => goods?.length)
+  return found.sort((a, b) => Number(a.businessStatus) - Number(b.businessStatus))
+})
 
-  '/do/order/updateShopCart'(call) {
-    const counts = cartOf(call)
-    for (const { goodsId, number } of call.data.goods) {
-      const stock = stockOf(String(goodsId))
-      if (stock && Number(number) > stock) throw new Refusal('库存不足')
-      counts[goodsId] = Number(number)
-    }
-  },
+on(updateShopCartApi, call => {
+  const counts = countsOf(call)
+  for (const { goodsId, number } of call.data.goods) {
+    const stock = stockOf(String(goodsId))
+    if (stock && Number(number) > stock) throw new Refusal('库存不足')
+    counts[goodsId] = Number(number)
+  }
+})
 
-  '/do/order/deleteShopCart'(call) {
-    const counts = cartOf(call)
-    for (const { goodsId } of call.data.goods) delete counts[goodsId]
-  },
+on(deleteShopCartApi, call => {
+  const counts = countsOf(call)
+  for (const { goodsId } of call.data.goods) delete counts[goodsId]
+})
+
+on(addOrUpShopCartApi, call => {
+  const counts = countsOf(call)
+  for (const { goodsId, number } of call.data.goods) {
+    if (Number(number)) counts[goodsId] = Number(number)
+    else delete counts[goodsId]
+  }
 })

@@ -1,7 +1,8 @@
 import dayjs from 'dayjs'
 import { Server as ChatServer, type Socket } from 'socket.io'
-import { note } from '../control'
-import { action, mall, picture, services, state } from '../kit'
+import { getUnreadCount } from '@/api/mallApi'
+import { action, note } from '../control'
+import { on, picture, services, state } from '../kit'
 import { mallMember, memberOfAccess } from './mall'
 
 const shops: Record<string, { storeName: string; vendorAvatar: string }> = {
@@ -82,12 +83,10 @@ services.push(server => {
   }
 })
 
-mall({
-  'v3/helpdesk/front/chat/unReadMsgNum': call =>
-    Object.values(unreadOf(mallMember(call).id)).reduce((sum, count) => sum + count, 0),
-})
+on(getUnreadCount, call => Object.values(unreadOf(mallMember(call).id)).reduce((sum, count) => sum + count, 0))
 
 action(
+  'Chat',
   'shopMessage',
   'A shop writes to the first member',
   ({ member = 1, storeId = '101', content = '您好，您的包裹已发出~' }) => {
@@ -98,6 +97,6 @@ action(
   },
 )
 
-action('cutChat', 'Cut the chat connections', () => {
+action('Chat', 'cutChat', 'Cut the chat connections', () => {
   for (const server of servers) for (const socket of server.sockets.sockets.values()) socket.conn.close()
 })

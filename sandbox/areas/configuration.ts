@@ -1,22 +1,55 @@
+import { getNewestVersionApi, getSystemConfigApi } from '@/api/lzApi'
 import { defaultSystemConfig } from '@/domain/configuration/defaultSystemConfig'
+import { pageUrl } from '@/runtime/url'
 import { appVersion } from '@/settings'
-import { action, lz, plain, state } from '../kit'
+import type { CenterUserBlock, LinkItem, Sent, SystemConfig } from '@/types'
+import { action } from '../control'
+import { on, onPath, state } from '../kit'
 
-const { config } = defaultSystemConfig
+const defaults = defaultSystemConfig as Sent<SystemConfig>
+
+/** The pages to which nothing else in the app leads. */
+const ways: Sent<LinkItem>[] = [
+  { name: '驿站美食', img: 'store/n_zc.png', url: pageUrl('pagesShop/servicearea/stationFood') },
+  { name: '品牌专区', img: 'store/n_jx.png', url: pageUrl('pagesShop/servicearea/stationBrand') },
+  { name: '特色美食', img: 'store/n_xc.png', url: pageUrl('pagesShop/servicearea/haveAMeal') },
+  { name: '周边商户', img: 'mine/hzsp.png', url: pageUrl('pagesExtras/periphery/index') },
+  { name: '失物招领', img: 'mine/lostFound.png', url: pageUrl('pagesLz/lostandfound/detail') },
+  { name: '客服中心', img: 'mine/lineCustomerService.png', url: pageUrl('pagesLz/customerservice/index') },
+  { name: '完善有礼', img: 'member/gift.png', url: pageUrl('pagesMember/information/index') },
+  { name: '设置管理', img: 'mine/grade4.png', url: pageUrl('pagesLz/setting/index') },
+  { name: '更换手机号', img: 'mine/phone.png', url: pageUrl('pagesMember/info/bindphone') },
+  { name: '换绑手机号', img: 'mine/toggle.png', url: pageUrl('pagesMember/change/index', { ident: 'demo' }) },
+  { name: '微信授权', img: 'pay/wechat.png', url: pageUrl('pagesMember/change/infoErr', { ident: 'demo' }) },
+  { name: '账户状态', img: 'mine/gradeInside.png', url: pageUrl('pagesMember/abnormal/index', { type: 1 }) },
+  { name: '客户中心', img: 'cust-ico.png', url: pageUrl('pagesMember/customer/index') },
+]
+
+/** The app adds these to every block of services that doesn't have them; here nobody gets to see them. */
+const elsewhere = ['提货券', '签到'].map(name => ({ name, authentication: ['nobody'] }))
+
+const { centerUser = {} } = defaults.config?.pages ?? {}
+const blocks = (centerUser.customs ?? []).flatMap((block): Sent<CenterUserBlock>[] =>
+  block.type === 'servefunction'
+    ? [block, { ...block, default: { funs: { title: '更多服务', list: [...ways, ...elsewhere] } } }]
+    : [block],
+)
+
 export const systemConfig = state(() => ({
-  ...defaultSystemConfig,
+  ...defaults,
   config: {
-    ...config,
+    ...defaults.config,
     settings: {
-      ...config?.settings,
+      ...defaults.config?.settings,
       virtualName: '积分',
-      customerServiceHours: '08:00-22:00',
+      customerServiceHours: ['08:00-22:00'],
       chargeMembership: true,
     },
+    pages: { centerUser: { ...centerUser, customs: blocks } },
   },
 }))
 
-action('closeMall', 'Close the mall', () => {
+action('Configuration', 'closeMall', 'Close the mall', () => {
   Object.assign(systemConfig.config.settings, { mallSwitch: '0' })
 })
 
@@ -38,12 +71,11 @@ const offer = (model: 1 | 2) => (changes: object) =>
     ...changes,
   })
 
-action('offerVersion', 'Offer a newer version', offer(2))
-action('forceVersion', 'Force a newer version', offer(1))
+action('Configuration', 'offerVersion', 'Offer a newer version', offer(2))
+action('Configuration', 'forceVersion', 'Force a newer version', offer(1))
 
-lz({
-  '/do/homePage/getSystemConfig': () => systemConfig,
-  '/do/common/getNewestVersion': ({ origin }) => ({ ...version, url: origin + version.url }),
-})
+on(getSystemConfigApi, () => systemConfig)
 
-plain({ '/config/config.json': () => ({ name: '途憩', version: appVersion }) })
+on(getNewestVersionApi, ({ origin }) => ({ ...version, url: origin + version.url }))
+
+onPath('/config/config.json', () => ({ name: '途憩', version: appVersion }))

@@ -1,5 +1,6 @@
-import type { DecoGoods, DecoItem, DecoTopic, Sent } from '@/types'
-import { mall, picture, Refusal } from '../kit'
+import { getDecoratedTopic } from '@/api/mallApi'
+import type { DecoGoods, DecoItem, Sent } from '@/types'
+import { on, picture, Refusal } from '../kit'
 
 /** Name and goods with their prices, by the number of the decorated page. */
 const topics: Record<string, [string, string]> = {
@@ -35,17 +36,15 @@ function goodsOf(topic: string, list: string): Sent<DecoGoods>[] {
   }))
 }
 
-mall({
-  'v3/system/front/deco/special'({ data: { decoId } }): DecoTopic {
-    const topic = topics[decoId]
-    if (!topic) throw new Refusal('专题不存在', 255)
-    const [name, list] = topic
-    const goods = goodsOf(decoId, list)
-    const items: Sent<DecoItem>[] = [
-      { type: 'lunbo', is_show: true, data: { info: [] } },
-      { type: 'tuijianshangpin', is_show: true, data: { info: goods } },
-      { type: 'tuijianshangpin', is_show: false, data: { info: goods } },
-    ]
-    return { name, data: JSON.stringify(items) }
-  },
+on(getDecoratedTopic, ({ data: { decoId } }) => {
+  const topic = topics[decoId]
+  if (!topic) throw new Refusal('专题不存在', 255)
+  const [name, list] = topic
+  const goods = goodsOf(decoId, list)
+  const items: Sent<DecoItem>[] = [
+    { type: 'lunbo', is_show: true, data: { info: [] } },
+    { type: 'tuijianshangpin', is_show: true, data: { info: goods } },
+    { type: 'tuijianshangpin', is_show: false, data: { info: goods } },
+  ]
+  return { name, data: JSON.stringify(items) }
 })

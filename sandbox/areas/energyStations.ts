@@ -1,5 +1,8 @@
-import type { ChargingMembership, Sent, StationAddData, StationBanner } from '@/types'
-import { app, page, picture, Refusal } from '../kit'
+import { getBannerByCard, getStationAddData, getStationComments, getStationDetail } from '@/api/appApi'
+import { getIsMembershipAndActivity, getStationGunList } from '@/api/chargeApi'
+import type { Sent, StationAddData, StationBanner } from '@/types'
+import { appPage, link } from '../control'
+import { on, page, picture, Refusal } from '../kit'
 import { memberOfToken } from '../members'
 import { energyStations } from '../network/energyStations'
 import { kilometres, positionIn } from '../network/geometry'
@@ -29,25 +32,29 @@ const extras: Sent<StationAddData> = {
   notice: { context: '冬季充电请提前预热电池；站内提供免费热水。' },
 }
 
-app({
-  '/station/getStationDetail'({ data }) {
-    const { area, record } = stationOf(data.stationid)
-    const from = positionIn(data)
-    return { ...record, distance: from && area.position && Math.round(1000 * kilometres(from, area.position)) }
-  },
-
-  '/wechat/wechatStation/getStationAddData': ({ data }) => (stationOf(data.stationid).area.complete ? extras : {}),
-
-  '/station/getBannerByCard': ({ origin }) => banners(origin),
-
-  '/comments/getStationComments': ({ data }) => page(stationOf(data.stationid).comments, data),
-
-  '/chargingGunApp/getStationGunList': ({ data }) =>
-    energyStations.find(({ record }) => record.chargingStationInfo?.id === Number(data.stationId))?.guns ?? [],
-
-  /** The members of the house hold the charging membership. */
-  '/charging/membership/getIsMembershipAndActivity': ({ headers }): Sent<ChargingMembership> => ({
-    isMembershipAndActivity: true,
-    isMembership: Boolean(memberOfToken(headers.token)?.isInsideUser),
-  }),
+on(getStationDetail, ({ data }) => {
+  const { area, record } = stationOf(data.stationid)
+  const from = positionIn(data)
+  return { ...record, distance: from && area.position && Math.round(1000 * kilometres(from, area.position)) }
 })
+
+on(getStationAddData, ({ data }) => (stationOf(data.stationid).area.complete ? extras : {}))
+
+on(getBannerByCard, ({ origin }) => banners(origin))
+
+on(getStationComments, ({ data }) => page(stationOf(data.stationid).comments, data))
+
+on(
+  getStationGunList,
+  ({ data }) =>
+    energyStations.find(({ record }) => record.chargingStationInfo?.id === Number(data.stationId))?.guns ?? [],
+)
+
+/** The members of the house hold the charging membership. */
+on(getIsMembershipAndActivity, ({ headers }) => ({
+  isMembershipAndActivity: true,
+  isMembership: Boolean(memberOfToken(headers.token)?.isInsideUser),
+}))
+
+const { record } = energyStations.find(({ area }) => area.complete)!
+link('Service areas', 'An energy station', appPage('pagesExtras/station/detail', { id: record.id }))

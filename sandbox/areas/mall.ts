@@ -1,4 +1,15 @@
-import { action, type Call, mall, Refusal, state } from '../kit'
+import {
+  getCartCount,
+  getMallMember,
+  getMallMemberInfo,
+  getMallSettings,
+  getMemberSettings,
+  getSavedAmount,
+  logInToMall,
+  saveBehavior,
+} from '@/api/mallApi'
+import { action } from '../control'
+import { type Call, on, onPath, Refusal, state } from '../kit'
 import { type Member, memberOfToken, newToken } from '../members'
 
 const sessions = state(() => ({
@@ -12,7 +23,7 @@ function openSession(who: Member) {
   const [access_token, refresh_token] = [newToken(), newToken()]
   sessions.access.set(access_token, who)
   sessions.refresh.set(refresh_token, who)
-  return { role: 'member', access_token, refresh_token, memberId: who.id, memberName: who.phone, expires_in: 3600 }
+  return { role: 'member', access_token, refresh_token, memberId: who.id }
 }
 
 export const memberOfAccess = (token: unknown) => sessions.access.get(String(token))
@@ -42,52 +53,41 @@ const settings: Record<string, string> = {
 
 const listed = (names: string | undefined) => (names ?? '').split(',').map(name => settings[name] ?? '')
 
-mall({
-  'v3/member/front/login/tuqi/login'({ data: { token } }) {
-    const found = memberOfToken(token)
-    if (!found) throw new Refusal('登录已失效，请重新登录', 257)
-    return openSession(found)
-  },
-
-  'v3/frontLogin/oauth/token'({ data: { refresh_token } }) {
-    const found = sessions.refresh.get(refresh_token)
-    if (!found) throw new Refusal('登录已失效，请重新登录', 255)
-    sessions.refresh.delete(refresh_token)
-    return openSession(found)
-  },
-
-  'v3/member/front/member/memberInfo'(call) {
-    const { id, nickname, headImg, integral } = mallMember(call)
-    return {
-      memberId: id,
-      memberNickName: nickname,
-      memberAvatar: headImg,
-      memberIntegral: integral,
-      isSuper: id === 2 ? 1 : 0,
-    }
-  },
-
-  'v3/member/front/member/getInfo'(call) {
-    const { phone, sex } = mallMember(call)
-    return { memberName: phone, memberMobile: phone, gender: sex }
-  },
-
-  'v3/business/front/cart/cartNum': call => sessions.cart.get(mallMember(call).id) ?? 0,
-
-  'v3/member/front/memberSetting/getSettingList': ({ data: { str } }) => listed(str).map(value => ({ value })),
-
-  'v3/system/front/setting/getSettings': ({ data: { names } }) => listed(names),
-
-  'v3/goods/front/goods/saveAmount': ({ data: { num = 1 } }) => ({ totalAmount: Number(num) * 3.5 }),
-
-  'v3/statistics/front/member/behavior/save'({ data: { u } }) {
-    const { behaviorType, uuid } = JSON.parse(Buffer.from(u, 'base64').toString())
-    if (!behaviorType || !uuid) throw new Refusal('参数错误', 255)
-  },
+on(logInToMall, ({ data: { token } }) => {
+  const found = memberOfToken(token)
+  if (!found) throw new Refusal('登录已失效，请重新登录', 257)
+  return openSession(found)
 })
 
-action('expireMallTokens', "End the mall's access tokens, which can be renewed", () => sessions.access.clear())
-action('endMallSessions', "End the mall's sessions for good", () => {
+onPath('/v3/frontLogin/oauth/token', ({ data: { refresh_token } }) => {
+  const found = sessions.refresh.get(refresh_token)
+  if (!found) throw new Refusal('登录已失效，请重新登录', 255)
+  sessions.refresh.delete(refresh_token)
+  return openSession(found)
+})
+
+on(getMallMember, call => {
+  const { id, nickname, headImg } = mallMember(call)
+  return { memberId: id, memberNickName: nickname, memberAvatar: headImg, isSuper: id === 2 ? 1 : 0 }
+})
+
+on(getMallMemberInfo, call => ({ memberName: mallMember(call).phone }))
+
+on(getCartCount, call => sessions.cart.get(mallMember(call).id) ?? 0)
+
+on(getMemberSettings, ({ data: { str } }) => listed(str).map(value => ({ value })))
+
+on(getMallSettings, ({ data: { names } }) => listed(names))
+
+on(getSavedAmount, ({ data: { num = 1 } }) => ({ totalAmount: Number(num) * 3.5 }))
+
+on(saveBehavior, ({ data: { u } }) => {
+  const { behaviorType, uuid } = JSON.parse(Buffer.from(u, 'base64').toString())
+  if (!behaviorType || !uuid) throw new Refusal('参数错误', 255)
+})
+
+action('Mall', 'expireMallTokens', "End the mall's access tokens, which can be renewed", () => sessions.access.clear())
+action('Mall', 'endMallSessions', "End the mall's sessions for good", () => {
   sessions.access.clear()
   sessions.refresh.clear()
 })

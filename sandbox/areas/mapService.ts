@@ -1,8 +1,9 @@
 import dayjs from 'dayjs'
 import type { DrivingRoutes, InputTip, Position, Regeo, Sent, Weather } from '@/types'
-import { folder, plain, svg } from '../kit'
+import { folder, onPath, svg } from '../kit'
 import { dice } from '../network/dice'
 import { kilometres } from '../network/geometry'
+import { outline } from '../network/outline'
 import { towns } from '../network/roads'
 import { routesBetween } from '../network/routes'
 import { areas } from '../network/serviceAreas'
@@ -80,17 +81,17 @@ function weatherIn(city: string): Sent<Weather> {
   }
 }
 
-plain({
-  '/mapservice/regeo': ({ data: { location = '' } }) => [placeAt(location)],
+onPath('/mapservice/regeo', ({ data: { location = '' } }) => [placeAt(location)])
 
-  '/mapservice/inputtips': ({ data: { keywords = '' } }) => ({
-    tips: keywords ? tips.filter(({ name }) => name?.includes(keywords)).slice(0, 10) : [],
-  }),
+onPath('/mapservice/inputtips', ({ data: { keywords = '' } }) => ({
+  tips: keywords ? tips.filter(({ name }) => name?.includes(keywords)).slice(0, 10) : [],
+}))
 
-  '/mapservice/driving': ({ data: { origin = '', destination = '' } }) => routes(origin, destination),
+onPath('/mapservice/driving', ({ data: { origin = '', destination = '' } }) => routes(origin, destination))
 
-  '/mapservice/weather': ({ data: { city = '' } }) => weatherIn(city),
-})
+onPath('/mapservice/district', () => ({ boundaries: [outline.join(';')] }))
+
+onPath('/mapservice/weather', ({ data: { city = '' } }) => weatherIn(city))
 
 folder('/tiles/', name => {
   const [, z, x, y] = /^(\d+)\/(\d+)\/(\d+)\.svg$/.exec(name) ?? []

@@ -1,4 +1,7 @@
-import { answer, app, lz, picture, Refusal, state } from '../kit'
+import { findVirtualCard } from '@/api/appApi'
+import { getMemberInfoApi, getMemberLabelListApi, getMemberVerifiedApi, setMemberLabelApi } from '@/api/lzApi'
+import type { MemberVerified, Sent } from '@/types'
+import { on, picture, Refusal, state } from '../kit'
 import { member, memberRecord } from '../members'
 
 const labels = ['自驾游爱好者', '货车司机', '客车司机', '新能源车主', '商务出行', '亲子家庭'].map((tagName, index) => ({
@@ -7,7 +10,7 @@ const labels = ['自驾游爱好者', '货车司机', '客车司机', '新能源
 }))
 
 /** The licence pictures of members who are certified as lorry drivers. */
-export const licences = state<Record<number, object>>(() => ({
+export const licences = state<Record<number, Sent<MemberVerified>>>(() => ({
   2: {
     isTruckRights: 2,
     driveFace: picture('licence', 'drive-face'),
@@ -17,20 +20,19 @@ export const licences = state<Record<number, object>>(() => ({
   },
 }))
 
-lz({
-  '/do/user/getMemberInfo': call => memberRecord(member(call)),
+on(getMemberInfoApi, call => memberRecord(member(call)))
 
-  '/do/user/getMemberLabelList': call => member(call) && labels,
-
-  '/do/user/setMemberLabel'(call) {
-    const chosen = labels.filter(({ id }) => call.data.tagIds?.map(Number).includes(id))
-    if (!chosen.length) throw new Refusal('请选择标签')
-    member(call).tags = chosen.map(({ tagName }) => tagName)
-  },
-
-  '/do/user/getMemberVerified': call => licences[member(call).id],
+on(findVirtualCard, call => {
+  const { ucardid, cardid, integral } = member(call)
+  return [{ id: ucardid, cardid, integral }]
 })
 
-app({
-  '/user/getUserRealName': call => answer({ status: member(call).name ? 1 : 2, ispassword: false }),
+on(getMemberLabelListApi, call => member(call) && labels)
+
+on(setMemberLabelApi, call => {
+  const chosen = labels.filter(({ id }) => call.data.tagIds?.map(Number).includes(id))
+  if (!chosen.length) throw new Refusal('请选择标签')
+  member(call).tags = chosen.map(({ tagName }) => tagName)
 })
+
+on(getMemberVerifiedApi, call => licences[member(call).id])

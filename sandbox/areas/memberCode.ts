@@ -1,6 +1,18 @@
 import { randomInt } from 'node:crypto'
-import type { Advertisement, MemberAsset, Sent, WalletLimit } from '@/types'
-import { action, answer, app, type Call, lz, picture, Refusal, state } from '../kit'
+import { getUserQRCode } from '@/api/appApi'
+import {
+  checkUserQrCodeExistsApi,
+  findAdvertisingListApi,
+  generateUserQrCodeDataApi,
+  getInternalWalletConsumeLimitStoresApi,
+  getMemberCapitalApi,
+  getMemberDynamicCodeApi,
+  getMyGiftCardStatsApi,
+  getStrQRImageApi,
+} from '@/api/lzApi'
+import type { Advertisement, Sent, WalletLimit } from '@/types'
+import { action } from '../control'
+import { answer, on, picture, Refusal, state } from '../kit'
 import { member, type Member } from '../members'
 import { barcode, qrCode } from '../pictures/codes'
 
@@ -16,7 +28,7 @@ export const purses = state<Record<number, { inside: number; wallet: number; gif
   }),
 )
 
-const purse = ({ id }: Member) => (purses[id] ??= { inside: 0, wallet: 0, gift: 0, giftCards: 0 })
+export const purse = ({ id }: Member) => (purses[id] ??= { inside: 0, wallet: 0, gift: 0, giftCards: 0 })
 
 const issued = state(() => ({ codes: new Map<string, { owner: Member; kind: Kind; until: number }>() }))
 
@@ -47,58 +59,55 @@ const advertisements: Sent<Advertisement>[] = [
   { pictureUrl: picture('banner', 'charging'), type: '3', appId: 'wx-tongheng', url: 'pages/index/index' },
 ]
 
-lz({
-  '/do/user/getMemberDynamicCode': call => issue(member(call), 'member'),
+on(getMemberDynamicCodeApi, call => issue(member(call), 'member'))
 
-  '/do/user/generateUserQrCodeData'(call) {
-    const owner = member(call)
-    const kind = Number(call.data.cardType) === 1 ? 'wallet' : 'gift'
-    if (kind === 'wallet' && !owner.isInsideUser && !owner.isKeyAccountUser) throw new Refusal('您没有内部钱包')
-    return { payCode: issue(owner, kind) }
-  },
-
-  '/do/user/checkUserQrCodeExists': ({ data }) => ({ exists: valid(String(data.qrCode)) }),
-
-  '/do/common/getStrQRImage'({ data: { data, isQrCode, isBarCode } }) {
-    const text = String(data ?? '')
-    if (!text) throw new Refusal('内容不能为空')
-    return {
-      qrCode: Number(isQrCode) ? qrCode(text) : undefined,
-      barCode: Number(isBarCode) ? barcode(text) : undefined,
-    }
-  },
-
-  '/do/user/getMemberCapital'(call): Sent<MemberAsset> {
-    const owner = member(call)
-    const { inside, wallet } = purse(owner)
-    return { insideBalance: inside.toFixed(2), walletBalance: wallet, couponNum: 3, integral: owner.integral }
-  },
-
-  '/do/giftCard/getMyGiftCardStats'(call) {
-    const { gift, giftCards } = purse(member(call))
-    return { totalBalance: gift.toFixed(2), totalCount: giftCards }
-  },
-
-  '/do/user/getInternalWalletConsumeLimitStores': () =>
-    answer({ hasLimit: true, defaultDisplay: limits[0], fullList: limits }),
-
-  '/do/homePage/findAdvertisingList': () => advertisements,
+on(generateUserQrCodeDataApi, call => {
+  const owner = member(call)
+  const kind = Number(call.data.cardType) === 1 ? 'wallet' : 'gift'
+  if (kind === 'wallet' && !owner.isInsideUser && !owner.isKeyAccountUser) throw new Refusal('您没有内部钱包')
+  return { payCode: issue(owner, kind) }
 })
 
-app({
-  '/user/getUserQRCode'(call: Call) {
-    const owner = member(call)
-    const code = issue(owner, 'member')
-    return answer({
-      data: `data:image/png;base64,${qrCode(code)}`,
-      barQrCode: code,
-      balance: purse(owner).wallet,
-      integral: owner.integral,
-    })
-  },
+on(checkUserQrCodeExistsApi, ({ data }) => ({ exists: valid(String(data.qrCode)) }))
+
+on(getStrQRImageApi, ({ data: { data, isQrCode, isBarCode } }) => {
+  const text = String(data ?? '')
+  if (!text) throw new Refusal('内容不能为空')
+  return {
+    qrCode: Number(isQrCode) ? qrCode(text) : undefined,
+    barCode: Number(isBarCode) ? barcode(text) : undefined,
+  }
 })
 
-action('useCode', "The shop's scanner uses up the code", ({ code, amount = 28.5 }) => {
+on(getMemberCapitalApi, call => {
+  const owner = member(call)
+  const { inside, wallet } = purse(owner)
+  return { insideBalance: inside.toFixed(2), walletBalance: wallet, couponNum: 3, integral: owner.integral }
+})
+
+on(getMyGiftCardStatsApi, call => {
+  const { gift, giftCards } = purse(member(call))
+  return { totalBalance: gift.toFixed(2), totalCount: giftCards }
+})
+
+on(getInternalWalletConsumeLimitStoresApi, () =>
+  answer({ hasLimit: true, defaultDisplay: limits[0], fullList: limits }),
+)
+
+on(findAdvertisingListApi, () => advertisements)
+
+on(getUserQRCode, call => {
+  const owner = member(call)
+  const code = issue(owner, 'member')
+  return answer({
+    data: `data:image/png;base64,${qrCode(code)}`,
+    barQrCode: code,
+    balance: purse(owner).wallet,
+    integral: owner.integral,
+  })
+})
+
+action('Member code', 'useCode', "The shop's scanner uses up the code", ({ code, amount = 28.5 }) => {
   const newest = [...issued.codes.keys()].filter(known => !known.startsWith('10')).at(-1)
   const used = code ?? newest
   if (!valid(used)) throw new Refusal('付款码无效或已过期')

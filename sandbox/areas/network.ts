@@ -1,5 +1,17 @@
+import {
+  getAreaStorePageApi,
+  getConnectorCountApi,
+  getConnectorListApi,
+  getServiceAreaDriversHomeInfoApi,
+  getServiceAreaNotice,
+  getServiceAreaNurseryRoomInfoApi,
+  getServiceAreaPartitionByCodeApi,
+  getServiceAreaPartitionPageApi,
+  getServiceAreaShowerRoomInfoApi,
+} from '@/api/lzApi'
 import type { AreaStore, FacilityInfo, Position, Sent, ServiceAreaFlag, ServiceAreaRecord } from '@/types'
-import { answer, type Call, lz, page, Refusal } from '../kit'
+import { appPage, link, printedCode } from '../control'
+import { answer, type Call, on, page, Refusal } from '../kit'
 import { kilometres, positionIn } from '../network/geometry'
 import { notices } from '../network/notices'
 import { type Area, areaOf, areas } from '../network/serviceAreas'
@@ -35,8 +47,7 @@ function textOf(area: Area): string {
   const facilities = words.filter(([, has]) => has(area)).map(([word]) => word)
   const labels = record.labels?.map(({ label }) => label) ?? []
   return [
-    site.name,
-    '服务区',
+    `${site.name}服务区`,
     site.road.code,
     site.road.name,
     site.town.name,
@@ -54,9 +65,9 @@ const matches = (keyword: unknown) => {
   return (area: Area) => wanted.every(word => texts.get(area)!.includes(word))
 }
 
-const distanceTo = (area: Area, from?: Position) => from && area.position && kilometres(from, area.position)
+export const distanceTo = (area: Area, from?: Position) => from && area.position && kilometres(from, area.position)
 
-function nearestFirst<Item>(list: Item[], areaOfItem: (item: Item) => Area, from?: Position): Item[] {
+export function nearestFirst<Item>(list: Item[], areaOfItem: (item: Item) => Area, from?: Position): Item[] {
   const distance = new Map(areas.map(area => [area, distanceTo(area, from) ?? 1e6]))
   return [...list].sort((a, b) => distance.get(areaOfItem(a))! - distance.get(areaOfItem(b))!)
 }
@@ -67,19 +78,20 @@ function located(area: Area, from?: Position): Sent<ServiceAreaRecord> {
   return { ...area.record, distance: asText && distance ? String(distance) : distance }
 }
 
-function listed(area: Area, from?: Position): Sent<ServiceAreaRecord> {
+export function listed(area: Area, from?: Position): Sent<ServiceAreaRecord> {
   const { quant = {}, count = { idleNum: 0, totalNum: 0 } } = area.charging ?? {}
   const dataMap = { chargs: Object.keys(quant).map(ident => ({ ident })), quant, count }
-  return { ...located(area, from), attach: undefined, description: undefined, contacts: undefined, dataMap }
+  const { contacts, ...record } = located(area, from)
+  return {
+    ...record,
+    attach: undefined,
+    description: undefined,
+    contacts: area.driversHome && contacts,
+    dataMap,
+  }
 }
 
-/** On maps, some records hold their flags themselves. */
-function mapped(area: Area, from?: Position): Sent<ServiceAreaRecord> {
-  const { config, ...record } = listed(area, from)
-  return Number(record.id) % 3 ? { ...record, config } : { ...record, ...config }
-}
-
-function search({ keyword, type, ...data }: Data): Area[] {
+export function search({ keyword, type, ...data }: Data): Area[] {
   const found = areas.filter(matches(keyword)).filter(kinds[type] ?? (() => true))
   return nearestFirst(found, area => area, positionIn(data))
 }
@@ -120,52 +132,46 @@ function storeRecord({ area, record }: Store, { isGoods, goodsName = '', ...data
   }
 }
 
-lz({
-  '/do/homePage/getServiceAreaPartitionPageApi'({ data }) {
-    const { records, ...rest } = page(search(data), data)
-    return { ...rest, records: records.map(area => listed(area, positionIn(data))) }
-  },
-
-  '/do/discover/getServiceAreaPartitionByCode': ({ data }) => located(known(data.partitionCode), positionIn(data)),
-
-  '/do/homePage/getServiceAreaBaseInfo': ({ data }) => search(data).map(area => mapped(area, positionIn(data))),
-
-  '/do/homePage/getMapServiceAreaPage'({ data }) {
-    const { records, ...rest } = page(search(data), data)
-    return { ...rest, records: records.map(area => mapped(area, positionIn(data))) }
-  },
-
-  '/do/homePage/getServiceAreaDriversHomeInfo': ({ data }) => facility(data, area => area.driversHome),
-
-  '/do/homePage/getServiceAreaNurseryRoomInfo': ({ data }) => facility(data, area => area.nurseryRoom),
-
-  '/do/homePage/getServiceAreaShowerRoomInfo': ({ data }) =>
-    facility(data, ({ record }) => ({ homeInfo: record.showerRoomInfo, showerFacilities: record.showerFacilities })),
-
-  '/do/service/getConnectorCount'({ data: { serviceId } }) {
-    const { quant = {}, count, prices = [] } = known(serviceId).charging ?? {}
-    const lowest = Math.min(...prices.map(({ minPrice }) => Number(minPrice)))
-    const highest = Math.max(...prices.map(({ maxPrice }) => Number(maxPrice)))
-    return answer({ data: { quant, count }, price: prices.length ? `${lowest}~${highest}` : '' })
-  },
-
-  '/do/service/getConnectorList'({ data: { serviceId } }) {
-    const { connectors = [], prices = [] } = known(serviceId).charging ?? {}
-    return answer({ data: connectors, chargs: prices })
-  },
-
-  '/do/store/getAreaStorePage'({ data }) {
-    const found = nearestFirst(stores.filter(asksFor(data)), store => store.area, positionIn(data))
-    const { records, ...rest } = page(found, data)
-    return { ...rest, records: records.map(store => storeRecord(store, data)) }
-  },
-
-  '/do/homePage/getServiceAreaNotice'({ data }) {
-    const code = data.serviceAreaPartitionCode
-    const found = notices.filter(({ area }) => !code || area.code === code)
-    return page(
-      found.map(({ record }) => record),
-      data,
-    )
-  },
+on(getServiceAreaPartitionPageApi, ({ data }) => {
+  const { records, ...rest } = page(search(data), data)
+  return { ...rest, records: records.map(area => listed(area, positionIn(data))) }
 })
+
+on(getServiceAreaPartitionByCodeApi, ({ data }) => located(known(data.partitionCode), positionIn(data)))
+
+on(getServiceAreaDriversHomeInfoApi, ({ data }) => facility(data, area => area.driversHome))
+
+on(getServiceAreaNurseryRoomInfoApi, ({ data }) => facility(data, area => area.nurseryRoom))
+
+on(getServiceAreaShowerRoomInfoApi, ({ data }) =>
+  facility(data, ({ record }) => ({ homeInfo: record.showerRoomInfo, showerFacilities: record.showerFacilities })),
+)
+
+on(getConnectorCountApi, ({ data: { serviceId } }) => {
+  const { quant = {}, count } = known(serviceId).charging ?? {}
+  return { quant, count }
+})
+
+on(getConnectorListApi, ({ data: { serviceId } }) => {
+  const { connectors = [], prices = [] } = known(serviceId).charging ?? {}
+  return answer({ data: connectors, chargs: prices })
+})
+
+on(getAreaStorePageApi, ({ data }) => {
+  const found = nearestFirst(stores.filter(asksFor(data)), store => store.area, positionIn(data))
+  const { records, ...rest } = page(found, data)
+  return { ...rest, records: records.map(store => storeRecord(store, data)) }
+})
+
+on(getServiceAreaNotice, ({ data }) => {
+  const code = data.serviceAreaPartitionCode
+  const found = notices.filter(({ area }) => !code || area.code === code)
+  return page(
+    found.map(({ record }) => record),
+    data,
+  )
+})
+
+const { code } = areas.find(({ complete }) => complete)!
+link('Service areas', 'The printed code of one', printedCode('pagesLz/servicearea/detail', { code }))
+link('Service areas', 'Those with group meals', appPage('pagesLz/servicearea/collection', { type: 6 }))

@@ -1,6 +1,7 @@
-import { folder, plain, Refusal } from '../kit'
+import { folder } from '../kit'
 import { drawing, sign } from '../pictures/drawing'
 import type { Glyph } from '../pictures/glyphs'
+import { type Order, orders, type outcomes, wallet } from '../orders'
 
 const apps: Record<string, { name: string; glyph: Glyph; does: string }> = {
   miniProgram: { name: '微信小程序', glyph: 'chat', does: '打开了小程序' },
@@ -20,8 +21,57 @@ function handedOver(request: Record<string, string>): [string, string][] {
   return [...Object.entries(request), ...new URLSearchParams(query)]
 }
 
+interface Choice {
+  title: string
+  /** What the app gets to know. */
+  answer: { outcome: 'success' | 'fail' | 'cancel'; code?: number }
+  /** What happens to the order. */
+  order?: keyof typeof outcomes
+}
+
+const done = { outcome: 'success' } as const
+
+const choices: Choice[] = [
+  { title: '成功', answer: done },
+  { title: '失败', answer: { outcome: 'fail' } },
+  { title: '取消', answer: { outcome: 'cancel' } },
+]
+
+/** A phone tells the app no more than whether a pay app has opened. */
+const payChoices: Choice[] = [
+  { title: '支付成功', answer: done, order: 'paid' },
+  { title: '支付成功，稍后到账', answer: done, order: 'slow' },
+  { title: '一直在支付中', answer: done, order: 'stuck' },
+  { title: '没有支付', answer: done, order: 'unpaid' },
+  { title: '打不开', answer: { outcome: 'fail' } },
+]
+
+const walletChoices: Choice[] = [
+  { title: '支付成功（0）', answer: { ...done, code: 0 }, order: 'paid' },
+  { title: '支付成功，稍后到账（1）', answer: { ...done, code: 1 }, order: 'slow' },
+  { title: '支付失败（-1）', answer: { ...done, code: -1 }, order: 'unpaid' },
+  { title: '取消支付（-2）', answer: { ...done, code: -2 }, order: 'unpaid' },
+  { title: '未知结果（9）', answer: { ...done, code: 9 } },
+]
+
+const wechatChoices: Choice[] = [
+  { title: '支付成功', answer: done, order: 'paid' },
+  { title: '支付成功，稍后到账', answer: done, order: 'slow' },
+  { title: '取消支付', answer: { outcome: 'cancel' } },
+  { title: '支付失败', answer: { outcome: 'fail' } },
+]
+
+function button({ title, answer, order: outcome }: Choice, order?: Order) {
+  const settled = outcome && { action: 'payOrder', orderno: order?.orderno, outcome }
+  return `<button data-choice="${escaped(JSON.stringify({ answer, settled }))}">${title}</button>`
+}
+
 folder('/outside/', (kind, { data: { outside, ...request } }) => {
   const app = apps[kind.split('/')[0]!]
+  const isWallet = 'tn' in request
+  const order = orders.find(({ orderno }) => Object.values(request).some(text => String(text).includes(orderno)))
+  const offered = isWallet ? walletChoices : 'package' in request ? wechatChoices : order ? payChoices : choices
+  const bill = order && { 商品: order.title, 金额: `￥${order.amount}`, 订单编号: order.orderno }
   return (
     app && {
       type: 'text/html; charset=utf-8',
@@ -31,36 +81,32 @@ folder('/outside/', (kind, { data: { outside, ...request } }) => {
 <title>${app.name}</title>
 <style>
   * { box-sizing: border-box; margin: 0 }
-  body { min-height: 100vh; padding: 48px 20px 32px; display: flex; flex-direction: column; align-items: center; font: 15px/1.6 system-ui, sans-serif; color: #2b2d33; background: linear-gradient(#fff3ee, #f6f6f7 320px) }
+  body { min-height: 100vh; padding: 32px 20px; display: flex; flex-direction: column; align-items: center; font: 15px/1.6 system-ui, sans-serif; color: #2b2d33; background: linear-gradient(#fff3ee, #f6f6f7 320px) }
   .icon { display: grid; place-items: center; width: 72px; height: 72px; border-radius: 20px; background: #fff; box-shadow: 0 8px 24px #ff503422 }
-  h1 { margin-top: 16px; font-size: 20px } p { color: #8a8d96; font-size: 13px }
-  dl { width: 100%; max-width: 420px; margin: 28px 0; padding: 8px 16px; border-radius: 16px; background: #fff }
-  dt { padding-top: 8px; color: #8a8d96; font-size: 12px } dd { padding-bottom: 8px; word-break: break-all } dd + dt { border-top: 1px solid #f1f1f3 }
-  footer { display: flex; gap: 12px; width: 100%; max-width: 420px; margin-top: auto }
-  button { flex: 1; height: 48px; border: 0; border-radius: 24px; font: inherit; font-weight: 600; color: #5b5e66; background: #fff }
-  button[value=success] { color: #fff; background: linear-gradient(90deg, #ff7a45, #ff5034) }
+  h1 { margin-top: 16px; font-size: 20px } p { color: #666c75; font-size: 13px }
+  dl { width: 100%; max-width: 420px; margin: 24px 0; padding: 8px 16px; border-radius: 16px; background: #fff }
+  dt { padding-top: 8px; color: #666c75; font-size: 12px } dd { padding-bottom: 8px; word-break: break-all } dd + dt { border-top: 1px solid #f1f1f3 }
+  footer { display: grid; gap: 12px; width: 100%; max-width: 420px; margin-top: auto }
+  button { height: 48px; border: 0; border-radius: 24px; font: inherit; font-weight: 600; color: #505761; background: #fff }
+  button:first-child { color: #fff; background: linear-gradient(90deg, #ff7a45, #ff5034) }
 </style>
 <div class="icon">${drawing(40, 40, sign(app.glyph, '#ff5034', 40))}</div>
 <h1>${app.name}</h1>
 <p>途憩${app.does}，由你决定结果</p>
-<dl>${handedOver(request).map(row).join('')}</dl>
-${
-  outside
-    ? '<footer><button value="cancel">取消</button><button value="fail">失败</button><button value="success">成功</button></footer>'
-    : ''
-}
+<dl>${(bill ? Object.entries(bill) : handedOver(request)).map(row).join('')}</dl>
+${outside ? `<footer>${offered.map(choice => button(choice, order)).join('')}</footer>` : ''}
 <script>
   const outside = new URLSearchParams(location.search).get('outside')
-  const answer = ({ target }) => (window.opener ?? parent).postMessage({ outside, outcome: target.value }, '*')
-  for (const button of document.querySelectorAll('button')) button.onclick = answer
+  const tell = answer => (window.opener ?? parent).postMessage({ outside, ...answer }, '*')
+  const settle = body => fetch('/sandbox/do', { method: 'POST', headers: { 'content-type': 'application/json' }, body })
+  onclick = async ({ target: { dataset } }) => {
+    if (!dataset.choice) return
+    const { answer, settled } = JSON.parse(dataset.choice)
+    if (settled) await settle(JSON.stringify(settled))
+    tell(answer)
+  }
+  ${isWallet && !wallet.installed ? 'tell({ outcome: "success", code: -3 })' : ''}
 </script>`,
     }
   )
-})
-
-plain({
-  '/link/scheme'({ data: { appid, path = '', query = '', version = 'release' } }) {
-    if (!appid) throw new Refusal('invalid appid', 40013)
-    return { openlink: `weixin://dl/business/?${new URLSearchParams({ appid, path, query, env_version: version })}` }
-  },
 })

@@ -98,7 +98,7 @@ function makeStation(area: Area): Station {
     record: {
       id,
       name: `${area.site.name}综合能源站`,
-      pics: picture('area', `${area.site.name}能源站`),
+      pics: picture('area', `${area.site.name}${area.code.at(-1)}2`),
       star: draw.between(380, 500) / 100,
       address: `${area.site.town.city}${area.record.roadSection}`,
       lat: area.position?.lat,

@@ -39,9 +39,12 @@ const shares: Record<ServiceAreaFlag, number> = {
 const showpiece = '三坪'
 const oneSided = ['后峡', '百口泉']
 const sendsTexts = ['柴窝堡', '猛进', '安集海']
+const named = (name: string) => ({ serviceAreaPartitionName: name, serviceAreaName: name })
 const unusual: Record<string, Partial<AreaRecord>> = {
+  永丰: named('乌鲁木齐南山永丰国家农业科技园区服务区'),
+  克拉美丽: named('克拉美丽有蹄类野生动物自然保护区服务区'),
   东道海子: { latitude: undefined, longitude: undefined },
-  甘泉堡: { thumbnailUrl: '', bannerImgUrl: '' },
+  滋泥泉子: { thumbnailUrl: '', bannerImgUrl: '' },
   盐湖: { contacts: '暂无电话', restrictVehicle: '', labels: undefined },
   三台: { config: undefined, attach: undefined, description: undefined, cityName: undefined, roadSection: '' },
   芦草沟: { serviceAreaPartitionName: undefined, rowDirection: '霍尔果斯口岸' },
@@ -151,13 +154,13 @@ function makeArea(site: Site, index: number, side: 0 | 1): Area {
   )
   const charging = config.isChargeStation ? makeCharging(code, id, complete) : undefined
   const position = moved(site.position, 110, site.heading + (side - 0.5) * Math.PI)
+  const view = name + code.at(-1)
   const [from, to] = side ? [...site.cities].reverse() : site.cities
 
   const record: AreaRecord = {
     id,
     serviceAreaPartitionCode: code,
-    serviceAreaPartitionName: `${name}服务区`,
-    serviceAreaName: `${name}服务区`,
+    ...named(`${name}服务区`),
     rowDirection: `${from}到${to}方向`,
     oppositeDirectionCode: oneSided.includes(name) ? '' : codeOf(1 - side),
     roadSection: `${road.code}${road.name}K${Math.round(site.kilometre)}`,
@@ -166,11 +169,12 @@ function makeArea(site: Site, index: number, side: 0 | 1): Area {
     areaName: town.district,
     latitude: position.lat,
     longitude: position.lng,
-    thumbnailUrl: picture('area', name),
-    bannerImgUrl: photos(name, draw.between(2, 4), 'area'),
+    thumbnailUrl: picture('area', view),
+    bannerImgUrl: photos(view, draw.between(2, 4), 'area'),
     labels: draw.some(labels, 0.3).map(label => ({ label })),
     status: name === showpiece ? 0 : draw.pick([0, 0, 0, 0, 0, 0, 0, 1, 1, 2, 3]),
     serviceAreaStars: draw.between(2, 5),
+    driversHomeGrade: config.isDriverHome && id % 4 ? 3 + (id % 3) : undefined,
     description: `${name}服务区位于${road.name}${town.name}段，背靠天山，设有停车、加油、餐饮、购物和休息区域，全天为过往司乘提供服务。`,
     contacts: contacts(phone(draw), phone(draw)),
     restrictVehicle: JSON.stringify(draw.some([5, 0, 3, 7, 2], 0.5)),

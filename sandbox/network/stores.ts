@@ -1,47 +1,42 @@
-import type { AreaStore, Sent, StoreGoods } from '@/types'
+import type { AreaStore, Sent, StoreDetail, StoreGoods } from '@/types'
 import { picture } from '../kit'
 import { type Dice, dice } from './dice'
+import { FEAST, feast } from './feast'
+import { moved } from './geometry'
 import { type Area, areas } from './serviceAreas'
 
-/** Goods as name and price. */
-const kinds = [
-  {
-    classify: 0,
-    names: ['天山拌面馆', '绿洲大盘鸡', '丝路家宴'],
-    goods: '过油肉拌面 28 大盘鸡 98 羊肉抓饭 32 馕包肉 58 丸子汤 26 椒麻鸡 46 司机暖心套餐 19.9 皮牙子拌木耳 12',
-  },
-  {
-    classify: 0,
-    names: ['驿站快餐', '一碗热汤面'],
-    goods: '两荤一素套餐 25 牛肉面 22.5 番茄鸡蛋面 16 卤鸡腿 8 凉拌黄瓜 6',
-  },
-  {
-    classify: 1,
-    names: ['馕坑烤肉', '巴扎小吃', '老街凉皮'],
-    goods: '红柳烤肉 8 烤包子 5 馕坑肉 45 黄面凉皮 12 缸子肉 25 油塔子 3',
-  },
-  {
-    classify: 2,
-    names: ['途憩便利店', '路上优选'],
-    goods: '矿泉水 2 玻璃水 15 功能饮料 6.5 牛肉干 39.9 自热米饭 18 湿巾 5.5 充电线 29 U型枕 35',
-  },
-  {
-    classify: 3,
-    names: ['冰山奶茶', '石榴鲜榨'],
-    goods: '咸奶茶 9 石榴汁 18 酸奶粽子 10 卡瓦斯 8 冰淇淋 6 散装奶疙瘩 6.665',
-  },
-  { classify: 4, names: ['哈密瓜棚', '阿克苏果园'], goods: '哈密瓜 12.8 冰糖心苹果 29.9 库尔勒香梨 35 无核白葡萄 15' },
-  { classify: 5, names: ['安途客房'], goods: '钟点房(3小时) 69 标准间 168' },
-  { classify: 7, names: ['佳禾农品馆'], goods: '灰枣 28 薄皮核桃 36 黑加仑葡萄干 22 巴达木 49 薰衣草蜜 58' },
-  { classify: 2, names: ['车友用品'], goods: '' },
+/** What each chain of stores is (as `classify`), its name, and what it sells with the prices. */
+const chains: [number, string, string][] = [
+  [0, '天山拌面馆', '过油肉拌面 28 碎肉拌面 24 番茄鸡蛋面 16 皮牙子拌木耳 12'],
+  [0, '绿洲大盘鸡', '大盘鸡 98 羊肉抓饭 32 椒麻鸡 46 司机暖心套餐 19.9 皮牙子拌木耳 12'],
+  [0, '丝路家宴', '馕包肉 58 羊肉抓饭 32 丸子汤 26 手抓羊肉 88 皮牙子拌木耳 12'],
+  [0, '驿站快餐', '两荤一素套餐 25 卤鸡腿 8 番茄炒蛋 14 凉拌黄瓜 6'],
+  [0, '一碗热汤面', '牛肉面 22.5 番茄鸡蛋面 16 卤鸡腿 8 凉拌黄瓜 6'],
+  [1, '馕坑烤肉', '红柳烤肉 8 烤包子 5 馕坑肉 45 芝麻馕 4'],
+  [1, '巴扎小吃', '缸子肉 25 油塔子 3 烤包子 5 酸奶粽子 10'],
+  [1, '老街凉皮', '黄面凉皮 12 酸辣粉 13 椒麻鸡 46 卡瓦斯 8'],
+  [2, '途憩便利店', '矿泉水 2 功能饮料 6.5 自热米饭 18 湿巾 5.5 充电线 29'],
+  [2, '路上优选', '牛肉干 39.9 U型枕 35 玻璃水 15 保温杯 89 矿泉水 2'],
+  [3, '冰山奶茶', '咸奶茶 9 酸奶粽子 10 卡瓦斯 8 冰淇淋 6 散装奶疙瘩 6.665'],
+  [3, '石榴鲜榨', '石榴汁 18 鲜榨橙汁 15 柠檬红茶 12 冰淇淋 6'],
+  [4, '哈密瓜棚', '哈密瓜 12.8 西瓜 9.9 无核白葡萄 15'],
+  [4, '阿克苏果园', '冰糖心苹果 29.9 库尔勒香梨 35 小白杏 19.9 无核白葡萄 15'],
+  [5, '安途客房', '钟点房(3小时) 69 标准间 168'],
+  [7, '佳禾农品馆', '灰枣 28 薄皮核桃 36 黑加仑葡萄干 22 巴达木 49 薰衣草蜜 58'],
+  [2, '车友用品', ''],
+  [0, '老乌鲁木齐记忆·手工拉条子拌面总店', '过油肉拌面 28 馕包肉 58 丸子汤 26 芝麻馕 4'],
+  [7, '途憩优选新疆特产超市（高速服务区直营店）', '黑加仑葡萄干 22 牛肉干 39.9 和田玫瑰花酱 26.5 灰枣 28'],
+  [3, '转角咖啡', '拿铁咖啡 22 美式咖啡 18 柠檬红茶 12'],
+  [1, '途中汉堡', '牛肉汉堡 26 薯条 12 冰可乐 6 炸鸡腿 15'],
+  [0, FEAST, feast.flatMap(({ goods }) => goods.map(({ name, price }) => `${name} ${price}`)).join(' ')],
 ]
 
-/** What isn't to be had at all times. */
-const supplies: Record<string, Sent<StoreGoods>> = {
+const peculiar: Record<string, Sent<StoreGoods>> = {
   椒麻鸡: { status: 2 },
   皮牙子拌木耳: { status: '1' },
-  卡瓦斯: { inventory: 5 },
-  馕包肉: { inventory: '2' },
+  卡瓦斯: { inventory: 5, inventoryType: 2 },
+  馕包肉: { inventory: '2', inventoryType: '2' },
+  司机暖心套餐: { internalMemberPrice: undefined },
 }
 
 const labels = ['推荐店铺', '老字号', '有座位', '可开发票', '现做现卖']
@@ -66,43 +61,50 @@ export interface Store {
   groupMeal: boolean
 }
 
-function goodsOf(list: string, storeId: number, draw: Dice): Sent<StoreGoods>[] {
+function goodsOf(list: string, storeId: number, draw: Dice, complete: boolean): Sent<StoreGoods>[] {
+  const mostly = (share: number) => draw.chance(share) || complete
   return [...list.matchAll(/(\S+) ([\d.]+)/g)]
-    .filter(() => draw.chance(0.85))
+    .filter(() => mostly(0.85))
     .map(([, goodsName = '', price], index) => ({
-      id: storeId * 10 + index,
-      img: draw.chance(0.93) ? picture('goods', goodsName) : '',
-      goodsCode: `SP${storeId * 10 + index}`,
+      id: storeId * 1000 + index,
+      img: mostly(0.93) ? picture('goods', goodsName) : '',
+      goodsCode: `SP${storeId * 1000 + index}`,
       goodsName,
       type: 1,
       status: 0,
       inventory: 0,
-      ...supplies[goodsName],
+      inventoryType: 1,
       nowPrice: index % 3 ? Number(price) : price,
       originalPrice: Math.ceil(Number(price) * 1.2),
-      internalMemberPrice: draw.chance(0.6) ? Math.floor(Number(price) * 85) / 100 : undefined,
+      internalMemberPrice: mostly(0.6) ? Math.floor(Number(price) * 85) / 100 : undefined,
+      ...peculiar[goodsName],
     }))
 }
 
-const plans = kinds.flatMap(({ names, ...kind }) => names.map(storeName => ({ storeName, ...kind })))
+/** The stores of an area stand in a row along the road. */
+function placeOf({ position, site }: Area, place: number) {
+  const { lat, lng } = position ? moved(position, 12 * (place - chains.length / 2), site.heading) : {}
+  return { latitude: lat, longitude: lng }
+}
 
-function makeStore(area: Area, plan: (typeof plans)[number]): Store {
-  const { storeName, classify, goods } = plan
-  const id = Number(area.record.id) * 100 + plans.indexOf(plan)
+function makeStore(area: Area, chain: (typeof chains)[number]): Store {
+  const [classify, storeName, goods] = chain
+  const id = Number(area.record.id) * 100 + chains.indexOf(chain)
   const draw = dice(`store ${id}`)
   const isFood = classify < 4 && classify !== 2
   const rated = draw.chance(0.85)
   return {
     area,
     driverMeal: isFood && draw.chance(0.45),
-    groupMeal: classify === 0 && draw.chance(0.4),
+    groupMeal: classify === 0 && (draw.chance(0.4) || area.complete),
     record: {
       id,
       storeCode: `DP${id}`,
       storeName,
+      ...placeOf(area, chains.indexOf(chain)),
       logo: draw.chance(0.9) ? picture('store', storeName) : '',
       classify,
-      isOnlineOrder: isFood ? draw.chance(0.7) : false,
+      isOnlineOrder: isFood ? draw.chance(0.7) || area.complete : false,
       isOnlineDisplay: draw.chance(0.94),
       serviceAreaChildName: area.record.serviceAreaName,
       serviceAreaDirection: area.record.rowDirection,
@@ -116,13 +118,28 @@ function makeStore(area: Area, plan: (typeof plans)[number]): Store {
       labels: draw.some(labels).map((label, place) => (place % 2 ? label : { label })),
       internalWalletStaffPrice: draw.chance(0.4),
       useCoupon: draw.chance(0.35) ? draw.pick(coupons) : null,
-      goodsList: goodsOf(goods, id, draw),
+      goodsList: goodsOf(goods, id, draw, area.complete),
     },
   }
 }
 
 export const stores = areas.flatMap(area =>
   dice(`stores ${area.code}`)
-    .some(plans, area.complete ? 1 : 0.3)
-    .map(plan => makeStore(area, plan)),
+    .some(chains, area.complete ? 1 : 0.3)
+    .map(chain => makeStore(area, chain)),
 )
+
+/** What only the page about a store tells of it. */
+export function detailsOf({ area, record }: Store): Sent<StoreDetail> {
+  const { storeName = '', goodsList = [] } = record
+  const dishes = goodsList.flatMap(({ img }) => img || []).slice(0, Number(record.id) % 4)
+  return {
+    storeImg: record.logo && [picture('store', storeName), ...dishes].join(),
+    businessLicenseCertificate:
+      Number(record.id) % 3 ? ['drive-face', 'drive-back'].map(name => picture('licence', name)).join() : '',
+    serviceCityName: area.record.cityName,
+    serviceAreaName: area.record.serviceAreaName,
+    serviceAreaLat: area.record.latitude,
+    serviceAreaLng: area.record.longitude,
+  }
+}

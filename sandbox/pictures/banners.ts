@@ -15,9 +15,10 @@ import {
   violet,
 } from './drawing'
 import type { Glyph } from './glyphs'
-import { panorama } from './landscapes'
+import { panorama } from './serviceAreas'
 
 const themes: [words: RegExp, title: string, glyph: Glyph, colours: Colours][] = [
+  [/welfare/, '司机权益包', 'gift', orange],
   [/coffee|咖啡/, '路上来杯咖啡', 'cup', amber],
   [/charg|充电/, '充电立享优惠', 'charger', green],
   [/加油|满减/, '加油满减', 'fuel', orange],

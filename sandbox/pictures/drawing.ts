@@ -23,6 +23,10 @@ export function shaded([from, to]: readonly string[], body: (fill: string) => st
 
 export const downwards = 'x2="0" y2="1"'
 
+/** Draws `body` with its origin at x, y. */
+export const at = (x: number, y: number, size: number, body: string) =>
+  `<g transform="translate(${x} ${y}) scale(${size})">${body}</g>`
+
 export const box = (x: number, y: number, width: number, height: number, fill: string, radius = 0) =>
   `<rect x="${x}" y="${y}" width="${width}" height="${height}" rx="${radius}" fill="${fill}"/>`
 export const disc = (x: number, y: number, radius: number, fill: string, more = '') =>

@@ -1,32 +1,9 @@
-import { blue, box, type Colours, disc, downwards, drawing, line, orange, shaded, shape, sign } from './drawing'
+import { at, blue, box, type Colours, disc, downwards, drawing, line, orange, shaded, shape, sign } from './drawing'
 import type { Glyph } from './glyphs'
+import { cloud, peak, pine } from './scenery'
 
 const words = (text: string, x: number, y: number, size: number, more = '') =>
   `<text x="${x}" y="${y}" font-size="${size}" fill="#fff" font-family="system-ui, 'Noto Sans SC', 'PingFang SC', sans-serif" ${more}>${text}</text>`
-const at = (x: number, y: number, size: number, body: string) =>
-  `<g transform="translate(${x} ${y}) scale(${size})">${body}</g>`
-
-/** A snow mountain, lit from the left; its top is at x, y. */
-function peak(x: number, y: number, width: number, height: number, [lit, dark]: Colours) {
-  const [left, right, foot, cap] = [x - width * 0.52, x + width * 0.48, y + height, height * 0.3]
-  return (
-    shape(`M${left} ${foot}L${x} ${y}L${right} ${foot}Z`, lit) +
-    shape(
-      `M${x} ${y}L${right} ${foot}H${x - width * 0.06}l${width * 0.07} ${-height * 0.4} ${-width * 0.05} ${-height * 0.2}Z`,
-      dark,
-    ) +
-    shape(
-      `M${x} ${y}l${width * 0.144} ${cap} ${-width * 0.06} ${-cap * 0.22} ${-width * 0.05} ${cap * 0.42} ${-width * 0.05} ${-cap * 0.34} ${-width * 0.06} ${cap * 0.3} ${-width * 0.08} ${-cap * 0.16}Z`,
-      '#fff',
-    )
-  )
-}
-
-const cloud = (x: number, y: number, size: number) =>
-  at(x, y, size, shape('M0 30a18 18 0 0 1 10-33 30 30 0 0 1 56-5 21 21 0 0 1 18 38Z', '#fff', 'opacity="0.7"'))
-
-const pine = (x: number, y: number, size: number, colour = '#3f8f63') =>
-  at(x, y, size, box(-2, -6, 4, 10, '#7b5a41') + shape('M0-58 13-32H7L18-14H9L22 0H-22L-9-14H-18L-7-32H-13Z', colour))
 
 const car = (x: number, y: number, size: number) =>
   at(

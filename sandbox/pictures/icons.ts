@@ -15,6 +15,7 @@ import {
   teal,
   violet,
 } from './drawing'
+import { campaignPictures } from './campaign'
 import type { Glyph } from './glyphs'
 import { homePictures } from './home'
 import { rescuePoster } from './rescue'
@@ -51,6 +52,21 @@ const pin = (glyph: Glyph, colours: Colours) =>
     '<ellipse cx="43" cy="97" rx="14" ry="4" fill="#0002"/>' +
       shaded(colours, fill => `<path d="M43 96C22 72 7 60 7 40a36 36 0 0 1 72 0c0 20-15 32-36 56Z" fill="${fill}"/>`) +
       `<circle cx="43" cy="40" r="26" fill="#fff"/>${sign(glyph, colours[1], 36, 25, 22)}`,
+  )
+
+/** A way from the map to another page, with its name. */
+const way = (glyph: Glyph, text: string, colours: Colours) =>
+  drawing(
+    333,
+    162,
+    '<rect width="333" height="162" fill="#fff"/>' +
+      shaded(
+        colours,
+        fill =>
+          `<circle cx="268" cy="130" r="72" fill="${fill}" opacity=".14"/><rect x="24" y="47" width="68" height="68" rx="22" fill="${fill}"/>`,
+      ) +
+      sign(glyph, '#fff', 42, 37, 60) +
+      label(text, 108, 92, 33, '#1f2329', 'style="text-anchor:start"'),
   )
 
 const round = (colours: Colours, text: string) =>
@@ -189,6 +205,7 @@ const all = <Value>(folder: string, entries: Record<string, Value>, draw: (value
 /** The pictures that the app asks for by name, without the ending. */
 export const icons: Record<string, string> = {
   ...homePictures,
+  ...campaignPictures,
   'tabbar/home': tab('home'),
   'tabbar/homed': tab('home', true),
   'tabbar/map': tab('pin'),
@@ -309,7 +326,19 @@ export const icons: Record<string, string> = {
   'map/sjzj': pin('truck', blue),
   'map/servicepoint': pin('road', orange),
   'map/foodpoint': pin('bowl', amber),
-  'discovery/charge': pin('user', blue),
+  'discovery/paysuccess': drawing(
+    96,
+    96,
+    shaded(green, fill => `<circle cx="48" cy="48" r="44" fill="${fill}"/>`) +
+      '<path d="m29 49 13 13 25-26" fill="none" stroke="#fff" stroke-width="7" stroke-linecap="round" stroke-linejoin="round"/>',
+  ),
+  'discovery/paying': tile('wallet', orange),
+  interactionCoupon: banner('充电优惠'),
+  'map/serviceItem': way('road', '服务区列表', orange),
+  'map/parkingItem': way('plane', '路线规划', blue),
+  'map/chargeItem': way('charger', '高速充电', green),
+  'station/welfare925': banner('welfare'),
+  'discovery/charge': pin('pin', blue),
   'mine/drop': pin('pin', orange),
 
   ...all(
@@ -321,6 +350,7 @@ export const icons: Record<string, string> = {
   'mine/complaintsAndSuggestions': tile('edit', blue),
   'mine/customerService': tile('headset', orange),
   'mine/lineCustomerService': tile('headset', orange),
+  'mine/lostFound': tile('search', violet),
   'mine/address': tile('pin', pink),
   'mine/selected': tile('gift', violet),
   'mine/hzsp': tile('hands', teal),
@@ -338,6 +368,10 @@ export const icons: Record<string, string> = {
   'mine/car_bus2': lorry,
   'mine/car_bus3': saloon,
   'member/saloon': saloon,
+  'member/paid-mouth-img': round(amber, '月'),
+  'member/paid-3mouth-img': round(orange, '季'),
+  'member/paid-year-img': round(violet, '年'),
+  'member/stored-img': tile('wallet', blue),
   'member/platepay': badge('车牌付', green, 120),
   'member/integral': tile('coin', amber),
   'member/gift': tile('gift', pink),
@@ -367,6 +401,8 @@ export const icons: Record<string, string> = {
   'pay/weChat-pay': tile('chat', green),
   'pay/unionPay': tile('card', teal),
 
+  'member/changeBg2': nothing('phone'),
+  'member/abnormal': nothing('card'),
   error: tile('cross', orange),
   success: tile('check', green),
   loading_more: wait(orange[1]),

@@ -192,15 +192,101 @@ const water = () =>
   shape('M70 246h256v70a14 14 0 0 1-14 14H84a14 14 0 0 1-14-14Z', '#c98a55') +
   line('M92 288h212', '#a96f38', 5)
 
+const can = (draw: Dice) => {
+  const colours: Colours = draw.pick([
+    ['#3f6fe0', '#1f3f9a'],
+    ['#f0503f', '#a8231f'],
+    ['#25b15d', '#127a3c'],
+  ])
+  return (
+    shadow(350, 76) +
+    '<ellipse cx="200" cy="62" rx="60" ry="13" fill="#c9d1db"/>' +
+    shaded(['#eef2f6', '#aeb8c4'], fill => shape('M136 78q64 22 128 0l10 28H126Z', fill), 'x2="1"') +
+    shaded(colours, fill => box(122, 104, 156, 222, fill, 10), 'x2="1"') +
+    shape('M130 326h140l-8 18H138Z', '#b4bdc9') +
+    shape('M122 230l156-70v70l-156 70Z', '#ffffff40') +
+    sign('bolt', '#fff', 104, 148, 152, { fill: '#ffd35c' }) +
+    box(136, 118, 12, 190, '#ffffff55', 6)
+  )
+}
+
+const jug = () =>
+  shadow(346, 116) +
+  line('M150 112c-46 0-46 76-2 82', '#2f6fb0', 20) +
+  box(206, 44, 62, 44, '#ffb340', 8) +
+  shaded(
+    ['#8fd0f5', '#3f93d6'],
+    fill =>
+      shape('M160 88h120c26 18 34 40 34 70v160a24 24 0 0 1-24 24H138a24 24 0 0 1-24-24V176c0-34 16-60 46-88Z', fill),
+    downwards,
+  ) +
+  box(114, 202, 200, 92, '#fff') +
+  sign('car', '#2f6fb0', 80, 174, 206)
+
+const pouch = () =>
+  shadow(350, 118) +
+  shaded(['#b5482a', '#7a2a18'], fill => shape('M98 66h204l-10 22 18 236-10 22H100l-10-22 18-236Z', fill), downwards) +
+  line('M106 92h188', '#ffffff66', 5) +
+  '<ellipse cx="200" cy="214" rx="76" ry="60" fill="#fff3df"/>' +
+  times(
+    5,
+    index =>
+      `<rect x="${146 + index * 22}" y="${190 + (index % 2) * 18}" width="38" height="17" rx="7" fill="${index % 2 ? '#8a3f26' : '#a8552f'}" transform="rotate(${index * 16 - 34} ${164 + index * 20} 206)"/>`,
+  ) +
+  box(140, 114, 120, 16, '#ffd98a', 8)
+
+const warmMeal = () =>
+  shadow(344, 140) +
+  line('M150 92c-12-18 12-28 0-50M200 88c-12-18 12-28 0-50M250 92c-12-18 12-28 0-50', '#fff', 8, 'opacity=".85"') +
+  shaded(
+    ['#ff7a4a', '#d8402a'],
+    fill => shape('M58 148h284l-26 180a16 16 0 0 1-16 14H100a16 16 0 0 1-16-14Z', fill),
+    downwards,
+  ) +
+  '<ellipse cx="200" cy="148" rx="146" ry="36" fill="#fff6e4"/><ellipse cx="200" cy="148" rx="128" ry="28" fill="#fffdf6"/>' +
+  times(7, index =>
+    disc(232 + (index % 3) * 24, 140 + Math.floor(index / 3) * 9, 11, index % 2 ? '#8a4a30' : '#f2862c'),
+  ) +
+  box(112, 214, 176, 76, '#fff3df', 12) +
+  sign('bowl', '#d8402a', 62, 169, 220)
+
+const wipes = () =>
+  shadow(330, 146) +
+  shape('M150 128c10-70 86-84 96-22 18 10 12 30-6 40h-90Z', '#ffffff') +
+  line('M176 134c8-34 40-40 52-8', '#d5e4ee', 5) +
+  shaded(['#7fd0c8', '#3fa39b'], fill => box(54, 136, 292, 184, fill, 26), downwards) +
+  '<ellipse cx="200" cy="148" rx="74" ry="17" fill="#2f837c"/>' +
+  box(96, 200, 208, 80, '#fff', 16) +
+  sign('drop', '#3fa39b', 62, 169, 208)
+
+const cable = () =>
+  shadow(330, 130) +
+  times(4, index =>
+    disc(200, 204, 108 - index * 15, 'none', `stroke="${index % 2 ? '#4a5262' : '#5f6a7d'}" stroke-width="12"`),
+  ) +
+  line('M296 250c30 40 14 74-18 82M110 264c-40 24-40 60-16 76', '#4a5262', 12) +
+  box(244, 316, 44, 26, '#dfe4ea', 5) +
+  box(78, 326, 40, 26, '#dfe4ea', 5) +
+  box(180, 86, 40, 62, '#ff6b45', 8) +
+  sign('bolt', '#fff', 30, 185, 102)
+
 /** Things to take along, by words in their names. */
 export const wares: [RegExp, (draw: Dice) => string][] = [
   [/枣/, bowlOf(grain(['#c2503a', '#7d2419'], 30, 21), 36)],
   [/核桃/, bowlOf(walnut, 38)],
+  [/黑加仑/, bowlOf(grain(['#6a4a86', '#33204a'], 17, 11), 20)],
   [/葡萄干/, bowlOf(grain(['#c9cf6a', '#8a963a'], 17, 10), 20)],
+  [/奶疙瘩|奶酪/, bowlOf(grain(['#fffdf4', '#e9dcc0'], 26, 22), 32)],
   [/鹰嘴豆|巴达木/, bowlOf(grain(['#f0cf95', '#cf9d57'], 17, 15), 24)],
   [/枸杞/, bowlOf(grain(['#ff7a5c', '#c9301f'], 15, 9), 18)],
   [/花酱/, jar(['#f58fa8', '#c23a62'], '#f3d9a4')],
   [/蜂蜜|蜜$/, jar(['#ffd56b', '#e08f1c'], '#7a4b2b')],
+  [/肉干|肉脯/, pouch],
+  [/自热|泡面/, warmMeal],
+  [/湿巾|纸巾/, wipes],
+  [/充电线|数据线/, cable],
+  [/玻璃水|机油|防冻/, jug],
+  [/能量|功能|汽水|可乐/, can],
   [/杯/, flask],
   [/椅/, chair],
   [/记录仪/, recorder],

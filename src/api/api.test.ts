@@ -140,6 +140,7 @@ test.each([
 ])('%s', async (line, endpoint) => {
   await endpoint({ id: 1 })
   expect(received).toMatchObject({ line, body: line.startsWith('GET') ? '' : '{"id":1}' })
+  expect(line.split(/[ ?]/)[1]).toBe(endpoint.path)
 })
 
 test('the member comes with the phone number in digits', async () => {

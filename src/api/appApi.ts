@@ -1,7 +1,10 @@
 import { configOrigin, phoneLetters } from '@/settings'
 import type {
   ApiResponse,
+  CommonProblem,
+  ComplaintRecord,
   EnergyStation,
+  InformationActivity,
   MemberInfo,
   Numeric,
   PageResult,
@@ -12,6 +15,7 @@ import type {
   StorageAssignment,
   UserCodes,
   UserPro,
+  VirtualCard,
 } from '@/types'
 import { receive, request, type RequestOptions } from './client'
 import { get, lz, post } from './endpoint'
@@ -48,7 +52,7 @@ export const wechartLogin = post('/user/xcxlogin')
 export const webcodeLogin = post('/user/userLogin')
 export const wechartGetinfo = post('/user/xcxgetinfo')
 export const weChatRegistr = post<MemberInfo, { url?: string }>('/user/initUserPhoneNumberByPhone')
-export const findVirtualCard = post('/user/findMyVirtualCardByAppIdOrUserId')
+export const findVirtualCard = post<VirtualCard[]>('/user/findMyVirtualCardByAppIdOrUserId')
 export const updateAgainPassword = post('/user/updatePassword')
 export const findMyVirtualCardByAppIdOrUserIdAndCardId = get('/user/findMyVirtualCardByAppIdOrUserIdAndCardId')
 export const getUserRealName = get('/user/getUserRealName')
@@ -159,8 +163,8 @@ export const userReopenApi = post('/center/pay/userReopen')
 export const applyInvoiceApi = post('/center/pay/applyInvoice')
 export const getPayRecordApi = post('/center/pay/getPayRecord')
 
-export const getJumpParam = post('/agg/getJumpParam')
-export const changeMemberPhone = post('/agg/changeMemberPhone')
+export const getJumpParam = post<{ phone?: string; page?: string }>('/agg/getJumpParam')
+export const changeMemberPhone = post<string>('/agg/changeMemberPhone')
 export const phoneLogin = post('/agg/phoneLogin')
 export const weChatOfficialAccountRegistration = post('/agg/weChatOfficialAccountRegistration', 'base')
 export const h5Login = post('/agg/login', 'base')
@@ -211,8 +215,8 @@ export const findAllRechargeGiveActivityAll = post<RechargeAccount[]>('/promotio
 export const addComplaintRecord = post('/complaintRecord/addComplaintRecord')
 export const findComplaintTagsByVCardId = get('/complaintRecord/findComplaintTagsByVCardId')
 export const findComplaintRecordById = get('/complaintRecord/findComplaintRecordById')
-export const findCommonProblemList = get('/complaintRecord/findCommonProblemList')
-export const findComplaintRecordPage = get('/complaintRecord/findComplaintRecordPage')
+export const findCommonProblemList = get<CommonProblem[]>('/complaintRecord/findCommonProblemList')
+export const findComplaintRecordPage = get<PageResult<ComplaintRecord>>('/complaintRecord/findComplaintRecordPage')
 
 export const getTeamUser = post('/rechargegroup/getTeamUser')
 export const getshareLink = post('/rechargegroup/getshareLink')
@@ -244,7 +248,7 @@ export const rechargePay = post('/pay/rechargePay')
 export const getWechatStationBannerList = post('/home/getWechatStationBannerList')
 export const getLableStationList = get('/home/getLableStationList')
 
-export const getOilgasList = get('/oil/getOilgasList')
+export const getOilgasList = get<{ oilsname?: string }[]>('/oil/getOilgasList')
 export const getAllOilgasList = get('/oil/getAllOilgasList')
 
 export const getGradeListByDeployId = post('/grade/getGradeListByDeployId')
@@ -254,7 +258,7 @@ export const addOrderComments = post('/comments/addOrderComments')
 export const getStationComments = get<PageResult<StationComment>>('/comments/getStationComments')
 
 export const participationActivities = post('/wechat/promotion/participationActivities')
-export const getUserIsInfo = get('/wechat/promotion/getUserIsInfo')
+export const getUserIsInfo = get<InformationActivity>('/wechat/promotion/getUserIsInfo')
 
 export const findChargingPromotion = post('/charging/order/findChargingPromotion')
 export const findChargingUserCoupons = post('/charging/order/getUserCoupons')

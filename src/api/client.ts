@@ -4,9 +4,9 @@ import { backendOrigin } from '@/settings'
 import { sessionEpoch, setStore, useRootStore } from '@/store'
 import type { ApiResponse, Data } from '@/types'
 import { appEvents } from '@/utils/events'
-import { isRecord, num } from '@/utils/values'
+import { isRecord, num, withoutNulls } from '@/utils/values'
 
-const bases = {
+export const bases = {
   default: '/api/applets/do',
   base: '/api/applets',
   auth: '/api/applets',
@@ -69,7 +69,7 @@ const withShop = (data: Data): Data =>
 /** The body of an answer; one whose status is no success counts as none. */
 export async function receive(request: HttpRequest): Promise<unknown> {
   const { statusCode, data } = await http(request)
-  if (statusCode >= 200 && statusCode < 300) return data
+  if (statusCode >= 200 && statusCode < 300) return withoutNulls(data)
   throw { errMsg: `request:fail status ${statusCode}`, errCode: statusCode } satisfies HttpFailure
 }
 

@@ -1,26 +1,55 @@
 import type {
   Advertisement,
   AreaStore,
+  Benefit,
   BrandPrice,
+  BrandStore,
   ChargingCounts,
   Connector,
+  Consult,
+  ConsultConfig,
+  ConsultMessage,
+  ContactAddress,
   FacilityInfo,
+  FoodOrderRecord,
   GiftCardStats,
+  LostFoundCategory,
+  LostFoundRecord,
+  MapPoint,
   MemberAsset,
   MemberCar,
   MemberCode,
   MemberInfo,
   MemberLabel,
+  MemberOrder,
   MemberVerified,
+  MenuCategory,
   Numeric,
+  OrderDiscount,
+  OrderPage,
   PageResult,
+  PayMsg,
+  PayOrderResult,
+  Province,
+  OrderPromotion,
+  RechargeActivity,
+  RecognisedLicence,
+  ReviewLabelCount,
+  ReviewLevel,
+  ReviewSummary,
   ServiceAreaNotice,
   ServiceAreaRecord,
   ShopCartStore,
   SignInPrize,
   StoragePolicy,
+  StoreBrand,
+  StoreDetail,
+  StoreReview,
+  StoreWares,
   SystemConfig,
+  UsableCoupon,
   VersionInfo,
+  VoucherOrderRecord,
   WalletLimits,
 } from '@/types'
 import { lz, post } from './endpoint'
@@ -29,14 +58,14 @@ export const findAdvertisingListApi = lz<Advertisement[]>('/do/homePage/findAdve
 export const getServiceAreaPartitionPageApi = lz<PageResult<ServiceAreaRecord>>(
   '/do/homePage/getServiceAreaPartitionPageApi',
 )
-export const getMapPoint = lz('/do/homePage/getMapPoint')
+export const getMapPoint = lz<MapPoint[]>('/do/homePage/getMapPoint')
 export const getMapServiceAreaPage = lz<PageResult<ServiceAreaRecord> | ServiceAreaRecord[]>(
   '/do/homePage/getMapServiceAreaPage',
 )
 export const getDataHighwayApi = lz('/do/homePage/getDataHighway')
 export const getOilQueueApi = lz('/do/homePage/getOilQueue')
-export const getLostFoundListApi = lz('/do/homePage/getLostFoundList')
-export const lostFoundCategoryListApi = lz('/do/homePage/lostFoundCategoryList')
+export const getLostFoundListApi = lz<PageResult<LostFoundRecord>>('/do/homePage/getLostFoundList')
+export const lostFoundCategoryListApi = lz<LostFoundCategory[]>('/do/homePage/lostFoundCategoryList')
 export const getServiceAreaNotice = lz<PageResult<ServiceAreaNotice>>('/do/homePage/getServiceAreaNotice')
 export const getServiceAreaConfigApi = lz('/do/homePage/getServiceAreaConfig')
 export const getServiceAreaDriversHomeInfoApi = lz<FacilityInfo>('/do/homePage/getServiceAreaDriversHomeInfo')
@@ -54,38 +83,40 @@ export const getOilCountApi = lz('/do/service/getOilCount')
 export const getConnectorListApi = lz<Connector[], { chargs?: BrandPrice[] }>('/do/service/getConnectorList')
 export const getConnectorCountApi = lz<Omit<ChargingCounts, 'chargs'>>('/do/service/getConnectorCount')
 
-export const getBenefitsDetailApi = lz('/do/benefits/getBenefitsDetail')
+export const getBenefitsDetailApi = lz<Benefit>('/do/benefits/getBenefitsDetail')
 export const addBenefitsTruckRecordApi = lz('/do/benefits/addBenefitsTruckRecord')
 export const addBenefitsRecordApi = lz('/do/benefits/addBenefitsRecord')
 
-export const getBrandListApi = lz('/do/brand/getBrandList')
-export const getBrandStorePageApi = lz('/do/brand/getBrandStorePage')
+export const getBrandListApi = lz<StoreBrand[]>('/do/brand/getBrandList')
+export const getBrandStorePageApi = lz<PageResult<BrandStore>>('/do/brand/getBrandStorePage')
 
-export const getStoreWaresPage = lz('/do/store/getStoreWaresPage')
-export const getStoreWaresDetail = lz('/do/store/getStoreWaresDetail')
+export const getStoreWaresPage = lz<PageResult<StoreWares>>('/do/store/getStoreWaresPage')
+export const getStoreWaresDetail = lz<StoreWares>('/do/store/getStoreWaresDetail')
 export const getStoreWaresDetailApi = lz('/do/store/getStoreWaresDetail')
-export const getAreaStoreDetailApi = lz('/do/store/getAreaStoreDetail')
+export const getAreaStoreDetailApi = lz<StoreDetail>('/do/store/getAreaStoreDetail')
 export const getServiceStoreLabelListApi = lz('/do/store/getServiceStoreLabelList')
-export const getStoreClassifyDetailsApi = lz('/do/store/getStoreClassifyDetails')
+export const getStoreClassifyDetailsApi = lz<MenuCategory[]>('/do/store/getStoreClassifyDetails')
 export const getAreaStorePageApi = lz<PageResult<AreaStore>>('/do/store/getAreaStorePage')
 export const getStoreWaresPageApi = lz('/do/store/getStoreWaresPage')
-export const getStoreClassifyApi = lz('/do/store/getStoreClassify')
+export const getStoreClassifyApi = lz<MenuCategory[]>('/do/store/getStoreClassify')
 export const getLatelyLaunchGoodsApi = lz('/do/store/getLatelyLaunchGoods')
 export const getLatelySalesGoodsApi = lz('/do/store/getLatelySalesGoods')
 
 export const getOrderGoodsCommentLabelApi = lz('/do/comment/getOrderGoodsCommentLabel')
 export const getOrderGoodsCommentPageApi = lz('/do/comment/getOrderGoodsCommentPage')
 export const getOrderGoodsCommentCountApi = lz('/do/comment/getOrderGoodsCommentCount')
-export const getOrderCommentLabelApi = lz('/do/comment/getOrderCommentLabel')
-export const getOrderCommentCountApi = lz('/do/comment/getOrderCommentCount')
-export const getOrderCommentPageApi = lz('/do/comment/getOrderCommentPage')
-export const getCommentLabelApi = lz('/do/comment/getCommentLabel')
+export const getOrderCommentLabelApi = lz<ReviewLabelCount[]>('/do/comment/getOrderCommentLabel')
+export const getOrderCommentCountApi = lz<ReviewSummary>('/do/comment/getOrderCommentCount')
+export const getOrderCommentPageApi = lz<PageResult<StoreReview>>('/do/comment/getOrderCommentPage')
+export const getCommentLabelApi = lz<ReviewLevel[]>('/do/comment/getCommentLabel')
 export const createOrderCommentApi = lz('/do/comment/createOrderComment')
 
-export const getOrderBaseInfoApi = lz('/do/order/getOrderBaseInfo')
-export const getUserOrderPageApi = lz('/do/order/getUserOrderPage')
-export const createBaseOrderApi = lz('/do/order/createBaseOrder')
-export const payOrderBaseApi = lz('/do/order/payOrderBase')
+export const getOrderBaseInfoApi = lz<unknown, { orderBase?: FoodOrderRecord; discountInfo?: OrderDiscount[] }>(
+  '/do/order/getOrderBaseInfo',
+)
+export const getUserOrderPageApi = lz<OrderPage<FoodOrderRecord>>('/do/order/getUserOrderPage')
+export const createBaseOrderApi = lz<{ orderno?: string; storeIcon?: string }>('/do/order/createBaseOrder')
+export const payOrderBaseApi = lz<PayMsg, PayOrderResult>('/do/order/payOrderBase')
 export const saveOrderDiscouontInfoApi = lz('/do/order/saveOrderDiscountInfo')
 export const cancleNoPayOrderApi = lz('/do/order/cancelBaseOrder')
 export const saveShopCartApi = lz('/do/order/saveShopCart')
@@ -93,21 +124,23 @@ export const getShopCartPageApi = lz<ShopCartStore[]>('/do/order/getShopCartPage
 export const updateShopCartApi = lz('/do/order/updateShopCart')
 export const addOrUpShopCartApi = lz('/do/order/addOrUpShopCart')
 export const deleteShopCartApi = lz('/do/order/deleteShopCart')
-export const payOrderPaidApi = lz('/do/order/payOrderPaid')
+export const payOrderPaidApi = lz<PayMsg, PayOrderResult>('/do/order/payOrderPaid')
 export const cancelPaidOrderApi = lz('/do/order/cancelPaidOrder')
-export const getPaidOrderInfoApi = lz('/do/order/getPaidOrderInfo')
+export const getPaidOrderInfoApi = lz<MemberOrder>('/do/order/getPaidOrderInfo')
 export const getPaidOrderPageApi = lz('/do/order/getPaidOrderPage')
-export const payOrderRechargeApi = lz('/do/order/payOrderRecharge')
+export const payOrderRechargeApi = lz<PayMsg, PayOrderResult>('/do/order/payOrderRecharge')
 export const cancelRechargeOrderApi = lz('/do/order/cancelRechargeOrder')
-export const getRechargeOrderInfoApi = lz('/do/order/getRechargeOrderInfo')
+export const getRechargeOrderInfoApi = lz<MemberOrder>('/do/order/getRechargeOrderInfo')
 export const getRechargeOrderPageApi = lz('/do/order/getRechargeOrderPage')
 export const createRechargeOrderApi = lz('/do/order/createRechargeOrder')
 export const createOrderPaidApi = lz('/do/order/createOrderPaid')
 
-export const getOrderUsableActivityApi = lz('/do/promotion/getUsableActivity')
+export const getOrderUsableActivityApi = lz<{ coupons?: UsableCoupon[]; promotions?: OrderPromotion[] }>(
+  '/do/promotion/getUsableActivity',
+)
 
 export const getUsableActivityApi = lz('/do/recharge/getUsableActivity')
-export const getUserUsableActivityApi = lz('/do/recharge/getUserUsableActivity')
+export const getUserUsableActivityApi = lz<RechargeActivity>('/do/recharge/getUserUsableActivity')
 
 export const getPaidDetailApi = lz('/do/paid/getPaidDetail')
 export const receiveBenefitApi = lz('/do/paid/receiveBenefit')
@@ -117,8 +150,8 @@ export const getMemberDynamicCodeApi = lz<MemberCode>('/do/user/getMemberDynamic
 export const getWalletPayCodeApi = lz('/do/user/getWalletPayCode')
 export const generateUserQrCodeDataApi = lz<MemberCode>('/do/user/generateUserQrCodeData')
 export const checkUserQrCodeExistsApi = lz<{ exists?: boolean }>('/do/user/checkUserQrCodeExists')
-export const getMemberAddressListApi = lz('/do/user/getMemberAddressList')
-export const getAddressByIdApi = lz('/do/user/getAddressById')
+export const getMemberAddressListApi = lz<ContactAddress[]>('/do/user/getMemberAddressList')
+export const getAddressByIdApi = lz<ContactAddress>('/do/user/getAddressById')
 export const getMemberVerifiedApi = lz<MemberVerified>('/do/user/getMemberVerified')
 export const getMemberCapitalApi = lz<MemberAsset>('/do/user/getMemberCapital')
 export const changePhoneApi = lz('/do/user/changePhone')
@@ -158,12 +191,12 @@ export const userPhoneRegisterApi = lz('/do/login/userPhoneRegister')
 export const userOneClickLoginApi = lz('/do/login/userOneClickLogin')
 export const resetUserPasswordApi = lz('/do/login/resetUserPassword')
 
-export const saveUserConsultApi = lz('/do/userConsult/saveUserConsult')
-export const getConsultConfigApi = lz('/do/userConsult/getConsultConfig')
-export const saveUserConsultDetailsApi = lz('/do/userConsult/saveUserConsultDetails')
-export const getUserConsultDetailsPageApi = lz('/do/userConsult/getUserConsultDetailsPage')
-export const getNewConsultDetailsListApi = lz('/do/userConsult/getNewConsultDetailsList')
-export const getIsNewConsultApi = lz('/do/userConsult/getIsNewConsult')
+export const saveUserConsultApi = lz<Consult>('/do/userConsult/saveUserConsult')
+export const getConsultConfigApi = lz<ConsultConfig>('/do/userConsult/getConsultConfig')
+export const saveUserConsultDetailsApi = lz<ConsultMessage>('/do/userConsult/saveUserConsultDetails')
+export const getUserConsultDetailsPageApi = lz<PageResult<ConsultMessage>>('/do/userConsult/getUserConsultDetailsPage')
+export const getNewConsultDetailsListApi = lz<ConsultMessage[]>('/do/userConsult/getNewConsultDetailsList')
+export const getIsNewConsultApi = lz<boolean>('/do/userConsult/getIsNewConsult')
 
 export const getUserCouponPageApi = lz('/do/coupon/getUserCouponPage')
 
@@ -189,7 +222,7 @@ export const buyGiftCardApi = lz('/do/giftCard/buyGiftCard')
 export const buyGiftCardByIntegralApi = lz('/do/giftCard/buyGiftCardByIntegral')
 export const cancelGiftCardOrderApi = lz('/do/giftCard/cancelGiftCardOrder')
 export const getGiftCardOrderInfoApi = lz('/do/giftCard/getGiftCardOrderInfo')
-export const findMyGiftCardOrderPageApi = lz('/do/giftCard/findMyGiftCardOrderPage')
+export const findMyGiftCardOrderPageApi = lz<OrderPage<VoucherOrderRecord>>('/do/giftCard/findMyGiftCardOrderPage')
 export const getGiftCardPayCodeApi = lz('/do/giftCard/getGiftCardPayCode')
 export const activatePhysicalCardApi = lz('/do/giftCard/activatePhysicalCard')
 
@@ -207,10 +240,10 @@ export const getOrderWaitWriteOffPage = lz('/do/writeOff/getOrderWaitWriteOffPag
 export const writeOffCode = lz('/do/writeOff/writeOffCode')
 
 export const getStrQRImageApi = lz<{ qrCode?: string; barCode?: string }>('/do/common/getStrQRImage')
-export const getDrivingLicenseInfoApi = lz('/do/common/getDrivingLicenseInfo')
-export const getDriverLicenseInfoApi = lz('/do/common/getDriverLicenseInfo')
+export const getDrivingLicenseInfoApi = lz<RecognisedLicence>('/do/common/getDrivingLicenseInfo')
+export const getDriverLicenseInfoApi = lz<RecognisedLicence>('/do/common/getDriverLicenseInfo')
 export const getAliyunOSSApi = lz<unknown, StoragePolicy>('/do/common/getAliyunOSS')
-export const getCityTreeApi = lz('/do/common/getCityTree')
+export const getCityTreeApi = lz<Province[]>('/do/common/getCityTree')
 export const getNewestVersionApi = lz<VersionInfo>('/do/common/getNewestVersion')
 
 export const findStoreDataApi = post('/mapi/organization/online/findStoreData')

@@ -85,8 +85,8 @@ const during = (event: () => void, then: Answer) => (call: Received) => {
 test.each<[string, Answer, Answer, number | undefined, string | undefined]>([
   ['a renewal', only('new-access'), () => json(200, tokens('new')), 200, 'new-access'],
   ['a renewal that is refused', refused, () => json(255), 266, undefined],
-  ['a renewal without a body', refused, () => 'null', 266, undefined],
-  ['a renewal that is out of reach', refused, cut, 266, undefined],
+  ['a renewal without a body', refused, () => 'null', 266, 'old-access'],
+  ['a renewal that is out of reach', refused, cut, 266, 'old-access'],
   ['a retry that is refused', refused, () => json(200, tokens('new')), 266, undefined],
   ['a logout during the renewal', refused, during(logOut, () => json(200, tokens('new'))), 266, undefined],
   ['a login during the renewal', refused, during(logInAnew, () => json(200, tokens('new'))), 266, 'other-access'],
@@ -146,7 +146,7 @@ test.each([
 test('data goes as the query, as form fields or as JSON', async () => {
   answer = good
   const data = { name: '杏干 & 枣' }
-  await request({ url: 'list', data })
+  await request({ url: 'list', params: data })
   await request({ url: 'save', method: 'POST', data, withoutToken: true })
   await request({ url: 'save', method: 'POST', data, header: { 'Content-Type': 'application/json' } })
   const [get, form, sent] = received

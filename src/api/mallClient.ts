@@ -10,24 +10,30 @@ const RENEWAL_AGE = 58 * 60_000
 const INVALID_TOKEN = 266
 const SENSITIVE_TEXT = 270
 
-interface MallRequest {
-  /** The path without a slash before it. */
-  url: string
-  data?: Data
-  method?: 'GET' | 'POST'
+export interface MallOptions {
   /** In place of the usual one, which makes the data form fields. */
   header?: Record<string, string>
   withoutToken?: true
 }
 
+interface MallRequest extends MallOptions {
+  /** The path without a slash before it. */
+  url: string
+  method?: 'GET' | 'POST'
+  /** The query. */
+  params?: Data
+  /** The body of a POST. */
+  data?: Data
+}
+
 const formHeader = () => ({ 'Content-Type': 'application/x-www-form-urlencoded', Language: mallConfig.curLang })
 
-const terminalSource = systemInfo().platform === 'ios' ? '4' : '3'
+const terminalSource = () => (systemInfo().platform === 'ios' ? '4' : '3')
 
 const bearer = (token?: string): Record<string, string> => (token ? { Authorization: `Bearer ${token}` } : {})
 
-function readAnswer<T>({ data }: HttpAnswer): MallResponse<T> {
-  const answer = (data ?? {}) as MallResponse<T>
+function readAnswer<Answer extends MallResponse>({ data }: HttpAnswer): Answer {
+  const answer = (data ?? {}) as Answer
   if (answer.state !== SENSITIVE_TEXT) return answer
   return { ...answer, msg: `操作失败，输入的文本包含敏感信息${answer.msg ?? ''}，请修改后重新操作` }
 }
@@ -46,16 +52,15 @@ async function renew(refreshToken: string): Promise<void> {
   if (state === 200 && tokens?.access_token) {
     mall.memberLogin(tokens)
     setStorage(RENEWAL_TIME, Date.now())
-    return
-  }
-  if (data) console.warn('刷新token失败，返回状态:', state)
-  else console.error('刷新token响应数据格式错误:', data)
-  mall.logout()
+  } else if (state && state !== 200) {
+    console.warn('刷新token失败，返回状态:', state)
+    mall.logout()
+  } else console.error('刷新token响应数据格式错误')
 }
 
 const renewals = new Map<string, Promise<void>>()
 
-/** Renews the tokens of the session or, when that is refused, ends it. All who ask meanwhile share one renewal. */
+/** Renews the tokens of the session; only a refusal ends it. All who ask meanwhile share one renewal. */
 export function refreshMallToken(refreshToken: string): Promise<void> {
   const renewal = renewals.get(refreshToken) ?? renew(refreshToken).finally(() => renewals.delete(refreshToken))
   renewals.set(refreshToken, renewal)
@@ -83,25 +88,25 @@ function endSessionOf(token?: string): void {
 }
 
 /** Sends with the member's token, and once more with a new one when the back end no longer takes it. */
-async function sendWithToken<T>(
+async function sendWithToken<Answer extends MallResponse>(
   send: (token?: string) => Promise<HttpAnswer>,
   withoutToken = false,
-): Promise<MallResponse<T>> {
+): Promise<Answer> {
   const epoch = sessionEpoch()
   const presentToken = () => (epoch === sessionEpoch() ? useMallStore().userInfo.member_access_token : undefined)
 
   let token = presentToken()
   await renewAgedToken()
   token = withoutToken ? undefined : (presentToken() ?? token)
-  const answer = readAnswer<T>(await send(token))
+  const answer = readAnswer<Answer>(await send(token))
   if (answer.state !== INVALID_TOKEN || epoch !== sessionEpoch()) return answer
 
   try {
     await replaceToken(token)
     const renewed = presentToken()
-    if (!renewed) return answer
+    if (!renewed || renewed === token) return answer
     token = renewed
-    const secondAnswer = readAnswer<T>(await send(token))
+    const secondAnswer = readAnswer<Answer>(await send(token))
     if (secondAnswer.state === INVALID_TOKEN) {
       console.warn('已尝试刷新token但仍然无效，执行logout')
       endSessionOf(token)
@@ -109,21 +114,19 @@ async function sendWithToken<T>(
     return secondAnswer
   } catch (failure) {
     console.error('刷新token失败:', failure)
-    endSessionOf(token)
     return answer
   }
 }
 
 /** Asks the mall and gives the whole answer, whatever its state; it rejects only when no answer comes. */
-export const request = <T = unknown>(call: MallRequest): Promise<MallResponse<T>> => {
-  const { url, data, method = 'GET', header = formHeader(), withoutToken } = call
-  return sendWithToken<T>(
+export const request = <T, Extra>(call: MallRequest): Promise<MallResponse<T> & Extra> => {
+  const { url, header = formHeader(), withoutToken, ...rest } = call
+  return sendWithToken<MallResponse<T> & Extra>(
     token =>
       http({
+        ...rest,
         url: mallConfig.apiUrl + url,
-        method,
-        [method === 'GET' ? 'params' : 'data']: data,
-        header: { ...header, ...bearer(token), 'Terminal-source': terminalSource },
+        header: { ...header, ...bearer(token), 'Terminal-source': terminalSource() },
       }),
     withoutToken,
   )
@@ -131,4 +134,6 @@ export const request = <T = unknown>(call: MallRequest): Promise<MallResponse<T>
 
 /** Uploads a file in the member's name; `url` as in `request`. */
 export const uploadMallFile = <T>({ url, ...upload }: Omit<Upload, 'header'>): Promise<MallResponse<T>> =>
-  sendWithToken<T>(token => uploadFile({ ...upload, url: mallConfig.apiUrl + url, header: bearer(token) }))
+  sendWithToken<MallResponse<T>>(token =>
+    uploadFile({ ...upload, url: mallConfig.apiUrl + url, header: bearer(token) }),
+  )

@@ -1,3 +1,4 @@
+import type { ShopCoupon } from '@/types'
 import type { MealCardMember } from '@/types'
 import { get, post } from './endpoint'
 
@@ -25,8 +26,8 @@ export const payByCard = get('/shop/payByCard')
 export const updateTakeStatus = get('/shop/updateTakeStatus')
 export const getCouponByShopIdAndCardId = get('/shop/findCouponByShopIdAndCardId')
 export const receiveByShop = get('/shop/receiveByShop')
-export const getNoCouponListByCardIdAndShopId = get('/shop/findNoCouponListByCardIdAndShopId')
-export const couponsAreSortedOptimally = get('/shop/couponsAreSortedOptimally')
+export const getNoCouponListByCardIdAndShopId = get<ShopCoupon[]>('/shop/findNoCouponListByCardIdAndShopId')
+export const couponsAreSortedOptimally = get<ShopCoupon[]>('/shop/couponsAreSortedOptimally')
 export const getCouponListByCardId = get('/shop/findCouponListByCardId')
 export const scanCodeToGetStore = get('/shop/scanCodeToGetStore')
 export const appCreateOrderNoGoods = get('/shop/appCreateOrderNoGoods')

@@ -1,3 +1,4 @@
+import type { MerchantShop, PageResult } from '@/types'
 import { get, post } from './endpoint'
 
 export const getResourceListByUserPhoneAndCardId = get('/cooUser/getResourceListByUserPhoneAndCardId')
@@ -10,7 +11,7 @@ export const inserOrUpdateUserAuth = post('/cooUser/inserOrUpdateUserAuth')
 export const getHomeClass = get('/home/getHomeClass')
 export const getHomeBanner = get('/home/getHomeBanner')
 export const getStationList = get('/home/getStationList')
-export const getHomeShopPage = get('/home/getHomeShopPage')
+export const getHomeShopPage = get<PageResult<MerchantShop>>('/home/getHomeShopPage')
 export const getHomeInfo = get('/home/getHomeInfo')
 
 export const getShopList = get('/shop/getShopList')

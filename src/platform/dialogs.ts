@@ -1,6 +1,13 @@
 import { ActionSheet, Dialog } from 'vant'
-import 'vant/es/action-sheet/style/index'
-import 'vant/es/dialog/style/index'
+import 'vant/es/action-sheet/index.css'
+import 'vant/es/button/index.css'
+import 'vant/es/dialog/index.css'
+import 'vant/es/loading/index.css'
+import 'vant/es/overlay/style/index'
+import 'vant/es/popup/index.css'
+import { h } from 'vue'
+import WarningIcon from '~icons/tabler/alert-circle'
+import { succeeds } from './feedback'
 import { showPopup } from './popup'
 
 export interface Question {
@@ -11,18 +18,34 @@ export interface Question {
   showCancel?: boolean
   /** A tap beside the dialog leaves it. */
   dismissible?: boolean
+  /** Asks before something is lost for good. */
+  warning?: boolean
+  /** What a yes sets off. The dialog waits for it, and stays for another try when it fails. */
+  work?: () => Promise<unknown>
 }
+
+const warningSign = () =>
+  h(WarningIcon, { style: 'margin: 0 auto 12px; color: var(--error-color); font-size: 44px', 'aria-hidden': true })
 
 export async function confirm(question: Question): Promise<boolean> {
   const { title, text, confirmText = '确定', cancelText = '取消', showCancel = true, dismissible = false } = question
+  const { warning, work } = question
   const confirmed = await showPopup<boolean>(Dialog, answer => ({
     title,
-    message: text,
+    message: warning ? () => [warningSign(), text] : text,
     confirmButtonText: confirmText,
+    confirmButtonColor: warning && 'var(--error-text)',
     cancelButtonText: cancelText,
     showCancelButton: showCancel,
     closeOnClickOverlay: dismissible,
-    onConfirm: () => answer(true),
+    onConfirm: () => work || answer(true),
+    beforeClose:
+      work &&
+      (async (action: 'confirm' | 'cancel') => {
+        if (action === 'cancel') return true
+        if (await succeeds(work)) answer(true)
+        return false
+      }),
   }))
   return confirmed ?? false
 }

@@ -1,3 +1,4 @@
+import { failureText } from '@/utils/failures'
 import type { Question } from './dialogs'
 
 export interface ToastOptions {
@@ -17,6 +18,19 @@ export function toast(text: string | undefined, options: ToastOptions = {}): voi
   if (text) show(toasts => toasts.toast(text, options))
 }
 
+/** Says why an action failed: what the back end says, or else what is given. */
+export const tellFailure = (error: unknown, otherwise = '出错了'): void => toast(failureText(error, otherwise))
+
+/** Whether a piece of work comes to its end; says why when it doesn't. */
+export const succeeds = (work: () => Promise<unknown>): Promise<boolean> =>
+  work().then(
+    () => true,
+    failure => {
+      tellFailure(failure)
+      return false
+    },
+  )
+
 export const showLoading = (text = '加载中...', mask = false): void => show(toasts => toasts.showLoading(text, mask))
 
 export const hideLoading = (): void => show(toasts => toasts.hideLoading())
@@ -24,9 +38,9 @@ export const hideLoading = (): void => show(toasts => toasts.hideLoading())
 /** Without a connection the app's own dialog may be out of reach; the browser's asks then. */
 export async function confirm(question: Question): Promise<boolean> {
   const dialogs = await import('./dialogs').catch(() => undefined)
-  return dialogs
-    ? dialogs.confirm(question)
-    : window.confirm([question.title, question.text].filter(Boolean).join('\n'))
+  if (dialogs) return dialogs.confirm(question)
+  const confirmed = window.confirm([question.title, question.text].filter(Boolean).join('\n'))
+  return confirmed && (!question.work || succeeds(question.work))
 }
 
 /** Gives the index of the chosen item; nothing when the member chooses none. */

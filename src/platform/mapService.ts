@@ -1,5 +1,5 @@
 import { mapServiceKey, mapServiceUrl } from '@/settings'
-import type { DrivingRoutes, InputTips, Regeo, Weather } from '@/types'
+import type { District, DrivingRoutes, InputTips, Regeo, Weather } from '@/types'
 import { http } from './http'
 
 /** Places are texts: longitude, a comma, latitude. */
@@ -16,4 +16,5 @@ export const getRegeo = (params: { location: string }) => ask<Regeo[]>('regeo', 
 export const getInputtips = (params: { keywords: string; location?: string }) => ask<InputTips>('inputtips', params)
 export const getDrivingRoute = (params: { origin: string; destination: string; strategy?: number }) =>
   ask<DrivingRoutes>('driving', params)
+export const getDistrict = (params: { name: string }) => ask<District>('district', params)
 export const getWeather = (params: { city: string }) => ask<Weather>('weather', params)

@@ -1,4 +1,3 @@
-import gcoord from 'gcoord'
 import type { Position } from '@/types'
 
 export type LocationAuthorization = 'authorized' | 'denied' | 'not determined'
@@ -8,15 +7,13 @@ const states = { granted: 'authorized', denied: 'denied', prompt: 'not determine
 /** What the last request has shown: some browsers don't tell, or forget what the member allowed. */
 let shown: LocationAuthorization = 'not determined'
 
-/** Where the phone is, in GCJ-02. */
-export function currentPosition({ timeout }: { timeout?: number } = {}): Promise<Position> {
-  return new Promise((resolve, reject) => {
+const look = (timeout?: number): Promise<GeolocationPosition> =>
+  new Promise((resolve, reject) => {
     if (!navigator.geolocation) return reject(new Error('currentPosition: fail'))
     navigator.geolocation.getCurrentPosition(
-      ({ coords }) => {
+      position => {
         shown = 'authorized'
-        const [lng, lat] = gcoord.transform([coords.longitude, coords.latitude], gcoord.WGS84, gcoord.GCJ02)
-        resolve({ lat, lng })
+        resolve(position)
       },
       error => {
         if (error.code === error.PERMISSION_DENIED) shown = 'denied'
@@ -25,6 +22,12 @@ export function currentPosition({ timeout }: { timeout?: number } = {}): Promise
       { timeout },
     )
   })
+
+/** Where the phone is, in GCJ-02. */
+export async function currentPosition({ timeout }: { timeout?: number } = {}): Promise<Position> {
+  const [{ coords }, { default: gcoord }] = await Promise.all([look(timeout), import('gcoord')])
+  const [lng, lat] = gcoord.transform([coords.longitude, coords.latitude], gcoord.WGS84, gcoord.GCJ02)
+  return { lat, lng }
 }
 
 export async function locationAuthorization(): Promise<LocationAuthorization> {

@@ -1,12 +1,20 @@
 import { closeToast, showToast } from 'vant'
-import 'vant/es/toast/style/index'
+import 'vant/es/loading/index.css'
+import 'vant/es/overlay/style/index'
+import 'vant/es/popup/index.css'
+import 'vant/es/toast/index.css'
 import type { ToastOptions } from './feedback'
+
+const tick = `data:image/svg+xml,${encodeURIComponent(
+  '<svg xmlns="http://www.w3.org/2000/svg" width="36" height="36" viewBox="0 0 24 24"><path fill="none" stroke="#fff" stroke-linecap="round" stroke-linejoin="round" stroke-width="2" d="m5 12 5 5L20 7"/></svg>',
+)}`
 
 let loading = false
 
 export function toast(message: string, { icon, duration = 2000, mask = false }: ToastOptions): void {
   loading = false
-  showToast({ message, type: icon === 'success' ? 'success' : 'text', duration, forbidClick: mask })
+  const sign = icon === 'success' ? { type: icon, icon: tick } : { type: 'text' as const }
+  showToast({ ...sign, message, duration, forbidClick: mask })
 }
 
 export function showLoading(message: string, mask: boolean): void {

@@ -1,6 +1,8 @@
 import { delay } from '@/utils/time'
 import type { Page } from './page'
-import { pageUrl } from './url'
+import { isRoute, type Route } from './pages'
+import type { Query } from './queries'
+import { pageUrl, readUrl } from './url'
 
 /** What the browser's history keeps of an entry: its place among those of the app, and its page. */
 interface Entry {
@@ -10,8 +12,17 @@ interface Entry {
 
 const secrets = new Set(['token', 'appToken'])
 
-const address = ({ route, query }: Page) =>
-  `#${pageUrl(route, Object.fromEntries(Object.entries(query).filter(([key]) => !secrets.has(key))))}`
+/** The sessions that a page brings along stay out of the history, also those inside an address in its query. */
+function withoutSecrets(route: Route, query: Query): string {
+  const kept = Object.entries(query).filter(([key]) => !secrets.has(key))
+  const values = kept.map(([key, value = '']) => {
+    const further = readUrl(value)
+    return [key, isRoute(further.route) ? withoutSecrets(further.route, further.query) : value]
+  })
+  return pageUrl<Route>(route, Object.fromEntries(values))
+}
+
+const address = ({ route, query }: Page) => `#${withoutSecrets(route, query)}`
 
 /** The places of the present entry and of the one that belongs to the lowest page of the stack. */
 let at = 0

@@ -17,5 +17,6 @@ export {
   type Screens,
 } from './stack'
 export { decode, pageUrl, queryText, readQuery, readUrl } from './url'
+export { default as LoadingSign } from './LoadingSign.vue'
 export { default as PageStack } from './PageStack.vue'
 export { default as TitleBar } from './TitleBar.vue'

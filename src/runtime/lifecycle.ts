@@ -37,6 +37,9 @@ export const onBackPress = (hook: () => boolean | void) => register('backPress',
 
 export const useQuery = <R extends Route>() => usePage().query as Query<R>
 
+/** Where the footer of a page stands: below what scrolls. */
+export const footerId = ({ id }: Page): string => `footer-${id}`
+
 export function setTitle(page: Page, title: string): void {
   page.window.title = title
 }

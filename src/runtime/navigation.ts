@@ -1,6 +1,7 @@
 import { toast } from '@/platform/feedback'
 import { openMiniProgram } from '@/platform/outside'
 import type { MiniProgram } from '@/types'
+import { delay } from '@/utils/time'
 import { replaceEntry } from './browser'
 import { usePage } from './lifecycle'
 import type { Page } from './page'
@@ -21,21 +22,25 @@ import {
 } from './stack'
 import { pageUrl, readUrl } from './url'
 
-const LOCK = 1000
-
 export interface JumpOptions extends MiniProgram {
   type?: 'navigateTo' | 'redirectTo' | 'reLaunch'
 }
 
-let locked = false
+/** Gives way once in so many milliseconds. */
+function lock(pause: number): () => boolean {
+  let locked = false
+  return () => {
+    if (locked) return false
+    locked = true
+    setTimeout(() => (locked = false), pause)
+    return true
+  }
+}
 
 /** One navigation a second: a second tap doesn't open a second page. */
-function takeLock(): boolean {
-  if (locked) return false
-  locked = true
-  setTimeout(() => (locked = false), LOCK)
-  return true
-}
+const takeLock = lock(1000)
+/** The second half of a double tap doesn't close the page below. */
+const takeBackLock = lock(500)
 
 export const isTabBar = (url: string) => tabRoutes.value.includes(readUrl(url).route)
 export const isExternalLink = (url: string) => /^(http|\/\/)/.test(url)
@@ -48,6 +53,9 @@ export function openUrl(url: string, type?: JumpOptions['type']): Promise<unknow
   return url.includes('?') ? relaunch(url) : switchTab(url)
 }
 
+/** Whether a page did not open because it is still to come. */
+export const isUnbuilt = (error: unknown): boolean => error instanceof NavigationError && error.reason === 'unbuilt'
+
 /** False when nothing opens. */
 async function attempt(navigation: () => Promise<unknown>): Promise<boolean> {
   try {
@@ -55,7 +63,7 @@ async function attempt(navigation: () => Promise<unknown>): Promise<boolean> {
     return true
   } catch (error) {
     console.error(error)
-    if (error instanceof NavigationError && error.reason === 'unbuilt') toast('敬请期待')
+    if (isUnbuilt(error)) toast('敬请期待')
     return false
   }
 }
@@ -73,8 +81,18 @@ export const jumpHome = () => reLaunch(homeUrl())
 
 /** What the back buttons do. Of a page that stands alone only the browser knows what lay before. */
 export function goBack(): void {
+  if (!takeBackLock()) return
   if (stack.length === 1) history.back()
   else if (!refusesBack()) void back()
+}
+
+/** For a page that has done its work: ends it once the member could read so, unless they have left it themselves. */
+export function useLeave(): (pause?: number) => Promise<void> {
+  const page = usePage()
+  return async (pause = 500) => {
+    await delay(pause)
+    if (page === topPage.value) await back()
+  }
 }
 
 /** Lets the address follow what a page shows now, so that a reload shows it again. */

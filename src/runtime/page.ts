@@ -32,6 +32,8 @@ export class Page {
   scrollTop = 0
   /** Tells the page that asked what came of it. */
   settle?: (answer?: unknown) => void
+  /** Runs `reachBottom` when the end of the page is in view. */
+  checkBottom = (): void => {}
   private readonly hooks: { [Name in HookName]?: Set<Hooks[Name]> } = {}
 
   constructor(

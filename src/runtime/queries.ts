@@ -1,8 +1,9 @@
-import type { Numeric, ServiceAreaRecord } from '@/types'
+import type { Numeric, ServiceAreaRecord, ShopCoupon } from '@/types'
 import type { Route } from './pages'
 
 /** The names that a page reads in its query. The values are always texts. */
 export interface PageQueries {
+  'pages/map/appMap': 'type' | 'navgation'
   'pages/membercode/index': 'tab'
   'pages/redirect/index': 'path' | 'page' | 'token' | 'appid'
   'pages/location/open': 'lat' | 'lng' | 'name' | 'address'
@@ -26,21 +27,59 @@ export interface PageQueries {
   'pagesLz/servicearea/nursingRoomDetails': 'code'
   'pagesLz/servicearea/showerRoomDetails': 'code'
   'pagesLz/info/index': 'code'
+  'pagesLz/address/add': 'id'
+  'pagesLz/mine/car': 'id'
+  'pagesMember/change/index': 'ident'
+  'pagesMember/change/infoErr': 'ident'
+  'pagesMember/abnormal/index': 'type'
+  'pagesLz/map/appMap': 'type'
+  'pagesLz/servicearea/map': 'type' | 'url'
+  'pagesLz/servicearea/mapApp': 'type' | 'url'
+  'pagesExtras/map/search': 'keyword'
+  'pagesExtras/map/searchresult': 'keyword'
+  'pagesExtras/map/searchresultApp': 'keyword'
+  'pagesLz/order/index': 'orderType' | 'type' | 'state'
+  'pagesLz/order/detail': 'orderno' | 'reservation'
+  'pagesLz/order/confirm': 'orderno' | 'payType' | 'appToken'
+  'pagesLz/order/paidDetail': 'orderno' | 'type'
+  'pagesLz/member/index': 'type'
+  'pagesLz/giftCard/index': 'tab'
+  'pagesShop/menu/index': 'id' | 'type' | 'storeTableId' | 'businessStatus'
+  'pagesShop/menu/pay': 'type'
+  'pagesShop/periphery/detail': 'id'
+  'pagesShop/periphery/merchantdetail': 'id'
+  'pagesShop/periphery/list': 'id' | 'internalWalletStaffPrice'
+  'pagesShop/servicearea/orderDetail': 'orderno'
+  'pagesShop/menu/success': 'data'
+  'pagesShop/menu/coupon': 'id' | 'storeId' | 'price'
+  'pagesShop/menu/storedetails': 'data'
+  'pagesShop/payment/apppay': 'orderno' | 'appToken' | 'payType'
+  'pagesShop/servicearea/shopDetail': 'goodsId' | 'code' | 'storeId'
+  'pagesPayment/recharge/handle': 'accountid' | 'ucardid' | 'name' | 'money' | 'oils'
+  'pagesMall/view/product/detail': 'productId' | 'goodsId'
+  'pagesMall/view/topic/index': 'id'
 }
 
 /** What a page that was opened with `ask` answers. */
 export interface PageResults {
   'pagesLz/servicearea/serviceareaList': ServiceAreaRecord
+  'pagesShop/menu/coupon': ShopCoupon
+  'pagesShop/menu/storedetails': string
 }
 
-type Name<R extends Route> = R extends keyof PageQueries ? PageQueries[R] : string
+/** Every name that is allowed in a query; a page that isn't listed takes none. */
+type Named<R extends Route, Value> = R extends keyof PageQueries
+  ? { [Key in PageQueries[R]]?: Value }
+  : Record<string, never>
 
-/** A query as a page reads it: an address typed by hand may lack any of it. */
-export type Query<R extends Route = Route> = { [Key in Name<R>]?: string }
+/** A query as a page reads it: an address typed by hand may lack any of it. Without a route it is any page's. */
+export type Query<R extends Route | undefined = undefined> = R extends Route
+  ? Named<R, string>
+  : Partial<Record<string, string>>
 
 /** A query as a page gives it to another one. */
-export type QueryValues<R extends Route = Route> = {
-  [Key in Name<R>]?: string | number | boolean | Numeric | null
-}
+export type QueryValues<R extends Route | undefined = undefined> = R extends Route
+  ? Named<R, string | number | boolean | Numeric | null>
+  : Partial<Record<string, string | number | boolean | Numeric | null>>
 
 export type Result<R extends Route> = R extends keyof PageResults ? PageResults[R] : unknown

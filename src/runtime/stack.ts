@@ -19,11 +19,16 @@ export class NavigationError extends Error {
     readonly reason: 'unknown' | 'unbuilt' | 'not allowed',
     url: string,
   ) {
-    super(`${url}: ${reason}`)
+    // Without the query, which may bring a session along.
+    super(`${readUrl(url).route}: ${reason}`)
   }
 }
 
+/** Lets a page for members show, or opens another one in its place. */
+type Guard = (page: Page) => Promise<boolean>
+
 let screens: Screens = {}
+let admit: Guard = async () => true
 
 /** The open pages, from the lowest to the one in view. */
 export const stack = shallowReactive<Page[]>([])
@@ -57,8 +62,12 @@ export const loadPull = () => import('./PagePull.vue')
 export async function loadScreen(page: Page, again = false): Promise<void> {
   page.state.failed = false
   try {
-    const [{ default: screen }] = await Promise.all([screens[page.route]!(), page.window.refresh && loadPull()])
-    if (page.phase === 'closed') return
+    const [{ default: screen }, admitted] = await Promise.all([
+      screens[page.route]!(),
+      !page.window.member || admit(page),
+      page.window.refresh && loadPull(),
+    ])
+    if (page.phase === 'closed' || !admitted) return
     page.screen.value = screen
     if (import.meta.env.PROD) preload(page.route, screens)
   } catch (error) {
@@ -103,6 +112,12 @@ function slideOver(covered: Page): void {
   setTimeout(() => (covered.state.covered = entering.state.entering = false), SLIDE)
 }
 
+function showTop(): void {
+  const page = topPage.value
+  page?.show()
+  if (page?.window.member && page.phase !== 'new') void admit(page)
+}
+
 /** Puts pages in place of those from `from` on; the one on top then shows. */
 function settle(from: number, added: Page[], slide = false): void {
   const closed = stack.splice(from, Infinity, ...added)
@@ -115,7 +130,7 @@ function settle(from: number, added: Page[], slide = false): void {
     closed.filter(page => !added.includes(page)),
     slide,
   )
-  topPage.value?.show()
+  showTop()
 }
 
 export async function push(url: string, answer?: Page['settle']): Promise<void> {
@@ -177,8 +192,9 @@ export async function back(count = 1): Promise<void> {
 /** Whether the page in view stays open when the member wants to leave it. */
 export const refusesBack = (): boolean => !!topPage.value?.run('backPress').includes(true)
 
-export function startStack(found: Screens, launch: (url: string) => void): void {
+export function startStack(found: Screens, launch: (url: string) => void, guard: Guard = admit): void {
   screens = found
+  admit = guard
   followBrowser({
     keepsBack: () => dismissPopup() || refusesBack(),
     isRoot: () => topPage.value!.window.root === true || isTab(topPage.value!.route),
@@ -196,5 +212,5 @@ export function startStack(found: Screens, launch: (url: string) => void): void 
     },
     launch,
   })
-  watch(inForeground, visible => (visible ? topPage.value?.show() : topPage.value?.hide()))
+  watch(inForeground, visible => (visible ? showTop() : topPage.value?.hide()))
 }

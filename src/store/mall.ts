@@ -9,10 +9,20 @@ import type {
   MallUserInfo,
   MemberConfig,
 } from '@/types'
+import { fitting } from '@/utils/fitting'
 import { sessionEpoch } from './sessionEpoch'
 
 /** The variables of the mall's theme, or what stands for one that could not be loaded. */
 type MallStyle = Record<string, string> | 'ERROR'
+
+const cartForm: MallCart = { storeCartGroupList: [{ promotionCartGroupList: [{ cartList: [{}] }] }] }
+
+/** How many lines the cart has that the phone keeps for a guest. */
+export function guestLines(): number {
+  const stores = fitting(getStorage('cart_list'), cartForm)?.storeCartGroupList ?? []
+  const groups = stores.flatMap(store => store.promotionCartGroupList ?? [])
+  return groups.flatMap(group => group.cartList ?? []).length
+}
 
 const session = () => ({
   hasLogin: false,
@@ -22,7 +32,7 @@ const session = () => ({
   addressList: [] as MallAddress[],
   chatBaseInfo: {} as ChatBaseInfo,
   /** How many lines the member's or the guest's cart has. */
-  cartNum: 0,
+  cartNum: guestLines(),
   /** How many chat messages are not yet read. */
   msgNumState: 0,
 })

@@ -12,6 +12,7 @@ import type {
   Settings,
   TabBarItem,
   Theme,
+  VirtualCard,
 } from '@/types'
 
 export interface AppIds {
@@ -37,7 +38,7 @@ export interface RootState {
   vuex_token: string
   vuex_customer_user: Data
   vuex_customer_token: string
-  vuex_vcard: { id?: Numeric; cardid?: Numeric }
+  vuex_vcard: VirtualCard
   vuex_tarbarCurrent: number
   vuex_updatephone_countdown: number
   vuex_location: LocationRecord

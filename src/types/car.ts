@@ -19,3 +19,14 @@ export interface ChargeCar {
   id?: Numeric
   licensePlateNumber?: string
 }
+
+/** What text recognition finds on a photo of a vehicle licence. */
+export interface RecognisedLicence {
+  success?: boolean
+  msg?: string
+  plate_num?: string
+  vin?: string
+  vehicle_type?: string
+  inspection_record?: string
+  steerCheckTime?: string
+}

@@ -1,7 +1,17 @@
+import type { Numeric } from './wire'
+
 /** A position in GCJ-02. */
 export interface Position {
   lat: number
   lng: number
+}
+
+/** A record that lies somewhere, with the one pair of names or the other. */
+export interface Located {
+  latitude?: Numeric
+  longitude?: Numeric
+  lat?: Numeric
+  lng?: Numeric
 }
 
 export interface LocationRecord extends Partial<Position> {

@@ -11,6 +11,7 @@ export interface MallTokens {
 /** The member's session with the mall. */
 export interface MallUserInfo {
   memberId?: Numeric
+  cardId?: Numeric
   member_access_token?: string
   member_refresh_token?: string
 }
@@ -24,8 +25,18 @@ export interface MallUserCenter {
   isSuper?: Numeric
 }
 
+export interface MallSetting {
+  imageUrl?: string
+  value?: Numeric
+}
+
 /** Settings by name, such as `super_is_enable`. */
 export type MemberConfig = Record<string, string | Numeric | undefined>
+
+/** What a super member saves on an order. */
+export interface SaveAmount {
+  totalAmount?: Numeric
+}
 
 /** The chat that a page is about to open. */
 export interface ChatBaseInfo<ShowData = unknown> extends Omit<MallUserCenter, 'isSuper'> {

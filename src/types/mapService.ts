@@ -31,6 +31,11 @@ export interface DrivingRoutes {
   paths?: DrivingRoute[]
 }
 
+export interface District {
+  /** The rings around it, each with places like a tip's, joined by ";". */
+  boundaries?: string[]
+}
+
 export interface Weather {
   weather?: { data?: string }
   temperature?: { data?: Numeric }

@@ -27,6 +27,13 @@ export interface MemberInfo {
   isOpenEvaluate?: Numeric
 }
 
+/** A member's card record; `cardid` is its kind. */
+export interface VirtualCard {
+  id?: Numeric
+  cardid?: Numeric
+  integral?: Numeric
+}
+
 /** What a member owns. */
 export interface MemberAsset {
   /** The inner wallet, of internal and key-account members. */

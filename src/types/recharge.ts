@@ -17,3 +17,9 @@ export interface RechargeAccount {
   oils?: { oil?: string }[]
   list?: RechargeTier[][]
 }
+
+/** What comes along with a recharge of a certain amount. */
+export interface RechargeActivity {
+  id?: Numeric
+  presents?: { name?: string; num?: Numeric }[]
+}

@@ -93,6 +93,8 @@ export interface ServiceAreaRecord extends ServiceConfig {
   labels?: { label?: string }[]
   status?: Numeric
   serviceAreaStars?: Numeric
+  /** The stars of its drivers' home. */
+  driversHomeGrade?: Numeric
   description?: string
   /** JSON: a list of `{ linkphone }`. */
   contacts?: string
@@ -111,6 +113,8 @@ export interface ServiceAreaRecord extends ServiceConfig {
   showerRoomInfo?: { pictureUrl?: string; quantity?: Numeric }
   showerFacilities?: string[]
   dataMap?: ChargingCounts
+  /** On maps: the connectors of all brands. */
+  charges?: ConnectorCount
   deptLabel?: string
   isThereAChargingStation?: boolean
   isThereAGasStation?: boolean

@@ -1,3 +1,4 @@
+import type { Located } from './location'
 import type { Numeric } from './wire'
 
 export interface StoreGoods {
@@ -10,9 +11,19 @@ export interface StoreGoods {
   status?: Numeric
   /** How many are left; 0 when they aren't counted. */
   inventory?: Numeric
+  /** 1 is never out of stock. */
+  inventoryType?: Numeric
   nowPrice?: Numeric
   originalPrice?: Numeric
   internalMemberPrice?: Numeric
+  discountAmount?: Numeric
+  discountIntegral?: Numeric
+  thirdCode?: string
+  classify?: Numeric
+  /** The price in points alone, and the two parts of the price in points and yuan. */
+  integrate?: Numeric
+  integrateAndCash?: Numeric
+  cashAndIntegrate?: Numeric
 }
 
 export interface StoreCoupon {
@@ -23,8 +34,23 @@ export interface StoreCoupon {
   couponLimit?: Numeric
 }
 
+/** A goods on the menu of a store. */
+export interface MenuGoods extends StoreGoods {
+  goodsId?: string | number
+  /** How many of it wait in the member's cart. */
+  carts?: Numeric
+}
+
+export interface MenuCategory {
+  id?: Numeric
+  menuName?: string
+  /** 1: something of it has to be ordered. */
+  isMust?: Numeric
+  goodsList?: MenuGoods[]
+}
+
 /** A store of a service area, as lists show it. */
-export interface AreaStore {
+export interface AreaStore extends Located {
   id?: string | number
   storeCode?: string
   storeName?: string
@@ -51,4 +77,33 @@ export interface AreaStore {
   internalWalletStaffPrice?: boolean
   useCoupon?: StoreCoupon | null
   goodsList?: StoreGoods[]
+}
+
+export interface StoreDetail extends AreaStore {
+  /** Addresses of pictures, with commas between them. */
+  storeImg?: string
+  businessLicenseCertificate?: string
+  serviceCityName?: string
+  serviceAreaName?: string
+  serviceAreaLat?: Numeric
+  serviceAreaLng?: Numeric
+  /** The table whose code has led here. */
+  storeTableInfo?: { storeTableName?: string }
+}
+
+/** A goods with its store: a table meal, for instance. */
+export interface StoreWares extends StoreGoods {
+  carts?: Numeric
+  payType?: Numeric
+  payIntegral?: Numeric
+  totalIntegral?: Numeric
+  storeId?: string | number
+  storeCode?: string
+  storeName?: string
+  storeStar?: Numeric
+  distance?: Numeric
+  /** Rich text. */
+  detail?: string
+  number?: Numeric
+  store?: AreaStore & { storeId?: string | number }
 }

@@ -98,6 +98,7 @@ export interface Settings {
   mallSwitch?: Numeric
   versionLastTime?: Numeric
   customerPhone?: string
+  customerServiceHours?: string[]
   userProfileCustomerPhone?: { label?: string; value?: string }[]
   registerForms?: {
     privacyAgreementUrl?: string

@@ -8,5 +8,7 @@ export const appEvents = mitt<{
   privacyAgreed: void
   /** A message of a map web page. */
   plusMainAppMessage: unknown
+  /** An order has changed elsewhere than in the list of orders. */
+  getOrderList: void
   giftCardStatsUpdated: { totalBalance: number; totalCount: number }
 }>()

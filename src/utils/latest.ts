@@ -1,15 +1,11 @@
-/** Lets only the newest answer count: `latest(work)` never settles once a newer call has begun. */
+/** Hands over only the newest answer. Every call settles; what a newer one has overtaken ends without a word. */
 export function latest() {
-  let calls = 0
-  return async <T>(work: Promise<T>): Promise<T> => {
-    const call = ++calls
-    const superseded = new Promise<never>(() => {})
-    try {
-      const value = await work
-      return call === calls ? value : superseded
-    } catch (error) {
-      if (call === calls) throw error
-      return superseded
-    }
+  let newest: Promise<unknown>
+  return async <T>(work: Promise<T>, use: (answer: T) => unknown): Promise<void> => {
+    newest = work
+    const [outcome] = await Promise.allSettled([work])
+    if (newest !== work) return
+    if (outcome.status === 'rejected') throw outcome.reason
+    await use(outcome.value)
   }
 }

@@ -5,3 +5,7 @@ export function pictureUrl(path: string | undefined, fallback = 'home/nologo.png
   const chosen = path || fallback
   return /^(https?:|data:|blob:|\/)/.test(chosen) ? chosen : staticBase + chosen
 }
+
+/** The addresses of several pictures, from a text with commas between them. */
+export const pictureUrls = (paths = ''): string[] =>
+  paths.split(',').flatMap(path => (path.trim() ? pictureUrl(path.trim()) : []))

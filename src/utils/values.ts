@@ -18,6 +18,15 @@ export const hasValue = (value: unknown): boolean => Boolean(value) || value ===
 export const isRecord = (value: unknown): value is Data =>
   typeof value === 'object' && value !== null && !Array.isArray(value)
 
+/** What is `null` in an answer isn't there: neither the field nor the element of a list. */
+export function withoutNulls(value: unknown): unknown {
+  if (Array.isArray(value)) return value.filter(item => item !== null).map(withoutNulls)
+  if (!isRecord(value)) return value ?? undefined
+  return Object.fromEntries(
+    Object.entries(value).flatMap(([name, field]) => (field === null ? [] : [[name, withoutNulls(field)]])),
+  )
+}
+
 /** Reads JSON that a back end put into a text; what is no JSON gives the fallback, a value that is none passes. */
 export function parseJson<T>(value: unknown, fallback: T): T {
   if (typeof value !== 'string') return (value as T) ?? fallback

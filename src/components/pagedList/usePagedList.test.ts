@@ -21,7 +21,7 @@ function backEnd() {
 
 test('pages follow one another until the last one', async () => {
   const { calls, load } = backEnd()
-  const list = usePagedList(load)
+  const list = usePagedList(load, { manual: true })
   void list.more()
   expect(calls).toHaveLength(0)
   void list.reload()
@@ -38,7 +38,7 @@ test('pages follow one another until the last one', async () => {
 
 test('a page of which no row is kept gives way to the next one', async () => {
   const { calls, load } = backEnd()
-  const list = usePagedList(load, 10, row => row > 1)
+  const list = usePagedList(load, { manual: true, keep: row => row > 1 })
   void list.reload()
   await calls[0].answer({ rows: [1], pages: 3 })
   expect(list.frame).toMatchObject({ loading: true, count: 0 })
@@ -52,7 +52,7 @@ test('a page of which no row is kept gives way to the next one', async () => {
 
 test('a refresh that fails leaves the list and its further pages', async () => {
   const { calls, load } = backEnd()
-  const list = usePagedList(load)
+  const list = usePagedList(load, { manual: true })
   void list.reload()
   await calls[0].answer({ rows: [1], pages: 2 })
   void list.refresh()
@@ -64,7 +64,7 @@ test('a refresh that fails leaves the list and its further pages', async () => {
 
 test('the newest first page wins over every earlier answer', async () => {
   const { calls, load } = backEnd()
-  const list = usePagedList(load)
+  const list = usePagedList(load, { manual: true })
   void list.reload()
   void list.reload()
   await calls[1].answer({ rows: [2], pages: 3 })
@@ -80,7 +80,7 @@ test('the newest first page wins over every earlier answer', async () => {
 
 test('a failed page can be asked for again', async () => {
   const { calls, load } = backEnd()
-  const list = usePagedList(load)
+  const list = usePagedList(load, { manual: true })
   void list.reload()
   await calls[0].fail({ msg: '系统繁忙' })
   expect(list.frame).toMatchObject({ loading: false, count: 0, failure: '系统繁忙' })

@@ -1,5 +1,6 @@
-import { reactive, shallowRef, type ShallowRef } from 'vue'
+import { computed, getCurrentScope, reactive, shallowRef, watch, type ShallowRef } from 'vue'
 import { toast } from '@/platform/feedback'
+import { onLoad, onPullDownRefresh, onReachBottom, usePage } from '@/runtime'
 import type { ApiResponse, MallPagination, MallResponse, PageResult } from '@/types'
 import { failureText } from '@/utils/failures'
 import { latest } from '@/utils/latest'
@@ -38,35 +39,42 @@ export const loadFailure = (error: unknown): string => failureText(error, 'åŠ è½
 
 export type LoadStatus = 'loadmore' | 'loading' | 'nomore' | 'failed'
 
-/** A list that loads page by page, without the rows that aren't to be kept. Coming back to it finds its rows and place. */
+export interface ListOptions<T> {
+  limit?: number
+  /** Rows that it refuses are left out. */
+  keep?: (row: T) => boolean
+  /** On a page with several lists: whether this one is in view. It loads when it first is. */
+  active?: () => boolean
+  /** The page itself says when the list loads, and when it goes on. */
+  manual?: boolean
+}
+
+/** A list that loads page by page as the member scrolls, and anew when they pull it down. */
 export function usePagedList<T>(
   load: (page: PageRequest) => Promise<Rows<T>>,
-  limit = 10,
-  keep: (row: T) => boolean = () => true,
+  { limit = 10, keep = () => true, active = () => true, manual }: ListOptions<T> = {},
 ) {
   const tableList = shallowRef<T[]>([]) as ShallowRef<T[]>
-  const frame = reactive({ loading: true, loadStatus: 'loadmore' as LoadStatus, count: 0, limit, failure: '' })
+  const count = computed(() => tableList.value.length)
+  const frame = reactive({ loading: true, loadStatus: 'loadmore' as LoadStatus, count, limit, failure: '' })
   const newest = latest()
   let pages = 0
+  let asked = false
 
-  function show(rows: T[]) {
-    tableList.value = rows
-    frame.count = rows.length
-  }
-
-  async function fetch(page: number): Promise<void> {
-    const answer = await newest(load({ page, limit }))
-    const more = ('more' in answer ? answer.more : page < answer.pages) && answer.rows.length > 0
-    const rows = answer.rows.filter(keep)
-    pages = page
-    show(page === 1 ? rows : [...tableList.value, ...rows])
-    if (more && !rows.length) return fetch(page + 1)
-    frame.loadStatus = more ? 'loadmore' : 'nomore'
-    frame.loading = false
-  }
+  const fetch = (page: number): Promise<void> =>
+    newest(load({ page, limit }), answer => {
+      const more = ('more' in answer ? answer.more : page < answer.pages) && answer.rows.length > 0
+      const rows = answer.rows.filter(keep)
+      pages = page
+      tableList.value = page === 1 ? rows : [...tableList.value, ...rows]
+      if (more && !rows.length) return fetch(page + 1)
+      frame.loadStatus = more ? 'loadmore' : 'nomore'
+      frame.loading = false
+    })
 
   /** Asks for the first page again; the rows stay until it has come, also when it doesn't. */
   async function refresh() {
+    asked = true
     frame.failure = ''
     try {
       await fetch(1)
@@ -80,7 +88,7 @@ export function usePagedList<T>(
 
   /** Starts anew, for instance with other filters. */
   function reload() {
-    show([])
+    tableList.value = []
     frame.loading = true
     return refresh()
   }
@@ -94,6 +102,18 @@ export function usePagedList<T>(
       frame.loadStatus = 'failed'
     }
   }
+
+  function followPage() {
+    const page = usePage()
+    const scope = getCurrentScope()!
+    const show = (shown: boolean) => shown && (!asked || frame.failure) && reload()
+    onLoad(() => scope.run(() => watch(active, show, { immediate: true })))
+    onPullDownRefresh(() => active() && refresh())
+    onReachBottom(() => active() && frame.loadStatus !== 'failed' && more())
+    // The rows may end above the bottom of the page, where no scrolling asks for more.
+    watch([() => frame.loadStatus, active], () => page.checkBottom(), { flush: 'post' })
+  }
+  if (!manual) followPage()
 
   return reactive({
     tableList,

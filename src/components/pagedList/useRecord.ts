@@ -1,23 +1,44 @@
 import { reactive, shallowRef } from 'vue'
+import { toast } from '@/platform/feedback'
+import { onLoad, onPullDownRefresh } from '@/runtime'
 import { latest } from '@/utils/latest'
 import { loadFailure } from './usePagedList'
 
-/** One record that fills a page; `frame` brings its loading, its failure with the way to try again, or that it is absent. */
+/**
+ * One record that fills a page and loads with it; `frame` brings its loading, its failure with the way to try again,
+ * or that it is absent.
+ */
 export function useRecord<T>(load: () => Promise<T | undefined>) {
   const record = shallowRef<T>()
   const frame = reactive({ loading: true, noData: false, failure: '' })
   const newest = latest()
 
-  async function reload() {
-    Object.assign(frame, { loading: true, noData: false, failure: '' })
+  /**
+   * Asks for it anew. The known one stays until the answer has come, also when none does; a member who has asked for a
+   * newer one is told.
+   */
+  async function refresh(isAsked = false) {
     try {
-      record.value = await newest(load())
-      frame.noData = !record.value
+      await newest(load(), found => {
+        record.value = found
+        Object.assign(frame, { loading: false, noData: !found, failure: '' })
+      })
     } catch (error) {
-      Object.assign(frame, { noData: true, failure: loadFailure(error) })
+      frame.loading = false
+      if (!record.value) Object.assign(frame, { noData: true, failure: loadFailure(error) })
+      else if (isAsked) toast(loadFailure(error))
     }
-    frame.loading = false
   }
 
-  return { record, frame: Object.assign(frame, { onRetry: reload }), reload }
+  /** Starts anew, for instance for another record. */
+  function reload() {
+    record.value = undefined
+    Object.assign(frame, { loading: true, noData: false, failure: '' })
+    return refresh()
+  }
+
+  onLoad(() => refresh())
+  onPullDownRefresh(() => refresh(true))
+
+  return { record, frame: Object.assign(frame, { onRetry: reload }), reload, refresh }
 }

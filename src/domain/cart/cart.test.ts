@@ -1,6 +1,17 @@
-import { expect, it } from 'vitest'
-import type { Sent, ShopCartStore } from '@/types'
-import { cartLines, foodOrder, highestNumber, isOnSale, toggleLines } from '.'
+import { describe, expect, it } from 'vitest'
+import type { CartGoods, Sent, ShopCartStore } from '@/types'
+import {
+  cartLine,
+  cartLines,
+  cartTotals,
+  createCart,
+  foodOrder,
+  highestNumber,
+  isOnSale,
+  lineKey,
+  tableMealOrder,
+  toggleLines,
+} from '.'
 
 const stores: Sent<ShopCartStore>[] = [
   {
@@ -49,4 +60,53 @@ it.each([
   const { goodsInfo, ...order } = foodOrder(pick(...goods), internal)
   expect(goodsInfo.map(line => line.payAmount)).toEqual(lines)
   expect(order).toMatchObject({ payAmount: sum, baseAmount: sum, internalPayAmount: sum, totalAmount: listPrice })
+})
+
+it('orders table meals of several stores at what each line costs', () => {
+  const { goodsInfo, ...order } = tableMealOrder(pick(11, 21))
+  expect(goodsInfo).toMatchObject([
+    { payType: 3, price: 20, payAmount: 20, discountAmount: 4 },
+    { price: 0.2, discountAmount: -0.2 },
+  ])
+  expect(order).toMatchObject({ storeId: 1, totalNumber: 5, payAmount: 20.2, totalAmount: 24, discountAmount: 3.8 })
+})
+
+describe('a cart', () => {
+  const dish = { id: 7, goodsCode: 'D7', goodsName: '抓饭', nowPrice: 1.005 }
+  const line = (goods: object, payType?: number) =>
+    cartLine({ id: 1 }, { ...dish, ...goods } as object as CartGoods, payType)
+
+  it.each([
+    { stock: { inventory: 2 }, taps: 4, counts: 2 },
+    { stock: { inventory: 2, inventoryType: 1 }, taps: 4, counts: 4 },
+    { stock: { inventory: 0, inventoryType: 0 }, taps: 2, counts: 1 },
+  ])('takes $counts of $stock after $taps taps', ({ stock, taps, counts }) => {
+    const cart = createCart('test')
+    for (let tap = 0; tap < taps; tap++) expect(cart.add(line(stock))).toBeUndefined()
+    expect(cart.numberOf(7)).toBe(counts)
+  })
+
+  it.each([
+    [{ id: 0 }, '缺少商品ID'],
+    [{ nowPrice: 0 }, '缺少售价cash'],
+    [{ integrate: 0 }, '缺少积分价格integrate', 1],
+    [{ integrateAndCash: 5 }, '缺少积分价格integrateAndCash和售价integrateAndCash', 2],
+  ])('refuses %o: %s', (goods, reason, payType?: number) => {
+    const cart = createCart('test')
+    expect(cart.add(line(goods, payType))).toBe(reason)
+    expect(cart.lines.value).toEqual([])
+  })
+
+  it('keeps stores and ways to pay apart', () => {
+    const cart = createCart('test')
+    cart.add(line({}))
+    cart.add(line({ integrate: 33.5 }, 1))
+    cart.setNumber(line({ integrate: 33.5 }, 1), 3)
+    cart.fill(2, [{ ...line({ id: 8, number: 2 }), store: { id: '2' } }])
+    expect(cartTotals(cart.lines.value)).toMatchObject({ totalNumber: 6, payAmount: 3.02, payIntegral: 100 })
+    cart.fill('2', [])
+    cart.take(line({}))
+    expect(cart.lines.value.map(({ key }) => key)).toEqual([lineKey(7, 1)])
+    expect(lineKey(123)).toBe('C003U0000000123')
+  })
 })

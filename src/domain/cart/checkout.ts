@@ -1,6 +1,6 @@
-import { setStorage } from '@/platform/storage'
+import { getStorage, setStorage } from '@/platform/storage'
 import { jump, pageUrl } from '@/runtime'
-import type { ShopCartStore } from '@/types'
+import type { ShopCartStore, StoreDetail } from '@/types'
 import type { FoodOrder } from './order'
 
 /** What the checkout reads when it opens. */
@@ -10,9 +10,37 @@ export interface Checkout {
   storedInfo?: ShopCartStore
 }
 
-export const CHECKOUT = 'shopcart_goodsdetail'
+const CHECKOUT = 'shopcart_goodsdetail'
 
 export function openCheckout(checkout: Checkout): void {
   setStorage(CHECKOUT, checkout)
   jump(pageUrl('pagesShop/menu/pay', { type: 1 }))
+}
+
+/** What was handed to the checkout last; nothing when another page has written there since. */
+export function takeCheckout(): Checkout | undefined {
+  const kept = getStorage<Checkout>(CHECKOUT)
+  return kept?.objData?.storeId && kept.objData.goodsInfo?.length ? kept : undefined
+}
+
+/** One table meal, booked at once. */
+export interface Reservation {
+  goodsId: string
+  objData: FoodOrder
+  store: Pick<StoreDetail, 'businessStatus' | 'openType' | 'openTime' | 'closeTime'>
+}
+
+const [RESERVATION, RESERVATION_STORE] = ['storage_reservation', 'store_detail_obj']
+
+export function openReservation({ goodsId, objData, store }: Reservation): void {
+  const { businessStatus, openType, openTime, closeTime } = store
+  setStorage(RESERVATION, { goodsId, objData })
+  setStorage(RESERVATION_STORE, { businessStatus, openType, openTime, closeTime })
+  jump(pageUrl('pagesShop/servicearea/reservation'))
+}
+
+export function takeReservation(): Reservation | undefined {
+  const kept = getStorage<Omit<Reservation, 'store'>>(RESERVATION)
+  if (!kept?.goodsId || !kept.objData?.storeId || !kept.objData.goodsInfo?.length) return undefined
+  return { ...kept, store: getStorage<Reservation['store']>(RESERVATION_STORE) ?? {} }
 }

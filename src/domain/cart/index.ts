@@ -1,3 +1,8 @@
+export * from './cart'
+export { default as CartPopup } from './CartPopup.vue'
 export * from './checkout'
+export { default as GoodsCounter } from './GoodsCounter.vue'
 export * from './lines'
 export * from './order'
+export * from './serverCart'
+export * from './totals'

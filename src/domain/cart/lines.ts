@@ -1,26 +1,41 @@
 import type { CartGoods, ShopCartStore } from '@/types'
-import { num } from '@/utils/values'
+import { num, type Readable } from '@/utils/values'
 
-/** One goods of one store. What the cart shows, ticks, adds up and hands on comes from one list of these. */
+/** What a piece is paid with: points, points and cash, or cash. */
+export const [POINTS, POINTS_AND_CASH, CASH] = [1, 2, 3]
+
+/** One goods of one store. What a cart shows, ticks, adds up and hands on comes from one list of these. */
 export interface CartLine {
   key: string
   store: ShopCartStore
   goods: CartGoods
+  payType: number
   number: number
 }
 
+/** A goods has one line for each way to pay it, wherever it stands in a menu. */
+export const lineKey = (id: Readable, payType = CASH): string =>
+  `C${String(payType).padStart(3, '0')}U${String(id).padStart(10, '0')}`
+
+export const cartLine = (store: ShopCartStore, goods: CartGoods, payType = CASH): CartLine => ({
+  key: lineKey(goods.id, payType),
+  store,
+  goods,
+  payType,
+  number: num(goods.number),
+})
+
 export const cartLines = (stores: ShopCartStore[] = []): CartLine[] =>
-  stores.flatMap(store =>
-    (store.goods ?? [])
-      .map(goods => ({ key: `${store.id}/${goods.id}`, store, goods, number: num(goods.number) }))
-      .filter(({ number }) => number > 0),
-  )
+  stores.flatMap(store => (store.goods ?? []).map(goods => cartLine(store, goods)).filter(({ number }) => number > 0))
 
 export const isOnSale = ({ goods }: CartLine): boolean => num(goods.status) === 0
 
 /** The highest count that a line can get; a count that the stock has fallen below stays. */
-export const highestNumber = ({ goods, number }: CartLine): number =>
-  num(goods.inventory) ? Math.max(num(goods.inventory), number) : Infinity
+export function highestNumber({ goods, number }: CartLine): number {
+  const stock = num(goods.inventory)
+  const isCounted = goods.inventoryType === undefined ? stock > 0 : num(goods.inventoryType) !== 1
+  return isCounted ? Math.max(stock, number) : Infinity
+}
 
 /** The lines that are ticked after a tap on some of them: all of these, or none when they all were ticked. */
 export function toggleLines(ticked: CartLine[], tapped: CartLine[], acrossStores = false): CartLine[] {

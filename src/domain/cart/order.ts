@@ -1,12 +1,17 @@
 import { staffPrice } from '@/domain/store'
 import { roundMoney } from '@/utils/money'
-import { num } from '@/utils/values'
+import { num, type Readable } from '@/utils/values'
 import type { CartLine } from './lines'
 
-const withoutPoints = { totalIntegral: 0, payIntegral: 0, discountAmount: 0, discountIntegral: 0 }
+/** The table at which an order was begun. */
+export interface TableInfo {
+  tableId: string
+  storeName: string
+  storeTableName: string
+}
 
 function orderLine({ store, goods, number }: CartLine, isInternal: boolean) {
-  const { id, goodsCode, goodsName, img, type } = goods
+  const { id, goodsCode, goodsName, img, type, thirdCode = '' } = goods
   const price = num(goods.nowPrice)
   const payAmount = roundMoney((staffPrice(store, goods, isInternal) || price) * number)
   return {
@@ -15,35 +20,60 @@ function orderLine({ store, goods, number }: CartLine, isInternal: boolean) {
     goodsName,
     img,
     type,
-    thirdCode: '',
+    thirdCode,
     payType: 0,
     number,
     price,
     internalMemberPrice: num(goods.internalMemberPrice),
-    ...withoutPoints,
     totalAmount: roundMoney(num(goods.originalPrice) * number),
+    totalIntegral: 0,
     baseAmount: payAmount,
     payAmount,
+    payIntegral: 0,
+    discountAmount: roundMoney(goods.discountAmount),
+    discountIntegral: 0,
   }
 }
 
-/** The order of some lines of one store, as the checkout and the back end read it. */
-export function foodOrder(lines: CartLine[], isInternal: boolean) {
-  const goodsInfo = lines.map(line => orderLine(line, isInternal))
-  const sum = (field: 'number' | 'totalAmount' | 'payAmount') =>
+type OrderLine = ReturnType<typeof orderLine>
+
+function summary(storeId: Readable, goodsInfo: OrderLine[]) {
+  const sum = (field: 'number' | 'totalAmount' | 'payAmount' | 'discountAmount') =>
     roundMoney(goodsInfo.reduce((total, line) => total + line[field], 0))
   const payAmount = sum('payAmount')
   return {
-    storeId: lines[0]?.store.id,
+    storeId,
     totalNumber: sum('number'),
-    ...withoutPoints,
     totalAmount: sum('totalAmount'),
+    totalIntegral: 0,
     baseAmount: payAmount,
     payAmount,
-    internalTotalAmount: payAmount,
-    internalPayAmount: payAmount,
+    payIntegral: 0,
+    discountAmount: sum('discountAmount'),
+    discountIntegral: 0,
     goodsInfo,
   }
 }
 
-export type FoodOrder = ReturnType<typeof foodOrder>
+/** The order of some lines of one store, as the checkout and the back end read it. */
+export function foodOrder(lines: CartLine[], isInternal: boolean, tableInfo?: TableInfo) {
+  const order = summary(
+    lines[0]?.store.id,
+    lines.map(line => orderLine(line, isInternal)),
+  )
+  const { payAmount } = order
+  return { ...order, internalTotalAmount: payAmount, internalPayAmount: payAmount, ...(tableInfo && { tableInfo }) }
+}
+
+/** The order of table meals, which may come from several stores. Its discount is what they cost below their list price. */
+export const tableMealOrder = (lines: CartLine[]) =>
+  summary(
+    lines[0]?.store.id,
+    lines.map(line => {
+      const { totalAmount, payAmount, ...rest } = orderLine(line, false)
+      const discountAmount = roundMoney(totalAmount - payAmount)
+      return { ...rest, totalAmount, payAmount, payType: line.payType, price: payAmount, discountAmount }
+    }),
+  )
+
+export type FoodOrder = ReturnType<typeof summary> & Partial<ReturnType<typeof foodOrder>>

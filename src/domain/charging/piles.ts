@@ -21,7 +21,8 @@ export interface Pile {
 }
 
 const green = 'var(--text-good)'
-const red = '#e5484d'
+const red = 'var(--error-text)'
+const grey = 'var(--text-faint)'
 
 const connectorState = labels({ 0: '离网', 1: '空闲', 2: '占用', 3: '占用', 4: '占用', 255: '故障' }, '未知')
 const connectorKind = labels({
@@ -55,14 +56,14 @@ export const pileOfConnector = (connector: Connector): Pile => ({
 
 const gunStates: [name: string, colour: string][] = [
   ['空闲', green],
-  ['充电', '#3379fc'],
-  ['离线', '#9aa0a8'],
+  ['充电', '#1f5fd6'],
+  ['离线', grey],
   ['故障', red],
-  ['占用', '#f08c1a'],
-  ['预约', '#8a5cf5'],
+  ['占用', '#a85a00'],
+  ['预约', '#6741d9'],
 ]
 
 export function pileOfGun({ pileGunCode = '', pileType, status, totalPower }: StationGun): Pile {
-  const [state, colour] = gunStates[num(status, -1)] ?? ['未知', '#9aa0a8']
+  const [state, colour] = gunStates[num(status, -1)] ?? ['未知', grey]
   return { code: pileGunCode, type: num(pileType, -1), state, colour, power: unit(totalPower, 'kw') }
 }

@@ -1,4 +1,4 @@
-import { request } from '@/api/mallClient'
+import { getUnreadCount } from '@/api/mallApi'
 import { rememberMallSession, useMallStore } from '@/store'
 import type { MallResponse, Numeric } from '@/types'
 import { num } from '@/utils/values'
@@ -8,8 +8,6 @@ export async function getMsgNum(): Promise<void> {
   const mall = useMallStore()
   if (!mall.userInfo.member_access_token) return
   const sameSession = rememberMallSession()
-  const answer = await request<Numeric>({ url: 'v3/helpdesk/front/chat/unReadMsgNum' }).catch(
-    (): MallResponse<Numeric> => ({}),
-  )
+  const answer = await getUnreadCount().catch((): MallResponse<Numeric> => ({}))
   if (answer.state === 200 && sameSession()) mall.msgNumState = num(answer.data)
 }

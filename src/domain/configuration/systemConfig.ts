@@ -1,20 +1,19 @@
 import { getSystemConfigApi } from '@/api/lzApi'
 import { getStorage, setStorage } from '@/platform/storage'
 import { setStore, useRootStore } from '@/store'
-import type { ConfigPart, SystemConfig } from '@/types'
+import type { SystemConfig } from '@/types'
+import { fitting } from '@/utils/fitting'
+import { isRecord } from '@/utils/values'
 import { defaultSystemConfig } from './defaultSystemConfig'
+import { form } from './form'
 
 const CACHE = 'systemConfigCache'
 const TIMEOUT = 10_000
 
-function getLocalSystemConfig(): SystemConfig {
-  const cached = getStorage<SystemConfig>(CACHE)
-  return cached?.config || cached?.center ? cached : defaultSystemConfig
-}
-
-export function applySystemConfig(record: SystemConfig): ConfigPart {
-  const config = record.config ?? record
-  const center = record.center ?? {}
+/** Applies as much of a record as can be used. */
+function applySystemConfig(record: SystemConfig): void {
+  const config = fitting(record.config ?? record, form) ?? {}
+  const center = fitting(record.center, { wechatmp_appid: '', wechatmp_isv_appid: '' })
   const store = useRootStore()
   setStore('vuex_config', config)
   setStore('vuex_pages', config.pages ?? {})
@@ -24,16 +23,16 @@ export function applySystemConfig(record: SystemConfig): ConfigPart {
   setStore('vuex_isv', config.isv?.h5 ?? 0)
   setStore('vuex_tabbar', config.tabbar?.h5 ?? store.vuex_tabbar)
   setStore('vuex_theme', config.theme?.h5 ?? store.vuex_theme)
-  setStore('vuex_appid', { appid: center.wechatmp_appid, isv: center.wechatmp_isv_appid })
-  return config
+  setStore('vuex_appid', { appid: center?.wechatmp_appid, isv: center?.wechatmp_isv_appid })
 }
 
 async function fetchSystemConfigRemote(attempts = 2): Promise<void> {
   try {
-    const { data = {} } = await getSystemConfigApi({}, { timeout: TIMEOUT })
+    const { data } = await getSystemConfigApi({}, { timeout: TIMEOUT })
     try {
-      applySystemConfig(data)
-      setStorage(CACHE, data)
+      const record = isRecord(data) ? data : {}
+      applySystemConfig(record)
+      setStorage(CACHE, record)
     } catch (error) {
       console.error('[mixin_getConfig] 后台配置解析失败:', error, data)
     }
@@ -44,8 +43,10 @@ async function fetchSystemConfigRemote(attempts = 2): Promise<void> {
 }
 
 /** Applies the last known configuration at once; the present one follows in the background. */
-export function loadSystemConfig({ fetchRemote = true } = {}): ConfigPart {
-  const config = applySystemConfig(getLocalSystemConfig())
-  if (fetchRemote) void fetchSystemConfigRemote()
-  return config
+export function loadSystemConfig(): void {
+  // The built-in one comes first, since the last known one may lack tabs and colours.
+  applySystemConfig(defaultSystemConfig)
+  const cached = getStorage<SystemConfig>(CACHE)
+  if (isRecord(cached?.config) || isRecord(cached?.center)) applySystemConfig(cached!)
+  void fetchSystemConfigRemote()
 }

@@ -1,7 +1,7 @@
-import { request } from '@/api/mallClient'
+import { getDecoratedTopic } from '@/api/mallApi'
 import { toast } from '@/platform/feedback'
 import { jump, pageUrl } from '@/runtime'
-import type { DecoGoods, DecoItem, DecoTopic, Numeric } from '@/types'
+import type { DecoGoods, DecoItem, Numeric } from '@/types'
 import { hasValue, num, parseJson } from '@/utils/values'
 
 const ON_SALE = 3
@@ -41,10 +41,7 @@ export const readGoods = (items: DecoItem[]): PickedGoods[] =>
 
 /** The goods of a decorated topic; rejects when the mall doesn't give it. */
 export async function fetchDecoSpecialGoods(topic: number): Promise<PickedGoods[]> {
-  const answer = await request<DecoTopic>({
-    url: 'v3/system/front/deco/special',
-    data: { decoId: topic, type: 'topic' },
-  })
+  const answer = await getDecoratedTopic({ decoId: topic, type: 'topic' })
   if (answer.state !== 200) throw answer
   return readGoods(parseJson<DecoItem[]>(answer.data?.data, []))
 }

@@ -1,6 +1,6 @@
 import { currentPosition, locationAuthorization, requestLocationPermission } from '@/platform/position'
 import { setStore, useRootStore } from '@/store'
-import type { LocationRecord } from '@/types'
+import type { LocationRecord, Position } from '@/types'
 import { defLocation } from './place'
 
 export interface LocationOptions {
@@ -17,6 +17,22 @@ const LIMIT = 5000
 let running: Promise<LocationRecord> | undefined
 let lookups = 0
 let lastWritten = 0
+let lookedUpAt = -Infinity
+
+/** Whether the phone knows where the member is. Otherwise there is the place known before, the default one or none. */
+export function hasFix(): boolean {
+  const { posi, source } = useRootStore().vuex_location
+  return posi === 'ok' && source !== 'default'
+}
+
+/** Where the member is, for the maps that show it; nothing as long as the phone doesn't know. */
+export function memberFix(): Position | undefined {
+  const { lat, lng } = useRootStore().vuex_location
+  return hasFix() && lat && lng ? { lat, lng } : undefined
+}
+
+/** How long ago, in milliseconds, the phone last told where it is or that it doesn't know. */
+export const lookUpAge = (): number => Date.now() - lookedUpAt
 
 async function mayLookUp({ userAction, requestSystem }: LocationOptions): Promise<boolean> {
   const authorization = await locationAuthorization()
@@ -43,11 +59,14 @@ function lookUp(options: LocationOptions): Promise<LocationRecord> {
       clearTimeout(timer)
       if (lookup < lastWritten) return
       lastWritten = lookup
+      lookedUpAt = Date.now()
       const record: LocationRecord = { source: 'default', errmsg: '', ...found }
-      setStore('vuex_location', record)
-      // The city found last time stays until another one is found.
+      // The place and the city found last stay until others are found.
+      const { lat, lng } = useRootStore().vuex_location
       const { cityName } = useRootStore().vuex_home_location
-      setStore('vuex_home_location', cityName ? { cityName, ...record } : record)
+      const known = { lat, lng, ...record }
+      setStore('vuex_location', known)
+      setStore('vuex_home_location', { cityName, ...known })
       if (record.posi === 'ok') resolve(record)
       else reject(record)
     }
@@ -62,8 +81,7 @@ function lookUp(options: LocationOptions): Promise<LocationRecord> {
  */
 export async function getLocation(force = false, options: LocationOptions = {}): Promise<LocationRecord> {
   const known = useRootStore().vuex_location
-  const isFix = known.posi === 'ok' && known.source !== 'default'
-  if (!force && isFix && (await locationAuthorization()) === 'authorized') return known
+  if (!force && hasFix() && (await locationAuthorization()) === 'authorized') return known
   running ??= lookUp(options).finally(() => (running = undefined))
   return running
 }

@@ -1,34 +1,86 @@
 import { watch } from 'vue'
-import { usePagedList } from '@/components/pagedList'
+import { usePagedList, useRecord, type ListOptions, type PageRequest, type Rows } from '@/components/pagedList'
+import { onShow, usePage } from '@/runtime'
 import { useRootStore } from '@/store'
 import { delay } from '@/utils/time'
-import { getLocation } from './getLocation'
+import { getLocation, hasFix, lookUpAge } from './getLocation'
 
 const PATIENCE = 1000
+const FRESH = 3 * 60_000
 
-/** Looks up where the member is, once. Where the phone finds no position, in a tunnel, pages go on without it. */
-export async function findMember(): Promise<void> {
-  if (useRootStore().vuex_location.posi) return
-  await Promise.race([getLocation().catch(() => undefined), delay(PATIENCE)])
+/** A position as requests carry it: empty texts while there is none. */
+export interface MemberPlace {
+  lat: number | ''
+  lng: number | ''
 }
 
-/** A list of what is around the member; it loads again when a position comes after all. */
-export function useNearbyList<T>(...[load, ...options]: Parameters<typeof usePagedList<T>>) {
-  const root = useRootStore()
-  let asked = false
+let firstLookUp: Promise<unknown> | undefined
 
-  const list = usePagedList<T>(
-    async page => {
-      await findMember()
-      asked = true
-      return load(page)
-    },
-    ...options,
-  )
+function knownPlace(): MemberPlace {
+  const { lat, lng } = useRootStore().vuex_location
+  return { lat: lat ?? '', lng: lng ?? '' }
+}
 
-  watch(
-    () => root.vuex_location.source === 'gps',
-    found => found && asked && list.refresh(),
+/**
+ * Where the member is, as far as it is known. A fix that has failed or grown old is looked up anew meanwhile; only the
+ * first one of a start is waited for, and not for long.
+ */
+export async function findMember(): Promise<MemberPlace> {
+  if (!hasFix() || lookUpAge() > FRESH) {
+    const found = getLocation(true).catch(() => undefined)
+    firstLookUp ??= Promise.race([found, delay(PATIENCE)])
+    await firstLookUp
+  }
+  return knownPlace()
+}
+
+/** Gives the place for a request, and repeats the request once the member is found elsewhere and the page shows. */
+function useMemberPlace(repeat: () => Promise<void>, isReady = () => true) {
+  const page = usePage()
+  const text = ({ lat, lng }: MemberPlace) => `${lat},${lng}`
+  let asked: string | undefined
+
+  onShow(findMember)
+  watch([() => text(knownPlace()), isReady, () => page.state.visible], ([here, ready, visible]) => {
+    if (visible && ready && asked !== undefined && asked !== here) void repeat()
+  })
+
+  return async () => {
+    const place = await findMember()
+    asked = text(place)
+    return place
+  }
+}
+
+export interface NearbyListOptions<T> extends ListOptions<T> {
+  /** For a list that scrolls by itself. */
+  atTop?: () => boolean
+}
+
+/** A list of what is around the member. It is ordered anew only while it rests at its top, not under the finger. */
+export function useNearbyList<T>(
+  load: (request: PageRequest & MemberPlace) => Promise<Rows<T>>,
+  options: NearbyListOptions<T> = {},
+) {
+  const page = usePage()
+  const { active = () => true, atTop = () => page.scrollTop < 1 } = options
+  const locate = useMemberPlace(
+    () => list.refresh(),
+    () => active() && atTop(),
   )
+  let place: MemberPlace
+
+  const list = usePagedList<T>(async request => {
+    // All pages are counted from the same place.
+    if (request.page === 1) place = await locate()
+    return load({ ...place, ...request })
+  }, options)
   return list
+}
+
+/** A record that tells how far away something is. */
+export function useNearbyRecord<T>(load: (place: MemberPlace) => Promise<T | undefined>) {
+  const locate = useMemberPlace(() => record.refresh())
+  const record = useRecord(async () => load(await locate()))
+  return record
 }

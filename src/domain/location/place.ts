@@ -1,15 +1,16 @@
 import { getRegeo } from '@/platform/mapService'
 import { defaultPlace } from '@/settings'
-import { useRootStore } from '@/store'
-import type { Position, Regeo } from '@/types'
+import type { Located, Position, Regeo } from '@/types'
+import { num } from '@/utils/values'
+
+/** Where something lies; `null` when its coordinates are absent or can't be. */
+export function positionOf({ latitude, longitude, lat, lng }: Located): Position | null {
+  const position = { lat: num(latitude ?? lat), lng: num(longitude ?? lng) }
+  const exists = position.lat && Math.abs(position.lat) <= 90 && position.lng && Math.abs(position.lng) <= 180
+  return exists ? position : null
+}
 
 export const defLocation = (): Position => ({ lat: defaultPlace.lat, lng: defaultPlace.lng })
-
-/** The member's position as requests carry it: empty texts while there is none. */
-export function currentPair(): { lat: number | ''; lng: number | '' } {
-  const { lat, lng } = useRootStore().vuex_location
-  return { lat: lat ?? '', lng: lng ?? '' }
-}
 
 export interface Place {
   name?: string

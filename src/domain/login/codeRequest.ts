@@ -1,30 +1,61 @@
+import { ref } from 'vue'
+import type { Endpoint } from '@/api/endpoint'
 import { sendMsmApi } from '@/api/lzApi'
-import { getStorage, setStorage } from '@/platform/storage'
-import { onReady } from '@/runtime'
-import type { Numeric } from '@/types'
+import { getStorage, removeStorage, setStorage } from '@/platform/storage'
+import { onShow } from '@/runtime'
+import type { ApiResponse, Numeric } from '@/types'
 import { useCountdown } from '@/utils/countdown'
 import { num } from '@/utils/values'
 
 const PAUSE = 60_000
-const LAST_REQUEST = 'getUserPhoneLoginCode'
 
-/** Has SMS codes sent, one a minute. What is `remembered` goes on counting when a page is opened again. */
-export function useCodeRequest({ remembered = false } = {}) {
-  const { left, start } = useCountdown()
-  if (remembered) onReady(() => start((getStorage<number>(LAST_REQUEST) ?? 0) + PAUSE))
+/** Where the login and the reset of a forgotten password remember their last code. */
+export const LOGIN_CODE = 'getUserPhoneLoginCode'
+
+interface CodeRequest {
+  send?: Endpoint
+  /** What the code is for, where the back end wants to know. */
+  type?: string
+  /** Where the phone keeps the end of the pause, so that it goes on when a page is opened again. */
+  storageKey?: string
+}
+
+/** Has SMS codes sent, one a minute. */
+export function useCodeRequest({ send = sendMsmApi, type, storageKey }: CodeRequest = {}) {
+  /** Whether a pause has ended on this page. */
+  const again = ref(false)
+  const { left, start, stop } = useCountdown(() => {
+    again.value = true
+    forget()
+  })
+  if (storageKey) onShow(() => start(getStorage<number>(storageKey) ?? 0))
+
+  function forget() {
+    if (storageKey) removeStorage(storageKey)
+  }
+
+  function pause(ms: number) {
+    const end = Date.now() + ms
+    if (storageKey) setStorage(storageKey, end)
+    start(end)
+  }
 
   /** Rejects with the refusal, which may say how long to wait for the next try. */
-  async function requestCode(phone: string): Promise<void> {
-    const now = Date.now()
-    if (remembered) setStorage(LAST_REQUEST, now)
-    start(now + PAUSE)
+  async function requestCode(phone?: string): Promise<ApiResponse> {
+    pause(PAUSE)
     try {
-      await sendMsmApi({ phone })
+      return await send({ phone, type })
     } catch (refusal) {
-      start(Date.now() + 1000 * num((refusal as { times?: Numeric }).times))
+      const seconds = num((refusal as { times?: Numeric }).times)
+      if (seconds) {
+        pause(1000 * seconds)
+      } else {
+        stop()
+        forget()
+      }
       throw refusal
     }
   }
 
-  return { left, requestCode }
+  return { left, again, requestCode }
 }

@@ -1,5 +1,7 @@
+export { default as AgreementDocument } from './AgreementDocument.vue'
 export { default as AppBrand } from './AppBrand.vue'
 export { default as CodeButton } from './CodeButton.vue'
+export { default as FieldForm } from './FieldForm.vue'
 export { default as LoginField } from './LoginField.vue'
 export { default as LoginPanel } from './LoginPanel.vue'
 export { default as LoginPup } from './LoginPup.vue'

@@ -1,19 +1,11 @@
-import { request } from '@/api/mallClient'
-import { getStorage } from '@/platform/storage'
-import { rememberMallSession, useMallStore } from '@/store'
-import type { MallCart, Numeric } from '@/types'
+import { getCartCount } from '@/api/mallApi'
+import { guestLines, rememberMallSession, useMallStore } from '@/store'
 import { num } from '@/utils/values'
-
-function guestLines(): number {
-  const stores = getStorage<MallCart>('cart_list')?.storeCartGroupList ?? []
-  const groups = stores.flatMap(store => store.promotionCartGroupList ?? [])
-  return groups.flatMap(group => group.cartList ?? []).length
-}
 
 async function memberLines(): Promise<number | undefined> {
   const sameSession = rememberMallSession()
   try {
-    const { state, data } = await request<Numeric>({ url: 'v3/business/front/cart/cartNum' })
+    const { state, data } = await getCartCount()
     return state === 200 && sameSession() ? num(data) : undefined
   } catch {
     return undefined

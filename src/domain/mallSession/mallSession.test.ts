@@ -41,11 +41,22 @@ test('an answer that comes after a logout opens no session and brings no member 
   expect(await getCartNum()).toBe(0)
 })
 
-test("the cart's badge counts a guest's lines and not their pieces", async () => {
+test("a guest's cart is on the badge and stays until the mall knows the member", async () => {
   const store = (lines: number) => ({ promotionCartGroupList: [{ cartList: Array(lines).fill({ buyNum: 5 }) }] })
-  setStorage('cart_list', { storeCartGroupList: [store(1), store(2), {}] })
-  expect(await getCartNum()).toBe(3)
+  setStorage('cart_list', { storeCartGroupList: [store(1), store(2), {}, null] })
+  mall.hasLogin = true
+  vi.mocked(request).mockResolvedValue({ state: 257 })
+  await memberLogin()
+  await saveUserInfo()
+  mall.logout()
   expect(mall.cartNum).toBe(3)
+  expect(await getCartNum()).toBe(3)
+
+  mall.memberLogin(tokens)
+  vi.mocked(request).mockResolvedValue({ state: 200 })
+  await saveUserInfo()
+  mall.logout()
+  expect(mall.cartNum).toBe(0)
 })
 
 test('settings asked for within a moment share one request', async () => {
@@ -53,5 +64,7 @@ test('settings asked for within a moment share one request', async () => {
   const both = await Promise.all([useMemberConfig(['super_is_enable']), useMemberConfig(['logo', 'super_is_enable'])])
   const config = { super_is_enable: '1', logo: 'a.png' }
   expect(both).toEqual([config, config])
-  expect(vi.mocked(request).mock.calls).toEqual([[expect.objectContaining({ data: { str: 'super_is_enable,logo' } })]])
+  expect(vi.mocked(request).mock.calls).toEqual([
+    [expect.objectContaining({ params: { str: 'super_is_enable,logo' } })],
+  ])
 })

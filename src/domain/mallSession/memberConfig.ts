@@ -1,12 +1,7 @@
-import { request } from '@/api/mallClient'
+import { getMemberSettings } from '@/api/mallApi'
 import { useMallStore } from '@/store'
-import type { MallResponse, MemberConfig, Numeric } from '@/types'
+import type { MallResponse, MallSetting, MemberConfig } from '@/types'
 import { delay } from '@/utils/time'
-
-interface Setting {
-  imageUrl?: string
-  value?: Numeric
-}
 
 const wanted = new Set<string>()
 let batch: Promise<MemberConfig> | undefined
@@ -16,10 +11,9 @@ async function load(): Promise<MemberConfig> {
   const names = [...wanted]
   wanted.clear()
   batch = undefined
-  const { state, data: settings } = await request<Setting[]>({
-    url: 'v3/member/front/memberSetting/getSettingList',
-    data: { str: names.join(',') },
-  }).catch((): MallResponse<Setting[]> => ({}))
+  const { state, data: settings } = await getMemberSettings({ str: names.join(',') }).catch(
+    (): MallResponse<MallSetting[]> => ({}),
+  )
   if (state !== 200 || !settings) return {}
   const config = Object.fromEntries(names.map((name, at) => [name, settings[at]?.imageUrl || settings[at]?.value]))
   Object.assign(useMallStore().memberConfig, config)

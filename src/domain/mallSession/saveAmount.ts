@@ -1,22 +1,16 @@
-import { request } from '@/api/mallClient'
+import { getSavedAmount } from '@/api/mallApi'
 import { msg } from '@/domain/mallTools'
-import type { MallResponse, Numeric } from '@/types'
+import type { MallResponse, SaveAmount } from '@/types'
 import { num } from '@/utils/values'
 import { useMemberConfig } from './memberConfig'
-
-interface SaveAmount {
-  totalAmount?: Numeric
-}
 
 /** What a super member saves on so many of a product. */
 export async function getSaveAmount(cityCode: string, productId: string | number, count: number): Promise<SaveAmount> {
   const { super_is_enable } = await useMemberConfig(['super_is_enable'])
   if (num(super_is_enable) !== 1) return {}
-  const answer = await request<SaveAmount>({
-    url: 'v3/goods/front/goods/saveAmount',
-    method: 'POST',
-    data: { productId, num: count, cityCode: cityCode || undefined },
-  }).catch((): MallResponse<SaveAmount> => ({}))
+  const answer = await getSavedAmount({ productId, num: count, cityCode: cityCode || undefined }).catch(
+    (): MallResponse<SaveAmount> => ({}),
+  )
   if (answer.state === 200) return answer.data ?? {}
   msg(answer.msg)
   return {}

@@ -10,7 +10,7 @@ test('the theme lies over the defaults up to its first gap', async () => {
   const points = { mainColor: 'rgba(1, 2, 3, 0.55)' }
   vi.mocked(request).mockResolvedValue({
     state: 200,
-    data: ['1', JSON.stringify(main), JSON.stringify(points), '{', ''],
+    data: ['1', JSON.stringify(main), JSON.stringify(points), '{', '{"mainColor":5}', ''],
   })
   await Promise.all([getDiyStyleOnce(), getDiyStyleOnce()])
   expect(request).toHaveBeenCalledOnce()

@@ -1,5 +1,5 @@
 import { computed } from 'vue'
-import { request } from '@/api/mallClient'
+import { getMallSettings } from '@/api/mallApi'
 import { useMallStore } from '@/store'
 import { parseJson } from '@/utils/values'
 import { haloOf } from './colors'
@@ -7,11 +7,11 @@ import { defaults } from './defaults'
 import { mappings } from './mappings'
 
 function styleOf(setting: string | undefined, variables: Record<string, string>): Record<string, string> {
-  const record = parseJson<Record<string, string | undefined>>(setting, {})
+  const record = parseJson<Record<string, unknown>>(setting, {})
   const style: Record<string, string> = {}
   for (const [variable, field] of Object.entries(variables)) {
     const value = record[field]
-    if (!value) break
+    if (!value || typeof value !== 'string') break
     style[variable] = value
     const halo = variable.endsWith('_main') && haloOf(value)
     if (halo) style[variable.replace(/main$/, 'halo')] = halo
@@ -22,10 +22,8 @@ function styleOf(setting: string | undefined, variables: Record<string, string>)
 async function getDiyStyle(): Promise<void> {
   const mall = useMallStore()
   try {
-    const { state, data } = await request<string[]>({
-      url: 'v3/system/front/setting/getSettings',
-      data: { names: ['mall_store_show_is_enable', ...Object.keys(mappings)].join() },
-      withoutToken: true,
+    const { state, data } = await getMallSettings({
+      names: ['mall_store_show_is_enable', ...Object.keys(mappings)].join(),
     })
     if (state !== 200) return
     if (!data) return mall.saveDiyStyle('ERROR')

@@ -1,2 +1,3 @@
+export * from './handOff'
 export * from './navigationApps'
 export * from './openLocation'

@@ -12,9 +12,10 @@ export function useMemberAssets() {
 
   async function refresh() {
     try {
-      const { data } = await newest(getMemberCapitalApi({}))
-      assets.value = data ?? {}
-      known.value = true
+      await newest(getMemberCapitalApi({}), ({ data }) => {
+        assets.value = data ?? {}
+        known.value = true
+      })
     } catch (error) {
       console.error('获取会员资产失败:', error)
     }

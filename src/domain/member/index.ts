@@ -1,3 +1,5 @@
 export * from './assets'
+export * from './card'
 export { default as GradeBadges } from './GradeBadges.vue'
 export * from './name'
+export * from './profile'

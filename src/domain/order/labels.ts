@@ -1,4 +1,5 @@
 import { labels } from '@/utils/labels'
+import { num, type Readable } from '@/utils/values'
 
 const numbersOnly = (label: (value: number) => string) => (value: unknown) =>
   typeof value === 'number' ? label(value) : ''
@@ -30,17 +31,16 @@ export const payTypeFilter = labels(
   '-',
 )
 
-/** Why a member wants the money back. */
-export const reasonFilter = labels(
-  {
-    1: '商品无货',
-    2: '发货时间问题',
-    3: '不想要了',
-    4: '商品错选/多选',
-    5: '收货地址错误',
-    6: '商品降价',
-    7: '价格高于其他平台',
-    8: '其他',
-  },
-  '-',
-)
+/** Why members want their money back. Back ends count the reasons from 1. */
+export const refundReasons = [
+  '商品无货',
+  '发货时间问题',
+  '不想要了',
+  '商品错选/多选',
+  '收货地址错误',
+  '商品降价',
+  '价格高于其他平台',
+  '其他',
+]
+
+export const reasonFilter = (reason: Readable): string => refundReasons[num(reason) - 1] ?? '-'

@@ -1,4 +1,4 @@
-import type { ServiceAreaRecord, ServiceConfig } from '@/types'
+import type { ServiceAreaFlag, ServiceAreaRecord, ServiceConfig } from '@/types'
 
 /** A facility as rows and maps show it; `icon` lies under the app's static pictures. */
 export interface FacilityItem {
@@ -8,18 +8,25 @@ export interface FacilityItem {
   show?: boolean
 }
 
-export function getServiceProjectList(area: ServiceAreaRecord): FacilityItem[] {
-  const config = area.config ?? {}
-  const item = (name: string, icon: string, show?: boolean) => ({ name, icon: `station/${icon}.png`, dicon: '', show })
-  return [
-    item('充电站', 't1', config.isChargeStation),
-    item('加油站', 't10', config.isOilStation),
-    item('司机之家', 't18', config.isDriverHome),
-    item('母婴室', 't6', config.isNurseryRoom),
-    item('维修点', 't7', config.isVehicleMaintenance),
-    item('淋浴间', 't5', config.isShowerRoom || config.isDriverShower),
-  ]
-}
+const projects: [name: string, icon: string, ...flags: ServiceAreaFlag[]][] = [
+  ['充电站', 't1', 'isChargeStation'],
+  ['加油站', 't10', 'isOilStation'],
+  ['司机之家', 't18', 'isDriverHome'],
+  ['母婴室', 't6', 'isNurseryRoom'],
+  ['维修点', 't7', 'isVehicleMaintenance'],
+  ['淋浴间', 't5', 'isShowerRoom', 'isDriverShower'],
+]
+
+const isConfigured = ({ config }: ServiceAreaRecord, ...flags: ServiceAreaFlag[]) => flags.some(flag => config?.[flag])
+
+/** Maps pass `hasFacility`. */
+export const getServiceProjectList = (area: ServiceAreaRecord, has = isConfigured): FacilityItem[] =>
+  projects.map(([name, icon, ...flags]) => ({
+    name,
+    icon: `station/${icon}.png`,
+    dicon: '',
+    show: has(area, ...flags),
+  }))
 
 const brandIcons = new Map([
   ['通衡', 'home/smalltuqi.png'],

@@ -1,18 +1,50 @@
-import { getServiceAreaPartitionPageApi } from '@/api/lzApi'
+import { getServiceAreaPartitionByCodeApi, getServiceAreaPartitionPageApi } from '@/api/lzApi'
 import { records } from '@/components/pagedList'
-import { currentPair, useNearbyList } from '@/domain/location'
+import { findMember, hasFix, useNearbyList, type NearbyListOptions } from '@/domain/location'
 import { jump, pageUrl } from '@/runtime'
+import { useRootStore } from '@/store'
+import type { ServiceAreaRecord } from '@/types'
 import { readServiceArea, type ServiceArea } from './record'
 
-/** The service areas around the member. */
-export const useNearbyServiceAreas = (filters: () => object, limit?: number) =>
-  useNearbyList<ServiceArea>(async page => {
-    const found = records(await getServiceAreaPartitionPageApi({ ...page, ...currentPair(), ...filters() }))
-    return { ...found, rows: found.rows.map(readServiceArea) }
-  }, limit)
+interface NearbyServiceArea extends ServiceArea {
+  /** The first one of a list that begins where the member is. */
+  nearest: boolean
+}
 
-export const openServiceArea = ({ serviceAreaPartitionCode: code }: ServiceArea): void =>
-  jump(pageUrl('pagesLz/servicearea/detail', { code }))
+/** The service areas around the member. */
+export const useNearbyServiceAreas = (filters: () => object, options?: NearbyListOptions<NearbyServiceArea>) =>
+  useNearbyList<NearbyServiceArea>(async request => {
+    const startsHere = request.page === 1 && hasFix()
+    const found = records(await getServiceAreaPartitionPageApi({ ...request, ...filters() }))
+    return {
+      ...found,
+      rows: found.rows.map((record, index) => ({ ...readServiceArea(record), nearest: startsHere && index === 0 })),
+    }
+  }, options)
+
+/** One side of a service area. */
+export async function findServiceArea(partitionCode: string): Promise<ServiceArea | undefined> {
+  const { lat, lng } = await findMember()
+  const position = { lat: String(lat || 0), lng: String(lng || 0) }
+  const { data } = await getServiceAreaPartitionByCodeApi({ partitionCode, ...position })
+  return data && readServiceArea(data)
+}
+
+/** The area that the member chose last, or else the nearest one. */
+export async function findChosenArea(): Promise<ServiceArea | undefined> {
+  const chosen = useRootStore().vuex_serviceArea.serviceAreaPartitionCode
+  if (chosen) return findServiceArea(chosen)
+  const { data } = await getServiceAreaPartitionPageApi({ ...(await findMember()), page: 1, limit: 1 })
+  const code = data?.records?.[0]?.serviceAreaPartitionCode
+  return code ? findServiceArea(code) : undefined
+}
+
+/** An area without a code has no page. */
+export function openServiceArea({
+  serviceAreaPartitionCode: code,
+}: Pick<ServiceAreaRecord, 'serviceAreaPartitionCode'>) {
+  if (code) jump(pageUrl('pagesLz/servicearea/detail', { code }))
+}
 
 /** Opens the charging connectors of an area, those of one brand first when it is named. */
 export const openConnectors = ({ serviceAreaPartitionCode: serviceId }: ServiceArea, name?: string): void =>

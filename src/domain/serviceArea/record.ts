@@ -1,3 +1,4 @@
+import { positionOf } from '@/domain/location'
 import type {
   ConnectorCounts,
   FacilityInfo,
@@ -98,11 +99,6 @@ const phonesOf = (contacts: string | undefined) =>
   filled(parsedList<{ linkphone?: string } | null>(contacts).map(contact => contact?.linkphone))
 
 const picturesOf = (urls: string | undefined) => parts(urls).map(url => pictureUrl(url))
-
-function positionOf({ latitude, longitude }: ServiceAreaRecord): Position | null {
-  const position = { lat: num(latitude), lng: num(longitude) }
-  return position.lat && position.lng ? position : null
-}
 
 /** Brand, picture and fuels of each station that sells energy other than electricity. */
 function energyStationsOf({

@@ -1,16 +1,24 @@
 import { getUserInfo } from '@/api/appApi'
 import { endsSession } from '@/api/client'
-import { isTabBar, jump, pageUrl, push, redirect, topPage, type Page } from '@/runtime'
-import { sessionEpoch, setStore, useRootStore } from '@/store'
+import { removeStorage } from '@/platform/storage'
+import { jump, pageUrl, redirect, topPage, type Page } from '@/runtime'
+import { sessionEpoch, setStore, useMallStore, useRootStore } from '@/store'
 import type { MemberInfo } from '@/types'
 import { appEvents } from '@/utils/events'
 import { isRecord } from '@/utils/values'
 
 const isMember = (data: unknown): data is MemberInfo => isRecord(data) && !!data.id
 
+/** What pages keep on the phone of one member's papers. */
+const papers = ['mine_card_info', 'user_driver_infoimg', 'driverData']
+
+/** Without a member there is no session with the mall either. */
 export function setMember(member: MemberInfo): void {
   setStore('vuex_user', member)
   setStore('vuex_isInternal', !!member.isInsideUser)
+  if (member.id) return
+  useMallStore().logout()
+  papers.forEach(removeStorage)
 }
 
 /** Asks for the member record anew. A failed answer leaves the known one in place, unless it ends the session. */
@@ -31,26 +39,15 @@ const loginUrl = pageUrl('pagesExtras/login/account')
 
 export const jumpLogin = () => jump(loginUrl)
 
-const memberPages = new WeakSet<Page>()
-
-/** Opens the login page in place of a page for members, so that the way back leads past it; a tab page stays. */
-async function askLogin(page = topPage.value): Promise<void> {
-  if (!page || page !== topPage.value || !memberPages.has(page)) return
-  await (isTabBar(page.route) ? push(loginUrl) : redirect(loginUrl))
-}
-
-/**
- * For a page that needs a member: true when there is one, otherwise the login page opens instead. It also does when the
- * session turns out to have ended while the page is in view.
- */
-export async function requireMember(page: Page): Promise<boolean> {
-  memberPages.add(page)
-  const allowed = await isUserLoginOk()
-  if (!allowed) await askLogin(page)
-  return allowed
+/** Whether a page for members may show. The login page takes its place otherwise, so that the way back leads past it. */
+export async function admitMember(page: Page): Promise<boolean> {
+  const admitted = await isUserLoginOk()
+  if (!admitted && page === topPage.value) await redirect(loginUrl)
+  return admitted
 }
 
 appEvents.on('sessionExpired', () => {
   setMember({})
-  void askLogin()
+  const page = topPage.value
+  if (page?.window.member) void admitMember(page)
 })

@@ -1,12 +1,14 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { getUserInfo } from '@/api/appApi'
-import { setStore, useRootStore } from '@/store'
+import { getStorage, setStorage } from '@/platform/storage'
+import { setStore, useMallStore, useRootStore } from '@/store'
 import type { ApiResponse, MemberInfo, Sent } from '@/types'
 import { adoptToken, logOut, refreshMember } from '.'
 
 vi.mock('@/api/appApi')
 
 const store = useRootStore()
+const mall = useMallStore()
 const refresh = (answer: Sent<ApiResponse<MemberInfo>>, meanwhile = () => {}) => {
   vi.mocked(getUserInfo).mockImplementation(async () => {
     meanwhile()
@@ -18,6 +20,7 @@ const refresh = (answer: Sent<ApiResponse<MemberInfo>>, meanwhile = () => {}) =>
 beforeEach(() => {
   setStore('vuex_token', 'token')
   setStore('vuex_user', { name: '林晓路' })
+  Object.assign(mall, { hasLogin: true, cartNum: 3 })
 })
 
 test.each([
@@ -25,15 +28,17 @@ test.each([
   ['a failure', { success: false, code: 500 }, '林晓路'],
   ['the end of the session', { success: false, code: '1001' }, undefined],
   ['an answer that holds no member', { success: true }, undefined],
-])('the member after %s', async (_, answer, name) => {
+])('the member and their cart after %s', async (_, answer, name) => {
   await refresh(answer)
   expect(store.vuex_user.name).toBe(name)
+  expect(mall).toMatchObject(name ? { hasLogin: true, cartNum: 3 } : { hasLogin: false, cartNum: 0 })
 })
 
 test('the next member gets nothing of the last one', () => {
   setStore('vuex_vcard', { cardid: 5 as never })
+  setStorage('driverData', { steerPlate: '新B70365' })
   adoptToken('another token')
-  expect([store.vuex_user, store.vuex_vcard]).toEqual([{}, {}])
+  expect([store.vuex_user, store.vuex_vcard, getStorage('driverData')]).toEqual([{}, {}, undefined])
 })
 
 test('an answer that comes after a logout brings no member back', async () => {

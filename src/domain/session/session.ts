@@ -25,7 +25,6 @@ function replaceSession(token: string): void {
   beginSessionEpoch()
   setMember({})
   setStore('vuex_vcard', {})
-  useMallStore().logout()
   setStore('vuex_token', token)
 }
 

@@ -2,9 +2,18 @@ import { globalSocketIO } from '@/domain/chat/globalSocket'
 import { getDiyStyleOnce } from '@/domain/mallTheme'
 import { openMallSession } from '@/domain/session'
 import { initStat } from '@/domain/statistics'
-import { homeUrl, isRoute, pageUrl, readUrl, relaunch } from '@/runtime'
+import { toast } from '@/platform/feedback'
+import { homeUrl, isRoute, isUnbuilt, pageUrl, readUrl, relaunch, type Query } from '@/runtime'
 import { useRootStore } from '@/store'
 import { isStartPage, launchTarget } from './target'
+
+/** Opens what a launch asks for; where that doesn't open, home. */
+export function openTarget(launch: Query<'pages/redirect/index'>): void {
+  relaunch(launchTarget(launch)).catch(error => {
+    if (isUnbuilt(error)) toast('敬请期待')
+    return relaunch(homeUrl())
+  })
+}
 
 /** Opens an address that came from outside the app: at its start, or typed while it runs. */
 export function launch(url: string): void {
@@ -13,7 +22,7 @@ export function launch(url: string): void {
   const { token, appid, ...rest } = query
   const path = isRoute(route) ? pageUrl(route, rest) : undefined
   const isConfigured = useRootStore().vuex_tabbar.length > 0
-  if (isConfigured && !token && !appid) void relaunch(launchTarget({ path })).catch(() => relaunch(homeUrl()))
+  if (isConfigured && !token && !appid) openTarget({ path })
   else void relaunch(pageUrl('pages/redirect/index', { path, token, appid }))
 }
 

@@ -1,5 +1,5 @@
 import { watch } from 'vue'
-import { request } from '@/api/mallClient'
+import { saveBehavior } from '@/api/mallApi'
 import { getStorage, setStorage } from '@/platform/storage'
 import { useMallStore } from '@/store'
 import type { Data } from '@/types'
@@ -42,9 +42,5 @@ export async function initStat(debug = false): Promise<void> {
 export function zqfStatEvent(event: StatEvent): void {
   const record = { ...commonProperties(), ...event }
   if (getStorage(DEBUG)) console.info('统计传输数据: ', record)
-  request({
-    url: 'v3/statistics/front/member/behavior/save',
-    method: 'POST',
-    data: { u: base64Encode(JSON.stringify(record)) },
-  }).catch(() => {})
+  saveBehavior({ u: base64Encode(JSON.stringify(record)) }).catch(() => {})
 }

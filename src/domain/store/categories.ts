@@ -14,3 +14,17 @@ const categoryLabel = labels({
 
 /** The label of a store's category, "-" for none. */
 export const classify = (category: Readable): string => (hasValue(category) ? categoryLabel(category) : '-')
+
+const pictures = labels(
+  {
+    0: 'home/goodsLogo5.png',
+    1: 'home/goodsLogo4.png',
+    3: 'home/goodsLogo3.png',
+    4: 'home/goodsLogo2.png',
+    5: 'home/goodsLogo1.png',
+  },
+  'home/goodsLogo.png',
+)
+
+/** What stands for a goods of the category that has no picture of its own. */
+export const getDefaultImage = (category: Readable): string => pictures(category)

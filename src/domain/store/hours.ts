@@ -1,21 +1,29 @@
-import dayjs from 'dayjs'
+import dayjs, { type Dayjs } from 'dayjs'
 import type { AreaStore } from '@/types'
 import { minuteOfDay } from '@/utils/dates'
 import { num } from '@/utils/values'
 
-/** Whether it is now between two times of day ("HH:mm"), both included; they may lie around midnight. */
-export function isWithinHours(openTime: string, closeTime: string): boolean {
-  const now = minuteOfDay(dayjs().format('HH:mm'))
+type Hours = Pick<AreaStore, 'businessStatus' | 'openType' | 'openTime' | 'closeTime'>
+
+/** Whether a moment lies between two times of day ("HH:mm"), both included; they may lie around midnight. */
+export function isWithinHours(openTime: string, closeTime: string, moment: Dayjs = dayjs()): boolean {
+  const minute = minuteOfDay(moment.format('HH:mm'))
   const [open, close] = [minuteOfDay(openTime), minuteOfDay(closeTime)]
-  return open < close ? open <= now && now <= close : now >= open || now <= close
+  return open < close ? open <= minute && minute <= close : minute >= open || minute <= close
 }
 
+/** Whether the hours of a store hold a moment; a store without any is always open. */
+export const isOpenAt = ({ openType, openTime, closeTime }: Hours, moment?: Dayjs): boolean =>
+  num(openType) !== 1 || !openTime || !closeTime || isWithinHours(openTime, closeTime, moment)
+
 /** Whether a store rests now. Without hours it counts as open unless it says that it rests. */
-export function getStoreBusinessStatus(
-  store: Pick<AreaStore, 'businessStatus' | 'openType' | 'openTime' | 'closeTime'>,
-): boolean {
+export function getStoreBusinessStatus(store: Hours): boolean {
   const { businessStatus, openTime, closeTime } = store
   if (num(businessStatus) === 1) return true
   if (num(store.openType) !== 1 || !openTime || !closeTime) return false
-  return businessStatus == null || num(businessStatus) !== 0 || !isWithinHours(openTime, closeTime)
+  return businessStatus == null || num(businessStatus) !== 0 || !isOpenAt(store)
 }
+
+/** The hours of a store as a text. */
+export const hoursText = ({ openType, openTime = '', closeTime = '' }: Hours): string =>
+  num(openType) === 1 && (openTime || closeTime) ? `${openTime.slice(0, 5)} - ${closeTime.slice(0, 5)}` : '24小时营业'

@@ -1,18 +1,29 @@
-import { getAreaStorePageApi } from '@/api/lzApi'
+import { getAreaStoreDetailApi, getAreaStorePageApi } from '@/api/lzApi'
 import { records } from '@/components/pagedList'
-import { useNearbyList } from '@/domain/location'
+import { useNearbyList, type NearbyListOptions } from '@/domain/location'
 import { jump, pageUrl } from '@/runtime'
 import { useRootStore } from '@/store'
-import type { AreaStore } from '@/types'
+import type { AreaStore, StoreDetail } from '@/types'
 
 /** The stores around the member that may be listed. */
-export const useNearbyStores = (filters: () => object, limit = 5) =>
+export const useNearbyStores = (filters: () => object | Promise<object>, options?: NearbyListOptions<AreaStore>) =>
   useNearbyList<AreaStore>(
-    async page =>
-      records(await getAreaStorePageApi({ ...useRootStore().vuex_location, ...page, isGoods: 1, ...filters() })),
-    limit,
-    store => store.isOnlineDisplay === true,
+    async request =>
+      records(
+        await getAreaStorePageApi({
+          ...useRootStore().vuex_location,
+          ...request,
+          isGoods: 1,
+          ...(await filters()),
+        }),
+      ),
+    { limit: 5, keep: store => store.isOnlineDisplay === true, ...options },
   )
+
+export async function findStore(storeId?: string): Promise<StoreDetail | undefined> {
+  const { lat = '', lng = '' } = useRootStore().vuex_location
+  return (await getAreaStoreDetailApi({ storeId, lat: String(lat), lng: String(lng) })).data
+}
 
 /** Opens the menu of a store that takes orders in the app, and the page about any other. */
 export const openStore = ({ id, isOnlineOrder }: Pick<AreaStore, 'id' | 'isOnlineOrder'>): void =>

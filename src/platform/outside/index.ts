@@ -1,5 +1,6 @@
-import { schemeLinkUrl } from '@/settings'
+import { realPayments, schemeLinkUrl } from '@/settings'
 import type { MiniProgram } from '@/types'
+import { isRecord } from '@/utils/values'
 import { confirm } from '../feedback'
 import { http } from '../http'
 import { openOutsideApp, type OutsideApp } from './standIn'
@@ -17,8 +18,11 @@ const apps: Record<string, OutsideApp> = {
   'baidumap:': 'navigation',
   'weixin:': 'miniProgram',
   'alipays:': 'pay',
+  'alipay:': 'pay',
   'app-settings:': 'settings',
 }
+
+const payApps = ['weixin:', 'alipays:', 'alipay:']
 
 async function openApp(app: OutsideApp, request: Record<string, string>): Promise<void> {
   const { outcome } = await openOutsideApp(app, request)
@@ -38,7 +42,8 @@ async function openPage(url: string): Promise<void> {
   if (!agreed || !openWindow(url)) throw new Error('openPage: fail')
 }
 
-function dial(url: string): void {
+/** Leaves an address to the phone, which never says whether an app has opened it. */
+function leaveToPhone(url: string): void {
   const link = Object.assign(document.createElement('a'), { href: url })
   document.body.append(link)
   link.click()
@@ -49,7 +54,7 @@ function dial(url: string): void {
 export async function openOutside(url: string): Promise<void> {
   const { protocol } = new URL(url)
   if (protocol === 'https:' || protocol === 'http:') return openPage(url)
-  if (protocol === 'tel:') return dial(url)
+  if (protocol === 'tel:' || (realPayments && payApps.includes(protocol))) return leaveToPhone(url)
   if (!Object.hasOwn(apps, protocol)) throw new Error(`openOutside: ${protocol}`)
   return openApp(apps[protocol]!, { url })
 }
@@ -59,17 +64,23 @@ export const openMiniProgram = ({ appId = '', path = '', extraData = {} }: MiniP
 
 export interface MiniProgramPage {
   appid: string
+  /** What the member is asked before. */
+  text?: string
   path?: string
   query?: string
   version?: string
 }
 
-/** Opens a mini program by a link that the link service makes: the way for those that this app may not open itself. */
-export async function openMiniProgramLink(page: MiniProgramPage): Promise<void> {
-  const { statusCode, data } = await http({ url: schemeLinkUrl, method: 'POST', data: { ...page } })
-  const { openlink } = data as { openlink?: string }
-  if (statusCode !== 200 || !openlink) throw data
-  return openOutside(openlink)
+/**
+ * Opens a mini program by a link that the link service makes: the way for those that this app may not open itself.
+ * Rejects without a reason when the member declines.
+ */
+export async function appTomini({ text, ...page }: MiniProgramPage): Promise<void> {
+  if (!(await confirm({ title: '提示', text: text || '是否打开微信？' }))) return Promise.reject()
+  const { statusCode, data } = await http({ url: schemeLinkUrl, method: 'POST', data: page })
+  const { openlink, errmsg } = isRecord(data) ? data : {}
+  if (statusCode !== 200 || !openlink) throw { msg: errmsg && `打开小程序失败：${errmsg}` }
+  return openOutside(String(openlink))
 }
 
 /** The phone's settings for this app. */

@@ -1,32 +1,49 @@
 import { useTimeoutFn } from '@vueuse/core'
-import { ref } from 'vue'
-import { getLocation, locationParse } from '@/domain/location'
+import { ref, watch } from 'vue'
+// Their index brings along the lists of what is nearby, which home needs only later.
+import { getLocation, hasFix } from '@/domain/location/getLocation'
+import { locationParse } from '@/domain/location/place'
 import { confirm } from '@/platform/feedback'
 import { openSettings } from '@/platform/outside'
 import { locationAuthorization } from '@/platform/position'
 import { getStorage, setStorage } from '@/platform/storage'
-import { onLoad, onShow } from '@/runtime'
+import { onLoad, onShow, usePage } from '@/runtime'
 import { defaultPlace } from '@/settings'
 import { setStore, useRootStore } from '@/store'
+import type { LocationRecord } from '@/types'
+import { latest } from '@/utils/latest'
 
 const ASKED = 'homeLocationAsked'
 const LIMIT = 30_000
 
 /** The city that the member is in: at first the one found last time. */
 export function useCity() {
+  const page = usePage()
   const store = useRootStore()
   const cityName = ref(store.vuex_home_location.cityName || store.vuex_location.cityName || defaultPlace.city)
+  const newest = latest()
   let visitsSettings = false
+
+  const nameCity = ({ lng, lat }: LocationRecord) =>
+    newest(locationParse(lng, lat), ({ cityName: found }) => {
+      if (!found) return
+      cityName.value = found
+      const record = { ...store.vuex_location, cityName: found }
+      setStore('vuex_location', record)
+      setStore('vuex_home_location', record)
+    }).catch(error => console.warn('城市保持不变:', error))
+
+  // A fix names the city, whichever page has looked it up.
+  watch(
+    () => store.vuex_location,
+    position => hasFix() && !position.cityName && nameCity(position),
+    { immediate: true },
+  )
 
   async function refreshLocation(userAction = false, requestSystem = false) {
     try {
       const position = await getLocation(userAction, { duration: LIMIT, userAction, requestSystem })
-      const { cityName: found } = await locationParse(position.lng, position.lat)
-      if (!found) return
-      cityName.value = found
-      const record = { ...store.vuex_location, ...position, cityName: found }
-      setStore('vuex_location', record)
-      setStore('vuex_home_location', record)
+      if (!hasFix()) await nameCity(position)
     } catch (error) {
       console.warn('定位失败，城市保持不变:', error)
     }
@@ -56,7 +73,12 @@ export function useCity() {
   })
 
   async function onTapCity() {
-    if ((await locationAuthorization()) !== 'denied') return refreshLocation(true)
+    if ((await locationAuthorization()) !== 'denied') {
+      await refreshLocation(true)
+      // What is listed further down changes as well, though the page doesn't rest at its top.
+      if (page.scrollTop > 0) page.run('pullDownRefresh')
+      return
+    }
     visitsSettings = await confirm({
       title: '获取定位',
       text: '开启位置权限后可更新当前城市和附近服务',

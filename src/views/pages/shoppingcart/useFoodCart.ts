@@ -1,27 +1,40 @@
 import { computed, ref, watch, type Ref } from 'vue'
 import { deleteShopCartApi, getShopCartPageApi, updateShopCartApi } from '@/api/lzApi'
-import { usePagedList } from '@/components/pagedList'
-import { cartLines, foodOrder, isOnSale, openCheckout, shopCartGoods, toggleLines, type CartLine } from '@/domain/cart'
+import {
+  cartLines,
+  foodOrder,
+  isOnSale,
+  openCheckout,
+  settleServerCart,
+  shopCartGoods,
+  toggleLines,
+  type CartLine,
+} from '@/domain/cart'
+import { useNearbyList, type MemberPlace } from '@/domain/location'
 import { isUserLoginOk } from '@/domain/session'
 import { getStoreBusinessStatus } from '@/domain/store'
-import { confirm, toast } from '@/platform/feedback'
+import { confirm, tellFailure, toast } from '@/platform/feedback'
 import { onShow } from '@/runtime'
 import { useRootStore } from '@/store'
 import { useBusy } from '@/utils/busy'
-import { failureText } from '@/utils/failures'
-
-const fail = (error: unknown) => toast(failureText(error, '操作失败，请稍后重试'))
 
 /** The goods that wait in the carts of the stores: one store's can be bought, any can be deleted while `editing`. */
 export function useFoodCart(editing: Ref<boolean>) {
   const root = useRootStore()
-  const list = usePagedList(async () => ({ rows: await fetchLines(), more: false }))
+  const list = useNearbyList(async place => ({ rows: await fetchLines(place), more: false }), {
+    limit: Infinity,
+    manual: true,
+  })
   const tickedKeys = ref<string[]>([])
+  /** What has been counted anew since the list was last asked for, whose answer may not know it yet. */
+  const newNumbers = new Map<string, number>()
 
-  async function fetchLines(): Promise<CartLine[]> {
+  async function fetchLines({ lat, lng }: MemberPlace): Promise<CartLine[]> {
     if (!(await isUserLoginOk())) return []
-    const { lat, lng } = root.vuex_location
-    return cartLines((await getShopCartPageApi({ lat, lng })).data)
+    await settleServerCart().catch(error => console.error('保存购物车失败:', error))
+    newNumbers.clear()
+    const lines = cartLines((await getShopCartPageApi({ lat, lng })).data)
+    return lines.map(line => ({ ...line, number: newNumbers.get(line.key) ?? line.number }))
   }
 
   const stores = computed(() =>
@@ -62,23 +75,24 @@ export function useFoodCart(editing: Ref<boolean>) {
     try {
       await updateShopCartApi({ goods: [shopCartGoods({ ...line, number })] })
     } catch (error) {
-      return fail(error)
+      return tellFailure(error)
     }
+    newNumbers.set(line.key, number)
     list.tableList = list.tableList.map(other => (other.key === line.key ? { ...other, number } : other))
   })
 
   const { run: remove } = useBusy(async (lines: CartLine[]) => {
     if (!lines.length) return toast('请选择要删除的商品')
-    if (!(await confirm({ title: '提示', text: '确定要删除这个商品吗？' }))) return
     const goods = lines.map(shopCartGoods)
-    console.info('已选中数据：', goods)
-    try {
-      await deleteShopCartApi({ goods })
-    } catch (error) {
-      return fail(error)
+    const work = () => {
+      console.info('已选中数据：', goods)
+      return deleteShopCartApi({ goods })
     }
+    if (!(await confirm({ title: '提示', text: '确定要删除这个商品吗？', work }))) return
+    const removed = lines.map(({ key }) => key)
+    list.tableList = list.tableList.filter(({ key }) => !removed.includes(key))
     toast('删除成功')
-    await list.refresh()
+    void list.refresh()
   })
 
   const goOrder = () => openCheckout({ objData: order.value, storedInfo: ticked.value[0].store })
@@ -90,10 +104,6 @@ export function useFoodCart(editing: Ref<boolean>) {
     void list.refresh()
   })
   watch(editing, untick)
-  watch(
-    () => root.vuex_location.posi === 'ok',
-    () => list.refresh(),
-  )
 
   return { list, stores, ticked, order, isTicked, isFaint, tick, tickStore, tickLine, setNumber, remove, goOrder }
 }

@@ -1,10 +1,10 @@
 import type { Endpoint } from '@/api/endpoint'
-import { currentPair } from '@/domain/location'
+import { findMember } from '@/domain/location'
 import { readFacility, type Facility } from '@/domain/serviceArea'
 import type { FacilityInfo } from '@/types'
 
 /** Asks one of the endpoints that tell about a facility of an area. */
 export async function loadFacility(ask: Endpoint<FacilityInfo>, code: string): Promise<Facility> {
-  const { data } = await ask({ ...currentPair(), serviceAreaPartitionCode: code })
+  const { data } = await ask({ ...(await findMember()), serviceAreaPartitionCode: code })
   return readFacility(data)
 }

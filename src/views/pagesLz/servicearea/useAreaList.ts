@@ -1,5 +1,5 @@
 import { openServiceArea, useNearbyServiceAreas, type ServiceArea } from '@/domain/serviceArea'
-import { jump, onLoad, onReachBottom, pageUrl, setTitle, useAnswer, usePage, useQuery } from '@/runtime'
+import { jump, pageUrl, setTitle, useAnswer, usePage, useQuery } from '@/runtime'
 
 const titles: Record<string, string> = { 2: '我要加油', 3: '我要充电' }
 
@@ -16,8 +16,6 @@ export function useAreaList() {
     keyword = text
     void areas.reload()
   }
-  onLoad(() => areas.reload())
-  onReachBottom(() => areas.more())
 
   function open(area: ServiceArea) {
     if (gotype === '0') answer(area.record)

@@ -1,0 +1,123 @@
+import { areaList } from '@vant/area-data'
+import {
+  addMemberAddressApi,
+  deleteMemberAddressApi,
+  getAddressByIdApi,
+  getCityTreeApi,
+  getMemberAddressListApi,
+  setDefaultAddressApi,
+  updateMemberAddressApi,
+} from '@/api/lzApi'
+import type { ContactAddress, MallAddress, Sent } from '@/types'
+import { answer, type Call, on, onPath, Refusal, state } from '../kit'
+import { member } from '../members'
+import { mallMember } from './mall'
+
+type Address = Sent<ContactAddress> & { id: number }
+
+/** One address book for the app and for the mall. */
+const book = state<{ last: number; of: Record<number, Address[]> }>(() => ({
+  last: 503,
+  of: {
+    1: [
+      {
+        id: 501,
+        contactName: '林晓路',
+        contactPhone: '13800000001',
+        provinces: '新疆维吾尔自治区',
+        provincesCode: '650000',
+        city: '乌鲁木齐市',
+        cityCode: '650100',
+        area: '天山区',
+        areaCode: '650102',
+        detailAddress: '人民路 12 号 3 单元 601',
+        isDefault: true,
+      },
+      {
+        id: 502,
+        contactName: '林晓路（父母家，白天有人，请先打电话）',
+        contactPhone: '13800000011',
+        provinces: '新疆维吾尔自治区',
+        provincesCode: '650000',
+        city: '博尔塔拉蒙古自治州',
+        cityCode: '652700',
+        area: '阿拉山口市',
+        areaCode: '652702',
+        detailAddress: '准噶尔路 8 号',
+        isDefault: false,
+      },
+    ],
+  },
+}))
+
+const addressesOf = (id: number) => (book.of[id] ??= [])
+
+function find(call: Call): Address {
+  const found = addressesOf(member(call).id).find(({ id }) => id === Number(call.data.id))
+  if (!found) throw new Refusal('地址不存在')
+  return found
+}
+
+function makeDefault(list: Address[], chosen: Address) {
+  for (const address of list) address.isDefault = address === chosen
+}
+
+function save(call: Call, address: Address) {
+  const { contactName, contactPhone, provincesCode } = call.data
+  if (!contactName || !contactPhone || !provincesCode) throw new Refusal('请完善地址信息')
+  Object.assign(address, { ...call.data, id: address.id })
+  if (address.isDefault) makeDefault(addressesOf(member(call).id), address)
+}
+
+on(getMemberAddressListApi, call => addressesOf(member(call).id))
+
+on(getAddressByIdApi, find)
+
+on(addMemberAddressApi, call => {
+  const list = addressesOf(member(call).id)
+  const added = { id: ++book.last }
+  save(call, added)
+  list.push(added)
+  return answer({ msg: '新增成功' })
+})
+
+on(updateMemberAddressApi, call => {
+  save(call, find(call))
+  return answer({ msg: '保存成功' })
+})
+
+on(setDefaultAddressApi, call => makeDefault(addressesOf(member(call).id), find(call)))
+
+on(deleteMemberAddressApi, call => {
+  const list = addressesOf(member(call).id)
+  list.splice(list.indexOf(find(call)), 1)
+})
+
+onPath('/v3/member/front/memberAddress/tuqi/list', call =>
+  addressesOf(mallMember(call).id).map(
+    ({ id, contactName, contactPhone, provinces, city, area, detailAddress, isDefault }): Sent<MallAddress> => ({
+      addressId: id,
+      memberName: contactName,
+      dealMobile: contactPhone,
+      addressAll: `${provinces}${city}${area}`,
+      detailAddress,
+      isDefault: isDefault ? 1 : 0,
+      deliver: true,
+    }),
+  ),
+)
+
+const named = (list: Record<string, string>, start: string) =>
+  Object.entries(list)
+    .filter(([code]) => code.startsWith(start))
+    .map(([code, name]) => ({ code, name }))
+
+const tree = named(areaList.province_list, '').map(province => ({
+  ...province,
+  citys: named(areaList.city_list, province.code.slice(0, 2)).map(city => ({
+    ...city,
+    areas: named(areaList.county_list, city.code.slice(0, 4)),
+  })),
+}))
+
+on(getCityTreeApi, () => tree)

@@ -1,0 +1,57 @@
+import { readFile } from 'node:fs/promises'
+import { link } from '../control'
+import { type Call, type Content, folder, json } from '../kit'
+import { keep, nameFor } from './uploads'
+
+interface Message {
+  /** Written here, and not on the member's phone. */
+  own: boolean
+  text?: string
+  picture?: string
+  time: string
+  isRead: boolean
+}
+
+/** What a member and somebody behind the app write to each other. */
+interface Talk {
+  id: string
+  title: string
+  messages: Message[]
+  read: () => void
+  answer: (message: Pick<Message, 'text' | 'picture'>) => void
+}
+
+/** Those who answer members at the desk, each with their talks. */
+export const desks: (() => Talk[])[] = []
+
+const talks = () => desks.flatMap(list => list())
+
+async function answer({ talk, text, picture }: Call['data']) {
+  const isPicture = picture instanceof File
+  if (!isPicture && !text) return
+  const message = isPicture ? { picture: await keep(nameFor('desk', 'jpg'), picture) } : { text }
+  talks()
+    .find(({ id }) => id === talk)
+    ?.answer(message)
+}
+
+const services: Record<string, (data: Call['data']) => unknown> = {
+  '/talks': ({ read }) => {
+    talks()
+      .find(({ id }) => id === read)
+      ?.read()
+    return talks()
+  },
+  '/answer': answer,
+}
+
+const page = async (): Promise<Content> => ({
+  type: 'text/html; charset=utf-8',
+  body: await readFile(new URL('../desk.html', import.meta.url)),
+})
+
+folder('/sandbox/desk', async (name, { data, origin }) =>
+  name ? services[name] && json(await services[name](data), origin) : page(),
+)
+
+link('Chat', 'Answer the members at the desk', '/sandbox/desk')

@@ -1,0 +1,172 @@
+import { randomInt } from 'node:crypto'
+import dayjs from 'dayjs'
+import {
+  cancleNoPayOrderApi,
+  createBaseOrderApi,
+  getOrderBaseInfoApi,
+  getOrderUsableActivityApi,
+  getUserOrderPageApi,
+  payOrderBaseApi,
+  saveOrderDiscouontInfoApi,
+} from '@/api/lzApi'
+import { couponsAreSortedOptimally, getNoCouponListByCardIdAndShopId } from '@/api/mealCardApi'
+import type { FoodOrderRecord, Sent } from '@/types'
+import { action, appPage, link } from '../control'
+import { answer, on, page, Refusal } from '../kit'
+import { member } from '../members'
+import { stores } from '../network/stores'
+import { addOrder, cancelOrder, type Order, orderOf, orders, payRequest, whenPaid } from '../orders'
+import { cartOf } from './cart'
+
+type FoodOrder = Order<'food'>
+
+const statuses = { unpaid: 0, paying: -1, refunded: 5, closed: 6 }
+const statusOf = ({ state, details }: FoodOrder) => (state === 'paid' ? (details.stage ?? 1) : statuses[state])
+
+function record(order: FoodOrder): Sent<FoodOrderRecord> {
+  const { orderno, state, owner, payName, createTime, payTime, details } = order
+  const { request, store, deliveryCode, numberCode, finishTime, odd } = details
+  const isPaid = state === 'paid'
+  return {
+    orderno,
+    status: statusOf(order),
+    orderType: request.orderType ?? 0,
+    payName,
+    createTime,
+    payTime,
+    finishTime,
+    reserveTime: request.reserveTime,
+    phoneNumber: request.phoneNumber,
+    remark: request.remark,
+    member: owner.name || owner.nickname,
+    totalAmount: request.totalAmount,
+    baseAmount: request.baseAmount,
+    payAmount: request.payAmount,
+    discountAmount: request.discountAmount,
+    discount: (request.couponInfo?.[0]?.discount ?? 0) + (request.promotionInfo?.[0]?.discount ?? 0),
+    storeDiscount: 0,
+    totalNumber: request.totalNumber,
+    goodsInfo: JSON.stringify(request.goodsInfo),
+    couponInfo: request.couponInfo,
+    promotionInfo: request.promotionInfo,
+    deliveryCode: isPaid ? deliveryCode : undefined,
+    numberCode: isPaid ? numberCode : undefined,
+    storeId: store.record.id,
+    storeName: store.record.storeName,
+    storeIcon: store.record.logo,
+    storeTableName: request.tableInfo?.storeTableName,
+    serviceAreaChild: store.area.code,
+    serviceAreaChildName: store.area.record.serviceAreaName,
+    serviceAreaDirection: store.area.record.rowDirection,
+    channelName: '会员系统',
+    ...odd,
+  }
+}
+
+on(createBaseOrderApi, call => {
+  const { data } = call
+  const store = stores.find(({ record }) => String(record.id) === String(data.storeId))
+  if (!store || !data.goodsInfo?.length) throw new Refusal('订单商品有误，请重新下单')
+  const order = addOrder({
+    kind: 'food',
+    owner: member(call),
+    title: store.record.storeName!,
+    amount: Number(data.payAmount),
+    details: {
+      request: data,
+      store,
+      deliveryCode: String(randomInt(1e11, 1e12)),
+      numberCode: `A${randomInt(100, 999)}`,
+    },
+  })
+  return { orderno: order.orderno, storeIcon: store.record.logo }
+})
+
+on(getOrderUsableActivityApi, ({ data }) => ({
+  coupons: [
+    { couponId: 1, couponName: '餐饮满减券 3元', entityCode: 'FD0003', discount: 3, couponLimit: 10 },
+    { couponId: 2, couponName: '满50减8元', entityCode: 'FD0008', discount: '8', couponLimit: 50, couponMost: 8 },
+    { couponId: 3, couponName: '司机关怀券 200元', entityCode: 'FD0200', discount: 200, couponLimit: 0 },
+  ],
+  promotions: Number(data.payAmount) >= 30 ? [{ promotionName: '满30减5', limitId: 12, discount: 5 }] : [],
+}))
+
+const validity = { expStartTime: '2026.01.01', expEndTime: '2027.12.31' }
+
+on(couponsAreSortedOptimally, () => [
+  { id: 1, discount: 10, threshold: 60, couponType: 0, ...validity, stores: [{ storeName: '天山美食大院' }] },
+  { id: 2, discount: 5, couponType: 1, ...validity },
+])
+on(getNoCouponListByCardIdAndShopId, () => [{ id: 3, discount: 50, threshold: 300, couponType: 0, ...validity }])
+
+const food = (call: Parameters<typeof member>[0]) => orderOf(call, 'food')
+
+/** What the pay request says takes the place of what the order was created with. */
+function update(order: FoodOrder, data: FoodOrder['details']['request']) {
+  order.details.request = { ...order.details.request, ...data }
+  order.amount = Number(data.payAmount)
+}
+
+on(saveOrderDiscouontInfoApi, call => {
+  update(food(call), call.data)
+  return null
+})
+
+on(payOrderBaseApi, call => {
+  const order = food(call)
+  update(order, call.data)
+  return payRequest(order, call.data.payName)
+})
+
+on(getOrderBaseInfoApi, call => {
+  const order = food(call)
+  const { couponInfo = [], promotionInfo = [] } = order.details.request
+  return answer({
+    orderBase: record(order),
+    discountInfo: [
+      ...couponInfo.map((coupon: Record<string, never>) => ({
+        type: 1,
+        name: coupon.couponName,
+        dataIdent: coupon.couponCode,
+        discountAmount: coupon.discount,
+      })),
+      ...promotionInfo.map((promotion: Record<string, never>) => ({
+        type: 2,
+        name: promotion.promotionName,
+        dataIdent: String(promotion.limitId),
+        discountAmount: promotion.discount,
+      })),
+    ],
+  })
+})
+
+whenPaid.food = ({ owner, details }) => {
+  const counts = cartOf(owner)
+  for (const { id, number } of details.request.goodsInfo) {
+    if (counts[id]! > number) counts[id]! -= number
+    else delete counts[id]
+  }
+}
+
+const isFood = (order: Order): order is FoodOrder => order.kind === 'food'
+
+on(getUserOrderPageApi, call => {
+  const { status = '' } = call.data
+  const owner = member(call)
+  const found = orders
+    .filter(isFood)
+    .filter(order => order.owner === owner && (status === '' || Math.max(0, statusOf(order)) === Number(status)))
+  return page(found.map(record), call.data)
+})
+
+on(cancleNoPayOrderApi, call => cancelOrder(food(call)))
+
+action('Orders', 'handOver', 'The store hands over the newest paid order of food', () => {
+  const order = orders.filter(isFood).find(order => [1, 2].includes(statusOf(order)))
+  if (!order) throw new Refusal('There is no paid order of food.')
+  Object.assign(order.details, { stage: 3, finishTime: dayjs().format('YYYY-MM-DD HH:mm:ss') })
+  return order.orderno
+})
+
+link('Orders', 'Asking for a refund', appPage('pagesLz/order/refund'))
+link('Orders', 'What came of a refund', appPage('pagesLz/order/refunddetail'))

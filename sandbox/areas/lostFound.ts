@@ -1,0 +1,149 @@
+import dayjs from 'dayjs'
+import { addLostFoundApi, getLostFoundListApi, lostFoundCategoryListApi, updateLostFoundApi } from '@/api/lzApi'
+import type { LostFoundRecord, Sent } from '@/types'
+import { parseJson } from '@/utils/values'
+import { action } from '../control'
+import { on, page, Refusal, state } from '../kit'
+import { member } from '../members'
+import { dice } from '../network/dice'
+import { areaOf, areas, type Area } from '../network/serviceAreas'
+
+const [LOST, FOUND] = [1, 2]
+const [OPEN, CANCELLED, GIVEN_BACK] = [1, 2, 3]
+
+const kinds: Record<string, string[]> = {
+  证件卡类: ['身份证', '驾驶证', '行驶证', '银行卡', '其他证件'],
+  电子产品: ['手机', '耳机', '平板电脑', '充电器', '相机'],
+  箱包衣物: ['背包', '钱包', '行李箱', '外套', '帽子围巾'],
+  贵重物品: ['首饰', '手表', '现金'],
+  日用杂物: ['保温杯', '雨伞', '钥匙', '眼镜', '儿童玩具'],
+}
+
+const categories = Object.entries(kinds).map(([parentCategoryName, names], parent) => ({
+  parentCategoryId: parent + 1,
+  parentCategoryName,
+  list: names.map((categoryName, index) => ({ categoryId: (parent + 1) * 100 + index, categoryName })),
+}))
+const small = categories.flatMap(({ list }) => list)
+
+const looks = ['黑色', '银灰色', '蓝色，边角有磨损', '红色，上面挂着一只小熊', '棕色']
+const places = ['餐厅靠窗的桌上', '卫生间洗手台', '加油站便利店门口', '一楼大厅的座椅上', '母婴室']
+
+interface Item {
+  /** Whose loss it is. */
+  who?: number
+  type: number
+  lostType: number
+  /** Both sides of a service area keep what is found together. */
+  site: Area['site']
+  record: Sent<LostFoundRecord>
+}
+
+/** What areas say about themselves here: how to reach which of their desks, if they say anything. */
+const contactsOf = ({ record: { contacts, id } }: Area) =>
+  id && Number(id) % 4
+    ? JSON.stringify(
+        parseJson<{ linkphone: string }[]>(contacts, []).map((contact, index) => ({
+          linkname: ['服务台', '值班经理'][index],
+          ...contact,
+        })),
+      )
+    : undefined
+
+function found(index: number): Item {
+  const { pick, between } = dice(`found ${index}`)
+  const area = pick(areas)
+  const { categoryId, categoryName } = pick(small)
+  return {
+    type: FOUND,
+    lostType: categoryId,
+    site: area.site,
+    record: {
+      id: 3400 - index,
+      status: index % 9 ? OPEN : GIVEN_BACK,
+      serviceAreaName: `${area.site.name}服务区`,
+      lostName: categoryName,
+      lostDescribe: `${pick(looks)}${categoryName}，在${pick(places)}捡到`,
+      createTime: dayjs()
+        .subtract(index * 9 + between(1, 8), 'hour')
+        .format('YYYY-MM-DD HH:mm:ss'),
+      serviceAreaContacts: contactsOf(area),
+      phone: index % 5 ? undefined : '0991-0005512',
+    },
+  }
+}
+
+const items = state<Item[]>(() => [
+  {
+    who: 2,
+    type: LOST,
+    lostType: 503,
+    site: areas[0]!.site,
+    record: {
+      id: 3402,
+      status: OPEN,
+      serviceAreaName: `${areas[0]!.site.name}服务区`,
+      lostName: '眼镜',
+      lostDescribe: '近视眼镜，镜盒上刻着名字',
+      phone: '13800000002',
+      createTime: dayjs().subtract(2, 'hour').format('YYYY-MM-DD HH:mm:ss'),
+    },
+  },
+  ...Array.from({ length: 46 }, (_, index) => found(index)),
+])
+
+on(getLostFoundListApi, call => {
+  const { type, status, serviceAreaCode, lostType, name = '' } = call.data
+  const who = Number(type) === LOST ? member(call).id : undefined
+  const listed = items.filter(
+    item =>
+      (!who || item.who === who) &&
+      (!type || item.type === Number(type)) &&
+      (!status || item.record.status === Number(status)) &&
+      (!serviceAreaCode || item.site === areaOf(serviceAreaCode)?.site) &&
+      (!lostType || item.lostType === Number(lostType)) &&
+      `${item.record.lostName}${item.record.lostDescribe}`.includes(name),
+  )
+  return page(
+    listed.map(({ record }) => record),
+    call.data,
+  )
+})
+
+on(lostFoundCategoryListApi, () => categories)
+
+on(addLostFoundApi, call => {
+  const { id: who } = member(call)
+  const { serviceAreaCode, serviceAreaName, lostType, lostName, lostDescribe, lostLocation, phone } = call.data
+  const area = areaOf(serviceAreaCode)
+  if (!area || !lostType || !phone) throw new Refusal('请完善登记信息')
+  items.unshift({
+    who,
+    type: LOST,
+    lostType: Number(lostType),
+    site: area.site,
+    record: {
+      id: Math.max(...items.map(({ record }) => Number(record.id))) + 1,
+      status: OPEN,
+      serviceAreaName,
+      lostName,
+      lostDescribe,
+      lostLocation,
+      phone,
+      createTime: dayjs().format('YYYY-MM-DD HH:mm:ss'),
+    },
+  })
+})
+
+on(updateLostFoundApi, call => {
+  const { id: who } = member(call)
+  const item = items.find(({ who: owner, record }) => owner === who && record.id === Number(call.data.id))
+  if (item?.record.status !== OPEN) throw new Refusal('该登记无法取消')
+  item.record.status = CANCELLED
+})
+
+action('Member services', 'findLoss', 'The newest registered loss is found', () => {
+  const loss = items.find(({ type, record }) => type === LOST && record.status === OPEN)
+  if (loss) loss.record.status = GIVEN_BACK
+  return loss?.record.lostDescribe
+})

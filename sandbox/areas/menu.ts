@@ -1,0 +1,39 @@
+import { getAreaStoreDetailApi, getStoreClassifyDetailsApi } from '@/api/lzApi'
+import { type Call, on, Refusal } from '../kit'
+import { kilometres, positionIn } from '../network/geometry'
+import { menuOf } from '../network/menus'
+import { detailsOf, stores } from '../network/stores'
+import { tableMealsOf } from '../network/tableMeals'
+import { countsOf } from './cart'
+import { reviewsOf } from './reviews'
+
+function storeOf({ data }: Call) {
+  const store = stores.find(({ record }) => String(record.id) === String(data.storeId))
+  if (!store) throw new Refusal('店铺不存在')
+  return store
+}
+
+on(getAreaStoreDetailApi, call => {
+  const store = storeOf(call)
+  const { area, record } = store
+  const from = positionIn(call.data)
+  const table = call.data.storeTableId && { storeTableInfo: { storeTableName: `A${call.data.storeTableId}` } }
+  return {
+    ...record,
+    ...detailsOf(store),
+    comments: reviewsOf(record.id).length,
+    goodsList: undefined,
+    distance: from && area.position && kilometres(from, area.position),
+    ...table,
+  }
+})
+
+on(getStoreClassifyDetailsApi, call => {
+  const counts = countsOf(call)
+  const store = storeOf(call)
+  const meals = { id: 1, menuName: '桌餐', isMust: 0, goodsList: tableMealsOf(store.record.id) }
+  return (call.data.type === '4000' ? [meals] : menuOf(store)).map(category => ({
+    ...category,
+    goodsList: category.goodsList?.map(goods => ({ ...goods, carts: counts[goods.id!] ?? 0 })),
+  }))
+})

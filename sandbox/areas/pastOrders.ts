@@ -1,0 +1,151 @@
+import dayjs from 'dayjs'
+import { atStart, picture } from '../kit'
+import { memberOf } from '../members'
+import { dice } from '../network/dice'
+import { stores } from '../network/stores'
+import { tableMealsOf } from '../network/tableMeals'
+import { addOrder, type Order, type Sold } from '../orders'
+
+const time = (hoursAgo: number) => dayjs().subtract(hoursAgo, 'hour').format('YYYY-MM-DD HH:mm:ss')
+
+interface Past<Kind extends keyof Sold> {
+  hoursAgo: number
+  state?: Order['state']
+  details?: Partial<Sold[Kind]>
+}
+
+function add<Kind extends keyof Sold>(
+  { hoursAgo, state = 'paid' }: Past<Kind>,
+  order: Pick<Order<Kind>, 'kind' | 'title' | 'amount' | 'details'>,
+) {
+  const createTime = time(hoursAgo)
+  const payment = ['paid', 'refunded'].includes(state) && { payName: '微信', payTime: createTime }
+  addOrder({ owner: memberOf('13800000001')!, createTime, state, ...payment, ...order })
+}
+
+interface Meal extends Past<'food'> {
+  store: string
+  /** The names, and how many of each. */
+  goods: string
+  request?: object
+}
+
+const reserved = () => ({
+  reserveTime: dayjs().add(1, 'day').format('YYYY/MM/DD 12:30:00'),
+  phoneNumber: '13800000001',
+})
+const skewers = { goodsName: '红柳烤肉', number: '6', classify: 1, price: 8 }
+const latest = (): Meal[] => [
+  { hoursAgo: 0.1, state: 'unpaid', store: '绿洲大盘鸡', goods: '大盘鸡 1 羊肉抓饭 2' },
+  { hoursAgo: 0.5, state: 'paying', store: '冰山奶茶', goods: '咸奶茶 2' },
+  { hoursAgo: 1, store: '丝路家宴', goods: '手抓羊肉 1 羊肉抓饭 3', request: { orderType: 1, ...reserved() } },
+  {
+    hoursAgo: 2,
+    store: '天山拌面馆',
+    goods: '过油肉拌面 2 碎肉拌面 1',
+    request: { tableInfo: { storeTableName: 'A12' }, remark: '一份不要辣，面煮软一点，孩子吃' },
+    details: { stage: 2 },
+  },
+  { hoursAgo: 20, store: '巴扎小吃', goods: '缸子肉 2 油塔子 4 烤包子 6 酸奶粽子 2', details: { stage: 7 } },
+  {
+    hoursAgo: 26,
+    store: '老乌鲁木齐记忆·手工拉条子拌面总店',
+    goods: '过油肉拌面 3 馕包肉 1 芝麻馕 2',
+    request: { tableInfo: { storeTableName: '靠窗8号（二楼观景区）' } },
+    details: { stage: 3 },
+  },
+  {
+    hoursAgo: 50,
+    store: '丝路家宴',
+    goods: '天山南北十人团圆宴（含现烤全羊半只、时令瓜果拼盘） 1',
+    request: { orderType: 2, ...reserved() },
+  },
+  { hoursAgo: 75, store: '石榴鲜榨', goods: '石榴汁 3', details: { stage: 4 } },
+  { hoursAgo: 99, state: 'refunded', store: '驿站快餐', goods: '两荤一素套餐 4' },
+  { hoursAgo: 130, state: 'closed', store: '一碗热汤面', goods: '牛肉面 1 卤鸡腿 1' },
+  {
+    hoursAgo: 160,
+    store: '转角咖啡',
+    goods: '拿铁咖啡 2',
+    details: { stage: 3, odd: { channelName: '创纪云', orderType: 99, serviceAreaChild: undefined } },
+  },
+  { hoursAgo: 190, store: '途中汉堡', goods: '薯条 1', details: { stage: 3, odd: { goodsInfo: '[{"goodsName":"薯' } } },
+  {
+    hoursAgo: 210,
+    store: '馕坑烤肉',
+    goods: '红柳烤肉 6',
+    details: { stage: 3, odd: { channelName: '会员系统', goodsInfo: JSON.stringify(skewers) } },
+  },
+]
+
+const favourites = [
+  { store: '天山拌面馆', goods: '过油肉拌面 1' },
+  { store: '驿站快餐', goods: '两荤一素套餐 2 卤鸡腿 2' },
+  { store: '冰山奶茶', goods: '咸奶茶 3' },
+]
+const older = Array.from({ length: 14 }, (_, index): Meal => {
+  const draw = dice(`meal ${index}`)
+  const end: Partial<Meal> = draw.chance(0.8) ? { details: { stage: 3 } } : { state: 'closed' }
+  return { hoursAgo: 250 + index * 110, ...draw.pick(favourites), ...end }
+})
+
+function addMeal(meal: Meal) {
+  const store = stores.find(({ area, record }) => area.complete && record.storeName === meal.store)!
+  const offered = [...store.record.goodsList!, ...tableMealsOf(store.record.id)]
+  const goodsInfo = [...meal.goods.matchAll(/(\S+) (\d+)/g)].map(([, name, count]) => {
+    const { id, goodsCode, goodsName, img, nowPrice } = offered.find(({ goodsName }) => goodsName === name)!
+    const [number, price] = [Number(count), Number(nowPrice)]
+    const { classify } = store.record
+    return { id, goodsCode, goodsName, img, classify, number, price, payAmount: price * number }
+  })
+  const sum = (field: 'number' | 'payAmount') => goodsInfo.reduce((total, goods) => total + goods[field], 0)
+  const [totalNumber, amount] = [sum('number'), sum('payAmount')]
+  const amounts = { totalAmount: amount, baseAmount: amount, payAmount: amount, discountAmount: 0 }
+  add(meal, {
+    kind: 'food',
+    title: meal.store,
+    amount,
+    details: {
+      store,
+      request: { orderType: 0, goodsInfo, totalNumber, ...amounts, ...meal.request },
+      deliveryCode: String(621_000_000_000 + Math.round(meal.hoursAgo * 7919)),
+      numberCode: `A${100 + Math.round(meal.hoursAgo)}`,
+      finishTime: meal.details?.stage === 3 ? time(meal.hoursAgo - 0.5) : undefined,
+      ...meal.details,
+    },
+  })
+}
+
+const vouchers: [title: string, price: number, goods?: string][] = [
+  ['阿克苏冰糖心苹果提货券', 59.9, '冰糖心苹果'],
+  ['吐鲁番无核白葡萄提货券', 45, '无核白葡萄'],
+  ['服务区餐饮通用提货券（全疆高速服务区直营门店可用）', 100],
+  ['和田灰枣礼盒提货券', 128, '灰枣'],
+]
+const ends: Omit<Past<'voucher'>, 'hoursAgo'>[] = [
+  { state: 'unpaid' },
+  {},
+  { state: 'closed', details: { failed: true } },
+  { state: 'closed' },
+  { state: 'refunded' },
+]
+
+function addVouchers(index: number) {
+  const [title, price, goods] = vouchers[index % vouchers.length]!
+  const { state, details } = ends[index % ends.length]!
+  const count = 1 + (index % 3)
+  add(
+    { hoursAgo: 3 + index * 60, state },
+    {
+      kind: 'voucher',
+      title,
+      amount: price * count,
+      details: { count, picture: goods && picture('goods', goods), ...details },
+    },
+  )
+}
+
+atStart(() => {
+  for (const meal of [...latest(), ...older]) addMeal(meal)
+  for (let index = 0; index < 23; index++) addVouchers(index)
+})

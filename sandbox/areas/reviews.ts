@@ -1,0 +1,103 @@
+import dayjs from 'dayjs'
+import {
+  createOrderCommentApi,
+  getCommentLabelApi,
+  getOrderCommentCountApi,
+  getOrderCommentLabelApi,
+  getOrderCommentPageApi,
+} from '@/api/lzApi'
+import type { Sent, StoreReview } from '@/types'
+import { on, page, picture, Refusal, state } from '../kit'
+import { member } from '../members'
+import { dice } from '../network/dice'
+import { stores } from '../network/stores'
+
+const praises = ['味道好', '分量足', '上菜快', '环境整洁', '服务热情', '价格实惠']
+const complaints = ['等待时间长', '分量少', '价格高', '环境嘈杂']
+
+const labelsOf = (labels: string[], from: number) => labels.map((label, index) => ({ id: from + index, label }))
+const levels = [
+  { type: 1, content: '非常不满意，各方面都很差', labels: labelsOf(complaints, 11) },
+  { type: 2, content: '不满意，比较差', labels: labelsOf(complaints, 11) },
+  { type: 3, content: '一般，还需改善', labels: [...labelsOf(complaints, 11), ...labelsOf(praises.slice(0, 2), 1)] },
+  { type: 4, content: '比较满意，仍可改善', labels: labelsOf(praises, 1) },
+  { type: 5, content: '超满意，无可挑剔', labels: labelsOf(praises, 1) },
+]
+
+const pleased = [
+  '拉条子很筋道，肉给得实在，赶路的时候能吃上一口热乎的太满足了。',
+  '上菜快，十分钟就吃上了。',
+  '带着老人孩子一起，座位宽敞，店员还主动拿了儿童餐具。',
+  '味道不错，就是饭点人多，建议提前在手机上点好再过来取，省得排队。',
+  '',
+]
+const displeased = ['等了半个多小时才上菜，赶路的别来。', '味道一般，分量比以前少了。', '']
+const writers = ['戈壁长风', '林间小路', '天山来客', '老马识途', '一路向西', '雪域行者', '匿名用户']
+
+const added = state<Record<string, Sent<StoreReview>[]>>(() => ({}))
+
+function draw(storeId: string, index: number): Sent<StoreReview> {
+  const { between, chance, pick, some } = dice(`review ${storeId} ${index}`)
+  const stars = chance(0.75) ? 5 : between(1, 5)
+  const pictures = Array.from({ length: between(1, 4) }, (_, place) => ({
+    url: picture('goods', ['大盘鸡', '过油肉拌面', '红柳烤肉', '咸奶茶'][(index + place) % 4]!),
+  }))
+  return {
+    user: pick(writers),
+    createTime: dayjs()
+      .subtract(index * 7 + between(2, 20), 'hour')
+      .format('YYYY-MM-DD HH:mm:ss'),
+    number: index % 9 ? stars : String(stars),
+    content: pick(stars > 3 ? pleased : displeased),
+    labels: some(stars > 3 ? praises : complaints, 0.3).map(label => ({ label })),
+    pictureUrl: chance(0.3) ? JSON.stringify(pictures) : '',
+  }
+}
+
+/** What members have said about a store, the newest first. */
+export function reviewsOf(storeId: unknown): Sent<StoreReview>[] {
+  const id = String(storeId)
+  const store = stores.find(({ record }) => String(record.id) === id)
+  if (!store) throw new Refusal('店铺不存在')
+  const drawn = Array.from({ length: Number(store.record.comments) }, (_, index) => draw(id, index))
+  return [...(added[id] ?? []), ...drawn]
+}
+
+on(getOrderCommentPageApi, ({ data }) => page(reviewsOf(data.storeId), data))
+
+on(getOrderCommentCountApi, ({ data }) => {
+  const stars = reviewsOf(data.storeId).map(({ number }) => Number(number))
+  const count = stars.length
+  const ratio = (counts: (star: number) => boolean) =>
+    count ? Math.round((stars.filter(counts).length / count) * 100) : 0
+  return {
+    avgStar: count ? stars.reduce((sum, star) => sum + star, 0) / count : undefined,
+    count,
+    goodRatio: ratio(star => star > 3),
+    centreRatio: ratio(star => star === 3),
+    badRatio: ratio(star => star < 3),
+  }
+})
+
+on(getOrderCommentLabelApi, ({ data }) => {
+  const chosen = reviewsOf(data.storeId).flatMap(({ labels = [] }) => labels.map(({ label }) => label))
+  return [...praises, ...complaints]
+    .map(label => ({ label, count: chosen.filter(other => other === label).length }))
+    .filter(({ count }) => count)
+})
+
+on(getCommentLabelApi, () => levels)
+
+on(createOrderCommentApi, call => {
+  const { storeId, number, content, labelJson = [], isAnonymous } = call.data
+  const { nickname } = member(call)
+  ;(added[storeId] ??= []).unshift({
+    user: isAnonymous ? '匿名用户' : nickname,
+    createTime: dayjs().format('YYYY-MM-DD HH:mm:ss'),
+    number,
+    content,
+    labels: labelJson.map((label: string | { label: string }) => (typeof label === 'string' ? { label } : label)),
+    pictureUrl: '',
+  })
+  return null
+})

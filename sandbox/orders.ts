@@ -1,0 +1,147 @@
+import { randomInt } from 'node:crypto'
+import dayjs from 'dayjs'
+import type { FoodOrderRecord, Sent } from '@/types'
+import { action } from './control'
+import { answer, type Call, Refusal, state } from './kit'
+import { member, type Member } from './members'
+import type { Store } from './network/stores'
+
+/** What is sold, and what its orders have besides the fields that all orders share. */
+export interface Sold {
+  membership: { ruleId: number | string }
+  recharge: object
+  food: {
+    /** The summary and the form, as the app has sent them. */
+    request: Record<string, any> // eslint-disable-line @typescript-eslint/no-explicit-any
+    store: Store
+    deliveryCode: string
+    numberCode: string
+    /** How far the store is with it, as its record says: 1 when it isn't told. */
+    stage?: 1 | 2 | 3 | 4 | 7
+    finishTime?: string
+    /** What an order from elsewhere has in other ways. */
+    odd?: Sent<FoodOrderRecord>
+  }
+  voucher: { count: number; picture?: string; failed?: boolean }
+}
+type Kind = keyof Sold
+
+export interface Order<Of extends Kind = Kind> {
+  kind: Of
+  orderno: string
+  owner: Member
+  title: string
+  amount: number
+  /** How far the payment is. What comes after it, such as a delivery, is among the details. */
+  state: 'unpaid' | 'paying' | 'paid' | 'refunded' | 'closed'
+  /** How often one still asks in vain for an order that is being paid; without it, always. */
+  questions?: number
+  payName?: string
+  createTime: string
+  payTime?: string
+  updateTime: string
+  details: Sold[Of]
+}
+
+/** How many minutes there are to pay; without a limit an order waits. */
+const minutesToPay: { [Of in Kind]?: number } = { membership: 15, recharge: 15 }
+const isLate = ({ kind, createTime }: Order) => dayjs().diff(createTime, 'minute') >= (minutesToPay[kind] ?? Infinity)
+
+/** The one book of all that members have ordered, the newest first. */
+export const orders = state<Order[]>(() => [])
+
+/** What else changes when an order is paid. */
+export const whenPaid: { [Of in Kind]?: (order: Order<Of>) => void } = {}
+
+const now = () => dayjs().format('YYYY-MM-DD HH:mm:ss')
+
+/** Puts an order into its place in the book: a new one, or with its `createTime` one of an earlier day. */
+export function addOrder<Of extends Kind>(
+  order: Pick<Order<Of>, 'kind' | 'owner' | 'title' | 'amount' | 'details'> & Partial<Order<Of>>,
+): Order<Of> {
+  const createTime = order.createTime ?? now()
+  const orderno = dayjs(order.createTime).format('YYYYMMDDHHmmssSSS') + randomInt(100, 999)
+  const added: Order<Of> = { orderno, state: 'unpaid', createTime, updateTime: createTime, ...order }
+  const older = orders.findIndex(other => other.createTime <= createTime)
+  orders.splice(older < 0 ? orders.length : older, 0, added)
+  return added
+}
+
+function change(order: Order, state: Order['state'], more: Partial<Order> = {}) {
+  Object.assign(order, { state, questions: undefined, updateTime: now(), ...more })
+}
+
+/** What may come of a payment. */
+export const outcomes = {
+  paid(order: Order) {
+    if (order.state === 'paid') return
+    change(order, 'paid', { payTime: now() })
+    whenPaid[order.kind]?.(order as never)
+  },
+  slow: (order: Order) => change(order, 'paying', { questions: 2 }),
+  stuck: (order: Order) => change(order, 'paying'),
+  unpaid: (order: Order) => change(order, 'unpaid'),
+  refunded: (order: Order) => change(order, 'refunded'),
+}
+
+/** The order that the member asks for. */
+export function orderOf<Of extends Kind>(call: Call, kind: Of): Order<Of> {
+  const owner = member(call)
+  const found = orders.find(
+    order => order.kind === kind && order.owner === owner && order.orderno === call.data.orderno,
+  )
+  if (!found) throw new Refusal('订单不存在')
+  if (found.state === 'unpaid' && isLate(found)) change(found, 'closed')
+  if (found.questions !== undefined && found.questions-- < 1) outcomes.paid(found)
+  return found as Order<Of>
+}
+
+/** Where each channel finds the order: by an address, or by the number of a transaction. */
+const references: Record<string, (orderno: string) => string> = {
+  支付宝: orderno => `alipays://platformapi/startapp?orderno=${orderno}`,
+  云闪付: orderno => `UP${orderno}`,
+}
+
+/** What a mini program pays with. */
+const wechat = ({ orderno }: Order) => ({
+  timeStamp: String(Date.now()),
+  nonceStr: randomInt(1e12).toString(36),
+  package_str: `prepay_id=${orderno}`,
+  signType: 'RSA',
+  paySign: randomInt(1e12).toString(36),
+})
+
+/** The answer to a pay request. */
+export function payRequest(order: Order, payName: string) {
+  if (order.state === 'paid') return answer({ status: '0000' })
+  if (order.state === 'refunded' || order.state === 'closed') throw new Refusal('订单已关闭，请重新下单')
+  order.payName = payName
+  return answer({
+    status: '1111',
+    data: payName === '微信' ? wechat(order) : { nonceStr: references[payName]?.(order.orderno) },
+  })
+}
+
+export function cancelOrder(order: Order) {
+  if (order.state !== 'unpaid' && order.state !== 'paying') throw new Refusal('订单状态已变化，请刷新后再试')
+  change(order, 'closed')
+}
+
+action('Orders', 'payOrder', 'The newest order gets paid elsewhere; a pay request is answered with "0000"', data => {
+  const { orderno = orders[0]?.orderno, outcome = 'paid' } = data
+  const order = orders.find(order => order.orderno === orderno)
+  if (!order) throw new Refusal('There is no order.')
+  outcomes[outcome as keyof typeof outcomes](order)
+  return order.orderno
+})
+
+action('Orders', 'closeOrders', 'Unpaid orders run out of time', () => {
+  for (const order of orders) if (order.state === 'unpaid') change(order, 'closed')
+})
+
+export const wallet = state(() => ({ installed: true }))
+
+action('Orders', 'removeWallet', 'Take the UnionPay wallet off the phone, or put it back', () => {
+  wallet.installed = !wallet.installed
+  return wallet.installed ? 'The phone has the wallet.' : 'The phone has no wallet.'
+})

@@ -1,0 +1,27 @@
+import type { MallResponse } from '@/types'
+import { type MallOptions, request } from './mallClient'
+
+/** `T` is the answer's `data`, `Extra` what stands beside it. */
+export interface MallEndpoint<T = unknown, Extra = unknown> {
+  /** `query` is for what takes one beside the data that it is sent. */
+  (data?: object, query?: object): Promise<MallResponse<T> & Extra>
+  /** Where it lies on the host of the mall. */
+  readonly path: string
+}
+
+type Path = `v${1 | 3}/${string}`
+
+// The marks let the bundler leave out the endpoints that nobody calls.
+
+/* @__NO_SIDE_EFFECTS__ */
+export function get<T = unknown, Extra = unknown>(url: Path, options?: MallOptions): MallEndpoint<T, Extra> {
+  const ask = (data?: object) => request<T, Extra>({ ...options, url, params: { ...data } })
+  return Object.assign(ask, { path: `/${url}` })
+}
+
+/* @__NO_SIDE_EFFECTS__ */
+export function post<T = unknown, Extra = unknown>(url: Path, options?: MallOptions): MallEndpoint<T, Extra> {
+  const ask = (data?: object, query?: object) =>
+    request<T, Extra>({ ...options, url, method: 'POST', data: { ...data }, params: { ...query } })
+  return Object.assign(ask, { path: `/${url}` })
+}

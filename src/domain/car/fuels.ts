@@ -1,0 +1,2 @@
+/** What cars take, in the order in which it is offered. */
+export const fuels = ['0#', '92#', '95#', '98#', '89#', 'CNG', 'LNG', '电', '氢']

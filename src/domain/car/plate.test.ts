@@ -1,0 +1,54 @@
+import { expect, test } from 'vitest'
+import { characters, erased, firstEmpty, fits, isWhole, plateCells, plateText, typed, type Typing } from './plate'
+
+const DELETE = '<'
+
+/** Types on a plate from its first empty cell. */
+function type(keys: string, plate = ''): Typing {
+  const cells = plateCells(plate)
+  return [...keys].reduce((typing, key) => (key === DELETE ? erased(typing) : typed(typing, key)), {
+    cells,
+    cursor: firstEmpty(cells),
+  })
+}
+
+test.each([
+  ['seven characters', '新A6T829', '', '新A6T829', 7],
+  ['eight characters', '新AD12345', '', '新AD12345', 7],
+  ['a key after the last cell', '新AD123456', '', '新AD12346', 7],
+  ['a full plate goes on at its last cell', 'F', '新AD12345', '新AD1234F', 7],
+  ['a special character is replaced by the next one', '新A6T82港学', '', '新A6T82学', 6],
+  ['the first delete leaves the empty cell', '新A6T8<', '', '新A6T8', 4],
+  ['the second one empties the last character', '新A6T8<<', '', '新A6T', 3],
+  ['the last cell is free again', '新AD12345<', '', '新AD1234', 6],
+  ['nothing is left of the first cell', '新<<<', '', '新', 0],
+])('%s', (_, keys, plate, text, cursor) => {
+  const typing = type(keys, plate)
+  expect([plateText(typing.cells), typing.cursor]).toEqual([text, cursor])
+})
+
+const digits = '1234567890'
+const letters = 'QWERTYUPASDFGHJKLZXCVBNM'
+
+test.each([
+  [1, false, letters],
+  [1, true, digits + letters],
+  [2, false, digits + letters],
+  [6, false, `${digits + letters}港澳警学领`],
+  [7, false, digits + letters],
+])('the keys for cell %i (digits in the second: %s)', (cursor, digitSecond, expected) => {
+  const keys = characters.filter(key => fits(key, cursor, digitSecond))
+  expect(keys.sort()).toEqual([...expected].sort())
+})
+
+test.each([
+  ['', true],
+  ['新A6T82', false],
+  ['新A6T829', true],
+  ['新AD12345', true],
+])('"%s" can be a plate: %s', (plate, whole) => expect(isWhole(plateCells(plate))).toBe(whole))
+
+test('a plate with a gap is not whole', () => {
+  const { cells } = erased({ cells: plateCells('新AD12345'), cursor: 3 })
+  expect(isWhole(cells)).toBe(false)
+})

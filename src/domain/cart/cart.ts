@@ -1,0 +1,78 @@
+import { shallowRef, watch } from 'vue'
+import { setStorage } from '@/platform/storage'
+import { useRootStore } from '@/store'
+import { num, type Readable } from '@/utils/values'
+import { CASH, highestNumber, lineKey, POINTS, type CartLine } from './lines'
+import { cartTotals, lineTotals } from './totals'
+
+/** Why a goods can't go into a cart; nothing when it can. */
+function missing({ store, goods, payType }: CartLine): string | undefined {
+  if (!goods.id) return '缺少商品ID'
+  if (!store.id) return '缺少店铺信息'
+  if (!goods.goodsCode) return '缺少商品code'
+  if (!goods.goodsName) return '缺少商品名称'
+  if (payType === CASH) return num(goods.nowPrice) ? undefined : '缺少售价cash'
+  if (payType === POINTS) return num(goods.integrate) ? undefined : '缺少积分价格integrate'
+  const priced = num(goods.integrateAndCash) && num(goods.cashAndIntegrate)
+  return priced ? undefined : '缺少积分价格integrateAndCash和售价integrateAndCash'
+}
+
+/** What the member has chosen since the app was started, in one store or in several. */
+export function createCart(storageKey: string) {
+  const lines = shallowRef<CartLine[]>([])
+  const ofStore = (storeId: Readable) => lines.value.filter(({ store }) => String(store.id) === String(storeId))
+  const numberOf = (id: Readable, payType = CASH) =>
+    lines.value.find(({ key }) => key === lineKey(id, payType))?.number ?? 0
+
+  function replace(changed: CartLine[]) {
+    lines.value = changed.filter(({ number }) => number > 0)
+    const cartList = lines.value.map(line => ({
+      ...line.goods,
+      ...lineTotals(line),
+      uniqueId: line.key,
+      storeId: line.store.id,
+      payType: line.payType,
+      number: line.number,
+    }))
+    setStorage(storageKey, JSON.stringify({ cartList, ...cartTotals(lines.value) }))
+  }
+
+  /** Sets the count of a line, which joins or leaves the cart with it. */
+  function setNumber(line: CartLine, number: number) {
+    const counted = { ...line, number }
+    const known = lines.value.some(({ key }) => key === line.key)
+    replace(known ? lines.value.map(other => (other.key === line.key ? counted : other)) : [...lines.value, counted])
+  }
+
+  /** One piece more, as far as the stock goes. Gives the reason when the goods can't be bought at all. */
+  function add(line: CartLine): string | undefined {
+    const number = numberOf(line.goods.id, line.payType)
+    const reason = missing(line)
+    if (!reason && (!number || number < highestNumber({ ...line, number }))) setNumber(line, number + 1)
+    return reason
+  }
+
+  const take = (line: CartLine) => setNumber(line, numberOf(line.goods.id, line.payType) - 1)
+
+  /** Puts a store's lines in place of those that the cart had of it. */
+  const fill = (storeId: Readable, filled: CartLine[]) =>
+    replace([...lines.value.filter(line => !ofStore(storeId).includes(line)), ...filled])
+
+  /** Lets go of what has been bought. */
+  const forget = (bought: { id?: Readable; number: number }[]) =>
+    replace(
+      lines.value.map(line => {
+        const { number = 0 } = bought.find(({ id }) => lineKey(id, line.payType) === line.key) ?? {}
+        return number ? { ...line, number: line.number - number } : line
+      }),
+    )
+
+  const clear = () => replace([])
+  watch(() => useRootStore().vuex_user.id, clear)
+
+  return { lines, ofStore, numberOf, setNumber, add, take, fill, forget, clear }
+}
+
+export type Cart = ReturnType<typeof createCart>
+
+export const foodCart = createCart('shopCartInfo')

@@ -1,0 +1,20 @@
+import type { FoodOrderRecord } from '@/types'
+import { isRecord, num } from '@/utils/values'
+
+const THRESHOLD = 68
+
+const asks = (value: unknown) => isRecord(value) && [true, 1, '1'].includes(value.showInteractionPopup as never)
+
+/** Whether an answer wants the campaign to show after the payment. */
+export const parseShowInteractionPopup = (answer: unknown): boolean =>
+  asks(answer) || (isRecord(answer) && asks(answer.data))
+
+/** What a paid order leaves for the page that tells of it. */
+export interface PaidOrder extends Omit<FoodOrderRecord, 'showInteractionPopup' | 'totalAmount'> {
+  amount?: FoodOrderRecord['payAmount']
+  totalAmount?: number
+  showInteractionPopup?: boolean
+}
+
+export const shouldShowInteractionPopup = (order: PaidOrder | undefined): boolean =>
+  !!order && (order.showInteractionPopup === true || num(order.amount ?? order.payAmount) >= THRESHOLD)

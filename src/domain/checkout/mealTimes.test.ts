@@ -1,0 +1,39 @@
+import dayjs from 'dayjs'
+import { expect, it } from 'vitest'
+import type { AreaStore } from '@/types'
+import { mealTimes } from './mealTimes'
+
+const store = (openTime?: string, closeTime?: string) => ({ openType: openTime ? 1 : 0, openTime, closeTime }) as never
+
+/** Each day with its first and its last time, and how many hours it offers. */
+const offered = (hours: AreaStore, now: string) =>
+  mealTimes(hours, dayjs(now)).map(({ value, children = [] }) => {
+    const [first, last] = [children[0], children.at(-1)!]
+    return [
+      value,
+      `${first.value}:${first.children![0].value}`,
+      `${last.value}:${last.children!.at(-1)!.value}`,
+      children.length,
+    ]
+  })
+
+it.each([
+  ['all day', store(), '2026-12-20T13:55', ['2026/12/20', '14:00', '23:50', 10], ['2026/12/21', '00:00', '23:50', 24]],
+  [
+    'before it opens',
+    store('08:30', '21:20'),
+    '2026-12-20T06:00',
+    ['2026/12/20', '08:30', '21:20', 14],
+    ['2026/12/21', '08:30', '21:20', 14],
+  ],
+  ['after it has closed', store('08:00', '21:30'), '2026-12-31T22:15', ['2027/01/01', '08:00', '21:30', 14]],
+  [
+    'past midnight',
+    store('18:00', '02:00'),
+    '2026-12-20T01:15',
+    ['2026/12/20', '01:20', '23:50', 8],
+    ['2026/12/21', '00:00', '23:50', 9],
+  ],
+])('offers the open times of today and tomorrow, %s', (_, hours, now, ...days) => {
+  expect(offered(hours, now)).toEqual(days)
+})

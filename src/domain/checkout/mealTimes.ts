@@ -1,0 +1,34 @@
+import dayjs, { type Dayjs } from 'dayjs'
+import { isOpenAt } from '@/domain/store'
+import type { AreaStore } from '@/types'
+
+export interface Choice {
+  text: string
+  value: string
+  children?: Choice[]
+}
+
+const STEP = 10
+const DAYS = 2
+
+/** Which times of today and tomorrow a store can be visited at: days, each with its hours, each with its minutes. */
+export function mealTimes(store: AreaStore, now: Dayjs = dayjs()): Choice[] {
+  const days = Array.from({ length: DAYS }, (_, ahead) => now.startOf('day').add(ahead, 'day'))
+  return days
+    .map(day => ({
+      text: day.format('MM月DD日'),
+      value: day.format('YYYY/MM/DD'),
+      children: hoursOf(day, time => time.isAfter(now) && isOpenAt(store, time)),
+    }))
+    .filter(({ children }) => children.length)
+}
+
+function hoursOf(day: Dayjs, isOffered: (time: Dayjs) => boolean): Choice[] {
+  const choice = (value: number) => ({ text: String(value).padStart(2, '0'), value: String(value).padStart(2, '0') })
+  return Array.from({ length: 24 }, (_, hour) => ({
+    ...choice(hour),
+    children: Array.from({ length: 60 / STEP }, (_, step) => step * STEP)
+      .filter(minute => isOffered(day.hour(hour).minute(minute)))
+      .map(choice),
+  })).filter(({ children }) => children.length)
+}

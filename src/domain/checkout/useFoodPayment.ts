@@ -1,0 +1,123 @@
+import { ref, type Ref } from 'vue'
+import { createBaseOrderApi, getOrderBaseInfoApi, payOrderBaseApi, saveOrderDiscouontInfoApi } from '@/api/lzApi'
+import { foodCart, type FoodOrder } from '@/domain/cart'
+import { payState, usePayRoad } from '@/domain/pay'
+import { setStorage } from '@/platform/storage'
+import { pageUrl } from '@/runtime'
+import { useRootStore } from '@/store'
+import type { FoodOrderRecord } from '@/types'
+import { failureText } from '@/utils/failures'
+import { num } from '@/utils/values'
+import { parseShowInteractionPopup, type PaidOrder } from './interaction'
+import type { Offers } from './useOffers'
+
+/** An order that is ready or handed over has been paid, however fast the kitchen was. */
+const foodPayState = ({ status, deliveryCode }: FoodOrderRecord) =>
+  num(status) === 3 || (num(status) === 2 && deliveryCode) ? 'paid' : payState(status)
+
+interface Terms {
+  orderno: Ref<string>
+  summary: FoodOrder
+  /** What the back end is told besides the summary when it creates the order. */
+  place?: object
+  offers: Offers
+  /** What the form says, at each attempt anew. */
+  form: () => object
+  /** What else the mini program is told. */
+  query?: () => Record<string, number>
+  /** The page that shows the order when its payment has failed. */
+  detail?: () => string
+  /** Between two queries of a poll. */
+  pause?: number
+  briefly?: boolean
+}
+
+/** Creates the order of a summary, once, and pays it. */
+export function useFoodPayment({ orderno, summary, place, offers, form, query, ...road }: Terms) {
+  const root = useRootStore()
+  const storeIcon = ref<string>()
+  let creating: Promise<void> | undefined
+  let firstAttempt: number | undefined
+  let wantsPopup = false
+
+  async function createNow() {
+    const { data } = await createBaseOrderApi({ ...summary, ...place })
+    orderno.value = data?.orderno ?? ''
+    storeIcon.value = data?.storeIcon
+  }
+
+  /** The order, and what makes it cheaper. An order that couldn't be created is created by the next attempt. */
+  async function prepare() {
+    try {
+      if (!orderno.value) await (creating ??= createNow())
+    } catch (failure) {
+      throw { msg: failureText(failure, '创建订单失败') }
+    } finally {
+      creating = undefined
+    }
+    await offers.find()
+  }
+
+  async function begin(payName: string) {
+    await prepare()
+    const request = {
+      orderno: orderno.value,
+      ...summary,
+      payAmount: offers.payAmount.value,
+      payChannel: 'App',
+      payName,
+      source: 1,
+      _time: (firstAttempt ??= Date.now()),
+      ...form(),
+      ...offers.sent(),
+      ...(summary.tableInfo?.tableId && { storeTableId: summary.tableInfo.tableId }),
+    }
+    // WeChat's payment is asked for in the mini program, which takes the discounts from the order.
+    if (payName === '微信') return void (await saveOrderDiscouontInfoApi(request))
+    const answer = await payOrderBaseApi(request)
+    wantsPopup = parseShowInteractionPopup(answer)
+    return answer
+  }
+
+  function keepPaid(order: FoodOrderRecord) {
+    const { payName, status, reserveTime, payTime, orderType, phoneNumber, payAmount, discount, storeDiscount } = order
+    const paid: PaidOrder = {
+      payName,
+      status,
+      orderno: order.orderno,
+      reserveTime,
+      payTime,
+      orderType,
+      phoneNumber,
+      amount: payAmount,
+      totalAmount: summary.totalAmount,
+      discount,
+      storeDiscount,
+      showInteractionPopup: wantsPopup || parseShowInteractionPopup(order),
+    }
+    setStorage('storage_payData', JSON.stringify(paid))
+  }
+
+  const payment = usePayRoad({
+    ...road,
+    orderno,
+    begin,
+    budget: 5,
+    miniProgram: () => ({
+      path: 'pagesShop/payment/apppay',
+      query: { orderno: orderno.value, appToken: root.vuex_token, ...query?.() },
+      version: root.vuex_paySettings.apppay_mini_program_version,
+    }),
+    async findOrder() {
+      const { orderBase: order = {}, msg } = await getOrderBaseInfoApi({ orderno: orderno.value })
+      return { state: foodPayState(order), order, msg }
+    },
+    success(order) {
+      keepPaid(order)
+      foodCart.forget(summary.goodsInfo)
+      return pageUrl('pagesShop/servicearea/reservationsuccess')
+    },
+  })
+
+  return { storeIcon, prepare, payment }
+}

@@ -1,0 +1,68 @@
+import { computed, ref } from 'vue'
+import { getOrderUsableActivityApi } from '@/api/lzApi'
+import { toast } from '@/platform/feedback'
+import type { OrderPromotion, UsableCoupon } from '@/types'
+import { roundMoney } from '@/utils/money'
+import { num, type Readable } from '@/utils/values'
+
+interface Terms {
+  /** The order for which they are asked. */
+  order: () => object
+  price: () => Readable
+  /** Whether the promotion still counts once a coupon is applied. */
+  both?: boolean
+}
+
+/** What makes an order cheaper: one coupon of the member's choice, and the first promotion. */
+export function useOffers({ order, price, both }: Terms) {
+  const coupons = ref<UsableCoupon[]>([])
+  const coupon = ref<UsableCoupon>()
+  const promotion = ref<OrderPromotion>()
+
+  let finding: Promise<void> | undefined
+
+  async function findNow() {
+    const { data } = await getOrderUsableActivityApi(order())
+    coupons.value = data?.coupons ?? []
+    promotion.value = data?.promotions?.[0]
+  }
+
+  /** Asks for them once. Without an answer the order goes without, until it is asked again. */
+  const find = () =>
+    (finding ??= findNow().catch(error => {
+      finding = undefined
+      console.error('查询优惠失败:', error)
+    }))
+
+  const payAmount = computed(() => {
+    const counts = both || !coupon.value
+    const reduction = num(coupon.value?.discount) + (counts ? num(promotion.value?.discount) : 0)
+    return Math.max(0, roundMoney(num(price()) - reduction))
+  })
+
+  /** False when the order is too small for the coupon. */
+  function apply(chosen: UsableCoupon): boolean {
+    const fits = num(chosen.couponLimit) <= num(price())
+    if (fits) coupon.value = chosen
+    else toast(`订单金额小于最小使用门槛${chosen.couponLimit}元`)
+    return fits
+  }
+
+  /** What the pay request says of them. */
+  const sent = () => ({
+    ...(coupon.value && {
+      couponInfo: [
+        {
+          couponName: coupon.value.couponName,
+          couponCode: coupon.value.entityCode,
+          discount: coupon.value.discount,
+        },
+      ],
+    }),
+    ...(promotion.value && { promotionInfo: [promotion.value] }),
+  })
+
+  return { coupons, coupon, promotion, payAmount, find, apply, sent }
+}
+
+export type Offers = ReturnType<typeof useOffers>

@@ -1,0 +1,43 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { getSystemConfigApi } from '@/api/lzApi'
+import { setStorage } from '@/platform/storage'
+import { useRootStore } from '@/store'
+import { loadSystemConfig } from '.'
+
+vi.mock('@/api/lzApi')
+
+const store = useRootStore()
+const start = async (cached: unknown, remote = Promise.reject<object>()) => {
+  vi.mocked(getSystemConfigApi).mockReturnValue(remote)
+  setStorage('systemConfigCache', cached)
+  loadSystemConfig()
+  await remote.catch(() => {})
+}
+
+const home = { name: '首页', url: '/pages/home/index' }
+const withTabs = (h5: unknown) => ({ config: { tabbar: { h5 } } })
+
+beforeEach(() => {
+  localStorage.clear()
+  store.$reset()
+})
+
+test.each([
+  ['a null among the tabs', withTabs([null, home]), ['首页']],
+  ['a tab that is none', withTabs(['首页', home]), ['首页']],
+  ['a text in place of the tabs', withTabs('首页'), ['首页', '服务区', '', '购物车', '我的']],
+  ['no tabs', { config: {} }, ['首页', '服务区', '', '购物车', '我的']],
+  ['a text in place of all', { config: '首页' }, ['首页', '服务区', '', '购物车', '我的']],
+])('a start with %s', async (_, cached, names) => {
+  await start(cached)
+  expect(store.vuex_tabbar.map(({ name }) => name)).toEqual(names)
+})
+
+test('what can be used of a record stays', async () => {
+  const blocks = [{ type: 'banner', default: { list: 'none', title: 5 } }, 'car']
+  const config = { settings: { mallSwitch: 1 }, pages: { centerUser: { customs: blocks } }, theme: { h5: 'red' } }
+  await start(undefined, Promise.resolve({ data: { config } }))
+  expect(store.vuex_settings).toMatchObject({ mallSwitch: 1 })
+  expect(store.vuex_pages).toEqual({ centerUser: { customs: [{ type: 'banner', default: { title: '5' } }] } })
+  expect(store.vuex_theme.primary).toBe('#ff5034')
+})

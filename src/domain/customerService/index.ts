@@ -1,0 +1,1 @@
+export { default as CustomerCentre } from './CustomerCentre.vue'

@@ -1,0 +1,98 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { createApp, effectScope } from 'vue'
+import type { Rows } from '@/components/pagedList'
+import { currentPosition, locationAuthorization } from '@/platform/position'
+import { pageKey } from '@/runtime'
+import { Page } from '@/runtime/page'
+import { setStore } from '@/store'
+import { getLocation } from './getLocation'
+import { findMember, useNearbyList } from './nearby'
+
+vi.mock('@/platform/position')
+
+/** Ends the look-up for which the phone has been asked last. */
+let phone: { find: (lat: number) => void; fail: () => void }
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  setStore('vuex_location', {})
+  vi.mocked(locationAuthorization).mockResolvedValue('authorized')
+  vi.mocked(currentPosition).mockImplementation(
+    () => new Promise((resolve, fail) => (phone = { find: lat => resolve({ lat, lng: 87 }), fail })),
+  )
+})
+afterEach(() => vi.useRealTimers())
+
+/** Lets what needs no time happen. */
+const settle = () => vi.advanceTimersByTimeAsync(0)
+const aWhile = () => vi.advanceTimersByTimeAsync(4 * 60_000)
+
+async function beFound(lat: number) {
+  void getLocation(true)
+  await settle()
+  phone.find(lat)
+  await settle()
+}
+
+it('looks a failed fix up again, and an old one, without holding anybody up', async () => {
+  const first = findMember()
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(await first).toEqual({ lat: '', lng: '' })
+  phone.fail()
+  await settle()
+
+  expect(await findMember()).toEqual({ lat: '', lng: '' })
+  phone.find(43)
+  await settle()
+  expect(await findMember()).toEqual({ lat: 43, lng: 87 })
+  expect(currentPosition).toHaveBeenCalledTimes(2)
+
+  await aWhile()
+  expect(await findMember()).toEqual({ lat: 43, lng: 87 })
+  phone.find(38)
+  await settle()
+  expect(await findMember()).toEqual({ lat: 38, lng: 87 })
+
+  await aWhile()
+  await findMember()
+  phone.fail()
+  await settle()
+  expect(await findMember()).toEqual({ lat: 38, lng: 87 })
+})
+
+it('orders a list anew where the member is now, but only at its top and in view', async () => {
+  const requests: string[] = []
+  const page = new Page('pagesLz/servicearea/chargingList', {})
+  const app = createApp({}).provide(pageKey, page)
+  const list = effectScope().run(() =>
+    app.runWithContext(() =>
+      useNearbyList(async ({ page, lat }): Promise<Rows<number>> => {
+        requests.push(`page ${page} at ${lat}`)
+        return { rows: [page], more: true }
+      }),
+    ),
+  )!
+  const newRequests = async () => {
+    await settle()
+    return requests.splice(0)
+  }
+
+  await beFound(43)
+  page.show()
+  page.load()
+  expect(await newRequests()).toEqual(['page 1 at 43'])
+  await beFound(42)
+  expect(await newRequests()).toEqual(['page 1 at 42'])
+
+  page.scrollTop = 500
+  await beFound(41)
+  void list.more()
+  expect(await newRequests()).toEqual(['page 2 at 42'])
+
+  page.scrollTop = 0
+  page.hide()
+  await beFound(40)
+  expect(await newRequests()).toEqual([])
+  page.show()
+  expect(await newRequests()).toEqual(['page 1 at 40'])
+})

@@ -1,0 +1,33 @@
+import { expect, it } from 'vitest'
+import { withRoom } from './view'
+
+const frame = { zoom: 8, width: 390, height: 700 }
+/** At zoom 8 a degree of longitude is 182 pixels wide, and on the equator one of latitude as high. */
+const pixels = (x: number, y: number) => ({ lat: (y * 360) / 65_536, lng: 87 + (x * 360) / 65_536 })
+
+it.each([
+  ['beside one another', [129, 0], false],
+  ['a third of the width apart', [130.1, 0], true],
+  ['one above the other', [0, 99], false],
+  ['a seventh of the height apart', [0, 100.1], true],
+  ['both a little', [129, 99], false],
+])('labels %s', (_, [x = 0, y = 0], fits) => {
+  const [first, second] = [pixels(0, 0), pixels(x, y)]
+  expect(withRoom([first, second], frame)).toEqual(fits ? [first, second] : [first])
+})
+
+it('lets the earlier of the list win, and only where a label really stands', () => {
+  const [a, b, c] = [pixels(0, 0), pixels(100, 0), pixels(200, 0)]
+  expect(withRoom([a, b, c], frame)).toEqual([a, c])
+  expect(withRoom([b, a, c], frame)).toEqual([b])
+  expect(withRoom([b, a, c], { ...frame, zoom: 9 })).toEqual([b, a, c])
+})
+
+it('measures the height as it looks far from the equator', () => {
+  const [south, north] = [
+    { lat: 43, lng: 87 },
+    { lat: 43.45, lng: 87 },
+  ]
+  expect(withRoom([south, north], frame)).toHaveLength(2)
+  expect(withRoom([pixels(0, 0), { lat: 0.45, lng: 87 }], frame)).toHaveLength(1)
+})

@@ -1,0 +1,35 @@
+import type { Position } from '@/types'
+
+/** What a map is to show: a place, from as near as the zoom says, or several places together. */
+export type MapTarget = (Position & { zoom: number }) | Position[]
+
+/** How far a map is zoomed in, and its size in pixels. */
+export interface MapFrame {
+  zoom: number
+  width: number
+  height: number
+}
+
+/** Where a position lies on a map of the whole world, in pixels. */
+function pixelOf({ lat, lng }: Position, zoom: number) {
+  const world = 256 * 2 ** zoom
+  const sine = Math.sin((lat * Math.PI) / 180)
+  return {
+    x: world * (0.5 + lng / 360),
+    y: world * (0.5 - Math.log((1 + sine) / (1 - sine)) / (4 * Math.PI)),
+  }
+}
+
+/**
+ * The places that have room for a label, which is at most a third as wide and a seventh as high as the map: none does
+ * when an earlier one lies too near. It doesn't matter which part of the world shows, so that no label comes or goes
+ * while the map is dragged.
+ */
+export function withRoom<Place extends Position>(places: Place[], { zoom, width, height }: MapFrame): Place[] {
+  const taken: ReturnType<typeof pixelOf>[] = []
+  return places.filter(place => {
+    const { x, y } = pixelOf(place, zoom)
+    if (taken.some(other => Math.abs(other.x - x) < width / 3 && Math.abs(other.y - y) < height / 7)) return false
+    return taken.push({ x, y })
+  })
+}

@@ -1,0 +1,22 @@
+import { findVirtualCard } from '@/api/appApi'
+import { isUserLoginOk } from '@/domain/session'
+import { sessionEpoch, setStore, useRootStore } from '@/store'
+import type { VirtualCard } from '@/types'
+
+let loading: Promise<void> | undefined
+
+async function load(): Promise<void> {
+  const epoch = sessionEpoch()
+  const { data } = await findVirtualCard()
+  if (epoch === sessionEpoch()) setStore('vuex_vcard', data?.[0] ?? {})
+}
+
+/** Asks for the member's card anew; a failure leaves the known one. */
+export const refreshMemberCard = (): Promise<void> => (loading ??= load().finally(() => (loading = undefined)))
+
+/** The member's card, an empty record for whoever has none. Rejects while it isn't known and can't be asked for. */
+export async function memberCard(): Promise<VirtualCard> {
+  const store = useRootStore()
+  if (!store.vuex_vcard.cardid && (await isUserLoginOk())) await refreshMemberCard()
+  return store.vuex_vcard
+}

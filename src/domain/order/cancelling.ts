@@ -1,0 +1,17 @@
+import { confirm, toast } from '@/platform/feedback'
+import { appEvents } from '@/utils/events'
+import { failureText } from '@/utils/failures'
+
+/** Cancels an order when the member is sure, and tells what came of it. Lists of orders load anew. */
+export const confirmCancel = (cancel: () => Promise<unknown>): Promise<boolean> =>
+  confirm({
+    title: '提示',
+    text: '确定要取消订单吗？',
+    async work() {
+      await cancel().catch(failure => {
+        throw { msg: `取消订单失败：${failureText(failure, '系统错误')}` }
+      })
+      toast('取消订单成功', { icon: 'success' })
+      appEvents.emit('getOrderList')
+    },
+  })

@@ -1,0 +1,37 @@
+import { getOrderBaseInfoApi } from '@/api/lzApi'
+import { getDefaultImage } from '@/domain/store'
+import { areaAddress } from '@/settings'
+import type { FoodOrderRecord, OrderLine } from '@/types'
+import { pictureUrl } from '@/utils/pictures'
+import { isRecord, num, parseJson } from '@/utils/values'
+
+/** What was ordered; nothing when it can't be read. */
+const goodsOf = ({ goodsInfo }: FoodOrderRecord) =>
+  [parseJson<OrderLine | OrderLine[]>(goodsInfo, [])]
+    .flat()
+    .filter((line): line is OrderLine => isRecord(line))
+    .map(line => ({ ...line, picture: pictureUrl(line.img, getDefaultImage(line.classify)) }))
+
+/** An order of food as pages use it. */
+export function readFoodOrder(record: FoodOrderRecord) {
+  const status = num(record.status, NaN)
+  const goods = goodsOf(record)
+  return {
+    ...record,
+    status,
+    orderType: num(record.orderType),
+    address: record.serviceAreaAddress || record.serviceAreaDirection || areaAddress,
+    goods,
+    totalCount: goods.reduce((total, { number }) => total + num(number), 0),
+    isUnpaid: status === -1 || status === 0,
+    /** The member can fetch it. Without a code, 2 is a payment that has failed. */
+    isToCollect: status === 1 || (status === 2 && !!record.deliveryCode),
+  }
+}
+
+export type FoodOrderView = ReturnType<typeof readFoodOrder>
+
+export async function findFoodOrder(orderno?: string): Promise<FoodOrderView | undefined> {
+  const { orderBase } = await getOrderBaseInfoApi({ orderno })
+  return orderBase && readFoodOrder(orderBase)
+}

@@ -1,0 +1,45 @@
+import { cancelPaidOrderApi, cancelRechargeOrderApi, getPaidOrderInfoApi, getRechargeOrderInfoApi } from '@/api/lzApi'
+import { getStorage, setStorage } from '@/platform/storage'
+import { jump, pageUrl } from '@/runtime'
+import type { MemberOrder, Numeric } from '@/types'
+import { num, type Readable } from '@/utils/values'
+
+/** A paid membership is of type 0, a recharge of type 1. */
+export const isRecharge = (type: Readable): boolean => num(type) === 1
+
+export const memberOrderApi = (type: Readable) =>
+  isRecharge(type)
+    ? { findOrder: getRechargeOrderInfoApi, cancelOrder: cancelRechargeOrderApi }
+    : { findOrder: getPaidOrderInfoApi, cancelOrder: cancelPaidOrderApi }
+
+const cards: Record<number, { name: string; picture: string }> = {
+  1: { name: '付费会员-月卡', picture: 'member/paid-mouth-img.png' },
+  2: { name: '付费会员-季卡', picture: 'member/paid-3mouth-img.png' },
+  3: { name: '付费会员-年卡', picture: 'member/paid-year-img.png' },
+}
+
+/** What an order buys. */
+export function memberOrderGoods(type: Readable, { ruleId }: MemberOrder): { name: string; picture?: string } {
+  if (isRecharge(type)) return { name: '储值', picture: 'member/stored-img.png' }
+  return cards[num(ruleId)] ?? { name: '商品错误' }
+}
+
+export const memberOrderAmount = ({ balance, payMoney }: MemberOrder) => balance || payMoney
+
+const CASHIER = 'member-order-detail'
+
+/** Keeps the order for the cashier, which finds it again after a reload. */
+export function keepForCashier(type: Readable, order: MemberOrder): void {
+  const { ruleId = '', orderno = '' } = order
+  setStorage(CASHIER, { type: num(type), ruleId, orderNo: orderno, balance: memberOrderAmount(order) || 0 })
+}
+
+export function cashierOrder(): MemberOrder & { type?: Numeric } {
+  const { orderNo, ...order } = getStorage<MemberOrder & { type?: Numeric; orderNo?: string }>(CASHIER) ?? {}
+  return { ...order, orderno: orderNo }
+}
+
+export function openCashier(type: Readable, order: MemberOrder): void {
+  keepForCashier(type, order)
+  jump(pageUrl('pagesLz/order/confirm'))
+}

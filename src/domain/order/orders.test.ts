@@ -1,0 +1,55 @@
+import { expect, test } from 'vitest'
+import type { ApiResponse, FoodOrderRecord, OrderPage, Sent, VoucherOrderRecord } from '@/types'
+import { orderRows, readFoodOrder, readVoucherOrder } from '.'
+
+const food = (record: Sent<FoodOrderRecord>) => readFoodOrder(record as FoodOrderRecord)
+const voucher = (record: Sent<VoucherOrderRecord>) => readVoucherOrder(record as VoucherOrderRecord)
+
+test.each([
+  ['a list', '[{"goodsName":"抓饭","number":"2"},{"goodsName":"馕"}]', ['抓饭', '馕'], 2],
+  ['a single goods', '{"goodsName":"抓饭","number":3}', ['抓饭'], 3],
+  ['a broken text', '[{"goodsName":"抓', [], 0],
+  ['null', 'null', [], 0],
+  ['no goods', '[null, "抓饭"]', [], 0],
+  ['nothing', undefined, [], 0],
+])('reads the goods of an order from %s', (_, goodsInfo, names, count) => {
+  const { goods, totalCount } = food({ goodsInfo })
+  expect([goods.map(({ goodsName }) => goodsName), totalCount]).toEqual([names, count])
+})
+
+test.each([
+  [{ status: '1' }, true],
+  [{ status: 2, deliveryCode: '6210' }, true],
+  [{ status: 2 }, false],
+  [{ status: 3, deliveryCode: '6210' }, false],
+  [{}, false],
+])('whether %j can be fetched: %s', (record, expected) => {
+  expect(food(record).isToCollect).toBe(expected)
+})
+
+test('an order of vouchers has its fields under either name', () => {
+  expect(voucher({ orderno: 'a', status: '4', name: '灰枣', count: '2', cashPrice: 9 })).toMatchObject({
+    orderNo: 'a',
+    state: 4,
+    name: '灰枣',
+    count: 2,
+    amount: 9,
+  })
+  const refunded = { payStatus: 5, status: 1, payTime: '09:00', refundTime: '10:00' }
+  expect(voucher(refunded)).toMatchObject({ state: 5, time: '10:00', count: 1, amount: 0 })
+  expect(voucher({ ...refunded, payStatus: 2 }).time).toBe('09:00')
+})
+
+const two = [{}, {}]
+
+test.each<[string, object, number, boolean]>([
+  ['a page of several', { data: { records: two, pages: 3 } }, 2, true],
+  ['the last page', { data: { records: two, pages: '2' } }, 2, false],
+  ['a page that is not full', { data: { records: [{}], pages: 9 } }, 1, false],
+  ['a list with its total', { data: { list: two, total: 5 } }, 2, true],
+  ['an answer without data', { records: two, pages: 3 }, 2, true],
+  ['no pages', { data: { pages: 0 } }, 0, false],
+])('%s', (_, answer, count, more) => {
+  const page = orderRows(answer as ApiResponse<OrderPage<object>>, { page: 2, limit: 2 }, row => row)
+  expect(page).toEqual({ rows: Array(count).fill({}), more })
+})

@@ -1,0 +1,243 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { createApp, defineComponent, ref } from 'vue'
+import { appTomini } from '@/platform/outside'
+import { openPayAddress, startPay } from '@/platform/payment'
+import { back, PageStack, push, relaunch, startStack, topPage } from '@/runtime'
+import { pinia } from '@/store'
+import type { PayOrderResult } from '@/types'
+import { payState, usePayRoad } from './usePayRoad'
+
+vi.mock('@/platform/feedback')
+vi.mock('@/platform/log4js')
+vi.mock('@/platform/outside')
+vi.mock('@/platform/payment')
+
+const home = '/pages/home/index'
+const cashier = '/pagesLz/order/confirm'
+
+const lost = { errMsg: 'request:fail', errCode: 0 }
+const refused = { success: false, msg: '库存不足' }
+
+/** What the back end says in turn: the states of the order, or the failures of its queries. The last one stays. */
+let states: (number | object)[]
+const pay = vi.fn<() => Promise<PayOrderResult>>()
+const findOrder = vi.fn(async () => {
+  const status = states.length > 1 ? states.shift()! : states[0]
+  if (typeof status === 'object') throw status
+  return { state: payState(status), order: { orderno: 'A1' } }
+})
+
+let road: ReturnType<typeof usePayRoad>
+const Cashier = defineComponent(() => {
+  road = usePayRoad({
+    orderno: ref('A1'),
+    begin: pay,
+    miniProgram: () => ({ path: 'pay', query: { orderno: 'A1', ruleId: undefined, appToken: 'a+b=' } }),
+    findOrder,
+    success: ({ orderno }) => `/pagesLz/order/paidDetail?orderno=${orderno}`,
+  })
+  return () => null
+})
+
+const screen = (component: object) => async () => ({ default: component })
+startStack(
+  {
+    'pages/home/index': screen({ render: () => null }),
+    'pagesLz/order/confirm': screen(Cashier),
+    'pagesLz/order/paidDetail': screen({ render: () => null }),
+  },
+  () => {},
+)
+createApp(PageStack).use(pinia).mount(document.createElement('div'))
+
+const settle = (ms = 0) => vi.advanceTimersByTimeAsync(ms)
+
+/** The phone drops the app, without a word to its pages, and starts it anew. */
+async function restart(url: string) {
+  const kept = { ...localStorage }
+  await relaunch(home)
+  Object.assign(localStorage, kept)
+  await relaunch(url)
+  await settle()
+}
+
+function comeBack() {
+  topPage.value!.hide()
+  topPage.value!.show()
+}
+
+async function tap(channel: string) {
+  road.payName = channel
+  await road.pay()
+  if (road.dialogs.asking) throw new Error('The question comes only when the page shows again')
+  comeBack()
+}
+
+async function say(paid: boolean) {
+  road.dialogs.onAnswer(paid)
+  await settle(20_000)
+}
+
+const result = () => (topPage.value!.route === 'pagesLz/order/paidDetail' ? 'paid' : road.dialogs.message)
+
+beforeEach(async () => {
+  vi.useFakeTimers()
+  findOrder.mockClear()
+  pay.mockReset().mockResolvedValue({ status: '1111', data: { nonceStr: 'alipays://pay' } })
+  vi.mocked(appTomini).mockReset().mockResolvedValue()
+  vi.mocked(openPayAddress).mockReset().mockResolvedValue()
+  await relaunch(home)
+  await push(cashier)
+  await settle()
+})
+
+test.each<[said: boolean, states: typeof states, result: string, queries: number]>([
+  [true, [1], 'paid', 1],
+  [true, [-1, lost, 1], 'paid', 3],
+  [true, [-1], '支付超时，请重新支付！', 4],
+  [false, [-1], '支付超时，请重新支付！', 2],
+  [false, [0], '支付失败，请重新支付！', 1],
+  [true, [2], '支付失败', 1],
+  [true, [-1, refused], '库存不足', 2],
+])('back from Alipay, "paid" being %s, with an order in the states %j: %s', async (said, given, expected, queries) => {
+  states = given
+  await tap('支付宝')
+  expect(road.dialogs.asking).toBe(true)
+  await say(said)
+  expect([result(), findOrder.mock.calls.length]).toEqual([expected, queries])
+})
+
+test.each<[code: number, states: typeof states, result: string, queries: number]>([
+  [0, [-1, 1], 'paid', 2],
+  [1, [-1], '支付超时，请重新支付！', 4],
+  [-1, [], '支付失败', 0],
+  [-2, [], '用户取消支付', 0],
+  [-3, [], '请安装云闪付APP后再进行支付！', 0],
+  [9, [], '', 0],
+])(
+  'the result %i of the UnionPay wallet, with an order in the states %j: %s',
+  async (code, given, expected, queries) => {
+    states = given
+    vi.mocked(startPay).mockResolvedValue(code)
+    await tap('云闪付')
+    await settle(20_000)
+    expect([result(), findOrder.mock.calls.length]).toEqual([expected, queries])
+    expect(road.dialogs).toMatchObject({ asking: false, walletMissing: code === -3 })
+  },
+)
+
+test.each<[title: string, answer: () => Promise<PayOrderResult>, states: typeof states, result: string]>([
+  ['finds the order paid', async () => ({ status: '0000' }), [-1, 1], 'paid'],
+  ['finds the order paid, which never shows', async () => ({ status: '0000' }), [-1], '支付超时，请重新支付！'],
+  ['is refused', () => Promise.reject(refused), [], '库存不足'],
+  ['gets lost with a paid order', () => Promise.reject(lost), [1], 'paid'],
+  ['gets lost with an unpaid order', () => Promise.reject(lost), [0], '发起支付失败'],
+  ['gets lost like everything else', () => Promise.reject(lost), [lost], '发起支付失败'],
+  ['has an answer that nobody knows', async () => ({ status: '2222' }), [], ''],
+])('a pay request that %s', async (_, answer, given, expected) => {
+  states = given
+  pay.mockImplementation(answer)
+  await tap('支付宝')
+  await settle(20_000)
+  expect(result()).toBe(expected)
+  expect(openPayAddress).not.toHaveBeenCalled()
+})
+
+test.each([
+  ['微信', appTomini, undefined, '打开小程序失败'],
+  ['微信', appTomini, { msg: '打开小程序失败：invalid appid' }, '打开小程序失败：invalid appid'],
+  ['支付宝', openPayAddress, new Error(), '无法打开支付宝'],
+])('%s that doesn’t open', async (channel, open, reason, expected) => {
+  vi.mocked<(...sent: never[]) => Promise<void>>(open).mockRejectedValue(reason)
+  await tap(channel)
+  expect(road.dialogs).toMatchObject({ message: expected, ended: true, asking: false })
+})
+
+test('the mini program gets its query as it is', async () => {
+  await tap('微信')
+  expect(vi.mocked(appTomini).mock.lastCall![0]).toMatchObject({
+    path: 'pay',
+    query: 'orderno=A1&ruleId=&appToken=a+b=',
+    version: 'release',
+  })
+})
+
+test('one attempt runs at a time, and the next one pays only what isn’t paid', async () => {
+  states = [-1]
+  await Promise.all([tap('支付宝'), road.pay()])
+  await say(true)
+  expect(result()).toBe('支付超时，请重新支付！')
+
+  states = [lost]
+  await road.pay()
+  expect(result()).toBe('发起支付失败')
+  states = [1]
+  await road.pay()
+  expect(result()).toBe('paid')
+  expect(pay).toHaveBeenCalledOnce()
+})
+
+test('a refusal leaves nothing to ask for', async () => {
+  states = [refused]
+  pay.mockRejectedValueOnce(refused)
+  await road.pay()
+  await tap('支付宝')
+  expect([road.dialogs.asking, findOrder.mock.calls.length]).toEqual([true, 0])
+})
+
+test('a page that shows again asks after WeChat and Alipay, and else goes on by itself', async () => {
+  states = [-1]
+  await tap('支付宝')
+  road.dialogs.onAnswer(true)
+  comeBack()
+  await settle(20_000)
+  expect([road.dialogs.asking, findOrder.mock.calls.length]).toEqual([true, 1])
+
+  vi.mocked(startPay).mockResolvedValue(0)
+  await tap('云闪付')
+  topPage.value!.hide()
+  findOrder.mockClear()
+  await settle(20_000)
+  expect(findOrder).not.toHaveBeenCalled()
+  states = [1]
+  topPage.value!.show()
+  await settle()
+  expect(result()).toBe('paid')
+})
+
+test('nothing happens any more once the page is left', async () => {
+  states = [-1]
+  await tap('支付宝')
+  road.dialogs.onAnswer(true)
+  await settle()
+  await back()
+  states = [1]
+  await settle(20_000)
+  expect([topPage.value!.route, findOrder.mock.calls.length]).toEqual(['pages/home/index', 1])
+})
+
+test.each([
+  ['支付宝', openPayAddress],
+  ['微信', appTomini],
+  ['云闪付', startPay],
+])('a start on the same page takes up a payment with %s', async (channel, open) => {
+  vi.mocked<(...sent: never[]) => Promise<unknown>>(open).mockReturnValue(new Promise(() => {}))
+  states = [1]
+  road.payName = channel
+  void road.pay()
+  await settle()
+  await restart(cashier)
+  expect(road.payName).toBe(channel)
+  if (channel !== '云闪付') road.dialogs.onAnswer(true)
+  await settle()
+  expect(result()).toBe('paid')
+  expect(pay).toHaveBeenCalledOnce()
+})
+
+test('a start on another page forgets the payment', async () => {
+  await tap('支付宝')
+  await restart(home)
+  await push(cashier)
+  await settle()
+  expect(road).toMatchObject({ payName: '微信', dialogs: { asking: false } })
+})

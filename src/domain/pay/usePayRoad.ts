@@ -1,0 +1,191 @@
+import { computed, reactive, ref, toRef, watch, type Ref } from 'vue'
+import { usePoll } from '@/components/usePoll'
+import { hideLoading, showLoading, toast } from '@/platform/feedback'
+import { log4js } from '@/platform/log4js'
+import { appTomini } from '@/platform/outside'
+import { openPayAddress, startPay } from '@/platform/payment'
+import { onHide, onShow, redirect, topPage, usePage } from '@/runtime'
+import { miniPrograms } from '@/settings'
+import type { PayOrderResult } from '@/types'
+import { useBusy } from '@/utils/busy'
+import { failureText } from '@/utils/failures'
+import { num, type Readable } from '@/utils/values'
+import { useOpenPayment } from './openPayment'
+
+type PayState = 'paid' | 'paying' | 'failed' | 'unpaid'
+
+const states: Record<number, PayState> = { 1: 'paid', 2: 'failed', '-1': 'paying' }
+
+/** What the state of an order means while it is being paid. */
+export const payState = (status: Readable): PayState => states[num(status, NaN)] ?? 'unpaid'
+
+interface PayRoad<Order> {
+  /** The order's number, as soon as there is one. After a reload the page finds it there again. */
+  orderno: Ref<string>
+  /**
+   * What comes before the channel's app: the pay request, or whatever leads to an order. A failure with a `msg` says
+   * that nothing has been paid; after any other one the order is asked.
+   */
+  begin?: (payName: string) => Promise<PayOrderResult | void>
+  /** The page of the app's own mini program that takes WeChat payments; its query goes there as it is. */
+  miniProgram: () => { path: string; query: Record<string, Readable>; version?: string }
+  /** Asks for the order, whose state alone decides. */
+  findOrder: () => Promise<{ state: PayState; order: Order; msg?: string }>
+  /** The page that a paid order leads to. */
+  success: (order: Order) => string
+  /** The page that shows an order whose payment has ended without success. */
+  detail?: () => string
+  /** How many queries may follow the first one when the pay request finds the order paid, and how far apart. */
+  budget?: number
+  pause?: number
+  /** Tells the end of a payment in a toast. */
+  briefly?: boolean
+}
+
+/** How many queries may follow the first one when the payment is said to be done. */
+const PATIENCE = 3
+const walletEnds: Record<number, string> = {
+  '-3': '请安装云闪付APP后再进行支付！',
+  '-2': '用户取消支付',
+  '-1': '支付失败',
+}
+
+/**
+ * The way of every payment: a request, the app of the chosen channel, and then the order, which alone knows whether it
+ * is paid. One attempt runs at a time, and each further one asks the order first, so that nobody pays twice.
+ */
+export function usePayRoad<Order>({
+  orderno,
+  begin,
+  miniProgram,
+  findOrder,
+  success,
+  detail,
+  budget = 1,
+  pause,
+  briefly,
+}: PayRoad<Order>) {
+  const page = usePage()
+  const payment = useOpenPayment(orderno)
+  const requesting = ref(false)
+  const dialogs = reactive({
+    payName: toRef(payment, 'payName'),
+    asking: false,
+    ended: false,
+    message: '',
+    walletMissing: false,
+    detail,
+    onAnswer: (paid: boolean) => query(paid ? PATIENCE : 1),
+    onClose: () => Object.assign(dialogs, { asking: false, ended: false }),
+  })
+
+  const poll = usePoll({
+    pause,
+    // No answer says nothing about the payment.
+    ask: () => findOrder().catch(failure => (failureText(failure) ? Promise.reject(failure) : undefined)),
+    take(found, last) {
+      if (found?.state === 'paid') return leave(found.order)
+      if (found?.state === 'failed') return end(found.msg || '支付失败')
+      if (found?.state === 'unpaid') return end('支付失败，请重新支付！')
+      if (last) return end('支付超时，请重新支付！')
+      payment.queries++
+      return true
+    },
+    failed: failure => end(failureText(failure)),
+  })
+
+  function query(limit: number) {
+    dialogs.asking = false
+    payment.limit = limit
+    poll.start(limit - payment.queries)
+  }
+
+  function leave(order: Order) {
+    if (page === topPage.value) void redirect(success(order))
+  }
+
+  function end(message: string) {
+    if (page !== topPage.value) return
+    Object.assign(payment, { away: false, limit: undefined })
+    if (briefly) toast(message || '支付错误')
+    else Object.assign(dialogs, { ended: true, message: message || '支付失败，请重新支付' })
+  }
+
+  const handOver: Record<string, (nonceStr: string) => Promise<unknown>> = {
+    async 微信() {
+      payment.away = true
+      const { path, query, version = 'release' } = miniProgram()
+      const text = '即将打开【途憩qz】小程序进行支付'
+      const pairs = Object.entries(query).map(([name, value]) => `${name}=${value ?? ''}`)
+      await appTomini({ appid: miniPrograms.own, text, path, query: pairs.join('&'), version }).catch(failure => {
+        throw { msg: failureText(failure, '打开小程序失败') }
+      })
+    },
+    async 支付宝(address) {
+      payment.away = true
+      await openPayAddress(address).catch(() => {
+        throw { msg: '无法打开支付宝' }
+      })
+    },
+    async 云闪付(tn) {
+      payment.limit = PATIENCE
+      const code = await startPay(tn).catch(error => {
+        log4js.error('调用云闪付支付错误', error)
+        throw error
+      })
+      if (code === -3) dialogs.walletMissing = true
+      if (walletEnds[code]) throw { msg: walletEnds[code] }
+      if (code === 0 || code === 1) query(PATIENCE)
+    },
+  }
+
+  /** Asks the order itself; a paid one leads on from here. */
+  async function isPaid(): Promise<boolean> {
+    const { state, order } = await findOrder()
+    if (state === 'paid') leave(order)
+    return state === 'paid'
+  }
+
+  const { busy: starting, run: pay } = useBusy(async () => {
+    const { open } = payment
+    requesting.value = true
+    try {
+      if (open && (await isPaid())) return
+      Object.assign(payment, { open: true, away: false, limit: undefined, queries: 0 })
+      const { status = '1111', data } = (await begin?.(payment.payName)) ?? {}
+      requesting.value = false
+      if (page !== topPage.value) return
+      if (status === '0000') query(budget)
+      if (status === '1111') await handOver[payment.payName]?.(data?.nonceStr ?? '')
+    } catch (failure) {
+      console.error('支付未完成:', failure)
+      const reason = failureText(failure)
+      if (reason) payment.open = open
+      else if (await isPaid().catch(() => false)) return
+      end(reason || '发起支付失败')
+    } finally {
+      requesting.value = false
+    }
+  })
+
+  const waiting = () => (requesting.value && '支付中...') || (poll.polling.value && '支付查询中...')
+  watch(
+    () => page.state.visible && waiting(),
+    text => (text ? showLoading(text, true) : hideLoading()),
+    { flush: 'sync' },
+  )
+  onShow(() => {
+    if (payment.away) dialogs.asking = true
+  })
+  onHide(() => {
+    if (payment.away) poll.stop()
+  })
+  if (payment.limit !== undefined && !payment.away) query(payment.limit)
+
+  return reactive({
+    payName: toRef(payment, 'payName'),
+    busy: computed(() => starting.value || poll.polling.value),
+    pay,
+    dialogs,
+  })
+}

@@ -1,0 +1,43 @@
+import { createApp, nextTick } from 'vue'
+import { expect, test, vi } from 'vitest'
+import { pinia } from '@/store'
+import Evaluate from './Evaluate.vue'
+
+const createOrderCommentApi = vi.hoisted(() => vi.fn())
+vi.mock('@/api/lzApi', () => ({ createOrderCommentApi }))
+
+test('the labels fit the stars, and a store gets one review', async () => {
+  const host = document.body.appendChild(document.createElement('div'))
+  const onSubmitComment = vi.fn()
+  createApp(Evaluate, { visible: true, storeId: 7, onSubmitComment }).use(pinia).mount(host)
+  await nextTick()
+
+  const tap = async (name: string) => {
+    const buttons = [...host.querySelectorAll('button')]
+    buttons.find(button => (button.getAttribute('aria-label') ?? button.textContent?.trim()) === name)!.click()
+    await vi.waitFor(() => expect(host.querySelector('[aria-busy="true"]')).toBeNull())
+  }
+  await tap('质量好')
+  await tap('2星')
+  expect(host.textContent).toContain('不满意，比较差')
+  expect(host.textContent).not.toContain('快速流畅')
+  await tap('价格高')
+  await tap('质量差')
+
+  createOrderCommentApi.mockRejectedValueOnce({ msg: '系统繁忙' }).mockResolvedValue({ msg: '评价成功' })
+  await tap('提交评价')
+  expect(onSubmitComment).not.toHaveBeenCalled()
+  await tap('提交评价')
+  expect(createOrderCommentApi).toHaveBeenLastCalledWith({
+    orderno: '',
+    storeId: 7,
+    number: 2,
+    pictureUrl: '',
+    content: '',
+    isAnonymous: true,
+    labelJson: ['价格高', '质量差'],
+  })
+  await tap('提交评价')
+  expect(createOrderCommentApi).toHaveBeenCalledTimes(2)
+  expect(onSubmitComment).toHaveBeenCalledOnce()
+})

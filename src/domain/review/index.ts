@@ -1,0 +1,2 @@
+export { default as Evaluate } from './Evaluate.vue'
+export { default as ReviewForm } from './ReviewForm.vue'

@@ -1,0 +1,43 @@
+import { realPayments } from '@/settings'
+import type { PayMsg } from '@/types'
+import { log4js } from './log4js'
+import { openOutside, openOutsideApp } from './outside'
+
+export const hasUnionPay = !realPayments
+
+const payProtocols = ['https:', 'alipays:', 'alipay:']
+
+/** Opens the address at which a pay app takes over; rejects for any that doesn't belong to one. */
+export async function openPayAddress(address: string): Promise<void> {
+  const { protocol } = new URL(address)
+  if (!payProtocols.includes(protocol)) throw new Error(`openPayAddress: ${protocol}`)
+  await openOutside(address)
+}
+
+/**
+ * Pays a transaction with UnionPay's wallet and gives the wallet's result: 0 or 1 paid, -1 failed, -2 cancelled;
+ * -3 when the phone has no wallet.
+ */
+export async function startPay(tn: string): Promise<number> {
+  log4js.info('发起支付')
+  const { code = -2 } = await openOutsideApp('pay', { tn, mode: '00' })
+  const isInstalled = code !== -3
+  log4js.info('检查是否安装云闪付app', isInstalled)
+  if (isInstalled) log4js.info('云闪付返回结果', code)
+  return Number(code)
+}
+
+/** What tells WeChat's servers who pays. Only a mini program can get one; the stand-in takes any. */
+export async function wechatLoginCode(): Promise<string> {
+  if (realPayments) throw new Error('wechatLoginCode: fail')
+  return crypto.randomUUID()
+}
+
+/** Pays inside WeChat, with the parameters that the back end has got for it. */
+export async function payInWechat({ package_str = '', ...payMsg }: PayMsg): Promise<'paid' | 'cancelled' | 'failed'> {
+  if (realPayments) return 'failed'
+  const { timeStamp = '', nonceStr = '', signType = '', paySign = '' } = payMsg
+  const prepaid = package_str.includes('prepay_id=') ? package_str : `prepay_id=${package_str}`
+  const { outcome } = await openOutsideApp('pay', { timeStamp, nonceStr, package: prepaid, signType, paySign })
+  return ({ success: 'paid', cancel: 'cancelled', fail: 'failed' } as const)[outcome]
+}

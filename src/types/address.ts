@@ -1,0 +1,30 @@
+import type { Numeric } from './wire'
+
+/** Where a member has things delivered. */
+export interface ContactAddress {
+  id?: Numeric
+  contactName?: string
+  contactPhone?: string
+  provinces?: string
+  provincesCode?: string
+  city?: string
+  cityCode?: string
+  area?: string
+  areaCode?: string
+  /** Street and house number. */
+  detailAddress?: string
+  isDefault?: boolean
+}
+
+export interface Region {
+  code?: string
+  name?: string
+}
+
+export interface City extends Region {
+  areas?: Region[]
+}
+
+export interface Province extends Region {
+  citys?: City[]
+}

@@ -1,0 +1,28 @@
+import type { Numeric } from './wire'
+
+/** A goods of a partner's shop, for points, for yuan or for both. */
+export interface ShopCommodity {
+  img?: string
+  name?: string
+  /** A short note. */
+  details?: string
+  price?: Numeric
+  /** The price in points alone, and the two parts of the price in points and yuan. */
+  integral?: Numeric
+  integralCash?: Numeric
+  cashIntegral?: Numeric
+}
+
+/** A partner's shop outside the service areas. */
+export interface MerchantShop {
+  id?: string | number
+  logo?: string
+  shopName?: string
+  score?: Numeric
+  /** Metres. */
+  distance?: Numeric
+  /** How many pieces it has sold. */
+  number?: Numeric
+  lineOfBusinessId?: Numeric
+  commodityList?: ShopCommodity[]
+}

@@ -1,0 +1,30 @@
+import { getLocation } from '@/domain/location'
+import { confirm, toast } from '@/platform/feedback'
+import { openSettings } from '@/platform/outside'
+import { locationAuthorization } from '@/platform/position'
+import { onLoad } from '@/runtime'
+
+/** Asks a member whose phone keeps their position to itself to allow it. Nothing waits for the answer. */
+export function useLocationQuestion(): void {
+  const isAllowed = async () => (await locationAuthorization()) === 'authorized'
+
+  async function locate(): Promise<void> {
+    const isFound = await getLocation().then(
+      () => true,
+      () => false,
+    )
+    if (isFound || (await isAllowed())) return
+    const text = '为了更好的服务，请您前往设置打开位置授权'
+    if (!(await confirm({ title: '位置授权提示', text, confirmText: '打开设置' }))) return
+    try {
+      await openSettings()
+    } catch {
+      return toast('打开设置失败')
+    }
+    const allowed = await isAllowed()
+    toast(allowed ? '授权成功' : '授权失败')
+    if (allowed) return locate()
+  }
+
+  onLoad(locate)
+}

@@ -1,0 +1,98 @@
+import { ref, shallowRef } from 'vue'
+import {
+  getIsNewConsultApi,
+  getNewConsultDetailsListApi,
+  getUserConsultDetailsPageApi,
+  saveUserConsultApi,
+  saveUserConsultDetailsApi,
+} from '@/api/lzApi'
+import { records, useRecord } from '@/components/pagedList'
+import { usePoll } from '@/components/usePoll'
+import { toast } from '@/platform/feedback'
+import { lastReply, merge, newReplies, PICTURE, readMessage, TEXT, type Message } from './messages'
+
+const LIMIT = 20
+const PAUSE = 5000
+const FAILURE = '加载消息失败'
+
+/** The member's talk with customer service. While its page is in view it asks for what is new. */
+export function useConsult() {
+  const messages = shallowRef<Message[]>([])
+  const hasMore = ref(false)
+  let consultIdent = ''
+
+  function add(listed: Message[]) {
+    if (listed.length) messages.value = merge(messages.value, listed)
+  }
+
+  async function findPage(page: number) {
+    const { rows, ...end } = records(await getUserConsultDetailsPageApi({ page, limit: LIMIT, consultIdent }))
+    return { rows: rows.map(readMessage), more: 'pages' in end && page < end.pages }
+  }
+
+  /** The page that goes on where the messages end, however many new ones have come since the last one. */
+  async function fetchHistory() {
+    const { rows, more } = await findPage(Math.floor(messages.value.length / LIMIT) + 1)
+    hasMore.value = more
+    add(rows)
+  }
+
+  const { record: consult, frame } = useRecord(async () => {
+    const { data } = await saveUserConsultApi()
+    if (!data?.ident) throw { msg: '暂时无法连接客服' }
+    consultIdent = data.ident
+    await fetchHistory().catch(() => Promise.reject({ msg: FAILURE }))
+    poll.start()
+    return data
+  })
+
+  async function fetchOlder() {
+    if (!hasMore.value) return toast('当前会话无更多历史消息')
+    await fetchHistory().catch(() => toast(FAILURE))
+  }
+
+  async function findReplies() {
+    if (!(await getIsNewConsultApi({ type: 2, consultIdent })).data) return []
+    const lastTime = lastReply(messages.value)?.time || consult.value?.createTime || ''
+    const { data } = await getNewConsultDetailsListApi({ type: 2, consultIdent, lastTime })
+    return newReplies(messages.value, Array.isArray(data) ? data.map(readMessage) : [])
+  }
+
+  /** The newest page tells which messages have been read by now. */
+  const findMarks = async () =>
+    messages.value.some(({ own, isRead }) => own && !isRead) ? (await findPage(1)).rows : []
+
+  async function findNews() {
+    // Replies are handed out once, so that they count whether or not the page is still in view.
+    add(await findReplies())
+    return findMarks()
+  }
+
+  const poll = usePoll({
+    pause: PAUSE,
+    ask: () => findNews().catch(() => []),
+    take(marks) {
+      add(marks)
+      return true
+    },
+    failed: () => {},
+  })
+
+  async function say(content: string, isPicture = false) {
+    // The marks on their way may list the message before its number is known here.
+    poll.stop()
+    try {
+      const { data = {} } = await saveUserConsultDetailsApi({
+        type: 1,
+        consultIdent,
+        pattern: isPicture ? PICTURE : TEXT,
+        content,
+      })
+      add([{ ...readMessage(data), own: true, isPicture, content }])
+    } finally {
+      poll.start()
+    }
+  }
+
+  return { consult, frame, messages, fetchOlder, say }
+}

@@ -1,0 +1,27 @@
+import { expect, test } from 'vitest'
+import type { RecognisedLicence } from '@/types'
+import { complete, readyToSend, unknown } from './vehicle'
+
+const front = { plate_num: '新B70365', vin: 'LZGJL4X45KX012345', vehicle_type: '重型半挂牵引车' }
+
+test('the two sides of a licence complete each other, in any order', () => {
+  const back = { inspection_record: '检验有效期至2027年6月', plate_num: '' }
+  const read = (...sides: RecognisedLicence[]) => sides.reduce(complete, unknown)
+  expect(read(front, back)).toEqual({
+    steerPlate: '新B70365',
+    steerVin: 'LZGJL4X45KX012345',
+    steerModel: '重型半挂牵引车',
+    steerCheckTime: '2027-6-01',
+    inspection_record: '检验有效期至2027年6月',
+  })
+  expect(read(back, front)).toEqual(read(front, back))
+})
+
+test.each([
+  [{ inspection_record: '检验有效期至2027年06月新B(99)' }, '2027-06-01'],
+  [{ inspection_record: '见副页', steerCheckTime: '20270630' }, '2027-06-30'],
+  [{ steerCheckTime: '2027年6月30日' }, '2027年6月30日'],
+  [{ inspection_record: '见副页' }, ''],
+])('%o is valid until %s', (licence, date) => {
+  expect(readyToSend(complete(unknown, licence)).steerCheckTime).toBe(date)
+})

@@ -1,0 +1,17 @@
+import { getStorage, setStorage } from '@/platform/storage'
+import { jump, pageUrl } from '@/runtime'
+import type { MemberCar } from '@/types'
+
+const KEY = 'mine_card_info'
+
+/** Opens the form on a car that the list knows. */
+export function openCar(car: MemberCar): void {
+  setStorage(KEY, car)
+  jump(pageUrl('pagesLz/mine/car', { id: car.id }))
+}
+
+/** The car that the form was opened on; nothing when another one has been handed over since. */
+export function handedCar(id: string): MemberCar | undefined {
+  const car = getStorage<MemberCar>(KEY)
+  return String(car?.id) === id ? car : undefined
+}

@@ -1,0 +1,63 @@
+import { computed, watch } from 'vue'
+import { addBenefitsRecordApi, getBenefitsDetailApi, getMemberVerifiedApi } from '@/api/lzApi'
+import { useRecord } from '@/components/pagedList'
+import { isUserLoginOk } from '@/domain/session'
+import { isWithinHours } from '@/domain/store'
+import { showLoading, toast } from '@/platform/feedback'
+import { jump, pageUrl } from '@/runtime'
+import { driversBenefit } from '@/settings'
+import { useRootStore } from '@/store'
+import { useBusy } from '@/utils/busy'
+import { num } from '@/utils/values'
+
+const CERTIFIED = 2
+
+export const certify = () => jump(pageUrl('pagesLz/drivercertification/index'))
+
+/** What lorry drivers can claim, and what lies between the member and it. `logIn` invites a visitor. */
+export function useDriversBenefit(logIn: () => void) {
+  const store = useRootStore()
+  const isMember = computed(() => !!store.vuex_user.id)
+
+  const certification = useRecord(async () => {
+    if (!(await isUserLoginOk())) return undefined
+    const { data } = await getMemberVerifiedApi({ type: 1 })
+    return { isCertified: num(data?.isTruckRights) === CERTIFIED }
+  })
+  const detail = useRecord(async () => {
+    const { data = {} } = await getBenefitsDetailApi({ benefitsIdent: driversBenefit })
+    const { startTime, endTime } = data.nextTime ?? {}
+    return { ...data, isOpen: !!startTime && !!endTime && isWithinHours(startTime, endTime) }
+  })
+  const parts = [certification, detail]
+  watch(isMember, () => parts.forEach(part => part.reload()))
+
+  const { busy, run: claim } = useBusy(async () => {
+    showLoading('领取中...', true)
+    const request = addBenefitsRecordApi({ benefitsId: detail.record.value?.id })
+    const [{ status }] = await Promise.allSettled([request])
+    // The answer may have got lost; the benefit knows whether it has been claimed.
+    await detail.refresh()
+    toast(status === 'fulfilled' || !detail.record.value?.existReceive ? '领取成功' : '领取失败')
+  })
+
+  const step = computed(() => {
+    const [member, benefit] = [certification.record.value, detail.record.value]
+    if (certification.frame.loading) return { text: '加载中...', busy: true }
+    if (!isMember.value) return { text: '请先登录获取权益', press: logIn }
+    if (member && !member.isCertified) return { text: '认证获取权益', press: certify }
+    if (parts.some(({ frame }) => frame.failure)) {
+      return {
+        text: '加载失败，点击重试',
+        press: () => parts.forEach(part => part.frame.failure && part.reload()),
+      }
+    }
+    if (!benefit) return { text: '加载中...', busy: true }
+    if (!benefit.isOpen) return { text: '未到可领取时间', disabled: true }
+    return benefit.existReceive
+      ? { text: '一键领取', press: claim, busy: busy.value }
+      : { text: '已领取', disabled: true }
+  })
+
+  return { isMember, certification: certification.record, benefit: detail.record, step }
+}

@@ -1,0 +1,9 @@
+import { expect, test } from 'vitest'
+import { withoutPictographs } from './nickname'
+
+test.each([
+  ['林间小路 2|a', '林间小路 2|a'],
+  ['路😀人👨‍👩‍👧', '路人'],
+  ['1️⃣号#⃣', '号'],
+  ['❤️晴☀天©', '晴天'],
+])('%s', (typed, kept) => expect(withoutPictographs(typed)).toBe(kept))

@@ -1,0 +1,107 @@
+import { computed, shallowRef, watch } from 'vue'
+import { getAreaStoreDetailApi, getStoreClassifyDetailsApi } from '@/api/lzApi'
+import { useRecord } from '@/components/pagedList'
+import { cartLine, foodCart, foodOrder, saveToServer, settleServerCart, type CartLine } from '@/domain/cart'
+import { findMember } from '@/domain/location'
+import { toast } from '@/platform/feedback'
+import { onShow, onUnload, useQuery } from '@/runtime'
+import { useRootStore } from '@/store'
+import type { MenuCategory, StoreDetail } from '@/types'
+import { num } from '@/utils/values'
+import type { Category } from './layout'
+
+const readCategories = (store: StoreDetail, categories: MenuCategory[]): Category[] =>
+  categories
+    .filter(({ goodsList }) => goodsList?.length)
+    .map(({ menuName = '', isMust, goodsList = [] }) => ({
+      name: menuName,
+      isMust: num(isMust) === 1,
+      lines: goodsList.map(({ goodsId, carts, ...goods }) =>
+        cartLine(store, { ...goods, id: goods.id ?? goodsId, number: carts }),
+      ),
+    }))
+
+/** The menu of a store and what the member has chosen from it. */
+export function useMenu() {
+  const { id: storeId, type, storeTableId } = useQuery<'pagesShop/menu/index'>()
+  const root = useRootStore()
+  const store = shallowRef<StoreDetail>({})
+
+  async function askStore(): Promise<StoreDetail> {
+    const { lat = '', lng = '' } = root.vuex_location
+    const table = storeTableId ? { storeTableId: num(storeTableId) } : {}
+    const { data = {} } = await getAreaStoreDetailApi({ storeId, lat: String(lat), lng: String(lng), ...table })
+    return data
+  }
+
+  const { record: categories, ...page } = useRecord(async () => {
+    if (!storeId) throw { msg: '请传递店铺标识' }
+    await settleServerCart().catch(error => console.error('保存购物车失败:', error))
+    const before = foodCart.lines.value
+    const meals = type === '4000' ? { type } : {}
+    const [found, { data = [] }] = await Promise.all([
+      askStore(),
+      getStoreClassifyDetailsApi({ storeId, ...root.vuex_location, ...meals }),
+    ])
+    store.value = found
+    const menu = readCategories({ ...found, id: found.id ?? storeId }, data)
+    // What the member has tapped meanwhile is newer than the answer.
+    if (foodCart.lines.value === before) foodCart.fill(storeId, distinct(menu))
+    return menu.length ? menu : undefined
+  })
+
+  /** A goods that stands in two categories is one line. */
+  const distinct = (menu: Category[]): CartLine[] => [
+    ...new Map(menu.flatMap(({ lines }) => lines.map(line => [line.key, line]))).values(),
+  ]
+  const counts = () =>
+    distinct(categories.value ?? []).map(line => ({ ...line, number: foodCart.numberOf(line.goods.id) }))
+
+  let shown = false
+  onShow(() => {
+    // Meanwhile some of it may have been paid for, or changed in the cart tab.
+    if (shown) void page.refresh()
+    shown = true
+    void findMember()
+  })
+  onUnload(() => settleServerCart().catch(error => console.error('保存购物车失败:', error)))
+  watch(
+    () => [root.vuex_location.lat, root.vuex_location.lng].join(),
+    async () => {
+      const { distance } = await askStore().catch(() => ({}) as StoreDetail)
+      if (distance) store.value = { ...store.value, distance }
+    },
+  )
+
+  const chosen = computed(() => foodCart.ofStore(storeId))
+  const tableName = computed(() => (storeTableId && store.value.storeTableInfo?.storeTableName) || '')
+  const order = computed(() => {
+    const { storeName = '' } = store.value
+    const table = { tableId: storeTableId ?? '', storeName, storeTableName: tableName.value }
+    return foodOrder(chosen.value, root.vuex_isInternal, table)
+  })
+
+  /** Of several categories from which something must be ordered, the last one counts. */
+  const mustCategory = computed(() => categories.value?.findLastIndex(({ isMust }) => isMust) ?? -1)
+  const lacksMust = computed(() => {
+    const must = categories.value?.filter(({ isMust }) => isMust).flatMap(({ lines }) => lines) ?? []
+    return must.length > 0 && !must.some(({ key }) => chosen.value.some(line => line.key === key))
+  })
+
+  function add(line: CartLine) {
+    toast(foodCart.add(line))
+    saveToServer(counts)
+  }
+
+  function take(line: CartLine) {
+    foodCart.take(line)
+    saveToServer(counts)
+  }
+
+  function empty() {
+    foodCart.fill(storeId, [])
+    saveToServer(counts)
+  }
+
+  return { store, categories, ...page, tableName, chosen, order, mustCategory, lacksMust, add, take, empty }
+}

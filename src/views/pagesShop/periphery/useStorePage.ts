@@ -1,0 +1,37 @@
+import { shallowRef, type Ref } from 'vue'
+import { getCommentLabelApi, getStoreWaresPage } from '@/api/lzApi'
+import { useRecord } from '@/components/pagedList'
+import { findStore } from '@/domain/store'
+import type { ReviewLevel, StoreWares } from '@/types'
+import { within } from '@/utils/time'
+
+const PATIENCE = 1000
+
+/** A store with its table meals, the first of its goods and what its review form offers. */
+export function useStorePage(storeId?: string) {
+  const meals = shallowRef<StoreWares[]>([])
+  const goods = shallowRef<StoreWares[]>([])
+  const levels = shallowRef<ReviewLevel[]>([])
+
+  /** The page does without what doesn't come. */
+  const fill = <T>(target: Ref<T[]>, answer: Promise<T[] | undefined>) =>
+    answer.then(found => void (target.value = found ?? []), console.error)
+
+  const findGoods = async (request: object) => (await getStoreWaresPage({ storeId, page: 1, ...request })).data?.records
+
+  const { record: store, frame } = useRecord(async () => {
+    fill(
+      levels,
+      getCommentLabelApi({ storeId }).then(({ data }) => data),
+    )
+    const sections = Promise.all([
+      fill(meals, findGoods({ type: '4000', limit: 100 })),
+      fill(goods, findGoods({ limit: 3 })),
+    ])
+    // They stand above the rest, which would jump when they come a moment later.
+    const [found] = await Promise.all([findStore(storeId), within(PATIENCE, sections, () => {})])
+    return found
+  })
+
+  return { store, frame, meals, goods, levels }
+}

@@ -1,0 +1,44 @@
+import { ref, shallowRef, watch } from 'vue'
+import { getOrderCommentCountApi, getOrderCommentLabelApi, getOrderCommentPageApi } from '@/api/lzApi'
+import { records, usePagedList } from '@/components/pagedList'
+import { onLoad, onReachBottom, usePage } from '@/runtime'
+import type { ReviewLabelCount, ReviewSummary } from '@/types'
+import { num } from '@/utils/values'
+
+const MANY = 200
+const FEW = 5
+
+/** What members say about a store. Of many reviews the first few show until the member wants to see them all. */
+export function useStoreReviews(storeId?: string) {
+  const page = usePage()
+  const summary = shallowRef<ReviewSummary>({})
+  const labels = shallowRef<ReviewLabelCount[]>([])
+  const isWhole = ref(false)
+  const list = usePagedList(async request => records(await getOrderCommentPageApi({ storeId, ...request })), {
+    limit: FEW,
+    manual: true,
+  })
+
+  async function findSummary() {
+    summary.value = (await getOrderCommentCountApi({ storeId })).data ?? {}
+    if (num(summary.value.count) < MANY) isWhole.value = true
+  }
+
+  const findLabels = async () => void (labels.value = (await getOrderCommentLabelApi({ storeId })).data ?? [])
+
+  function load() {
+    findSummary().catch(console.error)
+    findLabels().catch(console.error)
+    void list.reload()
+  }
+  onLoad(load)
+
+  function showAll() {
+    isWhole.value = true
+    void list.more()
+  }
+  onReachBottom(() => isWhole.value && list.frame.loadStatus !== 'failed' && list.more())
+  watch([isWhole, () => list.frame.loadStatus], () => page.checkBottom(), { flush: 'post' })
+
+  return { summary, labels, list, isWhole, showAll, reload: load }
+}

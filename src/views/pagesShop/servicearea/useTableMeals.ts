@@ -1,0 +1,110 @@
+import { computed, ref, shallowRef } from 'vue'
+import { getAreaStoreDetailApi, getStoreWaresDetail, getStoreWaresPage } from '@/api/lzApi'
+import {
+  cartLine,
+  foodCart,
+  openReservation,
+  saveToServer,
+  settleServerCart,
+  tableMealOrder,
+  type CartLine,
+} from '@/domain/cart'
+import { useNearbyRecord } from '@/domain/location'
+import { tellFailure, toast } from '@/platform/feedback'
+import { onShow, onUnload, useQuery } from '@/runtime'
+import { useRootStore } from '@/store'
+import type { StoreWares } from '@/types'
+import { useBusy } from '@/utils/busy'
+import { num } from '@/utils/values'
+
+const TYPE = '4000'
+
+/** A meal as a line of the cart; each one keeps its own store. */
+const mealLine = ({ storeId, storeCode, storeName, store, carts, ...goods }: StoreWares): CartLine =>
+  cartLine(
+    { storeCode, storeName, ...store, id: storeId ?? store?.storeId },
+    { ...goods, type: TYPE as never, number: carts },
+  )
+
+/** The table meals of a service area, one of them on show. */
+export function useTableMeals() {
+  const { goodsId = '', code = '' } = useQuery<'pagesShop/servicearea/shopDetail'>()
+  const root = useRootStore()
+  const lines = shallowRef<CartLine[]>([])
+  const current = ref(goodsId)
+
+  const { record: meal, ...page } = useNearbyRecord(async place => {
+    const { data } = await getStoreWaresDetail({ ...place, goodsId: current.value })
+    return data && { ...data, id: data.id ?? current.value }
+  })
+
+  async function findMeals() {
+    if (!code) return
+    await settleServerCart().catch(error => console.error('更新购物车失败:', error))
+    const before = foodCart.lines.value
+    const { lat, lng } = root.vuex_location
+    const asked = { page: 1, limit: 100, serviceAreaCode: code, type: TYPE, isShopCart: 1, lat, lng }
+    const { data } = await getStoreWaresPage(asked)
+    lines.value = (data?.records ?? []).map(mealLine)
+    if (foodCart.lines.value !== before) return
+    for (const id of new Set(lines.value.map(({ store }) => store.id)))
+      foodCart.fill(
+        id,
+        lines.value.filter(({ store }) => store.id === id),
+      )
+  }
+  onShow(() => findMeals().catch(console.error))
+
+  const counts = () => lines.value.map(line => ({ ...line, number: foodCart.numberOf(line.goods.id) }))
+  const chosen = computed(() => counts().filter(({ number }) => number))
+  const order = computed(() => tableMealOrder(chosen.value))
+  onUnload(() => settleServerCart().catch(tellFailure))
+
+  /** A meal that can't be loaded leaves the former one on show. */
+  const { busy: turning, run: turn } = useBusy(async (id: string) => {
+    const former = current.value
+    current.value = id
+    await page.refresh()
+    if (String(meal.value?.id) === id) return
+    current.value = former
+    toast('切换失败，请重试')
+  })
+
+  function change(line: CartLine, step: 1 | -1) {
+    if (step > 0) toast(foodCart.add(line))
+    else foodCart.take(line)
+    saveToServer(counts)
+  }
+
+  function add() {
+    const line = lines.value.find(({ goods }) => String(goods.id) === current.value)
+    if (line) change(line, 1)
+  }
+
+  function empty() {
+    for (const line of chosen.value) foodCart.setNumber(line, 0)
+    saveToServer(counts)
+  }
+
+  /** Books one piece of the meal on show, whatever the cart holds. */
+  const { busy: booking, run: book } = useBusy(async () => {
+    const { value: shown } = meal
+    if (!shown) return
+    const line = { ...mealLine(shown), number: 1 }
+    try {
+      const { lat = '', lng = '' } = root.vuex_location
+      const { data = {} } = await getAreaStoreDetailApi({ storeId: line.store.id, lat: String(lat), lng: String(lng) })
+      const { goodsInfo, ...summary } = tableMealOrder([line])
+      const payType = num(shown.payType) || line.payType
+      openReservation({
+        goodsId: String(shown.id),
+        objData: { ...summary, goodsInfo: [{ ...goodsInfo[0], payType }] },
+        store: data,
+      })
+    } catch (failure) {
+      tellFailure(failure)
+    }
+  })
+
+  return { lines, current, meal, ...page, chosen, order, turning, turn, change, add, empty, booking, book }
+}

@@ -1,0 +1,172 @@
+import { expect, member, test, type App } from './app'
+
+const BUSY = 2401
+const OTHER = 2404
+const storePath = '/do/store/getAreaStorePage'
+const brandPath = '/do/brand/getBrandStorePage'
+const exact = { exact: true }
+
+const openStore = (app: App, id = BUSY) => app.openAs(member, `/pagesShop/periphery/detail?id=${id}`)
+const rate = (app: App) => app.screen.getByRole('button', { name: '去评分' }).click()
+const submit = (app: App) => app.page.getByRole('button', { name: '提交评价' }).click()
+const label = (app: App, name: string) => app.page.getByRole('button', { name, exact: true }).click()
+/** The app opens one page a second. */
+const mayOpenNext = (app: App) => app.page.waitForTimeout(1000)
+const sentReviews = (app: App) => app.sandbox.requests('/do/comment/createOrderComment')
+
+test('a member reviews a store, reads it there and can’t do so again within the minute', async ({ app }) => {
+  const { screen, page } = app
+  await openStore(app)
+  await expect(screen.getByText('373条评价', exact)).toBeVisible()
+  await expect(screen.locator('article time')).toHaveCount(5)
+
+  await rate(app)
+  for (const name of ['味道好', '分量足']) await label(app, name)
+  await page.getByRole('radio', { name: '3星' }).click()
+  for (const name of ['等待时间长', '上菜快', '价格高', '味道好']) await label(app, name)
+  await expect(page.getByText('最多选择3个标签')).toBeVisible()
+  await submit(app)
+  await expect(page.getByText('评论成功')).toBeVisible()
+  expect((await sentReviews(app))[0]?.data).toMatchObject({
+    storeId: String(BUSY),
+    number: 3,
+    content: '一般，还需改善',
+    isAnonymous: false,
+    labelJson: [{ label: '上菜快' }, { label: '等待时间长' }, { label: '价格高' }],
+  })
+  const newest = screen
+    .locator('article')
+    .filter({ has: page.locator('time') })
+    .first()
+  await expect(newest).toContainText('林间小路')
+  await expect(newest).toContainText('上菜快，等待时间长，价格高')
+  await expect(screen.getByText('374条评价', exact)).toBeVisible()
+
+  await rate(app)
+  await submit(app)
+  await expect(page.getByText('请勿重复提交')).toBeVisible()
+  expect(await sentReviews(app)).toHaveLength(1)
+
+  await openStore(app, OTHER)
+  await rate(app)
+  await app.sandbox.rule({ path: '/do/comment/createOrderComment', fail: true, times: 1 })
+  await submit(app)
+  await expect(page.getByText('系统繁忙，请稍后再试')).toBeVisible()
+  await submit(app)
+  await expect(page.getByText('评论成功')).toBeVisible()
+})
+
+test('of many reviews the first few show until all are asked for', async ({ app }) => {
+  const { screen } = app
+  const reviews = screen.locator('article time')
+  await openStore(app)
+  const all = screen.getByRole('button', { name: '全部373条评价' })
+  await all.scrollIntoViewIfNeeded()
+  await app.page.waitForTimeout(500)
+  await expect(reviews).toHaveCount(5)
+  await all.click()
+  await expect(reviews).toHaveCount(10)
+  await reviews.last().scrollIntoViewIfNeeded()
+  await expect(reviews).toHaveCount(15)
+})
+
+test('a store shows what has come while other requests fail', async ({ app }) => {
+  const { screen } = app
+  for (const path of ['getOrderCommentCount', 'getOrderCommentLabel', 'getCommentLabel', 'getStoreWaresPage'])
+    await app.sandbox.rule({ path, fail: true })
+  await app.open(`/pagesShop/periphery/detail?id=${BUSY}`)
+  await expect(screen.getByRole('heading', { name: '绿洲大盘鸡' })).toBeVisible()
+  await expect(screen.getByRole('status', { name: '加载中' })).toBeHidden()
+  await expect(screen.locator('article time')).toHaveCount(5)
+})
+
+test('a visitor logs in before rating a store', async ({ app }) => {
+  await app.open(`/pagesShop/periphery/detail?id=${BUSY}`)
+  await rate(app)
+  await expect(app.page.getByText('请先登录后进行评价')).toBeVisible()
+  await expect.poll(app.route).toBe('pagesExtras/login/account')
+})
+
+test('the stores fit the brand chosen last, however slow the answers are', async ({ app }) => {
+  const { screen } = app
+  await app.open('/pagesShop/servicearea/stationBrand')
+  await expect(screen.getByRole('heading', { name: '途憩便利店' }).first()).toBeVisible()
+
+  await app.sandbox.rule({ path: brandPath, delay: 1500, times: 1 })
+  await screen.getByRole('tab', { name: '馕坑烤肉' }).click()
+  await expect.poll(async () => (await app.sandbox.requests(brandPath)).length).toBeGreaterThan(1)
+  await screen.getByRole('tab', { name: '雪莲酸奶' }).click()
+  await expect(screen.getByText('共 0 家门店')).toBeVisible()
+  await app.page.waitForTimeout(2000)
+  await expect(screen.getByText('共 0 家门店')).toBeVisible()
+  await expect(screen.getByText('暂无数据')).toBeVisible()
+})
+
+test('the stores fit the service area and the class chosen last', async ({ app }) => {
+  const { screen, page } = app
+  const names = screen.locator('article h3:visible')
+  await app.open('/pagesShop/servicearea/stationFood')
+  await expect(screen.getByRole('heading', { name: '三坪服务区' })).toBeVisible()
+  await expect(names.first()).toBeVisible()
+
+  await app.sandbox.rule({ path: storePath, delay: 1500, times: 1 })
+  await screen.getByRole('tab', { name: '特色小吃' }).click()
+  await expect.poll(async () => (await app.sandbox.requests(storePath)).at(-1)?.data.classify).toBe('1')
+  await screen.getByRole('heading', { name: '三坪服务区' }).click()
+  await page.locator('[data-code="G30-12B"]').click()
+  await screen.getByRole('tab', { name: '全部' }).click()
+  await expect(names).toHaveCount(9)
+  await page.waitForTimeout(2000)
+  await expect(names).toHaveCount(9)
+  await names.last().scrollIntoViewIfNeeded()
+  await expect(names).toHaveCount(19)
+  expect((await app.sandbox.requests(storePath)).at(-1)?.data).toMatchObject({
+    serviceAreaCode: 'G30-12B',
+    classify: null,
+    page: 2,
+  })
+})
+
+test('from the member’s page to a table meal of a service area that offers some', async ({ app }) => {
+  const { screen, page } = app
+  await app.openAs(member, '/pages/mine/index')
+  await screen.getByRole('button', { name: '特色美食' }).click()
+  await expect(screen.getByRole('heading', { name: '三坪服务区' })).toBeVisible()
+  await mayOpenNext(app)
+  await screen.getByRole('button', { name: '桌餐预订' }).click()
+  await page.locator('[data-code="G30-12B"]').click()
+  await expect(screen.getByRole('button', { name: /^购物车，[1-9]\d*件商品$/ })).toBeVisible()
+  const meal = screen.locator('article').filter({ hasText: '手抓羊肉六人桌餐' }).first()
+  await expect(meal).toContainText('￥3688.00折￥460')
+  await mayOpenNext(app)
+  await meal.click()
+  await expect.poll(app.route).toBe('pagesShop/servicearea/shopDetail')
+  await expect(screen.getByRole('heading', { name: '手抓羊肉六人桌餐' })).toBeVisible()
+})
+
+test('a table meal shows its code until it has been handed over', async ({ app }) => {
+  const { screen } = app
+  const code = screen.getByRole('img', { name: '二维码' })
+  const address = await app.sandbox.do<string>('tableMealOrder')
+  await app.openAs(member, address.replace('/#', ''))
+  await expect(screen.getByText('待收货/取餐')).toBeVisible()
+  await expect(code).toBeVisible()
+
+  const orderno = await app.sandbox.do<string>('handOver')
+  await app.open(`/pagesShop/servicearea/orderDetail?orderno=${orderno}`)
+  await expect(screen.getByText('订单已完成，欢迎下次光临~')).toBeVisible()
+  await expect(code).toBeHidden()
+})
+
+test('partner shops are found by what they sell', async ({ app }) => {
+  const { screen, page } = app
+  const shops = screen.locator('article')
+  await app.open('/pagesExtras/periphery/index')
+  await expect(shops).toHaveCount(20)
+  await expect(shops.first()).toContainText('距你1.23km')
+  await screen.getByRole('searchbox').fill('烤包子')
+  await screen.getByRole('searchbox').press('Enter')
+  await expect(shops).toHaveCount(8)
+  await shops.first().click()
+  await expect(page.getByText('敬请期待')).toBeVisible()
+})

@@ -1,0 +1,194 @@
+import type { Locator } from '@playwright/test'
+import { colleague, expect, member, test, type App } from './app'
+
+const areasPath = '/do/homePage/getServiceAreaBaseInfo'
+const storePath = '/do/store/getAreaStorePage'
+
+const labelsOf = ({ screen }: App) => screen.getByRole('region', { name: '地图' }).getByRole('button')
+
+/** Where things stand, by their text. */
+const placesOf = async (things: Locator) =>
+  new Map(
+    await things.evaluateAll(all =>
+      all.map(element => {
+        const { x, y, right, bottom } = element.getBoundingClientRect()
+        return [element.textContent, { x, y, right, bottom }] as const
+      }),
+    ),
+  )
+
+async function drag({ page }: App, x: number, y: number) {
+  await page.mouse.move(150, 420)
+  await page.mouse.down()
+  await page.mouse.move(150 + x, 420 + y, { steps: 8 })
+  // Held still, so that it doesn't glide on.
+  await page.waitForTimeout(200)
+  await page.mouse.up()
+}
+
+test('the map tab labels the areas around the member and stays as it was left', async ({ app }) => {
+  await app.open('/pages/map/appMap')
+  const labels = labelsOf(app)
+  // The whole province has room for a few only.
+  await expect.poll(() => labels.count()).toBeGreaterThan(5)
+
+  const before = await placesOf(labels)
+  for (const [name, label] of before)
+    for (const [other, { x, y, right, bottom }] of before)
+      if (other > name)
+        expect(label.right <= x || right <= label.x || label.bottom <= y || bottom <= label.y, `${name} ${other}`).toBe(
+          true,
+        )
+
+  await drag(app, -60, 90)
+  const after = await placesOf(labels)
+  const stayed = [...after].filter(([name]) => before.has(name))
+  expect(stayed.length).toBeGreaterThan(4)
+  for (const [name, { x, y }] of stayed) {
+    expect(x - before.get(name)!.x).toBeCloseTo(-60, 0)
+    expect(y - before.get(name)!.y).toBeCloseTo(90, 0)
+  }
+  const isInView = (x: number, y: number) => x > 20 && x < 200 && y > 80 && y < 600
+  for (const [name, { x, y }] of before) if (isInView(x - 60, y + 90)) expect(after.has(name), name).toBe(true)
+
+  const [name = ''] = [...after].find(([, { x, y }]) => isInView(x, y))!
+  await labels.filter({ hasText: name }).click()
+  await expect(app.screen).toHaveAttribute('data-route', 'pagesLz/servicearea/detail')
+  await expect(app.screen.getByText(name).first()).toBeVisible()
+  await app.page.goBack()
+  await expect(app.screen).toHaveAttribute('data-route', 'pages/map/appMap')
+  expect(await placesOf(labels)).toEqual(after)
+})
+
+test('without a position the map tab shows the province, and asks again after a failure', async ({ app }) => {
+  await app.page.context().clearPermissions()
+  await app.sandbox.rule({ path: areasPath, fail: { msg: '系统升级中' }, times: 1 })
+  await app.open('/pages/map/appMap')
+  await expect(app.screen.getByText('系统升级中')).toBeVisible()
+  await app.screen.getByRole('button', { name: '重新加载' }).click()
+  await expect(labelsOf(app).filter({ hasText: '三坪服务区' })).toBeInViewport()
+  await expect(labelsOf(app).filter({ hasText: '西克尔服务区' })).toBeInViewport()
+})
+
+for (const touched of [false, true])
+  test(`a late position ${touched ? 'leaves a map alone that was moved' : 'brings the map to the member'}`, async ({
+    app,
+  }) => {
+    await app.page.addInitScript(() => {
+      navigator.geolocation.getCurrentPosition = found =>
+        void addEventListener('found', () =>
+          found({ coords: { latitude: 39.47, longitude: 75.99 } } as GeolocationPosition),
+        )
+    })
+    await app.open('/pages/map/appMap')
+    const label = labelsOf(app).filter({ hasText: '骆驼圈子服务区' })
+    await expect(label).toBeInViewport()
+    if (touched) await drag(app, 20, 20)
+    const before = await label.boundingBox()
+    await app.page.evaluate(() => dispatchEvent(new Event('found')))
+    if (touched) {
+      await app.page.waitForTimeout(800)
+      expect(await label.boundingBox()).toEqual(before)
+    } else await expect(label).not.toBeInViewport()
+  })
+
+test('the sidebar chooses what the map shows', async ({ app }) => {
+  const { screen } = app
+  const labels = labelsOf(app)
+  await app.open('/pagesLz/service/convenience')
+  await screen.getByRole('button', { name: /沐浴点/ }).click()
+  await expect(screen.getByRole('button', { name: '淋浴间', exact: true })).toHaveAttribute('aria-pressed', 'true')
+  await expect(labels.first()).toBeVisible()
+  const answer = await app.page.request.post(`${app.sandbox.url}/api/kvh5${areasPath}`, { data: { type: 8 } })
+  const { data } = (await answer.json()) as { data: { serviceAreaPartitionName: string }[] }
+  const withShower = new Set(data.map(area => area.serviceAreaPartitionName))
+  for (const name of await labels.locator('strong').allTextContents()) expect(withShower).toContain(name)
+
+  await screen.getByRole('button', { name: '品牌', exact: true }).click()
+  await screen.getByRole('button', { name: '馕坑烤肉' }).first().click()
+  await expect(labels.first()).toHaveText('馕坑烤肉')
+  await screen.getByRole('button', { name: '雪莲酸奶' }).click()
+  await expect(screen.getByText('暂无数据~')).toBeVisible()
+  await expect(labels).toHaveCount(0)
+})
+
+test('a search on the map turns to what it finds and opens it from its pin', async ({ app }) => {
+  const { screen, page } = app
+  const pins = labelsOf(app)
+  await app.open('/pages/map/appMap')
+  await screen.getByRole('button', { name: '请输入关键词' }).click()
+  await screen.getByRole('searchbox').fill('充电 & 洗澡')
+  // The app opens one page a second.
+  await page.waitForTimeout(1000)
+  await screen.getByRole('button', { name: '搜索' }).click()
+  await expect(screen).toHaveAttribute('data-route', 'pagesExtras/map/searchresultApp')
+  await screen.getByRole('tab', { name: '服务区' }).click()
+  const rows = screen.getByRole('article')
+  await expect(rows).toHaveCount(20)
+  const first = pins.first()
+  await expect(first).toBeInViewport()
+
+  await drag(app, 40, 30)
+  const before = await first.boundingBox()
+  await rows.last().scrollIntoViewIfNeeded()
+  await expect.poll(() => rows.count()).toBeGreaterThan(20)
+  expect(await first.boundingBox()).toEqual(before)
+
+  await page.waitForTimeout(1000)
+  await first.click()
+  await expect(screen).toHaveAttribute('data-route', 'pagesLz/servicearea/detail')
+})
+
+test('the map of the nearest charging shows another area that the member chooses', async ({ app }) => {
+  const { screen } = app
+  await app.open('/pagesLz/servicearea/mapApp?type=3')
+  await expect(screen.getByRole('heading', { name: '我要充电' })).toBeVisible()
+  const card = screen.getByRole('article')
+  await expect(card).toContainText('三坪服务区')
+  await screen.getByRole('button', { name: '搜索周边服务区' }).click()
+  const other = screen.locator('.van-popup [data-code]').nth(2)
+  const name = await other.getByRole('heading').textContent()
+  await other.getByRole('heading').click()
+  await expect(card).toHaveCount(1)
+  await expect(card.getByRole('heading')).toHaveText(name!)
+  await expect(labelsOf(app)).toBeInViewport()
+})
+
+const driversPath = '/pagesLz/servicearea/driversHomeCertification'
+const certify = ({ screen }: App) => screen.getByRole('button', { name: '货车司机认证' })
+
+test('a certified driver reads the rules and claims the benefit once, even if the answer is lost', async ({ app }) => {
+  const { screen, page } = app
+  await app.sandbox.rule({ path: '/addBenefitsRecord', status: 502 })
+  await app.openAs(colleague, driversPath)
+  await screen.getByRole('button', { name: /使用规则/ }).click()
+  const rules = page.getByRole('heading', { name: '权益详情' })
+  await expect(rules).toBeVisible()
+  await page.getByRole('button', { name: '关闭' }).click()
+  await expect(rules).toBeHidden()
+
+  await screen.getByRole('button', { name: '一键领取' }).click()
+  await expect(page.getByText('领取成功')).toBeVisible()
+  await expect(screen.getByRole('button', { name: '已领取' })).toBeDisabled()
+})
+
+test('who counts as certified is asked again after a failure', async ({ app }) => {
+  await app.sandbox.rule({ path: '/getMemberVerified', fail: true, times: 1 })
+  await app.openAs(colleague, driversPath)
+  await app.screen.getByRole('button', { name: '加载失败，点击重试' }).click()
+  await expect(app.screen.getByRole('button', { name: '一键领取' })).toBeVisible()
+  await expect(certify(app)).toBeHidden()
+})
+
+const lacking: [who: string, step: string, phone?: string][] = [
+  ['a visitor', '请先登录获取权益'],
+  ['a member without a lorry', '认证获取权益', member],
+  ['a driver out of hours', '未到可领取时间', colleague],
+]
+for (const [who, step, phone] of lacking)
+  test(`${who} learns what is missing for the benefit`, async ({ app }) => {
+    await app.sandbox.do('closeClaims')
+    await (phone ? app.openAs(phone, driversPath) : app.open(driversPath))
+    await expect(app.screen.getByRole('button', { name: step })).toBeVisible()
+    await expect(certify(app)).toHaveCount(phone === member ? 1 : 0)
+  })

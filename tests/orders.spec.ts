@@ -1,0 +1,114 @@
+import { expect, member, test, type App } from './app'
+
+const exact = { exact: true }
+const foodPath = '/do/order/getUserOrderPage'
+
+const tab = (app: App, name: string) => app.screen.getByRole('tab', { name, exact: true })
+const cards = (app: App) => app.screen.locator('article')
+const card = (app: App, text: string) => cards(app).filter({ hasText: text })
+const cancelIn = (place: ReturnType<typeof card>) => place.getByRole('button', { name: '取消订单' }).click()
+const confirm = (app: App) => app.page.getByRole('button', { name: '确定' }).click()
+
+test('an unpaid order is cancelled in its detail and has left the list on the way back', async ({ app }) => {
+  const { screen, page } = app
+  await app.sandbox.do('closeMall')
+  await app.openAs(member, '/pages/mine/index')
+  await screen.getByRole('button', { name: '待支付' }).click()
+  await expect(tab(app, '待付款')).toHaveAttribute('aria-selected', 'true')
+  await expect(tab(app, '商城')).toBeHidden()
+  await expect(cards(app)).toHaveCount(2)
+  await page.waitForTimeout(1000)
+  await card(app, '绿洲大盘鸡').click()
+
+  await expect(screen.getByRole('heading', { name: '待支付' })).toBeVisible()
+  await app.sandbox.rule({ path: '/do/order/cancelBaseOrder', fail: true, times: 1 })
+  await cancelIn(screen)
+  await confirm(app)
+  await expect(page.getByText('取消失败')).toBeVisible()
+  await confirm(app)
+  await expect(page.getByText('订单取消成功')).toBeVisible()
+  await expect(screen.getByRole('heading', { name: '已取消' })).toBeVisible()
+  await expect(screen.getByRole('button', { name: '取消订单' })).toBeHidden()
+
+  await page.goBack()
+  await expect(cards(app)).toHaveCount(1)
+  await expect(card(app, '绿洲大盘鸡')).toBeHidden()
+})
+
+test('a paid meal shows its code until the shop has handed it over', async ({ app }) => {
+  const { screen, page } = app
+  const code = screen.getByRole('img', { name: '二维码' })
+  await app.openAs(member, '/pages/shoppingcart/index')
+  await screen.getByRole('checkbox', { name: '大盘鸡', exact: true }).click()
+  await screen.getByRole('button', { name: '去结算' }).click()
+  await screen.getByRole('radio', { name: '支付宝' }).click()
+  await screen.getByRole('button', { name: '立即支付' }).click()
+  await page.frameLocator('iframe').getByRole('button', { name: '支付成功', exact: true }).click()
+  await screen.getByRole('button', { name: '已支付' }).click()
+  await page.getByRole('button', { name: '关闭' }).click()
+  await screen.getByRole('button', { name: '查看订单' }).click()
+  await expect(screen.getByText('请出示[取货码]至商家验证')).toBeVisible()
+  await expect(code).toBeVisible()
+
+  await app.sandbox.do('handOver')
+  await page.reload()
+  await expect(screen.getByRole('heading', { name: '已完成' })).toBeVisible()
+  await expect(code).toBeHidden()
+})
+
+test('the cards fit the kind and the state chosen last, however slow the answers are', async ({ app }) => {
+  const { screen, page } = app
+  await app.openAs(member, '/pagesLz/order/index?orderType=3&state=1')
+  await expect(tab(app, '美食')).toHaveAttribute('aria-selected', 'true')
+  await expect(cards(app)).toHaveCount(10)
+
+  await app.sandbox.rule({ path: foodPath, delay: 1500, times: 1 })
+  await tab(app, '已完成').click()
+  await expect.poll(async () => (await app.sandbox.requests(foodPath)).at(-1)?.data.status).toBe(3)
+  await tab(app, '待付款').click()
+  await expect(cards(app)).toHaveCount(2)
+  await app.sandbox.rule({ path: foodPath, delay: 1500, times: 1 })
+  await tab(app, '已取消').click()
+  await tab(app, '提货券').click()
+  await tab(app, '已退款').click()
+  await expect(cards(app).first()).toContainText('已退款')
+  await page.waitForTimeout(2000)
+  await expect(cards(app).getByText('已退款', exact)).toHaveCount(await cards(app).count())
+  await tab(app, '商城').click()
+  await expect(screen.getByText('敬请期待')).toBeVisible()
+})
+
+test('all orders of food come page by page, those with a broken goods text too', async ({ app }) => {
+  await app.openAs(member, '/pagesLz/order/index')
+  await expect(cards(app)).toHaveCount(10)
+  await app.sandbox.rule({ path: foodPath, fail: true, times: 1 })
+  await cards(app).last().scrollIntoViewIfNeeded()
+  await app.screen.getByRole('button', { name: '加载失败，点击重试' }).click()
+  await expect(cards(app)).toHaveCount(20)
+  await cards(app).last().scrollIntoViewIfNeeded()
+  await expect(cards(app)).toHaveCount(27)
+  await expect(app.screen.getByText('已经到底了')).toBeVisible()
+
+  await card(app, '途中汉堡').click()
+  await expect(app.screen.getByRole('heading', { name: '已完成' })).toBeVisible()
+})
+
+test('an order of vouchers is cancelled in the list; a refusal gives its reason', async ({ app }) => {
+  const { page } = app
+  await app.openAs(member, '/pagesLz/order/index?orderType=2&type=1')
+  const unpaid = cards(app).first()
+  await expect(unpaid).toContainText('待支付')
+  const count = await cards(app).count()
+  await app.sandbox.rule({ path: '/do/giftCard/cancelGiftCardOrder', fail: { msg: '订单已支付' }, times: 1 })
+  await cancelIn(unpaid)
+  await confirm(app)
+  await expect(page.getByText('取消订单失败：订单已支付')).toBeVisible()
+  await confirm(app)
+  await expect(page.getByText('取消订单成功')).toBeVisible()
+  await expect(cards(app)).toHaveCount(count - 1)
+})
+
+test('a visitor logs in before seeing orders', async ({ app }) => {
+  await app.open('/pagesLz/order/index')
+  await expect.poll(app.route).toBe('pagesExtras/login/account')
+})

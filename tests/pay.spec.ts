@@ -1,0 +1,131 @@
+import { expect, member, test, type App } from './app'
+
+const exact = { exact: true }
+
+/** Opens the detail of a new unpaid order and from there the cashier. */
+async function openCashier(app: App, kind = 'newMembershipOrder') {
+  const address = await app.sandbox.do<string>(kind)
+  await app.openAs(member, address.replace('/#', ''))
+  await app.screen.getByRole('button', { name: '立即支付' }).click()
+  await expect.poll(app.route).toBe('pagesLz/order/confirm')
+}
+
+const choose = (app: App, channel: string) => app.screen.getByRole('radio', { name: channel }).click()
+const pay = (app: App) => app.screen.getByRole('button', { name: '立即支付' }).click()
+/** What happens in the app that takes the payment; the member is back when it has slid away. */
+async function outside(app: App, choice: string) {
+  await app.page.frameLocator('iframe').getByRole('button', { name: choice, exact: true }).click()
+  await app.page.locator('iframe').waitFor({ state: 'detached' })
+}
+const say = (app: App, answer: '已支付' | '未支付') => app.screen.getByRole('button', { name: answer }).click()
+const expectPaid = (app: App) => expect(app.screen.getByText('已完成', exact)).toBeVisible()
+const payRequests = async (app: App) => (await app.sandbox.requests('payOrderPaid')).length
+
+test('WeChat takes the payment, and no page offers it again', async ({ app }) => {
+  await openCashier(app)
+  await pay(app)
+  await app.page.getByText('即将打开【途憩qz】小程序进行支付').waitFor()
+  await app.page.getByRole('button', { name: '取消' }).click()
+  await expect(app.screen.getByText('打开小程序失败')).toBeVisible()
+  expect(await app.sandbox.requests('/link/scheme')).toEqual([])
+  await app.screen.getByRole('button', { name: '取消' }).click()
+
+  await app.sandbox.do('refuseLinks')
+  await pay(app)
+  await app.page.getByRole('button', { name: '确定' }).click()
+  await expect(app.screen.getByText('invalid weapp pagepath')).toBeVisible()
+  await app.screen.getByRole('button', { name: '取消' }).click()
+
+  await app.sandbox.do('refuseLinks')
+  await pay(app)
+  await app.page.getByRole('button', { name: '确定' }).click()
+  await outside(app, '支付成功')
+  await say(app, '已支付')
+  await expectPaid(app)
+  await app.page.goBack()
+  await expectPaid(app)
+  await expect(app.screen.getByRole('button', { name: '立即支付' })).toBeHidden()
+})
+
+test('an order in payment is asked for before it is paid again', async ({ app }) => {
+  await openCashier(app)
+  await choose(app, '支付宝')
+  await pay(app)
+  await outside(app, '一直在支付中')
+  await say(app, '未支付')
+  await expect(app.screen.getByText('支付超时，请重新支付！')).toBeVisible()
+  await app.screen.getByRole('button', { name: '取消' }).click()
+  await app.sandbox.do('payOrder')
+  await pay(app)
+  await expectPaid(app)
+  expect(await payRequests(app)).toBe(1)
+})
+
+test('UnionPay pays, or says why it doesn’t', async ({ app }) => {
+  await openCashier(app)
+  await choose(app, '云闪付')
+  await pay(app)
+  await outside(app, '取消支付（-2）')
+  await expect(app.screen.getByText('用户取消支付')).toBeVisible()
+  await app.screen.getByRole('button', { name: '取消' }).click()
+
+  await app.sandbox.do('removeWallet')
+  await pay(app)
+  await expect(app.screen.getByText('请安装云闪付APP后再进行支付！')).toBeVisible()
+  await expect(app.screen.getByText('前去安装')).toBeVisible()
+  await app.screen.getByRole('button', { name: '取消' }).click()
+
+  await app.sandbox.do('removeWallet')
+  await pay(app)
+  await outside(app, '支付成功，稍后到账（1）')
+  await expectPaid(app)
+})
+
+test('two taps are one payment, whose lost answer doesn’t hide that it is paid', async ({ app }) => {
+  await openCashier(app)
+  await app.sandbox.do('payOrder')
+  await app.page.route('**/payOrderPaid', async route => {
+    await route.fetch()
+    await route.abort()
+  })
+  await app.screen.getByRole('button', { name: '立即支付' }).dblclick()
+  await expectPaid(app)
+  expect(await payRequests(app)).toBe(1)
+})
+
+test('a reload takes the payment up, and leaving the cashier ends it', async ({ app }) => {
+  await openCashier(app)
+  await choose(app, '支付宝')
+  await pay(app)
+  await outside(app, '一直在支付中')
+  await app.page.reload()
+  await expect(app.screen.getByText('订单支付中')).toBeVisible()
+  await say(app, '已支付')
+  await expect(app.page.getByText('支付查询中...')).toBeVisible()
+  await app.page.goBack()
+  await expect(app.screen.getByText('待付款')).toBeVisible()
+  await expect(app.page.getByText('支付查询中...')).toBeHidden()
+  await app.sandbox.do('payOrder')
+  // Longer than the pause between two queries.
+  await app.page.waitForTimeout(2500)
+  await expect(app.screen.getByText('待付款')).toBeVisible()
+})
+
+test('a recharge names what comes with it, and can be cancelled', async ({ app }) => {
+  await openCashier(app, 'newRechargeOrder')
+  await expect(app.screen.getByText('10元餐饮券x2、洗车券x1')).toBeVisible()
+  await app.page.goBack()
+  await app.screen.getByRole('button', { name: '取消订单' }).click()
+  await app.page.getByRole('button', { name: '确定' }).click()
+  await expect(app.screen.getByText('已关闭', exact)).toBeVisible()
+  await expect(app.screen.getByRole('button', { name: '再来一单' })).toBeVisible()
+})
+
+test('a link says which order to pay, but not what it costs', async ({ app }) => {
+  const address = await app.sandbox.do<string>('newMembershipOrder')
+  const appToken = await app.sandbox.do<string>('login')
+  const orderno = new URLSearchParams(address.split('?')[1]).get('orderno')
+  await app.openAs(member, `/pagesLz/order/confirm?orderno=${orderno}&payType=0&balance=0.01&appToken=${appToken}`)
+  await expect(app.screen.getByText('￥49.9').first()).toBeVisible()
+  await expect(app.screen.getByText('0.01')).toBeHidden()
+})

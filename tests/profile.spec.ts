@@ -1,0 +1,190 @@
+import { colleague, expect, member, test, type App } from './app'
+
+const mine = '/pages/mine/index'
+
+const press = (app: App, name: string | RegExp) => app.screen.getByRole('button', { name, exact: true }).click()
+const said = (app: App, text: string) => expect(app.page.getByText(text)).toBeVisible()
+
+async function fill(app: App, fields: Record<string, string>) {
+  for (const [placeholder, text] of Object.entries(fields)) {
+    await app.screen.getByPlaceholder(placeholder, { exact: true }).fill(text)
+  }
+}
+
+const photo = {
+  name: 'photo.svg',
+  mimeType: 'image/svg+xml',
+  buffer: Buffer.from('<svg xmlns="http://www.w3.org/2000/svg"/>'),
+}
+
+/** Chooses a photo in the dialog that the tap opens. */
+async function takePhoto(app: App, tap: () => Promise<unknown>) {
+  const [chooser] = await Promise.all([app.page.waitForEvent('filechooser'), tap()])
+  await chooser.setFiles(photo)
+}
+
+async function typePlate(app: App, plate: string) {
+  await app.screen.getByRole('button', { name: '第1位' }).first().click()
+  for (const key of plate) await press(app, key)
+  await press(app, '完成')
+}
+
+test('avatar and nickname change everywhere, and a logout leaves nothing behind', async ({ app }) => {
+  await app.openAs(member, mine)
+  await press(app, '设置')
+  const avatar = () => app.screen.getByRole('button', { name: '更换头像' })
+
+  // The phone keeps the camera from the app, so that the member is asked first.
+  await app.sandbox.rule({ path: '/do/common/getAliyunOSS', fail: { msg: '存储空间不可用' }, times: 1 })
+  await avatar().click()
+  await takePhoto(app, () => app.page.getByRole('button', { name: '同意' }).click())
+  await said(app, '存储空间不可用')
+  expect(await app.sandbox.requests('/do/user/editBasicInfo')).toEqual([])
+  await takePhoto(app, () => avatar().click())
+  await said(app, '更新头像成功')
+  await expect(avatar().locator('img')).toHaveAttribute('src', /storage\/ocr/)
+
+  await press(app, /^昵称/)
+  await fill(app, { 请输入新昵称: '远方😀的风' })
+  await press(app, '确认')
+  await app.page.getByRole('button', { name: '确定' }).click()
+  await expect(app.screen.getByRole('button', { name: '昵称' })).toContainText('远方的风')
+  await app.page.goBack()
+  await expect(app.screen.getByText('远方的风')).toBeVisible()
+  await expect(app.screen.getByRole('img', { name: '头像' })).toHaveAttribute('src', /storage\/ocr/)
+
+  await press(app, '设置')
+  await press(app, '退出登录')
+  await expect.poll(app.route).toBe('pagesExtras/login/account')
+  await app.page.goBack()
+  await expect(app.screen.getByText('登录/注册')).toBeVisible()
+})
+
+test('a new password takes the place of the old one', async ({ app }) => {
+  await app.page.clock.install()
+  await app.openAs(member, '/pagesMember/info/pwd')
+  await press(app, '获取验证码')
+  await expect(app.screen.getByText(/^(60|5\d)S$/)).toBeDisabled()
+  await app.page.clock.fastForward(20_000)
+  await app.page.reload()
+  await expect(app.screen.getByText(/^(40|3\d)S$/)).toBeDisabled()
+
+  await fill(app, { 请输入短信验证码: '123456' })
+  await press(app, '确 认')
+  await said(app, '请输入新密码')
+  await fill(app, { 请输入您想设定的新密码: 'brand new', 请再次输入密码: 'brand new' })
+  await press(app, '确 认')
+  await said(app, '修改成功')
+
+  const logIn = async (password: string) => {
+    await app.open('/pagesExtras/login/account')
+    await app.screen.getByRole('tab', { name: '账号登录' }).click()
+    await fill(app, { 请输入手机号: member, 请输入密码: password })
+    await press(app, '登录')
+  }
+  await logIn('demo1234')
+  await said(app, '账号或密码错误')
+  await app.page.getByRole('button', { name: '确认' }).click()
+  await logIn('brand new')
+  await expect.poll(app.route).toBe('pages/home/index')
+})
+
+test('the account moves to another phone only with both codes', async ({ app }) => {
+  await app.openAs(member, '/pagesMember/info/bindphone')
+  const [former, next] = [0, 1].map(index => app.screen.getByPlaceholder('请输入验证码').nth(index))
+  await fill(app, { 请输入新手机号: '13900000009' })
+  await former!.fill('123456')
+  await next!.fill('654321')
+  await press(app, '提交')
+  await said(app, '验证码错误或已过期')
+  await next!.fill('123456')
+  await press(app, '提交')
+  await expect.poll(app.route).toBe('pages/mine/index')
+  await app.open('/pagesMember/info/index')
+  await expect(app.screen.getByText('13900000009')).toBeVisible()
+})
+
+test('cars are added by the plate keyboard, one member for each plate', async ({ app }) => {
+  await app.openAs(member, '/pagesLz/mine/carlist')
+  await press(app, '添加车辆')
+  await typePlate(app, '新B70365')
+  await press(app, '货车')
+  await press(app, 'LNG')
+  await press(app, '添加车辆')
+  await said(app, '该车牌已被绑定')
+  await expect(app.screen.getByRole('button', { name: '货车' })).toHaveAttribute('aria-pressed', 'true')
+
+  await app.screen.getByRole('button', { name: '第1位' }).click()
+  for (let cell = 7; cell > 0; cell--) await press(app, '删除')
+  for (const key of '新AD54321') await press(app, key)
+  await press(app, '完成')
+  await fill(app, { 请输入: 'LFV2A2BUXP0000001' })
+  await press(app, '电')
+  await press(app, '添加车辆')
+  await expect(app.screen.getByText('新A·D54321')).toBeVisible()
+  const [, sent] = await app.sandbox.requests('/do/user/bindingCar')
+  expect(sent!.data).toEqual({ carPlate: '新AD54321', carType: 1, fuel: 'LNG,电', plateVin: 'LFV2A2BUXP0000001' })
+})
+
+test('an address is edited in its own region, made the default and deleted', async ({ app }) => {
+  await app.openAs(member, '/pagesLz/address/index')
+  const second = app.screen.getByRole('article').nth(1)
+  await second.getByRole('button', { name: '编辑' }).click()
+  await app.screen.getByRole('button', { name: '所在地区' }).click()
+  await expect(app.screen.getByRole('button', { name: '阿拉山口市', exact: true })).toBeVisible()
+  await press(app, '确认')
+  await fill(app, { 请输入收货人的姓名: '林建国', 请输入收货手机号码: '12345' })
+  await press(app, '保存并使用')
+  await said(app, '手机号码不正确')
+  await fill(app, { 请输入收货手机号码: '13800000012' })
+  await press(app, '保存并使用')
+  await expect(second).toContainText('林建国')
+  await expect(second).toContainText('博尔塔拉蒙古自治州阿拉山口市')
+
+  const makeDefault = second.getByRole('radio')
+  await app.sandbox.rule({ path: '/do/user/setDefaultAddress', fail: true, times: 1 })
+  await makeDefault.click()
+  await said(app, '系统繁忙，请稍后再试')
+  await expect(makeDefault).not.toBeChecked()
+  await makeDefault.click()
+  await expect(second.getByText('默认', { exact: true })).toBeVisible()
+
+  await second.getByRole('button', { name: '删除' }).click()
+  await expect(app.screen.getByRole('article')).toHaveCount(1)
+})
+
+test('a lorry driver is certified by photos of the licences', async ({ app }) => {
+  await app.openAs(member, '/pagesLz/drivercertification/index')
+  await app.sandbox.do('blurLicence')
+  const shoot = (side: string) => takePhoto(app, () => press(app, side))
+  await shoot('行驶证正面')
+  await said(app, '照片不清晰，请重新拍摄')
+  for (const side of ['行驶证正面', '行驶证反面', '驾驶证反面']) await shoot(side)
+  await expect(app.screen.getByText('2027-06-01')).toBeVisible()
+  await press(app, 'LNG')
+  await press(app, '0#')
+  await press(app, '提交')
+  await said(app, '请上传完整的行驶证和驾驶证')
+  await shoot('驾驶证正面')
+  await press(app, '提交')
+  await expect(app.screen.getByText('请等待审核结果')).toBeVisible()
+  await expect(app.screen.getByText('0#,LNG')).toBeVisible()
+  expect(await app.sandbox.do('approveDrivers')).toBe('1 approved')
+})
+
+test('completed information brings its gifts', async ({ app }) => {
+  await app.openAs(colleague, '/pagesMember/information/index')
+  await app.screen.getByLabel('姓名').fill('马天成')
+  await press(app, '提交资料')
+  await said(app, '请填写出生日期')
+  await press(app, /^出生日期/)
+  await press(app, '确认')
+  await typePlate(app, '新B70365')
+  await press(app, '提交资料')
+  await said(app, '你已获得以下奖励，请注意查收')
+  const [{ data }] = await app.sandbox.requests('/participationActivities')
+  const plates = JSON.parse(String(data.adddata)).filter(({ type }: { type: string }) => type === 'platenumber')
+  expect(plates.map(({ val = '' }) => val)).toEqual(['新B70365', ''])
+  await press(app, '开心收下')
+  await expect.poll(app.route).toBe('pages/home/index')
+})

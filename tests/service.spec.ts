@@ -1,0 +1,211 @@
+import type { Page } from '@playwright/test'
+import { colleague, expect, member, test, type App } from './app'
+
+const chat = '/pagesLz/customerservice/message'
+const messages = (app: App) => app.screen.getByRole('log').locator('article')
+const input = (app: App) => app.screen.getByPlaceholder('请简短描述您的问题')
+
+const picture = (name: string) => ({
+  name,
+  mimeType: 'image/svg+xml',
+  buffer: Buffer.from(
+    '<svg xmlns="http://www.w3.org/2000/svg" width="40" height="30"><path fill="red" d="M0 0h40v30H0Z"/></svg>',
+  ),
+})
+
+async function choosePictures(app: App, button: string, ...names: string[]) {
+  const chooser = app.page.waitForEvent('filechooser')
+  await app.screen.getByRole('button', { name: button }).click()
+  await (await chooser).setFiles(names.map(picture))
+}
+
+/** Sits down at the desk with another device, which knows the sandbox under another name. */
+async function openDesk(app: App, writer: string): Promise<Page> {
+  const desk = await (await app.page.context().browser()!.newContext()).newPage()
+  await desk.goto(`${app.sandbox.url.replace('localhost', '127.0.0.1')}/sandbox/desk`)
+  await desk.getByRole('button', { name: writer }).click()
+  return desk
+}
+
+async function answer(desk: Page, text: string) {
+  await desk.getByLabel('Your answer').fill(text)
+  await desk.getByRole('button', { name: 'Send' }).click()
+}
+
+async function pullDown(page: Page) {
+  const touches = await page.context().newCDPSession(page)
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', y?: number) =>
+    touches.send('Input.dispatchTouchEvent', { type, touchPoints: y ? [{ x: 200, y }] : [] })
+  await touch('touchStart', 200)
+  for (let y = 220; y <= 400; y += 20) await touch('touchMove', y)
+  await touch('touchEnd')
+}
+
+test('a member and customer service write to each other', async ({ app }) => {
+  await app.openAs(colleague, chat)
+  await expect(app.screen.getByText('服务时间：08:00-22:00')).toBeVisible()
+  const desk = await openDesk(app, '天山来客')
+
+  await input(app).fill('请问几点关门？')
+  await input(app).press('Enter')
+  await expect(messages(app)).toContainText(['请问几点关门？'])
+  await answer(desk, '餐厅 22 点')
+  await answer(desk, '便利店通宵')
+  await app.screen.getByRole('button', { name: '更多' }).click()
+  await choosePictures(app, '相册', 'sign.svg')
+
+  await expect(messages(app).filter({ hasText: '已读' })).toHaveCount(2)
+  await expect(messages(app)).toContainText(['请问几点关门？', '餐厅 22 点', '便利店通宵', ''])
+  await expect(messages(app)).toHaveCount(4)
+  await expect(desk.getByRole('paragraph')).toHaveCount(4)
+  const sent = desk.getByRole('paragraph').locator('img')
+  await expect(sent).toHaveAttribute('src', /^http:\/\/127\.0\.0\.1:\d+\/storage\/ocr\//)
+  expect(await sent.evaluate((image: HTMLImageElement) => image.naturalWidth)).toBe(40)
+  await desk.context().close()
+})
+
+test('older messages join above those in view, and only the page in view asks for new ones', async ({ app }) => {
+  await app.openAs(member, chat)
+  await expect(messages(app)).toHaveCount(20)
+  const newest = messages(app).last()
+  await expect(newest).toBeInViewport()
+
+  const oldest = messages(app).first()
+  const text = (await oldest.textContent())!
+  await app.screen.getByRole('log').getByRole('time').scrollIntoViewIfNeeded()
+  const before = (await oldest.boundingBox())!.y
+  await pullDown(app.page)
+  await expect(messages(app)).toHaveCount(40)
+  const same = messages(app).nth(20)
+  await expect(same).toHaveText(text)
+  await expect.poll(async () => Math.abs((await same.boundingBox())!.y - before)).toBeLessThan(2)
+
+  await app.page.evaluate(() => (location.hash = '/pagesMember/customer/index'))
+  await expect(app.screen.getByText('常见问题')).toBeVisible()
+  const asked = async () => (await app.sandbox.requests('getIsNewConsult')).length
+  const count = await asked()
+  expect(count).toBeGreaterThan(0)
+  await app.page.waitForTimeout(6000)
+  expect(await asked()).toBe(count)
+})
+
+test('what could not be sent stays, and a chat that did not open can be tried again', async ({ app }) => {
+  await app.sandbox.rule({ path: 'saveUserConsult', fail: { msg: '客服繁忙' } })
+  await app.openAs(colleague, chat)
+  await expect(app.screen.getByText('客服繁忙')).toBeVisible()
+  await expect(input(app)).toBeHidden()
+  await app.sandbox.rule({ path: 'saveUserConsult' })
+  await app.screen.getByRole('button', { name: '重新加载' }).click()
+
+  await app.sandbox.rule({ path: 'saveUserConsultDetails', fail: { msg: '发送失败' }, times: 1 })
+  await input(app).fill('在吗')
+  await app.screen.getByRole('button', { name: '发送' }).click()
+  await expect(app.page.getByText('发送失败')).toBeVisible()
+  await expect(input(app)).toHaveValue('在吗')
+  await app.screen.getByRole('button', { name: '发送' }).dblclick()
+  await expect(input(app)).toHaveValue('')
+  await expect(messages(app)).toHaveCount(1)
+})
+
+test('questions have answers, and feedback gets its reply', async ({ app }) => {
+  await app.openAs(member, '/pagesMember/customer/index')
+  await app.screen.getByText('如何使用会员码？').click()
+  await expect(app.screen.getByText('向收银员出示即可积分和抵扣')).toBeVisible()
+  await app.screen.getByRole('button', { name: '关闭' }).click()
+  await app.screen.getByRole('button', { name: '换一换' }).click()
+  await expect(app.screen.getByText('怎样更换手机号？')).toBeVisible()
+
+  await app.screen.getByRole('button', { name: '反馈建议' }).click()
+  const submit = app.screen.getByRole('button', { name: '提交意见' })
+  await submit.click()
+  await expect(app.page.getByText('反馈内容不能为空')).toBeVisible()
+  await app.screen.getByLabel('请描述您的问题').fill('母婴室的门锁坏了')
+  await app.screen.getByLabel('联系方式').fill('12345')
+  await submit.click()
+  await expect(app.page.getByText('手机号码不正确')).toBeVisible()
+  await app.screen.getByLabel('联系方式').fill(member)
+  await app.screen.getByRole('button', { name: '服务区' }).click()
+  await app.screen.locator('.van-popup article').first().click()
+  await choosePictures(app, '添加图片', 'a.svg', 'b.svg', 'c.svg')
+  await submit.click()
+  await expect(app.screen.getByText('意见提交成功')).toBeVisible()
+  await expect.poll(app.route).toBe('pages/mine/index')
+  const [{ data }] = await app.sandbox.requests('addComplaintRecord')
+  expect(data).toMatchObject({ type: '现场环境', vcardid: 30101, serviceAreaCode: expect.stringMatching(/^[GS]\d+-/) })
+
+  await app.sandbox.do('answerFeedback')
+  await app.page.evaluate(() => (location.hash = '/pagesMember/customer/record'))
+  const newest = app.screen.getByRole('article').first()
+  await expect(newest).toContainText('母婴室的门锁坏了')
+  await expect(newest).toContainText('商家回复：感谢您的反馈')
+  await expect(newest.getByRole('button', { name: '查看图片' })).toHaveCount(3)
+})
+
+test('a traveller finds a thing by its kind and service area, and calls', async ({ app }) => {
+  await app.page.addInitScript(() => {
+    HTMLAnchorElement.prototype.click = function () {
+      document.title = this.href
+    }
+  })
+  await app.open('/pagesLz/lostandfound/detail')
+  const items = app.screen.getByRole('article')
+  await items.nth(1).waitFor()
+  const [, area, kind] = await items.nth(1).getByRole('definition').allTextContents()
+  await app.screen.getByRole('button', { name: '筛选' }).click()
+  await app.screen.getByRole('button', { name: kind, exact: true }).click()
+  await app.screen.getByRole('button', { name: '确定' }).click()
+  await expect(items.filter({ hasNotText: kind })).toHaveCount(0)
+
+  await app.screen.getByRole('button', { name: '服务区选择' }).click()
+  await app.screen.getByPlaceholder('搜索周边服务区').fill(area)
+  await app.screen.getByPlaceholder('搜索周边服务区').press('Enter')
+  await app.screen.locator('.van-popup article').filter({ hasText: area }).first().click()
+  await expect(items.filter({ hasNotText: area })).toHaveCount(0)
+  await items.first().getByRole('button', { name: '认领物品' }).click()
+  const contact = app.screen.getByRole('button', { name: '服务区电话' }).first()
+  const number = (await contact.textContent())!.replace(/\D/g, '')
+  await contact.click()
+  await expect(app.page).toHaveTitle(`tel:${number}`)
+})
+
+test('a member registers a loss, sees it and cancels it', async ({ app }) => {
+  await app.openAs(member, '/pagesLz/lostandfound/additems')
+  const tap = (name: string) => app.screen.getByRole('button', { name, exact: true }).click()
+  await app.screen.getByRole('button', { name: '我的失物' }).click()
+  await expect(app.page.getByText('暂无失物信息')).toBeVisible()
+  await tap('提交')
+  await expect(app.page.getByText('请选择服务区')).toBeVisible()
+  await app.screen.getByRole('button', { name: '服务区' }).click()
+  await app.screen.locator('.van-popup article').first().click()
+  await tap('提交')
+  await expect(app.page.getByText('请选择物品分类')).toBeVisible()
+  await app.screen.getByRole('button', { name: '物品分类' }).click()
+  await tap('保温杯')
+  await tap('确定')
+  await app.screen.getByPlaceholder('请输入内容').first().fill('蓝色保温杯')
+
+  await app.sandbox.rule({ path: 'addLostFound', fail: true, times: 1 })
+  await tap('提交')
+  await expect(app.page.getByText('提交失败，请稍后再试')).toBeVisible()
+  await app.screen.getByRole('button', { name: '提交', exact: true }).dblclick()
+  await tap('查看提交信息')
+  const losses = app.screen.getByRole('article')
+  await expect(losses).toHaveCount(1)
+  await expect(losses).toContainText('未找回')
+  await expect(losses).toContainText('蓝色保温杯')
+  await tap('取消登记')
+  await expect(losses).toContainText('已取消')
+  await expect(app.screen.getByRole('button', { name: '取消登记' })).toBeHidden()
+})
+
+test('the search offers what was found and nothing that others miss', async ({ app }) => {
+  await app.open('/pagesLz/lostandfound/search')
+  const search = app.screen.getByPlaceholder('搜索物品名称')
+  await search.fill('眼镜')
+  await search.press('Enter')
+  await expect(app.screen.getByRole('article').first()).toContainText('捡到')
+  await expect(app.screen.getByText('镜盒上刻着名字')).toBeHidden()
+  await search.fill('热气球')
+  await search.press('Enter')
+  await expect(app.page.getByText('该服务区暂无失物招领信息，请联系服务区工作人员咨询')).toBeVisible()
+})

@@ -1,0 +1,53 @@
+import presetWind3 from '@unocss/preset-wind3'
+import { defineConfig } from '@unocss/vite'
+
+const tones = {
+  soft: 'var(--text-soft)',
+  faint: 'var(--text-faint)',
+  good: 'var(--text-good)',
+  primary: 'var(--primary-color)',
+  tint: 'var(--primary2-color)',
+  error: 'var(--error-color)',
+  line: 'var(--line)',
+  fill: 'var(--fill)',
+  page: 'var(--primary-bg-color)',
+  star: '#b85f00',
+  staff: '#96560f',
+}
+
+export default defineConfig({
+  presets: [presetWind3({ preflight: 'on-demand' })],
+  content: { filesystem: ['src/**/*.vue'] },
+  theme: {
+    colors: tones,
+    // On white the colours of the theme are too light for text.
+    textColor: {
+      ...tones,
+      ink: 'var(--text)',
+      primary: 'var(--primary-text)',
+      error: 'var(--error-text)',
+      // For what is drawn and not read.
+      brand: 'var(--primary-color)',
+    },
+    borderRadius: { card: 'var(--card-radius)' },
+    // From the title bar down to the bottom of the screen.
+    minHeight: { page: 'calc(100dvh - var(--page-top))' },
+    boxShadow: { card: '0 12rpx 40rpx rgb(31 35 41 / 8%)' },
+  },
+  shortcuts: {
+    cut: 'truncate',
+    round: 'rounded-full',
+  },
+  /** A bare number is a length in rpx. */
+  postprocess: ({ entries }) => {
+    for (const entry of entries) entry[1] = toRpx(entry[1])
+  },
+})
+
+function toRpx(value?: string | number) {
+  return typeof value === 'string'
+    ? value
+        .replace(/(-?[\d.]+)rem\b/g, (_, length) => `${length * 4}rpx`)
+        .replace(/(-?[\d.]+)rpx\b/g, 'calc(var(--rpx) * $1)')
+    : value
+}
