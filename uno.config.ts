@@ -34,6 +34,7 @@ export default defineConfig({
     minHeight: { page: 'calc(100dvh - var(--page-top))' },
     boxShadow: { card: '0 12rpx 40rpx rgb(31 35 41 / 8%)' },
   },
+  rules: [['scrollbar-none', { 'scrollbar-width': 'none' }]],
   shortcuts: {
     cut: 'truncate',
     round: 'rounded-full',

@@ -29,18 +29,26 @@ const vantLayer: PostcssPlugin = {
   },
 }
 
-/** A chunk for what every start needs, one for what many screens share, and one for the screens of each area. */
+/** What brings a large package along is fetched only by the screens that show it. */
+const heavy = /MapView|AreaMap|RichText|components\/codes|digest/
+
+/**
+ * A chunk for what every start needs, one for the home tab and the toasts, one for the screens of each area, and one for
+ * what several areas share.
+ */
 const chunks = [
-  { name: 'start', tags: ['$initial' as const], priority: 3 },
+  { name: 'start', tags: ['$initial' as const], priority: 4 },
+  { name: 'home', test: /views\/pages\/home\/index\.vue|platform\/toasts/, priority: 3 },
   {
-    name: (file: string) => file.match(/src\/views\/(\w+\/\w+)/)?.[1]?.replace('/', '-') ?? null,
+    name: (file: string) =>
+      file.match(/src\/views\/(pagesMall\/view\/\w+|\w+\/\w+)/)?.[1]?.replaceAll('/', '-') ?? null,
     debugName: 'area',
     priority: 2,
     includeDependenciesRecursively: false,
   },
   {
     name: 'common',
-    test: /\/src\/|node_modules\/@?vant/,
+    test: (file: string) => /\/src\/|node_modules\/@?vant|icons/.test(file) && !heavy.test(file),
     minShareCount: 4,
     priority: 1,
     includeDependenciesRecursively: false,

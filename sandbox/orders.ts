@@ -4,6 +4,7 @@ import type { FoodOrderRecord, Sent } from '@/types'
 import { action } from './control'
 import { answer, type Call, Refusal, state } from './kit'
 import { member, type Member } from './members'
+import type { Station } from './network/energyStations'
 import type { Store } from './network/stores'
 
 /** What is sold, and what its orders have besides the fields that all orders share. */
@@ -23,6 +24,20 @@ export interface Sold {
     odd?: Sent<FoodOrderRecord>
   }
   voucher: { count: number; picture?: string; failed?: boolean }
+  /** Fuel from a station, or a charge there. */
+  energy: {
+    station: Station
+    oil: string
+    quantity: number
+    price: number
+    gun: number
+    discount: number
+    /** What was paid out of gifts. */
+    gift: number
+  }
+  couponPackage: object
+  /** From the points shop. */
+  goods: { count: number }
 }
 type Kind = keyof Sold
 

@@ -29,6 +29,16 @@ test('a member is known by the token until the session ends', async () => {
   expect(await post(MEMBER, {}, { token })).toMatchObject({ success: false, code: 1001 })
 })
 
+test('the app and the mall share one address book', async () => {
+  const token = await logIn()
+  const { access_token } = (await post('/v3/member/front/login/tuqi/login', { token })).data
+  await post('/api/kvh5/do/user/deleteMemberAddress', { id: 501 }, { token })
+  const { data } = await fetchJson('/v3/member/front/memberAddress/tuqi/list', {
+    headers: { authorization: `Bearer ${access_token}` },
+  })
+  expect(data).toMatchObject([{ addressId: 502, detailAddress: '准噶尔路 8 号' }])
+})
+
 test('a code is refused for a while after too many', async () => {
   const ask = () => post('/api/kvh5/do/login/sendRegisterVerifyCode', { phone: '13900000000' })
   await Promise.all([ask(), ask(), ask()])

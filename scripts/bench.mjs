@@ -22,6 +22,7 @@ const openings = [
   ['/pagesLz/info/index', 'article'],
   ['/pagesExtras/login/account', '注册账号'],
   ['/pagesExtras/login/privacyCollectinfo', '设备信息'],
+  ['/pagesLz/service/convenience', '司机之家'],
 ]
 
 ensurePackages()

@@ -24,7 +24,7 @@ export const mallConfig = {
 
 export const buildConfig = {
   /** The edition of the app; the back ends tell editions apart by it. */
-  system: 'lq',
+  system: read('EDITION', 'lq'),
   env: 'lq',
   systemName: read('SYSTEM_NAME', '澄蓝'),
   companyName: read('COMPANY_NAME', '澄蓝高速服务区'),

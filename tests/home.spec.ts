@@ -55,17 +55,15 @@ test('a tap on the city brings what is around the member now', async ({ app, con
   await expect(cards(app).first()).toBeInViewport()
 })
 
-test('the list passes below the raised button of the tab bar', async ({ app }) => {
+test('the tabs of the list pass below the raised button of the tab bar', async ({ app }) => {
+  await app.page.setViewportSize({ width: 390, height: 780 })
   await app.open(home)
   const tab = app.screen.getByRole('tab').nth(1)
-  const button = app.page.getByRole('button', { name: '会员码' })
+  const button = app.page.getByRole('button', { name: '会员码' }).locator('span')
   await expect(tab).toBeVisible()
-  const [{ y: tabTop }, { y: buttonTop, x, width }] = [
-    (await tab.boundingBox())!,
-    (await button.locator('span').boundingBox())!,
-  ]
-  await app.screen.locator('.page__body').evaluate((body, by) => body.scrollBy(0, by), tabTop - buttonTop)
-  await app.page.mouse.click(x + width / 2, buttonTop + 6)
+  const [{ y }, { x, y: top, width }] = [(await tab.boundingBox())!, (await button.boundingBox())!]
+  await app.screen.locator('.page__body').evaluate((body, by) => body.scrollBy(0, by), y - top)
+  await app.page.mouse.click(x + width / 2, top + 6)
   await expect.poll(app.route).toBe('pages/membercode/index')
 })
 

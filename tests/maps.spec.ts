@@ -2,7 +2,6 @@ import type { Locator } from '@playwright/test'
 import { colleague, expect, member, test, type App } from './app'
 
 const areasPath = '/do/homePage/getServiceAreaBaseInfo'
-const storePath = '/do/store/getAreaStorePage'
 
 const labelsOf = ({ screen }: App) => screen.getByRole('region', { name: '地图' }).getByRole('button')
 
@@ -138,6 +137,18 @@ test('a search on the map turns to what it finds and opens it from its pin', asy
   await first.click()
   await expect(screen).toHaveAttribute('data-route', 'pagesLz/servicearea/detail')
 })
+
+for (const [tab, route] of [
+  ['店铺', 'pagesShop/periphery/detail'],
+  ['美食', 'pagesShop/menu/index'],
+] as const)
+  test(`a pin of "${tab}" opens ${route}`, async ({ app }) => {
+    await app.openAs(member, `/pagesExtras/map/searchresultApp?keyword=${encodeURIComponent('馕坑')}`)
+    await app.screen.getByRole('tab', { name: tab }).click()
+    await expect(app.screen.getByRole('article').first()).toContainText('可点餐')
+    await labelsOf(app).first().click()
+    await expect(app.screen).toHaveAttribute('data-route', route)
+  })
 
 test('the map of the nearest charging shows another area that the member chooses', async ({ app }) => {
   const { screen } = app

@@ -126,7 +126,7 @@ test('cars are added by the plate keyboard, one member for each plate', async ({
   expect(sent!.data).toEqual({ carPlate: '新AD54321', carType: 1, fuel: 'LNG,电', plateVin: 'LFV2A2BUXP0000001' })
 })
 
-test('an address is edited in its own region, made the default and deleted', async ({ app }) => {
+test('an address is edited in its own region, made the default and deleted; a new one is added', async ({ app }) => {
   await app.openAs(member, '/pagesLz/address/index')
   const second = app.screen.getByRole('article').nth(1)
   await second.getByRole('button', { name: '编辑' }).click()
@@ -151,6 +151,18 @@ test('an address is edited in its own region, made the default and deleted', asy
 
   await second.getByRole('button', { name: '删除' }).click()
   await expect(app.screen.getByRole('article')).toHaveCount(1)
+
+  await press(app, '新增收货地址')
+  await fill(app, { 请输入收货人的姓名: '王芳', 请输入收货手机号码: '13800000013' })
+  await fill(app, { '详细地址，精确到门牌号': '东长安街 1 号' })
+  await press(app, '保存并使用')
+  await said(app, '请选择所在地区')
+  await press(app, /^所在地区/)
+  await app.screen.getByRole('button', { name: '上海市' }).first().click()
+  await press(app, '确认')
+  await expect(app.screen.getByText('上海市-上海市-黄浦区')).toBeVisible()
+  await press(app, '保存并使用')
+  await expect(second).toContainText('默认 上海市上海市黄浦区')
 })
 
 test('a lorry driver is certified by photos of the licences', async ({ app }) => {
@@ -169,7 +181,12 @@ test('a lorry driver is certified by photos of the licences', async ({ app }) =>
   await press(app, '提交')
   await expect(app.screen.getByText('请等待审核结果')).toBeVisible()
   await expect(app.screen.getByText('0#,LNG')).toBeVisible()
-  expect(await app.sandbox.do('approveDrivers')).toBe('1 approved')
+
+  await app.open('/pagesLz/servicearea/driversHomeCertification')
+  await expect(app.screen.getByRole('button', { name: '认证获取权益' })).toBeVisible()
+  await app.sandbox.do('approveDrivers')
+  await app.page.reload()
+  await expect(app.screen.getByRole('button', { name: '一键领取' })).toBeVisible()
 })
 
 test('completed information brings its gifts', async ({ app }) => {

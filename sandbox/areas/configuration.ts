@@ -14,6 +14,7 @@ const ways: Sent<LinkItem>[] = [
   { name: '品牌专区', img: 'store/n_jx.png', url: pageUrl('pagesShop/servicearea/stationBrand') },
   { name: '特色美食', img: 'store/n_xc.png', url: pageUrl('pagesShop/servicearea/haveAMeal') },
   { name: '周边商户', img: 'mine/hzsp.png', url: pageUrl('pagesExtras/periphery/index') },
+  { name: '发票中心', img: 'mine/invoice.png', url: pageUrl('pagesInvoice/index') },
   { name: '失物招领', img: 'mine/lostFound.png', url: pageUrl('pagesLz/lostandfound/detail') },
   { name: '客服中心', img: 'mine/lineCustomerService.png', url: pageUrl('pagesLz/customerservice/index') },
   { name: '完善有礼', img: 'member/gift.png', url: pageUrl('pagesMember/information/index') },

@@ -1,7 +1,9 @@
 import dayjs from 'dayjs'
+import { roundMoney } from '@/utils/money'
 import { atStart, picture } from '../kit'
 import { memberOf } from '../members'
 import { dice } from '../network/dice'
+import { energyStations } from '../network/energyStations'
 import { stores } from '../network/stores'
 import { tableMealsOf } from '../network/tableMeals'
 import { addOrder, type Order, type Sold } from '../orders'
@@ -145,7 +147,49 @@ function addVouchers(index: number) {
   )
 }
 
+const tank = [
+  { oil: '92#', price: 7.42 },
+  { oil: '95#', price: 7.97 },
+  { oil: '0#', price: 7.06 },
+  { oil: '电', price: 1.39 },
+]
+
+/** A stop for fuel or a charge, each fifth one with a lorry; each third one was paid in part out of gifts. */
+function addStop(index: number) {
+  const draw = dice(`stop ${index}`)
+  const station = energyStations[draw.between(0, 5) * 3]!
+  const { oil, price } = draw.pick(tank)
+  const quantity = roundMoney((draw.between(1800, 6200) / 100) * (index % 5 ? 1 : 9))
+  const discount = index % 2 ? draw.between(200, 1800) / 100 : 0
+  const gift = index % 3 ? 0 : 20
+  add(
+    { hoursAgo: 7 + index * 130 },
+    {
+      kind: 'energy',
+      title: station.record.name!,
+      amount: roundMoney(quantity * price - discount),
+      details: { station, oil, quantity, price, gun: draw.between(1, 12), discount, gift },
+    },
+  )
+}
+
+const packages: [title: string, price: number][] = [
+  ['高速洗车月卡（含4次精洗）', 99],
+  ['服务区餐饮满减券包', 19.9],
+  ['充电服务费五折券包', 29.9],
+]
+const shops = ['天山好物积分商城', '丝路驿站特产旗舰店（乌鲁木齐三坪服务区直营）', '途中便利']
+
 atStart(() => {
   for (const meal of [...latest(), ...older]) addMeal(meal)
   for (let index = 0; index < 23; index++) addVouchers(index)
+  for (let index = 0; index < 40; index++) addStop(index)
+  packages.forEach(([title, amount], index) =>
+    add({ hoursAgo: 30 + index * 500 }, { kind: 'couponPackage', title, amount, details: {} }),
+  )
+  for (let index = 0; index < 9; index++) {
+    const count = 1 + (index % 4)
+    const title = shops[index % shops.length]!
+    add({ hoursAgo: 40 + index * 900 }, { kind: 'goods', title, amount: 39.9 * count, details: { count } })
+  }
 })

@@ -69,6 +69,13 @@ const way = (glyph: Glyph, text: string, colours: Colours) =>
       label(text, 108, 92, 33, '#1f2329', 'style="text-anchor:start"'),
   )
 
+const done = drawing(
+  96,
+  96,
+  shaded(green, fill => `<circle cx="48" cy="48" r="44" fill="${fill}"/>`) +
+    '<path d="m29 49 13 13 25-26" fill="none" stroke="#fff" stroke-width="7" stroke-linecap="round" stroke-linejoin="round"/>',
+)
+
 const round = (colours: Colours, text: string) =>
   drawing(
     96,
@@ -326,12 +333,8 @@ export const icons: Record<string, string> = {
   'map/sjzj': pin('truck', blue),
   'map/servicepoint': pin('road', orange),
   'map/foodpoint': pin('bowl', amber),
-  'discovery/paysuccess': drawing(
-    96,
-    96,
-    shaded(green, fill => `<circle cx="48" cy="48" r="44" fill="${fill}"/>`) +
-      '<path d="m29 49 13 13 25-26" fill="none" stroke="#fff" stroke-width="7" stroke-linecap="round" stroke-linejoin="round"/>',
-  ),
+  'discovery/paysuccess': done,
+  'invoice/success': done,
   'discovery/paying': tile('wallet', orange),
   interactionCoupon: banner('充电优惠'),
   'map/serviceItem': way('road', '服务区列表', orange),

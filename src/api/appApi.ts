@@ -5,6 +5,10 @@ import type {
   ComplaintRecord,
   EnergyStation,
   InformationActivity,
+  InvoicableMonth,
+  InvoicableOrder,
+  InvoiceRecord,
+  InvoiceTitle,
   MemberInfo,
   Numeric,
   PageResult,
@@ -72,10 +76,10 @@ export const getCouponBagDetail = post('/coupon/getCouponBagDetail')
 export const userCardPayCouponBag = post('/coupon/userCardPayCouponBag')
 export const getUserCouponBagOrder = post('/coupon/getUserCouponBagOrder')
 export const bldIncreaseCoupon = post('/coupon/bldIncreaseCoupon')
-export const getCouponCardBagPage = post('/coupon/getCouponCardBagPage')
-export const couponBagInvoice = post('/coupon/couponBagInvoice')
-export const getBagInvoice = post('/coupon/getBagInvoice')
-export const getStationInvoiceConfig = post('/coupon/getStationInvoiceConfig')
+export const getCouponCardBagPage = post<Record<string, InvoicableOrder[]>>('/coupon/getCouponCardBagPage')
+export const couponBagInvoice = post<Numeric>('/coupon/couponBagInvoice')
+export const getBagInvoice = post<InvoiceRecord>('/coupon/getBagInvoice')
+export const getStationInvoiceConfig = post<Numeric>('/coupon/getStationInvoiceConfig')
 export const getUserCoupons = post('/coupon/getUserCoupons')
 export const getNearExpirationDateAllList = post('/coupon/getNearExpirationDateAllList')
 export const getCouponDetails = post('/coupon/getCouponDetails')
@@ -93,21 +97,21 @@ export const getWriteoffCouponPage = get('/coupon/getCouponPage')
 
 export const insertInvoiceLookUp = post('/invoice/insertInvoiceLookUp')
 export const updateInvoiceLookUp = post('/invoice/updateInvoiceLookUp')
-export const userInvoiceing = post('/invoice/userInvoiceing')
+export const userInvoiceing = post<Numeric>('/invoice/userInvoiceing')
 export const delInvoiceLookUp = post('/invoice/delInvoiceLookUp')
 export const setDefaultRises = post('/invoice/setDefaultRises')
 export const sendEmail = post('/invoice/sendEmail')
 export const retryNN = post('/invoice/retryNN')
-export const getUserInvoiceLookUp = get('/invoice/getUserInvoiceLookUp')
-export const getRisesLike = get('/invoice/getRisesLike')
+export const getUserInvoiceLookUp = get<InvoiceTitle[], { email?: string }>('/invoice/getUserInvoiceLookUp')
+export const getRisesLike = get<InvoiceTitle[]>('/invoice/getRisesLike')
 export const getRisesQrcode = get('/invoice/getRisesQrcode')
 export const handleReopen = get('/invoice/handleReopen')
-export const findOrderInfo = get('/invoice/findOrderInfo')
-export const getUserInvoiceDetails = get('/invoice/getUserInvoiceDetails')
+export const findOrderInfo = get<{ recordid?: Numeric }>('/invoice/findOrderInfo')
+export const getUserInvoiceDetails = get<InvoiceRecord>('/invoice/getUserInvoiceDetails')
 export const getOrderByUserInvoiceIdPage = get('/invoice/getOrderByUserInvoiceIdPage')
-export const getUserInvoicableOrderPage = get('/invoice/getUserInvoicableOrderPage')
-export const getUserRecord = get('/invoice/getUserRecord')
-export const getHistoryInvoicable = get('/invoice/getHistoryInvoicable')
+export const getUserInvoicableOrderPage = get<InvoicableMonth[]>('/invoice/getUserInvoicableOrderPage')
+export const getUserRecord = get<PageResult<InvoiceRecord>>('/invoice/getUserRecord')
+export const getHistoryInvoicable = get<PageResult<InvoiceRecord>>('/invoice/getHistoryInvoicable')
 export const getHistoryOrder = get('/invoice/getUserHistoryOrderPage')
 
 export const plateCipher = post('/station/plateCipher')
@@ -160,7 +164,7 @@ export const getOrderStatusApi = post('/center/pay/getOrderStatus')
 export const getMemberPaidMemberOrderDetailApi = post('/center/pay/getMemberPaidMemberOrderDetail')
 export const getUserMemberPaidMemberApi = post('/center/pay/getUserMemberPaidMember')
 export const userReopenApi = post('/center/pay/userReopen')
-export const applyInvoiceApi = post('/center/pay/applyInvoice')
+export const applyInvoiceApi = post<Numeric>('/center/pay/applyInvoice')
 export const getPayRecordApi = post('/center/pay/getPayRecord')
 
 export const getJumpParam = post<{ phone?: string; page?: string }>('/agg/getJumpParam')
@@ -296,7 +300,7 @@ export const getShopList = get('/cooperation/h5/shop/getShopList')
 export const getDividendPlatformList = get('/cooperation/h5/dividendPlatform/getDividendPlatformList')
 
 export const thirdPartyLogin = post('/bld/login/thirdPartyLogin')
-export const invoiceOrderShop = post('/bld/bldInvoice/invoiceOrder')
+export const invoiceOrderShop = post<Numeric>('/bld/bldInvoice/invoiceOrder')
 export const getUpdateFilePath = post<StorageAssignment, StorageAssignment>('/common/getUpdateFilePath')
 export const getLotteryZone = post('/center/activity/getPrizeDrawZoneList')
 export const getWechatConfigSignApi = post('/wechat/getWechatConfigSign')

@@ -75,6 +75,7 @@ export function usePagedList<T>(
   /** Asks for the first page again; the rows stay until it has come, also when it doesn't. */
   async function refresh() {
     asked = true
+    frame.loading ||= !!frame.failure
     frame.failure = ''
     try {
       await fetch(1)

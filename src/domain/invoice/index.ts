@@ -1,1 +1,5 @@
-export * from './labels'
+export * from './amounts'
+export * from './documents'
+export * from './state'
+export * from './title'
+export * from './useFollowedRecord'

@@ -1,3 +1,4 @@
 export * from './handOff'
+export * from './lazy'
 export * from './navigationApps'
 export * from './openLocation'

@@ -24,7 +24,7 @@ export const readMessage = ({ type, pattern, content = '', createTime = '', ...r
 })
 
 /** The back end's numbers are smaller than those that the phone gives to a message whose number it wasn't told. */
-const hasOwnNumber = ({ id }: Message) => num(id) < 1e12
+const isNumbered = ({ id }: Message) => num(id) < 1e12
 
 /** Without a time a message counts as the newest. */
 function inOrder(a: Message, b: Message): number {
@@ -41,7 +41,7 @@ export function merge(shown: Message[], listed: Message[]): Message[] {
     const known =
       messages.get(message.id) ??
       [...messages.values()].find(
-        other => !hasOwnNumber(other) && own && other.isPicture === isPicture && other.content === content,
+        other => !isNumbered(other) && own && other.isPicture === isPicture && other.content === content,
       )
     if (known) messages.delete(known.id)
     messages.set(message.id, { ...message, isRead: message.isRead || !!known?.isRead })

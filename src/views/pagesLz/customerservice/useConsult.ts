@@ -1,4 +1,4 @@
-import { ref, shallowRef } from 'vue'
+import { shallowRef } from 'vue'
 import {
   getIsNewConsultApi,
   getNewConsultDetailsListApi,
@@ -18,8 +18,8 @@ const FAILURE = '加载消息失败'
 /** The member's talk with customer service. While its page is in view it asks for what is new. */
 export function useConsult() {
   const messages = shallowRef<Message[]>([])
-  const hasMore = ref(false)
   let consultIdent = ''
+  let hasMore = false
 
   function add(listed: Message[]) {
     if (listed.length) messages.value = merge(messages.value, listed)
@@ -33,7 +33,7 @@ export function useConsult() {
   /** The page that goes on where the messages end, however many new ones have come since the last one. */
   async function fetchHistory() {
     const { rows, more } = await findPage(Math.floor(messages.value.length / LIMIT) + 1)
-    hasMore.value = more
+    hasMore = more
     add(rows)
   }
 
@@ -47,7 +47,7 @@ export function useConsult() {
   })
 
   async function fetchOlder() {
-    if (!hasMore.value) return toast('当前会话无更多历史消息')
+    if (!hasMore) return toast('当前会话无更多历史消息')
     await fetchHistory().catch(() => toast(FAILURE))
   }
 

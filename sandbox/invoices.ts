@@ -1,0 +1,49 @@
+import dayjs from 'dayjs'
+import { action } from './control'
+import { Refusal, state } from './kit'
+import type { Member } from './members'
+import type { Order } from './orders'
+
+export interface Invoice {
+  id: number
+  owner: Member
+  /** 1 an ordinary one, 2 one for the value-added tax, which somebody has to agree to. */
+  style: number
+  title: string
+  number: string
+  email: string
+  orders: Order[]
+  time: string
+  state: 'waiting' | 'issued' | 'refused' | 'reversing' | 'reversed'
+  isHistory: boolean
+}
+
+/** All invoices that members have applied for, the newest first. */
+export const invoices = state<Invoice[]>(() => [])
+
+/** The one that an order is named in, unless it was taken back. */
+export const invoiceOf = (order: Order) =>
+  invoices.find(({ orders, state }) => orders.includes(order) && state !== 'reversed')
+
+type Application = Omit<Invoice, 'id' | 'time' | 'state'> & Partial<Pick<Invoice, 'time' | 'state'>>
+
+export function addInvoice({ time, state = 'waiting', ...given }: Application): Invoice {
+  if (!given.orders.length || given.orders.some(invoiceOf)) throw new Refusal('订单已开票或不存在，请刷新后再试')
+  const now = dayjs().format('YYYY-MM-DD HH:mm:ss')
+  const added = { ...given, id: 5001 + invoices.length, time: time ?? now, state }
+  invoices.unshift(added)
+  return added
+}
+
+action('Invoices', 'issueInvoices', 'Issue the waiting ones', () => {
+  for (const invoice of [...invoices]) {
+    if (invoice.state === 'waiting') invoice.state = 'issued'
+    if (invoice.state !== 'reversing') continue
+    invoice.state = 'reversed'
+    addInvoice({ ...invoice, time: undefined, state: 'issued' })
+  }
+})
+
+action('Invoices', 'refuseInvoices', 'Refuse the waiting ones', () => {
+  for (const invoice of invoices) if (invoice.state === 'waiting') invoice.state = 'refused'
+})

@@ -1,0 +1,28 @@
+import { watch } from 'vue'
+import { useRecord } from '@/components/pagedList'
+import { usePoll } from '@/components/usePoll'
+
+/** A record that fills a page and is asked for again, without a word, as long as it `lives`. */
+export function useFollowedRecord<T>(load: () => Promise<T | undefined>, lives: (record: T) => boolean, pause = 5000) {
+  const followed = useRecord(load)
+  const { record, refresh } = followed
+  let isFresh = false
+
+  const { polling, start } = usePoll({
+    async ask() {
+      if (!isFresh) await refresh()
+      isFresh = false
+    },
+    take: () => !!record.value && lives(record.value),
+    failed: () => {},
+    pause,
+  })
+
+  watch(record, found => {
+    if (polling.value || !found || !lives(found)) return
+    isFresh = true
+    start()
+  })
+
+  return followed
+}

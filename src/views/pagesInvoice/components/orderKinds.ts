@@ -1,0 +1,137 @@
+import { getCouponCardBagPage, getStationInvoiceConfig, getUserInvoicableOrderPage } from '@/api/appApi'
+import { getInvoiceOrderShop } from '@/api/shopApi'
+import { categoryunit } from '@/domain/fuel'
+import { orderAmounts } from '@/domain/invoice'
+import { memberCard } from '@/domain/member'
+import type { PageQueries } from '@/runtime'
+import { useRootStore } from '@/store'
+import type { InvoicableMonth, InvoicableOrder } from '@/types'
+import { getLatelySixMonth, getLatelyThreeMonth, getLatelyYear, type DateRange } from '@/utils/dateRanges'
+import { dateFormat } from '@/utils/dates'
+import { roundMoney, toPrice } from '@/utils/money'
+import { num } from '@/utils/values'
+
+/** What the list says of an order. */
+export interface OrderText {
+  head: string
+  title?: string
+  note?: string
+  price: string
+  priceName?: string
+  invoicable?: string
+  /** How the price became what an invoice can name. */
+  amounts?: Record<string, string>
+}
+
+/** One of the lists in which the orders of a kind come. */
+export interface OrderPart {
+  name: string
+  find: () => Promise<InvoicableMonth[]>
+  /** What the application has to know of the chosen orders. */
+  apply: (orders: InvoicableOrder[]) => { [Name in PageQueries['pagesInvoice/addinvoice']]?: string | number }
+}
+
+export interface OrderKind {
+  name: string
+  parts: OrderPart[]
+  /** How much of an order an invoice can name. */
+  worth: (order: InvoicableOrder) => number
+  describe: (order: InvoicableOrder) => OrderText
+}
+
+const numbers = (orders: InvoicableOrder[]) => JSON.stringify(orders.map(({ orderno }) => orderno))
+const worth = ({ canInvoiceMoney, money }: InvoicableOrder) => num(canInvoiceMoney, num(money))
+const time = (text?: string) => dateFormat(text, 'YYYY.MM.DD HH:mm')
+
+/** With a number the back end gives that order alone, and nothing once it has its invoice. */
+async function findFuel(orderno?: string): Promise<InvoicableMonth[]> {
+  const { data = [] } = await getUserInvoicableOrderPage({ orderno })
+  return !orderno || data.some(({ value }) => value?.length) ? data : findFuel()
+}
+
+const recent = (orderno?: string): OrderPart => ({
+  name: '最近订单开票',
+  find: () => findFuel(orderno),
+  apply: orders => ({ orders: numbers(orders), urlNo: 1 }),
+})
+
+const history: OrderPart = {
+  name: '历史订单开票',
+  find: async () => (await getUserInvoicableOrderPage({ isHistory: 1 })).data ?? [],
+  apply: orders => ({ orders: numbers(orders), ishistory: 1, urlNo: 1 }),
+}
+
+const fuel = (parts: OrderPart[]): OrderKind => ({
+  name: '燃品开票',
+  parts,
+  worth,
+  describe(order) {
+    const { oil, number, paymoney, canInvoiceMoney } = order
+    return {
+      head: time(order.paytime),
+      title: oil ? order.station : order.name,
+      note: oil && `${oil} ${number ?? ''}${categoryunit(oil)}`,
+      price: toPrice(paymoney),
+      invoicable: `￥${canInvoiceMoney ?? 0}`,
+      amounts: num(paymoney) === num(canInvoiceMoney) ? undefined : orderAmounts(order),
+    }
+  },
+})
+
+const packages: OrderKind = {
+  name: '券包开票',
+  parts: [
+    {
+      name: '',
+      async find() {
+        const { data = {} } = await getCouponCardBagPage({ vcardId: useRootStore().vuex_user.cardid, invoiceStatus: 1 })
+        return Object.entries(data).map(([key, value]) => ({ key, value }))
+      },
+      apply: orders => ({ orders: numbers(orders), urlNo: 3, ids: JSON.stringify(orders.map(({ id }) => id)) }),
+    },
+  ],
+  worth: ({ money }) => num(money),
+  describe: ({ createTime, name, money }) => ({ head: time(createTime), title: name, price: toPrice(money) }),
+}
+
+const period = (name: string, [start, end]: DateRange): OrderPart => ({
+  name,
+  async find() {
+    const { phone } = useRootStore().vuex_user
+    return [{ value: (await getInvoiceOrderShop({ isInvoice: 0, phone, start, end })).data }]
+  },
+  apply: orders => ({ orders: numbers(orders), end, start, urlNo: 2 }),
+})
+
+const goods = (): OrderKind => ({
+  name: '商品开票',
+  parts: [
+    period('近三个月', getLatelyThreeMonth()),
+    period('近半年', getLatelySixMonth()),
+    period('近一年', getLatelyYear()),
+  ],
+  worth,
+  describe: ({ orderno, shopName, number, money }) => ({
+    head: `订单号:${orderno}`,
+    title: shopName,
+    note: `数量：${number}`,
+    price: String(roundMoney(money)),
+    priceName: '实付款',
+  }),
+})
+
+async function offersPackages(): Promise<boolean> {
+  const { cardid } = await memberCard()
+  return !!cardid && num((await getStationInvoiceConfig({ cardId: cardid })).data) === 1
+}
+
+/** The kinds of orders that can have an invoice; the number is that of an order to begin with. */
+export async function findOrderKinds(orderno: string | undefined, isShop: boolean): Promise<OrderKind[]> {
+  const { isHistoryOrderInvoice, isOpenShopVoice } = useRootStore().vuex_config.settings ?? {}
+  const first = recent(isShop ? undefined : orderno)
+  return [
+    fuel(isHistoryOrderInvoice ? [first, history] : [first]),
+    ...((await offersPackages().catch(() => false)) ? [packages] : []),
+    ...(isOpenShopVoice ? [goods()] : []),
+  ]
+}

@@ -1,0 +1,54 @@
+import { expect, test, vi } from 'vitest'
+import { effectScope, nextTick, ref } from 'vue'
+import { buildConfig } from '@/settings'
+import { setStore } from '@/store'
+import type { InvoicableOrder, Numeric } from '@/types'
+import { useChoice } from './useChoice'
+
+vi.mock('@/platform/feedback')
+
+function choiceOf(money: number[], wanted?: string) {
+  const orders = ref<InvoicableOrder[]>([])
+  const listed = () => money.map((amount, index) => ({ orderno: `${index}`, money: amount as unknown as Numeric }))
+  const choice = effectScope().run(() =>
+    useChoice({ orders: () => orders.value, worth: order => Number(order.money), wanted }),
+  )!
+  const list = async (drop = 0) => {
+    orders.value = listed().slice(drop)
+    await nextTick()
+  }
+  return { choice, orders, list }
+}
+
+test.each([
+  [{ invoiceMinMoney: 0, invoiceMaxMoney: 0.3 }, [0.1, 0.2], true],
+  [{ invoiceMinMoney: '100' }, [60, 39.99], false],
+  [{ invoiceMaxMoney: 0 }, [1], false],
+  [{}, [9_999_999], true],
+  [{}, [10_000_001], false],
+  [{}, [], false],
+])('with the limits %j the amounts %j lead on: %s', async (settings, money, fits) => {
+  setStore('vuex_settings', settings as never)
+  const { choice, orders, list } = choiceOf(money)
+  await list()
+  orders.value.forEach(choice.toggle)
+  expect(choice.fits).toBe(fits)
+})
+
+test('ticks outlast a new list, except for what it lacks; the wanted order is ticked once', async () => {
+  const { choice, orders, list } = choiceOf([1, 2, 4], '2')
+  await list()
+  expect(choice.total).toBe(4)
+  orders.value.forEach(choice.toggle)
+  expect(choice.total).toBe(3)
+  await list(1)
+  expect(choice.total).toBe(2)
+})
+
+test('one edition takes five orders at a time', async () => {
+  vi.spyOn(buildConfig, 'system', 'get').mockReturnValue('kvmr')
+  const { choice, orders, list } = choiceOf([1, 1, 1, 1, 1, 1])
+  await list()
+  orders.value.forEach(choice.toggle)
+  expect(choice.chosen).toHaveLength(5)
+})

@@ -1,0 +1,44 @@
+import { computed, reactive, shallowRef, watch } from 'vue'
+import { toast } from '@/platform/feedback'
+import { buildConfig } from '@/settings'
+import { useRootStore } from '@/store'
+import type { InvoicableOrder } from '@/types'
+import { roundMoney } from '@/utils/money'
+import { num } from '@/utils/values'
+
+const MOST_ORDERS = 5
+
+interface Offer {
+  orders: () => InvoicableOrder[]
+  /** How much of an order an invoice can name. */
+  worth: (order: InvoicableOrder) => number
+  /** The number of the order that is ticked as soon as it is listed. */
+  wanted?: string
+}
+
+/** The orders that the member ticks for an invoice, and whether there can be one. */
+export function useChoice({ orders, worth, wanted }: Offer) {
+  const store = useRootStore()
+  const chosen = shallowRef<InvoicableOrder[]>([])
+
+  watch(orders, listed => {
+    const numbers = [...chosen.value.map(({ orderno }) => orderno), wanted].filter(Boolean)
+    chosen.value = numbers.flatMap(number => listed.find(({ orderno }) => orderno === number) ?? [])
+    if (chosen.value.some(({ orderno }) => orderno === wanted)) wanted = undefined
+  })
+
+  function toggle(order: InvoicableOrder) {
+    const others = chosen.value.filter(other => other !== order)
+    chosen.value = others.length < chosen.value.length ? others : [...chosen.value, order]
+    if (buildConfig.system !== 'kvmr' || chosen.value.length < MOST_ORDERS) return
+    chosen.value = chosen.value.slice(0, MOST_ORDERS)
+    toast(`单次开票最多${MOST_ORDERS}个订单`)
+  }
+
+  const least = computed(() => num(store.vuex_settings.invoiceMinMoney))
+  const most = computed(() => num(store.vuex_settings.invoiceMaxMoney, 10_000_000))
+  const total = computed(() => roundMoney(chosen.value.reduce((sum, order) => sum + worth(order), 0)))
+  const fits = computed(() => chosen.value.length > 0 && total.value >= least.value && total.value <= most.value)
+
+  return reactive({ chosen, toggle, least, most, total, fits })
+}

@@ -1,0 +1,197 @@
+import { expect, member, test, type App } from './app'
+
+const centre = '/pagesInvoice/index'
+
+const press = (app: App, name: string) => app.screen.getByRole('button', { name, exact: true }).click()
+const cards = (app: App) => app.screen.locator('article')
+/** Taps on several orders, all in the same moment. */
+const tick = (app: App, from: number, to?: number) =>
+  app.screen
+    .getByRole('checkbox')
+    .evaluateAll((boxes: HTMLElement[], range) => boxes.slice(...range).forEach(box => box.click()), [from, to])
+const said = (app: App, text: string) => expect(app.page.getByText(text)).toBeVisible()
+const answer = (app: App, name: string) => app.page.getByRole('dialog').getByRole('button', { name }).click()
+
+async function fill(app: App, fields: Record<string, string>) {
+  for (const [placeholder, text] of Object.entries(fields)) await app.screen.getByPlaceholder(placeholder).fill(text)
+}
+
+/** The app opens one page a second, and asks for an invoice every five. */
+const later = (app: App, seconds: number) => app.page.clock.fastForward(1000 * seconds)
+
+async function applyAndOpen(app: App) {
+  await press(app, '申请开票')
+  await expect(app.screen.getByRole('heading', { name: '提交成功' })).toBeVisible()
+  await later(app, 1)
+  await press(app, '查看详情')
+}
+
+test.beforeEach(({ page }) => page.clock.install())
+
+test('two orders get an invoice, which the page follows until it can be opened', async ({ app }) => {
+  const { screen, page, sandbox } = app
+  await app.openAs(member, centre)
+  await expect(cards(app).first()).toBeVisible()
+  const count = await cards(app).count()
+  const taken = await cards(app).nth(1).textContent()
+  await tick(app, 0, 2)
+  await expect(screen.getByText('共2条订单')).toBeVisible()
+  await press(app, '下一步')
+
+  const email = screen.getByPlaceholder('请输入发票邮箱')
+  await expect(email).toHaveValue('linxiaolu@example.com')
+  await email.fill('finance.department@long-distance.example.com')
+  await press(app, '选择')
+  await later(app, 1)
+  await page.getByRole('button', { name: '添加常用发票抬头' }).click()
+  await expect(screen).toHaveAttribute('data-route', 'pagesInvoice/addtitle')
+  await fill(app, { 请输入或选择发票抬头: '天山 好物' })
+  await page.getByText('天山好物商贸有限公司').click()
+  await fill(app, { '请输入15-20位企业税号': '91650104MA77K8' })
+  await press(app, '添加')
+  await said(app, '发票税号只支持15-20位')
+  await fill(app, { '请输入15-20位企业税号': '91650104MA77K8L92M' })
+  await press(app, '添加')
+  await page.getByText('天山好物商贸有限公司').click()
+  await expect(email).toHaveValue('finance.department@long-distance.example.com')
+  await applyAndOpen(app)
+
+  await expect(screen.getByText('开票中')).toBeVisible()
+  await sandbox.do('issueInvoices')
+  await later(app, 5)
+  await expect(screen.getByRole('status')).toHaveText('开票成功')
+  const opened = page.waitForEvent('popup')
+  await screen.getByRole('button', { name: '查看发票' }).first().click()
+  await expect((await opened).getByText('天山好物商贸有限公司')).toBeVisible()
+
+  await page.goBack()
+  await expect(cards(app)).toHaveCount(count - 2)
+  await expect(cards(app).filter({ hasText: taken! })).toHaveCount(0)
+  await expect(screen.getByText('共0条订单')).toBeVisible()
+})
+
+test('only totals within the limits lead on, and a refused invoice can be tried again', async ({ app }) => {
+  const { screen, page, sandbox } = app
+  const next = screen.getByRole('button', { name: '下一步' })
+  await app.openAs(member, centre)
+  await expect(cards(app).first()).toBeVisible()
+  await expect(next).toBeDisabled()
+  await tick(app, 0)
+  await expect(screen.getByText('共0条订单')).toBeHidden()
+  await expect(next).toBeDisabled()
+  await tick(app, 1)
+  await next.click()
+
+  await fill(app, { 请输入或选择发票抬头: '天山车队 #3' })
+  await press(app, '申请开票')
+  await said(app, '不能输入特殊字符、且最多50个字符')
+  await fill(app, { 请输入或选择发票抬头: '天山车队' })
+  await sandbox.rule({ path: '/invoice/userInvoiceing', fail: { msg: '开票服务维护中' }, times: 1 })
+  await press(app, '申请开票')
+  await said(app, '开票服务维护中')
+  await applyAndOpen(app)
+  await expect(screen.getByRole('status')).toContainText('开票中')
+
+  await sandbox.rule({ path: '/invoice/getUserInvoiceDetails', fail: true, times: 1 })
+  await sandbox.do('refuseInvoices')
+  await later(app, 5)
+  await expect.poll(() => sandbox.requests('/invoice/getUserInvoiceDetails')).toHaveLength(2)
+  await later(app, 5)
+  await expect(screen.getByText('购买方税号与名称不一致')).toBeVisible()
+  await press(app, '重新开票')
+  await answer(app, '确定')
+  await expect(screen.getByRole('status')).toHaveText('开票成功')
+
+  await press(app, '冲红重开')
+  await expect(page.getByText('是否确认冲红？')).toBeVisible()
+  await answer(app, '取消')
+  expect(await sandbox.requests('/invoice/handleReopen')).toEqual([])
+  await press(app, '冲红重开')
+  await answer(app, '确定')
+  await expect(screen.getByRole('status')).toHaveText('冲红中')
+})
+
+test('with every kind of invoice there are goods, packages, reviews and history', async ({ app }) => {
+  const { screen, page, sandbox } = app
+  const tab = (name: string) => screen.getByRole('tab', { name, exact: true }).click()
+  await sandbox.do('offerAllInvoices')
+  await app.openAs(member, centre)
+  await tab('商品开票')
+  await expect(cards(app)).toHaveCount(3)
+  await tab('近半年')
+  await expect(cards(app)).toHaveCount(5)
+  await cards(app).last().click()
+  await expect(screen.getByText('共1条订单')).toBeVisible()
+  await tab('券包开票')
+  await expect(screen.getByText('共0条订单')).toBeVisible()
+  await expect(cards(app).first()).toContainText('高速洗车月卡')
+
+  await tab('燃品开票')
+  await tab('历史订单开票')
+  await cards(app).first().click()
+  await press(app, '下一步')
+  await press(app, '增值税专用发票')
+  await expect(screen.getByText('专票需人工审核后开票')).toBeVisible()
+  await fill(app, { 请输入或选择发票抬头: '天山车队', '请输入15-20位企业税号': '91650104MA77K8L92M' })
+  await applyAndOpen(app)
+  await expect(screen.getByRole('status')).toHaveText('待审核')
+  const [{ data }] = await sandbox.requests('/invoice/userInvoiceing')
+  expect(data).toMatchObject({
+    style: 2,
+    type: 2,
+    issend: 2,
+    ishistory: 1,
+    invoicetitle: '天山车队',
+    start: '',
+    end: '',
+  })
+
+  await page.goBack()
+  await tab('已开票记录')
+  await tab('历史开票记录')
+  await later(app, 1)
+  await cards(app).first().click()
+  await expect(screen.getByRole('status')).not.toBeEmpty()
+})
+
+test('a title is edited, deleted and never saved before it has come', async ({ app }) => {
+  const { screen, page, sandbox } = app
+  await app.openAs(member, '/pagesInvoice/headManagement')
+  await cards(app).nth(1).getByRole('button', { name: '编辑' }).click()
+  await expect(screen).toHaveAttribute('data-route', 'pagesInvoice/addtitle')
+  await sandbox.rule({ path: '/invoice/getUserInvoiceLookUp', fail: true, times: 1 })
+  await page.reload()
+  await expect(screen.getByRole('button', { name: '保存' })).toBeHidden()
+  await press(app, '重新加载')
+  await fill(app, { 请输入开户银行: '天山农商银行' })
+  await press(app, '保存')
+  await said(app, '修改成功')
+  const [{ data }] = await sandbox.requests('/invoice/updateInvoiceLookUp')
+  expect(data).toMatchObject({ id: 2, type: 1, address: '乌鲁木齐市高新区长春中路88号', deposit: '天山农商银行' })
+
+  await app.open('/pagesInvoice/headManagement')
+  await expect(cards(app)).toHaveCount(3)
+  await cards(app).nth(1).getByRole('button', { name: '删除' }).click()
+  await answer(app, '确认')
+  await expect(cards(app)).toHaveCount(2)
+})
+
+test('the order that has led to the centre is chosen; once it has its invoice, the others come', async ({ app }) => {
+  const { screen, page, sandbox } = app
+  const address = await sandbox.do<string>('invoiceOneOrder')
+  await app.openAs(member, address.replace('/#', ''))
+  await expect(screen.getByText('共1条订单')).toBeVisible()
+  await expect(cards(app)).toHaveCount(1)
+  await press(app, '下一步')
+  await fill(app, { 请输入或选择发票抬头: '林晓路' })
+  await press(app, '申请开票')
+  await expect(screen.getByRole('heading', { name: '提交成功' })).toBeVisible()
+  await page.goBack()
+  await expect(cards(app).nth(1)).toBeVisible()
+  await expect(screen.getByText('共0条订单')).toBeVisible()
+})
+
+test('a visitor logs in before seeing invoices', async ({ app }) => {
+  await app.open(centre)
+  await expect.poll(app.route).toBe('pagesExtras/login/account')
+})
