@@ -10,7 +10,7 @@ const ROUNDS = 5
 /** The redirect page waits twice on purpose. */
 const TOLD_WAITS = 600
 
-const aims = { size: 150, start: 2, open: 100 }
+const aims = { size: 100, start: 1.5, open: 100 }
 
 /** What opens a page from another one: where to start and what to tap. */
 const openings = [

@@ -189,6 +189,11 @@ test('the order that has led to the centre is chosen; once it has its invoice, t
   await page.goBack()
   await expect(cards(app).nth(1)).toBeVisible()
   await expect(screen.getByText('共0条订单')).toBeVisible()
+
+  // Applying for it again leads to the invoice that there is.
+  const orders = encodeURIComponent(JSON.stringify([address.split('=').at(-1)]))
+  await app.open(`/pagesInvoice/addinvoice?urlNo=1&orders=${orders}`)
+  await expect(screen.getByRole('status')).toContainText('开票中')
 })
 
 test('a visitor logs in before seeing invoices', async ({ app }) => {

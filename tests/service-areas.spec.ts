@@ -52,6 +52,12 @@ test('a list says that it loads, fails or is empty, and can be asked again', asy
   await expect(rows).toHaveCount(0)
 })
 
+test('a list goes on until it fills the screen', async ({ app }) => {
+  await app.page.setViewportSize({ width: 390, height: 2600 })
+  await app.open('/pagesLz/servicearea/serviceareaList')
+  await expect(app.screen.locator('[data-code]')).toHaveCount(20)
+})
+
 test('a list doesn’t wait for a position, and loads again when one comes', async ({ app }) => {
   await app.page.addInitScript(() => {
     navigator.geolocation.getCurrentPosition = found =>

@@ -4,7 +4,7 @@ import { backendOrigin } from '@/settings'
 import { sessionEpoch, setStore, useRootStore } from '@/store'
 import type { ApiResponse, Data } from '@/types'
 import { appEvents } from '@/utils/events'
-import { isRecord, num, withoutNulls } from '@/utils/values'
+import { isRecord, num } from '@/utils/values'
 
 export const bases = {
   default: '/api/applets/do',
@@ -69,7 +69,7 @@ const withShop = (data: Data): Data =>
 /** The body of an answer; one whose status is no success counts as none. */
 export async function receive(request: HttpRequest): Promise<unknown> {
   const { statusCode, data } = await http(request)
-  if (statusCode >= 200 && statusCode < 300) return withoutNulls(data)
+  if (statusCode >= 200 && statusCode < 300) return data
   throw { errMsg: `request:fail status ${statusCode}`, errCode: statusCode } satisfies HttpFailure
 }
 

@@ -1,6 +1,6 @@
 import { http, uploadFile, type HttpAnswer, type Upload } from '@/platform/http'
 import { getStorage, setStorage } from '@/platform/storage'
-import { systemInfo } from '@/platform/systemInfo'
+import { device } from '@/platform/systemInfo'
 import { mallConfig } from '@/settings'
 import { sessionEpoch, useMallStore } from '@/store'
 import type { Data, MallResponse, MallTokens } from '@/types'
@@ -28,7 +28,7 @@ interface MallRequest extends MallOptions {
 
 const formHeader = () => ({ 'Content-Type': 'application/x-www-form-urlencoded', Language: mallConfig.curLang })
 
-const terminalSource = () => (systemInfo().platform === 'ios' ? '4' : '3')
+const terminalSource = () => (device().platform === 'ios' ? '4' : '3')
 
 const bearer = (token?: string): Record<string, string> => (token ? { Authorization: `Bearer ${token}` } : {})
 

@@ -1,7 +1,7 @@
 import { appStoreUrl, buildConfig } from '@/settings'
 import { appInfo } from './appInfo'
 import { openOutside } from './outside'
-import { systemInfo } from './systemInfo'
+import { device } from './systemInfo'
 
 /** Each maker's market, by words in the phone's brand. */
 const markets: [brand: RegExp, link: string][] = [
@@ -12,7 +12,7 @@ const markets: [brand: RegExp, link: string][] = [
 ]
 
 function marketLink(): string | undefined {
-  const { platform, brand } = systemInfo()
+  const { platform, brand } = device()
   if (platform === 'ios') return appStoreUrl
   const link = platform === 'android' && markets.find(([words]) => words.test(brand))?.[1]
   return link ? link + buildConfig.packageName : undefined

@@ -5,7 +5,7 @@ import 'vant/es/dialog/index.css'
 import 'vant/es/loading/index.css'
 import 'vant/es/overlay/style/index'
 import 'vant/es/popup/index.css'
-import { h } from 'vue'
+import { h, shallowRef } from 'vue'
 import WarningIcon from '~icons/tabler/alert-circle'
 import { succeeds } from './feedback'
 import { showPopup } from './popup'
@@ -30,12 +30,15 @@ const warningSign = () =>
 export async function confirm(question: Question): Promise<boolean> {
   const { title, text, confirmText = '确定', cancelText = '取消', showCancel = true, dismissible = false } = question
   const { warning, work } = question
+  /** Whether the work that a yes has set off comes to its end. It goes on when the dialog is left. */
+  const outcome = shallowRef<Promise<boolean>>()
   const confirmed = await showPopup<boolean>(Dialog, answer => ({
     title,
     message: warning ? () => [warningSign(), text] : text,
     confirmButtonText: confirmText,
     confirmButtonColor: warning && 'var(--error-text)',
     cancelButtonText: cancelText,
+    cancelButtonDisabled: !!outcome.value,
     showCancelButton: showCancel,
     closeOnClickOverlay: dismissible,
     onConfirm: () => work || answer(true),
@@ -43,11 +46,13 @@ export async function confirm(question: Question): Promise<boolean> {
       work &&
       (async (action: 'confirm' | 'cancel') => {
         if (action === 'cancel') return true
-        if (await succeeds(work)) answer(true)
+        outcome.value = succeeds(work)
+        if (await outcome.value) answer(true)
+        outcome.value = undefined
         return false
       }),
   }))
-  return confirmed ?? false
+  return confirmed ?? outcome.value ?? false
 }
 
 export const actionSheet = (items: string[], title?: string): Promise<number | undefined> =>

@@ -31,9 +31,18 @@ export const succeeds = (work: () => Promise<unknown>): Promise<boolean> =>
     },
   )
 
-export const showLoading = (text = '加载中...', mask = false): void => show(toasts => toasts.showLoading(text, mask))
+/** Whether there can be a loading indicator to take away. */
+let loads = false
 
-export const hideLoading = (): void => show(toasts => toasts.hideLoading())
+export function showLoading(text = '加载中...', mask = false): void {
+  loads = true
+  show(toasts => toasts.showLoading(text, mask))
+}
+
+export function hideLoading(): void {
+  if (loads) show(toasts => toasts.hideLoading())
+  loads = false
+}
 
 /** Without a connection the app's own dialog may be out of reach; the browser's asks then. */
 export async function confirm(question: Question): Promise<boolean> {

@@ -1,4 +1,5 @@
 import type { Data } from '@/types'
+import { withoutNulls } from '@/utils/values'
 
 const TIMEOUT = 60_000
 
@@ -15,7 +16,7 @@ export interface HttpRequest {
 
 export interface HttpAnswer {
   statusCode: number
-  /** The parsed JSON body, or the text where it is none. */
+  /** The parsed JSON body without its nulls, or the text where it is none. */
   data: unknown
 }
 
@@ -61,7 +62,7 @@ function readBody(text: string): unknown {
 async function send(url: string, init: RequestInit, timeout = TIMEOUT): Promise<HttpAnswer> {
   try {
     const answer = await fetch(url, { ...init, signal: AbortSignal.timeout(timeout) })
-    return { statusCode: answer.status, data: readBody(await answer.text()) }
+    return { statusCode: answer.status, data: withoutNulls(readBody(await answer.text())) }
   } catch (error) {
     const late = error instanceof DOMException && error.name === 'TimeoutError'
     throw { errMsg: late ? 'request:fail timeout' : 'request:fail', errCode: late ? 5 : 0 } satisfies HttpFailure

@@ -3,7 +3,7 @@ import { confirm, toast } from './feedback'
 import { http, type HttpFailure } from './http'
 import { networkType, onNetworkChange } from './network'
 import { openSettings } from './outside'
-import { systemInfo } from './systemInfo'
+import { device } from './systemInfo'
 
 /*
  * Phones can close the network to a single app. Every request fails then although the phone is online; only the code
@@ -12,7 +12,7 @@ import { systemInfo } from './systemInfo'
 
 const PROBE = { url: `${staticBase}home/qzLogo.png`, method: 'HEAD', timeout: 3000 } as const
 
-const isIos = () => systemInfo().platform === 'ios'
+const isIos = () => device().platform === 'ios'
 
 const isRefusal = ({ errCode, errMsg }: HttpFailure) =>
   isIos() ? Number(errCode) === -1009 || errMsg.includes('-1009') : [-1, -2].includes(Number(errCode))

@@ -18,7 +18,10 @@ const makers = /huawei|honor|xiaomi|redmi|oppo|realme|vivo|iqoo|samsung|oneplus|
 
 const first = (text: string, pattern: RegExp) => text.match(pattern)?.[1]?.trim() ?? ''
 
-function device(agent: string): Pick<SystemInfo, 'platform' | 'brand' | 'model' | 'system'> {
+/** The phone and its system. Asking for its screen too makes the browser lay out the page at once. */
+export function device(
+  agent = navigator.userAgent,
+): Pick<SystemInfo, 'platform' | 'brand' | 'model' | 'system'> {
   const apple = first(agent, /\b(iPhone|iPad|iPod)\b/)
   if (apple) {
     const version = first(agent, / OS (\d+(?:_\d+)*)/).replaceAll('_', '.')
@@ -38,7 +41,7 @@ const inset = (name: string) =>
   parseFloat(getComputedStyle(document.documentElement).getPropertyValue(`--safe-${name}`)) || 0
 
 export const systemInfo = (): SystemInfo => ({
-  ...device(navigator.userAgent),
+  ...device(),
   screenWidth: screen.width,
   screenHeight: screen.height,
   windowWidth: document.body.clientWidth,

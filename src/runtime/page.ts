@@ -27,7 +27,14 @@ export class Page {
   readonly id = ++pages
   readonly window: PageWindow
   readonly screen = shallowRef<Component>()
-  readonly state = reactive({ failed: false, visible: false, entering: false, covered: false, leaving: false })
+  readonly state = reactive({
+    failed: false,
+    visible: false,
+    entering: false,
+    covered: false,
+    leaving: false,
+    footers: 0,
+  })
   phase: Phase = 'new'
   scrollTop = 0
   /** Tells the page that asked what came of it. */

@@ -1,5 +1,6 @@
 import { computed, shallowReactive, watch, type Component } from 'vue'
 import { isOutdated } from '@/platform/appInfo'
+import { hideLoading } from '@/platform/feedback'
 import { inForeground } from '@/platform/foreground'
 import { dismissPopup } from '@/platform/popup'
 import { useRootStore } from '@/store'
@@ -130,6 +131,8 @@ function settle(from: number, added: Page[], slide = false): void {
     closed.filter(page => !added.includes(page)),
     slide,
   )
+  // What covers the page that is left holds no taps back from the next one.
+  hideLoading()
   showTop()
 }
 

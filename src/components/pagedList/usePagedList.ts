@@ -112,7 +112,7 @@ export function usePagedList<T>(
     onPullDownRefresh(() => active() && refresh())
     onReachBottom(() => active() && frame.loadStatus !== 'failed' && more())
     // The rows may end above the bottom of the page, where no scrolling asks for more.
-    watch([() => frame.loadStatus, active], () => page.checkBottom(), { flush: 'post' })
+    watch([tableList, () => frame.loadStatus, active], () => page.checkBottom(), { flush: 'post' })
   }
   if (!manual) followPage()
 

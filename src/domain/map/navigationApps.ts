@@ -1,6 +1,6 @@
 import { actionSheet, confirm } from '@/platform/feedback'
 import { openOutside } from '@/platform/outside'
-import { systemInfo } from '@/platform/systemInfo'
+import { device } from '@/platform/systemInfo'
 import { navigationPages } from '@/settings'
 import type { Place } from '@/types'
 
@@ -59,7 +59,7 @@ export async function openNavigation(place: Place): Promise<void> {
   if (chosen === undefined) return
   const { name, link, page } = apps[chosen]!
   try {
-    await openOutside(link(place, systemInfo().platform === 'android'))
+    await openOutside(link(place, device().platform === 'android'))
   } catch {
     const text = `检测到您本机暂未安装${name}应用，是否要选择使用浏览器打开？`
     if (await confirm({ title: '提示', text })) await openOutside(page(place))

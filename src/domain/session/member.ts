@@ -46,8 +46,13 @@ export async function admitMember(page: Page): Promise<boolean> {
   return admitted
 }
 
+/** Once the session has ended, a page for members gives way to the login. */
+export async function leaveMembersPage(): Promise<void> {
+  const page = topPage.value
+  if (page?.window.member) await admitMember(page)
+}
+
 appEvents.on('sessionExpired', () => {
   setMember({})
-  const page = topPage.value
-  if (page?.window.member) void admitMember(page)
+  void leaveMembersPage()
 })

@@ -2,7 +2,7 @@ import { getCartNum, memberLogin, saveUserInfo } from '@/domain/mallSession'
 import { log4js } from '@/platform/log4js'
 import { beginSessionEpoch, setStore, useMallStore, useRootStore } from '@/store'
 import { within } from '@/utils/time'
-import { refreshMember, setMember } from './member'
+import { leaveMembersPage, refreshMember, setMember } from './member'
 
 const MALL_PATIENCE = 5000
 
@@ -50,4 +50,7 @@ export async function logIn(token: string): Promise<void> {
 }
 
 /** Ends the session on this phone. */
-export const logOut = (): void => replaceSession('')
+export function logOut(): Promise<void> {
+  replaceSession('')
+  return leaveMembersPage()
+}

@@ -1,6 +1,6 @@
 import { getAreaStoreDetailApi, getAreaStorePageApi } from '@/api/lzApi'
 import { records } from '@/components/pagedList'
-import { useNearbyList, type NearbyListOptions } from '@/domain/location'
+import { findMember, useNearbyList, type NearbyListOptions } from '@/domain/location'
 import { jump, pageUrl } from '@/runtime'
 import { useRootStore } from '@/store'
 import type { AreaStore, StoreDetail } from '@/types'
@@ -20,8 +20,8 @@ export const useNearbyStores = (filters: () => object | Promise<object>, options
     { limit: 5, keep: store => store.isOnlineDisplay === true, ...options },
   )
 
-export async function findStore(storeId?: string): Promise<StoreDetail | undefined> {
-  const { lat = '', lng = '' } = useRootStore().vuex_location
+export async function findStore(storeId?: StoreDetail['id']): Promise<StoreDetail | undefined> {
+  const { lat, lng } = await findMember()
   return (await getAreaStoreDetailApi({ storeId, lat: String(lat), lng: String(lng) })).data
 }
 

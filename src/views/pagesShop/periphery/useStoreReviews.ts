@@ -38,7 +38,7 @@ export function useStoreReviews(storeId?: string) {
     void list.more()
   }
   onReachBottom(() => isWhole.value && list.frame.loadStatus !== 'failed' && list.more())
-  watch([isWhole, () => list.frame.loadStatus], () => page.checkBottom(), { flush: 'post' })
+  watch([isWhole, () => list.tableList], () => page.checkBottom(), { flush: 'post' })
 
   return { summary, labels, list, isWhole, showAll, reload: load }
 }

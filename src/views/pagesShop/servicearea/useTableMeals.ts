@@ -1,5 +1,5 @@
 import { computed, ref, shallowRef } from 'vue'
-import { getAreaStoreDetailApi, getStoreWaresDetail, getStoreWaresPage } from '@/api/lzApi'
+import { getStoreWaresDetail, getStoreWaresPage } from '@/api/lzApi'
 import {
   cartLine,
   foodCart,
@@ -9,10 +9,10 @@ import {
   tableMealOrder,
   type CartLine,
 } from '@/domain/cart'
-import { useNearbyRecord } from '@/domain/location'
+import { findMember, useNearbyRecord } from '@/domain/location'
+import { findStore } from '@/domain/store'
 import { tellFailure, toast } from '@/platform/feedback'
 import { onShow, onUnload, useQuery } from '@/runtime'
-import { useRootStore } from '@/store'
 import type { StoreWares } from '@/types'
 import { useBusy } from '@/utils/busy'
 import { num } from '@/utils/values'
@@ -29,7 +29,6 @@ const mealLine = ({ storeId, storeCode, storeName, store, carts, ...goods }: Sto
 /** The table meals of a service area, one of them on show. */
 export function useTableMeals() {
   const { goodsId = '', code = '' } = useQuery<'pagesShop/servicearea/shopDetail'>()
-  const root = useRootStore()
   const lines = shallowRef<CartLine[]>([])
   const current = ref(goodsId)
 
@@ -42,8 +41,7 @@ export function useTableMeals() {
     if (!code) return
     await settleServerCart().catch(error => console.error('更新购物车失败:', error))
     const before = foodCart.lines.value
-    const { lat, lng } = root.vuex_location
-    const asked = { page: 1, limit: 100, serviceAreaCode: code, type: TYPE, isShopCart: 1, lat, lng }
+    const asked = { ...(await findMember()), page: 1, limit: 100, serviceAreaCode: code, type: TYPE, isShopCart: 1 }
     const { data } = await getStoreWaresPage(asked)
     lines.value = (data?.records ?? []).map(mealLine)
     if (foodCart.lines.value !== before) return
@@ -92,14 +90,13 @@ export function useTableMeals() {
     if (!shown) return
     const line = { ...mealLine(shown), number: 1 }
     try {
-      const { lat = '', lng = '' } = root.vuex_location
-      const { data = {} } = await getAreaStoreDetailApi({ storeId: line.store.id, lat: String(lat), lng: String(lng) })
+      const store = (await findStore(line.store.id)) ?? {}
       const { goodsInfo, ...summary } = tableMealOrder([line])
       const payType = num(shown.payType) || line.payType
       openReservation({
         goodsId: String(shown.id),
         objData: { ...summary, goodsInfo: [{ ...goodsInfo[0], payType }] },
-        store: data,
+        store,
       })
     } catch (failure) {
       tellFailure(failure)
