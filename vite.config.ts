@@ -30,7 +30,7 @@ const vantLayer: PostcssPlugin = {
 }
 
 /** What brings a large package along is fetched only by the screens that show it. */
-const heavy = /MapView|AreaMap|RichText|components\/codes|digest/
+const heavy = /RichText|components\/codes|digest/
 
 /**
  * A chunk for what every start needs, one for the home tab and the toasts, one for the screens of each area, and one for

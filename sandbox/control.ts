@@ -32,8 +32,9 @@ export const printedCode: typeof pageUrl = (...page) =>
     q: `https://code.example/${Buffer.from(pageUrl(...page)).toString('base64url')}`,
   })
 
-interface Rule {
+export interface Rule {
   fail?: Refusal
+  gaps?: boolean
   status?: number
   delay?: number
   drop?: boolean
@@ -94,6 +95,7 @@ const page = () => `<!doctype html>
 <h2>Every answer</h2>
 <button data-do='control {"path":"*"}'>as usual</button>
 <button data-do='control {"path":"*","fail":true}'>fails</button>
+<button data-do='control {"path":"*","gaps":true}'>has gaps</button>
 <button data-do='control {"path":"*","delay":3000}'>takes 3 s</button>
 <button data-do='control {"path":"*","drop":true}'>never comes</button>
 ${Object.entries(offers)

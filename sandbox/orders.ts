@@ -35,7 +35,14 @@ export interface Sold {
     /** What was paid out of gifts. */
     gift: number
   }
-  couponPackage: object
+  couponPackage: {
+    bag?: number
+    number?: number
+    money?: number
+    integral?: number
+    free?: boolean
+  }
+  superMember: { offer: number; number: number; invoiced?: boolean }
   /** From the points shop. */
   goods: { count: number }
 }

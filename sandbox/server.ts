@@ -3,8 +3,9 @@ import type { AddressInfo } from 'node:net'
 import { buffer } from 'node:stream/consumers'
 import { setTimeout as pause } from 'node:timers/promises'
 import { builtApp } from './builtApp'
-import { control, note, ruleFor } from './control'
-import { answerOf, type Call, type Content, folderOf, isEndpoint, json, readJson, type Refusal, services } from './kit'
+import { control, note, ruleFor, type Rule } from './control'
+import { withGaps } from './gaps'
+import { answerOf, type Call, type Content, folderOf, isEndpoint, json, readJson, services } from './kit'
 
 type Listener = (request: IncomingMessage, response: ServerResponse) => unknown
 
@@ -34,9 +35,10 @@ async function read(request: IncomingMessage): Promise<Call> {
   return { path, method, headers, origin, data }
 }
 
-async function contentOf(call: Call, refusal?: Refusal): Promise<Content | undefined> {
-  if (isEndpoint(call.path)) return json(await answerOf(call, refusal), call.origin)
-  return refusal ? undefined : folderOf(call.path)?.(call)
+async function contentOf(call: Call, { fail, gaps }: Rule): Promise<Content | undefined> {
+  if (!isEndpoint(call.path)) return fail ? undefined : folderOf(call.path)?.(call)
+  const answer = await answerOf(call, fail)
+  return json(gaps ? withGaps(answer) : answer, call.origin)
 }
 
 async function answer(request: IncomingMessage, response: ServerResponse) {
@@ -46,10 +48,11 @@ async function answer(request: IncomingMessage, response: ServerResponse) {
 
   const call = await read(request)
   const forPeople = call.path.startsWith('/sandbox')
-  const { fail, status = 200, delay, drop } = forPeople ? {} : ruleFor(call.path)
+  const rule: Rule = forPeople ? {} : ruleFor(call.path)
+  const { status = 200, delay, drop } = rule
   if (isEndpoint(call.path)) note(call)
 
-  const content = await (forPeople ? control(call) : drop ? undefined : contentOf(call, fail))
+  const content = await (forPeople ? control(call) : drop ? undefined : contentOf(call, rule))
   if (delay) await pause(delay)
   if (drop) return request.socket.destroy()
   if (!content) return response.writeHead(404).end()

@@ -4,6 +4,8 @@ import { startSandbox } from '../sandbox'
 interface Rule {
   path: string
   fail?: true | { code?: number | string; msg?: string; times?: number }
+  /** With `null` for what may be absent. */
+  gaps?: true
   status?: number
   delay?: number
   drop?: true

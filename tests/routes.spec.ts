@@ -51,10 +51,14 @@ test.describe('every screen opens without an uncaught error', () => {
     expect(await visitAll(app)).toEqual([])
   })
 
-  test('while every request fails', async ({ app }) => {
-    await app.openAs(member)
-    await expect(app.screen).toHaveAttribute('data-route', 'pages/home/index')
-    await app.sandbox.rule({ path: '*', fail: true })
-    expect(await visitAll(app, `?${query}`)).toEqual([])
-  })
+  for (const [name, rule] of [
+    ['while every request fails', { fail: true }],
+    ['while lists and records are missing in every answer', { gaps: true }],
+  ] as const)
+    test(name, async ({ app }) => {
+      await app.openAs(member)
+      await expect(app.screen).toHaveAttribute('data-route', 'pages/home/index')
+      await app.sandbox.rule({ path: '*', ...rule })
+      expect(await visitAll(app, `?${query}`)).toEqual([])
+    })
 })

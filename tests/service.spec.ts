@@ -123,7 +123,7 @@ test('questions have answers, and feedback gets its reply', async ({ app }) => {
   await app.screen.getByLabel('联系方式').fill('12345')
   await submit.click()
   await expect(app.page.getByText('手机号码不正确')).toBeVisible()
-  await app.screen.getByLabel('联系方式').fill(member)
+  await app.screen.getByLabel('联系方式').fill('138 0000 0001')
   await app.screen.getByRole('button', { name: '服务区' }).click()
   await app.screen.locator('.van-popup article').first().click()
   await choosePictures(app, '添加图片', 'a.svg', 'b.svg', 'c.svg')
@@ -131,7 +131,12 @@ test('questions have answers, and feedback gets its reply', async ({ app }) => {
   await expect(app.screen.getByText('意见提交成功')).toBeVisible()
   await expect.poll(app.route).toBe('pages/mine/index')
   const [{ data }] = await app.sandbox.requests('addComplaintRecord')
-  expect(data).toMatchObject({ type: '现场环境', vcardid: 30101, serviceAreaCode: expect.stringMatching(/^[GS]\d+-/) })
+  expect(data).toMatchObject({
+    type: '现场环境',
+    vcardid: 30101,
+    phone: member,
+    serviceAreaCode: expect.stringMatching(/^[GS]\d+-/),
+  })
 
   await app.sandbox.do('answerFeedback')
   await app.page.evaluate(() => (location.hash = '/pagesMember/customer/record'))

@@ -44,7 +44,7 @@ const paidOrders = (call: Call) => {
 const invoicable = <Of extends Kind>(call: Call, kind: Of) =>
   paidOrders(call)
     .filter(isOf(kind))
-    .filter(order => !invoiceOf(order))
+    .filter(order => order.amount > 0 && !invoiceOf(order))
 
 function amounts({ amount, details }: Order) {
   const { discount = 0, gift = 0 } = 'station' in details ? details : {}

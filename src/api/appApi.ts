@@ -3,6 +3,8 @@ import type {
   ApiResponse,
   CommonProblem,
   ComplaintRecord,
+  CouponPackage,
+  CouponPackageDetail,
   EnergyStation,
   InformationActivity,
   InvoicableMonth,
@@ -10,9 +12,15 @@ import type {
   InvoiceRecord,
   InvoiceTitle,
   MemberInfo,
+  MembershipOrder,
+  MembershipPurchase,
+  MembershipState,
   Numeric,
+  PackagePurchase,
   PageResult,
+  PayMsg,
   RechargeAccount,
+  RecommendedStation,
   StationAddData,
   StationBanner,
   StationComment,
@@ -69,12 +77,12 @@ export const getBalanceRecordPageOrList = get('/user/getBalanceRecordPageOrList'
 export const getUserInvitationDetails = get('/user/getInvitationDetails')
 
 export const confirmWriteOff = post('/coupon/confirmWriteOff')
-export const getCouponBag = post('/coupon/getCouponBag')
-export const clickCouponBag = post('/coupon/clickCouponBag')
-export const getUserCarrBalance = post('/coupon/getUserCarrBalance')
-export const getCouponBagDetail = post('/coupon/getCouponBagDetail')
+export const getCouponBag = post<CouponPackage[]>('/coupon/getCouponBag')
+export const clickCouponBag = post<PayMsg & { orderno?: string }>('/coupon/clickCouponBag')
+export const getUserCarrBalance = post<unknown, { balance?: Numeric; integral?: Numeric }>('/coupon/getUserCarrBalance')
+export const getCouponBagDetail = post<CouponPackageDetail>('/coupon/getCouponBagDetail')
 export const userCardPayCouponBag = post('/coupon/userCardPayCouponBag')
-export const getUserCouponBagOrder = post('/coupon/getUserCouponBagOrder')
+export const getUserCouponBagOrder = post<PackagePurchase[]>('/coupon/getUserCouponBagOrder')
 export const bldIncreaseCoupon = post('/coupon/bldIncreaseCoupon')
 export const getCouponCardBagPage = post<Record<string, InvoicableOrder[]>>('/coupon/getCouponCardBagPage')
 export const couponBagInvoice = post<Numeric>('/coupon/couponBagInvoice')
@@ -125,7 +133,7 @@ export const getStationBanner = get('/station/getStationBanner')
 export const getStationDetail = get<EnergyStation>('/station/getStationDetail')
 export const getStationFuel = get('/station/getStationFuel')
 export const getPaymentPublicize = get('/station/getPaymentPublicize')
-export const getStationPage = get('/station/getStationPage')
+export const getStationPage = get<PageResult<RecommendedStation>>('/station/getStationPage')
 export const getStationAndChargingPage = get('/station/getStationAndChargingPage')
 export const getChargingPage = get('/station/getChargingPage')
 export const getNearestStation = get('/station/thirdSelectLatLngStation')
@@ -157,15 +165,15 @@ export const getInvitationRecordDetails = get('/wechat/card/getInvitationRecordD
 export const getInvitationRecordCount = get('/wechat/card/getInvitationRecordCount')
 export const getInvitationGive = get('/wechat/card/getInvitationGive')
 
-export const getMemberPaidMemberSave = post('/center/pay/getMemberPaidMemberSave')
+export const getMemberPaidMemberSave = post<MembershipState>('/center/pay/getMemberPaidMemberSave')
 export const balancePayApi = post('/center/pay/balancePay')
-export const wechatPayApi = post('/center/pay/wechatPay')
+export const wechatPayApi = post<{ data?: PayMsg & { orderno?: string } }>('/center/pay/wechatPay')
 export const getOrderStatusApi = post('/center/pay/getOrderStatus')
-export const getMemberPaidMemberOrderDetailApi = post('/center/pay/getMemberPaidMemberOrderDetail')
+export const getMemberPaidMemberOrderDetailApi = post<MembershipOrder>('/center/pay/getMemberPaidMemberOrderDetail')
 export const getUserMemberPaidMemberApi = post('/center/pay/getUserMemberPaidMember')
 export const userReopenApi = post('/center/pay/userReopen')
 export const applyInvoiceApi = post<Numeric>('/center/pay/applyInvoice')
-export const getPayRecordApi = post('/center/pay/getPayRecord')
+export const getPayRecordApi = post<PageResult<MembershipPurchase>>('/center/pay/getPayRecord')
 
 export const getJumpParam = post<{ phone?: string; page?: string }>('/agg/getJumpParam')
 export const changeMemberPhone = post<string>('/agg/changeMemberPhone')

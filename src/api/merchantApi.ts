@@ -1,4 +1,4 @@
-import type { MerchantShop, PageResult } from '@/types'
+import type { MerchantShop, Numeric, PageResult } from '@/types'
 import { get, post } from './endpoint'
 
 export const getResourceListByUserPhoneAndCardId = get('/cooUser/getResourceListByUserPhoneAndCardId')
@@ -91,4 +91,4 @@ export const getCouponCardBagUserPromotionList = post('/promotion/getCouponCardB
 
 export const couponCardBagPromotionPay = post('/couponCardBagPromotion/couponCardBagPromotionPay')
 
-export const getCouponBgeOrderPayStatus = post('/coupon/getCouponBgeOrderPayStatus')
+export const getCouponBgeOrderPayStatus = post<{ payStatus?: Numeric }>('/coupon/getCouponBgeOrderPayStatus')

@@ -22,11 +22,11 @@ export function toast(text: string | undefined, options: ToastOptions = {}): voi
 export const tellFailure = (error: unknown, otherwise = '出错了'): void => toast(failureText(error, otherwise))
 
 /** Whether a piece of work comes to its end; says why when it doesn't. */
-export const succeeds = (work: () => Promise<unknown>): Promise<boolean> =>
+export const succeeds = (work: () => Promise<unknown>, otherwise?: string): Promise<boolean> =>
   work().then(
     () => true,
     failure => {
-      tellFailure(failure)
+      tellFailure(failure, otherwise)
       return false
     },
   )

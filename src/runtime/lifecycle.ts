@@ -27,6 +27,14 @@ function register<Name extends keyof Hooks>(name: Name, hook: Hooks[Name], misse
 export const onLoad = <R extends Route>(hook: (query: Query<R>) => unknown) =>
   register('load', hook as Hooks['load'], () => true)
 export const onShow = (hook: () => unknown) => register('show', hook, page => page.state.visible)
+/** When the page shows again, after another page or another app. */
+export function onReturn(hook: () => unknown): void {
+  let hasShown = false
+  onShow(() => {
+    if (hasShown) return hook()
+    hasShown = true
+  })
+}
 export const onReady = (hook: () => unknown) => register('ready', hook, page => page.phase === 'ready')
 export const onHide = (hook: () => unknown) => register('hide', hook)
 export const onUnload = (hook: () => unknown) => register('unload', hook)

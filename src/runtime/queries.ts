@@ -51,6 +51,7 @@ export interface PageQueries {
   'pagesShop/periphery/list': 'id' | 'internalWalletStaffPrice'
   'pagesShop/servicearea/orderDetail': 'orderno'
   'pagesShop/menu/success': 'data'
+  'pagesMember/payCoupon/CardHolderDetail': 'id'
   'pagesShop/menu/coupon': 'id' | 'storeId' | 'price'
   'pagesShop/menu/storedetails': 'data'
   'pagesShop/payment/apppay': 'orderno' | 'appToken' | 'payType'

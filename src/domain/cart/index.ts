@@ -1,7 +1,6 @@
 export * from './cart'
 export { default as CartPopup } from './CartPopup.vue'
 export * from './checkout'
-export { default as GoodsCounter } from './GoodsCounter.vue'
 export * from './lines'
 export * from './order'
 export * from './serverCart'

@@ -5,6 +5,8 @@ export interface PayChannel {
   name: string
   icon: string
   disabled?: boolean
+  /** What else there is to say of it, such as the balance. */
+  note?: string
 }
 
 /** The channels that lead to another app. */

@@ -1,4 +1,5 @@
 export { payChannels } from './channels'
 export { default as PayChannels } from './PayChannels.vue'
 export { default as PayDialogs } from './PayDialogs.vue'
+export { CARD, useDirectPayment, WECHAT } from './useDirectPayment'
 export { payState, usePayRoad } from './usePayRoad'

@@ -1,3 +1,4 @@
+import { computed, ref, type ComputedRef } from 'vue'
 import { getCouponCardBagPage, getStationInvoiceConfig, getUserInvoicableOrderPage } from '@/api/appApi'
 import { getInvoiceOrderShop } from '@/api/shopApi'
 import { categoryunit } from '@/domain/fuel'
@@ -61,8 +62,10 @@ const history: OrderPart = {
   apply: orders => ({ orders: numbers(orders), ishistory: 1, urlNo: 1 }),
 }
 
+export const [FUEL, GOODS] = ['燃品开票', '商品开票']
+
 const fuel = (parts: OrderPart[]): OrderKind => ({
-  name: '燃品开票',
+  name: FUEL,
   parts,
   worth,
   describe(order) {
@@ -104,7 +107,7 @@ const period = (name: string, [start, end]: DateRange): OrderPart => ({
 })
 
 const goods = (): OrderKind => ({
-  name: '商品开票',
+  name: GOODS,
   parts: [
     period('近三个月', getLatelyThreeMonth()),
     period('近半年', getLatelySixMonth()),
@@ -126,12 +129,19 @@ async function offersPackages(): Promise<boolean> {
 }
 
 /** The kinds of orders that can have an invoice; the number is that of an order to begin with. */
-export async function findOrderKinds(orderno: string | undefined, isShop: boolean): Promise<OrderKind[]> {
-  const { isHistoryOrderInvoice, isOpenShopVoice } = useRootStore().vuex_config.settings ?? {}
-  const first = recent(isShop ? undefined : orderno)
-  return [
-    fuel(isHistoryOrderInvoice ? [first, history] : [first]),
-    ...((await offersPackages().catch(() => false)) ? [packages] : []),
-    ...(isOpenShopVoice ? [goods()] : []),
-  ]
+export function useOrderKinds(orderno?: string): ComputedRef<OrderKind[]> {
+  const store = useRootStore()
+  const first = recent(orderno)
+  const goodsKind = goods()
+  const hasPackages = ref(false)
+  offersPackages().then(offered => (hasPackages.value = offered), console.error)
+
+  return computed(() => {
+    const { isHistoryOrderInvoice, isOpenShopVoice } = store.vuex_config.settings ?? {}
+    return [
+      fuel(isHistoryOrderInvoice ? [first, history] : [first]),
+      ...(hasPackages.value ? [packages] : []),
+      ...(isOpenShopVoice ? [goodsKind] : []),
+    ]
+  })
 }

@@ -78,7 +78,7 @@ export function useConsult() {
     failed: () => {},
   })
 
-  async function say(content: string, isPicture = false) {
+  async function send(content: string, isPicture: boolean) {
     // The marks on their way may list the message before its number is known here.
     poll.stop()
     try {
@@ -92,6 +92,15 @@ export function useConsult() {
     } finally {
       poll.start()
     }
+  }
+
+  let last: Promise<unknown> = Promise.resolve()
+
+  /** Messages go out one after the other, so that they arrive in their order. */
+  function say(content: string, isPicture = false): Promise<void> {
+    const said = last.then(() => send(content, isPicture))
+    last = said.catch(() => {})
+    return said
   }
 
   return { consult, frame, messages, fetchOlder, say }

@@ -4,7 +4,7 @@ import { useRecord } from '@/components/pagedList'
 import { cartLine, foodCart, foodOrder, saveToServer, settleServerCart, type CartLine } from '@/domain/cart'
 import { findMember } from '@/domain/location'
 import { toast } from '@/platform/feedback'
-import { onShow, onUnload, useQuery } from '@/runtime'
+import { onReturn, onShow, onUnload, useQuery } from '@/runtime'
 import { useRootStore } from '@/store'
 import type { MenuCategory, StoreDetail } from '@/types'
 import { num } from '@/utils/values'
@@ -57,13 +57,9 @@ export function useMenu() {
   const counts = () =>
     distinct(categories.value ?? []).map(line => ({ ...line, number: foodCart.numberOf(line.goods.id) }))
 
-  let shown = false
-  onShow(() => {
-    // Meanwhile some of it may have been paid for, or changed in the cart tab.
-    if (shown) void page.refresh()
-    shown = true
-    void findMember()
-  })
+  onShow(findMember)
+  // Meanwhile some of it may have been paid for, or changed in the cart tab.
+  onReturn(page.refresh)
   onUnload(() => settleServerCart().catch(error => console.error('保存购物车失败:', error)))
   watch(
     () => [root.vuex_location.lat, root.vuex_location.lng].join(),

@@ -1,0 +1,215 @@
+import {
+  clickCouponBag,
+  getCouponBag,
+  getCouponBagDetail,
+  getStationPage,
+  getUserCarrBalance,
+  getUserCouponBagOrder,
+  userCardPayCouponBag,
+} from '@/api/appApi'
+import { getCouponBgeOrderPayStatus } from '@/api/merchantApi'
+import type { CouponPackage, PackageCoupon, PackagePrice, Sent } from '@/types'
+import { addCoupons } from '../coupons'
+import { answer, type Call, on, picture, Refusal, state } from '../kit'
+import { member, type Member } from '../members'
+import { kilometres, positionIn } from '../network/geometry'
+import { energyStations } from '../network/energyStations'
+import { addOrder, orderOf, orders, outcomes, payRequest, whenPaid } from '../orders'
+import { purse } from './memberCode'
+
+interface Package {
+  bag: Sent<CouponPackage> & { id: number; name: string; surplus: number; inventory: number }
+  prices: (Sent<PackagePrice> & { priceType: number; money: number; integral: number })[]
+  coupons: Sent<PackageCoupon>[]
+  /** How many one member may have. */
+  limit: number
+}
+
+const [MONEY, POINTS, BOTH] = [1, 2, 3]
+const DAY = 86_400_000
+
+const money = (yuan: number) => ({ id: 1, priceType: MONEY, money: yuan, integral: 0 })
+const points = (integral: number) => ({ id: 2, priceType: POINTS, money: 0, integral })
+const both = (yuan: number, integral: number) => ({ id: 3, priceType: BOTH, money: yuan, integral })
+
+const coupons: Sent<PackageCoupon>[] = [
+  {
+    patten: 1,
+    couponName: '加油满减券',
+    rule: [{ type: 1, useMount: 200, subMount: 10 }],
+    usetype: 2,
+    useTime: 30 * DAY,
+    num: 2,
+  },
+  {
+    patten: 0,
+    couponName: '全场通用券',
+    rule: [
+      { pattern: 1, type: 1, useMount: 100, subMount: 5 },
+      { pattern: 3, useMount: 500, subMount: 20 },
+    ],
+    usetype: 1,
+    useStartTime: '2026-01-01',
+    useEndTime: '2027-12-31',
+    num: 1,
+  },
+  { patten: 4, couponName: '途憩保温杯', usetype: 2, useTime: '604800000', num: '1' },
+  {
+    patten: 3,
+    couponName: '充值赠送券',
+    rule: [{ useMount: 1000, subMount: 50 }],
+    usetype: 2,
+    useTime: 7 * DAY,
+    num: 1,
+  },
+]
+
+interface Plan {
+  name: string
+  prices?: Package['prices']
+  more?: Sent<CouponPackage>
+  limit?: number
+}
+
+const plans: Plan[] = [
+  { name: '新会员见面礼券包', limit: 1 },
+  { name: '冬季暖心餐饮券包', more: { surplus: 0 } },
+  { name: '加油省心券包', prices: [money(9.9), points(500), both(4.9, 200)], limit: 5 },
+  { name: '货车司机专享满减券包（含加油、餐饮、洗车）', prices: [money(29.9), both(19.9, 500)] },
+  { name: '积分兑好礼券包', prices: [points(300)] },
+  { name: '微信专享券包', prices: [money(1)], more: { payName: '2', isRecommend: 2 } },
+  { name: '春节返乡券包', prices: [money(19.9)], more: { startTime: '2027-02-01 00:00:00' } },
+  { name: '国庆出行券包', prices: [money(19.9)], more: { endTime: '2026-10-08 00:00:00' } },
+]
+
+const packages = state<Package[]>(() =>
+  plans.map(({ name, prices = [], more, limit = 9 }, index) => ({
+    bag: {
+      id: index + 1,
+      name,
+      image: picture('banner', name),
+      num: 4,
+      getType: prices.length ? 2 : 1,
+      isSurplus: index === 3 ? 2 : 1,
+      inventory: 100,
+      surplus: 63,
+      jindu: 37,
+      payName: '1,2',
+      userLimit: limit,
+      startTime: '2026-01-01 00:00:00',
+      endTime: '2027-12-31 00:00:00',
+      ...more,
+    } as Package['bag'],
+    prices,
+    coupons: coupons.slice(index % 2),
+    limit,
+  })),
+)
+
+const bought = (owner: Member) => orders.filter(order => order.kind === 'couponPackage' && order.owner === owner)
+const countOf = (owner: Member, { bag }: Package) =>
+  bought(owner)
+    .filter(({ state, details }) => state === 'paid' && (details as { bag?: number }).bag === bag.id)
+    .reduce((sum, { details }) => sum + ((details as { number?: number }).number ?? 1), 0)
+
+const limitStatus = (owner: Member, found: Package) => (countOf(owner, found) >= found.limit ? 1 : 2)
+
+const packageOf = ({ data }: Call) => {
+  const found = packages.find(({ bag }) => String(bag.id) === String(data.id))
+  if (!found) throw new Refusal('券包不存在')
+  return found
+}
+
+on(getCouponBag, call =>
+  packages.map(found => ({
+    ...found.bag,
+    priceList: found.prices,
+    limitStatus: limitStatus(member(call), found),
+  })),
+)
+
+on(getCouponBagDetail, call => {
+  const found = packageOf(call)
+  const status = limitStatus(member(call), found)
+  return { bag: found.bag, couponBagDetail: found.coupons, priceList: found.prices, limitStatus: status }
+})
+
+on(getUserCarrBalance, call => {
+  const owner = member(call)
+  return answer({ balance: purse(owner).wallet.toFixed(2), integral: Number(owner.integral ?? 0) })
+})
+
+/** What a purchase costs; refuses one that isn't to be had. */
+function order(call: Call) {
+  const owner = member(call)
+  const found = packageOf(call)
+  const number = Number(call.data.number) || 1
+  const price = found.prices.find(({ priceType }) => priceType === Number(call.data.priceType)) ?? found.prices[0]
+  if (found.bag.surplus < number) throw new Refusal('库存不足')
+  if (countOf(owner, found) + number > found.limit) throw new Refusal('已达购买上限')
+  const amount = Math.round((price?.money ?? 0) * number * 100) / 100
+  const integral = (price?.integral ?? 0) * number
+  if (Number(owner.integral ?? 0) < integral) throw new Refusal('积分不足')
+  const details = { bag: found.bag.id, number, money: amount, integral, free: !found.prices.length }
+  return {
+    owner,
+    found,
+    amount,
+    details,
+    add: () => addOrder({ kind: 'couponPackage', owner, title: found.bag.name, amount, details }),
+  }
+}
+
+whenPaid.couponPackage = ({ owner, details: { bag, number = 1, integral = 0 } }) => {
+  const found = packages.find(one => one.bag.id === bag)!
+  found.bag.surplus -= number
+  owner.integral = Number(owner.integral ?? 0) - integral
+  addCoupons(owner, found.coupons, number)
+}
+
+on(userCardPayCouponBag, call => {
+  const purchase = order(call)
+  const { owner, amount, add } = purchase
+  if (purse(owner).wallet < amount) throw new Refusal('会员卡余额不足')
+  purse(owner).wallet = Math.round((purse(owner).wallet - amount) * 100) / 100
+  outcomes.paid(Object.assign(add(), { payName: '会员卡' }))
+  return null
+})
+
+on(clickCouponBag, call => {
+  const purchase = order(call)
+  const added = purchase.add()
+  const { data } = payRequest(added, '微信').fields as { data?: object }
+  return { ...data, orderno: added.orderno }
+})
+
+on(getCouponBgeOrderPayStatus, call => ({ payStatus: orderOf(call, 'couponPackage').state === 'paid' ? 1 : 0 }))
+
+on(getUserCouponBagOrder, call =>
+  bought(member(call))
+    .filter(({ state }) => state === 'paid')
+    .map(({ orderno, title, payTime, amount, details }, index) => {
+      const { number = 1, integral = 0, free } = details as { number?: number; integral?: number; free?: boolean }
+      return {
+        id: index,
+        orderno,
+        bagName: title,
+        payTime,
+        money: amount,
+        integral,
+        payStatus: 2,
+        getType: free ? 1 : 2,
+        number,
+      }
+    }),
+)
+
+on(getStationPage, ({ data }) => {
+  const from = positionIn(data)
+  const records = energyStations.map(({ area, record }) => ({
+    id: record.id,
+    name: record.name,
+    distance: from && area.position ? kilometres(from, area.position).toFixed(2) : undefined,
+  }))
+  return { records, total: records.length, pages: 1, current: 1 }
+})

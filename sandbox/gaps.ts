@@ -1,0 +1,18 @@
+import { isRecord } from '@/utils/values'
+
+/** What holds the rows of a paged answer. */
+const rows = ['records', 'content', 'list']
+
+function gappy(data: unknown): unknown {
+  if (Array.isArray(data)) return [null, ...data.map(gappy)]
+  if (!isRecord(data)) return data
+  const fields = Object.entries(data).map(([name, value]) => {
+    if (rows.includes(name)) return [name, gappy(value)]
+    return [name, typeof value === 'object' ? null : value]
+  })
+  return Object.fromEntries(fields)
+}
+
+/** An answer with `null` for every list and record inside of its data, and among the rows of a list. */
+export const withGaps = (answer: unknown): unknown =>
+  isRecord(answer) ? { ...answer, data: gappy(answer.data) } : answer

@@ -1,0 +1,5 @@
+export * from './package'
+export { default as PackagePopup } from './PackagePopup.vue'
+export * from './purchases'
+export * from './useClaim'
+export * from './usePackage'

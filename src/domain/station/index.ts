@@ -1,0 +1,1 @@
+export { default as StationField } from './StationField.vue'

@@ -1,0 +1,85 @@
+import { expect, member, test } from './app'
+
+test('a free package is claimed once, and its stock and button follow', async ({ app }) => {
+  await app.openAs(member, '/pagesMember/payCoupon/CardHolder')
+  const card = app.screen.locator('article', { hasText: '新会员见面礼券包' })
+  await card.getByRole('button', { name: '免费领' }).dblclick()
+  await expect(card).toContainText('已达领取上限')
+  expect(await app.sandbox.requests('/userCardPayCouponBag')).toHaveLength(1)
+})
+
+test('what is marked is paid, once, however slow the answer is', async ({ app }) => {
+  await app.openAs(member, '/pagesMember/payCoupon/CardHolder')
+  const buy = app.screen.locator('article', { hasText: '加油省心券包' }).getByRole('button', { name: '立即抢购' })
+  await buy.click()
+  await app.screen.getByRole('radio', { name: '500积分' }).click()
+  await app.screen.getByRole('button', { name: '关闭' }).click()
+  await buy.click()
+  await expect(app.screen.getByRole('radio', { name: '￥9.9元', exact: true })).toBeChecked()
+  await app.screen.getByRole('radio', { name: '500积分' }).click()
+
+  await app.sandbox.rule({ path: '/userCardPayCouponBag', delay: 1500 })
+  const confirm = app.screen.getByRole('button', { name: '确定' })
+  await confirm.click()
+  await confirm.click({ force: true })
+  await expect(app.screen.getByRole('heading', { name: '支付成功' })).toBeVisible()
+  const sent = await app.sandbox.requests('/userCardPayCouponBag')
+  expect(sent.map(({ data }) => data)).toEqual([{ id: 3, priceType: 2 }])
+  await app.open('/pagesMember/payCoupon/CardHolderRecord')
+  await expect(app.screen.locator('article').first()).toContainText('500积分')
+  await expect(app.screen.locator('article').first()).not.toContainText('￥')
+})
+
+test('a refused purchase says why, and the popup can be used again', async ({ app }) => {
+  await app.openAs(member, '/pagesMember/payCoupon/CardHolderDetail?id=3')
+  await app.screen.getByRole('button', { name: '立即抢购' }).click()
+  const confirm = app.screen.getByRole('button', { name: '确定' })
+  await app.sandbox.rule({ path: '/userCardPayCouponBag', fail: { msg: '库存不足' }, times: 1 })
+  await confirm.click()
+  await expect(app.page.getByText('库存不足')).toBeVisible()
+
+  await confirm.click()
+  await expect(app.screen.getByRole('heading', { name: '支付成功' })).toBeVisible()
+})
+
+test('two packages are paid in WeChat, which takes a while to say so', async ({ app }) => {
+  await app.openAs(member, '/pagesMember/payCoupon/CardHolderDetail?id=3')
+  await app.screen.getByRole('button', { name: '立即抢购' }).click()
+  await app.screen.getByRole('button', { name: '增加' }).click()
+  await expect(app.screen.getByText('￥19.8元')).toBeVisible()
+  await app.screen.getByPlaceholder('或输入员工推荐码').fill('0086')
+  await app.screen.getByRole('radio', { name: '微信支付' }).click()
+  const choose = (outcome: string) =>
+    app.page.frameLocator('iframe').getByRole('button', { name: outcome, exact: true }).click()
+
+  await app.screen.getByRole('button', { name: '确定' }).click()
+  await choose('取消支付')
+  await app.page.locator('iframe').waitFor({ state: 'detached' })
+  await expect(app.page.getByText('用户取消支付')).toBeVisible()
+  await app.screen.getByRole('button', { name: '确定' }).click()
+  await choose('支付成功，稍后到账')
+  await expect(app.screen.getByRole('heading', { name: '支付成功' })).toBeVisible({ timeout: 10_000 })
+  expect((await app.sandbox.requests('/clickCouponBag')).at(-1)?.data).toMatchObject({ number: 2, code: '0086' })
+  expect(await app.sandbox.requests('/getCouponBgeOrderPayStatus')).toHaveLength(3)
+})
+
+test('a membership takes a balance that suffices and leads to its invoice', async ({ app }) => {
+  await app.openAs(member, '/pagesMember/paidment/index')
+  await app.screen.getByRole('radio', { name: /超级会员年卡/ }).click()
+  await app.screen.getByRole('button', { name: '立即支付' }).click()
+  await app.screen.getByRole('button', { name: '确定' }).click()
+  await expect(app.page.getByText('余额不足请充值')).toBeVisible()
+  expect(await app.sandbox.requests('/balancePay')).toHaveLength(0)
+
+  await app.screen.getByRole('button', { name: '关闭' }).click()
+  await app.screen.getByRole('radio', { name: /超级会员月卡/ }).click()
+  await app.screen.getByRole('button', { name: '立即支付' }).click()
+  await app.screen.getByRole('button', { name: '确定' }).click()
+  const purchase = app.screen.locator('article').first()
+  await expect(purchase).toContainText('￥59.70')
+  // One page opens a second.
+  await expect(async () => {
+    await purchase.getByRole('button', { name: '开具发票' }).click({ timeout: 500 })
+    await expect(app.page).toHaveURL(/pagesInvoice\/addinvoice\?orderno=\d+&urlNo=4/, { timeout: 500 })
+  }).toPass()
+})
