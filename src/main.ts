@@ -4,7 +4,7 @@ import 'virtual:uno.css'
 import App from './App.vue'
 import { admitMember } from './domain/session'
 import { launch, startServices } from './domain/start'
-import { loadToasts } from './platform/feedback'
+import { loadDialogs, loadToasts } from './platform/feedback'
 import { log4js } from './platform/log4js'
 import { logs } from './platform/logs'
 import { clearLogs } from './platform/schedule'
@@ -34,3 +34,4 @@ launch(location.hash.slice(1))
 whenIdle(startServices)
 whenIdle(clearLogs)
 whenIdle(loadToasts)
+whenIdle(loadDialogs)

@@ -192,8 +192,6 @@ test('a lorry driver is certified by photos of the licences', async ({ app }) =>
 test('completed information brings its gifts', async ({ app }) => {
   await app.openAs(colleague, '/pagesMember/information/index')
   await app.screen.getByLabel('姓名').fill('马天成')
-  const [oils] = await app.sandbox.requests('/oil/getOilgasList')
-  expect(oils!.data).toEqual({ vcardid: '30102' })
   await press(app, '提交资料')
   await said(app, '请填写出生日期')
   await press(app, /^出生日期/)
@@ -204,6 +202,8 @@ test('completed information brings its gifts', async ({ app }) => {
   const [{ data }] = await app.sandbox.requests('/participationActivities')
   const plates = JSON.parse(String(data.adddata)).filter(({ type }: { type: string }) => type === 'platenumber')
   expect(plates.map(({ val = '' }) => val)).toEqual(['新B70365', ''])
+  const [oils] = await app.sandbox.requests('/oil/getOilgasList')
+  expect(oils!.data).toEqual({ vcardid: '30102' })
   await press(app, '开心收下')
   await expect.poll(app.route).toBe('pages/home/index')
 })

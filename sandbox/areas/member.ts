@@ -3,6 +3,7 @@ import { getMemberInfoApi, getMemberLabelListApi, getMemberVerifiedApi, setMembe
 import type { MemberVerified, Sent } from '@/types'
 import { on, picture, Refusal, state } from '../kit'
 import { member, memberRecord } from '../members'
+import { purse } from './memberCode'
 
 const labels = ['自驾游爱好者', '货车司机', '客车司机', '新能源车主', '商务出行', '亲子家庭'].map((tagName, index) => ({
   id: index + 1,
@@ -20,7 +21,10 @@ export const licences = state<Record<number, Sent<MemberVerified>>>(() => ({
   },
 }))
 
-on(getMemberInfoApi, call => memberRecord(member(call)))
+on(getMemberInfoApi, call => {
+  const owner = member(call)
+  return { ...memberRecord(owner), walletBalance: purse(owner).inside.toFixed(2) }
+})
 
 on(findVirtualCard, call => {
   const { ucardid, cardid, integral } = member(call)

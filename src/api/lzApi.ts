@@ -27,11 +27,11 @@ import type {
   Numeric,
   OrderDiscount,
   OrderPage,
+  OrderPromotion,
   PageResult,
   PayMsg,
   PayOrderResult,
   Province,
-  OrderPromotion,
   RechargeActivity,
   RecognisedLicence,
   ReviewLabelCount,
@@ -50,7 +50,9 @@ import type {
   UsableCoupon,
   VersionInfo,
   VoucherOrderRecord,
+  WalletChangeRecord,
   WalletLimits,
+  WalletPayRecord,
 } from '@/types'
 import { lz, post } from './endpoint'
 
@@ -171,8 +173,10 @@ export const getMemberLabelListApi = lz<MemberLabel[]>('/do/user/getMemberLabelL
 export const setMemberLabelApi = lz('/do/user/setMemberLabel')
 export const getWalletPayCodeStatusApi = lz('/do/user/getWalletPayCodeStatus')
 export const verifyWalletPayCodePasswordApi = lz('/do/user/verifyWalletPayCodePassword')
-export const getWalletRecordApi = lz('/do/user/getWalletRecord')
-export const getInternalWalletConsumeRecordPageApi = lz('/do/user/getInternalWalletConsumeRecordPage')
+export const getWalletRecordApi = lz<PageResult<WalletPayRecord>>('/do/user/getWalletRecord')
+export const getInternalWalletConsumeRecordPageApi = lz<PageResult<WalletChangeRecord>>(
+  '/do/user/getInternalWalletConsumeRecordPage',
+)
 export const signInApi = lz<SignInPrize[], { status?: Numeric }>('/do/user/signIn')
 export const getGradeBenefitDetailApi = lz('/do/user/getGradeBenefitDetail')
 export const getGradeBenefitStoresApi = lz('/do/user/getGradeBenefitStores')

@@ -44,9 +44,17 @@ export function hideLoading(): void {
   loads = false
 }
 
+export const loadDialogs = () => import('./dialogs')
+
+/** The questions whose dialog is still on its way: a further tap doesn't ask them again. */
+const coming = new Set<string | undefined>()
+
 /** Without a connection the app's own dialog may be out of reach; the browser's asks then. */
 export async function confirm(question: Question): Promise<boolean> {
-  const dialogs = await import('./dialogs').catch(() => undefined)
+  if (coming.has(question.text)) return false
+  coming.add(question.text)
+  const dialogs = await loadDialogs().catch(() => undefined)
+  coming.delete(question.text)
   if (dialogs) return dialogs.confirm(question)
   const confirmed = window.confirm([question.title, question.text].filter(Boolean).join('\n'))
   return confirmed && (!question.work || succeeds(question.work))
@@ -54,4 +62,4 @@ export async function confirm(question: Question): Promise<boolean> {
 
 /** Gives the index of the chosen item; nothing when the member chooses none. */
 export const actionSheet = async (items: string[], title?: string): Promise<number | undefined> =>
-  (await import('./dialogs')).actionSheet(items, title)
+  (await loadDialogs()).actionSheet(items, title)

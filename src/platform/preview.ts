@@ -1,11 +1,12 @@
+import { useBusy } from '@/utils/busy'
 import { showPopup } from './popup'
 
 /** Shows pictures full screen, to swipe and to zoom. `current` is the address or the index of the first one. */
-export async function previewImages(urls: string[], current: string | number = 0): Promise<void> {
+export const { run: previewImages } = useBusy(async (urls: string[], current: string | number = 0) => {
   const [{ ImagePreview }] = await Promise.all([
     import('vant/es/image-preview'),
     import('vant/es/image-preview/style/index'),
   ])
   const start = typeof current === 'number' ? current : urls.indexOf(current)
   await showPopup(ImagePreview, () => ({ images: urls, startPosition: Math.max(0, start) }))
-}
+})

@@ -12,6 +12,8 @@ export interface MemberInfo {
   createTime?: string
   memberCode?: string
   integral?: Numeric
+  /** What is in the inner wallet. */
+  walletBalance?: Numeric
   /** The name of the member's level, such as "黄金会员". */
   currentGrade?: string
   cardid?: Numeric

@@ -14,3 +14,12 @@ export function groupByKey<T extends object>(list: T[], key = 'type', fallback =
   for (const item of list) (groups[String((item as Record<string, unknown>)[key] ?? fallback)] ??= []).push(item)
   return groups
 }
+
+/** Rows by their month ("YYYY-MM"), the newest first; those without one come last. */
+export function groupByMonth<T extends { month: string }>(rows: T[]): { label: string; rows: T[] }[] {
+  const months = [...new Set(rows.map(({ month }) => month))].sort().reverse()
+  return months.map(month => ({
+    label: month ? `${month.replace('-', '年')}月` : '未知时间',
+    rows: rows.filter(row => row.month === month),
+  }))
+}

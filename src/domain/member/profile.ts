@@ -1,7 +1,8 @@
 import { editBasicInfoApi } from '@/api/lzApi'
-import { refreshMember } from '@/domain/session'
+import { refreshMember, setMember } from '@/domain/session'
 import { hideLoading, showLoading, tellFailure } from '@/platform/feedback'
 import { chooseImages, type ChosenImage } from '@/platform/files'
+import { sessionEpoch, useRootStore } from '@/store'
 import type { ApiResponse } from '@/types'
 
 interface Profile {
@@ -11,9 +12,11 @@ interface Profile {
   sex?: number
 }
 
-/** Saves what is given of it. The member's record, asked for anew, shows it a moment later. */
+/** Saves what is given of it. Every page shows it at once, whenever the member's record comes anew. */
 export async function saveProfile(profile: Profile): Promise<ApiResponse> {
+  const epoch = sessionEpoch()
   const answer = await editBasicInfoApi(profile)
+  if (epoch === sessionEpoch()) setMember({ ...useRootStore().vuex_user, ...profile })
   refreshMember().catch(console.error)
   return answer
 }

@@ -1,4 +1,4 @@
-import { computed, ref } from 'vue'
+import { computed, ref, type Ref } from 'vue'
 import { usePoll } from '@/components/usePoll'
 import { tellFailure, toast } from '@/platform/feedback'
 import { payInWechat } from '@/platform/payment'
@@ -10,57 +10,87 @@ import { failureText } from '@/utils/failures'
 export const [CARD, WECHAT] = ['会员卡', '微信支付']
 
 interface DirectPayment {
+  /** Whether the popup that pays is open. It closes with every payment that is made or may still come. */
+  show: Ref<boolean>
   /** Pays at once, from the card or with points. */
   card: () => Promise<unknown>
   /** Gets what WeChat needs for the payment, and the number of its order. */
   wechat: () => Promise<(PayMsg & { orderno?: string }) | undefined>
   isPaid: (orderno: string) => Promise<boolean>
-  /** The newest purchase that is known: a lost answer may have been a good one. */
+  /** The number of the newest purchase in the records. */
   newest: () => Promise<string | undefined>
   done: () => void
-  /** Where the member finds a payment that is still on its way. */
-  records: string
 }
 
 const BUDGET = 4
+const PENDING = '支付处理中，请稍后在购买记录查看'
 
 /** Pays a purchase without leaving the page, one at a time. */
-export function useDirectPayment({ card, wechat, isPaid, newest, done, records }: DirectPayment) {
+export function useDirectPayment({ show, card, wechat, isPaid, newest, done }: DirectPayment) {
   const orderno = ref('')
 
-  const poll = usePoll({
-    ask: () => isPaid(orderno.value),
-    take(paid, last) {
-      if (paid) return done()
-      if (!last) return true
-      toast(`支付处理中，请稍后在${records}查看`)
-    },
-    failed: tellFailure,
-  })
-
-  async function payByCard() {
-    const known = await newest()
-    try {
-      await card()
-    } catch (failure) {
-      const isLost = !failureText(failure)
-      if (!isLost || (await newest().catch(() => known)) === known) throw failure
-    }
+  function finish() {
+    show.value = false
     done()
   }
 
+  /** Whoever has paid isn't asked to pay again. */
+  function leave(reason: string) {
+    show.value = false
+    toast(reason)
+  }
+
+  const poll = usePoll({
+    // No answer says nothing about the payment.
+    ask: () => isPaid(orderno.value).catch(failure => (failureText(failure) ? Promise.reject(failure) : false)),
+    take(paid, last) {
+      if (paid) return finish()
+      if (!last) return true
+      leave(PENDING)
+    },
+    failed: failure => leave(failureText(failure)),
+  })
+
+  const before = newest()
+  before.catch(() => {})
+  let isLost = false
+
+  /** An answer that got lost may have been a good one: then the records have a new purchase. */
+  async function hasPaid() {
+    try {
+      return (await newest()) !== (await before)
+    } catch {
+      throw { msg: PENDING }
+    }
+  }
+
+  async function payByCard() {
+    try {
+      await card()
+    } catch (failure) {
+      isLost = !failureText(failure)
+      if (!isLost || !(await hasPaid())) throw failure
+    }
+    finish()
+  }
+
   async function payByWechat() {
-    const { orderno: number = '', ...payMsg } = (await wechat()) ?? {}
-    const outcome = await payInWechat(payMsg)
+    const { orderno: number, ...payMsg } = (await wechat()) ?? {}
+    const outcome = number ? await payInWechat(payMsg) : 'failed'
     if (outcome === 'cancelled') return toast('用户取消支付')
     if (outcome === 'failed') return toast('支付失败')
-    orderno.value = number
+    orderno.value = number!
     poll.start(BUDGET)
   }
 
   const { busy, run: pay } = useBusy(async (channel: string) => {
     if (poll.polling.value) return
-    await (channel === WECHAT ? payByWechat() : payByCard()).catch(failure => tellFailure(failure, '支付失败'))
+    try {
+      if (isLost && (await hasPaid())) finish()
+      else await (channel === WECHAT ? payByWechat() : payByCard())
+    } catch (failure) {
+      tellFailure(failure, '支付失败')
+    }
   })
 
   return { busy: computed(() => busy.value || poll.polling.value), pay }

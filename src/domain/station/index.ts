@@ -1,1 +1,2 @@
 export { default as StationField } from './StationField.vue'
+export * from './useStations'

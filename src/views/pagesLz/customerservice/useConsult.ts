@@ -51,16 +51,24 @@ export function useConsult() {
     await fetchHistory().catch(() => toast(FAILURE))
   }
 
+  /** Replies count as handed over once the back end has sent them, whether or not they arrive. */
+  let owed = false
+
   async function findReplies() {
-    if (!(await getIsNewConsultApi({ type: 2, consultIdent })).data) return []
+    owed ||= !!(await getIsNewConsultApi({ type: 2, consultIdent })).data
+    if (!owed) return []
     const lastTime = lastReply(messages.value)?.time || consult.value?.createTime || ''
     const { data } = await getNewConsultDetailsListApi({ type: 2, consultIdent, lastTime })
+    owed = false
     return newReplies(messages.value, Array.isArray(data) ? data.map(readMessage) : [])
   }
 
+  /** While a message is on its way, the back end may list it before its number is known here. */
+  let isSending = false
+
   /** The newest page tells which messages have been read by now. */
   const findMarks = async () =>
-    messages.value.some(({ own, isRead }) => own && !isRead) ? (await findPage(1)).rows : []
+    !isSending && messages.value.some(({ own, isRead }) => own && !isRead) ? (await findPage(1)).rows : []
 
   async function findNews() {
     // Replies are handed out once, so that they count whether or not the page is still in view.
@@ -72,15 +80,14 @@ export function useConsult() {
     pause: PAUSE,
     ask: () => findNews().catch(() => []),
     take(marks) {
-      add(marks)
+      if (!isSending) add(marks)
       return true
     },
     failed: () => {},
   })
 
   async function send(content: string, isPicture: boolean) {
-    // The marks on their way may list the message before its number is known here.
-    poll.stop()
+    isSending = true
     try {
       const { data = {} } = await saveUserConsultDetailsApi({
         type: 1,
@@ -90,7 +97,7 @@ export function useConsult() {
       })
       add([{ ...readMessage(data), own: true, isPicture, content }])
     } finally {
-      poll.start()
+      isSending = false
     }
   }
 

@@ -1,0 +1,25 @@
+import { ref, shallowRef } from 'vue'
+import { getStationPage } from '@/api/appApi'
+import { findMember } from '@/domain/location'
+import type { RecommendedStation } from '@/types'
+import { num } from '@/utils/values'
+
+const distance = ({ distance }: RecommendedStation) => num(distance, Infinity)
+
+/** All stations, and the one that recommends a purchase: at first the nearest. */
+export function useStations() {
+  const stations = shallowRef<RecommendedStation[]>([])
+  const station = ref<RecommendedStation>()
+
+  async function find() {
+    const { data } = await getStationPage({ page: 1, limit: -1, ...(await findMember()) })
+    stations.value = data?.records ?? []
+    station.value = stations.value.reduce<RecommendedStation | undefined>(
+      (nearest, one) => (nearest && distance(nearest) <= distance(one) ? nearest : one),
+      undefined,
+    )
+  }
+  void find().catch(error => console.error('获取站点失败:', error))
+
+  return { stations, station }
+}

@@ -1,0 +1,2 @@
+export * from './record'
+export { default as WalletLimits } from './WalletLimits.vue'

@@ -1,0 +1,36 @@
+import type { Numeric } from './wire'
+
+/** A change of the inner wallet. */
+export interface WalletChangeRecord {
+  id?: Numeric
+  /** 1 spent, 2 recharged, 3 refunded, 4 adjusted; older records name it `changeType`. */
+  type?: Numeric
+  changeType?: Numeric
+  typeName?: string
+  changeTypeName?: string
+  changeAmount?: Numeric
+  amount?: Numeric
+  beforeBalance?: Numeric
+  afterBalance?: Numeric
+  goodsList?: { goodsName?: string; quantity?: Numeric }[]
+  goodsName?: string
+  quantity?: Numeric
+  orderTitle?: string
+  serialNo?: string
+  businessNo?: string
+  orderNo?: string
+  rechargeUnit?: string
+  remark?: string
+  createDatetimeStr?: string
+  createDatetime?: string
+}
+
+export interface WalletPayRecord {
+  createDatetimeStr?: string
+  /** Where the wallet was used. */
+  channel?: string
+  amount?: Numeric
+  sourceOrderNo?: string
+  /** 0 is a payment, any other one a refund. */
+  type?: Numeric
+}

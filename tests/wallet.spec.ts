@@ -1,0 +1,21 @@
+import { colleague, expect, test } from './app'
+
+test('the wallet shows its changes by month and tells when a month has none', async ({ app }) => {
+  await app.openAs(colleague, '/pagesLz/balance/index')
+  await expect(app.screen.getByText('486.20', { exact: true })).toBeVisible()
+  const newest = app.screen.getByRole('article').first()
+  await expect(newest).toContainText('订单支付：NB20260000')
+  await expect(newest).toContainText('变动前 ￥504.20 -> 变动后 ￥486.20')
+
+  const longAgo = new Date().getFullYear() - 10
+  await app.screen.getByRole('button', { name: /^\d{4}年$/ }).click()
+  await app.page.getByText(`${longAgo}年`, { exact: true }).click()
+  await app.page.getByText('确认', { exact: true }).click()
+  await expect(app.screen.getByText('暂无记录~')).toBeVisible()
+})
+
+test('the record of payments covers the last year', async ({ app }) => {
+  await app.openAs(colleague, '/pagesLz/consumeRecord/index')
+  await expect(app.screen.getByRole('article').first()).toContainText('订单号：NB20260000')
+  await expect(app.screen.getByText('交易类型：退款').first()).toBeVisible()
+})
