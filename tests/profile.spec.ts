@@ -60,6 +60,36 @@ test('avatar and nickname change everywhere, and a logout leaves nothing behind'
   await expect(app.screen.getByText('登录/注册')).toBeVisible()
 })
 
+test('what is under way when a page is left holds nobody back, and still counts', async ({ app }) => {
+  await app.openAs(member, mine)
+  await press(app, '设置')
+  await app.sandbox.rule({ path: '/do/common/getAliyunOSS', delay: 60_000 })
+  await press(app, '更换头像')
+  await takePhoto(app, () => app.page.getByRole('button', { name: '同意' }).click())
+  await said(app, '正在上传...')
+  await press(app, '返回')
+  await app.screen.getByText('我的服务').click()
+
+  await app.open('/pagesMember/info/index')
+  await app.sandbox.rule({ path: '/do/user/memberLogout', delay: 1000 })
+  await press(app, '注销账号')
+  await app.page.getByRole('button', { name: '确认注销' }).click()
+  await expect(app.page.getByRole('button', { name: '取消' })).toBeDisabled()
+  await app.page.goBack()
+  await expect(app.page.getByRole('dialog')).toBeHidden()
+  await expect.poll(app.route).toBe('pagesExtras/login/account')
+})
+
+test('the form of the settings is sent by its own button only', async ({ app }) => {
+  await app.openAs(member, '/pagesLz/setting/base')
+  await press(app, /^性别/)
+  await app.page.getByRole('button', { name: '女' }).click()
+  await press(app, '确认提交')
+  await said(app, '保存成功')
+  const sent = await app.sandbox.requests('/do/user/editBasicInfo')
+  expect(sent.map(({ data }) => data.sex)).toEqual([2])
+})
+
 test('a new password takes the place of the old one', async ({ app }) => {
   await app.page.clock.install()
   await app.openAs(member, '/pagesMember/info/pwd')

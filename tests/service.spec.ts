@@ -49,12 +49,14 @@ test('a member and customer service write to each other', async ({ app }) => {
   await input(app).fill('请问几点关门？')
   await input(app).press('Enter')
   await expect(messages(app)).toContainText(['请问几点关门？'])
+  // The back end calls a reply handed over, though it got lost on the way.
+  await app.sandbox.rule({ path: 'getNewConsultDetailsList', status: 500, times: 1 })
   await answer(desk, '餐厅 22 点')
   await answer(desk, '便利店通宵')
   await app.screen.getByRole('button', { name: '更多' }).click()
   await choosePictures(app, '相册', 'sign.svg')
 
-  await expect(messages(app).filter({ hasText: '已读' })).toHaveCount(2)
+  await expect(messages(app).filter({ hasText: '已读' })).toHaveCount(2, { timeout: 15_000 })
   await expect(messages(app)).toContainText(['请问几点关门？', '餐厅 22 点', '便利店通宵', ''])
   await expect(messages(app)).toHaveCount(4)
   await expect(desk.getByRole('paragraph')).toHaveCount(4)
@@ -102,9 +104,13 @@ test('what could not be sent stays, and a chat that did not open can be tried ag
   await app.screen.getByRole('button', { name: '发送' }).click()
   await expect(app.page.getByText('发送失败')).toBeVisible()
   await expect(input(app)).toHaveValue('在吗')
+  await app.sandbox.rule({ path: 'saveUserConsultDetails', delay: 500 })
   await app.screen.getByRole('button', { name: '发送' }).dblclick()
   await expect(input(app)).toHaveValue('')
-  await expect(messages(app)).toHaveCount(1)
+  await input(app).fill('还在吗')
+  await input(app).press('Enter')
+  await expect(messages(app).filter({ hasText: '未读' })).toContainText(['在吗', '还在吗'])
+  await expect(messages(app)).toHaveCount(2)
 })
 
 test('questions have answers, and feedback gets its reply', async ({ app }) => {

@@ -2,6 +2,7 @@ import type {
   Advertisement,
   AreaStore,
   Benefit,
+  BenefitStore,
   BrandPrice,
   BrandStore,
   ChargingCounts,
@@ -21,6 +22,7 @@ import type {
   MemberCode,
   MemberInfo,
   MemberLabel,
+  MemberLevel,
   MemberOrder,
   MemberVerified,
   MenuCategory,
@@ -29,10 +31,12 @@ import type {
   OrderPage,
   OrderPromotion,
   PageResult,
+  PaidMembership,
   PayMsg,
   PayOrderResult,
   Province,
   RechargeActivity,
+  RechargeOption,
   RecognisedLicence,
   ReviewLabelCount,
   ReviewLevel,
@@ -135,16 +139,16 @@ export const cancelRechargeOrderApi = lz('/do/order/cancelRechargeOrder')
 export const getRechargeOrderInfoApi = lz<MemberOrder>('/do/order/getRechargeOrderInfo')
 export const getRechargeOrderPageApi = lz('/do/order/getRechargeOrderPage')
 export const createRechargeOrderApi = lz('/do/order/createRechargeOrder')
-export const createOrderPaidApi = lz('/do/order/createOrderPaid')
+export const createOrderPaidApi = lz<MemberOrder>('/do/order/createOrderPaid')
 
 export const getOrderUsableActivityApi = lz<{ coupons?: UsableCoupon[]; promotions?: OrderPromotion[] }>(
   '/do/promotion/getUsableActivity',
 )
 
-export const getUsableActivityApi = lz('/do/recharge/getUsableActivity')
+export const getUsableActivityApi = lz<RechargeOption[]>('/do/recharge/getUsableActivity')
 export const getUserUsableActivityApi = lz<RechargeActivity>('/do/recharge/getUserUsableActivity')
 
-export const getPaidDetailApi = lz('/do/paid/getPaidDetail')
+export const getPaidDetailApi = lz<PaidMembership>('/do/paid/getPaidDetail')
 export const receiveBenefitApi = lz('/do/paid/receiveBenefit')
 
 export const getMemberInfoApi = lz<MemberInfo>('/do/user/getMemberInfo')
@@ -178,8 +182,8 @@ export const getInternalWalletConsumeRecordPageApi = lz<PageResult<WalletChangeR
   '/do/user/getInternalWalletConsumeRecordPage',
 )
 export const signInApi = lz<SignInPrize[], { status?: Numeric }>('/do/user/signIn')
-export const getGradeBenefitDetailApi = lz('/do/user/getGradeBenefitDetail')
-export const getGradeBenefitStoresApi = lz('/do/user/getGradeBenefitStores')
+export const getGradeBenefitDetailApi = lz<MemberLevel[]>('/do/user/getGradeBenefitDetail')
+export const getGradeBenefitStoresApi = lz<BenefitStore[]>('/do/user/getGradeBenefitStores')
 export const levelBenefitApi = lz('/do/user/receiveBenefit')
 export const getInviteDetailsApi = lz('/do/user/getInviteDetails')
 export const saveInviteRecordApi = lz('/do/user/saveInviteRecord')

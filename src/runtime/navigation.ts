@@ -86,12 +86,18 @@ export function goBack(): void {
   else if (!refusesBack()) void back()
 }
 
+/** Tells whether the member is still on this page: what follows a slow answer must not reach them elsewhere. */
+export function useIsHere(): () => boolean {
+  const page = usePage()
+  return () => page === topPage.value
+}
+
 /** For a page that has done its work: ends it once the member could read so, unless they have left it themselves. */
 export function useLeave(): (pause?: number) => Promise<void> {
-  const page = usePage()
+  const isHere = useIsHere()
   return async (pause = 500) => {
     await delay(pause)
-    if (page === topPage.value) await back()
+    if (isHere()) await back()
   }
 }
 

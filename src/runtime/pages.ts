@@ -266,7 +266,7 @@ const table = {
   'pagesLz/applysettlement/index': { title: '申请列表', bar: 'custom' },
   'pagesLz/applysettlement/apply': { title: '申请入驻', bar: 'custom' },
   'pagesLz/applysettlement/approval': { title: '审核状态', bar: 'custom' },
-  'pagesLz/member/index': { title: '会员权益', bar: 'custom' },
+  'pagesLz/member/index': { title: '会员权益', bar: 'custom', member: true },
   'pagesLz/transition/index': { bar: 'custom' },
   'pagesLz/map/index': { bar: 'custom' },
   'pagesLz/map/appMap': { bar: 'custom' },

@@ -1,6 +1,6 @@
 /** What is wrong with the name that an invoice is made out to, if anything. */
 export function titleFault(title = ''): string | undefined {
-  if (!title) return '请输入发票抬头'
+  if (!title.trim()) return '请输入发票抬头'
   if (!/^[\da-z\u4e00-\u9fa5\s（）《》〇.\\()<>-]+$/i.test(title)) return '不能输入特殊字符、且最多50个字符'
 }
 

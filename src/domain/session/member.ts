@@ -21,11 +21,17 @@ export function setMember(member: MemberInfo): void {
   papers.forEach(removeStorage)
 }
 
+let questions = 0
+/** The question whose answer is known; what was asked before it is older. */
+let answered = 0
+
 /** Asks for the member record anew. A failed answer leaves the known one in place, unless it ends the session. */
 export async function refreshMember(): Promise<void> {
   const epoch = sessionEpoch()
+  const question = ++questions
   const answer = await getUserInfo()
-  if (epoch !== sessionEpoch() || !(answer.success || endsSession(answer))) return
+  if (epoch !== sessionEpoch() || question < answered || !(answer.success || endsSession(answer))) return
+  answered = question
   setMember(answer.success && isMember(answer.data) ? answer.data : {})
 }
 

@@ -9,9 +9,9 @@ vi.mock('@/api/appApi')
 
 const store = useRootStore()
 const mall = useMallStore()
-const refresh = (answer: Sent<ApiResponse<MemberInfo>>, meanwhile = () => {}) => {
+const refresh = (answer: Sent<ApiResponse<MemberInfo>>, meanwhile: () => unknown = () => {}) => {
   vi.mocked(getUserInfo).mockImplementation(async () => {
-    meanwhile()
+    await meanwhile()
     return answer as ApiResponse<MemberInfo>
   })
   return refreshMember()
@@ -39,6 +39,13 @@ test('the next member gets nothing of the last one', () => {
   setStorage('driverData', { steerPlate: '新B70365' })
   adoptToken('another token')
   expect([store.vuex_user, store.vuex_vcard, getStorage('driverData')]).toEqual([{}, {}, undefined])
+})
+
+test('an older answer that comes late changes nothing', async () => {
+  await refresh({ success: true, data: { id: 1, name: 'former' } }, () =>
+    refresh({ success: true, data: { id: 1, name: 'present' } }),
+  )
+  expect(store.vuex_user.name).toBe('present')
 })
 
 test('an answer that comes after a logout brings no member back', async () => {

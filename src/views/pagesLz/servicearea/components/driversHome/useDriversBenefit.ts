@@ -30,7 +30,13 @@ export function useDriversBenefit(logIn: () => void) {
     return { ...data, isOpen: !!startTime && !!endTime && isWithinHours(startTime, endTime) }
   })
   const parts = [certification, detail]
-  watch(isMember, () => parts.forEach(part => part.reload()))
+  // The first load itself finds out who the member is.
+  watch(isMember, () => certification.frame.loading || parts.forEach(part => part.reload()))
+
+  /** A member whom a bad connection has kept unknown needs no login. */
+  const entry = useBusy(async () => {
+    if (!(await isUserLoginOk())) logIn()
+  })
 
   const { busy, run: claim } = useBusy(async () => {
     showLoading('领取中...', true)
@@ -44,7 +50,7 @@ export function useDriversBenefit(logIn: () => void) {
   const step = computed(() => {
     const [member, benefit] = [certification.record.value, detail.record.value]
     if (certification.frame.loading) return { text: '加载中...', busy: true }
-    if (!isMember.value) return { text: '请先登录获取权益', press: logIn }
+    if (!isMember.value) return { text: '请先登录获取权益', press: entry.run, busy: entry.busy.value }
     if (member && !member.isCertified) return { text: '认证获取权益', press: certify }
     if (parts.some(({ frame }) => frame.failure)) {
       return {
@@ -59,5 +65,5 @@ export function useDriversBenefit(logIn: () => void) {
       : { text: '已领取', disabled: true }
   })
 
-  return { isMember, certification: certification.record, benefit: detail.record, step }
+  return { isMember, certification: certification.record, benefit: detail.record, frame: detail.frame, step }
 }

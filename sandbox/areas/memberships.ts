@@ -1,0 +1,161 @@
+import dayjs from 'dayjs'
+import {
+  createOrderPaidApi,
+  getGradeBenefitDetailApi,
+  getGradeBenefitStoresApi,
+  getPaidDetailApi,
+  getUsableActivityApi,
+  levelBenefitApi,
+  receiveBenefitApi,
+} from '@/api/lzApi'
+import type { MemberBenefit, MemberLevel, Sent } from '@/types'
+import { type Call, on, Refusal, state } from '../kit'
+import { member, type Member } from '../members'
+import { stores } from '../network/stores'
+import { addOrder, orders } from '../orders'
+
+type Coupon = Sent<MemberBenefit>
+
+const meal = { name: '餐饮满减券', couponType: 0, couponLimit: 50, couponRule: 5, couponCycle: 2, pattern: 2 }
+const wash = { name: '洗车折扣券', couponType: 1, couponLimit: 30, couponRule: 8, couponCycle: 3, pattern: 2 }
+const useExplain =
+  '<p>1. 优惠券领取后请在有效期内使用，逾期作废。</p><p>2. 每笔订单限用一张，<b>不与其他优惠同享</b>。</p>'
+
+const levels: Sent<MemberLevel>[] = [
+  { description: '青铜会员', growthNum: 0, presents: [{ ...meal, pattern: 1, number: 1, couponRule: 3 }] },
+  {
+    description: '白银会员',
+    growthNum: 500,
+    presents: [
+      { ...meal, number: 1, limitMonthly: 2 },
+      { ...wash, number: 1, pattern: 1 },
+    ],
+  },
+  {
+    description: '黄金会员',
+    growthNum: 2000,
+    presents: [
+      { ...meal, number: 3, couponRule: 8, limitDaily: 2 },
+      { ...wash, number: 1, limitMonthly: 2 },
+    ],
+  },
+  {
+    description: '铂金会员',
+    growthNum: '5000',
+    presents: [
+      { ...meal, number: 5, couponRule: 10, limitDaily: 2 },
+      { ...wash, number: 2, couponRule: 7, limitMonthly: 4 },
+    ],
+  },
+].map((level, place) => ({
+  ...level,
+  benefitId: 40 + place,
+  useExplain,
+  presents: level.presents.map((coupon, index) => ({
+    ...coupon,
+    id: place * 10 + index,
+    presentId: 400 + place * 10 + index,
+  })),
+}))
+
+const paidCoupons: Coupon[] = [
+  { ...meal, id: 501, name: '会员专享餐饮券', couponRule: 15, number: 1, limitDaily: 1, limitMonthly: 10 },
+  { ...wash, id: 502, name: '会员专享洗车券', number: 2, limitMonthly: 2 },
+]
+
+const months: Record<number, number> = { 1: 1, 2: 3, 3: 12 }
+const packages = [
+  { id: 1, name: '月卡', nowPrice: 19.9 },
+  { id: 2, name: '季卡', nowPrice: '49.90', price: 59.7 },
+  { id: 3, name: '年卡', nowPrice: 168, price: '238.80' },
+]
+
+/** How often each member has claimed which coupon. */
+const claims = state<Record<string, number>>(() => ({}))
+const keyOf = (owner: Member, { id, presentId }: Coupon) => `${owner.id}/${presentId ?? id}`
+
+const withClaims = (owner: Member, coupons: Coupon[] = []) =>
+  coupons.map(coupon => {
+    const count = claims[keyOf(owner, coupon)] ?? 0
+    return { ...coupon, dailyNum: count, monthlyNum: count }
+  })
+
+function claim(owner: Member, coupons: Coupon[] = [], wanted: unknown) {
+  const coupon = withClaims(owner, coupons).find(({ id, presentId }) => (presentId ?? id) === Number(wanted))
+  if (!coupon) throw new Refusal('优惠券不存在')
+  const limit = Number(coupon.limitDaily ?? coupon.limitMonthly ?? Infinity)
+  if (coupon.dailyNum >= limit) throw new Refusal('领取次数已达上限')
+  claims[keyOf(owner, coupon)] = coupon.dailyNum + 1
+}
+
+on(getGradeBenefitDetailApi, call => {
+  const owner = member(call)
+  return levels.map(level => ({ ...level, presents: withClaims(owner, level.presents) }))
+})
+
+on(levelBenefitApi, call => {
+  const level = levels.find(({ benefitId }) => benefitId === Number(call.data.benefitId))
+  claim(member(call), level?.presents, call.data.presentId)
+})
+
+on(getGradeBenefitStoresApi, () =>
+  stores.slice(0, 60).map(({ record, area }, index) => ({
+    id: index + 1,
+    service_area_partition_name: `${area.site.name}服务区`,
+    store_name: record.storeName,
+  })),
+)
+
+on(getUsableActivityApi, () => [
+  { limitMoney: 100, presents: [] },
+  { limitMoney: 200, presents: [{ name: '10元餐饮券', num: 2, expireMonth: 3 }] },
+  {
+    limitMoney: 500,
+    presents: [
+      { name: '10元餐饮券', num: 5, expireMonth: 3 },
+      { name: '洗车券', num: '1', expireMonth: 2 },
+    ],
+  },
+])
+
+/** What the member has bought last. */
+function held(call: Call) {
+  const owner = member(call)
+  const order = orders.find(order => order.kind === 'membership' && order.owner === owner && order.state === 'paid')
+  const { ruleId } = (order?.details ?? {}) as { ruleId?: number | string }
+  const card = packages.find(({ id }) => id === Number(ruleId))
+  return card && { name: card.name, expiry: dayjs(order!.payTime).add(months[card.id]!, 'month').format('YYYY.MM.DD') }
+}
+
+on(getPaidDetailApi, call => {
+  const owner = member(call)
+  const card = held(call)
+  return {
+    id: 9,
+    isPaidUser: Boolean(owner.isPaidUser),
+    currentOrder: card && { name: card.name },
+    expiryTime: card?.expiry,
+    useExplain,
+    benefits: withClaims(owner, paidCoupons),
+    rules: packages,
+  }
+})
+
+on(receiveBenefitApi, call => {
+  const owner = member(call)
+  if (!owner.isPaidUser) throw new Refusal('请先开通付费会员')
+  claim(owner, paidCoupons, call.data.benefitId)
+})
+
+on(createOrderPaidApi, call => {
+  const card = packages.find(({ id }) => id === Number(call.data.ruleId))
+  if (!card) throw new Refusal('套餐不存在')
+  const { orderno } = addOrder({
+    kind: 'membership',
+    owner: member(call),
+    title: `付费会员-${card.name}`,
+    amount: Number(card.nowPrice),
+    details: { ruleId: card.id },
+  })
+  return { orderno, ruleId: card.id }
+})
