@@ -183,6 +183,8 @@ test('a title is edited, deleted and never saved before it has come', async ({ a
 
 test('the order that has led to the centre is chosen; once it has its invoice, the others come', async ({ app }) => {
   const { screen, page, sandbox } = app
+  // Whether there are packages too can wait.
+  await sandbox.rule({ path: '/coupon/getStationInvoiceConfig', delay: 8000, times: 1 })
   const address = await sandbox.do<string>('invoiceOneOrder')
   await app.openAs(member, address.replace('/#', ''))
   await expect(screen.getByText('共1条订单')).toBeVisible()

@@ -228,6 +228,10 @@ export const icons: Record<string, string> = {
   'home/logo': logo,
   'station/logo': logo,
   'payment/logo2': logo,
+  'payment/shop': duo('store'),
+  'payment/money': duo('card'),
+  'payment/success': done,
+  'codepay/success': done,
   'home/bottomLogo': drawing(
     300,
     60,

@@ -63,6 +63,8 @@ export interface PageQueries {
   'pagesInvoice/detail': 'id' | 'isHistory' | 'urlNo'
   'pagesInvoice/invoiceDetail': 'id'
   'pagesInvoice/addtitle': 'id' | 'type'
+  'pagesPayment/receivePayment/index': 'channetOrderNo' | 'payType' | 'stationId'
+  'pagesExtras/codepay/index': 'channetOrderNo' | 'payType'
   'pagesPayment/recharge/handle': 'accountid' | 'ucardid' | 'name' | 'money' | 'oils'
   'pagesMall/view/product/detail': 'productId' | 'goodsId'
   'pagesMall/view/topic/index': 'id'

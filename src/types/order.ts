@@ -35,6 +35,10 @@ export interface PayMsg {
   timeStamp?: string
   signType?: string
   paySign?: string
+  /** WeChat's id of the seller; only its browser asks for it. */
+  appId?: string
+  /** The number of the trade, for Alipay's browser. */
+  ali_trade_no?: string
 }
 
 /** The answer to a pay request. "0000": the order is paid already; "1111": the payment goes on in the channel's app. */

@@ -3,7 +3,7 @@ import { refreshMember, setMember } from '@/domain/session'
 import { hideLoading, showLoading, tellFailure } from '@/platform/feedback'
 import { chooseImages, type ChosenImage } from '@/platform/files'
 import { sessionEpoch, useRootStore } from '@/store'
-import type { ApiResponse } from '@/types'
+import type { ApiResponse, MemberInfo } from '@/types'
 
 interface Profile {
   headImg?: string
@@ -16,7 +16,7 @@ interface Profile {
 export async function saveProfile(profile: Profile): Promise<ApiResponse> {
   const epoch = sessionEpoch()
   const answer = await editBasicInfoApi(profile)
-  if (epoch === sessionEpoch()) setMember({ ...useRootStore().vuex_user, ...profile })
+  if (epoch === sessionEpoch()) setMember({ ...useRootStore().vuex_user, ...(profile as MemberInfo) })
   refreshMember().catch(console.error)
   return answer
 }

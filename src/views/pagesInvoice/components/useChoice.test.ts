@@ -45,6 +45,17 @@ test('ticks outlast a new list, except for what it lacks; the wanted order is ti
   expect(choice.total).toBe(2)
 })
 
+test('packages bought together stay ticked each for itself', async () => {
+  const { choice, orders } = choiceOf([])
+  const packages = () => [1, 2, 4].map(id => ({ id, orderno: '7', money: id as unknown as Numeric }))
+  orders.value = packages()
+  await nextTick()
+  orders.value.slice(1).forEach(choice.toggle)
+  orders.value = packages()
+  await nextTick()
+  expect(choice.total).toBe(6)
+})
+
 test('one edition takes five orders at a time', async () => {
   vi.spyOn(buildConfig, 'system', 'get').mockReturnValue('kvmr')
   const { choice, orders, list } = choiceOf([1, 1, 1, 1, 1, 1])

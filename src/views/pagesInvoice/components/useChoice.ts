@@ -16,15 +16,19 @@ interface Offer {
   wanted?: string
 }
 
+/** What tells a row from the others: packages bought together have one order number. */
+export const rowKey = ({ id, orderno }: InvoicableOrder) => id ?? orderno
+
 /** The orders that the member ticks for an invoice, and whether there can be one. */
 export function useChoice({ orders, worth, wanted }: Offer) {
   const store = useRootStore()
   const chosen = shallowRef<InvoicableOrder[]>([])
 
   watch(orders, listed => {
-    const numbers = [...chosen.value.map(({ orderno }) => orderno), wanted].filter(Boolean)
-    chosen.value = numbers.flatMap(number => listed.find(({ orderno }) => orderno === number) ?? [])
-    if (chosen.value.some(({ orderno }) => orderno === wanted)) wanted = undefined
+    const first = wanted ? listed.find(({ orderno }) => orderno === wanted) : undefined
+    if (first) wanted = undefined
+    const keys = new Set([...chosen.value, ...(first ? [first] : [])].map(rowKey))
+    chosen.value = [...keys].flatMap(key => listed.find(order => rowKey(order) === key) ?? [])
   })
 
   function toggle(order: InvoicableOrder) {

@@ -1,0 +1,22 @@
+import { num } from '@/utils/values'
+
+/** A key of the pad: a digit, the point or "" to delete. What it makes of the amount is up to the page. */
+export type TypeAmount = (amount: string, key: string) => string
+
+const withCents = (amount: string) => amount.replace(/^(\d*\.\d\d)\d+$/, '$1')
+const erased = (amount: string) => amount.slice(0, -1)
+
+export const typeUpTo10000: TypeAmount = (amount, key) => {
+  if (!key) return erased(amount)
+  if (key === '.' && amount.includes('.')) return amount
+  const typed = withCents(amount + key).replace(/^0(?=\d$)/, '')
+  return num(typed) > 10_000 ? erased(typed) : typed
+}
+
+/** Amounts from 1 yuan on; more than the most that can be paid becomes that. */
+export const typeUpTo20000: TypeAmount = (amount, key) => {
+  if (!key) return erased(amount)
+  if (key === '.') return amount && !amount.includes('.') ? amount + key : amount
+  if (key === '0' && !num(amount)) return amount
+  return num(amount + key) > 20_000 ? '20000' : withCents(amount + key)
+}

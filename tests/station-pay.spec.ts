@@ -1,0 +1,48 @@
+import { expect, test, type App } from './app'
+
+const till = '/pagesPayment/receivePayment/index?channetOrderNo=CH1&payType=2&stationId=1'
+
+const press = async (app: App, ...keys: string[]) => {
+  for (const key of keys) await app.screen.getByRole('button', { name: key, exact: true }).click()
+}
+
+test('a driver pays what was typed, and the success takes the place of the keypad', async ({ app }) => {
+  await app.open('/pages/home/index')
+  await app.open(till)
+  await press(app, '确定')
+  await expect(app.page.getByText('请输入消费金额').last()).toBeVisible()
+  await press(app, '300', '删除', '删除', '删除', '1', '2', '小数点', '3', '4', '5', '确定')
+  await app.page.frameLocator('iframe').getByRole('button', { name: '支付成功', exact: true }).click()
+  await expect(app.screen.getByText('订单支付完成')).toBeVisible()
+  const [request] = await app.sandbox.requests('/order/channelScanPay')
+  expect(request!.data).toMatchObject({ money: '12.34', payType: '2', channetOrderNo: 'CH1' })
+  await press(app, '关闭页面')
+  await expect(app.page.locator('[data-route="pagesPayment/receivePayment/index"]')).toBeHidden()
+})
+
+test('in the browser of WeChat its own bridge pays', async ({ app }) => {
+  await app.page.addInitScript(() => {
+    const results = ['cancel', 'ok']
+    Object.assign(window, {
+      WeixinJSBridge: {
+        invoke: (command: string, order: { package?: string }, answer: (result: object) => void) =>
+          answer({ err_msg: order.package ? `get_brand_wcpay_request:${results.shift()}` : command }),
+      },
+    })
+  })
+  await app.open('/pagesExtras/codepay/index?channetOrderNo=CH1&payType=2')
+  await press(app, '8', '确定')
+  await expect(app.page.getByText('取消支付')).toBeVisible()
+  await press(app, '确定')
+  await expect(app.screen.getByText('订单支付完成')).toBeVisible()
+})
+
+test('a refused amount stays for another try', async ({ app }) => {
+  await app.sandbox.rule({ path: '/order/channelScanPay', fail: { msg: '收款码已失效' }, times: 1 })
+  await app.open(till)
+  await press(app, '5', '确定')
+  await expect(app.page.getByText('收款码已失效')).toBeVisible()
+  await expect(app.screen.getByRole('status')).toHaveText('5')
+  await press(app, '确定')
+  await expect(app.page.locator('iframe')).toBeVisible()
+})
