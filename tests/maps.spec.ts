@@ -69,6 +69,14 @@ test('without a position the map tab shows the province, and asks again after a 
   await expect(labelsOf(app).filter({ hasText: '西克尔服务区' })).toBeInViewport()
 })
 
+test('service areas that are missing at first come with the next choice', async ({ app }) => {
+  await app.page.route(`**${areasPath}`, route => route.fulfill({ json: { success: true, data: null } }), { times: 1 })
+  await app.open('/pages/map/appMap')
+  await expect(app.screen.getByText('暂无数据~')).toBeVisible()
+  await app.screen.getByRole('button', { name: '充电', exact: true }).click()
+  await expect(labelsOf(app).first()).toBeVisible()
+})
+
 for (const touched of [false, true])
   test(`a late position ${touched ? 'leaves a map alone that was moved' : 'brings the map to the member'}`, async ({
     app,
@@ -150,13 +158,26 @@ for (const [tab, route] of [
     await expect(app.screen).toHaveAttribute('data-route', route)
   })
 
+test('another area can be chosen while the nearest one is still on its way', async ({ app }) => {
+  const { screen } = app
+  await app.sandbox.rule({ path: '/getServiceAreaPartitionPageApi', delay: 20_000, times: 1 })
+  await app.open('/pagesLz/servicearea/mapApp?type=3')
+  await expect(screen.getByText('加载中...')).toBeVisible()
+  await expect.poll(() => app.sandbox.requests('/getServiceAreaPartitionPageApi')).toHaveLength(1)
+  await screen.getByRole('button', { name: '搜索周边服务区' }).click()
+  await screen.locator('.van-popup [data-code]').nth(2).getByRole('heading').click()
+  await expect(labelsOf(app)).toBeInViewport()
+  await expect(screen.getByText('加载中...')).toBeHidden()
+})
+
 test('the map of the nearest charging shows another area that the member chooses', async ({ app }) => {
   const { screen } = app
   await app.open('/pagesLz/servicearea/mapApp?type=3')
   await expect(screen.getByRole('heading', { name: '我要充电' })).toBeVisible()
   const card = screen.getByRole('article')
   await expect(card).toContainText('三坪服务区')
-  await screen.getByRole('button', { name: '搜索周边服务区' }).click()
+  // The second tap lands beside the sheet that the first one has opened.
+  await screen.getByRole('button', { name: '搜索周边服务区' }).dblclick()
   const other = screen.locator('.van-popup [data-code]').nth(2)
   const name = await other.getByRole('heading').textContent()
   await other.getByRole('heading').click()

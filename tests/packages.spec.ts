@@ -1,4 +1,8 @@
-import { expect, member, test } from './app'
+import type { Route } from '@playwright/test'
+import { type App, expect, member, test } from './app'
+
+const inWechat = (app: App, outcome: string) =>
+  app.page.frameLocator('iframe').getByRole('button', { name: outcome, exact: true }).click()
 
 test('a free package is claimed once, and its stock and button follow', async ({ app }) => {
   await app.openAs(member, '/pagesMember/payCoupon/CardHolder')
@@ -15,13 +19,14 @@ test('what is marked is paid, once, however slow the answer is', async ({ app })
   await app.screen.getByRole('radio', { name: '500积分' }).click()
   await app.screen.getByRole('button', { name: '关闭' }).click()
   await buy.click()
-  await expect(app.screen.getByRole('radio', { name: '￥9.9元', exact: true })).toBeChecked()
+  await expect(app.screen.getByRole('radio', { name: '9.9元', exact: true })).toBeChecked()
   await app.screen.getByRole('radio', { name: '500积分' }).click()
 
   await app.sandbox.rule({ path: '/userCardPayCouponBag', delay: 1500 })
   const confirm = app.screen.getByRole('button', { name: '确定' })
-  await confirm.click()
-  await confirm.click({ force: true })
+  await confirm.dblclick()
+  await app.page.goBack()
+  await expect(app.screen.getByRole('button', { name: '支付中...' })).toBeVisible()
   await expect(app.screen.getByRole('heading', { name: '支付成功' })).toBeVisible()
   const sent = await app.sandbox.requests('/userCardPayCouponBag')
   expect(sent.map(({ data }) => data)).toEqual([{ id: 3, priceType: 2 }])
@@ -42,24 +47,46 @@ test('a refused purchase says why, and the popup can be used again', async ({ ap
   await expect(app.screen.getByRole('heading', { name: '支付成功' })).toBeVisible()
 })
 
+test('a purchase whose answer gets lost is not paid again', async ({ app }) => {
+  await app.openAs(member, '/pagesMember/payCoupon/CardHolderDetail?id=3')
+  await app.screen.getByRole('button', { name: '立即抢购' }).click()
+  const confirm = app.screen.getByRole('button', { name: '确定' })
+  await expect(confirm).toBeVisible()
+  await expect.poll(() => app.sandbox.requests('/getUserCouponBagOrder')).toHaveLength(1)
+  const lose = async (route: Route) => {
+    await route.fetch()
+    await route.abort()
+  }
+  await app.page.route('**/userCardPayCouponBag', lose, { times: 1 })
+  await app.page.route('**/getUserCouponBagOrder', lose, { times: 1 })
+  await confirm.click()
+  await expect(app.page.getByText('支付处理中，请稍后在购买记录查看')).toBeVisible()
+
+  await confirm.click()
+  await expect(app.screen.getByRole('heading', { name: '支付成功' })).toBeVisible()
+  expect(await app.sandbox.requests('/userCardPayCouponBag')).toHaveLength(1)
+})
+
 test('two packages are paid in WeChat, which takes a while to say so', async ({ app }) => {
   await app.openAs(member, '/pagesMember/payCoupon/CardHolderDetail?id=3')
   await app.screen.getByRole('button', { name: '立即抢购' }).click()
   await app.screen.getByRole('button', { name: '增加' }).click()
   await expect(app.screen.getByText('￥19.8元')).toBeVisible()
+  await expect(app.screen.getByRole('button', { name: /推荐站点.*站/ })).toBeVisible()
   await app.screen.getByPlaceholder('或输入员工推荐码').fill('0086')
   await app.screen.getByRole('radio', { name: '微信支付' }).click()
-  const choose = (outcome: string) =>
-    app.page.frameLocator('iframe').getByRole('button', { name: outcome, exact: true }).click()
-
   await app.screen.getByRole('button', { name: '确定' }).click()
-  await choose('取消支付')
+  await inWechat(app, '取消支付')
   await app.page.locator('iframe').waitFor({ state: 'detached' })
   await expect(app.page.getByText('用户取消支付')).toBeVisible()
   await app.screen.getByRole('button', { name: '确定' }).click()
-  await choose('支付成功，稍后到账')
+  await inWechat(app, '支付成功，稍后到账')
   await expect(app.screen.getByRole('heading', { name: '支付成功' })).toBeVisible({ timeout: 10_000 })
-  expect((await app.sandbox.requests('/clickCouponBag')).at(-1)?.data).toMatchObject({ number: 2, code: '0086' })
+  expect((await app.sandbox.requests('/clickCouponBag')).at(-1)?.data).toMatchObject({
+    number: 2,
+    code: '0086',
+    stationid: expect.any(Number),
+  })
   expect(await app.sandbox.requests('/getCouponBgeOrderPayStatus')).toHaveLength(3)
 })
 
@@ -70,6 +97,12 @@ test('a membership takes a balance that suffices and leads to its invoice', asyn
   await app.screen.getByRole('button', { name: '确定' }).click()
   await expect(app.page.getByText('余额不足请充值')).toBeVisible()
   expect(await app.sandbox.requests('/balancePay')).toHaveLength(0)
+
+  await app.screen.getByRole('radio', { name: '微信支付' }).click()
+  await app.screen.getByRole('button', { name: '确定' }).click()
+  await inWechat(app, '取消支付')
+  await app.page.locator('iframe').waitFor({ state: 'detached' })
+  await expect(app.screen.getByRole('heading', { name: '超级会员年卡' })).toBeVisible()
 
   await app.screen.getByRole('button', { name: '关闭' }).click()
   await app.screen.getByRole('radio', { name: /超级会员月卡/ }).click()

@@ -11,7 +11,7 @@ import { getCouponBgeOrderPayStatus } from '@/api/merchantApi'
 import type { CouponPackage, PackageCoupon, PackagePrice, Sent } from '@/types'
 import { addCoupons } from '../coupons'
 import { answer, type Call, on, picture, Refusal, state } from '../kit'
-import { member, type Member } from '../members'
+import { member, type Member, memberOfToken } from '../members'
 import { kilometres, positionIn } from '../network/geometry'
 import { energyStations } from '../network/energyStations'
 import { addOrder, orderOf, orders, outcomes, payRequest, whenPaid } from '../orders'
@@ -112,7 +112,11 @@ const countOf = (owner: Member, { bag }: Package) =>
     .filter(({ state, details }) => state === 'paid' && (details as { bag?: number }).bag === bag.id)
     .reduce((sum, { details }) => sum + ((details as { number?: number }).number ?? 1), 0)
 
-const limitStatus = (owner: Member, found: Package) => (countOf(owner, found) >= found.limit ? 1 : 2)
+/** Visitors may look as well. */
+function limitStatus({ headers }: Call, found: Package) {
+  const owner = memberOfToken(headers.token)
+  return owner && countOf(owner, found) >= found.limit ? 1 : 2
+}
 
 const packageOf = ({ data }: Call) => {
   const found = packages.find(({ bag }) => String(bag.id) === String(data.id))
@@ -124,13 +128,13 @@ on(getCouponBag, call =>
   packages.map(found => ({
     ...found.bag,
     priceList: found.prices,
-    limitStatus: limitStatus(member(call), found),
+    limitStatus: limitStatus(call, found),
   })),
 )
 
 on(getCouponBagDetail, call => {
   const found = packageOf(call)
-  const status = limitStatus(member(call), found)
+  const status = limitStatus(call, found)
   return { bag: found.bag, couponBagDetail: found.coupons, priceList: found.prices, limitStatus: status }
 })
 

@@ -232,6 +232,10 @@ export const icons: Record<string, string> = {
   'payment/money': duo('card'),
   'payment/success': done,
   'codepay/success': done,
+  'order/success': done,
+  'order/wait': tile('clock', amber),
+  'order/error': tile('cross', pink),
+  'order/or': tile('wallet', green),
   'home/bottomLogo': drawing(
     300,
     60,

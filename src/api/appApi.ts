@@ -1,7 +1,9 @@
 import { configOrigin, phoneLetters } from '@/settings'
 import type {
   ApiResponse,
+  BillReward,
   CommonProblem,
+  CompanyStationOrder,
   ComplaintRecord,
   CouponPackage,
   CouponPackageDetail,
@@ -16,6 +18,7 @@ import type {
   MembershipPurchase,
   MembershipState,
   Numeric,
+  OrderPage,
   PackagePurchase,
   PageResult,
   PayMsg,
@@ -23,7 +26,9 @@ import type {
   RecommendedStation,
   StationAddData,
   StationBanner,
+  StationBillAnswer,
   StationComment,
+  StationOrder,
   StorageAssignment,
   UserCodes,
   UserPro,
@@ -120,7 +125,7 @@ export const getOrderByUserInvoiceIdPage = get('/invoice/getOrderByUserInvoiceId
 export const getUserInvoicableOrderPage = get<InvoicableMonth[]>('/invoice/getUserInvoicableOrderPage')
 export const getUserRecord = get<PageResult<InvoiceRecord>>('/invoice/getUserRecord')
 export const getHistoryInvoicable = get<PageResult<InvoiceRecord>>('/invoice/getHistoryInvoicable')
-export const getHistoryOrder = get('/invoice/getUserHistoryOrderPage')
+export const getHistoryOrder = get<OrderPage<StationOrder>>('/invoice/getUserHistoryOrderPage')
 
 export const plateCipher = post('/station/plateCipher')
 export const findUserCipher = post('/station/findUserCipher')
@@ -132,7 +137,7 @@ export const getBannerByCard = get<StationBanner[]>('/station/getBannerByCard')
 export const getStationBanner = get('/station/getStationBanner')
 export const getStationDetail = get<EnergyStation>('/station/getStationDetail')
 export const getStationFuel = get('/station/getStationFuel')
-export const getPaymentPublicize = get('/station/getPaymentPublicize')
+export const getPaymentPublicize = get<{ background?: string; jumpurl?: string }>('/station/getPaymentPublicize')
 export const getStationPage = get<PageResult<RecommendedStation>>('/station/getStationPage')
 export const getStationAndChargingPage = get('/station/getStationAndChargingPage')
 export const getChargingPage = get('/station/getChargingPage')
@@ -144,14 +149,14 @@ export const queryNoPayOrder = post('/order/queryNoPayOrder')
 export const getYXLOrderDetail = post('/order/getYXLOrderDetail')
 export const oneClickRefuel = post('/order/oneClickRefuel')
 export const cancleNoPayOrder = post('/order/cancleNoPayOrder')
-export const getPayAfterOrderDetails = post('/order/getPayAfterOrderDetails')
+export const getPayAfterOrderDetails = post<BillReward[], StationBillAnswer>('/order/getPayAfterOrderDetails')
 export const createAddUserBalanceOrder = post('/order/createAddUserBalanceOrder')
 export const getByShopName = post<string>('/order/getByShopName')
 export const getOrderTotalByUserId = post('/order/getOrderTotalByUserId')
-export const getOrderDetail = get('/order/getOrderDetail')
+export const getOrderDetail = get<StationOrder>('/order/getOrderDetail')
 export const oneClickCollection = get('/order/oneClickCollection')
 export const channelScanPay = get<unknown, { payMsg?: PayMsg }>('/order/channelScanPay')
-export const getUserOrders = get('/order/getUserOrders')
+export const getUserOrders = get<OrderPage<StationOrder>>('/order/getUserOrders')
 
 export const getUserPro = post<UserPro>('/wechat/card/getUserPro')
 export const getUserCard = post('/wechat/card/getUserCard')
@@ -191,7 +196,7 @@ export const getInvoiceHeaderListByName = get('/company/getInvoiceHeaderListByNa
 export const getUserCompany = get('/company/getUserCompany')
 export const handleReopenNew = get('/company/handleReopen')
 export const getUserBalance = get('/company/getCompanyPlateById')
-export const getCompanyOrders = get('/company/getOrderPage')
+export const getCompanyOrders = get<OrderPage<CompanyStationOrder>>('/company/getOrderPage')
 
 export const getUserPreSendById = post('/gift/getUserPreSendById')
 export const exchangeCouponCode = post('/gift/exchangeCouponCode')

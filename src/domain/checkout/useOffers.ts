@@ -15,7 +15,8 @@ interface Terms {
 
 /** What makes an order cheaper: one coupon of the member's choice, and the first promotion. */
 export function useOffers({ order, price, both }: Terms) {
-  const coupons = ref<UsableCoupon[]>([])
+  /** Absent until they have come. */
+  const coupons = ref<UsableCoupon[]>()
   const coupon = ref<UsableCoupon>()
   const promotion = ref<OrderPromotion>()
 
@@ -31,6 +32,7 @@ export function useOffers({ order, price, both }: Terms) {
   const find = () =>
     (finding ??= findNow().catch(error => {
       finding = undefined
+      coupons.value = []
       console.error('查询优惠失败:', error)
     }))
 

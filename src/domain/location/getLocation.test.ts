@@ -7,7 +7,7 @@ import {
 } from '@/platform/position'
 import { defaultPlace } from '@/settings'
 import { setStore, useRootStore } from '@/store'
-import { getLocation } from './getLocation'
+import { getLocation, memberFix } from './getLocation'
 
 vi.mock('@/platform/position')
 
@@ -105,4 +105,14 @@ it('keeps a fix that comes after the limit, unless a later look-up has ended', a
   asked[1]!.fail()
   await settle()
   expect(stored()).toMatchObject({ lat: 3, posi: 'ok' })
+})
+
+it('leaves the maps the last fix when a later look-up fails, until the permission is withdrawn', async () => {
+  vi.mocked(currentPosition).mockResolvedValueOnce({ lat: 43, lng: 87 }).mockRejectedValueOnce(new Error())
+  await getLocation(true)
+  await getLocation(true).catch(() => {})
+  expect(memberFix()).toEqual({ lat: 43, lng: 87 })
+  authorize('denied')
+  await getLocation(true)
+  expect(memberFix()).toBeUndefined()
 })

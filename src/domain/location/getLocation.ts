@@ -1,3 +1,4 @@
+import { shallowRef } from 'vue'
 import { currentPosition, locationAuthorization, requestLocationPermission } from '@/platform/position'
 import { setStore, useRootStore } from '@/store'
 import type { LocationRecord, Position } from '@/types'
@@ -25,11 +26,13 @@ export function hasFix(): boolean {
   return posi === 'ok' && source !== 'default'
 }
 
-/** Where the member is, for the maps that show it; nothing as long as the phone doesn't know. */
-export function memberFix(): Position | undefined {
-  const { lat, lng } = useRootStore().vuex_location
-  return hasFix() && lat && lng ? { lat, lng } : undefined
-}
+const lastFix = shallowRef<Position>()
+
+/**
+ * Where the phone has last found the member, for the maps that show it. A look-up that fails, as in a tunnel, doesn't
+ * take it away.
+ */
+export const memberFix = (): Position | undefined => lastFix.value
 
 /** How long ago, in milliseconds, the phone last told where it is or that it doesn't know. */
 export const lookUpAge = (): number => Date.now() - lookedUpAt
@@ -67,8 +70,9 @@ function lookUp(options: LocationOptions): Promise<LocationRecord> {
       const known = { lat, lng, ...record }
       setStore('vuex_location', known)
       setStore('vuex_home_location', { cityName, ...known })
-      if (record.posi === 'ok') resolve(record)
-      else reject(record)
+      if (record.posi !== 'ok') return reject(record)
+      lastFix.value = hasFix() && known.lat && known.lng ? { lat: known.lat, lng: known.lng } : undefined
+      resolve(record)
     }
     const timer = setTimeout(() => finish({ posi: 'err', msg: `获取位置信息超时${limit}` }), limit)
     void locate(options).then(finish)

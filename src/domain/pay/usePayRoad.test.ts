@@ -84,7 +84,9 @@ beforeEach(async () => {
   vi.useFakeTimers()
   findOrder.mockClear()
   pay.mockReset().mockResolvedValue({ status: '1111', data: { nonceStr: 'alipays://pay' } })
-  vi.mocked(appTomini).mockReset().mockResolvedValue()
+  vi.mocked(appTomini)
+    .mockReset()
+    .mockImplementation(async ({ mayOpen }) => void mayOpen!())
   vi.mocked(openPayAddress).mockReset().mockResolvedValue()
   await relaunch(home)
   await push(cashier)
@@ -153,13 +155,12 @@ test.each([
   expect(road.dialogs).toMatchObject({ message: expected, ended: true, asking: false })
 })
 
-test('the mini program gets its query as it is', async () => {
+test('the mini program gets its query as it is, and doesn’t open over another page', async () => {
   await tap('微信')
-  expect(vi.mocked(appTomini).mock.lastCall![0]).toMatchObject({
-    path: 'pay',
-    query: 'orderno=A1&ruleId=&appToken=a+b=',
-    version: 'release',
-  })
+  const [{ mayOpen, ...sent }] = vi.mocked(appTomini).mock.lastCall!
+  expect(sent).toMatchObject({ path: 'pay', query: 'orderno=A1&ruleId=&appToken=a+b=', version: 'release' })
+  await back()
+  expect(mayOpen!()).toBe(false)
 })
 
 test('one attempt runs at a time, and the next one pays only what isn’t paid', async () => {

@@ -113,11 +113,17 @@ export function usePayRoad<Order>({
 
   const handOver: Record<string, (nonceStr: string) => Promise<unknown>> = {
     async 微信() {
-      payment.away = true
       const { path, query, version = 'release' } = miniProgram()
       const text = '即将打开【途憩qz】小程序进行支付'
       const pairs = Object.entries(query).map(([name, value]) => `${name}=${value ?? ''}`)
-      await appTomini({ appid: miniPrograms.own, text, path, query: pairs.join('&'), version }).catch(failure => {
+      await appTomini({
+        appid: miniPrograms.own,
+        text,
+        path,
+        query: pairs.join('&'),
+        version,
+        mayOpen: () => (payment.away = page === topPage.value),
+      }).catch(failure => {
         throw { msg: failureText(failure, '打开小程序失败') }
       })
     },

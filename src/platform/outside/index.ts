@@ -69,17 +69,20 @@ export interface MiniProgramPage {
   path?: string
   query?: string
   version?: string
+  /** Asked once the link has come, which may take its time. */
+  mayOpen?: () => boolean
 }
 
 /**
  * Opens a mini program by a link that the link service makes: the way for those that this app may not open itself.
- * Rejects without a reason when the member declines.
+ * Rejects without a reason when the member declines or has left meanwhile.
  */
-export async function appTomini({ text, ...page }: MiniProgramPage): Promise<void> {
+export async function appTomini({ text, mayOpen = () => true, ...page }: MiniProgramPage): Promise<void> {
   if (!(await confirm({ title: '提示', text: text || '是否打开微信？' }))) return Promise.reject()
   const { statusCode, data } = await http({ url: schemeLinkUrl, method: 'POST', data: page })
   const { openlink, errmsg } = isRecord(data) ? data : {}
   if (statusCode !== 200 || !openlink) throw { msg: errmsg && `打开小程序失败：${errmsg}` }
+  if (!mayOpen()) return Promise.reject()
   return openOutside(String(openlink))
 }
 

@@ -7,10 +7,11 @@ import { confirm } from '@/platform/feedback'
 import { openSettings } from '@/platform/outside'
 import { locationAuthorization } from '@/platform/position'
 import { getStorage, setStorage } from '@/platform/storage'
-import { onLoad, onShow, usePage } from '@/runtime'
+import { onHide, onLoad, onShow, usePage } from '@/runtime'
 import { defaultPlace } from '@/settings'
 import { setStore, useRootStore } from '@/store'
 import type { LocationRecord } from '@/types'
+import { useBusy } from '@/utils/busy'
 import { latest } from '@/utils/latest'
 
 const ASKED = 'homeLocationAsked'
@@ -49,7 +50,7 @@ export function useCity() {
     }
   }
 
-  async function askOnce() {
+  const { run: askOnce } = useBusy(async () => {
     const agreed = await confirm({
       title: '获取定位信息',
       text: '需要获取您的位置信息，用于展示当前城市和附近服务',
@@ -58,19 +59,21 @@ export function useCity() {
     })
     setStorage(ASKED, 1)
     if (agreed) await refreshLocation(true, true)
-  }
+  })
   const firstQuestion = useTimeoutFn(askOnce, 400, { immediate: false })
 
   onLoad(async () => {
     if ((await locationAuthorization()) === 'authorized') await refreshLocation()
-    else if (!getStorage(ASKED)) firstQuestion.start()
   })
 
   onShow(async () => {
-    if (!visitsSettings) return
+    const wereInSettings = visitsSettings
     visitsSettings = false
-    if ((await locationAuthorization()) === 'authorized') await refreshLocation(true)
+    if ((await locationAuthorization()) !== 'authorized') {
+      if (!getStorage(ASKED) && page.state.visible) firstQuestion.start()
+    } else if (wereInSettings) await refreshLocation(true)
   })
+  onHide(firstQuestion.stop)
 
   async function onTapCity() {
     if ((await locationAuthorization()) !== 'denied') {

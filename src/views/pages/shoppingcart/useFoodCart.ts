@@ -1,4 +1,4 @@
-import { computed, ref, watch, type Ref } from 'vue'
+import { computed, reactive, ref, watch, type Ref } from 'vue'
 import { deleteShopCartApi, getShopCartPageApi, updateShopCartApi } from '@/api/lzApi'
 import {
   cartLines,
@@ -71,14 +71,21 @@ export function useFoodCart(editing: Ref<boolean>) {
 
   const tickLine = (line: CartLine) => (editing.value ? tick([line]) : tickStore([line]))
 
-  const { run: setNumber } = useBusy(async (line: CartLine, number: number) => {
+  /** Shows a count, also once a list comes that doesn't know it yet. */
+  function show({ key }: CartLine, number: number) {
+    newNumbers.set(key, number)
+    list.tableList = list.tableList.map(line => (line.key === key ? { ...line, number } : line))
+  }
+
+  const { busy: counting, run: setNumber } = useBusy(async (line: CartLine, number: number) => {
+    show(line, number)
     try {
       await updateShopCartApi({ goods: [shopCartGoods({ ...line, number })] })
+      show(line, number)
     } catch (error) {
-      return tellFailure(error)
+      show(line, line.number)
+      tellFailure(error)
     }
-    newNumbers.set(line.key, number)
-    list.tableList = list.tableList.map(other => (other.key === line.key ? { ...other, number } : other))
   })
 
   const { run: remove } = useBusy(async (lines: CartLine[]) => {
@@ -105,5 +112,19 @@ export function useFoodCart(editing: Ref<boolean>) {
   })
   watch(editing, untick)
 
-  return { list, stores, ticked, order, isTicked, isFaint, tick, tickStore, tickLine, setNumber, remove, goOrder }
+  return reactive({
+    list,
+    stores,
+    ticked,
+    order,
+    isTicked,
+    isFaint,
+    tick,
+    tickStore,
+    tickLine,
+    counting,
+    setNumber,
+    remove,
+    goOrder,
+  })
 }

@@ -1,6 +1,6 @@
 import { shallowRef, type Ref } from 'vue'
 import { getCommentLabelApi, getStoreWaresPage } from '@/api/lzApi'
-import { useNearbyRecord } from '@/domain/location'
+import { useRecord } from '@/components/pagedList'
 import { findStore } from '@/domain/store'
 import type { ReviewLevel, StoreWares } from '@/types'
 import { within } from '@/utils/time'
@@ -19,7 +19,7 @@ export function useStorePage(storeId?: string) {
 
   const findGoods = async (request: object) => (await getStoreWaresPage({ storeId, page: 1, ...request })).data?.records
 
-  const { record: store, frame } = useNearbyRecord(async () => {
+  const { record: store, frame } = useRecord(async () => {
     fill(
       levels,
       getCommentLabelApi({ storeId }).then(({ data }) => data),

@@ -26,9 +26,13 @@ export function useStoreReviews(storeId?: string) {
 
   const findLabels = async () => void (labels.value = (await getOrderCommentLabelApi({ storeId })).data ?? [])
 
-  function load() {
+  function findOverview() {
     findSummary().catch(console.error)
     findLabels().catch(console.error)
+  }
+
+  function load() {
+    findOverview()
     void list.reload()
   }
   onLoad(load)
@@ -40,5 +44,5 @@ export function useStoreReviews(storeId?: string) {
   onReachBottom(() => isWhole.value && list.frame.loadStatus !== 'failed' && list.more())
   watch([isWhole, () => list.tableList], () => page.checkBottom(), { flush: 'post' })
 
-  return { summary, labels, list, isWhole, showAll, reload: load }
+  return { summary, labels, findOverview, list, isWhole, showAll, reload: load }
 }

@@ -12,7 +12,7 @@ import {
 import { findMember, useNearbyRecord } from '@/domain/location'
 import { findStore } from '@/domain/store'
 import { tellFailure, toast } from '@/platform/feedback'
-import { onShow, onUnload, useQuery } from '@/runtime'
+import { onShow, onUnload, topPage, usePage, useQuery } from '@/runtime'
 import type { StoreWares } from '@/types'
 import { useBusy } from '@/utils/busy'
 import { num } from '@/utils/values'
@@ -29,10 +29,15 @@ const mealLine = ({ storeId, storeCode, storeName, store, carts, ...goods }: Sto
 /** The table meals of a service area, one of them on show. */
 export function useTableMeals() {
   const { goodsId = '', code = '' } = useQuery<'pagesShop/servicearea/shopDetail'>()
+  const page = usePage()
   const lines = shallowRef<CartLine[]>([])
   const current = ref(goodsId)
 
-  const { record: meal, ...page } = useNearbyRecord(async place => {
+  const {
+    record: meal,
+    frame,
+    refresh,
+  } = useNearbyRecord(async place => {
     const { data } = await getStoreWaresDetail({ ...place, goodsId: current.value })
     return data && { ...data, id: data.id ?? current.value }
   })
@@ -51,7 +56,8 @@ export function useTableMeals() {
         lines.value.filter(({ store }) => store.id === id),
       )
   }
-  onShow(() => findMeals().catch(console.error))
+  const loadMeals = () => findMeals().catch(console.error)
+  onShow(loadMeals)
 
   const counts = () => lines.value.map(line => ({ ...line, number: foodCart.numberOf(line.goods.id) }))
   const chosen = computed(() => counts().filter(({ number }) => number))
@@ -62,7 +68,7 @@ export function useTableMeals() {
   const { busy: turning, run: turn } = useBusy(async (id: string) => {
     const former = current.value
     current.value = id
-    await page.refresh()
+    await refresh()
     if (String(meal.value?.id) === id) return
     current.value = former
     toast('切换失败，请重试')
@@ -91,6 +97,7 @@ export function useTableMeals() {
     const line = { ...mealLine(shown), number: 1 }
     try {
       const store = (await findStore(line.store.id)) ?? {}
+      if (page !== topPage.value) return
       const { goodsInfo, ...summary } = tableMealOrder([line])
       const payType = num(shown.payType) || line.payType
       openReservation({
@@ -103,5 +110,5 @@ export function useTableMeals() {
     }
   })
 
-  return { lines, current, meal, ...page, chosen, order, turning, turn, change, add, empty, booking, book }
+  return { lines, loadMeals, current, meal, frame, chosen, order, turning, turn, change, add, empty, booking, book }
 }

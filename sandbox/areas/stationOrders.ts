@@ -1,0 +1,205 @@
+import dayjs from 'dayjs'
+import {
+  addOrderComments,
+  cancleNoPayOrder,
+  getCompanyOrders,
+  getHistoryOrder,
+  getOrderDetail,
+  getPayAfterOrderDetails,
+  getPaymentPublicize,
+  getUserOrders,
+} from '@/api/appApi'
+import type { Sent, StationOrder, StationReview } from '@/types'
+import { roundMoney } from '@/utils/money'
+import { action, appPage } from '../control'
+import { invoiceOf } from '../invoices'
+import { answer, atStart, type Call, on, page, picture, Refusal, state } from '../kit'
+import { member, memberOf } from '../members'
+import { energyStations } from '../network/energyStations'
+import { addOrder, cancelOrder, type Order, orders } from '../orders'
+import './pastOrders'
+
+type Stop = Order<'energy'> | Order<'recharge'>
+
+const DAYS = 180
+const isHistory = ({ createTime }: Stop) => dayjs().diff(createTime, 'day') > DAYS
+
+const paystatuses = { unpaid: 0, paying: -2, paid: 1, refunded: 2, closed: 3 }
+/** How a list names the states that it may be asked for. */
+const asked: Record<string, Stop['state']> = { 1: 'unpaid', 2: 'paid', 5: 'refunded' }
+
+const reviews = state<Record<string, Sent<StationReview>>>(() => ({}))
+
+const isStop = (order: Order): order is Stop => order.kind === 'energy' || order.kind === 'recharge'
+
+function stopsOf(call: Call) {
+  const { startTime, endTime, status } = call.data
+  const [start, end] = [startTime, endTime].map(time => String(time ?? '').replaceAll('/', '-'))
+  const owner = member(call)
+  return orders
+    .filter(isStop)
+    .filter(order => order.owner === owner && (!status || order.state === asked[status]))
+    .filter(({ createTime }) => !start || (start <= createTime && createTime <= end!))
+}
+
+function recordOf(order: Stop): Sent<StationOrder> {
+  const { orderno, amount, createTime, payTime, payName } = order
+  const common = {
+    id: orderno,
+    orderno,
+    paystatus: paystatuses[order.state],
+    state: 0,
+    createtime: createTime,
+    paytime: payTime,
+    payname: payName,
+    sourcetype: 0,
+    refundstatus: order.state === 'refunded' ? 2 : 0,
+    isInvoice: invoiceOf(order) ? 1 : 0,
+    isComment: reviews[orderno] ? 1 : 0,
+    paymoney: amount.toFixed(2),
+  }
+  if (order.kind === 'recharge') return { ...common, orderType: 1, countprice: amount, discount: 20 }
+  const { station, oil, quantity, price, gun, discount } = order.details
+  return {
+    ...common,
+    orderType: 0,
+    countprice: roundMoney(amount + discount),
+    discount,
+    stationName: station.record.name,
+    stationpic: station.record.pics,
+    plateNumber: gun % 3 ? '新A·8Q365' : undefined,
+    oil,
+    oligasname: oil,
+    number: quantity,
+    guns: gun,
+    gunnum: gun,
+    price,
+    discountDetails: discount ? [{ name: '会员日立减', discount }] : [],
+  }
+}
+
+on(getUserOrders, call => {
+  const isAll = call.data.orderType === undefined
+  const found = stopsOf(call).filter(order => isAll || order.kind === 'energy')
+  return page(found.map(recordOf), call.data)
+})
+
+on(getHistoryOrder, call => page(stopsOf(call).filter(isHistory).map(recordOf), call.data))
+
+const PAID = 2
+const ON_ACCOUNT = 5
+
+on(getCompanyOrders, call => {
+  const { status } = call.data
+  const found = stopsOf({ ...call, data: { ...call.data, status: undefined } }).flatMap((order, index) => {
+    if (order.kind !== 'energy' || index % 2) return []
+    const { station, oil, quantity, gun, discount } = order.details
+    return {
+      orderno: order.orderno,
+      paystatus: index % 3 ? PAID : ON_ACCOUNT,
+      saleTime: order.createTime,
+      companyName: '新疆远途物流运输有限公司',
+      stationname: station.record.name,
+      stationimg: station.record.pics,
+      oilName: oil,
+      oilNumber: quantity,
+      gun,
+      disaccount: discount,
+      saleMoney: order.amount,
+    }
+  })
+  return page(
+    found.filter(({ paystatus }) => !status || paystatus === Number(status)),
+    call.data,
+  )
+})
+
+function stopOf(call: Call): Stop {
+  const { orderno, orderid } = call.data
+  const order = orders.filter(isStop).find(order => order.orderno === (orderno ?? orderid))
+  if (order?.owner !== member(call)) throw new Refusal('订单不存在')
+  return order
+}
+
+on(getOrderDetail, call => {
+  const order = stopOf(call)
+  return { ...recordOf(order), comments: reviews[order.orderno], username: order.owner.nickname }
+})
+
+on(cancleNoPayOrder, call => {
+  cancelOrder(stopOf(call))
+  return answer({ msg: '取消成功' })
+})
+
+on(addOrderComments, call => {
+  const { orderno, owner, details } = stopOf(call)
+  if (reviews[orderno]) throw new Refusal('该订单已评价')
+  const { hint, content, orderlable, serveice } = call.data
+  reviews[orderno] = {
+    hint,
+    img: owner.headImg,
+    avgscroe: serveice,
+    createtime: dayjs().format('YYYY-MM-DD HH:mm:ss'),
+    discount: 'discount' in details ? details.discount : 0,
+    content: [orderlable, content].filter(Boolean).join('。'),
+  }
+  return answer({ msg: '评价成功' })
+})
+
+/** How many answers the rewards of an order are still missing from. */
+const waits = state<Record<string, number>>(() => ({}))
+
+on(getPayAfterOrderDetails, call => {
+  const order = orders.find(({ orderno }) => orderno === call.data.orderno)
+  if (order?.kind !== 'energy') return answer({ msg: '' })
+  const { oil, quantity, gun, discount } = (order as Order<'energy'>).details
+  const isRewarded = !waits[order.orderno]
+  if (!isRewarded) waits[order.orderno]!--
+  return answer({
+    sale: {
+      id: order.orderno,
+      oilname: oil,
+      guns: gun,
+      number: quantity,
+      countprice: roundMoney(order.amount + discount),
+      paymoney: order.amount.toFixed(2),
+      discount,
+      paytime: order.payTime,
+    },
+    data: isRewarded
+      ? [
+          { type: 4, sum: 36 },
+          { type: 2, sum: '2' },
+          { type: 1, sum: 1 },
+          { type: 99, sum: 1 },
+        ]
+      : [],
+    luck: isRewarded ? { luckType: 2, luckId: 12 } : undefined,
+  })
+})
+
+on(getPaymentPublicize, () => ({ background: picture('banner', 'station'), jumpurl: 'pages/welfare/index' }))
+
+const fill = (state: Stop['state'], hoursAgo: number) =>
+  addOrder({
+    kind: 'energy',
+    owner: memberOf('13800000001')!,
+    title: energyStations[0]!.record.name!,
+    amount: 312.4,
+    state,
+    createTime: dayjs().subtract(hoursAgo, 'hour').format('YYYY-MM-DD HH:mm:ss'),
+    ...(state === 'paid' && { payName: '微信', payTime: dayjs().format('YYYY-MM-DD HH:mm:ss') }),
+    details: { station: energyStations[0]!, oil: '95#', quantity: 40.1, price: 7.97, gun: 6, discount: 7.2, gift: 0 },
+  })
+
+atStart(() => {
+  fill('unpaid', 0.5)
+  fill('refunded', 0.7)
+  fill('closed', 0.9)
+})
+
+action('Stations', 'payAtPump', 'Pay for fuel at a pump; its rewards come with the third answer', () => {
+  const { orderno } = fill('paid', 0)
+  waits[orderno] = 2
+  return appPage('pagesPayment/quick/success', { orderno })
+})

@@ -1,0 +1,8 @@
+/** What one star says, and two, up to five. */
+export const reviewTips = [
+  '非常不满意，各方面都很差',
+  '不满意，比较差',
+  '一般，还需改善',
+  '比较满意，仍可改善',
+  '超满意，无可挑剔',
+]

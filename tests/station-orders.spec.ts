@@ -1,0 +1,70 @@
+import { expect, member, test } from './app'
+
+const list = '/pagesPayment/order/index'
+
+test('orders are found by kind, state and month', async ({ app }) => {
+  await app.openAs(member, `${list}?status=3`)
+  const cards = app.screen.getByRole('article')
+  await expect(cards).toHaveCount(1)
+  await expect(cards).toContainText('待支付')
+  await app.screen.getByRole('tab', { name: '企业订单' }).click()
+  await expect(cards.first()).toContainText('新疆远途物流运输有限公司')
+
+  await app.screen.getByRole('button', { name: /^\d{4}\/\d\d$/ }).click()
+  const year = new Date().getFullYear() - 1
+  await app.page.getByText(`${year}年`, { exact: true }).click()
+  await app.page.getByText('11月', { exact: true }).click()
+  await app.page.getByText('确认', { exact: true }).click()
+  await expect(app.screen.getByRole('button', { name: `${year}/11` })).toBeVisible()
+  const requests = await app.sandbox.requests('/company/getOrderPage')
+  expect(requests.at(-1)!.data).toMatchObject({
+    startTime: `${year}-11-01 00:00:00`,
+    endTime: `${year}-11-30 23:59:59`,
+  })
+})
+
+test('an unpaid order is cancelled from its own page', async ({ app }) => {
+  await app.openAs(member, `${list}?status=3`)
+  await app.screen.getByRole('article').click()
+  await app.screen.getByRole('button', { name: '取消订单' }).click()
+  await app.page.getByRole('button', { name: '确定取消' }).click()
+  await expect(app.screen.getByRole('heading', { name: '订单已取消' })).toBeVisible()
+  await expect(app.screen.getByRole('button', { name: '取消订单' })).toBeHidden()
+  await app.page.goBack()
+  await expect(app.screen.getByText('空空如也～')).toBeVisible()
+})
+
+test('a paid order is reviewed once, also when the first try fails', async ({ app }) => {
+  await app.openAs(member, `${list}?status=1`)
+  const order = app.screen.getByRole('article').first()
+  await app.sandbox.rule({ path: '/comments/addOrderComments', fail: { msg: '系统繁忙' }, times: 1 })
+  await order.getByRole('button', { name: '立即评价' }).click()
+  const popup = app.page.getByRole('dialog')
+  await popup.getByText('热情问好').click()
+  await popup.getByRole('radio', { name: '2星' }).click()
+  const submit = popup.getByRole('button', { name: '提交评价' })
+  await submit.click()
+  await expect(app.page.getByText('请选择标签').last()).toBeVisible()
+  await popup.getByText('服务差').click()
+  await submit.click()
+  await expect(app.page.getByText('系统繁忙')).toBeVisible()
+  await submit.click()
+  await order.getByRole('button', { name: '查看评价' }).click()
+  await expect(app.screen.getByRole('article')).toContainText('服务差')
+  await expect(app.screen.getByLabel('2星')).toBeVisible()
+})
+
+test('a bill shows the rewards that come with the third answer', async ({ app }) => {
+  const bill = await app.sandbox.do<string>('payAtPump')
+  await app.openAs(member, bill.replace('/#', ''))
+  await expect(app.screen.getByText('请向站点员工出示该账单')).toBeVisible()
+  const popup = app.page.getByRole('dialog')
+  await expect(popup).toContainText('36分')
+  await expect(popup.getByRole('listitem')).toHaveCount(3)
+  expect(await app.sandbox.requests('/order/getPayAfterOrderDetails')).toHaveLength(3)
+})
+
+test('a bill that does not exist says so', async ({ app }) => {
+  await app.openAs(member, '/pagesPayment/quick/success?orderno=none')
+  await expect(app.screen.getByText('订单异常')).toBeVisible()
+})
