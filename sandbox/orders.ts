@@ -43,6 +43,8 @@ export interface Sold {
     free?: boolean
   }
   superMember: { offer: number; number: number; invoiced?: boolean }
+  /** Of an account of the stored-value card, with what comes on top. */
+  topUp: { account: number; gift: number; coupon?: number }
   /** From the points shop. */
   goods: { count: number }
 }

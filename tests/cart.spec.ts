@@ -62,6 +62,16 @@ test('a count keeps between one and the stock', async ({ app }) => {
   await expect(count(app, '卡瓦斯')).toHaveText('5')
 })
 
+test('the checkout gets the count on screen, also while it is being saved', async ({ app }) => {
+  await app.openAs(member, CART)
+  await box(app, '大盘鸡').click()
+  await app.sandbox.rule({ path: '/do/order/updateShopCart', delay: 3000 })
+  await press(app, '增加大盘鸡')
+  await expect(app.screen.getByText('合计：￥196.00')).toBeVisible({ timeout: 1000 })
+  await press(app, '去结算')
+  await expect.poll(() => handedOver(app)).toMatchObject({ objData: { totalNumber: 2 } })
+})
+
 test('a new count outlives a list that was on its way already', async ({ app }) => {
   await app.openAs(member, CART)
   await expect(count(app, '卡瓦斯')).toHaveText('4')

@@ -144,6 +144,26 @@ test('from the member’s page to a table meal of a service area that offers som
   await expect(screen.getByRole('heading', { name: '手抓羊肉六人桌餐' })).toBeVisible()
 })
 
+test('what is booked is the meal that was chosen, and only while the member waits for it', async ({ app }) => {
+  const { screen, page } = app
+  const book = () => screen.getByRole('button', { name: '立即预约' }).click()
+  await app.openAs(member, '/pagesShop/servicearea/shopDetail?code=G30-12B&goodsId=2421902')
+  const next = screen.getByRole('tab', { selected: false }).first()
+  const name = await next.innerText()
+  await app.sandbox.rule({ path: '/do/store/getStoreWaresDetail', delay: 1000, times: 1 })
+  await next.click()
+  await book()
+  await expect.poll(app.route).toBe('pagesShop/servicearea/reservation')
+  await expect(screen.getByRole('heading', { name, exact: true })).toBeVisible()
+
+  await page.goBack()
+  await app.sandbox.rule({ path: '/do/store/getAreaStoreDetail', delay: 1000, times: 1 })
+  await book()
+  await page.goBack()
+  await page.waitForTimeout(1500)
+  expect(await app.route()).not.toContain('pagesShop')
+})
+
 test('a table meal shows its code until it has been handed over', async ({ app }) => {
   const { screen } = app
   const code = screen.getByRole('img', { name: '二维码' })

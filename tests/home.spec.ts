@@ -59,7 +59,7 @@ test('the tabs of the list pass below the raised button of the tab bar', async (
   await app.page.setViewportSize({ width: 390, height: 780 })
   await app.open(home)
   const tab = app.screen.getByRole('tab').nth(1)
-  const button = app.page.getByRole('button', { name: '会员码' }).locator('span')
+  const button = app.page.getByRole('button', { name: '会员码' }).locator('span').first()
   await expect(tab).toBeVisible()
   const [{ y }, { x, y: top, width }] = [(await tab.boundingBox())!, (await button.boundingBox())!]
   await app.screen.locator('.page__body').evaluate((body, by) => body.scrollBy(0, by), y - top)

@@ -76,7 +76,7 @@ test('every kind of block can be configured', async ({ app }) => {
   await app.openAs(member, mine)
   await expect(app.screen.getByText('加油账户')).toBeVisible()
   await expect(app.screen.getByText('通用账户')).toBeHidden()
-  await expect(app.screen.getByText('赠送15元+100积分')).toBeVisible()
+  await expect(app.screen.getByText('赠送20元+100积分')).toBeVisible()
   await expect(app.screen.getByText('YQ80001')).toBeVisible()
   await expect(app.screen.getByText('新A·D12345')).toBeVisible()
 

@@ -20,6 +20,7 @@ const ways: Sent<LinkItem>[] = [
   { name: '福利中心', img: 'member/gift.png', url: pageUrl('pages/welfare/index') },
   { name: '等级权益', img: 'mine/grade3.png', url: pageUrl('pagesLz/member/index') },
   { name: '站点订单', img: 'mine/selected.png', url: pageUrl('pagesPayment/order/index') },
+  { name: '储值账户', img: 'mine/gradeStored.png', url: pageUrl('pagesPayment/recharge/index') },
   { name: '消费记录', img: 'mine/record.png', url: pageUrl('pagesLz/consumeRecord/index') },
   { name: '发票中心', img: 'mine/invoice.png', url: pageUrl('pagesInvoice/index') },
   { name: '失物招领', img: 'mine/lostFound.png', url: pageUrl('pagesLz/lostandfound/detail') },

@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import { findAllRechargeGiveActivityAll, getUserPro, getUserStatus } from '@/api/appApi'
+import { getUserPro, getUserStatus } from '@/api/appApi'
 import { getMemberCarList } from '@/api/chargeApi'
 import { signInApi } from '@/api/lzApi'
 import type { CenterUserBlock, Sent, SignInPrize } from '@/types'
@@ -33,22 +33,6 @@ on(getUserPro, call => {
   const signNumber = signIns[id]?.days ?? 0
   return { isInvitation: true, isSign: true, invitationNumber: `YQ${80000 + id}`, signNumber }
 })
-
-on(findAllRechargeGiveActivityAll, () => [
-  { id: 1, name: '通用账户', oils: [], list: [] },
-  {
-    id: 2,
-    name: '加油账户',
-    oils: [{ oil: '92#' }, { oil: '95#' }],
-    list: [
-      [
-        { re_charge_money: 200, threshold: 200, giveMoney: 5 },
-        { re_charge_money: '500', threshold: '500', giveMoney: '15', giveIntegral: '100' },
-        { re_charge_money: 1000, threshold: 1000, addsss: [{ number: 1 }] },
-      ],
-    ],
-  },
-])
 
 on(getUserStatus, () => null)
 

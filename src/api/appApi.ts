@@ -1,6 +1,7 @@
 import { configOrigin, phoneLetters } from '@/settings'
 import type {
   ApiResponse,
+  BalanceRecord,
   BillReward,
   CommonProblem,
   CompanyStationOrder,
@@ -23,6 +24,7 @@ import type {
   PageResult,
   PayMsg,
   RechargeAccount,
+  RechargeCoupon,
   RecommendedStation,
   StationAddData,
   StationBanner,
@@ -30,6 +32,7 @@ import type {
   StationComment,
   StationOrder,
   StorageAssignment,
+  StoredValueCard,
   UserCodes,
   UserPro,
   VirtualCard,
@@ -72,13 +75,13 @@ export const weChatRegistr = post<MemberInfo, { url?: string }>('/user/initUserP
 export const findVirtualCard = post<VirtualCard[]>('/user/findMyVirtualCardByAppIdOrUserId')
 export const updateAgainPassword = post('/user/updatePassword')
 export const findMyVirtualCardByAppIdOrUserIdAndCardId = get('/user/findMyVirtualCardByAppIdOrUserIdAndCardId')
-export const getUserRealName = get('/user/getUserRealName')
+export const getUserRealName = get<unknown, { status?: Numeric }>('/user/getUserRealName')
 export const getImproveUserInformation = get('/user/getImproveUserInformation')
 export const getUserIntegralRecord = get('/user/getUserIntegralRecord')
 export const getUserIntegral = get('/user/getUserIntegral')
 export const getMakeInviteCode = get('/user/getMakeInviteCode')
 export const findMyVirtualCardByAppIdOrUserId = get('/user/findMyVirtualCardByAppIdOrUserId')
-export const getBalanceRecordPageOrList = get('/user/getBalanceRecordPageOrList')
+export const getBalanceRecordPageOrList = get<PageResult<BalanceRecord>>('/user/getBalanceRecordPageOrList')
 export const getUserInvitationDetails = get('/user/getInvitationDetails')
 
 export const confirmWriteOff = post('/coupon/confirmWriteOff')
@@ -93,7 +96,7 @@ export const getCouponCardBagPage = post<Record<string, InvoicableOrder[]>>('/co
 export const couponBagInvoice = post<Numeric>('/coupon/couponBagInvoice')
 export const getBagInvoice = post<InvoiceRecord>('/coupon/getBagInvoice')
 export const getStationInvoiceConfig = post<Numeric>('/coupon/getStationInvoiceConfig')
-export const getUserCoupons = post('/coupon/getUserCoupons')
+export const getUserCoupons = post<RechargeCoupon[]>('/coupon/getUserCoupons')
 export const getNearExpirationDateAllList = post('/coupon/getNearExpirationDateAllList')
 export const getCouponDetails = post('/coupon/getCouponDetails')
 export const bingingCoupon = post('/coupon/bingingCoupon')
@@ -150,7 +153,7 @@ export const getYXLOrderDetail = post('/order/getYXLOrderDetail')
 export const oneClickRefuel = post('/order/oneClickRefuel')
 export const cancleNoPayOrder = post('/order/cancleNoPayOrder')
 export const getPayAfterOrderDetails = post<BillReward[], StationBillAnswer>('/order/getPayAfterOrderDetails')
-export const createAddUserBalanceOrder = post('/order/createAddUserBalanceOrder')
+export const createAddUserBalanceOrder = post<string>('/order/createAddUserBalanceOrder')
 export const getByShopName = post<string>('/order/getByShopName')
 export const getOrderTotalByUserId = post('/order/getOrderTotalByUserId')
 export const getOrderDetail = get<StationOrder>('/order/getOrderDetail')
@@ -226,7 +229,7 @@ export const addLuckDrawShippingAddressApi = post('/luck/addLuckDrawShippingAddr
 export const findDefaultPromotion = post('/promotion/findDefaultPromotion')
 export const findSqCompanyPromotion = post('/promotion/findSqCompanyPromotion')
 export const getHYUserRechargeActivityAll = post('/promotion/getHYUserRechargeActivityAll')
-export const getUserRechargeActivityAll = post('/promotion/getUserRechargeActivityAll')
+export const getUserRechargeActivityAll = post<RechargeAccount[]>('/promotion/getUserRechargeActivityAll')
 export const findAllRechargeGiveActivityAll = post<RechargeAccount[]>('/promotion/getUserRechargeActivityAll')
 
 export const addComplaintRecord = post('/complaintRecord/addComplaintRecord')
@@ -255,12 +258,12 @@ export const tailoredType = post('/tailored/tailoredType')
 export const getUserStatus = post<{ id?: Numeric }>('/tailored/getUserStatus')
 
 export const findVirtualCardCanUse = post('/vcard/findVirtualCardCanUse')
-export const findMyUserCardDetails = post('/vcard/findMyUserCardDetails')
+export const findMyUserCardDetails = post<StoredValueCard>('/vcard/findMyUserCardDetails')
 export const findMenuType = post('/vcard/findMenuType')
 
 export const getOrderIsPay = post('/pay/getOrderIsPay')
 export const bottomLayerPay = post('/pay/bottomLayerPay')
-export const rechargePay = post('/pay/rechargePay')
+export const rechargePay = post<PayMsg>('/pay/rechargePay')
 
 export const getWechatStationBannerList = post('/home/getWechatStationBannerList')
 export const getLableStationList = get('/home/getLableStationList')

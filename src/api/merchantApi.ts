@@ -1,4 +1,4 @@
-import type { MerchantShop, Numeric, PageResult } from '@/types'
+import type { BalanceBanner, MerchantShop, Numeric, PageResult } from '@/types'
 import { get, post } from './endpoint'
 
 export const getResourceListByUserPhoneAndCardId = get('/cooUser/getResourceListByUserPhoneAndCardId')
@@ -9,7 +9,7 @@ export const deleteUserAuth = post('/cooUser/deleteUserAuth')
 export const inserOrUpdateUserAuth = post('/cooUser/inserOrUpdateUserAuth')
 
 export const getHomeClass = get('/home/getHomeClass')
-export const getHomeBanner = get('/home/getHomeBanner')
+export const getHomeBanner = get<{ bottomOfBalance?: BalanceBanner[] }>('/home/getHomeBanner')
 export const getStationList = get('/home/getStationList')
 export const getHomeShopPage = get<PageResult<MerchantShop>>('/home/getHomeShopPage')
 export const getHomeInfo = get('/home/getHomeInfo')

@@ -75,7 +75,9 @@ export interface PageQueries {
   'pagesActivities/activities/blindbox': 'activityid'
   'pagesActivities/activities/scratch': 'activityid'
   'pagesActivities/activities/sudoku': 'activityid'
-  'pagesPayment/recharge/handle': 'accountid' | 'ucardid' | 'name' | 'money' | 'oils'
+  'pagesPayment/recharge/handle': 'accountid' | 'ucardid' | 'name' | 'money' | 'oils' | 'minRechargeDoor'
+  'pagesPayment/recharge/index': 'ucardid' | 'vcardid'
+  'pagesPayment/gsrecharge/index': 'accountid'
   'pagesMall/view/product/detail': 'productId' | 'goodsId'
   'pagesMall/view/topic/index': 'id'
 }

@@ -1,13 +1,28 @@
 import type { Numeric } from './wire'
 
+/** Comes with a recharge. */
+export interface RechargeGift {
+  /** 0 balance, 1 points, 2 coupons, 3 draws of a lottery. */
+  type?: Numeric
+  name?: string
+  number?: Numeric
+  /** Given again with each further `threshold` of the tier. */
+  isover?: boolean | Numeric
+}
+
 /** What a member gets for a recharge of at least `threshold`. */
 export interface RechargeTier {
+  id?: Numeric
   re_charge_money?: Numeric
   threshold?: Numeric
   giveMoney?: Numeric
   giveIntegral?: Numeric
-  /** The gifts. */
-  addsss?: { number?: Numeric }[]
+  /** The same as `giveMoney`, as the recharge itself gets it. */
+  sendmoney?: Numeric
+  detailid?: Numeric
+  detail?: string
+  remark?: string
+  addsss?: RechargeGift[]
 }
 
 /** An account of a stored-value card, with its recharge activities. */
@@ -22,4 +37,54 @@ export interface RechargeAccount {
 export interface RechargeActivity {
   id?: Numeric
   presents?: { name?: string; num?: Numeric }[]
+}
+
+/** Adds to a recharge. */
+export interface RechargeCoupon {
+  id?: Numeric
+  name?: string
+  subMount?: Numeric
+  useMount?: Numeric
+  startTime?: string
+  endTime?: string
+  /** 0 when it goes with no activity. */
+  isrecharge?: Numeric
+}
+
+/** An account of the member's stored-value card. */
+export interface CardAccount {
+  id?: Numeric
+  name?: string
+  oils?: { oilsidentifier?: string }[]
+  /** 1 when it can be recharged. */
+  isrecharge?: Numeric
+  minRechargeDoor?: Numeric
+}
+
+export interface StoredValueCard {
+  balance?: Numeric
+  /** What is left of all gifts. */
+  givesurplusquota?: Numeric
+  cardAccounts?: CardAccount[]
+  balanceAccounts?: { accountid?: Numeric; balance?: Numeric; give?: Numeric }[]
+  /** 1 when the card may hold no more than `maxBalance`. */
+  isOpenBalanceCheck?: Numeric
+  maxBalance?: Numeric
+}
+
+/** A change of a stored-value card. */
+export interface BalanceRecord {
+  id?: Numeric
+  name?: string
+  time?: string
+  balance?: Numeric
+  giving?: Numeric
+  balanceafter?: Numeric
+}
+
+export interface BalanceBanner {
+  bannerimg?: string
+  type?: Numeric
+  url?: string
+  appId?: string
 }

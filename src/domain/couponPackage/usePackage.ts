@@ -1,4 +1,3 @@
-import { computed, shallowRef } from 'vue'
 import { getCouponBagDetail } from '@/api/appApi'
 import type { CouponPackage, CouponPackageDetail, Numeric } from '@/types'
 import { num } from '@/utils/values'
@@ -17,11 +16,4 @@ export async function findPackage(id?: Numeric | string): Promise<PackageOffer |
   if (!data?.bag?.id) return undefined
   const { bag, couponBagDetail = [], priceList = [], limitStatus = bag.limitStatus } = data
   return { bag: { ...bag, priceList, limitStatus }, coupons: couponBagDetail }
-}
-
-/** The package whose popup is open. */
-export function usePackagePopup() {
-  const offer = shallowRef<PackageOffer>()
-  const show = computed({ get: () => !!offer.value, set: open => !open && (offer.value = undefined) })
-  return { offer, show }
 }

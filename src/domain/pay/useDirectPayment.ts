@@ -84,7 +84,8 @@ export function useDirectPayment({ show, card, wechat, isPaid, newest, done }: D
   }
 
   const { busy, run: pay } = useBusy(async (channel: string) => {
-    if (poll.polling.value) return
+    // It can still be tapped while the popup slides away.
+    if (poll.polling.value || !show.value) return
     try {
       if (isLost && (await hasPaid())) finish()
       else await (channel === WECHAT ? payByWechat() : payByCard())

@@ -1,0 +1,211 @@
+import dayjs from 'dayjs'
+import {
+  createAddUserBalanceOrder,
+  findAllRechargeGiveActivityAll,
+  findMyUserCardDetails,
+  getBalanceRecordPageOrList,
+  getOrderIsPay,
+  getUserCoupons,
+  getUserRealName,
+  rechargePay,
+} from '@/api/appApi'
+import { getHomeBanner } from '@/api/merchantApi'
+import type { BalanceRecord, PayMsg, RechargeAccount, RechargeCoupon, Sent } from '@/types'
+import { roundMoney } from '@/utils/money'
+import { action } from '../control'
+import { answer, type Call, on, page, picture, Refusal, state } from '../kit'
+import { member, type Member, memberOf } from '../members'
+import { addOrder, orderOf, payRequest, whenPaid } from '../orders'
+import { purse } from './memberCode'
+
+const [GENERAL, FUEL] = [1, 2]
+const [SPENT, RECHARGED] = [0, 1]
+/** What a card may hold. */
+const MOST = 5000
+
+/** What is on the account for fuel, and what is left of gifts; the general account is the member's purse. */
+const fuelAccounts = state<Record<number, { balance: number; give: number }>>(() => ({ 1: { balance: 260, give: 15 } }))
+const fuelAccount = ({ id }: Member) => (fuelAccounts[id] ??= { balance: 0, give: 0 })
+
+interface Change {
+  accountid: number
+  type: number
+  record: Sent<BalanceRecord>
+}
+const changes = state<Record<number, Change[]>>(() => ({}))
+
+const time = (daysAgo: number) => dayjs().subtract(daysAgo, 'day').format('YYYY-MM-DD HH:mm:ss')
+
+const changesOf = (owner: Member) =>
+  (changes[owner.id] ??= Array.from({ length: 24 }, (_, index) => ({
+    accountid: index % 3 ? FUEL : GENERAL,
+    type: index % 4 ? SPENT : RECHARGED,
+    record: {
+      id: 600 + index,
+      name: index % 4 ? '加油消费' : '会员卡充值',
+      time: time(1 + index * 11),
+      balance: index % 4 ? -(60 + index * 3) : 200,
+      giving: index % 4 === 1 ? -5 : index % 8 ? 0 : 10,
+      balanceafter: (275 + index * 6).toFixed(2),
+    },
+  })))
+
+const money = (text: unknown) => Number(text) || 0
+
+const tier = (amount: number | string, bonus: number, more: object = {}) => ({
+  id: money(amount),
+  detailid: 70 + money(amount),
+  re_charge_money: amount,
+  threshold: amount,
+  giveMoney: bonus,
+  sendmoney: bonus,
+  remark: '赠送金额不可提现，不开具发票',
+  addsss: bonus ? [{ type: 0, name: '余额', number: bonus, isover: false }] : [],
+  ...more,
+})
+
+const accounts: (Sent<RechargeAccount> & { id: number })[] = [
+  { id: GENERAL, name: '通用账户', oils: [], list: [] },
+  {
+    id: FUEL,
+    name: '加油账户',
+    oils: [{ oil: '92#' }, { oil: '95#' }],
+    list: [
+      [
+        tier(200, 5),
+        tier('500', 20, {
+          giveIntegral: '100',
+          detail: '每充500元送20元(叠加)',
+          addsss: [
+            { type: 0, name: '余额', number: 20, isover: true },
+            { type: 1, name: '积分', number: '100' },
+          ],
+        }),
+        tier(1000, 0, { addsss: [{ type: 2, name: '洗车券', number: 1 }] }),
+      ],
+    ],
+  },
+]
+
+on(findAllRechargeGiveActivityAll, ({ data: { accountid } }) =>
+  accounts.filter(({ id }) => !accountid || id === Number(accountid)),
+)
+
+on(findMyUserCardDetails, call => {
+  const owner = member(call)
+  const { balance, give } = fuelAccount(owner)
+  const { wallet } = purse(owner)
+  return {
+    balance: roundMoney(wallet + balance),
+    givesurplusquota: give,
+    cardAccounts: [
+      {
+        id: FUEL,
+        name: '加油账户',
+        oils: [{ oilsidentifier: '92#' }, { oilsidentifier: '95#' }],
+        isrecharge: 1,
+        minRechargeDoor: 100,
+      },
+      { id: GENERAL, name: '通用账户', oils: [], isrecharge: 0 },
+    ],
+    balanceAccounts: [
+      { accountid: GENERAL, balance: wallet.toFixed(2), give: 0 },
+      { accountid: FUEL, balance, give },
+    ],
+    isOpenBalanceCheck: 1,
+    maxBalance: MOST,
+  }
+})
+
+const coupons = state<{ owner: number; coupon: Sent<RechargeCoupon> }[]>(() =>
+  [
+    { id: 31, name: '充值赠送券', subMount: 10, useMount: 500, endTime: time(-2), isrecharge: 1 },
+    { id: 32, name: '新客充值礼', subMount: '50', useMount: 1000, endTime: time(-40), isrecharge: 0 },
+  ].map(coupon => ({ owner: 1, coupon: { ...coupon, startTime: time(20) } })),
+)
+
+const couponsOf = (call: Call) => {
+  const { id } = member(call)
+  return coupons.filter(({ owner }) => owner === id).map(({ coupon }) => coupon)
+}
+
+on(getUserCoupons, call => couponsOf(call).filter(({ useMount }) => money(useMount) <= money(call.data.mount)))
+
+on(createAddUserBalanceOrder, call => {
+  const owner = member(call)
+  const { money: sent, accountid, rechargeid, usercouponid } = call.data
+  const amount = money(sent)
+  if (!(amount > 0)) throw new Refusal('充值金额有误')
+  const { balance, give } = fuelAccount(owner)
+  if (purse(owner).wallet + balance + give + amount > MOST) throw new Refusal('账户余额超过上限', 20001)
+  const offered = accounts
+    .flatMap(({ list = [] }) => list.flat())
+    .find(({ detailid }) => detailid === Number(rechargeid))
+  const times = offered?.detail ? Math.floor(amount / money(offered.threshold)) : 1
+  const coupon = couponsOf(call).find(({ id }) => id === Number(usercouponid))
+  const order = addOrder({
+    kind: 'topUp',
+    owner,
+    title: '会员卡充值',
+    amount,
+    details: {
+      account: Number(accountid),
+      gift: money(offered?.sendmoney) * times + money(coupon?.subMount),
+      coupon: coupon && Number(coupon.id),
+    },
+  })
+  return order.orderno
+})
+
+on(rechargePay, call => {
+  const { data } = payRequest(orderOf(call, 'topUp'), '微信').fields as { data?: Sent<PayMsg> }
+  return data ?? null
+})
+
+on(getOrderIsPay, call => answer({ code: orderOf(call, 'topUp').state === 'paid' ? '9000' : '9001' }))
+
+whenPaid.topUp = ({ owner, amount, details: { account, gift, coupon } }) => {
+  const known = changesOf(owner)
+  const fuel = fuelAccount(owner)
+  if (account === FUEL) fuel.balance = roundMoney(fuel.balance + amount)
+  else purse(owner).wallet = roundMoney(purse(owner).wallet + amount)
+  fuel.give = roundMoney(fuel.give + gift)
+  known.unshift({
+    accountid: account,
+    type: RECHARGED,
+    record: {
+      id: 700 + known.length,
+      name: '会员卡充值',
+      time: time(0),
+      balance: amount,
+      giving: gift,
+      balanceafter: roundMoney(fuel.balance + fuel.give),
+    },
+  })
+  const used = coupons.findIndex(one => one.coupon.id === coupon)
+  if (used >= 0) coupons.splice(used, 1)
+}
+
+on(getBalanceRecordPageOrList, call => {
+  const { accountid, type, startTime, endTime } = call.data
+  const found = changesOf(member(call))
+    .filter(change => !accountid || change.accountid === Number(accountid))
+    .filter(change => !type || Number(type) < 0 || change.type === Number(type))
+    .map(({ record }) => record)
+    .filter(({ time = '' }) => !startTime || (startTime <= time && time <= endTime))
+  return page(found, call.data)
+})
+
+on(getHomeBanner, () => ({
+  bottomOfBalance: [{ bannerimg: picture('banner', 'coffee'), type: 1, url: '/pages/welfare/index' }],
+}))
+
+const verified = state(() => ({ isVerified: true }))
+on(getUserRealName, () => answer({ status: verified.isVerified ? 1 : 2 }))
+action('Members', 'forgetRealName', 'The edition kvmr no longer knows the real name', () => {
+  verified.isVerified = false
+})
+
+action('Members', 'emptyFuelAccount', 'Empty the account for fuel', () => {
+  fuelAccounts[memberOf('13800000001')!.id] = { balance: 0, give: 0 }
+})

@@ -1,0 +1,6 @@
+export { default as CouponChoice } from './CouponChoice.vue'
+export * from './tiers'
+export * from './useRechargeCoupons'
+export * from './useRechargePayment'
+export * from './card'
+export * from './useRealName'

@@ -1,0 +1,89 @@
+import type { RechargeTier } from '@/types'
+import { num } from '@/utils/values'
+
+const BALANCE = 0
+
+interface Gift {
+  type: number
+  name: string
+  number: number
+  isStacking: boolean
+}
+
+/** An amount that members can recharge with a tap, and what it brings. */
+export interface Tier {
+  id?: RechargeTier['id']
+  money: number
+  threshold: number
+  /** The balance that comes on top. */
+  bonus: number
+  detailid?: RechargeTier['detailid']
+  remark?: string
+  /** A typed amount brings the bonus once for each threshold that it reaches. */
+  isStacking: boolean
+  gifts: Gift[]
+}
+
+/** How often an amount reaches a threshold; without one, once. */
+const times = (amount: number, threshold: number) => (threshold > 0 ? Math.floor(amount / threshold) : 1)
+
+function readTier(record: RechargeTier): Tier {
+  const [money, threshold] = [num(record.re_charge_money), num(record.threshold)]
+  return {
+    id: record.id,
+    money,
+    threshold,
+    bonus: num(record.sendmoney),
+    detailid: record.detailid,
+    remark: record.remark,
+    isStacking: !!record.detail?.includes('元(叠加)'),
+    gifts: (record.addsss ?? []).map(({ type, name = '', number, isover }) => {
+      const isStacking = isover === true || num(isover) === 1
+      return {
+        type: num(type, NaN),
+        name,
+        number: num(number) * (isStacking ? times(money, threshold) : 1),
+        isStacking,
+      }
+    }),
+  }
+}
+
+const balanceGift = ({ gifts }: Tier) => gifts.find(({ type }) => type === BALANCE)
+
+/**
+ * The tiers of an account, the smallest first. One without a bonus of its own, which follows one whose bonus stacks,
+ * brings that bonus as often as its amount has room for it.
+ */
+export function readTiers(records: RechargeTier[] = []): Tier[] {
+  let [step, bonus, followsStacking] = [0, 0, false]
+  const tiers = records.map(readTier)
+  tiers.forEach((tier, index) => {
+    const gift = balanceGift(tier)
+    const before = index ? balanceGift(tiers[index - 1]!) : undefined
+    if (before) followsStacking = before.isStacking
+    if (gift?.isStacking) [step, bonus] = [tier.threshold, tier.bonus]
+    else if (followsStacking && !tier.bonus) tier.bonus = bonus * times(tier.money, step)
+  })
+  return tiers.sort((one, other) => one.money - other.money)
+}
+
+/** What a typed amount brings: the highest tier that it reaches. */
+export function tierFor(amount: number, tiers: Tier[]): Tier | undefined {
+  const tier = tiers.findLast(({ money }) => money <= amount)
+  if (!tier?.isStacking) return tier
+  const count = times(amount, tier.threshold)
+  return {
+    ...tier,
+    bonus: tier.bonus * count,
+    gifts: tier.gifts.map(gift => (gift.isStacking ? { ...gift, number: gift.number * count } : gift)),
+  }
+}
+
+const units = ['元', '分', '张', '次']
+
+/** A gift as a line, such as "积分:100分". */
+export function giftText({ type, name, number }: Gift): string {
+  const title = name ? name.replace(/:?$/, ':') : '-'
+  return units[type] ? `${title}${number}${units[type]}` : title
+}

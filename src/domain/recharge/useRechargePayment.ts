@@ -1,0 +1,84 @@
+import { computed, ref } from 'vue'
+import { cancleNoPayOrder, createAddUserBalanceOrder, getOrderIsPay, rechargePay } from '@/api/appApi'
+import { usePoll } from '@/components/usePoll'
+import { tellFailure, toast } from '@/platform/feedback'
+import { payInWechat } from '@/platform/payment'
+import { useBusy } from '@/utils/busy'
+import { failureText } from '@/utils/failures'
+
+const PAID = '9000'
+const BUDGET = 4
+const PENDING = '支付处理中，请稍后在余额明细查看'
+
+interface RechargePayment {
+  /** What the order says, and what its payment does. */
+  order: () => object
+  payment: () => object
+  /** The order has been refused. */
+  refused?: (failure: unknown) => void
+  /** The payment has come to an end; a good one, or one that may still become good. */
+  done: (isPaid: boolean) => void
+}
+
+/** Orders a recharge and pays it, one at a time. */
+export function useRechargePayment({ order, payment, refused = tellFailure, done }: RechargePayment) {
+  const orderno = ref('')
+
+  const isPaid = async () => String((await getOrderIsPay({ orderno: orderno.value })).code) === PAID
+
+  function finish() {
+    toast('支付成功', { icon: 'success' })
+    done(true)
+  }
+
+  function wait() {
+    toast(PENDING)
+    done(false)
+  }
+
+  const poll = usePoll({
+    // No answer says nothing about the payment.
+    ask: () => isPaid().catch(failure => (failureText(failure) ? Promise.reject(failure) : false)),
+    take(paid, last) {
+      if (paid) return finish()
+      if (!last) return true
+      wait()
+    },
+    failed(failure) {
+      tellFailure(failure)
+      done(false)
+    },
+  })
+
+  /** An answer may have got lost on the way back, so that only what is unpaid for sure is cancelled. */
+  async function giveUp(reason: string) {
+    const paid = await isPaid().catch(() => undefined)
+    if (paid) return finish()
+    if (paid === undefined) return wait()
+    await cancleNoPayOrder({ orderno: orderno.value }).catch(console.error)
+    toast(reason)
+  }
+
+  async function pay() {
+    try {
+      const { data } = await rechargePay({ orderno: orderno.value, ...payment() })
+      const outcome = data ? await payInWechat(data) : 'paid'
+      if (outcome === 'paid') poll.start(BUDGET)
+      else await giveUp(outcome === 'cancelled' ? '支付已取消' : '支付失败')
+    } catch (failure) {
+      await giveUp(failureText(failure, '支付失败'))
+    }
+  }
+
+  const { busy, run: recharge } = useBusy(async () => {
+    if (poll.polling.value) return
+    try {
+      orderno.value = (await createAddUserBalanceOrder(order())).data ?? ''
+    } catch (failure) {
+      return refused(failure)
+    }
+    await pay()
+  })
+
+  return { busy: computed(() => busy.value || poll.polling.value), recharge }
+}

@@ -1,0 +1,39 @@
+import dayjs from 'dayjs'
+
+const HALF_YEAR = 183
+const DAY = 'YYYY-MM-DD'
+
+export const periodNames = {
+  '': '全部',
+  thisMonth: '本月',
+  lastMonth: '上月',
+  lastThreeMonth: '近3个月',
+  lastHalfYear: '近半年',
+  lastOneYear: '近一年',
+}
+
+export type Period = keyof typeof periodNames
+
+/** The same day so many months back; one that the month lacks runs over into the next month. */
+function monthsBack(months: number): string {
+  const now = new Date()
+  return dayjs(new Date(now.getFullYear(), now.getMonth() - months, now.getDate())).format(DAY)
+}
+
+/** From when to when; without a period both are empty. */
+export function periodOf(name: Period): { startTime: string; endTime: string } {
+  if (!name) return { startTime: '', endTime: '' }
+  const now = dayjs()
+  const wholeMonth = (month = now) => ({
+    startTime: month.startOf('month').format(`${DAY} 00:00:00`),
+    endTime: month.endOf('month').format(`${DAY} 23:59:59`),
+  })
+  if (name === 'thisMonth') return wholeMonth()
+  if (name === 'lastMonth') return wholeMonth(now.subtract(1, 'month'))
+  const starts = {
+    lastThreeMonth: monthsBack(3),
+    lastHalfYear: now.subtract(HALF_YEAR, 'day').format(DAY),
+    lastOneYear: monthsBack(12),
+  }
+  return { startTime: `${starts[name]} 00:00:00`, endTime: now.format(`${DAY} HH:mm:ss`) }
+}

@@ -1,0 +1,61 @@
+import { expect, member, test, type App } from './app'
+
+const recharge = '/pagesPayment/recharge/handle?accountid=2&ucardid=80201&name=加油账户&oils=92%23'
+
+const submit = (app: App) => app.screen.getByRole('button', { name: '确认充值' })
+const amount = (app: App) => app.screen.getByPlaceholder('手动输入充值金额')
+const agree = (app: App) => app.page.getByRole('button', { name: '确认无误' })
+
+async function pay(app: App, outcome: string) {
+  await submit(app).click()
+  await agree(app).click()
+  await expect(app.page.getByText('仅限92#可用')).toBeVisible()
+  await agree(app).click()
+  await app.page.frameLocator('iframe').getByRole('button', { name: outcome, exact: true }).click()
+}
+
+test('a recharge shows on the card and among its changes, with its gift', async ({ app }) => {
+  await app.openAs(member, '/pagesPayment/recharge/index')
+  const account = app.screen.locator('section').filter({ hasText: '加油账户' })
+  await expect(account).toContainText('260')
+  await account.getByRole('button', { name: '充值' }).click()
+  await app.screen.getByRole('radio', { name: '500元' }).click()
+  await expect(app.screen.getByText('含赠送30元')).toBeVisible()
+  await submit(app).click()
+  await agree(app).click()
+  await agree(app).click()
+  await app.page.frameLocator('iframe').getByRole('button', { name: '支付成功', exact: true }).click()
+  await expect(app.page.getByText('支付成功')).toBeVisible()
+  await app.page.goBack()
+  await expect(account).toContainText('760')
+  await app.screen.getByRole('button', { name: '余额明细' }).click()
+  await expect(app.screen.getByRole('article').first()).toContainText('赠送30.00')
+})
+
+test('a typed amount carries the gift and the coupon of the last one', async ({ app }) => {
+  await app.openAs(member, recharge)
+  await amount(app).fill('1600')
+  await expect(app.screen.getByText('含赠送')).toContainText('50')
+  await amount(app).fill('')
+  await expect(submit(app)).toBeDisabled()
+  await app.screen.getByRole('radio', { name: '200元' }).click()
+  await expect(submit(app)).toBeEnabled()
+  await app.sandbox.rule({ path: '/coupon/getUserCoupons', delay: 1500, times: 1 })
+  await amount(app).fill('1000')
+  await expect(submit(app)).toBeDisabled()
+  await app.page.waitForTimeout(700)
+  await amount(app).fill('500')
+  await pay(app, '取消支付')
+  await expect(app.page.getByText('支付已取消')).toBeVisible()
+  const [order] = await app.sandbox.requests('/order/createAddUserBalanceOrder')
+  expect(order!.data).toMatchObject({ money: '500', usercouponid: 31 })
+  expect(await app.sandbox.requests('/order/cancleNoPayOrder')).toHaveLength(1)
+})
+
+test('a paid recharge counts although the answer got lost', async ({ app }) => {
+  await app.openAs(member, recharge)
+  await app.sandbox.rule({ path: '/pay/getOrderIsPay', drop: true, times: 1 })
+  await pay(app, '支付成功')
+  await expect(app.page.getByText('支付成功')).toBeVisible()
+  expect(await app.sandbox.requests('/order/cancleNoPayOrder')).toHaveLength(0)
+})
