@@ -69,11 +69,13 @@ const isOurs = (path: string) => isEndpoint(path) || folderOf(path) !== undefine
 export async function startSandbox({ port = 0, app = 'none' as keyof typeof apps } = {}) {
   const server = createServer()
   await new Promise<void>((resolve, reject) => server.once('error', reject).listen(port, resolve))
-  const { serve, close: closeApp } = await apps[app](server)
+  const starting = apps[app](server)
 
+  // Who asks before the app is there waits for it.
   server.on('request', async (request, response) => {
     const path = request.url!.split('?')[0]!
     try {
+      const { serve } = await starting
       await (isOurs(path) ? answer : serve)(request, response)
     } catch (error) {
       console.error(`${request.method} ${path}`, error)
@@ -81,6 +83,7 @@ export async function startSandbox({ port = 0, app = 'none' as keyof typeof apps
       response.end((error as Error).message)
     }
   })
+  const { close: closeApp } = await starting
   const closers = services.map(serve => serve(server))
 
   return {

@@ -1,4 +1,4 @@
-import { computed, shallowReactive, watch, type Component } from 'vue'
+import { computed, shallowReactive, shallowRef, watch, type Component } from 'vue'
 import { isOutdated } from '@/platform/appInfo'
 import { hideLoading } from '@/platform/feedback'
 import { inForeground } from '@/platform/foreground'
@@ -57,7 +57,9 @@ export function homeUrl(): string {
 
 const calm = () => matchMedia('(prefers-reduced-motion: reduce)').matches
 
-export const loadPull = () => import('./PagePull.vue')
+/** What lets a page be pulled down, there before the first screen that needs it. */
+export const pagePull = shallowRef<Component>()
+const loadPull = async () => void (pagePull.value ??= (await import('./PagePull.vue')).default)
 
 /** Fetches the screen of a page. A new release has taken the old files away: then the app starts anew. */
 export async function loadScreen(page: Page, again = false): Promise<void> {

@@ -1,8 +1,9 @@
 import { computed, ref } from 'vue'
 import { cancleNoPayOrder, createAddUserBalanceOrder, getOrderIsPay, rechargePay } from '@/api/appApi'
 import { usePoll } from '@/components/usePoll'
-import { tellFailure, toast } from '@/platform/feedback'
+import { confirm, tellFailure, toast } from '@/platform/feedback'
 import { payInWechat } from '@/platform/payment'
+import { useIsHere } from '@/runtime'
 import { useBusy } from '@/utils/busy'
 import { failureText } from '@/utils/failures'
 
@@ -23,15 +24,20 @@ interface RechargePayment {
 /** Orders a recharge and pays it, one at a time. */
 export function useRechargePayment({ order, payment, refused = tellFailure, done }: RechargePayment) {
   const orderno = ref('')
+  /** The last payment may still become good. */
+  let isPending = false
+  const isHere = useIsHere()
 
   const isPaid = async () => String((await getOrderIsPay({ orderno: orderno.value })).code) === PAID
 
   function finish() {
+    isPending = false
     toast('支付成功', { icon: 'success' })
     done(true)
   }
 
   function wait() {
+    isPending = true
     toast(PENDING)
     done(false)
   }
@@ -45,6 +51,7 @@ export function useRechargePayment({ order, payment, refused = tellFailure, done
       wait()
     },
     failed(failure) {
+      isPending = true
       tellFailure(failure)
       done(false)
     },
@@ -59,10 +66,11 @@ export function useRechargePayment({ order, payment, refused = tellFailure, done
     toast(reason)
   }
 
-  async function pay() {
+  async function pay(parameters: object) {
     try {
-      const { data } = await rechargePay({ orderno: orderno.value, ...payment() })
-      const outcome = data ? await payInWechat(data) : 'paid'
+      const { data } = await rechargePay({ orderno: orderno.value, ...parameters })
+      // Whoever has left the page meanwhile isn't asked for money.
+      const outcome = !data ? 'paid' : isHere() ? await payInWechat(data) : 'cancelled'
       if (outcome === 'paid') poll.start(BUDGET)
       else await giveUp(outcome === 'cancelled' ? '支付已取消' : '支付失败')
     } catch (failure) {
@@ -70,14 +78,25 @@ export function useRechargePayment({ order, payment, refused = tellFailure, done
     }
   }
 
+  /** Nobody pays a second time for want of an answer. */
+  async function mayOrder() {
+    if (!isPending) return true
+    if (await isPaid().catch(() => false)) return void finish()
+    return confirm({ title: '提示', text: '上一笔充值仍在处理中，再次充值将另行扣款，是否继续？' })
+  }
+
   const { busy, run: recharge } = useBusy(async () => {
-    if (poll.polling.value) return
+    if (poll.polling.value || !(await mayOrder())) return
+    const parameters = payment()
     try {
-      orderno.value = (await createAddUserBalanceOrder(order())).data ?? ''
+      const { data } = await createAddUserBalanceOrder(order())
+      if (!data) throw new Error('An order without a number')
+      orderno.value = data
     } catch (failure) {
       return refused(failure)
     }
-    await pay()
+    isPending = false
+    await pay(parameters)
   })
 
   return { busy: computed(() => busy.value || poll.polling.value), recharge }

@@ -1,6 +1,7 @@
 import { ref, shallowRef } from 'vue'
 import { getStationPage } from '@/api/appApi'
 import { findMember } from '@/domain/location'
+import { onPullDownRefresh } from '@/runtime'
 import type { RecommendedStation } from '@/types'
 import { num } from '@/utils/values'
 
@@ -19,7 +20,9 @@ export function useStations() {
       undefined,
     )
   }
-  void find().catch(error => console.error('获取站点失败:', error))
+  const load = () => find().catch(error => console.error('获取站点失败:', error))
+  void load()
+  onPullDownRefresh(() => void (stations.value.length || load()))
 
   return { stations, station }
 }

@@ -19,10 +19,12 @@ export function useStationPay({ cancelled, success }: { cancelled: string; succe
     if (!num(amount.value)) return toast('请输入消费金额')
     try {
       const { payMsg = {} } = await channelScanPay({ money: amount.value, payType, channetOrderNo })
+      if (!isHere()) return
       const browser = browsers[payType]
       const outcome = browser && (await payInBrowser(browser, payMsg))
       if (outcome === 'paid' && isHere()) await redirect(success)
       if (outcome === 'cancelled') toast(cancelled, { duration: 3000 })
+      if (outcome === 'failed') toast('未确认支付结果，请先查看是否已扣款', { duration: 6000 })
     } catch (failure) {
       toast(failureText(failure, '支付失败'), { duration: 6000 })
     }

@@ -6,8 +6,8 @@ export const claimCoupon = (claim: () => Promise<unknown>, refresh: () => unknow
     title: '提示',
     text: '是否领取该优惠券',
     async work() {
-      await claim()
+      // Also when the answer gets lost, the coupon may have been given.
+      await claim().finally(refresh)
       toast('领取成功', { icon: 'success' })
-      void refresh()
     },
   })

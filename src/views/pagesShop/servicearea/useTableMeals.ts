@@ -12,7 +12,7 @@ import {
 import { findMember, useNearbyRecord } from '@/domain/location'
 import { findStore } from '@/domain/store'
 import { tellFailure, toast } from '@/platform/feedback'
-import { onShow, onUnload, topPage, usePage, useQuery } from '@/runtime'
+import { onShow, onUnload, useIsHere, useQuery } from '@/runtime'
 import type { StoreWares } from '@/types'
 import { useBusy } from '@/utils/busy'
 import { num } from '@/utils/values'
@@ -29,7 +29,7 @@ const mealLine = ({ storeId, storeCode, storeName, store, carts, ...goods }: Sto
 /** The table meals of a service area, one of them on show. */
 export function useTableMeals() {
   const { goodsId = '', code = '' } = useQuery<'pagesShop/servicearea/shopDetail'>()
-  const page = usePage()
+  const isHere = useIsHere()
   const lines = shallowRef<CartLine[]>([])
   const current = ref(goodsId)
 
@@ -97,7 +97,7 @@ export function useTableMeals() {
     const line = { ...mealLine(shown), number: 1 }
     try {
       const store = (await findStore(line.store.id)) ?? {}
-      if (page !== topPage.value) return
+      if (!isHere()) return
       const { goodsInfo, ...summary } = tableMealOrder([line])
       const payType = num(shown.payType) || line.payType
       openReservation({
