@@ -4,6 +4,7 @@ import 'virtual:uno.css'
 import App from './App.vue'
 import { admitMember } from './domain/session'
 import { launch, startServices } from './domain/start'
+import { passOver } from './platform/doubleTap'
 import { loadDialogs, loadToasts } from './platform/feedback'
 import { log4js } from './platform/log4js'
 import { logs } from './platform/logs'
@@ -22,6 +23,7 @@ const files = import.meta.glob<{ default: Component }>(
 for (const [file, load] of Object.entries(files)) screens[file.slice('./'.length, -'.vue'.length)] = load
 
 Object.assign(globalThis, { logs })
+addEventListener('click', passOver, true)
 addEventListener('error', ({ error }) => log4js.error(error, 'app error'))
 addEventListener('unhandledrejection', ({ reason }) => log4js.error(reason, 'app error'))
 

@@ -101,6 +101,17 @@ test('a newcomer registers, logs in, and resets a forgotten password', async ({ 
   await expectAtHomeAs(app, '途友0009')
 })
 
+test('a registration that ends late leaves the member where they have gone', async ({ app }) => {
+  await app.sandbox.rule({ path: '/do/login/userPhoneRegister', delay: 500 })
+  await app.open(account)
+  await press(app, '注册账号')
+  await fill(app, { 请输入手机号: newcomer, 请输入验证码: '123456', 请输入新密码: 'secret', 请确认新密码: 'secret' })
+  await press(app, '确认')
+  await app.page.goBack()
+  await expect(app.page.getByText('注册成功！')).toBeVisible()
+  await expect(app.page.locator('section.page')).toHaveCount(1)
+})
+
 test('who is no longer logged in is asked at the next page for members', async ({ app }) => {
   await app.openAs(member, '/pages/mine/index')
   await expect(app.screen.getByText('林间小路')).toBeVisible()

@@ -53,6 +53,7 @@ export const systemConfig = state(() => ({
       virtualName: '积分',
       customerServiceHours: ['08:00-22:00'],
       chargeMembership: true,
+      isHistoryOrder: true,
     },
     pages: { centerUser: { ...centerUser, customs: blocks } },
   },

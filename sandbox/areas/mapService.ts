@@ -5,7 +5,7 @@ import { dice } from '../network/dice'
 import { kilometres } from '../network/geometry'
 import { outline } from '../network/outline'
 import { towns } from '../network/roads'
-import { routesBetween } from '../network/routes'
+import { routesBetween, type Way } from '../network/routes'
 import { areas } from '../network/serviceAreas'
 import { stores } from '../network/stores'
 import { tile } from '../network/tiles'
@@ -58,15 +58,34 @@ const tips: InputTip[] = [
   ),
 ]
 
-function routes(origin: string, destination: string): Sent<DrivingRoutes> {
-  const paths = routesBetween(read(origin), read(destination)).map(({ line, length }) => {
+/** The answer to the search for the shortest way, and to the one that prefers motorways. */
+const [SHORTEST, MOTORWAYS] = [2, 5]
+
+function chosen(ways: Way[], strategy: number): Way[] {
+  if (strategy === SHORTEST) return ways.slice(-1)
+  if (strategy === MOTORWAYS) return ways.slice(0, -1).slice(-1)
+  return ways
+}
+
+/** In the middle of the desert, where no road leads. */
+const wilderness = {
+  name: '塔克拉玛干沙漠腹地',
+  district: '和田地区',
+  address: '民丰县',
+  location: '83.200000,38.900000',
+}
+
+function routes(origin: string, destination: string, strategy: number): Sent<DrivingRoutes> {
+  if ([origin, destination].some(end => kilometres(read(end), read(wilderness.location)) < 1)) return { paths: [] }
+  const ways = chosen(routesBetween(read(origin), read(destination)), strategy)
+  const paths = ways.map(({ line, length, speed }) => {
     const points = line.map(written)
     const steps = Array.from({ length: Math.ceil((points.length - 1) / 40) }, (_, step) => ({
       polyline: points.slice(step * 40, step * 40 + 41).join(';'),
     }))
     return {
       distance: String(Math.round(length * 1000)),
-      duration: String(Math.round((length / 96) * 3600)),
+      duration: String(Math.round((length / speed) * 3600)),
       steps,
     }
   })
@@ -84,10 +103,12 @@ function weatherIn(city: string): Sent<Weather> {
 onPath('/mapservice/regeo', ({ data: { location = '' } }) => [placeAt(location)])
 
 onPath('/mapservice/inputtips', ({ data: { keywords = '' } }) => ({
-  tips: keywords ? tips.filter(({ name }) => name?.includes(keywords)).slice(0, 10) : [],
+  tips: keywords ? [...tips, wilderness].filter(({ name }) => name?.includes(keywords)).slice(0, 10) : [],
 }))
 
-onPath('/mapservice/driving', ({ data: { origin = '', destination = '' } }) => routes(origin, destination))
+onPath('/mapservice/driving', ({ data: { origin = '', destination = '', strategy = 0 } }) =>
+  routes(origin, destination, Number(strategy)),
+)
 
 onPath('/mapservice/district', () => ({ boundaries: [outline.join(';')] }))
 

@@ -10,6 +10,7 @@ import {
   rechargePay,
 } from '@/api/appApi'
 import { getHomeBanner } from '@/api/merchantApi'
+import { buildConfig } from '@/settings'
 import type { BalanceRecord, PayMsg, RechargeAccount, RechargeCoupon, Sent } from '@/types'
 import { roundMoney } from '@/utils/money'
 import { action } from '../control'
@@ -18,7 +19,8 @@ import { member, type Member, memberOf } from '../members'
 import { addOrder, orderOf, payRequest, whenPaid } from '../orders'
 import { purse } from './memberCode'
 
-const [GENERAL, FUEL] = [1, 2]
+/** The edition qvx knows by the account how much may be recharged. */
+const [GENERAL, FUEL] = [1, buildConfig.system === 'qvx' ? 386 : 2]
 const [SPENT, RECHARGED] = [0, 1]
 /** What a card may hold. */
 const MOST = 5000

@@ -127,7 +127,10 @@ on(getOrderDetail, call => {
 })
 
 on(cancleNoPayOrder, call => {
-  cancelOrder(stopOf(call))
+  const owner = member(call)
+  const order = orders.find(order => order.orderno === call.data.orderno && order.owner === owner)
+  if (!order) throw new Refusal('订单不存在')
+  cancelOrder(order)
   return answer({ msg: '取消成功' })
 })
 

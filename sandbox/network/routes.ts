@@ -1,5 +1,5 @@
 import type { Position } from '@/types'
-import { kilometres } from './geometry'
+import { heading, kilometres, moved } from './geometry'
 import { roads } from './roads'
 
 const nodes: Position[] = []
@@ -55,14 +55,33 @@ function shortest(from: number, to: number, avoided: Set<number>): number[] {
 const lengthOf = (line: Position[]) =>
   line.slice(1).reduce((sum, point, index) => sum + kilometres(line[index]!, point), 0)
 
-/** The lines to drive, the shortest one first, with their length in kilometres. */
-export function routesBetween(from: Position, to: Position): { line: Position[]; length: number }[] {
+export interface Way {
+  line: Position[]
+  /** In kilometres, and how many of them one drives in an hour. */
+  length: number
+  speed: number
+}
+
+const ASIDE = 9000
+
+/** The ordinary road beside a motorway: shorter, slower and without service areas. */
+function ordinaryRoad({ line, length }: Way): Way {
+  const bends = line.filter((_, index) => index && index % 8 === 0 && index < line.length - 4)
+  const aside = bends.map((point, index) =>
+    moved(point, ASIDE, heading(bends[index - 1] ?? line[0]!, point) + Math.PI / 2),
+  )
+  return { line: [line[0]!, ...aside, line.at(-1)!], length: length * 0.94, speed: 52 }
+}
+
+/** The motorways to drive, the shortest one first, and then the ordinary road. */
+export function routesBetween(from: Position, to: Position): Way[] {
   const [start, end] = [nearestNode(from), nearestNode(to)]
   const first = shortest(start, end, new Set())
   const other = shortest(start, end, new Set(first))
   const paths = other.some(node => !first.includes(node)) ? [first, other] : [first]
-  return paths.map(path => {
+  const motorways = paths.map(path => {
     const line = [from, ...path.map(node => nodes[node]!), to]
-    return { line, length: lengthOf(line) }
+    return { line, length: lengthOf(line), speed: 96 }
   })
+  return [...motorways, ordinaryRoad(motorways[0]!)]
 }

@@ -2,6 +2,7 @@ import { banner } from './banners'
 import {
   amber,
   blue,
+  box,
   type Colours,
   downwards,
   drawing,
@@ -18,6 +19,7 @@ import {
 import { campaignPictures } from './campaign'
 import type { Glyph } from './glyphs'
 import { homePictures } from './home'
+import { invoiceGuide } from './invoiceGuide'
 import { rescuePoster } from './rescue'
 import { coach, lorry, saloon } from './vehicles'
 import { licence } from './people'
@@ -206,6 +208,16 @@ const nearestRibbon = drawing(
     label('离我最近', 66, 42, 26, '#138a4a', 'style="text-anchor:start"'),
 )
 
+const memberCard = (text: string, colours: Colours) =>
+  drawing(
+    600,
+    360,
+    shaded(colours, fill => box(0, 0, 600, 360, fill)) +
+      '<circle cx="540" cy="40" r="170" fill="#fff" opacity=".12"/><circle cx="60" cy="360" r="120" fill="#fff" opacity=".1"/>' +
+      sign('card', '#fff', 72, 44, 40) +
+      label(text, 44, 312, 40, '#fff', 'style="text-anchor:start"'),
+  )
+
 const all = <Value>(folder: string, entries: Record<string, Value>, draw: (value: Value) => string) =>
   Object.fromEntries(Object.entries(entries).map(([name, value]) => [folder + name, draw(value)]))
 
@@ -382,6 +394,9 @@ export const icons: Record<string, string> = {
   'member/paid-mouth-img': round(amber, '月'),
   'member/paid-3mouth-img': round(orange, '季'),
   'member/paid-year-img': round(violet, '年'),
+  'member/recharge/card_z': memberCard('途憩会员卡', orange),
+  'member/recharge/card_f': memberCard('一卡在手，温暖出行', blue),
+  'member/recharge/gurd': invoiceGuide,
   'member/stored-img': tile('wallet', blue),
   'member/platepay': badge('车牌付', green, 120),
   'member/integral': tile('coin', amber),

@@ -35,17 +35,6 @@ export function showPopup<T>(popup: Component, props: (answer: (value?: T) => vo
   })
 }
 
-const DOUBLE_TAP = 400
-let tapped = -DOUBLE_TAP
-
-/** The second half of a double tap lands beside the popup that the first one has opened, and doesn't close it. */
-function passOver(event: MouseEvent): void {
-  const isSecond = event.isTrusted && event.timeStamp - tapped < DOUBLE_TAP
-  tapped = event.timeStamp
-  if (isSecond && (event.target as Element).matches('.van-overlay')) event.stopPropagation()
-}
-addEventListener('click', passOver, true)
-
 /** Popups that a page draws itself close like at a tap beside them. */
 function tapBeside(): boolean {
   const overlays = document.querySelectorAll<HTMLElement>('.van-overlay:not(.van-fade-leave-active)')

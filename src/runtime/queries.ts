@@ -32,7 +32,7 @@ export interface PageQueries {
   'pagesMember/change/index': 'ident'
   'pagesMember/change/infoErr': 'ident'
   'pagesMember/abnormal/index': 'type'
-  'pagesLz/map/appMap': 'type'
+  'pagesLz/map/appMap': 'type' | 'sidebarType'
   'pagesLz/servicearea/map': 'type' | 'url'
   'pagesLz/servicearea/mapApp': 'type' | 'url'
   'pagesExtras/map/search': 'keyword'

@@ -3,13 +3,16 @@ import { jump, pageUrl } from '@/runtime'
 
 const KEY = 'mapSliderType'
 
-/** What another page may ask the map tab to show: showers or nursing rooms. */
-const types = [8, 5] as const
+/** What another page may ask the map tab to show. */
+const types = [8, 5, 4, 3] as const
 type Facility = (typeof types)[number]
+
+/** Lets the map tab show only the service areas that have a facility, when it opens. */
+export const showFacility = (facility?: Facility | string): void => setStorage(KEY, facility)
 
 /** Opens the map tab with only the service areas that have a facility. */
 export function openMapOf(facility: Facility): void {
-  setStorage(KEY, facility)
+  showFacility(facility)
   jump(pageUrl('pages/map/appMap'))
 }
 

@@ -1,4 +1,5 @@
-import type { ServiceAreaFlag } from '@/types'
+import { hasFacility } from '@/domain/serviceArea'
+import type { ServiceAreaFlag, ServiceAreaRecord } from '@/types'
 
 const facility = <Type extends number | ''>(name: string, type: Type, icon: string, ...flags: ServiceAreaFlag[]) => ({
   name,
@@ -27,3 +28,11 @@ export const sidebarList = [
 ]
 
 export type SidebarType = (typeof sidebarList)[number]['type']
+
+export const sidebarItem = (type: SidebarType) => sidebarList.find(({ type: own }) => own === type)!
+
+/** The areas that have what an item of the sidebar asks for. */
+export function areasWith(areas: ServiceAreaRecord[], type: SidebarType): ServiceAreaRecord[] {
+  const { flags } = sidebarItem(type)
+  return flags.length ? areas.filter(area => hasFacility(area, ...flags)) : areas
+}

@@ -3,6 +3,12 @@ import type { Position } from '@/types'
 /** What a map is to show: a place, from as near as the zoom says, or several places together. */
 export type MapTarget = (Position & { zoom: number }) | Position[]
 
+/** A way on the map. */
+export interface MapLine {
+  points: Position[]
+  chosen?: boolean
+}
+
 /** How far a map is zoomed in, and its size in pixels. */
 export interface MapFrame {
   zoom: number

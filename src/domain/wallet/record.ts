@@ -1,4 +1,5 @@
 import type { WalletChangeRecord } from '@/types'
+import { failureText } from '@/utils/failures'
 import { toFixed } from '@/utils/money'
 import { hasValue, isNumeric, num } from '@/utils/values'
 
@@ -58,4 +59,9 @@ export function readWalletRecord(record: WalletChangeRecord) {
         ]
       : [],
   }
+}
+
+/** Names what couldn't be fetched, beside what the back end says. */
+export function recordsFailed(failure: unknown): never {
+  throw { msg: `获取消费记录失败:${failureText(failure, '系统错误')}` }
 }

@@ -1,0 +1,31 @@
+import { expect, it } from 'vitest'
+import type { Position, ServiceAreaRecord } from '@/types'
+import { areasAlong } from './along'
+
+const area = (serviceAreaName: string, lat: number, lng: number, code = serviceAreaName) =>
+  ({ serviceAreaName, serviceAreaPartitionCode: code, latitude: lat, longitude: lng }) as unknown as ServiceAreaRecord
+
+const eastwards: Position[] = [
+  { lat: 43, lng: 87 },
+  { lat: 43, lng: 89 },
+]
+const codes = (areas: ServiceAreaRecord[], line: Position[]) =>
+  areasAlong(areas, line).map(({ serviceAreaPartitionCode }) => serviceAreaPartitionCode)
+
+it.each([
+  ['beside a long straight stretch', 43.009, 88, true],
+  ['a little too far away', 43.0101, 88, false],
+  ['before the start', 43, 86.98, false],
+  ['without coordinates', 0, 0, false],
+])('an area %s', (_, lat, lng, isAlong) =>
+  expect(codes([area('A', lat, lng)], eastwards)).toHaveLength(isAlong ? 1 : 0),
+)
+
+it('takes the side on the right of the way', () => {
+  const sides = [area('A', 43.001, 88, 'north'), area('A', 42.999, 88, 'south')]
+  expect(codes(sides, eastwards)).toEqual(['south'])
+  expect(codes(sides, eastwards.toReversed())).toEqual(['north'])
+})
+
+it('takes the first of two sides at the same place', () =>
+  expect(codes([area('A', 43, 88, 'one'), area('A', 43, 88, 'other')], eastwards)).toEqual(['one']))

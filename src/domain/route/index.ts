@@ -1,0 +1,5 @@
+export * from './along'
+export * from './plan'
+export * from './request'
+export { default as RouteForm } from './RouteForm.vue'
+export * from './scheme'

@@ -1,0 +1,52 @@
+import { readLine, writePlace } from '@/domain/map/lines'
+import { getDrivingRoute } from '@/platform/mapService'
+import type { DrivingRoute, Position } from '@/types'
+import { toFixed } from '@/utils/money'
+import { num } from '@/utils/values'
+
+export interface PlannedRoute {
+  /** What sets it apart from the others. */
+  policy: string
+  line: Position[]
+  /** In metres. */
+  distance: number
+  /** In seconds. */
+  duration: number
+}
+
+/** What to look for, as the map service numbers it, and what members read. */
+const policies: [strategy: number, name: string][] = [
+  [0, '大众常选'],
+  [2, '最短距离'],
+  [5, '高速优先'],
+]
+
+const readRoute = ({ distance, duration, steps = [] }: DrivingRoute, policy: string): PlannedRoute => ({
+  policy,
+  line: steps.flatMap(({ polyline }) => (polyline ? readLine(polyline) : [])),
+  distance: num(distance),
+  duration: num(duration),
+})
+
+/** The ways from one place to another. A search that fails leaves the others; none at all is a failure. */
+export async function planRoutes(from: Position, to: Position): Promise<PlannedRoute[]> {
+  const ends = { origin: writePlace(from), destination: writePlace(to) }
+  const searches = await Promise.allSettled(
+    policies.map(async ([strategy, policy]) => {
+      const { paths } = await getDrivingRoute({ ...ends, strategy })
+      return paths?.[0] && readRoute(paths[0], policy)
+    }),
+  )
+  const routes = searches.flatMap(search => (search.status === 'fulfilled' && search.value) || [])
+  const drawn = routes.filter(({ line }) => line.length > 1)
+  if (!drawn.length) throw { msg: '路线规划失败' }
+  return drawn
+}
+
+export const kilometresText = (metres: number): string => String(toFixed(metres / 1000))
+
+export function durationText(seconds: number): string {
+  const [hours, minutes] = [Math.floor(seconds / 3600), Math.floor((seconds % 3600) / 60)]
+  if (hours) return `${hours}小时${minutes}分钟`
+  return minutes ? `${minutes}分钟` : '1分钟内'
+}

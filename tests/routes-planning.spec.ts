@@ -1,0 +1,59 @@
+import { expect, test, type App } from './app'
+
+const form = '/pagesLz/map/appMap?type=mapNavigation'
+
+async function choose(app: App, side: '起点' | '终点', name: string) {
+  await app.screen.getByLabel(side, { exact: true }).fill(name)
+  await app.screen.getByRole('listitem').getByRole('button', { name }).first().click()
+}
+const go = (app: App) => app.screen.getByRole('button', { name: '路线', exact: true })
+/** One page a second opens: a tap right after another one is passed over. */
+const openBy = (app: App, button: string, text: string | RegExp) =>
+  expect(async () => {
+    if (!(await app.screen.getByText(text).isVisible()))
+      await app.screen.getByRole('button', { name: button, exact: true }).click({ timeout: 1000 })
+    await expect(app.screen.getByText(text)).toBeVisible({ timeout: 500 })
+  }).toPass()
+const ROUTE = /途径\d+个服务区/
+const openList = (app: App) => openBy(app, '更多', '途径服务区')
+const summary = (app: App) => app.screen.getByText(ROUTE)
+
+test('the routes to a town, what lies along them, and the way back', async ({ app }) => {
+  await app.open(form)
+  await choose(app, '起点', '乌鲁木齐')
+  await choose(app, '终点', '哈密')
+  await go(app).click()
+  await expect(summary(app)).toContainText('途径9个服务区')
+  await openList(app)
+  const areas = app.screen.getByRole('article')
+  await expect(areas).toHaveCount(9)
+  const there = await areas.evaluateAll(all => all.map(area => (area as HTMLElement).dataset.code))
+  await app.page.goBack()
+
+  await app.screen.getByRole('button', { name: '充电', exact: true }).click()
+  await expect(summary(app)).not.toContainText('途径9个')
+  await app.screen.getByRole('tab', { name: '最短距离' }).click()
+  await expect(summary(app)).toContainText('途径0个服务区')
+
+  await app.page.goBack()
+  await app.screen.getByRole('button', { name: '交换起点和终点' }).click()
+  await openBy(app, '路线', ROUTE)
+  await openList(app)
+  await expect(areas).toHaveCount(9)
+  const back = await areas.evaluateAll(all => all.map(area => (area as HTMLElement).dataset.code))
+  expect(back.filter(code => there.includes(code))).toEqual([])
+})
+
+test('what keeps a route from being planned is said, and the next try works', async ({ app }) => {
+  await app.open(form)
+  await go(app).click()
+  await expect(app.page.getByText('请选择你要去的位置')).toBeVisible()
+  await choose(app, '起点', '乌鲁木齐')
+  await choose(app, '终点', '塔克拉玛干沙漠腹地')
+  await go(app).click()
+  await expect(app.page.getByText('路线规划失败')).toBeVisible()
+  await choose(app, '终点', '哈密')
+  await app.sandbox.rule({ path: '/mapservice/driving', status: 500, times: 1 })
+  await go(app).click()
+  await expect(app.screen.getByRole('tab')).toHaveCount(2)
+})
