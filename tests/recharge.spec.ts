@@ -28,6 +28,8 @@ test('a recharge shows on the card and among its changes, with its gift', async 
   await expect(app.page.getByText('支付成功')).toBeVisible()
   await app.page.goBack()
   await expect(account).toContainText('760')
+  // Only one page a second opens.
+  await app.page.waitForTimeout(1000)
   await app.screen.getByRole('button', { name: '余额明细' }).click()
   await expect(app.screen.getByRole('article').first()).toContainText('赠送30.00')
 })
@@ -35,7 +37,8 @@ test('a recharge shows on the card and among its changes, with its gift', async 
 test('a typed amount carries the gift and the coupon of the last one', async ({ app }) => {
   await app.openAs(member, recharge)
   await amount(app).fill('1600')
-  await expect(app.screen.getByText('含赠送')).toContainText('50')
+  await expect(app.screen.getByText('余额:60元')).toBeVisible()
+  await expect(app.screen.getByText('含赠送70元')).toBeVisible()
   await amount(app).fill('')
   await expect(submit(app)).toBeDisabled()
   await app.screen.getByRole('radio', { name: '200元' }).click()
@@ -62,7 +65,7 @@ test('a paid recharge counts although the answer got lost', async ({ app }) => {
 
 test('a recharge whose outcome is not known yet is asked for before another one is paid', async ({ app }) => {
   await app.openAs(member, recharge)
-  await app.sandbox.rule({ path: '/pay/getOrderIsPay', drop: true, times: 1 })
+  await app.sandbox.rule({ path: '/pay/getOrderIsPay', status: 502, times: 1 })
   await pay(app, '取消支付')
   await expect(app.page.getByText('支付处理中，请稍后在余额明细查看')).toBeVisible()
   await submit(app).click()

@@ -57,3 +57,17 @@ test('what keeps a route from being planned is said, and the next try works', as
   await go(app).click()
   await expect(app.screen.getByRole('tab')).toHaveCount(2)
 })
+
+test('the other planners take the same request', async ({ app }) => {
+  await app.open(form)
+  await choose(app, '起点', '乌鲁木齐')
+  await choose(app, '终点', '哈密')
+  await openBy(app, '路线', ROUTE)
+  for (const page of ['index', 'routeMap']) {
+    await app.page.goto(`${app.sandbox.url}/#/pagesLz/map/${page}`)
+    await expect(app.page.locator(`[data-route="pagesLz/map/${page}"]`).getByText(ROUTE)).toContainText('途径9个')
+    await expect(app.screen.getByRole('tab', { name: '时间最短' })).toBeVisible()
+  }
+  await app.screen.getByRole('button', { name: '品牌' }).click()
+  await expect(app.screen.getByRole('region', { name: '地图' }).getByRole('button').first()).toBeVisible()
+})

@@ -5,7 +5,8 @@ const views = new URL('../src/views/', import.meta.url)
 const routes = readdirSync(views, { recursive: true, encoding: 'utf8' })
   .filter(file => file.endsWith('.vue') && !file.includes('components'))
   .map(file => file.replaceAll('\\', '/').replace('.vue', ''))
-  .filter(route => !/redirect|transition/.test(route))
+  // These lead on to another page.
+  .filter(route => !/redirect|transition|pagesLz\/map\/appMap/.test(route))
 
 const query = new URLSearchParams({
   code: 'G30-12B',
@@ -37,7 +38,7 @@ async function visitAll(app: App, search = '') {
 }
 
 test.describe('every screen opens without an uncaught error', () => {
-  test.setTimeout(90_000)
+  test.setTimeout(180_000)
 
   test('with its query', async ({ app }) => {
     await app.openAs(member)

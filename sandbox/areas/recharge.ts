@@ -83,7 +83,7 @@ const accounts: (Sent<RechargeAccount> & { id: number })[] = [
             { type: 1, name: '积分', number: '100' },
           ],
         }),
-        tier(1000, 0, { addsss: [{ type: 2, name: '洗车券', number: 1 }] }),
+        tier(2000, 0, { addsss: [{ type: 2, name: '洗车券', number: 1 }] }),
       ],
     ],
   },

@@ -1,5 +1,5 @@
 import { positionOf } from '@/domain/location'
-import type { Position, ServiceAreaRecord } from '@/types'
+import type { BrandStore, Position, ServiceAreaRecord } from '@/types'
 
 /** How far beside a way something may lie, in degrees of longitude and of latitude. */
 const NEAR = 0.01
@@ -60,6 +60,14 @@ function sideOf(place: Position, stretches: Stretch[]): number | undefined {
     })
   }
   return side
+}
+
+export function storesAlong(stores: BrandStore[], line: Position[]): BrandStore[] {
+  const stretches = stretchesOf(line)
+  return stores.filter(store => {
+    const place = positionOf(store)
+    return place && sideOf(place, stretches) !== undefined
+  })
 }
 
 /**

@@ -43,6 +43,21 @@ export async function planRoutes(from: Position, to: Position): Promise<PlannedR
   return drawn
 }
 
+/** The same by a single search, whose ways are told apart by what they are best at. */
+export async function planAtOnce(from: Position, to: Position): Promise<PlannedRoute[]> {
+  const { paths = [] } = await getDrivingRoute({ origin: writePlace(from), destination: writePlace(to), strategy: 10 })
+  const routes = paths.map(path => readRoute(path, '大众常选')).filter(({ line }) => line.length > 1)
+  if (!routes.length) throw { msg: '路线规划失败' }
+  if (routes.length === 1) return routes.map(route => ({ ...route, policy: '速度最快' }))
+  const least = (measure: 'duration' | 'distance') => Math.min(...routes.map(route => route[measure]))
+  const fastest = routes.find(({ duration }) => duration === least('duration'))
+  const shortest = routes.find(({ distance }) => distance === least('distance'))
+  return routes.map(route => {
+    if (route === fastest) return { ...route, policy: '时间最短' }
+    return route === shortest ? { ...route, policy: '距离最短' } : route
+  })
+}
+
 export const kilometresText = (metres: number): string => String(toFixed(metres / 1000))
 
 export function durationText(seconds: number): string {

@@ -1,0 +1,78 @@
+import { computed, ref, watch } from 'vue'
+import { getBrandListApi, getBrandStorePageApi, getMapServiceAreaPage, getServiceAreaBaseInfoApi } from '@/api/lzApi'
+import { records, usePagedList, wholeList } from '@/components/pagedList'
+import { findMember, memberFix } from '@/domain/location'
+import { useRootStore } from '@/store'
+import type { ServiceAreaRecord, StoreBrand } from '@/types'
+import type { SidebarType } from './sidebar'
+
+/** Where the maps get their service areas from: two back ends tell of the same ones. */
+export const areaSources = {
+  async base(request: object): Promise<ServiceAreaRecord[]> {
+    return (await getServiceAreaBaseInfoApi(request)).data ?? []
+  },
+  async page(request: object): Promise<ServiceAreaRecord[]> {
+    const { data = [] } = await getMapServiceAreaPage(request)
+    return Array.isArray(data) ? data : (data.records ?? [])
+  },
+}
+
+/** What an AreaMap shows, and what the member chooses on it. */
+export function useAreaMap(source: keyof typeof areaSources) {
+  const type = ref<SidebarType>('')
+  const showsBrand = computed(() => type.value === 99)
+  const brandId = ref<StoreBrand['id']>()
+
+  const areas = usePagedList(
+    async request => {
+      const { lat, lng } = await findMember()
+      return { rows: await areaSources[source]({ type: '', lng, lat, isLabel: 1, ...request }), more: false }
+    },
+    { limit: 999, active: () => !showsBrand.value },
+  )
+  const brands = usePagedList(async () => wholeList(await getBrandListApi({ name: '' })), {
+    active: () => showsBrand.value,
+  })
+  const stores = usePagedList(
+    async request =>
+      records(await getBrandStorePageApi({ ...useRootStore().vuex_location, brandId: brandId.value, ...request })),
+    { limit: 100, manual: true },
+  )
+
+  const frame = computed(() => {
+    if (!showsBrand.value) return areas.frame
+    return brandId.value === undefined ? brands.frame : stores.frame
+  })
+
+  watch(
+    () => brands.tableList,
+    ([first]) => (brandId.value = first?.id),
+  )
+  watch([showsBrand, brandId], ([shows, brand]) => shows && brand !== undefined && stores.reload())
+  // A map may stay as long as the app; what was empty when it opened may be there by now.
+  watch(type, () => {
+    const { count, loading, onRetry } = frame.value
+    if (!count && !loading) onRetry()
+  })
+
+  const props = computed(() => {
+    const { loading, failure, onRetry } = frame.value
+    const self = memberFix()
+    return {
+      type: type.value,
+      'onUpdate:type': (chosen: SidebarType) => (type.value = chosen),
+      brandId: brandId.value,
+      'onUpdate:brandId': (chosen: StoreBrand['id']) => (brandId.value = chosen),
+      areas: areas.tableList,
+      brands: brands.tableList,
+      stores: stores.tableList,
+      home: self && { ...self, zoom: 7 },
+      self,
+      loading,
+      failure,
+      onRetry,
+    }
+  })
+
+  return { type, props }
+}

@@ -1,0 +1,26 @@
+import { computed, ref } from 'vue'
+import { memberFix } from '@/domain/location'
+import { toast } from '@/platform/feedback'
+import type { Place } from '@/types'
+import type { RouteRequest } from './request'
+
+/** From where to where. Without a start it is from where the member is. */
+export function useEnds(known: RouteRequest = {}) {
+  const start = ref(known.start)
+  const end = ref(known.end)
+  const self = computed((): Place | undefined => {
+    const found = memberFix()
+    return found && { name: '我的位置', ...found }
+  })
+
+  /** Both ends; nothing, and a word about it, while one is missing. */
+  function ends(): Required<RouteRequest> | undefined {
+    const from = start.value ?? self.value
+    if (!end.value) toast('请选择你要去的位置')
+    else if (!from) toast('请选择你的位置')
+    else return { start: from, end: end.value }
+    return undefined
+  }
+
+  return { start, end, self, ends }
+}
