@@ -23,6 +23,7 @@ const openings = [
   ['/pagesExtras/login/account', '注册账号'],
   ['/pagesExtras/login/privacyCollectinfo', '设备信息'],
   ['/pagesLz/service/convenience', '司机之家'],
+  ['/pagesLz/service/convenience', '路线规划'],
 ]
 
 ensurePackages()

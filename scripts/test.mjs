@@ -12,7 +12,10 @@ const steps = {
   lint: () => runPackage('eslint', ['.', '--max-warnings', '0']),
   types: () => runPackage('vue-tsc', ['--noEmit', '-p', 'tsconfig.json']),
   unit: () => runPackage('vitest', ['run', '--reporter=default', '--reporter=json', `--outputFile=${report('unit')}`]),
-  build: async () => (await build()) || build('--config', 'services/vite.config.ts'),
+  build: async () =>
+    (await build()) ||
+    (await build('--config', 'src/web/vite.config.ts')) ||
+    build('--config', 'services/vite.config.ts'),
   browser: () =>
     runPackage('playwright', ['test', '--reporter=list,json', ...options], {
       CHROMIUM: ensureBrowser(),

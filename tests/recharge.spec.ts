@@ -57,7 +57,7 @@ test('a typed amount carries the gift and the coupon of the last one', async ({ 
 
 test('a paid recharge counts although the answer got lost', async ({ app }) => {
   await app.openAs(member, recharge)
-  await app.sandbox.rule({ path: '/pay/getOrderIsPay', drop: true, times: 1 })
+  await app.sandbox.rule({ path: '/pay/getOrderIsPay', status: 502, times: 1 })
   await pay(app, '支付成功')
   await expect(app.page.getByText('支付成功')).toBeVisible()
   expect(await app.sandbox.requests('/order/cancleNoPayOrder')).toHaveLength(0)

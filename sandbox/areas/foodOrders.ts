@@ -105,6 +105,7 @@ const food = (call: Parameters<typeof member>[0]) => orderOf(call, 'food')
 function update(order: FoodOrder, data: FoodOrder['details']['request']) {
   order.details.request = { ...order.details.request, ...data }
   order.amount = Number(data.payAmount)
+  order.payName = data.payName
 }
 
 on(saveOrderDiscouontInfoApi, call => {

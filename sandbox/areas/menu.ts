@@ -1,5 +1,7 @@
 import { getAreaStoreDetailApi, getStoreClassifyDetailsApi } from '@/api/lzApi'
+import { link, printedCode } from '../control'
 import { type Call, on, Refusal } from '../kit'
+import { FEAST } from '../network/feast'
 import { kilometres, positionIn } from '../network/geometry'
 import { menuOf } from '../network/menus'
 import { detailsOf, stores } from '../network/stores'
@@ -37,3 +39,6 @@ on(getStoreClassifyDetailsApi, call => {
     goodsList: category.goodsList?.map(goods => ({ ...goods, carts: counts[goods.id!] ?? 0 })),
   }))
 })
+
+const { record } = stores.find(({ area, record }) => area.complete && record.storeName === FEAST)!
+link('Orders', 'The printed code of a table', printedCode('pagesShop/menu/index', { id: record.id, storeTableId: 12 }))

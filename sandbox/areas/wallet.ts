@@ -21,7 +21,7 @@ function changes(balance: number): Sent<WalletChangeRecord>[] {
   let after = balance
   return Array.from({ length: CHANGES }, (_, index) => {
     const type = [1, 1, 3, 1, 2, 1, 4][index % 7]!
-    const change = { 1: -(18 + (index % 5) * 7.5), 2: 300, 3: 18, 4: -0.5 }[type]!
+    const change = { 1: -(18 + (index % 5) * 7.5), 2: 100, 3: 18, 4: -0.5 }[type]!
     const before = Math.round((after - change) * 100) / 100
     const record: Sent<WalletChangeRecord> = {
       id: 7000 + index,

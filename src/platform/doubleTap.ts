@@ -1,21 +1,27 @@
 const PAUSE = 400
 const REACH = 24
+const LAYERS = '.page, nav, .van-popup, .van-overlay'
 
-let last = { timeStamp: -PAUSE, clientX: 0, clientY: 0, layer: null as Element | null }
+const layersInView = () => [...document.querySelectorAll<HTMLElement>(LAYERS)].filter(({ offsetWidth }) => offsetWidth)
 
-/**
- * The second half of a double tap is meant for what the first one has hit: not for the page that has opened in its
- * place, nor for a popup or the ground beside it.
- */
-export function passOver(event: MouseEvent): void {
-  const { isTrusted, detail, timeStamp, clientX, clientY, target } = event
+let last = { timeStamp: -PAUSE, clientX: 0, clientY: 0, layers: [] as Element[] }
+
+/** Of a mouse the browser counts the clicks; of a finger not every browser does. */
+function isSecondHalf({ detail, pointerType, timeStamp, clientX, clientY }: PointerEvent): boolean {
+  const soon = pointerType === 'mouse' ? detail > 1 : timeStamp - last.timeStamp < PAUSE
+  return soon && Math.hypot(clientX - last.clientX, clientY - last.clientY) < REACH
+}
+
+/** The second half of a double tap isn't meant for the page or popup that the first one has opened in its place. */
+export function passOver(event: PointerEvent): void {
   // Keys click as well, without a place.
-  if (!isTrusted || !detail) return
-  const layer = (target as Element).closest('.page, .van-popup, .van-overlay')
-  const isSecond =
-    timeStamp - last.timeStamp < PAUSE && Math.hypot(clientX - last.clientX, clientY - last.clientY) < REACH
-  if (isSecond && layer !== last.layer) {
+  if (!event.isTrusted || !event.detail) return
+  const layer = (event.target as Element).closest(LAYERS)
+  if (layer && !last.layers.includes(layer) && isSecondHalf(event)) {
     event.stopPropagation()
     event.preventDefault()
-  } else last = { timeStamp, clientX, clientY, layer }
+  } else {
+    const { timeStamp, clientX, clientY } = event
+    last = { timeStamp, clientX, clientY, layers: layersInView() }
+  }
 }

@@ -2,11 +2,14 @@ import { mapServiceKey, mapServiceUrl } from '@/settings'
 import type { District, DrivingRoutes, InputTips, Regeo, Weather } from '@/types'
 import { http } from './http'
 
+const TIMEOUT = 20_000
+
 /** Places are texts: longitude, a comma, latitude. */
 async function ask<T>(path: string, params: Record<string, string | number>): Promise<T> {
   const { statusCode, data } = await http({
     url: mapServiceUrl + path,
     params: { ...params, key: mapServiceKey || undefined },
+    timeout: TIMEOUT,
   })
   if (statusCode !== 200) throw data
   return data as T

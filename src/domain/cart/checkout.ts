@@ -2,6 +2,7 @@ import { getStorage, setStorage } from '@/platform/storage'
 import { jump, pageUrl } from '@/runtime'
 import type { ShopCartStore, StoreDetail } from '@/types'
 import type { FoodOrder } from './order'
+import { settleServerCart } from './serverCart'
 
 /** What the checkout reads when it opens. */
 export interface Checkout {
@@ -13,6 +14,7 @@ export interface Checkout {
 const CHECKOUT = 'shopcart_goodsdetail'
 
 export function openCheckout(checkout: Checkout): void {
+  void settleServerCart()
   setStorage(CHECKOUT, checkout)
   jump(pageUrl('pagesShop/menu/pay', { type: 1 }))
 }

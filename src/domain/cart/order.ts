@@ -71,7 +71,7 @@ export const tableMealOrder = (lines: CartLine[]) =>
     lines[0]?.store.id,
     lines.map(line => {
       const { totalAmount, payAmount, ...rest } = orderLine(line, false)
-      const discountAmount = roundMoney(totalAmount - payAmount)
+      const discountAmount = Math.max(0, roundMoney(totalAmount - payAmount))
       return { ...rest, totalAmount, payAmount, payType: line.payType, price: payAmount, discountAmount }
     }),
   )

@@ -2,19 +2,15 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { addOrUpShopCartApi } from '@/api/lzApi'
 import { beginSessionEpoch } from '@/store'
 import { cartLine } from './lines'
-import { saveToServer, settleServerCart } from './serverCart'
+import { forgetUnsaved, saveToServer, settleServerCart, withUnsaved } from './serverCart'
 
 vi.mock('@/api/lzApi')
 
 const saved = () =>
   vi.mocked(addOrUpShopCartApi).mock.calls.map(([data]) => (data as { goods: { number: number }[] }).goods[0].number)
 
-let number = 0
-const counts = () => [{ ...cartLine({ id: 1 }, { id: 7 }), number }]
-const change = (to: number) => {
-  number = to
-  saveToServer(counts)
-}
+const line = (number: number) => ({ ...cartLine({ id: 1 }, { id: 7 }), number })
+const change = (to: number) => saveToServer([line(to)])
 
 beforeEach(() => {
   vi.useFakeTimers()
@@ -44,14 +40,23 @@ it('sends one request at a time, the next one with the newest counts', async () 
   expect(saved()).toEqual([1, 3])
 })
 
-it('tries again what could not be saved, but not for another member', async () => {
+it('keeps what could not be saved and tries again, but not for another member', async () => {
   vi.mocked(addOrUpShopCartApi).mockRejectedValueOnce({ msg: '系统繁忙' })
   change(1)
-  await expect(settleServerCart()).rejects.toEqual({ msg: '系统繁忙' })
-  await settleServerCart()
+  expect(await settleServerCart()).toEqual({ msg: '系统繁忙' })
+  expect(withUnsaved([line(0)])).toEqual([line(1)])
+  expect(await settleServerCart()).toBeUndefined()
+  expect(withUnsaved([line(0)])).toEqual([line(0)])
   expect(saved()).toEqual([1, 1])
   change(2)
   beginSessionEpoch()
   await settleServerCart()
   expect(saved()).toEqual([1, 1])
+})
+
+it('puts nothing back that has been bought', async () => {
+  change(1)
+  forgetUnsaved([{ id: 7 }])
+  await settleServerCart()
+  expect(saved()).toEqual([])
 })

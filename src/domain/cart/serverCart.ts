@@ -1,47 +1,59 @@
 import { addOrUpShopCartApi } from '@/api/lzApi'
 import { sessionEpoch } from '@/store'
-import { shopCartGoods, type CartLine } from './lines'
+import { lineKey, shopCartGoods, type CartLine } from './lines'
 
 const PAUSE = 1000
 
-/** Every goods of a menu with its present count, also those that have none. */
-export type Counts = () => CartLine[]
-
-let changed = new Set<Counts>()
+/** Lines with counts that the server doesn't know yet, by their key. */
+let unsaved = new Map<string, CartLine>()
 let epoch = sessionEpoch()
 let timer: ReturnType<typeof setTimeout> | undefined
-let saving: Promise<void> | undefined
+let saving: Promise<unknown> | undefined
 
-async function save(): Promise<void> {
-  while (changed.size) {
-    const sent = changed
-    changed = new Set()
+/** What another member has counted is nobody's any more. */
+function keepOwn() {
+  if (epoch !== sessionEpoch()) unsaved.clear()
+  epoch = sessionEpoch()
+}
+
+async function save(): Promise<unknown> {
+  const session = sessionEpoch()
+  while (unsaved.size) {
+    const sent = unsaved
+    unsaved = new Map()
     try {
-      await addOrUpShopCartApi({ goods: [...sent].flatMap(counts => counts()).map(shopCartGoods) })
-    } catch (error) {
-      changed = new Set([...sent, ...changed])
-      throw error
+      await addOrUpShopCartApi({ goods: [...sent.values()].map(shopCartGoods) })
+    } catch (failure) {
+      if (session === sessionEpoch()) unsaved = new Map([...sent, ...unsaved])
+      console.error('保存购物车失败:', failure)
+      return failure
     }
   }
 }
 
 /**
- * Lets every change reach the member's cart on the server, one request at a time. Whoever reads that cart waits for it;
- * what couldn't be saved is tried again then.
+ * Lets every change reach the member's cart on the server, one request at a time. Whoever reads that cart waits for it.
+ * Gives the failure that has kept some of it back; that is tried again the next time.
  */
-export function settleServerCart(): Promise<void> {
+export function settleServerCart(): Promise<unknown> {
   clearTimeout(timer)
   timer = undefined
-  if (epoch !== sessionEpoch()) changed.clear()
+  keepOwn()
   return (saving ??= save().finally(() => (saving = undefined)))
 }
 
-/** Saves the counts of a menu within a second, together with what changes until then. */
-export function saveToServer(counts: Counts): void {
-  if (epoch !== sessionEpoch()) changed.clear()
-  epoch = sessionEpoch()
-  changed.add(counts)
-  timer ??= setTimeout(() => {
-    settleServerCart().catch(error => console.error('保存购物车失败:', error))
-  }, PAUSE)
+/** Saves lines with their new counts within a second, together with what changes until then. */
+export function saveToServer(lines: CartLine[]): void {
+  keepOwn()
+  for (const line of lines) unsaved.set(line.key, line)
+  timer ??= setTimeout(settleServerCart, PAUSE)
+}
+
+/** Lines from the server, with the counts that couldn't be saved there. */
+export const withUnsaved = (lines: CartLine[]): CartLine[] =>
+  lines.map(line => ({ ...line, number: unsaved.get(line.key)?.number ?? line.number }))
+
+/** What has been bought is not to be put back. */
+export function forgetUnsaved(goods: { id?: CartLine['goods']['id'] }[]): void {
+  for (const { id } of goods) unsaved.delete(lineKey(id))
 }

@@ -1,6 +1,6 @@
 import { ref, type Ref } from 'vue'
 import { createBaseOrderApi, getOrderBaseInfoApi, payOrderBaseApi, saveOrderDiscouontInfoApi } from '@/api/lzApi'
-import { foodCart, type FoodOrder } from '@/domain/cart'
+import { foodCart, forgetUnsaved, type FoodOrder } from '@/domain/cart'
 import { payState, usePayRoad } from '@/domain/pay'
 import { setStorage } from '@/platform/storage'
 import { pageUrl } from '@/runtime'
@@ -115,6 +115,7 @@ export function useFoodPayment({ orderno, summary, place, offers, form, query, .
     success(order) {
       keepPaid(order)
       foodCart.forget(summary.goodsInfo)
+      forgetUnsaved(summary.goodsInfo)
       return pageUrl('pagesShop/servicearea/reservationsuccess')
     },
   })

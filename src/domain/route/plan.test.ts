@@ -27,7 +27,9 @@ it.each([
 })
 
 it('shows the ways that came when a search fails, and says when none did', async () => {
-  vi.mocked(getDrivingRoute).mockResolvedValue(answer(way(500, 60))).mockRejectedValueOnce(new Error())
+  vi.mocked(getDrivingRoute)
+    .mockResolvedValue(answer(way(500, 60)))
+    .mockRejectedValueOnce(new Error())
   expect((await planRoutes(from, to)).map(({ policy }) => policy)).toEqual(['最短距离', '高速优先'])
   vi.mocked(getDrivingRoute).mockResolvedValue(answer())
   await expect(planRoutes(from, to)).rejects.toMatchObject({ msg: '路线规划失败' })

@@ -12,9 +12,9 @@ export interface RouteRequest {
 }
 
 /** One of the two ends as other pages have written it: the position beside the name, or as text, pair or record. */
-type End = Located & { name?: string; location?: unknown }
+export type End = Located & { name?: string; location?: unknown }
 
-function readEnd(end?: End): Place | undefined {
+export function readEnd(end?: End): Place | undefined {
   if (!end) return undefined
   const { name = '', location, ...position } = end
   const [lng, lat] = typeof location === 'string' ? location.split(',') : Array.isArray(location) ? location : []
@@ -22,14 +22,16 @@ function readEnd(end?: End): Place | undefined {
   return found ? { name, ...found } : undefined
 }
 
-/** Hands a request to the page that plans it. */
-export function keepRequest({ start, end }: Required<RouteRequest>): void {
+export function writeRequest({ start, end }: Required<RouteRequest>) {
   const { lat: latitude, lng: longitude, name } = start
-  setStorage(KEY, {
+  return {
     navigationObject: { name: end.name, location: writePlace(end) },
     location: { latitude, longitude, name },
-  })
+  }
 }
+
+/** Hands a request to the page that plans it. */
+export const keepRequest = (request: Required<RouteRequest>): void => setStorage(KEY, writeRequest(request))
 
 export function keptRequest(): RouteRequest {
   const kept = getStorage<{ navigationObject?: End; location?: End; start?: End; end?: End }>(KEY) ?? {}

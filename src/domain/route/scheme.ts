@@ -18,10 +18,13 @@ export const countAreas = (areas: ServiceAreaRecord[]): AreaCounts => ({
   cd_num: areas.filter(area => hasFacility(area, 'isChargeStation')).length,
 })
 
-/** Hands a route to the list of what lies along it, without the thousands of points of its line. */
-export function keepScheme({ policy, distance, duration }: PlannedRoute, id: number, counts: AreaCounts): void {
+/** A route as other pages read it, without the thousands of points of its line. */
+export function writeScheme({ policy, distance, duration }: PlannedRoute, id: number, counts: AreaCounts) {
   const texts = { distance_text: kilometresText(distance), duration_text: durationText(duration) }
-  setStorage(KEY, { id, policy, distance, duration, ...texts, ...counts, points: [] })
+  return { id, policy, distance, duration, ...texts, ...counts, points: [] }
 }
+
+/** Hands a route to the list of what lies along it. */
+export const keepScheme = (...scheme: Parameters<typeof writeScheme>): void => setStorage(KEY, writeScheme(...scheme))
 
 export const keptScheme = (): Partial<AreaCounts> => getStorage<AreaCounts>(KEY) ?? {}

@@ -31,7 +31,7 @@ export function useFoodCart(editing: Ref<boolean>) {
 
   async function fetchLines({ lat, lng }: MemberPlace): Promise<CartLine[]> {
     if (!(await isUserLoginOk())) return []
-    await settleServerCart().catch(error => console.error('保存购物车失败:', error))
+    await settleServerCart()
     newNumbers.clear()
     const lines = cartLines((await getShopCartPageApi({ lat, lng })).data)
     return lines.map(line => ({ ...line, number: newNumbers.get(line.key) ?? line.number }))

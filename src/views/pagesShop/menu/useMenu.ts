@@ -1,7 +1,15 @@
 import { computed, shallowRef, watch } from 'vue'
 import { getAreaStoreDetailApi, getStoreClassifyDetailsApi } from '@/api/lzApi'
 import { useRecord } from '@/components/pagedList'
-import { cartLine, foodCart, foodOrder, saveToServer, settleServerCart, type CartLine } from '@/domain/cart'
+import {
+  cartLine,
+  foodCart,
+  foodOrder,
+  saveToServer,
+  settleServerCart,
+  withUnsaved,
+  type CartLine,
+} from '@/domain/cart'
 import { findMember } from '@/domain/location'
 import { toast } from '@/platform/feedback'
 import { onReturn, onShow, onUnload, useQuery } from '@/runtime'
@@ -23,7 +31,8 @@ const readCategories = (store: StoreDetail, categories: MenuCategory[]): Categor
 
 /** The menu of a store and what the member has chosen from it. */
 export function useMenu() {
-  const { id: storeId, type, storeTableId } = useQuery<'pagesShop/menu/index'>()
+  const { id, type, storeTableId } = useQuery<'pagesShop/menu/index'>()
+  const storeId = num(id)
   const root = useRootStore()
   const store = shallowRef<StoreDetail>({})
 
@@ -36,7 +45,7 @@ export function useMenu() {
 
   const { record: categories, ...page } = useRecord(async () => {
     if (!storeId) throw { msg: '请传递店铺标识' }
-    await settleServerCart().catch(error => console.error('保存购物车失败:', error))
+    await settleServerCart()
     const before = foodCart.lines.value
     const meals = type === '4000' ? { type } : {}
     const [found, { data = [] }] = await Promise.all([
@@ -46,7 +55,7 @@ export function useMenu() {
     store.value = found
     const menu = readCategories({ ...found, id: found.id ?? storeId }, data)
     // What the member has tapped meanwhile is newer than the answer.
-    if (foodCart.lines.value === before) foodCart.fill(storeId, distinct(menu))
+    if (foodCart.lines.value === before) foodCart.fill(storeId, withUnsaved(distinct(menu)))
     return menu.length ? menu : undefined
   })
 
@@ -60,7 +69,7 @@ export function useMenu() {
   onShow(findMember)
   // Meanwhile some of it may have been paid for, or changed in the cart tab.
   onReturn(page.refresh)
-  onUnload(() => settleServerCart().catch(error => console.error('保存购物车失败:', error)))
+  onUnload(settleServerCart)
   watch(
     () => [root.vuex_location.lat, root.vuex_location.lng].join(),
     async () => {
@@ -86,17 +95,17 @@ export function useMenu() {
 
   function add(line: CartLine) {
     toast(foodCart.add(line))
-    saveToServer(counts)
+    saveToServer(counts())
   }
 
   function take(line: CartLine) {
     foodCart.take(line)
-    saveToServer(counts)
+    saveToServer(counts())
   }
 
   function empty() {
     foodCart.fill(storeId, [])
-    saveToServer(counts)
+    saveToServer(counts())
   }
 
   return { store, categories, ...page, tableName, chosen, order, mustCategory, lacksMust, add, take, empty }

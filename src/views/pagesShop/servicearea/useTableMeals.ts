@@ -7,6 +7,7 @@ import {
   saveToServer,
   settleServerCart,
   tableMealOrder,
+  withUnsaved,
   type CartLine,
 } from '@/domain/cart'
 import { findMember, useNearbyRecord } from '@/domain/location'
@@ -15,6 +16,7 @@ import { tellFailure, toast } from '@/platform/feedback'
 import { onShow, onUnload, useIsHere, useQuery } from '@/runtime'
 import type { StoreWares } from '@/types'
 import { useBusy } from '@/utils/busy'
+import { failureText } from '@/utils/failures'
 import { num } from '@/utils/values'
 
 const TYPE = '4000'
@@ -44,16 +46,17 @@ export function useTableMeals() {
 
   async function findMeals() {
     if (!code) return
-    await settleServerCart().catch(error => console.error('更新购物车失败:', error))
+    await settleServerCart()
     const before = foodCart.lines.value
     const asked = { ...(await findMember()), page: 1, limit: 100, serviceAreaCode: code, type: TYPE, isShopCart: 1 }
     const { data } = await getStoreWaresPage(asked)
     lines.value = (data?.records ?? []).map(mealLine)
     if (foodCart.lines.value !== before) return
-    for (const id of new Set(lines.value.map(({ store }) => store.id)))
+    const counted = withUnsaved(lines.value)
+    for (const id of new Set(counted.map(({ store }) => store.id)))
       foodCart.fill(
         id,
-        lines.value.filter(({ store }) => store.id === id),
+        counted.filter(({ store }) => store.id === id),
       )
   }
   const loadMeals = () => findMeals().catch(console.error)
@@ -62,7 +65,10 @@ export function useTableMeals() {
   const counts = () => lines.value.map(line => ({ ...line, number: foodCart.numberOf(line.goods.id) }))
   const chosen = computed(() => counts().filter(({ number }) => number))
   const order = computed(() => tableMealOrder(chosen.value))
-  onUnload(() => settleServerCart().catch(tellFailure))
+  onUnload(async () => {
+    const failure = await settleServerCart()
+    if (failure) toast(failureText(failure, '更新购物车失败'))
+  })
 
   /** A meal that can't be loaded leaves the former one on show. */
   const { busy: turning, run: turn } = useBusy(async (id: string) => {
@@ -77,7 +83,7 @@ export function useTableMeals() {
   function change(line: CartLine, step: 1 | -1) {
     if (step > 0) toast(foodCart.add(line))
     else foodCart.take(line)
-    saveToServer(counts)
+    saveToServer(counts())
   }
 
   function add() {
@@ -87,7 +93,7 @@ export function useTableMeals() {
 
   function empty() {
     for (const line of chosen.value) foodCart.setNumber(line, 0)
-    saveToServer(counts)
+    saveToServer(counts())
   }
 
   /** Books one piece of the meal on show, whatever the cart holds. */

@@ -1,0 +1,43 @@
+import { computed, ref, shallowRef } from 'vue'
+import { areasWith, type SidebarType } from '@/domain/map/sidebar'
+import type { BrandStore, ServiceAreaRecord } from '@/types'
+import { areasAlong, storesAlong } from './along'
+import type { PlannedRoute } from './plan'
+import { countAreas } from './scheme'
+
+interface Known {
+  areas: ServiceAreaRecord[]
+  stores: BrandStore[]
+  type: SidebarType
+}
+
+/** Planned routes, the chosen one among them, and what of all that is known lies along it. */
+export function useRoutes(known: () => Known) {
+  const routes = shallowRef<PlannedRoute[]>([])
+  const index = ref(0)
+  const route = computed(() => routes.value[index.value])
+
+  /** The choice stays from one planning to the next. */
+  function show(found: PlannedRoute[]) {
+    routes.value = found
+    index.value = Math.max(0, Math.min(index.value, found.length - 1))
+  }
+
+  const passed = computed(() => routes.value.map(({ line }) => areasAlong(known().areas, line)))
+  const along = computed(() => countAreas(areasWith(passed.value[index.value] ?? [], known().type)))
+
+  /** What an AreaMap shows of it, the chosen route above the others. */
+  const drawn = computed(() => {
+    if (!route.value) return {}
+    const { line } = route.value
+    const others = routes.value.filter(one => one !== route.value)
+    return {
+      areas: along.value.serviceAreaList,
+      stores: storesAlong(known().stores, line),
+      target: line,
+      lines: [...others.map(other => ({ points: other.line })), { points: line, chosen: true }],
+    }
+  })
+
+  return { routes, index, route, show, along, drawn }
+}

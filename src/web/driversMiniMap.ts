@@ -1,0 +1,4 @@
+import DriversMiniMap from './DriversMiniMap.vue'
+import { mount } from './mount'
+
+mount(DriversMiniMap)
