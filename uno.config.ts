@@ -11,7 +11,7 @@ const tones = {
   line: 'var(--line)',
   fill: 'var(--fill)',
   page: 'var(--primary-bg-color)',
-  star: '#b85f00',
+  star: '#b65e00',
   staff: '#96560f',
 }
 

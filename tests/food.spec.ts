@@ -12,8 +12,8 @@ const press = (app: App, name: string) => app.screen.getByRole('button', { name,
 const add = (app: App, dish: string) => press(app, `增加${dish}`)
 const openTab = (app: App, name: string) => app.page.getByRole('navigation').getByRole('button', { name }).click()
 const inCart = (app: App, dish: string) => app.screen.locator('.van-swipe-cell').filter({ hasText: dish })
-/** The app opens one page a second. */
-const mayOpenNext = (app: App) => app.page.waitForTimeout(1000)
+/** The app opens one page a second, and two quick taps at one place are one. */
+const mayGoOn = (app: App) => app.page.waitForTimeout(1000)
 /** The newest that the app has sent to a path. */
 const sent = async (app: App, path: string) => (await app.sandbox.requests(path)).at(-1)?.data
 
@@ -31,7 +31,7 @@ test('from the home tab to a paid meal, while every answer comes late', async ({
   await app.openAs(member)
   await press(app, '搜索服务区/店铺/商品')
   await screen.getByRole('searchbox').fill('天山美食大院')
-  await mayOpenNext(app)
+  await mayGoOn(app)
   await screen.getByRole('searchbox').press('Enter')
   await screen.locator('article').first().click()
 
@@ -40,6 +40,7 @@ test('from the home tab to a paid meal, while every answer comes late', async ({
   await press(app, '未点必选品')
   await add(app, must)
   await press(app, '去结算')
+  await mayGoOn(app)
   await press(app, '立即支付')
   await page.getByRole('button', { name: '确定' }).click()
   await page.frameLocator('iframe').getByRole('button', { name: '支付成功', exact: true }).click()
@@ -54,7 +55,103 @@ test('from the home tab to a paid meal, while every answer comes late', async ({
   })
 
   await press(app, '返回首页')
+  await mayGoOn(app)
   await openTab(app, '购物车')
   await expect(inCart(app, '椒麻鸡')).toBeVisible()
   await expect(inCart(app, mutton)).toBeHidden()
+})
+
+test('a dish in two categories is one line, also in the cart tab and after a failed save', async ({ app }) => {
+  const { screen, page } = app
+  const lamb = '烤全羊'
+  const counted = inCart(app, lamb).locator('[aria-live]')
+  await app.openAs(member, '/pages/shoppingcart/index')
+  await expect(inCart(app, '椒麻鸡')).toBeVisible()
+  await app.open(`/pagesShop/menu/index?id=${FEAST}`)
+  await press(app, lamb)
+  await app.sandbox.rule({ path: 'addOrUpShopCart', fail: true, times: 1 })
+  for (let tap = 0; tap < 3; tap++) await add(app, lamb)
+  await page.goBack()
+  await expect(counted).toHaveText('3')
+
+  await press(app, `减少${lamb}`)
+  await expect(counted).toHaveText('2')
+  await inCart(app, lamb).getByRole('heading').click()
+  for (const category of ['大院招牌', lamb]) {
+    await press(app, category)
+    await expect(screen.getByRole('heading', { name: category, exact: true }).first()).toBeInViewport()
+    await expect(screen.locator('li').filter({ hasText: lamb }).locator('[aria-live]')).toHaveText(['2'])
+  }
+})
+
+test('a cart that can’t be saved outlives a look at the checkout', async ({ app }) => {
+  await at(app, '12:00')
+  await app.sandbox.rule({ path: 'addOrUpShopCart', fail: true })
+  await openMenu(app)
+  await add(app, must)
+  await press(app, '去结算')
+  await expect.poll(app.route).toBe('pagesShop/menu/pay')
+  await app.page.goBack()
+  await expect.poll(async () => (await app.sandbox.requests('getStoreClassifyDetails')).length).toBe(2)
+  await app.page.waitForTimeout(300)
+  await expect(app.screen.getByText('￥2', { exact: true }).last()).toBeVisible()
+})
+
+test('the order from a table’s code names the table', async ({ app }) => {
+  const { screen } = app
+  const page = Buffer.from(`/pagesShop/menu/index?id=${FEAST}&storeTableId=12`).toString('base64url')
+  await at(app, '12:00')
+  await app.openAs(member, `/pages/transition/index?q=${encodeURIComponent(`https://code.example/${page}`)}`)
+  await expect(screen.getByText('桌号：A12')).toBeVisible()
+  await add(app, must)
+  await press(app, '去结算')
+  await expect(screen.getByText('桌号:A12')).toBeVisible()
+  await payWith(app, '支付宝', '支付成功')
+  await press(app, '已支付')
+  await expect(screen.getByRole('heading', { name: '支付成功' })).toBeVisible()
+  expect(await sent(app, 'payOrderBase')).toMatchObject({
+    orderType: 0,
+    storeTableId: '12',
+    tableInfo: { tableId: '12', storeName: '天山美食大院', storeTableName: 'A12' },
+  })
+  await app.page.goBack()
+  await press(app, '返回')
+  await expect.poll(app.route).toBe('pages/home/index')
+})
+
+test('a store that is closed now sells for tomorrow', async ({ app }) => {
+  const { screen } = app
+  await at(app, '22:15')
+  await openMenu(app)
+  await add(app, must)
+  await press(app, '去结算')
+  await expect(screen.locator('.van-picker-column').first()).toHaveText('03月06日')
+  await press(app, '取消')
+  await press(app, '立即支付')
+  await expect(app.page.getByText('请选择就餐时间')).toBeVisible()
+  await screen.getByRole('radio', { name: '自定义时间' }).click()
+  await press(app, '确认')
+  await payWith(app, '云闪付', '支付成功（0）')
+  await expect(screen.getByRole('heading', { name: '支付成功' })).toBeVisible()
+  expect(await sent(app, 'payOrderBase')).toMatchObject({ orderType: 1, reserveTime: '2026/03/06 08:00:00' })
+})
+
+test('a table meal costs less by the promotion and by a coupon', async ({ app }) => {
+  const { screen, page } = app
+  await app.openAs(member, '/pagesShop/servicearea/shopDetail?goodsId=2401901&code=G30-12B')
+  await press(app, '立即预约')
+  await expect(screen.getByText('实付￥：54.9')).toBeVisible()
+  await press(app, '请选择优惠券 3张可使用')
+  await press(app, '确认')
+  await expect(screen.getByText('实付￥：51.9')).toBeVisible()
+  await press(app, '立即预约')
+  await page.getByRole('button', { name: '取消' }).click()
+  await expect(screen.getByText('打开小程序失败')).toBeVisible()
+  expect(await sent(app, 'saveOrderDiscountInfo')).toMatchObject({
+    storeId: 2401,
+    orderType: 2,
+    payAmount: 51.9,
+    couponInfo: [{ couponCode: 'FD0003' }],
+    promotionInfo: [{ limitId: 12 }],
+  })
 })

@@ -35,6 +35,14 @@ test('the app starts with consent, which leads on to where it was to open', asyn
   await expect.poll(app.route).toBe(news)
 })
 
+test('a double tap on the consent doesn’t reach the tab bar that comes into its place', async ({ app }) => {
+  await app.open('', { consent: false })
+  await app.screen.getByRole('button', { name: '同意', exact: true }).dblclick()
+  await expect(app.screen.getByText('行悦商城', { exact: true })).toBeVisible()
+  await app.page.waitForTimeout(500)
+  expect(await app.route()).toBe('pages/home/index')
+})
+
 test('a code logs a member in, also without the mall, and for the next start', async ({ app }) => {
   await app.sandbox.rule({ path: '/tuqi/login', drop: true })
   await app.open(account)

@@ -24,6 +24,25 @@ test('the map for other shells shows what its host hands over, and says what was
   await expect(posted).toContainText('"address":"哈密"')
 })
 
+test('the map for other shells plans the newest request, whenever the host calls', async ({ app }) => {
+  const { map, posted } = await openHost(app, 'appMap')
+  await expect(map.getByRole('button', { name: '品牌' })).toBeVisible()
+  const configure = (configuration: object) =>
+    app.page.frame({ url: /appMap\.html/ })!.evaluate(`setPageConfiguration(${JSON.stringify(configuration)}, '*')`)
+
+  await app.sandbox.rule({ path: '/mapservice/driving', delay: 1000, times: 3 })
+  await app.page.getByRole('button', { name: 'canRoute' }).click()
+  await expect(map.getByRole('textbox', { name: '终点' })).toHaveAttribute('readonly')
+  const korla = { name: '库尔勒', location: '86.15,41.76' }
+  await configure({ canRoute: true, location: { longitude: 87.6, latitude: 43.8 }, navigationObject: korla })
+  await expect(map.getByRole('banner')).toContainText('库尔勒')
+
+  await configure({ canRoute: false, location: {} })
+  await map.getByRole('button', { name: '开始导航' }).click()
+  await expect(posted).toContainText('"address":"库尔勒"')
+  await expect(map.getByRole('button', { name: '品牌' })).toBeHidden()
+})
+
 test("the drivers' homes for other shells", async ({ app }) => {
   const { map, posted } = await openHost(app, 'driversMiniMap')
   await map.getByRole('region', { name: '地图' }).getByRole('button').first().dispatchEvent('click')

@@ -39,7 +39,12 @@ export function relayConsole(): void {
     const write = writers[level].bind(console)
     writers[level] = (...values: unknown[]) => {
       write(...values)
-      if (host.__MAP_DEBUG__) post(`console_${level}`, { message: values.map(String).join(' ') })
+      if (!host.__MAP_DEBUG__) return
+      try {
+        post(`console_${level}`, { message: values.map(String).join(' ') })
+      } catch {
+        // What can't be told stays in the console.
+      }
     }
   }
 }

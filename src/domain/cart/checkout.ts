@@ -1,5 +1,5 @@
 import { getStorage, setStorage } from '@/platform/storage'
-import { jump, pageUrl } from '@/runtime'
+import { pageUrl, push } from '@/runtime'
 import type { ShopCartStore, StoreDetail } from '@/types'
 import type { FoodOrder } from './order'
 import { settleServerCart } from './serverCart'
@@ -16,7 +16,7 @@ const CHECKOUT = 'shopcart_goodsdetail'
 export function openCheckout(checkout: Checkout): void {
   void settleServerCart()
   setStorage(CHECKOUT, checkout)
-  jump(pageUrl('pagesShop/menu/pay', { type: 1 }))
+  void push(pageUrl('pagesShop/menu/pay', { type: 1 }))
 }
 
 /** What was handed to the checkout last; nothing when another page has written there since. */
@@ -38,7 +38,7 @@ export function openReservation({ goodsId, objData, store }: Reservation): void 
   const { businessStatus, openType, openTime, closeTime } = store
   setStorage(RESERVATION, { goodsId, objData })
   setStorage(RESERVATION_STORE, { businessStatus, openType, openTime, closeTime })
-  jump(pageUrl('pagesShop/servicearea/reservation'))
+  void push(pageUrl('pagesShop/servicearea/reservation'))
 }
 
 export function takeReservation(): Reservation | undefined {

@@ -30,7 +30,7 @@ it('sends one request at a time, the next one with the newest counts', async () 
   let answer!: (value: object) => void
   vi.mocked(addOrUpShopCartApi).mockImplementationOnce(() => new Promise(resolve => (answer = resolve)))
   change(1)
-  void settleServerCart()
+  await vi.advanceTimersByTimeAsync(1000)
   change(2)
   change(3)
   const settled = settleServerCart()
@@ -51,6 +51,17 @@ it('keeps what could not be saved and tries again, but not for another member', 
   change(2)
   beginSessionEpoch()
   await settleServerCart()
+  expect(saved()).toEqual([1, 1])
+})
+
+it('tries again for those who wait while a save fails', async () => {
+  let fail!: (failure: object) => void
+  vi.mocked(addOrUpShopCartApi).mockImplementationOnce(() => new Promise((_, reject) => (fail = reject)))
+  change(1)
+  await vi.advanceTimersByTimeAsync(1000)
+  const settled = settleServerCart()
+  fail({ msg: '系统繁忙' })
+  expect(await settled).toBeUndefined()
   expect(saved()).toEqual([1, 1])
 })
 

@@ -32,13 +32,14 @@ async function save(): Promise<unknown> {
 }
 
 /**
- * Lets every change reach the member's cart on the server, one request at a time. Whoever reads that cart waits for it.
- * Gives the failure that has kept some of it back; that is tried again the next time.
+ * Lets every change reach the member's cart on the server, one request at a time. Whoever reads that cart waits for it;
+ * what couldn't be saved before is tried again. Gives the failure that keeps some of it back.
  */
-export function settleServerCart(): Promise<unknown> {
+export async function settleServerCart(): Promise<unknown> {
   clearTimeout(timer)
   timer = undefined
   keepOwn()
+  await saving
   return (saving ??= save().finally(() => (saving = undefined)))
 }
 

@@ -1,6 +1,7 @@
 export * from './along'
 export * from './plan'
 export * from './request'
+export { default as RouteEnds } from './RouteEnds.vue'
 export { default as RouteForm } from './RouteForm.vue'
 export { default as RoutePanel } from './RoutePanel.vue'
 export { default as RoutePlanner } from './RoutePlanner.vue'

@@ -1,26 +1,33 @@
 import { getStorage, setStorage } from '@/platform/storage'
-import type { ServiceAreaRecord } from '@/types'
+import type { ServiceAreaFlag, ServiceAreaRecord } from '@/types'
 import { durationText, kilometresText, type PlannedRoute } from './plan'
 import { hasFacility } from '@/domain/serviceArea'
 
 const KEY = 'cache_routeAcquisition'
 
-/** What lies along a route, and how much of it sells fuel or charges cars. */
+/** What lies along a route, and how much of it has fuel, charging, gas and batteries to swap. */
 export interface AreaCounts {
   serviceAreaList: ServiceAreaRecord[]
   jy_num: number
   cd_num: number
+  jq_num: number
+  hd_num: number
 }
 
-export const countAreas = (areas: ServiceAreaRecord[]): AreaCounts => ({
-  serviceAreaList: areas,
-  jy_num: areas.filter(area => hasFacility(area, 'isOilStation')).length,
-  cd_num: areas.filter(area => hasFacility(area, 'isChargeStation')).length,
-})
+export function countAreas(areas: ServiceAreaRecord[]): AreaCounts {
+  const count = (flag: ServiceAreaFlag) => areas.filter(area => hasFacility(area, flag)).length
+  return {
+    serviceAreaList: areas,
+    jy_num: count('isOilStation'),
+    cd_num: count('isChargeStation'),
+    jq_num: count('isGasStation'),
+    hd_num: count('isBarterStation'),
+  }
+}
 
 /** A route as other pages read it, without the thousands of points of its line. */
 export function writeScheme({ policy, distance, duration }: PlannedRoute, id: number, counts: AreaCounts) {
-  const texts = { distance_text: kilometresText(distance), duration_text: durationText(duration) }
+  const texts = { distance_text: Number(kilometresText(distance)), duration_text: durationText(duration) }
   return { id, policy, distance, duration, ...texts, ...counts, points: [] }
 }
 
