@@ -35,11 +35,15 @@ export async function refreshMember(): Promise<void> {
   setMember(answer.success && isMember(answer.data) ? answer.data : {})
 }
 
-export async function isUserLoginOk(): Promise<boolean> {
+/** Whether there is a member; `lost` is the answer where the question gets lost. */
+async function askMember(lost: boolean): Promise<boolean> {
   const store = useRootStore()
-  if (store.vuex_token && !store.vuex_user.id) await refreshMember().catch(() => {})
-  return !!store.vuex_user.id
+  const isKnown = () => !!store.vuex_user.id
+  if (!store.vuex_token || isKnown()) return isKnown()
+  return refreshMember().then(isKnown, () => lost)
 }
+
+export const isUserLoginOk = () => askMember(false)
 
 const loginUrl = pageUrl('pagesExtras/login/account')
 
@@ -47,7 +51,8 @@ export const jumpLogin = () => jump(loginUrl)
 
 /** Whether a page for members may show. The login page takes its place otherwise, so that the way back leads past it. */
 export async function admitMember(page: Page): Promise<boolean> {
-  const admitted = await isUserLoginOk()
+  // Without an answer a session is taken to stand: the page's own requests learn whether it does.
+  const admitted = await askMember(true)
   if (!admitted && page === topPage.value) await redirect(loginUrl)
   return admitted
 }

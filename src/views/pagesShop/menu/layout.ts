@@ -7,7 +7,7 @@ export interface Category {
   lines: CartLine[]
 }
 
-/** What is drawn together: a category, or a part of a long one. Lengths are in rpx. */
+/** What is drawn together: a few goods of one category. Lengths are in rpx. */
 export interface Block {
   key: string
   category: number
@@ -21,21 +21,21 @@ export interface Block {
 export const HEAD = 48
 export const TITLE = 90
 export const ROW = 162
-const [WHOLE, PART] = [30, 15]
+/** Few enough that a slow phone draws them between two frames. */
+const PART = 5
 
 /** Every height is fixed, so that the place of each goods is a sum and nothing has to be measured. */
 export function menuBlocks(categories: Category[]): Block[] {
   let top = HEAD
-  return categories.flatMap(({ name, lines }, category) => {
-    const size = lines.length > WHOLE ? PART : WHOLE
-    return Array.from({ length: Math.ceil(lines.length / size) }, (_, part) => {
-      const drawn = lines.slice(part * size, (part + 1) * size)
+  return categories.flatMap(({ name, lines }, category) =>
+    Array.from({ length: Math.ceil(lines.length / PART) }, (_, part) => {
+      const drawn = lines.slice(part * PART, (part + 1) * PART)
       const height = (part ? 0 : TITLE) + drawn.length * ROW
       top += height
       const title = part ? undefined : name
       return { key: `${category}/${part}`, category, title, lines: drawn, top: top - height, height }
-    })
-  })
+    }),
+  )
 }
 
 /** What lies between two heights, with as much again above and below. */
