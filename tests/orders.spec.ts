@@ -108,6 +108,12 @@ test('an order of vouchers is cancelled in the list; a refusal gives its reason'
   await expect(cards(app)).toHaveCount(count - 1)
 })
 
+test('a member sees their orders, also when the question who they are gets lost', async ({ app }) => {
+  await app.sandbox.rule({ path: '/getMemberInfo', drop: true })
+  await app.openAs(member, '/pagesLz/order/index')
+  await expect(cards(app)).toHaveCount(10)
+})
+
 test('a visitor logs in before seeing orders', async ({ app }) => {
   await app.open('/pagesLz/order/index')
   await expect.poll(app.route).toBe('pagesExtras/login/account')
