@@ -112,7 +112,7 @@ async function start(address, shown) {
   return { bytes, time }
 }
 
-const home = '[data-route="pages/home/index"] .page__content > :not(.page__waiting)'
+const home = '[data-route="pages/home/index"]:not([inert]) .page__content > :not(.page__waiting)'
 const starts = { app: [], empty: [] }
 for (let run = 0; run < STARTS; run++) {
   starts.empty.push(await start(`${url}/bench/index.html`, '#app > *'))

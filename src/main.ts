@@ -5,7 +5,7 @@ import App from './App.vue'
 import { admitMember } from './domain/session'
 import { launch, startServices } from './domain/start'
 import { passOver } from './platform/doubleTap'
-import { loadDialogs, loadToasts } from './platform/feedback'
+import { loadToasts } from './platform/feedback'
 import { log4js } from './platform/log4js'
 import { logs } from './platform/logs'
 import { clearLogs } from './platform/schedule'
@@ -36,4 +36,3 @@ launch(location.hash.slice(1))
 whenIdle(startServices)
 whenIdle(clearLogs)
 whenIdle(loadToasts)
-whenIdle(loadDialogs)

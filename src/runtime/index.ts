@@ -13,6 +13,7 @@ export {
   startStack,
   switchTab,
   topPage,
+  prepare,
   warmUp,
   type Screens,
 } from './stack'

@@ -61,6 +61,11 @@ const calm = () => matchMedia('(prefers-reduced-motion: reduce)').matches
 export const pagePull = shallowRef<Component>()
 const loadPull = async () => void (pagePull.value ??= (await import('./PagePull.vue')).default)
 
+/** Fetches what may open after a page, once that page is there and in view. */
+function fetchNext(page: Page): void {
+  if (import.meta.env.PROD && page.screen.value && page.state.visible) preload(page.route, screens)
+}
+
 /** Fetches the screen of a page. A new release has taken the old files away: then the app starts anew. */
 export async function loadScreen(page: Page, again = false): Promise<void> {
   page.state.failed = false
@@ -72,7 +77,7 @@ export async function loadScreen(page: Page, again = false): Promise<void> {
     ])
     if (page.phase === 'closed' || !admitted) return
     page.screen.value = screen
-    if (import.meta.env.PROD) preload(page.route, screens)
+    fetchNext(page)
   } catch (error) {
     console.error(`${page.route} can't be fetched`, error)
     const outdated = await isOutdated().catch(() => undefined)
@@ -97,6 +102,29 @@ function open(url: string, allowTab: boolean): Page {
   return page
 }
 
+/** A page that is drawn below the one in view, before it opens. */
+let prepared: { url: string; page: Page } | undefined
+
+/** Draws a tab page that will open soon. */
+export function prepare(url: string): void {
+  const { route } = readUrl(url)
+  if (!isTab(route) || pageTable[route as Route].member || restingTabs.has(route as Route)) return
+  const page = open(url, true)
+  page.state.covered = true
+  restingTabs.set(page.route, page)
+  prepared = { url, page }
+}
+
+function takePrepared(url: string): Page | undefined {
+  const page = prepared?.url === url ? prepared.page : undefined
+  if (page) {
+    restingTabs.delete(page.route)
+    page.state.covered = false
+  }
+  prepared = undefined
+  return page
+}
+
 function close(pages: Page[], slide = false): void {
   for (const page of [...pages].reverse()) {
     page.close()
@@ -117,8 +145,10 @@ function slideOver(covered: Page): void {
 
 function showTop(): void {
   const page = topPage.value
-  page?.show()
-  if (page?.window.member && page.phase !== 'new') void admit(page)
+  if (!page) return
+  page.show()
+  fetchNext(page)
+  if (page.window.member && page.phase !== 'new') void admit(page)
 }
 
 /** Puts pages in place of those from `from` on; the one on top then shows. */
@@ -163,7 +193,7 @@ function standAlone(page: Page): void {
 
 /** Closes every page, the resting tab pages too, and opens the target. */
 export async function relaunch(url: string): Promise<void> {
-  const page = open(url, true)
+  const page = takePrepared(url) ?? open(url, true)
   close([...restingTabs.values()])
   restingTabs.clear()
   standAlone(page)

@@ -7,7 +7,7 @@ import { confirm } from '@/platform/feedback'
 import { openSettings } from '@/platform/outside'
 import { locationAuthorization } from '@/platform/position'
 import { getStorage, setStorage } from '@/platform/storage'
-import { onHide, onLoad, onShow, usePage } from '@/runtime'
+import { onHide, onShow, usePage } from '@/runtime'
 import { defaultPlace } from '@/settings'
 import { setStore, useRootStore } from '@/store'
 import type { LocationRecord } from '@/types'
@@ -24,6 +24,7 @@ export function useCity() {
   const cityName = ref(store.vuex_home_location.cityName || store.vuex_location.cityName || defaultPlace.city)
   const newest = latest()
   let visitsSettings = false
+  let hasLooked = false
 
   const nameCity = ({ lng, lat }: LocationRecord) =>
     newest(locationParse(lng, lat), ({ cityName: found }) => {
@@ -42,6 +43,7 @@ export function useCity() {
   )
 
   async function refreshLocation(userAction = false, requestSystem = false) {
+    hasLooked = true
     try {
       const position = await getLocation(userAction, { duration: LIMIT, userAction, requestSystem })
       if (!hasFix()) await nameCity(position)
@@ -62,16 +64,12 @@ export function useCity() {
   })
   const firstQuestion = useTimeoutFn(askOnce, 400, { immediate: false })
 
-  onLoad(async () => {
-    if ((await locationAuthorization()) === 'authorized') await refreshLocation()
-  })
-
   onShow(async () => {
     const wereInSettings = visitsSettings
     visitsSettings = false
     if ((await locationAuthorization()) !== 'authorized') {
       if (!getStorage(ASKED) && page.state.visible) firstQuestion.start()
-    } else if (wereInSettings) await refreshLocation(true)
+    } else if (wereInSettings || !hasLooked) await refreshLocation(wereInSettings)
   })
   onHide(firstQuestion.stop)
 

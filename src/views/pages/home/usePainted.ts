@@ -1,8 +1,9 @@
-import { onMounted, ref } from 'vue'
+import { ref } from 'vue'
+import { onShow } from '@/runtime'
 
 /** Turns true once the first picture of the component is on screen: for the parts that lie below it. */
 export function usePainted() {
   const painted = ref(false)
-  onMounted(() => requestAnimationFrame(() => setTimeout(() => (painted.value = true))))
+  onShow(() => requestAnimationFrame(() => setTimeout(() => (painted.value = true))))
   return painted
 }
