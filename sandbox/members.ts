@@ -60,6 +60,7 @@ const known = state(() => ({
 }))
 
 export const memberOf = (phone: string) => known.members.find(member => member.phone === phone)
+export const memberWithId = (id: unknown) => known.members.find(member => String(member.id) === String(id))
 
 export function addMember(phone: string, passwordHash = ''): Member {
   const added = newMember(known.members.length + 1, phone, passwordHash, {

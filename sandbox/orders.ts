@@ -1,6 +1,6 @@
 import { randomInt } from 'node:crypto'
 import dayjs from 'dayjs'
-import type { FoodOrderRecord, Sent } from '@/types'
+import type { FoodOrderRecord, RechargeGift, Sent } from '@/types'
 import { action } from './control'
 import { answer, type Call, Refusal, state } from './kit'
 import { member, type Member } from './members'
@@ -23,7 +23,8 @@ export interface Sold {
     /** What an order from elsewhere has in other ways. */
     odd?: Sent<FoodOrderRecord>
   }
-  voucher: { count: number; picture?: string; failed?: boolean }
+  /** `card` is what is on sale under that number; each one costs `points` besides its price. */
+  voucher: { count: number; picture?: string; failed?: boolean; card?: number; points?: number }
   /** Fuel from a station, or a charge there. */
   energy: {
     station: Station
@@ -44,7 +45,7 @@ export interface Sold {
   }
   superMember: { offer: number; number: number; invoiced?: boolean }
   /** Of an account of the stored-value card, with what comes on top. */
-  topUp: { account: number; gift: number; coupon?: number }
+  topUp: { account: number; gift: number; coupon?: number; extras?: Sent<RechargeGift>[] }
   /** From the points shop. */
   goods: { count: number }
 }
@@ -76,6 +77,9 @@ export const orders = state<Order[]>(() => [])
 
 /** What else changes when an order is paid. */
 export const whenPaid: { [Of in Kind]?: (order: Order<Of>) => void } = {}
+
+/** Pages of the app's own mini program that make the order themselves, from the query that the app gives them. */
+export const orderMakers: Record<string, (query: Call['data']) => Order | undefined> = {}
 
 const now = () => dayjs().format('YYYY-MM-DD HH:mm:ss')
 

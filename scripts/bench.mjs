@@ -24,6 +24,8 @@ const openings = [
   ['/pagesExtras/login/privacyCollectinfo', '设备信息'],
   ['/pagesLz/service/convenience', '司机之家'],
   ['/pagesLz/service/convenience', '路线规划'],
+  // The menu with 300 dishes.
+  [`/pagesLz/search/index?keyword=${encodeURIComponent('天山美食大院')}`, 'article'],
 ]
 
 ensurePackages()
@@ -48,14 +50,22 @@ const url = await new Promise(resolve => {
   })
 })
 
+/** Some pages are for members only. */
+const token = await fetch(`${url}/sandbox/do`, {
+  method: 'POST',
+  headers: { 'content-type': 'application/json' },
+  body: JSON.stringify({ action: 'login', phone: '13800000001' }),
+}).then(answer => answer.json())
+
 const quantile = (values, part) => [...values].sort((a, b) => a - b)[Math.ceil(values.length * part) - 1]
 const pause = ms => new Promise(resolve => setTimeout(resolve, ms))
 
 const browser = await launchChromium(browserPath)
 
 /** Runs in the page before its own scripts. */
-function prepare() {
+function prepare(token) {
   localStorage.setItem('agreeAppYSUS', 'true')
+  if (token) localStorage.setItem('tuqiData', JSON.stringify({ vuex_token: token }))
   const topPage = 'section.page:not([inert])'
   const content = `${topPage} .page__content > :not(.page__waiting)`
   const frame = () => new Promise(requestAnimationFrame)
@@ -85,13 +95,13 @@ function prepare() {
   }
 }
 
-async function newPage(heard) {
+async function newPage(heard, token = '') {
   const page = await browser.newPage(heard)
   await page.send('Emulation.setDeviceMetricsOverride', { width: 390, height: 844, deviceScaleFactor: 1, mobile: true })
   await page.send('Emulation.setGeolocationOverride', { latitude: 43.8256, longitude: 87.6168, accuracy: 10 })
   await page.send('Emulation.setCPUThrottlingRate', { rate: SLOWDOWN })
   await page.send('Page.enable')
-  await page.send('Page.addScriptToEvaluateOnNewDocument', { source: `if (self === top) (${prepare})()` })
+  await page.send('Page.addScriptToEvaluateOnNewDocument', { source: `if (self === top) (${prepare})(${JSON.stringify(token)})` })
   await page.send('Network.enable')
   // The sandbox draws its pictures as SVG, which the page has to parse itself; real ones are photos and cost it nothing.
   await page.send('Network.setBlockedURLs', { urls: ['*/html/staticXcs/*', '*/pictures/*'] })
@@ -121,7 +131,7 @@ for (let run = 0; run < STARTS; run++) {
 
 const opened = []
 for (const [from, target] of openings) {
-  const page = await newPage()
+  const page = await newPage(undefined, token)
   await page.send('Page.navigate', { url: `${url}/#${from}` })
   await pause(3000)
   for (let round = 0; round < ROUNDS; round++) {

@@ -56,7 +56,12 @@ export const rescue = {
   picture: read('RESCUE_PICTURE', `${staticBase}home/rescue.png`),
 }
 /** The campaign that a paid meal leads to; without an app id it isn't running yet. */
-export const interactionCampaign = { appId: read('CAMPAIGN_MINI_APP_ID', ''), path: read('CAMPAIGN_MINI_PATH', '') }
+export const interactionCampaign = {
+  appId: read('CAMPAIGN_MINI_APP_ID', ''),
+  path: read('CAMPAIGN_MINI_PATH', ''),
+  /** The yuan that a meal has to cost. */
+  threshold: 68,
+}
 /** The service that turns a mini program's page into a link; it keeps the secret that this takes. */
 export const schemeLinkUrl = read('SCHEME_LINK_URL', `${origin}/link/scheme`)
 /**

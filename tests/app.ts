@@ -63,13 +63,14 @@ export class App {
   }
 
   /** Puts another app in front, and then this one again. */
-  async lookAway() {
+  async lookAway(meanwhile?: () => Promise<unknown>) {
     for (const state of ['hidden', 'visible']) {
       await this.page.evaluate(value => {
         Object.defineProperty(document, 'visibilityState', { value, configurable: true })
         document.dispatchEvent(new Event('visibilitychange'))
       }, state)
       await this.page.evaluate(() => new Promise(requestAnimationFrame))
+      if (state === 'hidden') await meanwhile?.()
     }
   }
 

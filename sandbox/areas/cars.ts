@@ -1,7 +1,7 @@
 import { bindingCarApi, deleteMemberCarApi, getMemberCarListApi, updateBindingCarApi } from '@/api/lzApi'
 import type { MemberCar, Sent } from '@/types'
 import { answer, type Call, on, Refusal, state } from '../kit'
-import { member } from '../members'
+import { member, type Member } from '../members'
 
 type Car = Sent<MemberCar> & { id: number }
 
@@ -23,6 +23,10 @@ function find(call: Call): Car {
   if (!found) throw new Refusal('车辆不存在')
   return found
 }
+
+/** Whether the plate belongs to somebody else. */
+export const isOthersPlate = ({ id }: Member, plate: string) =>
+  Object.entries(garage.of).some(([owner, cars]) => Number(owner) !== id && cars.some(car => car.carPlate === plate))
 
 /** A plate belongs to one member. */
 function save(car: Car, { carPlate, carType, fuel, plateVin }: Call['data']) {

@@ -32,6 +32,12 @@ const ways: Sent<LinkItem>[] = [
   { name: '微信授权', img: 'pay/wechat.png', url: pageUrl('pagesMember/change/infoErr', { ident: 'demo' }) },
   { name: '账户状态', img: 'mine/gradeInside.png', url: pageUrl('pagesMember/abnormal/index', { type: 1 }) },
   { name: '客户中心', img: 'cust-ico.png', url: pageUrl('pagesMember/customer/index') },
+  { name: '入驻申请', img: 'mine/storeCheckin.png', url: pageUrl('pagesLz/applysettlement/index') },
+  { name: '消费领券', img: 'mine/coupon.png', url: pageUrl('pagesLz/interaction/index') },
+  { name: '我的礼品', img: 'member/gift.png', url: pageUrl('pagesMember/gift/index') },
+  { name: '自助核券', img: 'mine/coupon.png', url: pageUrl('pagesMember/writeoff/index') },
+  { name: '积分商城', img: 'member/integral.png', url: pageUrl('pagesMember/pointsmall/index') },
+  { name: '天天有礼', img: 'member/calendar.png', url: pageUrl('pagesMember/sign/index') },
 ]
 
 /** The app adds these to every block of services that doesn't have them; here nobody gets to see them. */

@@ -15,6 +15,7 @@ import { member, type Member, memberOfToken } from '../members'
 import { kilometres, positionIn } from '../network/geometry'
 import { energyStations } from '../network/energyStations'
 import { addOrder, orderOf, orders, outcomes, payRequest, whenPaid } from '../orders'
+import { changePoints, SPENT } from '../points'
 import { purse } from './memberCode'
 
 interface Package {
@@ -167,7 +168,7 @@ function order(call: Call) {
 whenPaid.couponPackage = ({ owner, details: { bag, number = 1, integral = 0 } }) => {
   const found = packages.find(one => one.bag.id === bag)!
   found.bag.surplus -= number
-  owner.integral = Number(owner.integral ?? 0) - integral
+  changePoints(owner, -integral, SPENT, found.bag.name)
   addCoupons(owner, found.coupons, number)
 }
 

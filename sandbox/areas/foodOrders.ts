@@ -15,15 +15,19 @@ import { action, appPage, link } from '../control'
 import { answer, on, page, Refusal } from '../kit'
 import { member } from '../members'
 import { stores } from '../network/stores'
+import { AMOUNT, networkCoupons, RATE, savingOf, usableCoupons } from '../networkCoupons'
 import { addOrder, cancelOrder, type Order, orderOf, orders, payRequest, whenPaid } from '../orders'
+import { storesOf } from '../staff'
 import { cartOf } from './cart'
 
-type FoodOrder = Order<'food'>
+export type FoodOrder = Order<'food'>
+
+export const isFood = (order: Order): order is FoodOrder => order.kind === 'food'
 
 const statuses = { unpaid: 0, paying: -1, refunded: 5, closed: 6 }
-const statusOf = ({ state, details }: FoodOrder) => (state === 'paid' ? (details.stage ?? 1) : statuses[state])
+export const statusOf = ({ state, details }: FoodOrder) => (state === 'paid' ? (details.stage ?? 1) : statuses[state])
 
-function record(order: FoodOrder): Sent<FoodOrderRecord> {
+export function record(order: FoodOrder): Sent<FoodOrderRecord> {
   const { orderno, state, owner, payName, createTime, payTime, details } = order
   const { request, store, deliveryCode, numberCode, finishTime, odd } = details
   const isPaid = state === 'paid'
@@ -82,14 +86,22 @@ on(createBaseOrderApi, call => {
   return { orderno: order.orderno, storeIcon: store.record.logo }
 })
 
-on(getOrderUsableActivityApi, ({ data }) => ({
-  coupons: [
-    { couponId: 1, couponName: '餐饮满减券 3元', entityCode: 'FD0003', discount: 3, couponLimit: 10 },
-    { couponId: 2, couponName: '满50减8元', entityCode: 'FD0008', discount: '8', couponLimit: 50, couponMost: 8 },
-    { couponId: 3, couponName: '司机关怀券 200元', entityCode: 'FD0200', discount: 200, couponLimit: 0 },
-  ],
-  promotions: Number(data.payAmount) >= 30 ? [{ promotionName: '满30减5', limitId: 12, discount: 5 }] : [],
-}))
+on(getOrderUsableActivityApi, call => {
+  const owner = member(call)
+  const bill = Number(call.data.payAmount)
+  const usable = usableCoupons(owner).filter(({ type }) => type === AMOUNT || type === RATE)
+  return {
+    coupons: usable.map((coupon, index) => ({
+      couponId: index + 1,
+      couponName: coupon.name,
+      entityCode: coupon.code,
+      discount: coupon.type === AMOUNT ? coupon.value : savingOf(coupon, bill),
+      couponLimit: coupon.from ?? 0,
+      couponMost: coupon.most,
+    })),
+    promotions: bill >= 30 ? [{ promotionName: '满30减5', limitId: 12, discount: 5 }] : [],
+  }
+})
 
 const validity = { expStartTime: '2026.01.01', expEndTime: '2027.12.31' }
 
@@ -119,8 +131,15 @@ on(payOrderBaseApi, call => {
   return payRequest(order, call.data.payName)
 })
 
+/** An order shows to its member, and to the staff of its store. */
+function shown(call: Parameters<typeof member>[0]): FoodOrder {
+  const who = member(call)
+  const isStaffed = ({ owner, details }: FoodOrder) => owner !== who && storesOf(who).includes(details.store)
+  return orders.filter(isFood).find(order => order.orderno === call.data.orderno && isStaffed(order)) ?? food(call)
+}
+
 on(getOrderBaseInfoApi, call => {
-  const order = food(call)
+  const order = shown(call)
   const { couponInfo = [], promotionInfo = [] } = order.details.request
   return answer({
     orderBase: record(order),
@@ -141,15 +160,16 @@ on(getOrderBaseInfoApi, call => {
   })
 })
 
-whenPaid.food = ({ owner, details }) => {
+whenPaid.food = ({ owner, details, payTime }) => {
+  const [paidWith] = details.request.couponInfo ?? []
+  const coupon = networkCoupons.find(({ code }) => code === paidWith?.couponCode)
+  if (coupon) coupon.usedAt = payTime
   const counts = cartOf(owner)
   for (const { id, number } of details.request.goodsInfo) {
     if (counts[id]! > number) counts[id]! -= number
     else delete counts[id]
   }
 }
-
-const isFood = (order: Order): order is FoodOrder => order.kind === 'food'
 
 on(getUserOrderPageApi, call => {
   const { status = '' } = call.data
@@ -162,10 +182,14 @@ on(getUserOrderPageApi, call => {
 
 on(cancleNoPayOrderApi, call => cancelOrder(food(call)))
 
+export const waits = (order: FoodOrder) => [1, 2].includes(statusOf(order))
+export const handOver = ({ details }: FoodOrder) =>
+  Object.assign(details, { stage: 3, finishTime: dayjs().format('YYYY-MM-DD HH:mm:ss') })
+
 action('Orders', 'handOver', 'The store hands over the newest paid order of food', () => {
-  const order = orders.filter(isFood).find(order => [1, 2].includes(statusOf(order)))
+  const order = orders.filter(isFood).find(waits)
   if (!order) throw new Refusal('There is no paid order of food.')
-  Object.assign(order.details, { stage: 3, finishTime: dayjs().format('YYYY-MM-DD HH:mm:ss') })
+  handOver(order)
   return order.orderno
 })
 

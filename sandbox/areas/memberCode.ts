@@ -1,4 +1,5 @@
 import { randomInt } from 'node:crypto'
+import dayjs from 'dayjs'
 import { getUserQRCode } from '@/api/appApi'
 import {
   checkUserQrCodeExistsApi,
@@ -7,13 +8,15 @@ import {
   getInternalWalletConsumeLimitStoresApi,
   getMemberCapitalApi,
   getMemberDynamicCodeApi,
-  getMyGiftCardStatsApi,
   getStrQRImageApi,
 } from '@/api/lzApi'
 import type { Advertisement, Sent, WalletLimit } from '@/types'
 import { action } from '../control'
+import { couponStatus, couponWithCode, spendCoupon, USABLE } from '../coupons'
+import { payFromCards } from '../giftCards'
 import { answer, on, picture, Refusal, state } from '../kit'
 import { member, type Member } from '../members'
+import { networkCoupons, usableCoupon, usableCoupons } from '../networkCoupons'
 import { barcode, qrCode } from '../pictures/codes'
 
 type Kind = 'member' | 'wallet' | 'gift'
@@ -21,14 +24,12 @@ type Kind = 'member' | 'wallet' | 'gift'
 const LIFE = 6 * 60_000
 
 /** What the members own, beside their points. The back ends send amounts as texts. */
-export const purses = state<Record<number, { inside: number; wallet: number; gift: number; giftCards: number }>>(
-  () => ({
-    1: { inside: 0, wallet: 126.8, gift: 212.5, giftCards: 3 },
-    2: { inside: 486.2, wallet: 35, gift: 0, giftCards: 0 },
-  }),
-)
+export const purses = state<Record<number, { inside: number; wallet: number }>>(() => ({
+  1: { inside: 0, wallet: 126.8 },
+  2: { inside: 486.2, wallet: 35 },
+}))
 
-export const purse = ({ id }: Member) => (purses[id] ??= { inside: 0, wallet: 0, gift: 0, giftCards: 0 })
+export const purse = ({ id }: Member) => (purses[id] ??= { inside: 0, wallet: 0 })
 
 const issued = state(() => ({ codes: new Map<string, { owner: Member; kind: Kind; until: number }>() }))
 
@@ -82,12 +83,12 @@ on(getStrQRImageApi, ({ data: { data, isQrCode, isBarCode } }) => {
 on(getMemberCapitalApi, call => {
   const owner = member(call)
   const { inside, wallet } = purse(owner)
-  return { insideBalance: inside.toFixed(2), walletBalance: wallet, couponNum: 3, integral: owner.integral }
-})
-
-on(getMyGiftCardStatsApi, call => {
-  const { gift, giftCards } = purse(member(call))
-  return { totalBalance: gift.toFixed(2), totalCount: giftCards }
+  return {
+    insideBalance: inside.toFixed(2),
+    walletBalance: wallet,
+    couponNum: usableCoupons(owner).length,
+    integral: owner.integral,
+  }
 })
 
 on(getInternalWalletConsumeLimitStoresApi, () =>
@@ -107,13 +108,25 @@ on(getUserQRCode, call => {
   })
 })
 
+/** Spends the coupon behind a code, of a member's card or of the service areas; false for a code without one. */
+function spendCouponWith(code: string): boolean {
+  const onCard = couponWithCode(code)
+  if (onCard && couponStatus(onCard) !== USABLE) throw new Refusal('该券已核销或已过期')
+  if (onCard) spendCoupon(onCard)
+  else if (networkCoupons.some(coupon => coupon.code === code))
+    usableCoupon(code).usedAt = dayjs().format('YYYY-MM-DD HH:mm:ss')
+  else return false
+  return true
+}
+
 action('Member code', 'useCode', "The shop's scanner uses up the code", ({ code, amount = 28.5 }) => {
+  if (code && spendCouponWith(code)) return code
   const newest = [...issued.codes.keys()].filter(known => !known.startsWith('10')).at(-1)
   const used = code ?? newest
   if (!valid(used)) throw new Refusal('付款码无效或已过期')
   const { owner, kind } = issued.codes.get(used)!
-  const balance = { member: 'wallet', wallet: 'inside', gift: 'gift' } as const
-  purse(owner)[balance[kind]] -= amount
+  if (kind === 'gift') payFromCards(owner, amount)
+  else purse(owner)[kind === 'member' ? 'wallet' : 'inside'] -= amount
   issued.codes.delete(used)
   return used
 })

@@ -12,6 +12,7 @@ import type { MemberBenefit, MemberLevel, Sent } from '@/types'
 import { type Call, on, Refusal, state } from '../kit'
 import { member, type Member } from '../members'
 import { stores } from '../network/stores'
+import { addNetworkCoupon, AMOUNT, RATE } from '../networkCoupons'
 import { addOrder, orders } from '../orders'
 
 type Coupon = Sent<MemberBenefit>
@@ -80,12 +81,23 @@ const withClaims = (owner: Member, coupons: Coupon[] = []) =>
     return { ...coupon, dailyNum: count, monthlyNum: count }
   })
 
+const [MONTH, OWN_PERIOD] = [2, 3]
+
+/** Gives what one claim brings. */
+function give(owner: Member, { name = '', number, couponType, couponRule, couponLimit, couponCycle }: Coupon) {
+  const offer = { name, type: couponType ? RATE : AMOUNT, value: Number(couponRule), from: Number(couponLimit) }
+  const lastMoment = dayjs().endOf(couponCycle === MONTH ? 'month' : 'day')
+  const ends = couponCycle === OWN_PERIOD ? undefined : lastMoment.format('YYYY-MM-DD HH:mm:ss')
+  for (let given = 0; given < Number(number); given++) addNetworkCoupon(owner, offer, ends)
+}
+
 function claim(owner: Member, coupons: Coupon[] = [], wanted: unknown) {
   const coupon = withClaims(owner, coupons).find(({ id, presentId }) => (presentId ?? id) === Number(wanted))
   if (!coupon) throw new Refusal('优惠券不存在')
   const limit = Number(coupon.limitDaily ?? coupon.limitMonthly ?? Infinity)
   if (coupon.dailyNum >= limit) throw new Refusal('领取次数已达上限')
   claims[keyOf(owner, coupon)] = coupon.dailyNum + 1
+  give(owner, coupon)
 }
 
 on(getGradeBenefitDetailApi, call => {

@@ -1,37 +1,18 @@
-import dayjs from 'dayjs'
 import { getUserPro, getUserStatus } from '@/api/appApi'
 import { getMemberCarList } from '@/api/chargeApi'
 import { signInApi } from '@/api/lzApi'
-import type { CenterUserBlock, Sent, SignInPrize } from '@/types'
+import type { CenterUserBlock, Sent } from '@/types'
 import { action } from '../control'
-import { answer, on, picture, state } from '../kit'
-import { member, type Member } from '../members'
+import { answer, on, picture } from '../kit'
+import { member } from '../members'
 import { systemConfig } from './configuration'
+import { signIn, streak } from './signIn'
 
-const POINTS_A_DAY = 2
-
-const signIns = state<Record<number, { day: string; days: number }>>(() => ({}))
-
-const today = () => dayjs().format('YYYY-MM-DD')
-
-function signIn(who: Member): Sent<SignInPrize>[] {
-  const last = signIns[who.id]
-  const unbroken = last?.day === dayjs().subtract(1, 'day').format('YYYY-MM-DD')
-  signIns[who.id] = { day: today(), days: unbroken ? last.days + 1 : 1 }
-  who.integral = Number(who.integral) + POINTS_A_DAY
-  return [{ name: '积分', number: POINTS_A_DAY, icon: 'member/integral.png' }]
-}
-
-on(signInApi, call => {
-  const who = member(call)
-  if (signIns[who.id]?.day === today()) return answer({ status: '1111', msg: '' })
-  return signIn(who)
-})
+on(signInApi, call => signIn(member(call)) ?? answer({ status: '1111', msg: '' }))
 
 on(getUserPro, call => {
-  const { id } = member(call)
-  const signNumber = signIns[id]?.days ?? 0
-  return { isInvitation: true, isSign: true, invitationNumber: `YQ${80000 + id}`, signNumber }
+  const who = member(call)
+  return { isInvitation: true, isSign: true, invitationNumber: `YQ${80000 + who.id}`, signNumber: streak(who) }
 })
 
 on(getUserStatus, () => null)

@@ -1,7 +1,7 @@
 import { folder } from '../kit'
 import { drawing, sign } from '../pictures/drawing'
 import type { Glyph } from '../pictures/glyphs'
-import { type Order, orders, type outcomes, wallet } from '../orders'
+import { type Order, orderMakers, orders, type outcomes, wallet } from '../orders'
 
 const apps: Record<string, { name: string; glyph: Glyph; does: string }> = {
   miniProgram: { name: '微信小程序', glyph: 'chat', does: '打开了小程序' },
@@ -61,6 +61,15 @@ const wechatChoices: Choice[] = [
   { title: '支付失败', answer: { outcome: 'fail' } },
 ]
 
+/** The order that the app names, or one that the mini program makes for it. */
+function orderFor(request: Record<string, string>): Order | undefined {
+  const { path = '', query } = Object.fromEntries(handedOver(request))
+  return (
+    orders.find(({ orderno }) => Object.values(request).some(text => String(text).includes(orderno))) ??
+    orderMakers[path]?.(Object.fromEntries(new URLSearchParams(String(query))))
+  )
+}
+
 function button({ title, answer, order: outcome }: Choice, order?: Order) {
   const settled = outcome && { action: 'payOrder', orderno: order?.orderno, outcome }
   return `<button data-choice="${escaped(JSON.stringify({ answer, settled }))}">${title}</button>`
@@ -69,7 +78,7 @@ function button({ title, answer, order: outcome }: Choice, order?: Order) {
 folder('/outside/', (kind, { data: { outside, ...request } }) => {
   const app = apps[kind.split('/')[0]!]
   const isWallet = 'tn' in request
-  const order = orders.find(({ orderno }) => Object.values(request).some(text => String(text).includes(orderno)))
+  const order = orderFor(request)
   const offered = isWallet ? walletChoices : 'package' in request ? wechatChoices : order ? payChoices : choices
   const bill = order && { 商品: order.title, 金额: `￥${order.amount}`, 订单编号: order.orderno }
   return (

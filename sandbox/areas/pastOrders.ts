@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import { roundMoney } from '@/utils/money'
 import { atStart, picture } from '../kit'
-import { memberOf } from '../members'
+import { type Member, memberOf } from '../members'
 import { dice } from '../network/dice'
 import { energyStations } from '../network/energyStations'
 import { stores } from '../network/stores'
@@ -12,23 +12,25 @@ const time = (hoursAgo: number) => dayjs().subtract(hoursAgo, 'hour').format('YY
 
 interface Past<Kind extends keyof Sold> {
   hoursAgo: number
+  owner?: Member
   state?: Order['state']
   details?: Partial<Sold[Kind]>
 }
 
 function add<Kind extends keyof Sold>(
-  { hoursAgo, state = 'paid' }: Past<Kind>,
+  { hoursAgo, owner = memberOf('13800000001')!, state = 'paid' }: Past<Kind>,
   order: Pick<Order<Kind>, 'kind' | 'title' | 'amount' | 'details'>,
 ) {
   const createTime = time(hoursAgo)
   const payment = ['paid', 'refunded'].includes(state) && { payName: '微信', payTime: createTime }
-  addOrder({ owner: memberOf('13800000001')!, createTime, state, ...payment, ...order })
+  addOrder({ owner, createTime, state, ...payment, ...order })
 }
 
-interface Meal extends Past<'food'> {
+export interface Meal extends Past<'food'> {
   store: string
   /** The names, and how many of each. */
   goods: string
+  discount?: number
   request?: object
 }
 
@@ -91,7 +93,7 @@ const older = Array.from({ length: 14 }, (_, index): Meal => {
   return { hoursAgo: 250 + index * 110, ...draw.pick(favourites), ...end }
 })
 
-function addMeal(meal: Meal) {
+export function addMeal(meal: Meal) {
   const store = stores.find(({ area, record }) => area.complete && record.storeName === meal.store)!
   const offered = [...store.record.goodsList!, ...tableMealsOf(store.record.id)]
   const goodsInfo = [...meal.goods.matchAll(/(\S+) (\d+)/g)].map(([, name, count]) => {
@@ -101,8 +103,10 @@ function addMeal(meal: Meal) {
     return { id, goodsCode, goodsName, img, classify, number, price, payAmount: price * number }
   })
   const sum = (field: 'number' | 'payAmount') => goodsInfo.reduce((total, goods) => total + goods[field], 0)
-  const [totalNumber, amount] = [sum('number'), sum('payAmount')]
-  const amounts = { totalAmount: amount, baseAmount: amount, payAmount: amount, discountAmount: 0 }
+  const { discount: discountAmount = 0 } = meal
+  const [totalNumber, baseAmount] = [sum('number'), sum('payAmount')]
+  const amount = roundMoney(baseAmount - discountAmount)
+  const amounts = { totalAmount: baseAmount, baseAmount, payAmount: amount, discountAmount }
   add(meal, {
     kind: 'food',
     title: meal.store,

@@ -9,6 +9,7 @@ import {
 import { editBasicInfoApi, memberLogoutApi, updatePhoneApi } from '@/api/lzApi'
 import type { InformationActivity, Sent } from '@/types'
 import { answer, on, Refusal, state } from '../kit'
+import { CAMPAIGN, changePoints } from '../points'
 import { member, type Member, memberOf, removeMember } from '../members'
 import { checkCode } from './login'
 
@@ -88,5 +89,5 @@ on(participationActivities, call => {
   const fields: InformationActivity['content'] = JSON.parse(call.data.adddata)
   if (!fields?.length) throw new Refusal('请填写资料')
   completed.by.add(who.id)
-  who.integral = Number(who.integral) + 50
+  changePoints(who, 50, CAMPAIGN, '完善资料有礼')
 })

@@ -11,12 +11,14 @@ import {
 } from '@/api/appApi'
 import { getHomeBanner } from '@/api/merchantApi'
 import { buildConfig } from '@/settings'
-import type { BalanceRecord, PayMsg, RechargeAccount, RechargeCoupon, Sent } from '@/types'
+import type { BalanceRecord, PayMsg, RechargeAccount, Sent } from '@/types'
 import { roundMoney } from '@/utils/money'
 import { action } from '../control'
+import { addCoupon, couponsOf, couponStatus, spendCoupon, USABLE } from '../coupons'
 import { answer, type Call, on, page, picture, Refusal, state } from '../kit'
 import { member, type Member, memberOf } from '../members'
 import { addOrder, orderOf, payRequest, whenPaid } from '../orders'
+import { changePoints, RECHARGED as RECHARGED_POINTS } from '../points'
 import { purse } from './memberCode'
 
 /** The edition qvx knows by the account how much may be recharged. */
@@ -54,6 +56,9 @@ const changesOf = (owner: Member) =>
 
 const money = (text: unknown) => Number(text) || 0
 
+/** What a recharge brings beside the money. */
+const [POINTS, COUPONS] = [1, 2]
+
 const tier = (amount: number | string, bonus: number, more: object = {}) => ({
   id: money(amount),
   detailid: 70 + money(amount),
@@ -80,10 +85,10 @@ const accounts: (Sent<RechargeAccount> & { id: number })[] = [
           detail: '每充500元送20元(叠加)',
           addsss: [
             { type: 0, name: '余额', number: 20, isover: true },
-            { type: 1, name: '积分', number: '100' },
+            { type: POINTS, name: '积分', number: '100' },
           ],
         }),
-        tier(2000, 0, { addsss: [{ type: 2, name: '洗车券', number: 1 }] }),
+        tier(2000, 0, { addsss: [{ type: COUPONS, name: '洗车券', number: 1 }] }),
       ],
     ],
   },
@@ -119,19 +124,27 @@ on(findMyUserCardDetails, call => {
   }
 })
 
-const coupons = state<{ owner: number; coupon: Sent<RechargeCoupon> }[]>(() =>
-  [
-    { id: 31, name: '充值赠送券', subMount: 10, useMount: 500, endTime: time(-2), isrecharge: 1 },
-    { id: 32, name: '新客充值礼', subMount: '50', useMount: 1000, endTime: time(-40), isrecharge: 0 },
-  ].map(coupon => ({ owner: 1, coupon: { ...coupon, startTime: time(20) } })),
+const RECHARGE = 3
+
+/** The coupons on the member's card that add to a recharge. */
+const couponsFor = (call: Call) =>
+  couponsOf(member(call)).filter(
+    coupon => Number(coupon.pattern) === RECHARGE && couponStatus(coupon) === USABLE && coupon.rules?.length,
+  )
+
+on(getUserCoupons, call =>
+  couponsFor(call)
+    .map(({ ucid, name, rules: [rule] = [], useStartTime, useEndTime }) => ({
+      id: ucid,
+      name,
+      subMount: rule?.subMount,
+      useMount: rule?.useMount,
+      startTime: useStartTime,
+      endTime: useEndTime,
+      isrecharge: rule?.ispays,
+    }))
+    .filter(({ useMount }) => money(useMount) <= money(call.data.mount)),
 )
-
-const couponsOf = (call: Call) => {
-  const { id } = member(call)
-  return coupons.filter(({ owner }) => owner === id).map(({ coupon }) => coupon)
-}
-
-on(getUserCoupons, call => couponsOf(call).filter(({ useMount }) => money(useMount) <= money(call.data.mount)))
 
 on(createAddUserBalanceOrder, call => {
   const owner = member(call)
@@ -144,7 +157,7 @@ on(createAddUserBalanceOrder, call => {
     .flatMap(({ list = [] }) => list.flat())
     .find(({ detailid }) => detailid === Number(rechargeid))
   const times = offered?.detail ? Math.floor(amount / money(offered.threshold)) : 1
-  const coupon = couponsOf(call).find(({ id }) => id === Number(usercouponid))
+  const coupon = couponsFor(call).find(({ ucid }) => ucid === Number(usercouponid))
   const order = addOrder({
     kind: 'topUp',
     owner,
@@ -152,8 +165,9 @@ on(createAddUserBalanceOrder, call => {
     amount,
     details: {
       account: Number(accountid),
-      gift: money(offered?.sendmoney) * times + money(coupon?.subMount),
-      coupon: coupon && Number(coupon.id),
+      gift: money(offered?.sendmoney) * times + money(coupon?.rules?.[0]?.subMount),
+      coupon: coupon?.ucid,
+      extras: offered?.addsss,
     },
   })
   return order.orderno
@@ -166,7 +180,7 @@ on(rechargePay, call => {
 
 on(getOrderIsPay, call => answer({ code: orderOf(call, 'topUp').state === 'paid' ? '9000' : '9001' }))
 
-whenPaid.topUp = ({ owner, amount, details: { account, gift, coupon } }) => {
+whenPaid.topUp = ({ owner, amount, details: { account, gift, coupon, extras = [] } }) => {
   const known = changesOf(owner)
   const fuel = fuelAccount(owner)
   if (account === FUEL) fuel.balance = roundMoney(fuel.balance + amount)
@@ -184,8 +198,12 @@ whenPaid.topUp = ({ owner, amount, details: { account, gift, coupon } }) => {
       balanceafter: roundMoney(fuel.balance + fuel.give),
     },
   })
-  const used = coupons.findIndex(one => one.coupon.id === coupon)
-  if (used >= 0) coupons.splice(used, 1)
+  const used = couponsOf(owner).find(({ ucid }) => ucid === coupon)
+  if (used) spendCoupon(used)
+  for (const { type, name, number } of extras) {
+    if (type === POINTS) changePoints(owner, Number(number), RECHARGED_POINTS, '会员卡充值')
+    if (type === COUPONS) addCoupon(owner, { name, pattern: 6, state: 1, canusecount: number })
+  }
 }
 
 on(getBalanceRecordPageOrList, call => {

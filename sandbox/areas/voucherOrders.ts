@@ -1,8 +1,27 @@
-import { cancelGiftCardOrderApi, findMyGiftCardOrderPageApi } from '@/api/lzApi'
+import {
+  buyGiftCardApi,
+  buyGiftCardByIntegralApi,
+  cancelGiftCardOrderApi,
+  findMyGiftCardOrderPageApi,
+  getGiftCardOrderInfoApi,
+} from '@/api/lzApi'
 import type { Sent, VoucherOrderRecord } from '@/types'
-import { on, page } from '../kit'
-import { member } from '../members'
-import { cancelOrder, type Order, orderOf, orders } from '../orders'
+import { roundMoney } from '@/utils/money'
+import { issueCard, kindOf } from '../giftCards'
+import { answer, type Call, on, page, Refusal } from '../kit'
+import { member, type Member, memberOfToken } from '../members'
+import {
+  addOrder,
+  cancelOrder,
+  type Order,
+  orderMakers,
+  orderOf,
+  orders,
+  outcomes,
+  payRequest,
+  whenPaid,
+} from '../orders'
+import { changePoints, SPENT } from '../points'
 
 type VoucherOrder = Order<'voucher'>
 
@@ -30,7 +49,56 @@ on(findMyGiftCardOrderPageApi, call => {
   return page(found, call.data)
 })
 
+const voucher = (call: Call) => orderOf({ ...call, data: { orderno: call.data.orderNo } }, 'voucher')
+
 on(cancelGiftCardOrderApi, call => {
-  cancelOrder(orderOf({ ...call, data: { orderno: call.data.orderNo } }, 'voucher'))
+  cancelOrder(voucher(call))
   return null
+})
+
+on(getGiftCardOrderInfoApi, call => record(voucher(call), 0))
+
+/** Orders a card that is on sale, for what it costs now. */
+function orderCard(owner: Member, { giftCardId, buyCount = 1 }: Call['data']): VoucherOrder {
+  const kind = kindOf(giftCardId)
+  const count = Number(buyCount) || 1
+  const left = [kind.remainPerPersonCount, kind.remainTotalCount].map(limit => Number(limit ?? Infinity))
+  if (Math.min(...left) < count) throw new Refusal('已达购买上限，暂不可购买')
+  const way = Number(kind.buyLimit) || 1
+  const points = { 1: 0, 2: Number(kind.pointsPrice), 3: Number(kind.mixPointsPrice) }[way]! * count
+  const price = { 1: Number(kind.cashPrice), 2: 0, 3: Number(kind.mixCashPrice) }[way]!
+  if (Number(owner.integral) < points) throw new Refusal('积分不足')
+  return addOrder({
+    kind: 'voucher',
+    owner,
+    title: kind.name,
+    amount: roundMoney(price * count),
+    details: { count, picture: kind.imageUrl, card: kind.id, points },
+  })
+}
+
+whenPaid.voucher = ({ owner, title, details: { card, count, points = 0 } }) => {
+  if (!card) return
+  const kind = kindOf(card)
+  if (kind.remainPerPersonCount !== undefined) kind.remainPerPersonCount = Number(kind.remainPerPersonCount) - count
+  if (kind.remainTotalCount !== undefined) kind.remainTotalCount = Number(kind.remainTotalCount) - count
+  changePoints(owner, -points, SPENT, `兑换${title}`)
+  for (let index = 0; index < count; index++) issueCard(owner, kind)
+}
+
+orderMakers['pagesLz/giftCard/appPay'] = query => {
+  const owner = memberOfToken(query.appToken)
+  return owner && orderCard(owner, query)
+}
+
+on(buyGiftCardByIntegralApi, call => {
+  const order = orderCard(member(call), call.data)
+  outcomes.paid(order)
+  return { orderNo: order.orderno }
+})
+
+on(buyGiftCardApi, call => {
+  const order = call.data.orderNo ? voucher(call) : orderCard(member(call), call.data)
+  const { fields } = payRequest(order, call.data.payName)
+  return answer({ ...fields, orderNo: order.orderno, payStatus: statusOf(order) })
 })

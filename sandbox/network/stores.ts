@@ -1,5 +1,5 @@
 import type { AreaStore, Sent, StoreDetail, StoreGoods } from '@/types'
-import { picture } from '../kit'
+import { atStart, picture } from '../kit'
 import { type Dice, dice } from './dice'
 import { FEAST, feast } from './feast'
 import { moved } from './geometry'
@@ -128,6 +128,11 @@ export const stores = areas.flatMap(area =>
     .some(chains, area.complete ? 1 : 0.3)
     .map(chain => makeStore(area, chain)),
 )
+
+const drawn = stores.map(({ record }) => record.businessStatus)
+
+// The staff of a store may let it rest.
+atStart(() => stores.forEach(({ record }, place) => (record.businessStatus = drawn[place])))
 
 /** What only the page about a store tells of it. */
 export function detailsOf({ area, record }: Store): Sent<StoreDetail> {

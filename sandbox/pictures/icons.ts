@@ -17,6 +17,8 @@ import {
   violet,
 } from './drawing'
 import { campaignPictures } from './campaign'
+import { goods } from './goods'
+import { giftCardPictures } from './giftCards'
 import type { Glyph } from './glyphs'
 import { homePictures } from './home'
 import { invoiceGuide } from './invoiceGuide'
@@ -225,6 +227,7 @@ const all = <Value>(folder: string, entries: Record<string, Value>, draw: (value
 export const icons: Record<string, string> = {
   ...homePictures,
   ...campaignPictures,
+  ...giftCardPictures,
   'tabbar/home': tab('home'),
   'tabbar/homed': tab('home', true),
   'tabbar/map': tab('pin'),
@@ -234,6 +237,10 @@ export const icons: Record<string, string> = {
   'tabbar/gwcd': tab('cart'),
   'tabbar/me': tab('user'),
   'tabbar/med': tab('user', true),
+  'giftCard/inactiveMall': tab('bag'),
+  'giftCard/activeMall': tab('bag', true),
+  'giftCard/inactiveBalance': tab('ticket'),
+  'giftCard/activeBalance': tab('ticket', true),
 
   'home/qzLogo': startLogo,
   'home/qzbg': startGround,
@@ -270,7 +277,8 @@ export const icons: Record<string, string> = {
   'home/updateText': drawing(240, 60, label('发现新版本', 120, 44, 42, '#fff')),
   'home/updateIcon': rocket,
 
-  ...all('home/', { empty: 'box', offline: 'wifi', noGoods: 'bag' } as const, nothing),
+  ...all('home/', { empty: 'box', empty_coupon: 'ticket', offline: 'wifi', noGoods: 'bag' } as const, nothing),
+  no_coupon: nothing('ticket'),
   ...all('mine/', { empty_list: 'list', notRes: 'search', notaddress: 'pin' } as const, nothing),
   ...all('empty/', { comment: 'chat', coupon: 'ticket', order: 'list', product: 'bag' } as const, nothing),
   ...all('station/', { 'icon-empty': 'road', evaluate: 'chat' } as const, nothing),
@@ -400,6 +408,23 @@ export const icons: Record<string, string> = {
   'member/stored-img': tile('wallet', blue),
   'member/platepay': badge('车牌付', green, 120),
   'member/integral': tile('coin', amber),
+  'integral-record': goods('兑换券'),
+  ...all(
+    'member/sign/',
+    { money: 'wallet', star: 'coin', draw: 'trophy', roll: 'ticket', present: 'gift' } as const,
+    glyph => tile(glyph, orange),
+  ),
+  ...all(
+    'member/sign/',
+    {
+      money_dark: 'wallet',
+      star_dark: 'coin',
+      draw_dark: 'trophy',
+      roll_dark: 'ticket',
+      present_dark: 'gift',
+    } as const,
+    glyph => tile(glyph, grey),
+  ),
   'member/gift': tile('gift', pink),
   'member/calendar': tile('calendar', green),
   'home/homeNavImag11': tile('ticket', orange),

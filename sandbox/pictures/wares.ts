@@ -270,8 +270,19 @@ const cable = () =>
   box(180, 86, 40, 62, '#ff6b45', 8) +
   sign('bolt', '#fff', 30, 185, 102)
 
+const voucher = (draw: Dice) => {
+  const colour = draw.pick(['#ff6b45', '#2f8fae', '#c48a3a', '#58a74d', '#7a66f2'])
+  return (
+    shadow(306, 140) +
+    shape('M60 122h280v48a30 30 0 0 0 0 60v48H60v-48a30 30 0 0 0 0-60Z', colour) +
+    line('M264 142v116', '#ffffffaa', 6, 'stroke-dasharray="2 18"') +
+    sign('ticket', '#fff', 108, 112, 146, { weight: 1.4 })
+  )
+}
+
 /** Things to take along, by words in their names. */
 export const wares: [RegExp, (draw: Dice) => string][] = [
+  [/券$/, voucher],
   [/枣/, bowlOf(grain(['#c2503a', '#7d2419'], 30, 21), 36)],
   [/核桃/, bowlOf(walnut, 38)],
   [/黑加仑/, bowlOf(grain(['#6a4a86', '#33204a'], 17, 11), 20)],

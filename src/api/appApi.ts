@@ -3,17 +3,27 @@ import type {
   ApiResponse,
   BalanceRecord,
   BillReward,
+  CardPointsRecord,
   CommonProblem,
   CompanyStationOrder,
   ComplaintRecord,
+  ConvenienceCoupon,
+  CooperationCoupon,
+  Coupon,
+  CouponCount,
   CouponPackage,
   CouponPackageDetail,
   EnergyStation,
+  GiftExchange,
   InformationActivity,
   InvoicableMonth,
   InvoicableOrder,
   InvoiceRecord,
   InvoiceTitle,
+  LinkBenefit,
+  LinkLimits,
+  LinkRules,
+  MemberGift,
   MemberInfo,
   MembershipOrder,
   MembershipPurchase,
@@ -23,13 +33,19 @@ import type {
   PackagePurchase,
   PageResult,
   PayMsg,
+  PointsGift,
+  PointsRecord,
+  PointsSummary,
+  PresentedGift,
   RechargeAccount,
   RechargeCoupon,
   RecommendedStation,
+  SignState,
   StationAddData,
   StationBanner,
   StationBillAnswer,
   StationComment,
+  StationCoupon,
   StationOrder,
   StorageAssignment,
   StoredValueCard,
@@ -44,9 +60,9 @@ import { getMemberInfoApi } from './lzApi'
 export const loginOut = post('/user/loginOut')
 export const addUserRealName = post('/user/addUserRealName')
 export const updateHeadimage = post('/user/updateHeadimage')
-export const immediatelyCoupon = post('/user/immediatelyCoupon')
+export const immediatelyCoupon = post<LinkBenefit[], LinkRules>('/user/immediatelyCoupon')
 export const immediatelyReceive = post('/user/immediatelyReceive')
-export const findUserReceive = post('/user/findUserReceive')
+export const findUserReceive = post<LinkLimits>('/user/findUserReceive')
 export const xcxgetinfo = post('/user/xcxgetinfo')
 export const getPointReminder = post('/user/getPointReminder')
 export const updateBirthday = post('/user/updateBirthday')
@@ -77,8 +93,8 @@ export const updateAgainPassword = post('/user/updatePassword')
 export const findMyVirtualCardByAppIdOrUserIdAndCardId = get('/user/findMyVirtualCardByAppIdOrUserIdAndCardId')
 export const getUserRealName = get<unknown, { status?: Numeric }>('/user/getUserRealName')
 export const getImproveUserInformation = get('/user/getImproveUserInformation')
-export const getUserIntegralRecord = get('/user/getUserIntegralRecord')
-export const getUserIntegral = get('/user/getUserIntegral')
+export const getUserIntegralRecord = get<PageResult<CardPointsRecord>>('/user/getUserIntegralRecord')
+export const getUserIntegral = get<PointsSummary>('/user/getUserIntegral')
 export const getMakeInviteCode = get('/user/getMakeInviteCode')
 export const findMyVirtualCardByAppIdOrUserId = get('/user/findMyVirtualCardByAppIdOrUserId')
 export const getBalanceRecordPageOrList = get<PageResult<BalanceRecord>>('/user/getBalanceRecordPageOrList')
@@ -98,17 +114,19 @@ export const getBagInvoice = post<InvoiceRecord>('/coupon/getBagInvoice')
 export const getStationInvoiceConfig = post<Numeric>('/coupon/getStationInvoiceConfig')
 export const getUserCoupons = post<RechargeCoupon[]>('/coupon/getUserCoupons')
 export const getNearExpirationDateAllList = post('/coupon/getNearExpirationDateAllList')
-export const getCouponDetails = post('/coupon/getCouponDetails')
+export const getCouponDetails = post<Coupon>('/coupon/getCouponDetails')
 export const bingingCoupon = post('/coupon/bingingCoupon')
-export const getCouponTotal = post('/coupon/getCouponTotal')
+export const getCouponTotal = post<{ total?: CouponCount[] }>('/coupon/getCouponTotal')
 export const getAdventCouponTotal = post('/coupon/getAdventCouponTotal')
 export const getCouponStoreTotal = post('/coupon/getCouponStoreTotal')
-export const getCouponPage = post('/coupon/getCouponPage')
-export const getCouponStorePage = post('/coupon/getCouponStorePage')
+export const getCouponPage = post<PageResult<Coupon>>('/coupon/getCouponPage')
+export const getCouponStorePage = post<unknown, { pageInfo?: PageResult<ConvenienceCoupon> }>(
+  '/coupon/getCouponStorePage',
+)
 export const giventoCoupon = post('/coupon/increaseCoupon')
-export const getCouponDetailsByCon = post('/coupon/getCouponStoreDetail')
-export const getCouponByStationId = get('/coupon/getCouponByStationId')
-export const getAllCoupon = get('/coupon/getAllCoupon')
+export const getCouponDetailsByCon = post<ConvenienceCoupon>('/coupon/getCouponStoreDetail')
+export const getCouponByStationId = get<StationCoupon[]>('/coupon/getCouponByStationId')
+export const getAllCoupon = get<(Coupon & CooperationCoupon)[]>('/coupon/getAllCoupon')
 export const getWriteoffCouponPage = get('/coupon/getCouponPage')
 
 export const insertInvoiceLookUp = post('/invoice/insertInvoiceLookUp')
@@ -167,7 +185,7 @@ export const saveOrUpdate = post('/wechat/card/saveOrUpdate')
 export const untieCard = post('/wechat/card/untieCard')
 export const userSign = post('/wechat/card/userSign')
 export const saveInvitationRecord = post('/wechat/card/saveInvitationRecord')
-export const getUserSign = get('/wechat/card/getUserSign')
+export const getUserSign = get<SignState>('/wechat/card/getUserSign')
 export const getInvitationDetails = get('/wechat/card/getInvitationDetails')
 export const getInvitationRecordDetails = get('/wechat/card/getInvitationRecordDetails')
 export const getInvitationRecordCount = get('/wechat/card/getInvitationRecordCount')
@@ -201,14 +219,14 @@ export const handleReopenNew = get('/company/handleReopen')
 export const getUserBalance = get('/company/getCompanyPlateById')
 export const getCompanyOrders = get<OrderPage<CompanyStationOrder>>('/company/getOrderPage')
 
-export const getUserPreSendById = post('/gift/getUserPreSendById')
+export const getUserPreSendById = post<PresentedGift>('/gift/getUserPreSendById')
 export const exchangeCouponCode = post('/gift/exchangeCouponCode')
-export const findGetGiftByPage = post('/gift/findGetGiftByPage')
+export const findGetGiftByPage = post<PageResult<GiftExchange>>('/gift/findGetGiftByPage')
 export const userUndoGiftGoupon = post('/gift/userUndoGiftGoupon')
-export const getGiftByPage = get('/gift/getGiftByPage')
-export const getGiftDetail = get('/gift/getGiftDetail')
+export const getGiftByPage = get<PageResult<PointsGift>>('/gift/getGiftByPage')
+export const getGiftDetail = get<PointsGift>('/gift/getGiftDetail')
 export const userGetGiftGoupon = get('/gift/userGetGiftGoupon')
-export const getGiftPage = get('/gift/getGiftPage')
+export const getGiftPage = get<PageResult<MemberGift>>('/gift/getGiftPage')
 
 export const getWechatDistributorPromotionPage = post('/distributorPeople/getWechatDistributorPromotionPage')
 export const findDistributorPeopleById = post('/distributorPeople/findDistributorPeopleById')
@@ -303,8 +321,8 @@ export const getDivideAccountOrderPage = get('/cooperation/h5/divideAccounts/get
 export const getDivideAccountInfo = get('/cooperation/h5/divideAccounts/getDivideAccountInfo')
 export const getOrderCountMoney = get('/cooperation/h5/divideAccounts/getOrderCountMoney')
 
-export const getUserCouponPage = post('/cooperation/h5/cooCoupon/getUserCouponPage')
-export const getServerCoupon = post('/cooperation/h5/cooCoupon/getUserCouponDetail')
+export const getUserCouponPage = post<PageResult<CooperationCoupon>>('/cooperation/h5/cooCoupon/getUserCouponPage')
+export const getServerCoupon = post<CooperationCoupon>('/cooperation/h5/cooCoupon/getUserCouponDetail')
 
 export const getRegionCode = post('/cooperation/h5/divider/getRegionCode')
 export const openAccount = post('/cooperation/h5/divider/addDivider')
@@ -329,7 +347,7 @@ export const getStationAddData = get<StationAddData>('/wechat/wechatStation/getS
 export const findPromontion = get('/companyStation/findPromontion')
 export const getBalanceRecord = get('/divider/getBalanceRecord')
 
-export const getMemberIntegralRecordPage = lz('/do/user/getMemberIntegralRecordPage')
+export const getMemberIntegralRecordPage = lz<PageResult<PointsRecord>>('/do/user/getMemberIntegralRecordPage')
 export const initUserPhoneNumber = lz('/do/login/wxRegister')
 
 export const adminLogin = (data: { appid?: string }) =>

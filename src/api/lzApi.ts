@@ -5,15 +5,24 @@ import type {
   BenefitStore,
   BrandPrice,
   BrandStore,
+  BuyableGiftCards,
   ChargingCounts,
   Connector,
   Consult,
   ConsultConfig,
   ConsultMessage,
   ContactAddress,
+  CouponWriteOff,
   FacilityInfo,
+  FoodCoupon,
   FoodOrderRecord,
+  GiftCardConsumption,
+  GiftCardConsumeStats,
+  GiftCardPurchase,
   GiftCardStats,
+  GiftRecipient,
+  GiftRecord,
+  HandoverLine,
   LostFoundCategory,
   LostFoundRecord,
   MapPoint,
@@ -34,6 +43,7 @@ import type {
   PaidMembership,
   PayMsg,
   PayOrderResult,
+  PresentedCoupon,
   Province,
   RechargeActivity,
   RechargeOption,
@@ -52,11 +62,14 @@ import type {
   StoreWares,
   SystemConfig,
   UsableCoupon,
+  UserGiftCard,
   VersionInfo,
   VoucherOrderRecord,
   WalletChangeRecord,
   WalletLimits,
   WalletPayRecord,
+  WriteOffSales,
+  WriteOffTotals,
 } from '@/types'
 import { lz, post } from './endpoint'
 
@@ -190,7 +203,7 @@ export const saveInviteRecordApi = lz('/do/user/saveInviteRecord')
 export const getInternalWalletConsumeLimitStoresApi = lz<unknown, WalletLimits>(
   '/do/user/getInternalWalletConsumeLimitStores',
 )
-export const getMemberInfoByPhoneApi = lz('/do/user/getMemberInfoByPhone')
+export const getMemberInfoByPhoneApi = lz<GiftRecipient>('/do/user/getMemberInfoByPhone')
 
 export const appLoginLzApi = lz('/do/login/userPhoneLogin')
 export const wxLoginGslzApi = lz('/do/login/wxLogin')
@@ -206,12 +219,12 @@ export const getUserConsultDetailsPageApi = lz<PageResult<ConsultMessage>>('/do/
 export const getNewConsultDetailsListApi = lz<ConsultMessage[]>('/do/userConsult/getNewConsultDetailsList')
 export const getIsNewConsultApi = lz<boolean>('/do/userConsult/getIsNewConsult')
 
-export const getUserCouponPageApi = lz('/do/coupon/getUserCouponPage')
+export const getUserCouponPageApi = lz<PageResult<FoodCoupon>>('/do/coupon/getUserCouponPage')
 
 export const claimInteractionCouponApi = lz('/do/activity/claimInteractionCoupon')
 
-export const findMyGiftCardPageApi = lz('/do/giftCard/findMyGiftCardList')
-export const findPendingReceiveListApi = lz('/do/giftCard/findPendingReceiveList')
+export const findMyGiftCardPageApi = lz<PageResult<UserGiftCard>>('/do/giftCard/findMyGiftCardList')
+export const findPendingReceiveListApi = lz<GiftRecord[] | PageResult<GiftRecord>>('/do/giftCard/findPendingReceiveList')
 export const findMySentListApi = lz('/do/giftCard/findMySentList')
 export const getMyGiftCardStatsApi = lz<GiftCardStats>('/do/giftCard/getMyGiftCardStats')
 export const giftUserGiftCardApi = lz('/do/giftCard/giftGiftCard')
@@ -219,32 +232,35 @@ export const bindGiftCardApi = lz('/do/giftCard/bindGiftCard')
 export const revokeGiftCardApi = lz('/do/giftCard/revokeGiftCard')
 export const receiveGiftCardApi = lz('/do/giftCard/receiveGiftCard')
 export const rejectGiftCardApi = lz('/do/giftCard/rejectGiftCard')
-export const getGiftDetailApi = lz('/do/giftCard/getGiftDetail')
-export const findMyGiftRecordPageApi = lz('/do/giftCard/findMyGiftRecordPage')
-export const findBuyableGiftCardListApi = lz('/do/giftCard/findBuyableGiftCardList')
-export const findGiftCardConsumePageApi = lz('/do/giftCard/findMyGiftCardConsumePage')
-export const findMyAllGiftCardConsumePageApi = lz('/do/giftCard/findMyAllGiftCardConsumePage')
-export const getMyAllGiftCardConsumeStatsApi = lz('/do/giftCard/getMyAllGiftCardConsumeStats')
-export const findMyConsumeStatsApi = lz('/do/giftCard/getMyGiftCardConsumeStats')
-export const buyGiftCardApi = lz('/do/giftCard/buyGiftCard')
-export const buyGiftCardByIntegralApi = lz('/do/giftCard/buyGiftCardByIntegral')
+export const getGiftDetailApi = lz<GiftRecord>('/do/giftCard/getGiftDetail')
+export const findMyGiftRecordPageApi = lz<PageResult<GiftRecord>>('/do/giftCard/findMyGiftRecordPage')
+export const findBuyableGiftCardListApi = lz<BuyableGiftCards>('/do/giftCard/findBuyableGiftCardList')
+export const findGiftCardConsumePageApi = lz<PageResult<GiftCardConsumption>>('/do/giftCard/findMyGiftCardConsumePage')
+export const findMyAllGiftCardConsumePageApi = lz<PageResult<GiftCardConsumption>>('/do/giftCard/findMyAllGiftCardConsumePage')
+export const getMyAllGiftCardConsumeStatsApi = lz<GiftCardConsumeStats>('/do/giftCard/getMyAllGiftCardConsumeStats')
+export const findMyConsumeStatsApi = lz<GiftCardConsumeStats>('/do/giftCard/getMyGiftCardConsumeStats')
+export const buyGiftCardApi = lz<GiftCardPurchase, GiftCardPurchase & { status?: string }>('/do/giftCard/buyGiftCard')
+export const buyGiftCardByIntegralApi = lz<{ orderNo?: string }>('/do/giftCard/buyGiftCardByIntegral')
 export const cancelGiftCardOrderApi = lz('/do/giftCard/cancelGiftCardOrder')
-export const getGiftCardOrderInfoApi = lz('/do/giftCard/getGiftCardOrderInfo')
+export const getGiftCardOrderInfoApi = lz<VoucherOrderRecord, VoucherOrderRecord>('/do/giftCard/getGiftCardOrderInfo')
 export const findMyGiftCardOrderPageApi = lz<OrderPage<VoucherOrderRecord>>('/do/giftCard/findMyGiftCardOrderPage')
 export const getGiftCardPayCodeApi = lz('/do/giftCard/getGiftCardPayCode')
-export const activatePhysicalCardApi = lz('/do/giftCard/activatePhysicalCard')
+export const activatePhysicalCardApi = lz<{ issueAmount?: Numeric; balance?: Numeric }>('/do/giftCard/activatePhysicalCard')
 
-export const getUserStoreAPI = lz('/do/writeOff/getUserStore')
+export const getUserStoreAPI = lz<AreaStore[]>('/do/writeOff/getUserStore')
 export const getGroupOrderPageAPI = lz('/do/writeOff/getGroupOrderPage')
 export const updateStoreStatusAPI = lz('/do/writeOff/updateStoreStatus')
-export const getStoreWriteOffSaleAPI = lz('/do/writeOff/getStoreWriteOffSale')
-export const getWriteOffInfoAPI = lz('/do/writeOff/getWriteOffInfo')
+export const getStoreWriteOffSaleAPI = lz<WriteOffSales>('/do/writeOff/getStoreWriteOffSale')
+export const getWriteOffInfoAPI = lz<
+  PresentedCoupon,
+  { codeType?: Numeric; orderBase?: FoodOrderRecord; goodsInfo?: HandoverLine[] }
+>('/do/writeOff/getWriteOffInfo')
 export const writeOffCodeAPI = lz('/do/writeOff/writeOffCode')
-export const getOrderWriteOffPageAPI = lz('/do/writeOff/getOrderWriteOffPage')
-export const getCouponWriteOffPageAPI = lz('/do/writeOff/getCouponWriteOffPage')
+export const getOrderWriteOffPageAPI = lz<PageResult<FoodOrderRecord>>('/do/writeOff/getOrderWriteOffPage')
+export const getCouponWriteOffPageAPI = lz<PageResult<CouponWriteOff>>('/do/writeOff/getCouponWriteOffPage')
 export const cancelWriteOffCodeAPI = lz('/do/writeOff/cancelWriteOffCode')
-export const getStoreWriteOffTotalApi = lz('/do/writeOff/getStoreWriteOffTotal')
-export const getOrderWaitWriteOffPage = lz('/do/writeOff/getOrderWaitWriteOffPage')
+export const getStoreWriteOffTotalApi = lz<WriteOffTotals>('/do/writeOff/getStoreWriteOffTotal')
+export const getOrderWaitWriteOffPage = lz<PageResult<FoodOrderRecord>>('/do/writeOff/getOrderWaitWriteOffPage')
 export const writeOffCode = lz('/do/writeOff/writeOffCode')
 
 export const getStrQRImageApi = lz<{ qrCode?: string; barCode?: string }>('/do/common/getStrQRImage')

@@ -1,4 +1,13 @@
-import type { DecoTopic, MallSetting, MallTokens, MallUserCenter, Numeric, SaveAmount } from '@/types'
+import type {
+  DecoTopic,
+  MallCoupon,
+  MallPage,
+  MallSetting,
+  MallTokens,
+  MallUserCenter,
+  Numeric,
+  SaveAmount,
+} from '@/types'
 import { get, post } from './mallEndpoint'
 
 export const logInToMall = post<MallTokens>('v3/member/front/login/tuqi/login', { withoutToken: true })
@@ -13,6 +22,8 @@ export const getSavedAmount = post<SaveAmount>('v3/goods/front/goods/saveAmount'
 
 export const getMallSettings = get<string[]>('v3/system/front/setting/getSettings', { withoutToken: true })
 export const getDecoratedTopic = get<DecoTopic>('v3/system/front/deco/special')
+
+export const getMallCoupons = get<MallPage<MallCoupon>>('v3/promotion/front/coupon/list')
 
 export const getUnreadCount = get<Numeric>('v3/helpdesk/front/chat/unReadMsgNum')
 

@@ -1,4 +1,12 @@
-import type { BalanceBanner, MerchantShop, Numeric, PageResult } from '@/types'
+import type {
+  BalanceBanner,
+  CouponWriteOff,
+  FoodOrderRecord,
+  MerchantShop,
+  Numeric,
+  PageResult,
+  WriteOffSales,
+} from '@/types'
 import { get, post } from './endpoint'
 
 export const getResourceListByUserPhoneAndCardId = get('/cooUser/getResourceListByUserPhoneAndCardId')
@@ -77,9 +85,9 @@ export const getMiniProgramsActivityByCondition = post('/miniProgramsActivity/ge
 
 export const resolveAddress = get('/appOnlineDistributionOrder/addressOcr')
 
-export const getOrderWriteOffPage = get('/do/writeOff/getOrderWriteOffPage', 'lz')
-export const getCouponWriteOffPage = get('/do/writeOff/getCouponWriteOffPage', 'lz')
-export const getStoreWriteOffSale = get('/do/writeOff/getStoreWriteOffSale', 'lz')
+export const getOrderWriteOffPage = get<PageResult<FoodOrderRecord>>('/do/writeOff/getOrderWriteOffPage', 'lz')
+export const getCouponWriteOffPage = get<PageResult<CouponWriteOff>>('/do/writeOff/getCouponWriteOffPage', 'lz')
+export const getStoreWriteOffSale = get<WriteOffSales>('/do/writeOff/getStoreWriteOffSale', 'lz')
 
 export const getMemberAddressList = get('/user/getMemberAddressList')
 export const getMemberAddressById = get('/user/getMemberAddressById')

@@ -12,22 +12,20 @@ export interface ImageChoice {
   source?: 'album' | 'camera'
 }
 
-/** Lets the member choose pictures; none when the choice is cancelled. */
-export function chooseImages({ count = 1, source }: ImageChoice = {}): Promise<ChosenImage[]> {
-  const input = Object.assign(document.createElement('input'), {
-    type: 'file',
-    accept: 'image/*',
-    multiple: count > 1,
-  })
+/** Lets the member choose files of a type; none when the choice is cancelled. */
+export function chooseFiles(accept: string, { count = 1, source }: ImageChoice = {}): Promise<File[]> {
+  const input = Object.assign(document.createElement('input'), { type: 'file', accept, multiple: count > 1 })
   if (source === 'camera') input.capture = 'environment'
   return new Promise(resolve => {
     input.oncancel = () => resolve([])
-    input.onchange = () => {
-      const files = [...(input.files ?? [])].slice(0, count)
-      resolve(files.map(file => ({ file, url: URL.createObjectURL(file), name: file.name, size: file.size })))
-    }
+    input.onchange = () => resolve([...(input.files ?? [])].slice(0, count))
     input.click()
   })
+}
+
+export async function chooseImages(choice?: ImageChoice): Promise<ChosenImage[]> {
+  const files = await chooseFiles('image/*', choice)
+  return files.map(file => ({ file, url: URL.createObjectURL(file), name: file.name, size: file.size }))
 }
 
 async function openFolder(path: string[], create = false): Promise<FileSystemDirectoryHandle> {

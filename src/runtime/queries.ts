@@ -38,12 +38,19 @@ export interface PageQueries {
   'pagesExtras/map/search': 'keyword'
   'pagesExtras/map/searchresult': 'keyword'
   'pagesExtras/map/searchresultApp': 'keyword'
+  'pagesLz/applysettlement/approval': 'applyStatus' | 'applyTime'
   'pagesLz/order/index': 'orderType' | 'type' | 'state'
   'pagesLz/order/detail': 'orderno' | 'reservation'
   'pagesLz/order/confirm': 'orderno' | 'payType' | 'appToken'
   'pagesLz/order/paidDetail': 'orderno' | 'type'
   'pagesLz/member/index': 'type'
-  'pagesLz/giftCard/index': 'tab'
+  'pagesLz/giftCard/index': 'tab' | 'currentTab'
+  'pagesLz/giftCard/mallDetail': 'id'
+  'pagesLz/giftCard/appPay':
+    'giftCardId' | 'buyCount' | 'count' | 'totalMoney' | 'type' | 'appToken' | 'pointsPrice' | 'orderNo' | 'orderno'
+  'pagesLz/giftCard/detail': 'giftRecordId' | 'currentTab'
+  'pagesLz/giftCard/sendRecord': 'giftCardId'
+  'pagesLz/giftCard/consumeRecord': 'userGiftCardId'
   'pagesShop/menu/index': 'id' | 'type' | 'storeTableId' | 'businessStatus'
   'pagesShop/menu/pay': 'type'
   'pagesShop/periphery/detail': 'id'
@@ -78,6 +85,21 @@ export interface PageQueries {
   'pagesPayment/recharge/handle': 'accountid' | 'ucardid' | 'name' | 'money' | 'oils' | 'minRechargeDoor'
   'pagesPayment/recharge/index': 'ucardid' | 'vcardid'
   'pagesPayment/gsrecharge/index': 'accountid'
+  'pagesMerchant/verify/verifyRecord': 'storeId'
+  'pagesMerchant/dataanalysis/index': 'storeId'
+  'pagesMerchant/order/index': 'storeId' | 'status'
+  'pagesMerchant/order/detail': 'orderno'
+  'pagesMerchant/order/success': 'orderno'
+  'pagesMember/coupon/detail': 'ucid'
+  'pagesMember/coupon/shopDetail': 'ucid' | 'isService'
+  'pagesMember/coupon/givento': 'ucid' | 'username' | 'userid' | 'type'
+  'pagesMember/gift/writeoff': 'ucid' | 'type'
+  'pagesMember/writeoff/index': 'stationid'
+  'pagesMember/pointsmall/detail': 'id'
+  'pagesActivities/rollLink/index': 'id'
+  'pagesLz/coupon/list': 'type'
+  'pagesShop/product/couponList': 'couponId'
+  'pagesMall/view/product/list': 'source' | 'storeId' | 'goodsIds' | 'categoryId'
   'pagesMall/view/product/detail': 'productId' | 'goodsId'
   'pagesMall/view/topic/index': 'id'
 }
@@ -87,6 +109,8 @@ export interface PageResults {
   'pagesLz/servicearea/serviceareaList': ServiceAreaRecord
   'pagesShop/menu/coupon': ShopCoupon
   'pagesShop/menu/storedetails': string
+  /** Goes on with the next code. */
+  'pagesMerchant/verify/success': true
 }
 
 /** Every name that is allowed in a query; a page that isn't listed takes none. */

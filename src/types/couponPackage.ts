@@ -37,10 +37,20 @@ export interface CouponPackage {
 }
 
 export interface CouponRule {
+  id?: Numeric
+  /** In a general coupon, the kind that the rule is about. */
   pattern?: Numeric
+  /** 1 takes an amount off, 2 is a rate, 3 adds an amount, 4 is exchanged. */
   type?: Numeric
   useMount?: Numeric
   subMount?: Numeric
+  commodityNames?: string
+  /** 1: goes together with other offers. */
+  ispays?: Numeric
+  /** 1: several of them for one order. */
+  isover?: Numeric
+  stations?: { name?: string }[]
+  oilgas?: { name?: string }[]
 }
 
 /** Coupons of one kind inside a package. */
@@ -78,7 +88,7 @@ export interface PackagePurchase {
 }
 
 export interface RecommendedStation {
-  id?: Numeric
+  id?: string | number
   name?: string
   distance?: Numeric
 }

@@ -65,11 +65,6 @@ export interface WalletLimits {
   fullList?: WalletLimit[]
 }
 
-export interface GiftCardStats {
-  totalBalance?: Numeric
-  totalCount?: Numeric
-}
-
 /** The codes of the member's own dialog; `data` of the answer is the picture of the QR code. */
 export interface UserCodes {
   barQrCode?: string

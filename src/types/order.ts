@@ -122,7 +122,7 @@ export interface VoucherOrderRecord {
   cashPrice?: Numeric
 }
 
-/** A page of orders, which some back ends call a list. */
+/** A page of orders or of what can be ordered, which some back ends call a list. */
 export interface OrderPage<Order> extends PageResult<Order> {
   list?: Order[]
 }

@@ -110,6 +110,11 @@ export interface Settings {
     oneLoginBtn?: boolean
   }
   virtualName?: string
+  /** Other states and names of kinds for the wallet of coupons. */
+  couponFilterHeader?: {
+    statusList?: { name?: string; basename?: string; value?: Numeric }[]
+    typeObj?: Record<string, string>
+  }
   /** Whether charging costs members less. */
   chargeMembership?: boolean
   invoiceMaxMoney?: Numeric

@@ -48,3 +48,8 @@ export interface MallPagination {
   pageSize?: Numeric
   total?: Numeric
 }
+
+export interface MallPage<T> {
+  list?: T[]
+  pagination?: MallPagination
+}

@@ -14,14 +14,8 @@ it('takes mobile numbers, e-mail addresses and plates only', () => {
     false,
     false,
   ])
-  expect(['新A12345', '新A1234学', '新AD12345', '新A12345F', '新A1234I', '新A123456'].map(verificationPlate)).toEqual([
-    true,
-    true,
-    true,
-    true,
-    false,
-    false,
-  ])
+  const plates = ['新A12345', '新A1234学', '沪A1234领', '新AD12345', '新A12345F', '新A1234I', '新A123456']
+  expect(plates.map(verificationPlate)).toEqual([true, true, true, true, true, false, false])
 })
 
 it('finds absent values, also as words', () => {

@@ -4,7 +4,7 @@ export const verificationEmail = (text: string): boolean => /^\w+([-+.]\w+)*@\w+
 
 const province = '[京津沪渝冀豫云辽黑湘皖鲁新苏浙赣鄂桂甘晋蒙陕吉闽贵粤青藏川宁琼使领A-Z]'
 const letterOrDigit = 'A-HJ-NP-Z0-9'
-const plate = new RegExp(`^${province}[A-Z][${letterOrDigit}]{4}[${letterOrDigit}挂学警港澳]$`)
+const plate = new RegExp(`^${province}[A-Z][${letterOrDigit}]{4}[${letterOrDigit}挂学警港澳使领]$`)
 const newEnergyPlate = new RegExp(`^${province}[A-Z](\\d{5}[DF]|[A-HJK][${letterOrDigit}]\\d{4})$`)
 
 export const verificationPlate = (text: string): boolean => plate.test(text) || newEnergyPlate.test(text)

@@ -1,8 +1,10 @@
 import dayjs, { type Dayjs, type ManipulateType } from 'dayjs'
+import { readDate } from './dates'
 
 export type DateRange = [start: string, end: string]
 
-const wholeDays = (start: Dayjs, end: Dayjs): DateRange => [
+/** From the start of one day to the end of another. */
+export const wholeDays = (start: Dayjs, end: Dayjs): DateRange => [
   start.format('YYYY-MM-DD 00:00:00'),
   end.format('YYYY-MM-DD 23:59:59'),
 ]
@@ -28,3 +30,19 @@ function week(ahead: number): DateRange {
 
 export const getLastWeek = (weeks: number) => week(-weeks)
 export const getNextWeek = (weeks: number) => week(weeks)
+
+/** A month ("YYYY-MM") from its first second to its last. */
+export function getMonth(month: string): DateRange {
+  const day = readDate(`${month}-01`)
+  return wholeDays(day, day.endOf('month'))
+}
+
+/** This year and those before it to choose from. */
+export const recentYears = (count: number) =>
+  Array.from({ length: count }, (_, ago) => String(dayjs().year() - ago)).map(value => ({ text: `${value}年`, value }))
+
+/** The months of a year to choose from; their values have two digits. */
+export const months = Array.from({ length: 12 }, (_, index) => ({
+  text: `${index + 1}月`,
+  value: String(index + 1).padStart(2, '0'),
+}))

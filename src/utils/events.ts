@@ -10,5 +10,7 @@ export const appEvents = mitt<{
   plusMainAppMessage: unknown
   /** An order has changed elsewhere than in the list of orders. */
   getOrderList: void
+  /** A gift of a gift card was sent, taken or refused. */
+  giftCardGiftSuccess: void
   giftCardStatsUpdated: { totalBalance: number; totalCount: number }
 }>()

@@ -15,11 +15,13 @@ export function groupByKey<T extends object>(list: T[], key = 'type', fallback =
   return groups
 }
 
+const monthLabel = (month: string) => (month ? `${month.replace('-', '年')}月` : '未知时间')
+
 /** Rows by their month ("YYYY-MM"), the newest first; those without one come last. */
-export function groupByMonth<T extends { month: string }>(rows: T[]): { label: string; rows: T[] }[] {
+export function groupByMonth<T extends { month: string }>(
+  rows: T[],
+  label = monthLabel,
+): { label: string; rows: T[] }[] {
   const months = [...new Set(rows.map(({ month }) => month))].sort().reverse()
-  return months.map(month => ({
-    label: month ? `${month.replace('-', '年')}月` : '未知时间',
-    rows: rows.filter(row => row.month === month),
-  }))
+  return months.map(month => ({ label: label(month), rows: rows.filter(row => row.month === month) }))
 }

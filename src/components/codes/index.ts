@@ -1,3 +1,5 @@
 export { default as BarcodeImage } from './BarcodeImage.vue'
 export { default as CodePanel } from './CodePanel.vue'
+export { default as CodePopup } from './CodePopup.vue'
 export { default as QrCode } from './QrCode.vue'
+export { useCodeLife } from './useCodeLife'

@@ -84,6 +84,8 @@ test('a failed page can be asked for again', async () => {
   void list.reload()
   await calls[0].fail({ msg: '系统繁忙' })
   expect(list.frame).toMatchObject({ loading: false, count: 0, failure: '系统繁忙' })
+  void list.more()
+  expect(calls).toHaveLength(1)
   list.frame.onRetry()
   await calls[1].answer({ rows: [1], pages: 2 })
   void list.more()

@@ -1,7 +1,7 @@
 import { computed, getCurrentScope, reactive, shallowRef, watch, type ShallowRef } from 'vue'
 import { toast } from '@/platform/feedback'
 import { onLoad, onPullDownRefresh, onReachBottom, usePage } from '@/runtime'
-import type { ApiResponse, MallPagination, MallResponse, PageResult } from '@/types'
+import type { ApiResponse, MallPage, MallResponse, PageResult } from '@/types'
 import { failureText } from '@/utils/failures'
 import { latest } from '@/utils/latest'
 import { checkPaginationHasMore } from '@/utils/lists'
@@ -25,15 +25,11 @@ export function records<T>({ data }: ApiResponse<PageResult<T>>): Rows<T> {
 /** Reads an answer that holds the whole list. */
 export const wholeList = <T>({ data }: ApiResponse<T[]>): Rows<T> => ({ rows: data ?? [], more: false })
 
-interface MallPage<T> {
-  list?: T[]
-  pagination?: MallPagination
+/** Reads a page of a mall list; a refusal, which the mall's client passes on as an answer, fails. */
+export function mallRecords<T>(answer: MallResponse<MallPage<T>>): Rows<T> {
+  if (answer.state !== 200) throw answer
+  return { rows: answer.data?.list ?? [], more: checkPaginationHasMore(answer.data?.pagination ?? {}) }
 }
-
-export const mallRecords = <T>({ data }: MallResponse<MallPage<T>>): Rows<T> => ({
-  rows: data?.list ?? [],
-  more: checkPaginationHasMore(data?.pagination ?? {}),
-})
 
 export const loadFailure = (error: unknown): string => failureText(error, '加载失败，请检查网络')
 
@@ -95,7 +91,7 @@ export function usePagedList<T>(
   }
 
   async function more() {
-    if (frame.loading || frame.loadStatus === 'loading' || frame.loadStatus === 'nomore') return
+    if (frame.loading || frame.failure || frame.loadStatus === 'loading' || frame.loadStatus === 'nomore') return
     frame.loadStatus = 'loading'
     try {
       await fetch(pages + 1)

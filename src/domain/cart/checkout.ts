@@ -1,3 +1,4 @@
+import { handOff } from '@/platform/handOff'
 import { getStorage, setStorage } from '@/platform/storage'
 import { pageUrl, push } from '@/runtime'
 import type { ShopCartStore, StoreDetail } from '@/types'
@@ -11,19 +12,16 @@ export interface Checkout {
   storedInfo?: ShopCartStore
 }
 
-const CHECKOUT = 'shopcart_goodsdetail'
+const food = handOff<Checkout>('food')
 
 export function openCheckout(checkout: Checkout): void {
   void settleServerCart()
-  setStorage(CHECKOUT, checkout)
+  food.put(checkout)
   void push(pageUrl('pagesShop/menu/pay', { type: 1 }))
 }
 
 /** What was handed to the checkout last; nothing when another page has written there since. */
-export function takeCheckout(): Checkout | undefined {
-  const kept = getStorage<Checkout>(CHECKOUT)
-  return kept?.objData?.storeId && kept.objData.goodsInfo?.length ? kept : undefined
-}
+export const takeCheckout = food.take
 
 /** One table meal, booked at once. */
 export interface Reservation {

@@ -1,7 +1,6 @@
+import { interactionCampaign } from '@/settings'
 import type { FoodOrderRecord } from '@/types'
 import { isRecord, num } from '@/utils/values'
-
-const THRESHOLD = 68
 
 const asks = (value: unknown) => isRecord(value) && [true, 1, '1'].includes(value.showInteractionPopup as never)
 
@@ -17,4 +16,5 @@ export interface PaidOrder extends Omit<FoodOrderRecord, 'showInteractionPopup' 
 }
 
 export const shouldShowInteractionPopup = (order: PaidOrder | undefined): boolean =>
-  !!order && (order.showInteractionPopup === true || num(order.amount ?? order.payAmount) >= THRESHOLD)
+  !!order &&
+  (order.showInteractionPopup === true || num(order.amount ?? order.payAmount) >= interactionCampaign.threshold)

@@ -1,2 +1,8 @@
+export { default as CouponSections } from './CouponSections.vue'
+export { default as CouponTicket } from './CouponTicket.vue'
+export * from './details'
+export * from './faces'
+export { giveCoupon } from './giving'
 export * from './rules'
 export { couponDateFormat } from './validity'
+export * from './wording'

@@ -11,3 +11,22 @@ export function couponDateFormat([start, end]: [start?: string, end?: string]): 
   }
   return `${dateFormat(start, 'YYYY-MM-DD HH:mm')}至${dateFormat(end, 'YYYY-MM-DD HH:mm')}`
 }
+
+/** How long until a moment: whole years and months, and what is left of days, hours and minutes. */
+export function expiryText(end: string | undefined): string {
+  const now = dayjs()
+  const expiry = readDate(end)
+  const months = expiry.diff(now, 'month')
+  const minutes = expiry.diff(now.add(months, 'month'), 'minute')
+  const parts = [
+    [Math.floor(months / 12), '年'],
+    [months % 12, '个月'],
+    [Math.floor(minutes / 1440), '天'],
+    [Math.floor(minutes / 60) % 24, '小时'],
+    [minutes % 60, '分钟'],
+  ] as const
+  if (!expiry.isValid()) return ''
+  if (!expiry.isAfter(now)) return '已过期'
+  const text = parts.filter(([count]) => count).map(([count, unit]) => count + unit)
+  return text.length ? `${text.join(' ')}后过期` : '即将过期'
+}

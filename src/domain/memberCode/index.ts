@@ -1,1 +1,2 @@
 export { default as CodeEnlargePopup } from './CodeEnlargePopup.vue'
+export * from './pendingTab'

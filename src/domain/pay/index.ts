@@ -1,5 +1,6 @@
 export { payChannels } from './channels'
 export { default as PayChannels } from './PayChannels.vue'
 export { default as PayDialogs } from './PayDialogs.vue'
+export { default as PayFailure } from './PayFailure.vue'
 export { CARD, useDirectPayment, WECHAT } from './useDirectPayment'
 export { payState, usePayRoad } from './usePayRoad'

@@ -14,6 +14,8 @@ interface Payment {
   limit?: number
   /** How many have followed in this attempt. */
   queries: number
+  /** The member's newest order before this attempt, where the mini program makes the next one. */
+  before?: string
 }
 
 /**

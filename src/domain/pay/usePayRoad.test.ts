@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { createApp, defineComponent, ref } from 'vue'
 import { appTomini } from '@/platform/outside'
 import { openPayAddress, startPay } from '@/platform/payment'
-import { back, PageStack, push, relaunch, startStack, topPage } from '@/runtime'
+import { back, PageStack, push, redirect, relaunch, startStack, topPage } from '@/runtime'
 import { pinia } from '@/store'
 import type { PayOrderResult } from '@/types'
 import { payState, usePayRoad } from './usePayRoad'
@@ -39,11 +39,26 @@ const Cashier = defineComponent(() => {
   return () => null
 })
 
+/** The member's newest order, which the mini program makes; a failure when it can't be asked for. */
+let newestOrder: string | Error | undefined
+const LateCashier = defineComponent(() => {
+  road = usePayRoad({
+    orderno: ref(''),
+    newest: async () => (newestOrder instanceof Error ? Promise.reject(newestOrder) : newestOrder),
+    miniProgram: () => ({ path: 'buy', query: {} }),
+    findOrder,
+    success: ({ orderno }) => `/pagesLz/order/paidDetail?orderno=${orderno}`,
+    texts: { failed: '兑换失败', pending: '支付处理中' },
+  })
+  return () => null
+})
+
 const screen = (component: object) => async () => ({ default: component })
 startStack(
   {
     'pages/home/index': screen({ render: () => null }),
     'pagesLz/order/confirm': screen(Cashier),
+    'pagesLz/giftCard/mallPay': screen(LateCashier),
     'pagesLz/order/paidDetail': screen({ render: () => null }),
   },
   () => {},
@@ -241,4 +256,41 @@ test('a start on another page forgets the payment', async () => {
   await push(cashier)
   await settle()
   expect(road).toMatchObject({ payName: '微信', dialogs: { asking: false } })
+})
+
+test.each<[before: string | undefined, after: string, said: boolean, states: typeof states, result: string]>([
+  ['A0', 'A1', true, [-1, 1], 'paid'],
+  [undefined, 'A1', true, [1], 'paid'],
+  ['A0', 'A0', true, [1], '支付处理中'],
+  ['A0', 'A1', true, [-1], '支付处理中'],
+  ['A0', 'A1', false, [1], '支付失败，请重新支付'],
+])(
+  'an order that the mini program makes: %s before, %s after, "paid" being %s',
+  async (before, after, said, ...rest) => {
+    const [given, expected] = rest
+    states = given
+    newestOrder = before
+    await redirect('/pagesLz/giftCard/mallPay')
+    await settle()
+    await tap('微信')
+    newestOrder = after
+    await say(said)
+    expect(result()).toBe(expected)
+    if (expected === 'paid' || before === after) return
+
+    states = [1]
+    await road.pay()
+    await settle()
+    expect(result()).toBe('paid')
+    expect(appTomini).toHaveBeenCalledOnce()
+  },
+)
+
+test('without knowing the newest order no new one could be told from it', async () => {
+  newestOrder = new Error()
+  await redirect('/pagesLz/giftCard/mallPay')
+  await settle()
+  await road.pay()
+  expect(result()).toBe('兑换失败')
+  expect(appTomini).not.toHaveBeenCalled()
 })

@@ -27,6 +27,11 @@ interface PayRoad<Order> {
    * that nothing has been paid; after any other one the order is asked.
    */
   begin?: (payName: string) => Promise<PayOrderResult | void>
+  /**
+   * The number of the member's newest order. The mini program makes the order itself then, and the app knows it by its
+   * being new.
+   */
+  newest?: () => Promise<string | undefined>
   /** The page of the app's own mini program that takes WeChat payments; its query goes there as it is. */
   miniProgram: () => { path: string; query: Record<string, Readable>; version?: string }
   /** Asks for the order, whose state alone decides. */
@@ -40,6 +45,8 @@ interface PayRoad<Order> {
   pause?: number
   /** Tells the end of a payment in a toast. */
   briefly?: boolean
+  /** What is said of a start that came to nothing, and of a payment that may still come. */
+  texts?: { failed?: string; pending?: string }
 }
 
 /** How many queries may follow the first one when the payment is said to be done. */
@@ -57,6 +64,7 @@ const walletEnds: Record<number, string> = {
 export function usePayRoad<Order>({
   orderno,
   begin,
+  newest,
   miniProgram,
   findOrder,
   success,
@@ -64,6 +72,7 @@ export function usePayRoad<Order>({
   budget = 1,
   pause,
   briefly,
+  texts: { failed = '发起支付失败', pending = '支付超时，请重新支付！' } = {},
 }: PayRoad<Order>) {
   const page = usePage()
   const payment = useOpenPayment(orderno)
@@ -75,19 +84,32 @@ export function usePayRoad<Order>({
     message: '',
     walletMissing: false,
     detail,
-    onAnswer: (paid: boolean) => query(paid ? PATIENCE : 1),
+    // What the mini program orders is only looked for when it is paid, or before the next attempt.
+    onAnswer: (paid: boolean) => (paid || !newest ? query(paid ? PATIENCE : 1) : end('')),
     onClose: () => Object.assign(dialogs, { asking: false, ended: false }),
   })
+
+  const newestNow = async () => (await newest?.()) ?? ''
+
+  /** Nothing as long as the mini program hasn't made an order. */
+  async function findNew() {
+    const number = await newestNow()
+    if (number === payment.before) return undefined
+    orderno.value = number
+    return findOrder()
+  }
+
+  const find = () => (newest && !orderno.value ? findNew() : findOrder())
 
   const poll = usePoll({
     pause,
     // No answer says nothing about the payment.
-    ask: () => findOrder().catch(failure => (failureText(failure) ? Promise.reject(failure) : undefined)),
+    ask: () => find().catch(failure => (failureText(failure) ? Promise.reject(failure) : undefined)),
     take(found, last) {
       if (found?.state === 'paid') return leave(found.order)
       if (found?.state === 'failed') return end(found.msg || '支付失败')
       if (found?.state === 'unpaid') return end('支付失败，请重新支付！')
-      if (last) return end('支付超时，请重新支付！')
+      if (last) return end(pending)
       payment.queries++
       return true
     },
@@ -106,6 +128,7 @@ export function usePayRoad<Order>({
 
   function end(message: string) {
     if (page !== topPage.value) return
+    dialogs.asking = false
     Object.assign(payment, { away: false, limit: undefined })
     if (briefly) toast(message || '支付错误')
     else Object.assign(dialogs, { ended: true, message: message || '支付失败，请重新支付' })
@@ -113,7 +136,7 @@ export function usePayRoad<Order>({
 
   const handOver: Record<string, (nonceStr: string) => Promise<unknown>> = {
     async 微信() {
-      const { path, query, version = 'release' } = miniProgram()
+      const { path, query, version } = miniProgram()
       const text = '即将打开【途憩qz】小程序进行支付'
       const pairs = Object.entries(query).map(([name, value]) => `${name}=${value ?? ''}`)
       await appTomini({
@@ -121,7 +144,7 @@ export function usePayRoad<Order>({
         text,
         path,
         query: pairs.join('&'),
-        version,
+        version: version || 'release',
         mayOpen: () => (payment.away = page === topPage.value),
       }).catch(failure => {
         throw { msg: failureText(failure, '打开小程序失败') }
@@ -147,9 +170,17 @@ export function usePayRoad<Order>({
 
   /** Asks the order itself; a paid one leads on from here. */
   async function isPaid(): Promise<boolean> {
-    const { state, order } = await findOrder()
-    if (state === 'paid') leave(order)
-    return state === 'paid'
+    const found = await find()
+    if (found?.state === 'paid') leave(found.order)
+    return found?.state === 'paid'
+  }
+
+  /** Without it no order could be told from a new one. */
+  async function lookBack() {
+    payment.before = await newestNow().catch(failure => {
+      throw { msg: failureText(failure, failed) }
+    })
+    orderno.value = ''
   }
 
   const { busy: starting, run: pay } = useBusy(async () => {
@@ -157,6 +188,7 @@ export function usePayRoad<Order>({
     requesting.value = true
     try {
       if (open && (await isPaid())) return
+      if (newest) await lookBack()
       Object.assign(payment, { open: true, away: false, limit: undefined, queries: 0 })
       const { status = '1111', data } = (await begin?.(payment.payName)) ?? {}
       requesting.value = false
@@ -168,7 +200,7 @@ export function usePayRoad<Order>({
       const reason = failureText(failure)
       if (reason) payment.open = open
       else if (await isPaid().catch(() => false)) return
-      end(reason || '发起支付失败')
+      end(reason || failed)
     } finally {
       requesting.value = false
     }

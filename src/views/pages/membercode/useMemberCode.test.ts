@@ -2,7 +2,8 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { effectScope, nextTick, ref } from 'vue'
 import { checkUserQrCodeExistsApi, generateUserQrCodeDataApi, getMemberDynamicCodeApi } from '@/api/lzApi'
 import type { ApiResponse, MemberCode } from '@/types'
-import { useMemberCode, type CodeKind } from './useMemberCode'
+import type { CodeKind } from '@/domain/memberCode'
+import { useMemberCode } from './useMemberCode'
 
 vi.mock('@/api/lzApi')
 vi.mock('@/platform/feedback')

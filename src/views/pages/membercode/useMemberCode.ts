@@ -1,15 +1,13 @@
 import { useIntervalFn } from '@vueuse/core'
 import { computed, onScopeDispose, ref, watch, type Ref } from 'vue'
 import { checkUserQrCodeExistsApi, generateUserQrCodeDataApi, getMemberDynamicCodeApi } from '@/api/lzApi'
+import { useCodeLife } from '@/components/codes'
+import type { CodeKind } from '@/domain/memberCode'
 import { toast } from '@/platform/feedback'
 import type { ApiResponse, MemberCode } from '@/types'
-import { useCountdown } from '@/utils/countdown'
 import { failureText } from '@/utils/failures'
 
-const LIFE = 300_000
 const USE_CHECK = 5_000
-
-export type CodeKind = 'wallet' | 'member' | 'gift'
 
 interface Source {
   ask: () => Promise<ApiResponse<MemberCode>>
@@ -55,28 +53,34 @@ export function useMemberCode(
   const error = ref('')
   const loading = computed(() => !code.value && !error.value)
   let newest = 0
-  let receivedAt = 0
+  let isAsking = false
 
-  const life = useCountdown(() => renew({ quietly: kind.value === 'gift' }))
+  const life = useCodeLife(visible, isBack =>
+    renew({ quietly: kind.value === 'gift' || (isBack && kind.value === 'wallet') }),
+  )
   const useCheck = useIntervalFn(checkUse, USE_CHECK, { immediate: false })
 
   /** Puts a new code in place of the present one, which stays on screen until then if that is to happen quietly. */
   async function renew({ quietly = false } = {}) {
     const request = ++newest
     const { ask, absent, failed } = sources[kind.value]
-    rest()
+    life.end()
+    useCheck.pause()
+    isAsking = true
     error.value = ''
     if (!quietly) code.value = ''
     try {
       const answer = await ask()
       if (request !== newest) return
+      isAsking = false
       code.value = read(answer)
       if (!code.value) return void (error.value = absent)
-      receivedAt = Date.now()
-      watchOver()
+      life.begin()
+      if (visible.value && kind.value === 'wallet') useCheck.resume()
       received(kind.value)
     } catch (reason) {
       if (request !== newest) return
+      isAsking = false
       code.value = ''
       error.value = failureText(reason, failed)
     }
@@ -95,35 +99,23 @@ export function useMemberCode(
     }
   }
 
-  function watchOver() {
-    if (!visible.value) return
-    life.start(receivedAt + LIFE)
-    if (kind.value === 'wallet') useCheck.resume()
-  }
-
-  function rest() {
-    life.stop()
-    useCheck.pause()
-  }
-
-  function comeBack() {
-    const outdated = Date.now() - receivedAt >= LIFE
-    if (!code.value || outdated) return void renew({ quietly: kind.value !== 'member' })
-    watchOver()
-    if (kind.value === 'wallet') void checkUse()
-  }
-
   function drop() {
     newest++
+    isAsking = false
+    life.end()
     code.value = error.value = ''
   }
 
+  watch(kind, drop, { flush: 'sync' })
   watch(
     [visible, kind],
-    ([shown, now], [, before]) => {
-      rest()
-      if (now !== before) drop()
-      if (shown) comeBack()
+    () => {
+      useCheck.pause()
+      if (!visible.value || isAsking) return
+      if (!code.value) return void renew()
+      if (kind.value !== 'wallet') return
+      useCheck.resume()
+      void checkUse()
     },
     { immediate: true },
   )

@@ -1,0 +1,206 @@
+import dayjs from 'dayjs'
+import {
+  findGetGiftByPage,
+  getGiftByPage,
+  getGiftDetail,
+  getMemberIntegralRecordPage,
+  getUserIntegral,
+  getUserIntegralRecord,
+  userGetGiftGoupon,
+  userUndoGiftGoupon,
+} from '@/api/appApi'
+import type { Coupon, PointsGift, Sent } from '@/types'
+import { addCoupon, couponsOf, couponStatus, type HeldCoupon, removeCoupon, USABLE } from '../coupons'
+import { addGift, GOODS } from '../gifts'
+import { answer, type Call, on, page, picture, Refusal, state } from '../kit'
+import { member, type Member } from '../members'
+import { changePoints, pointsHistory, REFUNDED, SPENT } from '../points'
+
+type Gift = Sent<PointsGift> & { id: number; name: string; integral: number; overplus: number; getnum: number }
+
+const [WEEK, MONTH, QUARTER] = [1, 2, 3]
+
+const offers: [name: string, integral: number, more?: Partial<Gift>, coupon?: Omit<Sent<Coupon>, 'ucid'>][] = [
+  ['加油满200减10元券', 300, {}, { pattern: 1, rules: [{ type: 1, useMount: 200, subMount: 10 }] }],
+  ['途憩保温杯 500ml', 1800, { timeLimit: QUARTER, getnum: 1 }],
+  ['驿站咖啡5折券', 200, { timeLimit: WEEK }, { pattern: 2, rules: [{ type: 2, useMount: 20, subMount: 5 }] }],
+  ['车载手机支架', 1200],
+  ['折叠露营椅', 5200, { timeLimit: QUARTER, getnum: 1 }],
+  ['便利店满50减5元券', 120, {}, { pattern: 2, rules: [{ type: 1, useMount: 50, subMount: 5 }] }],
+  ['阿克苏核桃 1kg', 980, { overplus: 0 }],
+  ['U型护颈枕', 1500, { timeLimit: undefined }],
+  ['玻璃水 2L 两瓶装', 450],
+  ['车载冰箱 8L', 18800, { overplus: 3, timeLimit: QUARTER, getnum: 1 }],
+  ['多功能应急启动电源（带手电筒，适用于小型客车与轻型货车）', 10000, { overplus: 8 }],
+  ['伊犁蜂蜜 500g', 1001],
+  ['纯棉毛巾 三条装', 600],
+  ['行车记录仪', 9800, { overplus: 5 }],
+]
+
+const gifts = state<Gift[]>(() =>
+  offers.map(([name, integral, more, coupon], index) => ({
+    id: 600 + index,
+    name,
+    pics: picture('goods', name),
+    integral,
+    overplus: 60 + index * 7,
+    timeLimit: MONTH,
+    getnum: 2,
+    detail: coupon
+      ? '<p>兑换后立即放入您的券包，<b>30 天</b>内有效。</p><p>未使用的优惠券可在兑换后三天内撤销，积分原路退回。</p>'
+      : `<p>${name}，凭会员码到任一服务区服务台领取。</p><img src="${picture('goods', name)}">`,
+    ...more,
+  })),
+)
+
+interface Exchange {
+  id: number
+  owner: Member
+  gift: Gift
+  time: string
+  coupon?: HeldCoupon
+  isUndone?: boolean
+}
+
+const exchanges = state<Exchange[]>(() => [])
+
+const now = () => dayjs().format('YYYY-MM-DD HH:mm:ss')
+
+/** When the period of a gift's limit has begun. */
+function limitStart({ timeLimit }: Gift) {
+  if (timeLimit === WEEK) return dayjs().startOf('week')
+  const month = dayjs().startOf('month')
+  return timeLimit === QUARTER ? month.subtract(month.month() % 3, 'month') : month
+}
+
+const residue = (owner: Member, gift: Gift) =>
+  gift.getnum -
+  exchanges.filter(
+    exchange =>
+      exchange.owner === owner &&
+      exchange.gift === gift &&
+      !exchange.isUndone &&
+      !dayjs(exchange.time).isBefore(limitStart(gift)),
+  ).length
+
+function giftOf({ data }: Call) {
+  const found = gifts.find(({ id }) => id === Number(data.id))
+  if (!found) throw new Refusal('商品不存在或已下架')
+  return found
+}
+
+const sent = (owner: Member) => (gift: Gift) => ({ ...gift, userResidue: residue(owner, gift) })
+
+/** The form in which the member cards send a page. */
+function content<T>(list: T[], { page: number, limit }: Call['data']) {
+  const { records, pages } = page(list, { page: number, limit })
+  return { content: records, totalPages: pages }
+}
+
+on(getGiftByPage, call => {
+  const { sort, startIntegral = 0, endIntegral = Infinity } = call.data
+  const found = gifts.filter(({ integral }) => integral >= Number(startIntegral) && integral <= Number(endIntegral))
+  const direction = { ASC: 1, DESC: -1 }[String(sort)]
+  if (direction) found.sort((one, other) => (one.integral - other.integral) * direction)
+  return content(found.map(sent(member(call))), call.data)
+})
+
+on(getGiftDetail, call => sent(member(call))(giftOf(call)))
+
+on(userGetGiftGoupon, call => {
+  const [owner, gift] = [member(call), giftOf(call)]
+  if (!gift.overplus) throw new Refusal('库存不足')
+  if (residue(owner, gift) < 1) throw new Refusal('您的兑换次数已用完')
+  if (Number(owner.integral) < gift.integral) throw new Refusal('积分不足')
+  const fields = offers[gift.id - 600]![3]
+  gift.overplus--
+  changePoints(owner, -gift.integral, SPENT, `兑换${gift.name}`)
+  if (!fields) addGift(owner, GOODS, { giftname: gift.name, detail: '积分兑换' })
+  exchanges.unshift({
+    id: 9100 + exchanges.length,
+    owner,
+    gift,
+    time: now(),
+    coupon: fields && addCoupon(owner, { name: gift.name, ...fields }),
+  })
+  return null
+})
+
+const canUndo = ({ owner, coupon, isUndone }: Exchange) =>
+  !!coupon && !isUndone && couponsOf(owner).includes(coupon) && couponStatus(coupon) === USABLE
+
+on(findGetGiftByPage, call => {
+  const owner = member(call)
+  if (Number(call.data.cardid) !== owner.ucardid) throw new Refusal('会员卡不存在')
+  return content(
+    exchanges
+      .filter(exchange => exchange.owner === owner)
+      .map(exchange => ({
+        id: exchange.id,
+        gifttype: exchange.coupon ? 1 : 0,
+        giftname: exchange.gift.name,
+        pics: exchange.gift.pics,
+        integral: exchange.gift.integral,
+        createtime: exchange.time,
+        disable: canUndo(exchange) ? 0 : 1,
+      })),
+    call.data,
+  )
+})
+
+on(userUndoGiftGoupon, call => {
+  const owner = member(call)
+  const exchange = exchanges.find(({ id, owner: whose }) => id === Number(call.data.recordid) && whose === owner)
+  if (!exchange) throw new Refusal('兑换记录不存在')
+  if (!canUndo(exchange)) throw new Refusal('优惠券已使用或已转赠，不能撤销')
+  removeCoupon(exchange.coupon!)
+  exchange.isUndone = true
+  exchange.gift.overplus++
+  changePoints(owner, exchange.gift.integral, REFUNDED, `撤销兑换${exchange.gift.name}`)
+  return answer({ msg: '撤销成功，积分已退回' })
+})
+
+on(getUserIntegral, call => {
+  const owner = member(call)
+  const points = Number(owner.integral)
+  const spent = pointsHistory(owner).reduce((sum, { number }) => sum - Math.min(0, number), 0)
+  return {
+    countIntegral: points,
+    grandIntegral: points + spent,
+    deadlineIntegral: Math.min(points, 380),
+    deadlineTime: points ? dayjs().endOf('year').format('YYYY-MM-DD') : null,
+  }
+})
+
+const month = (ago: number) => dayjs().subtract(ago, 'month')
+
+/** This month, which is also meant by nothing, the last one, and the last three, six and twelve. */
+const spans = [
+  () => [month(0).startOf('month'), dayjs()],
+  () => [month(1).startOf('month'), month(1).endOf('month')],
+  ...[3, 6, 12].map(months => () => [month(months), dayjs()]),
+]
+
+/** 1 what came, 2 what went. */
+const isOfKind = (kind: unknown, number: number) => !Number(kind) || (Number(kind) === 1 ? number > 0 : number < 0)
+
+on(getUserIntegralRecord, call => {
+  const { type, timeType } = call.data
+  const [from, to] = spans[Number(timeType) || 0]!()
+  return content(
+    pointsHistory(member(call))
+      .filter(({ number }) => isOfKind(type, number))
+      .filter(({ time }) => !dayjs(time).isBefore(from) && !dayjs(time).isAfter(to))
+      .map(({ name, number, time, after }) => ({ name, number, time, numberafter: after })),
+    call.data,
+  )
+})
+
+on(getMemberIntegralRecordPage, call =>
+  page(
+    pointsHistory(member(call))
+      .filter(({ number }) => isOfKind(call.data.model, number))
+      .map(({ type, name, number, time }) => ({ type, remark: name, createTime: time, number })),
+    call.data,
+  ),
+)

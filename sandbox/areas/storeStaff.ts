@@ -1,0 +1,318 @@
+import dayjs from 'dayjs'
+import {
+  cancelWriteOffCodeAPI,
+  getCouponWriteOffPageAPI,
+  getOrderWaitWriteOffPage,
+  getOrderWriteOffPageAPI,
+  getStoreWriteOffSaleAPI,
+  getStoreWriteOffTotalApi,
+  getUserStoreAPI,
+  getWriteOffInfoAPI,
+  updateStoreStatusAPI,
+  writeOffCodeAPI,
+} from '@/api/lzApi'
+import type { CouponWriteOff, FoodOrderRecord, Sent } from '@/types'
+import { roundMoney } from '@/utils/money'
+import { action, appPage, link } from '../control'
+import { answer, atStart, type Call, on, page, Refusal, state } from '../kit'
+import { type Member, member, memberOf } from '../members'
+import { dice } from '../network/dice'
+import type { Store } from '../network/stores'
+import { tableMeals } from '../network/tableMeals'
+import { addNetworkCoupon, AMOUNT, GOODS, type NetworkCoupon, RATE, savingOf, usableCoupon } from '../networkCoupons'
+import { orders } from '../orders'
+import { staffedStores, storesOf } from '../staff'
+import { type FoodOrder, handOver, isFood, record, statusOf, waits } from './foodOrders'
+import { addMeal, type Meal } from './pastOrders'
+
+/** A coupon that a store has taken, and the bill that it was for. */
+interface CouponUse {
+  store: Store
+  coupon: NetworkCoupon
+  orderno: string
+  bill: number
+}
+
+const couponUses = state<CouponUse[]>(() => [])
+
+function useCoupon(store: Store, coupon: NetworkCoupon, bill: number, time = dayjs()) {
+  coupon.usedAt = time.format('YYYY-MM-DD HH:mm:ss')
+  couponUses.push({ store, coupon, bill, orderno: `HX${time.format('YYYYMMDDHHmmssSSS')}` })
+}
+
+/** The store that a request names; only its staff get an answer. */
+function storeOf(call: Call): Store {
+  const found = storesOf(member(call)).find(({ record }) => String(record.id) === String(call.data.storeId))
+  if (!found) throw new Refusal('您不是该门店的工作人员')
+  return found
+}
+
+/** Whether a moment lies in the time that a request names; an open end holds everything. */
+function within(start: string | undefined, end: string | undefined) {
+  return (time = '') => (!start || time >= start) && (!end || time <= end)
+}
+const writtenOffWithin = ({ startTime, endTime, finishStartTime, finishEndTime }: Call['data']) =>
+  within(startTime || finishStartTime, endTime || finishEndTime)
+
+const ordersOf = (store: Store) => orders.filter(isFood).filter(({ details }) => details.store === store)
+
+/** How they stand in the lists: the newest first, and all of them when no limit is asked for. */
+function listed<Item>(items: Item[], timeOf: (item: Item) => string | undefined, { limit, ...data }: Call['data']) {
+  const sorted = items.sort((a, b) => (timeOf(b) ?? '').localeCompare(timeOf(a) ?? ''))
+  return page(sorted, { ...data, limit: limit || items.length })
+}
+
+const staffRecord = (order: FoodOrder): Sent<FoodOrderRecord> => ({
+  ...record(order),
+  phoneNumber: order.details.request.phoneNumber || order.owner.phone,
+})
+
+const writtenOffOrders = (call: Call) => {
+  const isAsked = writtenOffWithin(call.data)
+  return ordersOf(storeOf(call)).filter(order => statusOf(order) === 3 && isAsked(order.details.finishTime))
+}
+const writtenOffCoupons = (call: Call) => {
+  const [store, isAsked] = [storeOf(call), writtenOffWithin(call.data)]
+  return couponUses.filter(use => use.store === store && isAsked(use.coupon.usedAt))
+}
+
+on(getUserStoreAPI, call => storesOf(member(call)).map(({ record }) => ({ ...record, goodsList: undefined })))
+
+on(updateStoreStatusAPI, call => {
+  storeOf(call).record.businessStatus = Number(call.data.status)
+})
+
+on(getStoreWriteOffSaleAPI, call => {
+  const type = Number(call.data.type) || 1
+  const sales = [
+    ...(type === 3 ? [] : writtenOffOrders(call)).map(({ details: { request } }) => ({
+      paid: Number(request.payAmount),
+      saved: Number(request.discountAmount),
+    })),
+    ...(type === 2 ? [] : writtenOffCoupons(call)).map(({ coupon, bill }) => {
+      const saved = savingOf(coupon, bill)
+      return { paid: bill - saved, saved }
+    }),
+  ]
+  const sum = (field: 'paid' | 'saved') => roundMoney(sales.reduce((total, sale) => total + sale[field], 0))
+  return { amount: sum('paid'), total: sales.length, discount: sum('saved') }
+})
+
+/** An order without a time to be there counts by its payment. */
+const dueTime = ({ details, payTime }: FoodOrder) => details.request.reserveTime?.replaceAll('/', '-') ?? payTime
+
+on(getStoreWriteOffTotalApi, call => {
+  const isAsked = writtenOffWithin(call.data)
+  const waiting = ordersOf(storeOf(call)).filter(order => waits(order) && isAsked(dueTime(order)))
+  return { waitTotal: waiting.length, useTotal: writtenOffOrders(call).length }
+})
+
+on(getOrderWriteOffPageAPI, call => {
+  const found = listed(writtenOffOrders(call), ({ details }) => details.finishTime, call.data)
+  return { ...found, records: found.records.map(staffRecord) }
+})
+
+const couponRecord = ({ orderno, coupon }: CouponUse): Sent<CouponWriteOff> => ({
+  orderno,
+  createTime: coupon.usedAt,
+  updateTime: coupon.usedAt,
+  couponName: coupon.name,
+  userName: coupon.owner.name || coupon.owner.nickname,
+  userPhone: coupon.owner.phone,
+  entityCode: coupon.code,
+})
+
+on(getCouponWriteOffPageAPI, call => {
+  const found = listed(writtenOffCoupons(call), ({ coupon }) => coupon.usedAt, call.data)
+  return { ...found, records: found.records.map(couponRecord) }
+})
+
+on(getOrderWaitWriteOffPage, call => {
+  const { status, reserveStarTime, reserveEndTime, payStartTime, payEndTime } = call.data
+  const timeOf = (order: FoodOrder) => order.payTime ?? order.createTime
+  const lists: Record<string, () => [FoodOrder[], typeof dueTime]> = {
+    1: () => [
+      ordersOf(storeOf(call)).filter(order => waits(order) && within(reserveStarTime, reserveEndTime)(dueTime(order))),
+      dueTime,
+    ],
+    3: () => [writtenOffOrders(call), ({ details }) => details.finishTime],
+  }
+  const everything = (): [FoodOrder[], typeof dueTime] => [
+    ordersOf(storeOf(call)).filter(order => within(payStartTime, payEndTime)(timeOf(order))),
+    timeOf,
+  ]
+  const found = listed(...(lists[status] ?? everything)(), call.data)
+  return { ...found, records: found.records.map(staffRecord) }
+})
+
+const refusals: Record<number, string> = { 3: '该订单已核销', 4: '该订单正在退款', 5: '该订单已退款' }
+
+/** The order that waits behind a pick-up code; nothing when the code is no order's. */
+function waitingOrder(store: Store, code: unknown): FoodOrder | undefined {
+  const order = orders.filter(isFood).find(({ details }) => details.deliveryCode === String(code))
+  if (!order) return undefined
+  if (order.details.store !== store) throw new Refusal('该订单不属于当前门店')
+  if (!waits(order)) throw new Refusal(refusals[statusOf(order)] ?? '该订单未支付')
+  return order
+}
+
+const descriptions = new Map(tableMeals.map(({ record, detail }) => [record.id, detail]))
+
+on(getWriteOffInfoAPI, call => {
+  const { code } = call.data
+  const order = waitingOrder(storeOf(call), code)
+  if (order) {
+    const goodsInfo = order.details.request.goodsInfo.map((line: { id: number; payAmount: number }) => ({
+      ...line,
+      totalAmount: line.payAmount,
+      detail: descriptions.get(line.id),
+    }))
+    return answer({ codeType: 1, orderBase: staffRecord(order), goodsInfo })
+  }
+  const { name, type, value, from, most, owner } = usableCoupon(code)
+  return answer({
+    codeType: 2,
+    data: {
+      couponName: name,
+      preferentialType: type,
+      limitAmount: from ?? 0,
+      couponValue: type === AMOUNT ? value : undefined,
+      discountRule: type === RATE ? value : undefined,
+      discountLimit: most ?? 0,
+      userName: owner.name || owner.nickname,
+      userPhone: owner.phone,
+    },
+  })
+})
+
+on(writeOffCodeAPI, call => {
+  const { code, money } = call.data
+  const store = storeOf(call)
+  const order = waitingOrder(store, code)
+  if (order) handOver(order)
+  else useCoupon(store, usableCoupon(code), Number(money) || 0)
+})
+
+on(cancelWriteOffCodeAPI, call => {
+  const staffed = storesOf(member(call))
+  const isMeant = (store: Store, own: string) => staffed.includes(store) && own === String(call.data.code)
+  const order = orders.filter(isFood).find(({ details }) => isMeant(details.store, details.deliveryCode))
+  const use = couponUses.findIndex(({ store, coupon }) => isMeant(store, coupon.code))
+  if (order && statusOf(order) === 3) {
+    Object.assign(order.details, { stage: undefined, finishTime: undefined })
+  } else if (use >= 0) {
+    couponUses[use]!.coupon.usedAt = undefined
+    couponUses.splice(use, 1)
+  } else throw new Refusal('该券码未核销')
+})
+
+const customers = ['阿依古丽', '赵建国', '古丽娜尔·买买提', '李志强', '王秀兰', '', '巴哈提', '陈思远'].map(
+  (name, index): Member => ({
+    id: 9001 + index,
+    phone: `139${String(20_487_361 + index * 7_310_257).padStart(8, '0')}`,
+    passwordHash: '',
+    nickname: `途友${index}`,
+    name,
+  }),
+)
+
+const menus = [
+  ['大盘鸡 1 羊肉抓饭 2', '羊肉抓饭 1', '司机暖心套餐 2', '椒麻鸡 1 羊肉抓饭 3 皮牙子拌木耳 2', '大盘鸡 2'],
+  ['牛肉面 1 卤鸡腿 1', '番茄鸡蛋面 2'],
+  ['拿铁咖啡 2', '美式咖啡 1 柠檬红茶 1'],
+]
+
+const offers = [
+  { name: '满100减5元', type: AMOUNT, value: 5, from: 100 },
+  { name: '天山味道8折券', type: RATE, value: 8, from: 100, most: 20 },
+  { name: '馕坑烤包子兑换券', type: GOODS, value: 0 },
+]
+
+const isoTime = (hoursAgo: number) => dayjs().subtract(hoursAgo, 'hour')
+
+/** What one of the stores has written off on a day: on this one until now, on an earlier one between 10 and 21 h. */
+function addWriteOffs(day: number, place: number) {
+  const draw = dice(`write-offs ${day} ${place}`)
+  const { record: store } = staffedStores[place]!
+  const today = dayjs().diff(dayjs().startOf('day'), 'hour', true)
+  const hoursAgo = () => (day ? today + day * 24 - draw.between(100, 210) / 10 : (today * draw.between(1, 9)) / 10)
+  for (let count = place ? draw.between(0, 1) : draw.between(1, 4); count > 0; count--) {
+    const finished = hoursAgo()
+    addMeal({
+      hoursAgo: finished + 0.7,
+      owner: draw.pick(customers),
+      store: store.storeName!,
+      goods: draw.pick(menus[place]!),
+      discount: draw.chance(0.3) ? draw.between(2, 8) : 0,
+      details: {
+        stage: 3,
+        finishTime: isoTime(finished).format('YYYY-MM-DD HH:mm:ss'),
+        deliveryCode: String(630_000_000_000 + day * 10_000 + place * 100 + count),
+      },
+    })
+  }
+  if (place ? draw.chance(0.1) : day % 2 === 0) {
+    const coupon = addNetworkCoupon(draw.pick(customers), draw.pick(offers))
+    useCoupon(staffedStores[place]!, coupon, draw.between(90, 300), isoTime(hoursAgo()))
+  }
+}
+
+const phoneNumber = customers[1]!.phone
+const tomorrow = () => dayjs().add(1, 'day').format('YYYY/MM/DD 12:30:00')
+
+/** Those that the first store has not handed over, one for each state. */
+const others = (): Omit<Meal, 'store'>[] => [
+  { hoursAgo: 3, goods: '大盘鸡 1 羊肉抓饭 2 椒麻鸡 1', request: { tableInfo: { storeTableName: 'B06' } } },
+  { hoursAgo: 3.5, goods: '羊肉抓饭 2', request: { orderType: 1, reserveTime: tomorrow(), phoneNumber } },
+  { hoursAgo: 4, goods: '司机暖心套餐 3', details: { stage: 2 }, request: { remark: '多放辣椒，米饭要软的' } },
+  {
+    hoursAgo: 5,
+    goods: '',
+    request: {
+      goodsInfo: [
+        { goodsName: '羊肉抓饭', number: 1, payAmount: 0, payIntegral: 3200 },
+        { goodsName: '大盘鸡', number: 1, payAmount: 68, payIntegral: 3000 },
+      ],
+      totalNumber: 2,
+      payAmount: 68,
+      baseAmount: 68,
+    },
+  },
+  { hoursAgo: 6, goods: '', request: { payAmount: 45, baseAmount: 45 } },
+  { hoursAgo: 7, state: 'unpaid', goods: '大盘鸡 1' },
+  { hoursAgo: 8, state: 'paying', goods: '羊肉抓饭 4' },
+  { hoursAgo: 9, goods: '椒麻鸡 2', details: { stage: 4 } },
+  { hoursAgo: 10, state: 'refunded', goods: '大盘鸡 1' },
+  { hoursAgo: 11, state: 'closed', goods: '皮牙子拌木耳 1' },
+]
+
+atStart(() => {
+  const [{ record }] = staffedStores as [Store]
+  others().forEach((meal, index) =>
+    addMeal({
+      owner: customers[index % customers.length],
+      store: record.storeName!,
+      ...meal,
+      details: { deliveryCode: String(640_000_000_000 + index * 7919), ...meal.details },
+    }),
+  )
+  for (let day = 0; day < 92; day++) staffedStores.forEach((_, place) => addWriteOffs(day, place))
+})
+
+action('Store staff', 'orderToHandOver', 'A paid order at 绿洲大盘鸡; gives its pick-up code', () => {
+  const deliveryCode = String(650_000_000_000 + orders.length)
+  addMeal({
+    hoursAgo: 0,
+    owner: memberOf('13800000002'),
+    store: staffedStores[0]!.record.storeName!,
+    goods: '大盘鸡 1 羊肉抓饭 2 椒麻鸡 1',
+    details: { deliveryCode },
+  })
+  return deliveryCode
+})
+
+link(
+  'Store staff',
+  'Data analysis',
+  appPage('pagesMerchant/dataanalysis/index', { storeId: staffedStores[0]!.record.id }),
+)

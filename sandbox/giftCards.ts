@@ -1,0 +1,190 @@
+import dayjs from 'dayjs'
+import type { BuyableGiftCard, Sent } from '@/types'
+import { roundMoney } from '@/utils/money'
+import { atStart, picture, Refusal, state } from './kit'
+import { type Member, memberOf } from './members'
+
+/** What a card is worth and where it holds; `picture` names the goods on it. */
+type Terms = Omit<Sent<BuyableGiftCard>, 'id' | 'name' | 'issueAmount'>
+type Kind = Terms & { id: number; name: string; issueAmount: number }
+
+const kind = (id: number, name: string, issueAmount: number, goods: string, more: Terms): Kind => ({
+  id,
+  name,
+  issueAmount,
+  imageUrl: picture('goods', goods),
+  useRule: `1. 本券面值${issueAmount}元，自购买之日起一年内有效，可分多次使用。\n2. 付款时请出示提货券付款码。\n3. 绑定后不可赠送，售出后不兑换现金。`,
+  ...more,
+})
+
+/** All that is or was on sale, bought with money (1), points (2) or both (3). */
+export const kinds = state<Kind[]>(() => [
+  kind(1, '服务区餐饮通用提货券', 100, '大盘鸡', { buyLimit: 1, cashPrice: 90, remainTotalCount: 268 }),
+  kind(2, '吐鲁番无核白葡萄提货券', 45, '无核白葡萄', { buyLimit: 3, mixPointsPrice: 500, mixCashPrice: 9.9 }),
+  kind(3, '驿站咖啡畅饮提货券', 30, '拿铁咖啡', { buyLimit: '2', pointsPrice: '1200' }),
+  kind(4, '阿克苏冰糖心苹果提货券', 60, '冰糖心苹果', {
+    cashPrice: '59.90',
+    perPersonLimit: 2,
+    remainPerPersonCount: 2,
+  }),
+  kind(5, '新会员尝鲜提货券', 20, '羊肉抓饭', {
+    buyLimit: 1,
+    cashPrice: 9.9,
+    perPersonLimit: 1,
+    remainPerPersonCount: 0,
+    remainTotalCount: 36,
+  }),
+  kind(6, '和田灰枣礼盒提货券', 128, '灰枣', { buyLimit: 2, pointsPrice: 6800 }),
+  kind(7, '高速自驾游加油站便利店全品类通用提货券（新疆段）', 200, '矿泉水', { buyLimit: 1, cashPrice: 200 }),
+  kind(8, '红柳烤肉提货券', 48, '红柳烤肉', { buyLimit: 3, mixPointsPrice: 800, mixCashPrice: '28.00' }),
+  kind(9, '哈密瓜提货券', 39, '哈密瓜', { buyLimit: 1, cashPrice: 36 }),
+  kind(10, '核桃礼盒提货券', 88, '薄皮核桃', { buyLimit: 1, cashPrice: 79.9 }),
+  kind(11, '牛肉面提货券', 25, '牛肉面', { buyLimit: 2, pointsPrice: 900 }),
+  kind(12, '手工酸奶提货券', 18, '酸奶粽子', { buyLimit: 1, cashPrice: 15.8, remainTotalCount: '5' }),
+  kind(13, '丝路家宴提货券', 500, '手抓羊肉', { buyLimit: 1, cashPrice: 468 }),
+])
+
+export const kindOf = (id: unknown): Kind => {
+  const found = kinds.find(one => String(one.id) === String(id))
+  if (!found) throw new Refusal('提货券已下架')
+  return found
+}
+
+export interface Card {
+  id: number
+  owner: Member
+  kind: Kind
+  number: string
+  issued: number
+  balance: number
+  start: string
+  end: string
+  bound?: boolean
+  disabled?: boolean
+  wholeOnly?: boolean
+}
+
+export interface Gift {
+  id: number
+  /** The card it came from. */
+  card: Card
+  to: Member
+  amount: number
+  time: string
+  remark: string
+  /** 1 waiting, 2 taken, 3 refused, 4 taken back. */
+  status: 1 | 2 | 3 | 4
+}
+
+export const [SPENT, REFUNDED, GIVEN, TAKEN_BACK, REFUSED, BOUND, ADJUSTED] = [1, 2, 3, 4, 5, 6, 7]
+
+interface Change {
+  id: number
+  card: Card
+  type: number
+  change: number
+  after: number
+  time: string
+}
+
+/** What the members hold, what is on its way between them, and all that has happened to a balance; the newest first. */
+export const giftCards = state(() => ({
+  cards: [] as Card[],
+  gifts: [] as Gift[],
+  changes: [] as Change[],
+  next: 4100,
+}))
+
+const written = (time: dayjs.Dayjs) => time.format('YYYY-MM-DD HH:mm:ss')
+const now = () => written(dayjs())
+
+export function issueCard(owner: Member, kind: Kind, { start = now(), ...more }: Partial<Card> = {}): Card {
+  const id = giftCards.next++
+  const number = `TH${String(20260000 + id * 37).padStart(12, '0')}`
+  const end = dayjs(start).add(1, 'year').format('YYYY-MM-DD 23:59:59')
+  const issued = more.issued ?? kind.issueAmount
+  const card: Card = { id, owner, kind, number, issued, balance: issued, start, end, ...more }
+  giftCards.cards.unshift(card)
+  return card
+}
+
+export function changeBalance(card: Card, type: number, change: number, time = now()) {
+  card.balance = roundMoney(card.balance + change)
+  giftCards.changes.unshift({ id: giftCards.next++, card, type, change, after: card.balance, time })
+}
+
+const hasEnded = ({ end }: Card) => dayjs().isAfter(end)
+
+/** A card given away as a whole is no longer its giver's. */
+const isGone = (card: Card) => !card.balance && giftCards.changes.find(change => change.card === card)?.type === GIVEN
+
+export const cardsOf = (owner: Member) => giftCards.cards.filter(card => card.owner === owner && !isGone(card))
+export const isUsable = (card: Card) => !card.disabled && card.balance > 0 && !hasEnded(card)
+export const cardStatus = (card: Card) => (hasEnded(card) ? 2 : card.balance > 0 ? 1 : 3)
+
+/** What leaves the card waits for the other member. */
+export function sendGift(card: Card, to: Member, amount: number, remark = '', time = now()): Gift {
+  const gift: Gift = { id: giftCards.next++, card, to, amount, time, remark, status: 1 }
+  giftCards.gifts.unshift(gift)
+  changeBalance(card, GIVEN, -amount, time)
+  return gift
+}
+
+export function endGift(gift: Gift, status: 2 | 3 | 4, time = now()) {
+  if (gift.status !== 1) throw new Refusal('该赠送已处理，请刷新后再试')
+  const { card, to, amount } = gift
+  gift.status = status
+  if (status === 2)
+    return issueCard(to, card.kind, { issued: amount, start: time, end: card.end, wholeOnly: card.wholeOnly })
+  changeBalance(card, status === 3 ? REFUSED : TAKEN_BACK, amount, time)
+}
+
+/** Pays from all that the member can use, first from what ends first. */
+export function payFromCards(owner: Member, amount: number) {
+  const usable = cardsOf(owner)
+    .filter(isUsable)
+    .sort((one, other) => (one.end < other.end ? -1 : 1))
+  let open = amount
+  if (usable.reduce((sum, { balance }) => sum + balance, 0) < open) throw new Refusal('提货券余额不足')
+  for (const card of usable) {
+    const part = Math.min(card.balance, open)
+    if (part > 0) changeBalance(card, SPENT, -part)
+    open = roundMoney(open - part)
+  }
+}
+
+const ago = (days: number) => written(dayjs().subtract(days, 'day'))
+
+atStart(() => {
+  const [me, friend] = ['13800000001', '13800000002'].map(phone => memberOf(phone)!) as [Member, Member]
+  const issue = (owner: Member, id: number, age: number, more?: Partial<Card>) =>
+    issueCard(owner, kindOf(id), { start: ago(age), ...more })
+  const give = (card: Card, to: Member, amount: number, age: number, remark?: string, status?: 2 | 3 | 4) => {
+    const gift = sendGift(card, to, amount, remark, ago(age))
+    return status && endGift(gift, status, ago(age - 1))
+  }
+
+  issue(me, 9, 400)
+  issue(me, 5, 380, { disabled: true })
+  issue(me, 10, 120, { disabled: true })
+
+  const bound = issue(me, 7, 250, { bound: true })
+  changeBalance(bound, BOUND, 0, ago(248))
+  for (let index = 0; index < 14; index++) changeBalance(bound, SPENT, -(7 + (index % 4) * 2.5), ago(230 - index * 16))
+  changeBalance(bound, REFUNDED, 9.5, ago(12))
+  changeBalance(bound, ADJUSTED, roundMoney(62.5 - bound.balance), ago(10))
+
+  issue(me, 3, 20, { issued: 50, wholeOnly: true })
+  const general = issue(me, 1, 60, { issued: 160 })
+  give(general, friend, 30, 50, '路上吃点热的，注意安全！', 2)
+  give(general, friend, 20, 40, '', 3)
+  give(general, friend, 50, 30, '这次服务区见', 4)
+  give(general, friend, 30, 2, '生日快乐')
+
+  const theirs = issue(friend, 13, 90)
+  const taken = give(theirs, me, 25, 45, '谢谢你的推荐', 2)
+  if (taken) changeBalance(taken, SPENT, -25, ago(35))
+  give(theirs, me, 10, 25, '', 3)
+  give(theirs, me, 20, 9, '发错了，重新送你一张', 4)
+  give(theirs, me, 50, 1, '上次多谢你帮忙换胎，请你喝咖啡')
+})

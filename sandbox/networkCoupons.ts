@@ -1,0 +1,134 @@
+import { randomInt } from 'node:crypto'
+import dayjs from 'dayjs'
+import type { FoodCoupon, Sent } from '@/types'
+import { roundMoney } from '@/utils/money'
+import { Refusal, state } from './kit'
+import { type Member, memberOf } from './members'
+
+/** What a coupon takes off: an amount, a part of the bill, or it is given for goods or a service. */
+export const [AMOUNT, RATE, GOODS, SERVICE] = [0, 1, 2, 3]
+/** How it is with a coupon. */
+export const [UNUSED, LATER, EXPIRED, USED, VOID] = [0, 1, 2, 3, 4]
+
+interface Offer {
+  name: string
+  type: number
+  /** Yuan, or what is left to pay in tenths. */
+  value: number
+  /** The least that the bill has to come to. */
+  from?: number
+  /** The most that a rate takes off. */
+  most?: number
+}
+
+export interface NetworkCoupon extends Offer {
+  owner: Member
+  /** What the staff of a store scan or type. */
+  code: string
+  begins: string
+  ends: string
+  usedAt?: string
+  isVoid?: boolean
+}
+
+const day = (offset: number) => dayjs().add(offset, 'day').format('YYYY-MM-DD HH:mm:ss')
+
+/** The members' coupons for the stores of the service areas, the newest first. */
+export const networkCoupons = state<NetworkCoupon[]>(() => {
+  const [first, second] = ['13800000001', '13800000002'].map(phone => memberOf(phone)!)
+  const coupon = (owner: Member | undefined, code: string, offer: Offer, more: Partial<NetworkCoupon> = {}) => ({
+    owner: owner!,
+    code,
+    begins: day(-20),
+    ends: day(40),
+    ...offer,
+    ...more,
+  })
+  const used = Array.from({ length: 13 }, (_, index) =>
+    coupon(
+      first,
+      `FD1${String(index).padStart(3, '0')}`,
+      {
+        name: index % 3 ? '满20减2元' : '早餐8.5折',
+        type: index % 3 ? AMOUNT : RATE,
+        value: index % 3 ? 2 : 8.5,
+        from: 20,
+      },
+      { begins: day(-90 - index), usedAt: day(-3 - index * 2) },
+    ),
+  )
+  return [
+    coupon(first, 'FD0003', { name: '餐饮满减券 3元', type: AMOUNT, value: 3, from: 10 }),
+    coupon(first, 'FD0008', { name: '满50减8元', type: AMOUNT, value: 8, from: 50 }),
+    coupon(first, 'FD0200', { name: '司机关怀券 200元', type: AMOUNT, value: 200 }),
+    coupon(
+      first,
+      'FD0300',
+      { name: '春节返乡餐券', type: AMOUNT, value: 15, from: 60 },
+      { begins: day(30), ends: day(60) },
+    ),
+    coupon(first, 'FD0400', { name: '国庆出行券', type: RATE, value: 9, from: 30 }, { ends: day(-12) }),
+    coupon(first, 'FD0500', { name: '门店停业券', type: AMOUNT, value: 5, from: 20 }, { isVoid: true }),
+    coupon(second, 'FD8008', { name: '天山味道8折券', type: RATE, value: 8, from: 100, most: 20 }),
+    coupon(second, 'FD8005', { name: '满100减5元', type: AMOUNT, value: 5, from: 100 }),
+    coupon(second, 'FD8020', { name: '馕坑烤包子兑换券', type: GOODS, value: 0 }),
+    coupon(second, 'FD8030', { name: '免费淋浴一次', type: SERVICE, value: 0 }),
+    ...used,
+  ]
+})
+
+/** Gives a member a coupon that is valid from now on. */
+export function addNetworkCoupon(owner: Member, offer: Offer, ends = day(30)): NetworkCoupon {
+  const added = { owner, code: `FD${randomInt(1e5, 1e6)}`, begins: day(0), ends, ...offer }
+  networkCoupons.unshift(added)
+  return added
+}
+
+export function couponStatus({ usedAt, isVoid, begins, ends }: NetworkCoupon): number {
+  if (usedAt) return USED
+  if (isVoid) return VOID
+  if (dayjs(ends).isBefore()) return EXPIRED
+  return dayjs(begins).isAfter() ? LATER : UNUSED
+}
+
+export const usableCoupons = (owner: Member) =>
+  networkCoupons.filter(coupon => coupon.owner === owner && couponStatus(coupon) === UNUSED)
+
+const refusals: Record<number, string> = {
+  [USED]: '该券已核销',
+  [VOID]: '该券已失效',
+  [EXPIRED]: '该券已过期',
+  [LATER]: '该券未到使用时间',
+}
+
+/** The coupon behind a code; refuses one that can't be used. */
+export function usableCoupon(code: unknown): NetworkCoupon {
+  const found = networkCoupons.find(coupon => coupon.code === String(code))
+  if (!found) throw new Refusal('券码不存在')
+  const refusal = refusals[couponStatus(found)]
+  if (refusal) throw new Refusal(refusal)
+  return found
+}
+
+/** What a coupon takes off a bill. */
+export function savingOf({ type, value, from = 0, most }: NetworkCoupon, bill: number): number {
+  if (bill < from) return 0
+  if (type === AMOUNT) return Math.min(value, bill)
+  if (type !== RATE) return 0
+  return Math.min(roundMoney(bill - (bill * value) / 10), most || Infinity)
+}
+
+/** Its record as the members' pages get it. */
+export const networkCouponRecord = (coupon: NetworkCoupon): Sent<FoodCoupon> => ({
+  useStatus: couponStatus(coupon),
+  useBeginTime: coupon.begins,
+  useEndTime: coupon.ends,
+  entityCode: coupon.code,
+  coupon: {
+    couponName: coupon.name,
+    preferentialType: coupon.type,
+    couponValue: coupon.type === AMOUNT ? coupon.value.toFixed(2) : undefined,
+    discountRule: coupon.type === RATE ? coupon.value : undefined,
+    limitAmount: coupon.from ?? 0,
+  },
+})

@@ -1,0 +1,95 @@
+import type { ConvenienceCoupon, CooperationCoupon, Coupon } from '@/types'
+import { num } from '@/utils/values'
+import { cooperationCouponFace, type CouponFace, memberCouponFace, usesLeft, WASH } from './faces'
+import { GENERAL } from './rules'
+import { expiryText } from './validity'
+import { closedText, combinationText, ruleText, standardNotes, validityText } from './wording'
+
+/** What a coupon's own page says about it; `folded` is long and opens at a tap. */
+export interface CouponSection {
+  title: string
+  lines: string[]
+  folded?: boolean
+}
+
+const withLines = (sections: { title: string; lines: (string | undefined)[]; folded?: boolean }[]): CouponSection[] =>
+  sections
+    .map(section => ({
+      ...section,
+      lines: section.lines.filter(line => line !== undefined && line !== '') as string[],
+    }))
+    .filter(({ lines }) => lines.length)
+
+/** A coupon of the member's card at the head of its own page. */
+export function memberCouponHead(coupon: Coupon): CouponFace {
+  const face = memberCouponFace(coupon)
+  const { pattern, state, gettime, overtime } = coupon
+  const name = coupon.name || face.name
+  if (num(pattern) === WASH)
+    return {
+      ...face,
+      name,
+      conditions: [num(state) === 1 ? `剩余${usesLeft(coupon)}次` : 'x 1张'],
+      period: face.state === 'usable' ? expiryText(overtime) : '',
+    }
+  const { amount, unit } = face.value ?? {}
+  return {
+    ...face,
+    name,
+    value: unit === '元' ? { sign: '¥', amount } : face.value,
+    period: [gettime, overtime].map(time => time?.slice(0, 16).replaceAll('-', '.') ?? '').join(' - '),
+  }
+}
+
+/** The same coupon for a friend who may take it over. */
+export function givenCouponFace(coupon: Coupon): CouponFace {
+  const { usetype, use_start_time = '', use_end_time = '' } = coupon
+  const isDated = num(usetype) === 1
+  const period = isDated ? `有效期：${use_start_time}-${use_end_time}` : validityText(coupon)
+  return { ...memberCouponHead(coupon), period }
+}
+
+/** A partner's coupon at the head of its own page. */
+export function cooperationCouponHead(coupon: CooperationCoupon): CouponFace {
+  const { name, starttime = '', endtime = '' } = coupon
+  return { ...cooperationCouponFace(coupon), name: name || '-', period: `有效期 ${starttime} - ${endtime}` }
+}
+
+export function memberCouponSections(coupon: Coupon): CouponSection[] {
+  const { pattern, rules = [], oilgasname, remark } = coupon
+  const isWash = num(pattern) === WASH
+  const closed = closedText(coupon)
+  const [{ oilgas = [], stations = [] } = {}] = rules
+  const names = (list: { name?: string }[]) => list.map(({ name }) => name).join(',')
+  const notes = [
+    oilgasname && `2、 优惠券仅限：“${oilgasname}”消费使用。`,
+    num(pattern, NaN) === GENERAL && '通用券只可兑换指定商品（请以实际站点为准）。',
+    remark,
+  ].filter(Boolean) as string[]
+  return withLines([
+    {
+      title: '使用规则',
+      lines: rules.flatMap(rule =>
+        isWash ? [combinationText(rule), closed] : [ruleText(coupon, rule), combinationText(rule)],
+      ),
+    },
+    { title: '有效期限', lines: isWash ? [] : [validityText(coupon), closed] },
+    { title: '可用品类', lines: [names(oilgas)] },
+    { title: '使用说明', lines: notes.length ? notes : ['无'] },
+    { title: '可用站点', lines: [names(stations)], folded: true },
+  ])
+}
+
+type ShopCoupon = Pick<ConvenienceCoupon, 'remark' | 'couponExplain' | 'shops' | 'shopNames' | 'shopName'>
+
+/** The same of a coupon that shops take. */
+export function shopCouponSections(coupon: ShopCoupon, { conditions, period }: CouponFace): CouponSection[] {
+  const { remark, couponExplain, shops = [], shopNames, shopName } = coupon
+  return withLines([
+    { title: '使用规则', lines: conditions },
+    { title: '有效期限', lines: [period] },
+    { title: '使用说明', lines: remark ? [remark] : standardNotes() },
+    { title: '使用须知', lines: [couponExplain] },
+    { title: '可用门店', lines: [shopNames || shopName || shops.map(shop => shop.shopName).join(',')], folded: true },
+  ])
+}

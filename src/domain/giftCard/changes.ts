@@ -1,0 +1,59 @@
+import { bindGiftCardApi, receiveGiftCardApi, rejectGiftCardApi, revokeGiftCardApi } from '@/api/lzApi'
+import { confirm, toast } from '@/platform/feedback'
+import { appEvents } from '@/utils/events'
+import { failureText } from '@/utils/failures'
+import type { GiftCard } from './issued'
+
+interface Change {
+  question: (name?: string) => string
+  send: (id: GiftCard['id']) => Promise<unknown>
+  done: string
+  failed: string
+}
+
+const changes = {
+  bind: {
+    question: () => '是否确认绑定？绑定后不可赠送',
+    send: userGiftCardId => bindGiftCardApi({ userGiftCardId }),
+    done: '绑定成功',
+    failed: '绑定失败，请重试',
+  },
+  receive: {
+    question: (name = '该提货券') => `确定接收"${name}"吗？`,
+    send: giftRecordId => receiveGiftCardApi({ giftRecordId }),
+    done: '接收成功',
+    failed: '接收失败，请重试',
+  },
+  reject: {
+    question: (name = '该提货券') => `确定拒绝"${name}"吗？`,
+    send: giftRecordId => rejectGiftCardApi({ giftRecordId }),
+    done: '已拒绝',
+    failed: '操作失败，请重试',
+  },
+  revoke: {
+    question: (name = '提货券') => `确认将${name}撤回？撤回后对方不能使用剩余金额`,
+    send: giftRecordId => revokeGiftCardApi({ giftRecordId }),
+    done: '撤回成功',
+    failed: '撤回失败，请重试',
+  },
+} satisfies Record<string, Change>
+
+/** Changes a card or a gift when the member is sure, and tells what came of it. Lists of cards load anew. */
+export function confirmChange(change: keyof typeof changes, { id, record }: GiftCard): Promise<boolean> {
+  const { question, send, done, failed } = changes[change]
+  return confirm({
+    text: question(record.giftCardName || undefined),
+    confirmText: '确认',
+    async work() {
+      try {
+        await send(id)
+        toast(done, { icon: 'success' })
+      } catch (failure) {
+        throw { msg: failureText(failure, failed) }
+      } finally {
+        // Also a change whose answer got lost has happened.
+        appEvents.emit('giftCardGiftSuccess')
+      }
+    },
+  })
+}

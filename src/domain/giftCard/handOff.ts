@@ -1,0 +1,36 @@
+import { handOff } from '@/platform/handOff'
+import { jump, pageUrl } from '@/runtime'
+import type { BuyableGiftCard, UserGiftCard } from '@/types'
+
+const onSale = handOff<{ objData: BuyableGiftCard; count: 1 }>('giftCardOnSale')
+const held = handOff<{ objData: UserGiftCard }>('giftCard')
+
+export function openCardOnSale(card: BuyableGiftCard): void {
+  onSale.put({ objData: card, count: 1 })
+  jump(pageUrl('pagesLz/giftCard/mallDetail', { id: card.id }))
+}
+
+export function openPurchase(card: BuyableGiftCard): void {
+  onSale.put({ objData: card, count: 1 })
+  jump(pageUrl('pagesLz/giftCard/mallPay'))
+}
+
+/** The card on sale that was handed over; nothing when it is another one, or none. */
+export function takeCardOnSale(id?: string): BuyableGiftCard | undefined {
+  const card = onSale.take()?.objData
+  return card?.id !== undefined && String(card.id) === (id ?? String(card.id)) ? card : undefined
+}
+
+/** Opens a card that the member holds, from the list with this number. */
+export function openHeldCard(card: UserGiftCard, currentTab: number): void {
+  held.put({ objData: card })
+  jump(pageUrl('pagesLz/giftCard/detail', { currentTab }))
+}
+
+export function openGiving(card: UserGiftCard): void {
+  held.put({ objData: card })
+  jump(pageUrl('pagesLz/giftCard/gift'))
+}
+
+/** The held card that was handed over; nothing when something else was. */
+export const takeHeldCard = (): UserGiftCard | undefined => held.take()?.objData

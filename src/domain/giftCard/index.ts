@@ -1,0 +1,5 @@
+export * from './changes'
+export * from './handOff'
+export * from './issued'
+export * from './onSale'
+export * from './stats'

@@ -1,0 +1,60 @@
+import type { GiftRecord, UserGiftCard } from '@/types'
+import { pictureUrl } from '@/utils/pictures'
+import { num } from '@/utils/values'
+
+/** The lists of a member's cards: the usable ones, gifts for the member, gifts of the member, and what has ended. */
+export const [USABLE, INCOMING, OUTGOING, ENDED] = [0, 1, 2, 3]
+
+const [EXPIRED, USED_UP] = [2, 3]
+const [WAITING, TAKEN, REFUSED, TAKEN_BACK] = [1, 2, 3, 4]
+const [NOT_BOUND, WHOLE] = [1, 2]
+
+const day = (time?: string) => time?.split(' ')[0]!.replaceAll('-', '.') || '--'
+
+export const giftCardDays = ({ startTime, expireTime }: UserGiftCard): string =>
+  `${day(startTime)}至${day(expireTime)}有效`
+
+/** A card that a member holds, or a gift, as the list with this number shows it and lets the member deal with it. */
+export function readGiftCard(record: UserGiftCard & GiftRecord, list: number) {
+  const [state, gift] = [num(record.cardStatus), num(record.giftStatus)]
+  const disabled = num(record.enableStatus, 1) === 0
+  const expired = list === ENDED && state === EXPIRED
+  const greyed = disabled && !expired
+  const isGift = list === INCOMING || list === OUTGOING
+  const isLoose = list === USABLE && !disabled && num(record.bindStatus) === NOT_BOUND
+
+  const stamps: Record<string, boolean> = {
+    'giftCard/expired.png': expired,
+    'giftCard/disabledIcon.png': greyed,
+    'giftCard/used.png': list === ENDED && state === USED_UP,
+    'giftCard/revoke.png': isGift && gift === TAKEN_BACK,
+    'giftCard/gived.png': list === OUTGOING && (gift === WAITING || gift === TAKEN),
+    'rejectedIcon.png': list === OUTGOING && gift === REFUSED,
+  }
+  const stamp = Object.keys(stamps).find(picture => stamps[picture])
+
+  return {
+    record,
+    id: record.id,
+    name: record.giftCardName || '提货券',
+    number: record.giftCardNo,
+    picture: pictureUrl(record.imageUrl, 'giftCard/cardMallTitleBg.png'),
+    amount: num(record.balance) || num(record.giftAmount),
+    days: giftCardDays(record),
+    stamp: stamp && pictureUrl(stamp),
+    disabled,
+    greyed,
+    /** It can only be given as a whole. */
+    isWhole: num(record.status) === WHOLE,
+    canBind: isLoose,
+    canGive: isLoose && !!record.canGift && !record.isGifted,
+    canUse: list === USABLE && !disabled,
+    /** The member may take or refuse it. */
+    canAnswer: list === INCOMING && !disabled && gift === WAITING,
+    canTakeBack: list === OUTGOING && !disabled && gift === WAITING,
+    rule: record.useRule || '暂无使用规则',
+    note: record.desc || '仅限购买途憩商城商品使用',
+  }
+}
+
+export type GiftCard = ReturnType<typeof readGiftCard>

@@ -1,0 +1,26 @@
+import { onScopeDispose, shallowRef } from 'vue'
+import { getMyGiftCardStatsApi } from '@/api/lzApi'
+import { appEvents } from '@/utils/events'
+import { num } from '@/utils/values'
+
+/** What the member's cards hold together; whoever asks for it anew tells all the others. */
+export function useGiftCardStats() {
+  const stats = shallowRef<{ totalBalance: number; totalCount: number }>()
+  const take = (found: typeof stats.value) => (stats.value = found)
+  appEvents.on('giftCardStatsUpdated', take)
+  onScopeDispose(() => appEvents.off('giftCardStatsUpdated', take))
+
+  async function refresh() {
+    try {
+      const { data } = await getMyGiftCardStatsApi({})
+      appEvents.emit('giftCardStatsUpdated', {
+        totalBalance: num(data?.totalBalance),
+        totalCount: num(data?.totalCount),
+      })
+    } catch (error) {
+      console.error('获取提货券统计失败:', error)
+    }
+  }
+
+  return { stats, refresh }
+}

@@ -1,0 +1,19 @@
+import { getStorage, removeStorage, setStorage } from '@/platform/storage'
+import { jump, pageUrl } from '@/runtime'
+
+export type CodeKind = 'wallet' | 'member' | 'gift'
+
+const PENDING_TAB = 'membercode_pending_tab'
+
+/** Leads to the tab with the member's codes, where this one shows. */
+export function openMemberCode(kind: CodeKind): void {
+  setStorage(PENDING_TAB, kind)
+  jump(pageUrl('pages/membercode/index'))
+}
+
+/** The code that another page has led to, once. */
+export function takePendingCode(): CodeKind | undefined {
+  const kind = getStorage<CodeKind>(PENDING_TAB)
+  removeStorage(PENDING_TAB)
+  return kind
+}

@@ -1,0 +1,1 @@
+export const customerText = (name = '', phone?: string): string => (phone ? `${name}(${phone})` : name)

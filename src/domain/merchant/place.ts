@@ -1,0 +1,7 @@
+import type { AreaStore } from '@/types'
+
+/** Where a store lies: its part of the service area, and the carriageway. */
+export function placeOf({ serviceAreaChildName = '', serviceAreaDirection = '' }: AreaStore = {}): string {
+  const place = serviceAreaChildName + serviceAreaDirection
+  return place && `${place.replace(/方向$/, '')}方向`
+}

@@ -1,0 +1,16 @@
+import { shallowRef } from 'vue'
+import type { ApiResponse, WriteOffSales } from '@/types'
+import { latest } from '@/utils/latest'
+
+/** What a store has written off in the time last asked for; nothing until that is known. */
+export function useSales() {
+  const sales = shallowRef<WriteOffSales>()
+  const newest = latest()
+
+  function follow(answer: Promise<ApiResponse<WriteOffSales>>) {
+    sales.value = undefined
+    return newest(answer, ({ data = {} }) => (sales.value = data))
+  }
+
+  return { sales, follow }
+}

@@ -1,0 +1,53 @@
+import { getCouponWriteOffPageAPI, getOrderWriteOffPageAPI, writeOffCodeAPI } from '@/api/lzApi'
+import { confirm } from '@/platform/feedback'
+import type { ApiResponse, AreaStore } from '@/types'
+import { getCurrentDay } from '@/utils/dateRanges'
+import { failureText } from '@/utils/failures'
+
+/** Says something that the staff have to read before they go on. */
+export const warn = (text: string): void =>
+  void confirm({ text, warning: true, confirmText: '确认', showCancel: false })
+
+interface Code {
+  code?: string
+  storeId?: AreaStore['id']
+  /** The bill that a coupon is for. */
+  money?: number
+}
+
+/** Whether the store has written the code off today. */
+async function isWrittenOff({ code, storeId }: Code): Promise<boolean> {
+  const [startTime, endTime] = getCurrentDay()
+  const [orders, coupons] = await Promise.all([
+    getOrderWriteOffPageAPI({ storeId, finishStartTime: startTime, finishEndTime: endTime }),
+    getCouponWriteOffPageAPI({ storeId, startTime, endTime }),
+  ])
+  const codes = [
+    ...(orders.data?.records ?? []).map(({ deliveryCode }) => deliveryCode),
+    ...(coupons.data?.records ?? []).map(({ entityCode }) => entityCode),
+  ]
+  return codes.includes(code)
+}
+
+/**
+ * Writes a code off at a store, once its staff are sure. A refusal takes the place of the question, so that they can
+ * read it out. When the answer gets lost, the question stays, and the next try finds out first what came of this one.
+ */
+export async function writeOff(
+  question: Omit<Parameters<typeof confirm>[0], 'work'>,
+  { code, storeId, money }: Code,
+): Promise<boolean> {
+  let wasSent = false
+  let refusal = ''
+  async function work() {
+    if (wasSent && (await isWrittenOff({ code, storeId }))) return
+    wasSent = true
+    await writeOffCodeAPI({ code, storeId: storeId ?? null, money: money ?? null }).catch((failure: ApiResponse) => {
+      if (failure.success !== false) throw failure
+      refusal = failureText(failure, '核销失败')
+    })
+  }
+  const isSure = await confirm({ warning: true, ...question, work })
+  if (refusal) warn(refusal)
+  return isSure && !refusal
+}

@@ -1,0 +1,2 @@
+export { default as PointsChange } from './PointsChange.vue'
+export { default as PointsHead } from './PointsHead.vue'

@@ -1,0 +1,80 @@
+import {
+  convenienceCouponFace,
+  cooperationCouponFace,
+  cooperationKind,
+  cooperationPeriod,
+  cooperationThreshold,
+  type CouponFace,
+  GIFT,
+  memberCouponFace,
+  standardNotes,
+} from '@/domain/coupon'
+import { pageUrl } from '@/runtime'
+import { buildConfig } from '@/settings'
+import type { ConvenienceCoupon, CooperationCoupon, Coupon } from '@/types'
+import { num } from '@/utils/values'
+import { GOODS, PARTNER } from './useWalletTabs'
+
+/** A coupon in the list of the wallet. */
+export interface CouponRow {
+  key: string
+  face: CouponFace
+  /** The page that a tap opens. */
+  url: string
+  notes?: { title: string; lines: string[] }[]
+  canBeGiven?: boolean
+  /** Shown at the counter, without a page of its own. */
+  code?: { code: string; title: string; text: string }
+  /** Where some editions let the member spend it. */
+  useUrl?: string
+}
+
+const OF_STORE = 1
+
+function memberUrl({ pattern, couponResource, ucid, id }: Coupon): string {
+  if (num(pattern) === GIFT) return pageUrl('pagesMember/gift/writeoff', { ucid })
+  if (num(pattern) === GOODS && num(couponResource) === OF_STORE)
+    return pageUrl('pagesMember/coupon/shopDetail', { ucid: id, isService: 1 })
+  return pageUrl('pagesMember/coupon/detail', { ucid })
+}
+
+function memberRow(coupon: Coupon): CouponRow {
+  const face = memberCouponFace(coupon)
+  const canBeGiven = num(coupon.isgive) === 1 && face.state === 'usable'
+  return { key: `card${coupon.ucid}`, face, url: memberUrl(coupon), canBeGiven }
+}
+
+export function storeRow(coupon: ConvenienceCoupon): CouponRow {
+  const { id, couponId, couponExplain } = coupon
+  return {
+    key: `store${id}`,
+    face: convenienceCouponFace(coupon),
+    url: pageUrl('pagesMember/coupon/shopDetail', { ucid: id, isService: 1 }),
+    notes: [
+      { title: '使用说明：', lines: standardNotes() },
+      ...(couponExplain ? [{ title: '使用须知：', lines: [couponExplain] }] : []),
+    ],
+    useUrl: buildConfig.system === 'zvk' ? pageUrl('pagesShop/product/couponList', { couponId }) : undefined,
+  }
+}
+
+export function partnerRow(coupon: CooperationCoupon): CouponRow {
+  const { id, ucid, type, code, remark } = coupon
+  return {
+    key: `partner${id || ucid}`,
+    face: cooperationCouponFace(coupon),
+    url: pageUrl('pagesMember/coupon/shopDetail', { ucid: id || ucid, isService: 2 }),
+    notes: [
+      {
+        title: '使用说明：',
+        lines: remark ? [remark] : [...standardNotes(), `有效期限：${cooperationPeriod(coupon)}`],
+      },
+    ],
+    code: code ? { code, title: cooperationKind(type), text: cooperationThreshold(coupon) } : undefined,
+    useUrl: ['zvk', 'test'].includes(buildConfig.system) ? pageUrl('pagesExtras/periphery/index') : undefined,
+  }
+}
+
+/** The list of all coupons mixes those of the member's card with those of partners. */
+export const couponRow = (coupon: Coupon & CooperationCoupon): CouponRow =>
+  num(coupon.pattern) === PARTNER ? partnerRow(coupon) : memberRow(coupon)

@@ -1,0 +1,92 @@
+import { computed, ref, shallowRef } from 'vue'
+import { getCouponTotal } from '@/api/appApi'
+import { useRootStore } from '@/store'
+import type { CouponCount } from '@/types'
+import { latest } from '@/utils/latest'
+import { num } from '@/utils/values'
+
+export const ALL = -1
+export const [GOODS, PARTNER] = [2, 5]
+/** The parts of the coupons for goods. */
+export const [OF_STORES, OF_STATIONS] = [1, 2]
+
+const stateNames = [
+  { name: '正常(0)', basename: '正常', value: '1' },
+  { name: '已使用(0)', basename: '已使用', value: '2' },
+  { name: '已过期(0)', basename: '已过期', value: '3' },
+]
+const kindNames = {
+  0: '通用券',
+  1: '油气券',
+  2: '商品券',
+  3: '充值券',
+  4: '礼品券',
+  5: '服务劵',
+  6: '洗车券',
+}
+const partNames = { [OF_STATIONS]: '商品券', [OF_STORES]: '便利店券' }
+
+/** Tabs with their numbers: only those that have a name. */
+const tabs = (counted: { type?: unknown; number?: unknown }[], names: Record<string, string>) =>
+  counted.flatMap(({ type, number }) => {
+    const name = names[String(type)]
+    return name ? { name: `${name}(${Number(number) || 0})`, value: Number(type) } : []
+  })
+
+/** Which coupons of the wallet show: by their state, by their kind there, and those for goods by who takes them. */
+export function useWalletTabs() {
+  const { statusList, typeObj } = useRootStore().vuex_settings.couponFilterHeader ?? {}
+  const counts = shallowRef<CouponCount[]>([])
+  const [status, kind, part] = [ref(0), ref(ALL), ref(OF_STATIONS)]
+
+  const countOf = ({ value }: { value?: unknown }) => counts.value.find(count => Number(count.status) === Number(value))
+
+  const states = computed(() =>
+    (statusList ?? stateNames).map(state => {
+      const count = countOf(state)
+      return {
+        name: (count ? `${state.basename}(${num(count.number)})` : state.name) ?? '',
+        value: String(state.value),
+      }
+    }),
+  )
+  const state = computed(() => states.value[status.value]!)
+
+  const types = computed(() => countOf(state.value)?.types)
+  const kinds = computed(() => {
+    if (!types.value) return []
+    const sum = types.value.reduce((total, { number }) => total + num(number), 0)
+    return [{ name: `全部(${sum})`, value: ALL }, ...tabs(types.value, typeObj ?? kindNames)]
+  })
+  const chosenKind = computed(() => kinds.value.find(({ value }) => value === kind.value) ?? kinds.value[0])
+
+  const parts = computed(() => {
+    if (chosenKind.value?.value !== GOODS) return []
+    const counted = types.value?.find(({ type }) => num(type) === GOODS)?.subTypeTotals ?? []
+    const found = tabs(counted, partNames)
+    return found.length ? found : tabs([{ type: OF_STATIONS }, { type: OF_STORES }], partNames)
+  })
+  const chosenPart = computed(() => parts.value.find(({ value }) => value === part.value) ?? parts.value[0])
+
+  /** Kinds that the new state has as well stay chosen. */
+  function chooseState(chosen: { value: string }) {
+    status.value = states.value.findIndex(({ value }) => value === chosen.value)
+    kind.value = chosenKind.value?.value ?? ALL
+  }
+
+  function chooseKind({ value }: { value: number }) {
+    kind.value = value
+    part.value = OF_STATIONS
+  }
+
+  const choosePart = ({ value }: { value: number }) => (part.value = value)
+
+  const newest = latest()
+  /** Without numbers there are no kinds to choose from, and all coupons show. */
+  const count = () =>
+    newest(getCouponTotal({ status: '1', pattern: '' }), ({ data }) => (counts.value = data?.total ?? [])).catch(
+      console.error,
+    )
+
+  return { states, state, kinds, chosenKind, parts, chosenPart, chooseState, chooseKind, choosePart, count }
+}

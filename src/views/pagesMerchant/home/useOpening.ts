@@ -1,0 +1,34 @@
+import { ref, watch, type Ref } from 'vue'
+import { updateStoreStatusAPI } from '@/api/lzApi'
+import { getStoreBusinessStatus } from '@/domain/store'
+import { succeeds } from '@/platform/feedback'
+import type { AreaStore } from '@/types'
+import { useBusy } from '@/utils/busy'
+import { num } from '@/utils/values'
+
+const [OPEN, RESTING] = [0, 1]
+
+const hasHours = ({ openType, openTime, closeTime }: AreaStore) => num(openType) === 1 && !!openTime && !!closeTime
+
+/** Whether the store is open, and the switch for it. */
+export function useOpening(store: Ref<AreaStore | undefined>) {
+  const isOpen = ref(false)
+
+  watch(store, current => {
+    if (!current) return
+    isOpen.value = !getStoreBusinessStatus(current)
+    // Its customers are to know when a store is past its hours.
+    if (!isOpen.value && hasHours(current))
+      updateStoreStatusAPI({ storeId: current.id, status: RESTING }).catch(console.error)
+  })
+
+  const { run: toggleSwitch } = useBusy(async () => {
+    const { id } = store.value!
+    isOpen.value = !isOpen.value
+    const status = isOpen.value ? OPEN : RESTING
+    const isKept = await succeeds(() => updateStoreStatusAPI({ storeId: id, status }))
+    if (!isKept && store.value?.id === id) isOpen.value = status !== OPEN
+  })
+
+  return { isOpen, toggleSwitch }
+}

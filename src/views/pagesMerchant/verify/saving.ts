@@ -1,0 +1,18 @@
+import type { PresentedCoupon } from '@/types'
+import { roundMoney } from '@/utils/money'
+import { num } from '@/utils/values'
+
+const [AMOUNT, RATE, GOODS, SERVICE] = [0, 1, 2, 3]
+
+/** Whether a coupon is given for goods or a service, whatever the bill. */
+export const needsNoBill = ({ preferentialType }: PresentedCoupon): boolean =>
+  [GOODS, SERVICE].includes(num(preferentialType, NaN))
+
+/** What a coupon takes off a bill, at most all of it. */
+export function savingOn(coupon: PresentedCoupon, bill: number): number {
+  const kind = num(coupon.preferentialType, NaN)
+  if (bill < num(coupon.limitAmount)) return 0
+  if (kind === AMOUNT) return Math.min(num(coupon.couponValue), bill)
+  if (kind !== RATE) return 0
+  return Math.min(roundMoney(bill - (bill * num(coupon.discountRule)) / 10), num(coupon.discountLimit) || Infinity)
+}

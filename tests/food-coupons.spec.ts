@@ -1,0 +1,89 @@
+import { expect, member, test, type App } from './app'
+import { scan } from './scanner'
+
+const coupons = '/pagesLz/coupon/list'
+const collectLink = (id: number) => `/pagesActivities/rollLink/index?id=${id}`
+
+const press = (app: App, name: string) => app.page.getByRole('button', { name, exact: true }).click()
+const choose = (app: App, name: string) => app.screen.getByRole('tab', { name, exact: true }).click()
+const coupon = (app: App, name: string) => app.screen.getByRole('article').filter({ hasText: name })
+
+test('the campaign’s coupon is claimed once, and spent at a counter', async ({ app }) => {
+  await app.openAs(member, '/pagesLz/interaction/index')
+  await app.sandbox.rule({ path: 'claimInteractionCoupon', delay: 500 })
+  await app.screen.getByRole('button', { name: '立即领取' }).dblclick()
+  await press(app, '前往')
+  expect(await app.sandbox.requests('claimInteractionCoupon')).toHaveLength(1)
+
+  await coupon(app, '途憩消费券').click()
+  const code = await scan(app.page.getByRole('img', { name: '二维码' }))
+  await app.sandbox.do('useCode', { code })
+  await press(app, '关闭')
+  await expect(coupon(app, '途憩消费券')).toBeHidden()
+  await choose(app, '已使用')
+  await expect(coupon(app, '途憩消费券')).toBeVisible()
+
+  await app.page.goBack()
+  await press(app, '立即领取')
+  await expect(app.page.getByText('今日已领取，明天再来吧')).toBeVisible()
+})
+
+test('a visitor logs in before they claim', async ({ app }) => {
+  await app.open('/pagesLz/interaction/index')
+  await press(app, '立即登录领券')
+  await expect.poll(app.route).toBe('pagesExtras/login/account')
+  expect(await app.sandbox.requests('claimInteractionCoupon')).toHaveLength(0)
+})
+
+for (const [outcome, status] of [
+  ['arrives', 200],
+  ['gets lost', 502],
+] as const)
+  test(`a collect link opens at the second try, and gives what it names once when the outcome ${outcome}`, async ({
+    app,
+  }) => {
+    const { page, screen, sandbox } = app
+    await sandbox.rule({ path: 'findUserReceive', status: 502, times: 1 })
+    await app.openAs(member, collectLink(1))
+    await press(app, '重新加载')
+
+    await sandbox.rule({ path: 'immediatelyReceive', status })
+    await press(app, '一键领取')
+    await expect(page.getByRole('dialog').getByText('已达领取上限')).toBeVisible()
+    await press(app, '我知道了')
+    await expect(screen.getByRole('button', { name: '一键领取' })).toBeHidden()
+
+    await screen.getByRole('listitem').filter({ hasText: '加油满200减20元' }).getByRole('button').click()
+    await expect(coupon(app, '加油满200减20元')).toHaveCount(1)
+    await app.open('/pages/mine/index')
+    await expect(screen.getByRole('button', { name: '2730 积分' })).toBeVisible()
+  })
+
+for (const [id, text] of [
+  [2, '已达领取上限'],
+  [3, '对不起您不符合领取条件'],
+  [4, '该福利链接不存在或已失效'],
+] as const)
+  test(`a collect link that can’t be used says why: ${text}`, async ({ app }) => {
+    await app.openAs(member, collectLink(id))
+    await expect(app.page.getByText(text)).toBeVisible()
+    await expect(app.screen.getByRole('button', { name: /一键领取|重新加载/ })).toHaveCount(0)
+  })
+
+test('the mall’s coupons come page by page, also right after the start of the app', async ({ app }) => {
+  await app.sandbox.rule({ path: 'login/tuqi/login', delay: 1500 })
+  await app.openAs(member, `${coupons}?type=1`)
+  const all = app.screen.getByRole('article')
+  await expect(all).toHaveCount(10)
+  await all.last().scrollIntoViewIfNeeded()
+  await expect(all).toHaveCount(13)
+  await app.sandbox.rule({ path: 'coupon/list', fail: { msg: '优惠券维护中' } })
+  await choose(app, '已使用')
+  await expect(app.screen.getByText('优惠券维护中')).toBeVisible()
+})
+
+test('with the mall closed its address opens the coupons for food', async ({ app }) => {
+  await app.sandbox.do('closeMall')
+  await app.openAs(member, `${coupons}?type=1`)
+  await expect(coupon(app, '餐饮满减券 3元')).toBeVisible()
+})

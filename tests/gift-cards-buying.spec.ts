@@ -1,0 +1,153 @@
+import { expect, member, test, type App } from './app'
+
+const centre = '/pagesLz/giftCard/index'
+const [grapes, coffee, dates] = ['吐鲁番无核白葡萄提货券', '驿站咖啡畅饮提货券', '和田灰枣礼盒提货券']
+
+const press = (app: App, name: string) => app.screen.getByRole('button', { name, exact: true }).click()
+const confirm = (app: App, name: string) => app.page.getByRole('button', { name, exact: true }).click()
+/** The app opens one page a second. */
+const mayGoOn = (app: App) => app.page.waitForTimeout(1000)
+const isAt = (app: App, route: string) => expect.poll(app.route).toBe(route)
+const bought = (app: App) => expect(app.screen.getByText('S后自动返回提货券商城')).toBeVisible()
+
+/** From the mall to the order of a card. */
+async function order(app: App, card: string, button = '去支付') {
+  await mayGoOn(app)
+  await app.screen.getByRole('button', { name: card }).click()
+  await mayGoOn(app)
+  await press(app, button)
+  await isAt(app, 'pagesLz/giftCard/mallPay')
+}
+
+async function payOutside(app: App, choice: string, answer: '已支付' | '未支付') {
+  await press(app, '立即支付')
+  await confirm(app, '确认支付')
+  await confirm(app, '确定')
+  await app.page.frameLocator('iframe').getByRole('button', { name: choice, exact: true }).click()
+  await app.page.locator('iframe').waitFor({ state: 'detached' })
+  await press(app, answer)
+}
+
+test('points buy a card, which is held and stands among the orders', async ({ app }) => {
+  const { screen, page } = app
+  test.slow()
+  await app.openAs(member, '/pages/mine/index')
+  await expect(screen.getByText('2680')).toBeVisible()
+  await screen.getByText('提货券', { exact: true }).click()
+  await expect(screen.getByText('有效(3)')).toBeVisible()
+  await press(app, '提货券商城')
+  await order(app, coffee, '去兑换')
+  await press(app, '立即兑换')
+  await confirm(app, '确认兑换')
+  await bought(app)
+
+  // It leads back to the mall by itself.
+  await expect(screen.getByText(dates)).toBeVisible({ timeout: 10_000 })
+  await press(app, '我的提货券')
+  await expect(screen.getByText('有效(4)')).toBeVisible()
+  await expect(screen.getByRole('heading', { name: coffee })).toHaveCount(2)
+  await app.open('/pagesLz/order/index?orderType=2')
+  await expect(screen.locator('article').first()).toContainText(coffee)
+  await app.open('/pages/mine/index')
+  await expect(screen.getByText('1480')).toBeVisible()
+
+  await app.open(centre)
+  await order(app, dates, '去兑换')
+  await press(app, '立即兑换')
+  await expect(page.getByText('积分不足')).toHaveCount(2)
+  expect(await app.sandbox.requests('buyGiftCardByIntegral')).toHaveLength(1)
+})
+
+test('only an order that is paid in the mini program counts as bought', async ({ app }) => {
+  const { screen } = app
+  test.slow()
+  await app.openAs(member, centre)
+  await order(app, grapes)
+  await payOutside(app, '没有支付', '未支付')
+  await expect(screen.getByText('支付失败，请重新支付')).toBeVisible()
+  await press(app, '取消')
+
+  await payOutside(app, '没有支付', '已支付')
+  await expect(screen.getByText('支付处理中，请稍后在我的提货券查看')).toBeVisible({ timeout: 15_000 })
+  await press(app, '取消')
+
+  await payOutside(app, '支付成功，稍后到账', '已支付')
+  await bought(app)
+  const [{ data }] = await app.sandbox.requests('/link/scheme')
+  expect(data).toMatchObject({ path: 'pagesLz/giftCard/appPay', version: 'release' })
+  expect(data.query).toMatch(/^giftCardId=2&buyCount=1&totalMoney=9.9&type=2&appToken=\w+&pointsPrice=500$/)
+  await app.open('/pages/mine/index')
+  await expect(screen.getByText('2180')).toBeVisible()
+})
+
+test('an exchange whose answer gets lost is made once', async ({ app }) => {
+  const { screen, page } = app
+  await app.openAs(member, centre)
+  await order(app, coffee, '去兑换')
+  await page.route('**/buyGiftCardByIntegral', async route => {
+    await route.fetch()
+    await route.abort()
+  })
+  await press(app, '立即兑换')
+  await confirm(app, '确认兑换')
+  await bought(app)
+
+  await app.open(centre)
+  await order(app, coffee, '去兑换')
+  await press(app, '立即兑换')
+  // The new order can't be looked for either, until the next attempt.
+  let asked = 0
+  await page.route('**/findMyGiftCardOrderPage', route => (++asked === 2 ? route.abort() : route.fallback()))
+  await confirm(app, '确认兑换')
+  await expect(screen.getByText('兑换失败')).toBeVisible()
+  await press(app, '取消')
+  await press(app, '立即兑换')
+  await confirm(app, '确认兑换')
+  await bought(app)
+  expect(await app.sandbox.requests('buyGiftCardByIntegral')).toHaveLength(2)
+})
+
+test('no page sells what another one has handed on', async ({ app }) => {
+  const { screen, page } = app
+  const gone = screen.getByText('商品信息已失效，请重新选择')
+  await app.openAs(member, centre)
+  await order(app, grapes)
+  await page.reload()
+  await expect(screen.getByText(grapes)).toBeVisible()
+
+  await app.open('/pages/shoppingcart/index')
+  await screen.getByRole('checkbox', { name: '大盘鸡', exact: true }).click()
+  await press(app, '去结算')
+  await isAt(app, 'pagesShop/menu/pay')
+  for (const address of ['mallPay', 'mallDetail?id=2']) {
+    await app.open(`/pagesLz/giftCard/${address}`)
+    await page.reload()
+    await expect(gone).toBeVisible()
+  }
+  await press(app, '提货券商城')
+  await screen.getByText(coffee).click()
+  await expect(screen.getByText('1200积分').first()).toBeVisible()
+  await app.open('/pagesLz/giftCard/mallDetail?id=2')
+  await expect(gone).toBeVisible()
+  await app.open('/pagesShop/menu/pay?type=1')
+  await expect(screen.getByText('没有要结算的商品')).toBeVisible()
+})
+
+test('the mini program orders what its address says, and pays it', async ({ app }) => {
+  const { screen, page } = app
+  const appToken = await app.sandbox.do<string>('login')
+  const address = `/pagesLz/giftCard/appPay?giftCardId=2&totalMoney=9.9&type=2&pointsPrice=500&appToken=${appToken}`
+  const outside = page.frameLocator('iframe')
+  await app.open(address)
+  await outside.getByRole('button', { name: '取消支付' }).click()
+  await expect(screen.getByText('用户取消支付')).toBeVisible()
+  // A token leaves the address at once, so that nothing is ordered again by a reload.
+  await page.reload()
+  await expect(screen.getByText('支付参数缺失')).toBeVisible()
+  await app.open(address)
+  await outside.getByRole('button', { name: '支付成功', exact: true }).click()
+  await expect(screen.getByRole('heading', { name: '支付成功' })).toBeVisible()
+  const [{ data, headers }] = await app.sandbox.requests('/do/giftCard/buyGiftCard')
+  expect(headers.token).toBe(appToken)
+  expect(data).toMatchObject({ giftCardId: '2', buyCount: 1, totalMoney: '9.9', type: 2, pointsPrice: 500 })
+})

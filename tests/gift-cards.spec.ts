@@ -1,0 +1,195 @@
+import type { Browser } from '@playwright/test'
+import { App, colleague, expect, member, test } from './app'
+
+const general = '服务区餐饮通用提货券'
+const mine = '/pagesLz/giftCard/index?tab=1'
+
+const card = (app: App, name: string) => app.screen.getByRole('article').filter({ hasText: name })
+const list = (app: App, name: string) => app.screen.getByRole('tab', { name })
+const press = (app: App, name: string) => app.screen.getByRole('button', { name, exact: true }).click()
+const agree = (app: App) => app.page.getByRole('dialog').getByRole('button', { name: '确认', exact: true }).click()
+/** The app opens one page a second. */
+const mayGoOn = (app: App) => app.page.waitForTimeout(1000)
+
+async function friend(browser: Browser, { sandbox }: App): Promise<App> {
+  const app = new App(await (await browser.newContext()).newPage(), sandbox)
+  await app.openAs(colleague, mine)
+  return app
+}
+
+async function chooseFriend(app: App) {
+  await app.screen.getByPlaceholder('输入手机号').fill(colleague)
+  await press(app, '查询')
+  await expect(app.screen.getByText('天山来客')).toBeVisible()
+}
+
+async function give(app: App, amount: number) {
+  await card(app, general).getByRole('button', { name: '赠 送' }).click()
+  await chooseFriend(app)
+  await app.screen.getByLabel('赠送金额').fill(String(amount))
+  await press(app, '确认赠送')
+  await agree(app)
+}
+
+test('a friend takes a part of a card, refuses another, and a third is taken back', async ({ app, browser }) => {
+  test.slow()
+  await app.openAs(member, mine)
+  const total = app.screen.locator('header').filter({ hasText: '提货券余额' })
+  await expect(total).toContainText('¥212.50共计3张卡')
+  const other = await friend(browser, app)
+
+  // The way back from a gift leaves out the page that shows the card as it was.
+  await card(app, general).click()
+  await mayGoOn(app)
+  await press(app, '赠 送')
+  await chooseFriend(app)
+  await app.screen.getByLabel('赠送金额').fill('100.01')
+  await press(app, '确认赠送')
+  await expect(app.page.getByText('赠送金额不能超过可用余额')).toBeVisible()
+  await app.screen.getByLabel('赠送金额').fill('50')
+  await press(app, '确认赠送')
+  await agree(app)
+  await expect(total).toContainText('¥162.50共计3张卡')
+  await expect(card(app, general)).toContainText('¥50')
+
+  await list(other, '待接收').click()
+  await card(other, general).first().getByRole('button', { name: '接 收' }).click()
+  await agree(other)
+  await expect(list(other, '待接收')).toHaveText('待接收(2)')
+  await list(other, '有效').click()
+  await expect(card(other, general).first()).toContainText('¥50')
+
+  await give(app, 20)
+  await expect(total).toContainText('¥142.50')
+  await app.sandbox.do('refuseGift')
+  await list(app, '已赠送').click()
+  await expect(total).toContainText('¥162.50')
+
+  await list(app, '有效').click()
+  await give(app, 10)
+  await expect(total).toContainText('¥152.50')
+  await list(app, '已赠送').click()
+  await app.screen.getByRole('button', { name: '撤 回' }).first().click()
+  await agree(app)
+  await expect(total).toContainText('¥162.50')
+  await expect(list(app, '已赠送')).toHaveText('已赠送(7)')
+})
+
+test('a card that goes only whole, to somebody who is known', async ({ app }) => {
+  await app.openAs(member, mine)
+  await card(app, '驿站咖啡畅饮提货券').getByRole('button', { name: '赠 送' }).click()
+  await expect(app.screen.getByText('该卡为2类卡，仅支持整张转让')).toBeVisible()
+  await expect(app.screen.getByLabel('赠送金额')).toHaveJSProperty('readOnly', true)
+  await app.screen.getByPlaceholder('输入手机号').fill('13800000099')
+  await press(app, '查询')
+  await expect(app.screen.getByText('未找到该用户')).toBeVisible()
+  await press(app, '确认赠送')
+  await expect(app.page.getByText('请先查询接收方')).toBeVisible()
+  await chooseFriend(app)
+  await press(app, '确认赠送')
+  await agree(app)
+  await expect(list(app, '有效')).toHaveText('有效(2)')
+  const [gift] = await app.sandbox.requests('giftGiftCard')
+  expect(gift!.data).not.toHaveProperty('giftAmount')
+})
+
+test('a gift whose answer gets lost is given once', async ({ app }) => {
+  await app.openAs(member, mine)
+  await app.sandbox.rule({ path: 'giftGiftCard', status: 502, times: 1 })
+  await give(app, 50)
+  await expect(app.page.getByText('赠送成功')).toBeVisible()
+  await expect(card(app, general)).toContainText('¥50')
+
+  // Nor can it be seen at first whether the next one has been given.
+  await mayGoOn(app)
+  await app.sandbox.rule({ path: 'giftGiftCard', status: 502, delay: 500, times: 1 })
+  await card(app, general).getByRole('button', { name: '赠 送' }).click()
+  await chooseFriend(app)
+  await app.screen.getByLabel('赠送金额').fill('20')
+  await press(app, '确认赠送')
+  await agree(app)
+  await expect.poll(async () => (await app.sandbox.requests('giftGiftCard')).length).toBe(2)
+  await app.sandbox.rule({ path: 'findMyGiftRecordPage', drop: true })
+  await expect(app.page.getByText('赠送失败，请重试')).toBeVisible()
+  await app.sandbox.rule({ path: 'findMyGiftRecordPage' })
+  await press(app, '确认赠送')
+  await agree(app)
+  await expect(app.page.getByText('上一次赠送已成功')).toBeVisible()
+  await expect(card(app, general)).toContainText('¥30')
+  expect(await app.sandbox.requests('giftGiftCard')).toHaveLength(2)
+})
+
+test('what the till takes from a card shows in its balance and its records', async ({ app }) => {
+  await app.openAs(member, mine)
+  await card(app, '高速自驾游').click()
+  await mayGoOn(app)
+  await press(app, '去 使 用')
+  await expect(app.screen.getByRole('tab', { name: '提货券' })).toHaveAttribute('aria-selected', 'true')
+  await expect(app.screen.getByRole('img', { name: '二维码' })).toBeVisible()
+  await app.sandbox.do('useCode', { amount: 28.5 })
+  await app.screen.getByRole('button', { name: '手动刷新' }).click()
+  await expect(app.screen.getByText('提货券余额：184元')).toBeVisible()
+  await app.screen.getByRole('button', { name: '消费记录' }).click()
+  await expect(app.screen.getByRole('article').first()).toContainText('-28.5')
+  await expect(app.screen.getByText('余额：¥34', { exact: true })).toBeVisible()
+})
+
+test('a card from a shop takes its own key', async ({ app }) => {
+  await app.openAs(member, mine)
+  const [number, key] = (await app.sandbox.do<string>('sellCard')).split(' ') as [string, string]
+  await list(app, '不可使用').click()
+  await press(app, '兑换实体卡')
+  await app.page.getByLabel('卡号').fill(number)
+  await press(app, '确认兑换')
+  await expect(app.page.getByText('请输入密钥', { exact: true })).toBeVisible()
+  await app.page.getByLabel('密钥').fill('000000')
+  await press(app, '确认兑换')
+  await expect(app.page.getByText('密钥不正确，请核对后重试')).toBeVisible()
+  await expect(app.page.getByLabel('卡号')).toHaveValue(number)
+  await app.page.getByLabel('密钥').fill(key)
+  await press(app, '确认兑换')
+  await expect(app.page.getByText('兑换成功，到账¥100')).toBeVisible()
+  await expect(list(app, '有效')).toHaveAttribute('aria-selected', 'true')
+  await expect(card(app, general)).toHaveCount(2)
+})
+
+test('records and sums are those of the last choice', async ({ app }) => {
+  await app.openAs(member, '/pagesLz/giftCard/allConsumeRecord')
+  const { screen } = app
+  const choose = async (from: string, choice: string) => {
+    await press(app, from)
+    await app.page.locator('.van-picker-column__item').filter({ hasText: choice }).click()
+    await app.page.getByRole('button', { name: '确认', exact: true }).click()
+  }
+  const cards = screen.getByRole('radio')
+  await expect(cards).toHaveCount(2)
+  await expect(screen.getByRole('article')).not.toHaveCount(0)
+  for (const path of ['findMyAllGiftCardConsumePage', 'getMyAllGiftCardConsumeStats'])
+    await app.sandbox.rule({ path, delay: 2500, times: 1 })
+  await cards.nth(1).click()
+  await choose('交易类型', '退款')
+  await expect(screen.getByRole('article')).toHaveCount(1)
+  await app.page.waitForTimeout(2500)
+  await expect(screen.getByRole('article')).toHaveText(/退款.*\+9.5/)
+  await expect(screen.getByText('消费卡数 1张')).toBeVisible()
+  const filters = { userGiftCardId: expect.any(String), type: '2' }
+  expect((await app.sandbox.requests('findMyAllGiftCardConsumePage')).at(-1)!.data).toMatchObject(filters)
+  expect((await app.sandbox.requests('getMyAllGiftCardConsumeStats')).at(-1)!.data).not.toHaveProperty('type')
+})
+
+test('what another page has handed on since is no card', async ({ app }) => {
+  await app.page.clock.install({ time: '2026-12-23T12:00:00+08:00' })
+  await app.openAs(member, mine)
+  await card(app, general).click()
+  await expect(app.screen.getByRole('button', { name: '赠 送' })).toBeVisible()
+  await app.open('/pagesShop/menu/index?id=2421')
+  await app.screen.getByRole('button', { name: '未点必选品' }).click()
+  await app.screen.getByRole('button', { name: '增加每位餐具茶水' }).first().click()
+  await press(app, '去结算')
+  await expect(app.screen.getByText('立即支付')).toBeVisible()
+  await app.page.reload()
+  await app.page.goBack()
+  await app.page.goBack()
+  await expect(app.screen.getByText('提货券信息已失效，请重新选择')).toBeVisible()
+  await expect(app.screen.getByRole('button', { name: '赠 送' })).toBeHidden()
+})

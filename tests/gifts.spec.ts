@@ -1,0 +1,109 @@
+import { expect, member, test, type App } from './app'
+
+const button = (app: App, name: string) => app.page.getByRole('button', { name, exact: true })
+const coupon = (app: App, name: string) => app.screen.getByRole('article').filter({ hasText: name })
+
+async function typePlate(app: App, plate: string) {
+  await app.page.getByRole('button', { name: /^第1位/ }).click()
+  for (const key of plate) await button(app, key).last().click()
+  await button(app, '完成').click()
+  await button(app, '确定').click()
+}
+
+async function openParking(app: App) {
+  await app.openAs(member, '/pagesMember/coupon/index')
+  await coupon(app, '货车停车时效券').click()
+  await expect(app.screen.getByRole('img', { name: '二维码' })).toBeVisible()
+}
+
+test('a coupon for a time begins with a plate that nobody else has', async ({ app }) => {
+  await openParking(app)
+  await button(app, '立即激活').click()
+  await button(app, '确定').click()
+  await expect(app.page.getByText('请输入车牌')).toBeVisible()
+  await typePlate(app, '新270365A')
+  await expect(app.page.getByText('请输入正确的车牌号码')).toBeVisible()
+  await typePlate(app, '新B70365')
+  await expect(app.page.getByText('该车牌已被其他会员绑定')).toBeVisible()
+  await typePlate(app, '新AD66688')
+  await expect(app.screen.getByText('剩余30天')).toBeVisible()
+  await expect(app.screen.getByText('新AD66688')).toBeVisible()
+  await expect(button(app, '立即激活')).toHaveCount(0)
+})
+
+test('a code is renewed after five minutes, and at once after a longer absence', async ({ app }) => {
+  await app.page.clock.install()
+  await openParking(app)
+  const renewals = async () => (await app.sandbox.requests('/coupon/getCouponDetails')).length - 1
+  await app.page.clock.fastForward('04:50')
+  expect(await renewals()).toBe(0)
+  await app.page.clock.fastForward('00:15')
+  await expect.poll(renewals).toBe(1)
+  await app.lookAway(() => app.page.clock.fastForward('04:00'))
+  expect(await renewals()).toBe(1)
+  await app.lookAway(() => app.page.clock.fastForward('06:00'))
+  await expect.poll(renewals).toBe(2)
+})
+
+test('a coupon spent by a printed code is gone from the list', async ({ app }) => {
+  await app.openAs(member)
+  await expect(app.screen).toHaveAttribute('data-route', 'pages/home/index')
+  await app.page.goto(`${app.sandbox.url}/sandbox`)
+  await app.page.getByRole('link', { name: "A station's code" }).click()
+  await expect(app.screen.getByText('核销点：')).toContainText('综合能源站')
+
+  await coupon(app, '途憩保温杯').getByRole('button', { name: '立即核销' }).click()
+  await expect(app.page.getByText('途憩保温杯 × 1')).toBeVisible()
+  await button(app, '确定核销').click()
+  await app.sandbox.rule({ path: '/coupon/confirmWriteOff', status: 502, times: 1 })
+  const warning = app.page.getByRole('dialog').filter({ hasText: '请您仔细核对订单' })
+  const agree = warning.getByRole('button', { name: '确定核销' })
+  await agree.click()
+  await expect(app.page.getByText('出错了')).toBeVisible()
+  await agree.click()
+  await expect(app.screen.getByText('核销成功')).toBeVisible()
+  expect(await app.sandbox.requests('/coupon/confirmWriteOff')).toHaveLength(1)
+
+  await app.page.goBack()
+  await expect(coupon(app, '标准洗车')).toBeVisible()
+  await expect(coupon(app, '途憩保温杯')).toHaveCount(0)
+})
+
+test('without a code the member chooses the station, also when nobody knows where they are', async ({ app }) => {
+  await app.openAs(member, '/pagesMember/writeoff/index')
+  const station = app.screen.getByRole('button', { name: '核销点：' })
+  await expect(station).toContainText('综合能源站')
+  await expect(coupon(app, '标准洗车')).toBeVisible()
+  const first = await station.textContent()
+  await station.click()
+  await app.page.getByRole('option').nth(2).click()
+  await button(app, '确认').click()
+  await expect(station).not.toHaveText(first!)
+
+  await app.screen.getByPlaceholder('请输入券名查询').fill('保温杯')
+  await button(app, '搜索').click()
+  await expect(coupon(app, '标准洗车')).toHaveCount(0)
+  await expect(coupon(app, '途憩保温杯')).toBeVisible()
+  await button(app, '清空').click()
+  await expect(coupon(app, '标准洗车')).toBeVisible()
+})
+
+test('a gift shows its code until it is handed over', async ({ app }) => {
+  await app.openAs(member, '/pagesMember/gift/index')
+  const water = app.screen.getByRole('button', { name: /天山矿泉水/ })
+  await water.click()
+  await expect(app.screen.getByText('天山矿泉水x2')).toBeVisible()
+  await app.sandbox.do('handOverGift')
+  await app.page.goBack()
+  await expect(water).toContainText('已领取')
+  await expect(water).toBeDisabled()
+
+  await app.sandbox.rule({ path: '/gift/getGiftPage', delay: 800, times: 1 })
+  await app.screen.getByRole('tab', { name: '优惠券' }).click()
+  await app.screen.getByRole('tab', { name: '积分' }).click()
+  const points = app.screen.getByRole('button', { name: /已到账/ })
+  await expect(points).toHaveCount(10)
+  await expect(points.first()).toBeDisabled()
+  await app.page.waitForTimeout(800)
+  await expect(app.screen.getByText('现磨咖啡')).toHaveCount(0)
+})

@@ -1,0 +1,108 @@
+import { expect, member, test, type App } from './app'
+
+const coupon = '便利店满50减5元券'
+const mall = '/pagesMember/pointsmall/index'
+
+/** Starts the app anew at a page, with nothing left in its memory. */
+async function restart(app: App, path: string) {
+  await app.page.goto('about:blank')
+  await app.open(path)
+}
+
+const exchange = async (app: App) => {
+  await app.screen.getByRole('button', { name: coupon }).click()
+  await app.screen.getByRole('button', { name: '立即兑换' }).click()
+  await expect(app.page.getByText('兑换成功')).toBeVisible()
+}
+
+test('points buy a coupon and come back when the exchange is undone', async ({ app }) => {
+  const balance = app.screen.locator('header').filter({ hasText: '我的积分' }).last()
+  const newest = app.screen.getByRole('article').first()
+  await app.openAs(member, mall)
+  await expect(balance).toContainText('2680')
+  await exchange(app)
+  await expect(app.screen.getByText('剩余可兑换1次')).toBeVisible()
+  await app.page.goBack()
+  await expect(balance).toContainText('2560')
+
+  await restart(app, '/pagesMember/coupon/index')
+  await expect(app.screen.getByText(coupon)).toBeVisible()
+  for (const history of ['/pagesMember/integral/index', '/pagesLz/integral/index']) {
+    await restart(app, history)
+    await expect(balance).toContainText('2560')
+    await expect(newest).toContainText('-120')
+  }
+
+  await restart(app, '/pagesMember/pointsmall/record')
+  await app.screen.getByRole('button', { name: '撤销兑换' }).click()
+  await app.page.getByRole('button', { name: '确定' }).click()
+  await expect(app.page.getByText('撤销成功，积分已退回')).toBeVisible()
+  await expect(app.screen.getByRole('button', { name: '撤销兑换' })).toBeHidden()
+
+  await restart(app, '/pagesMember/integral/index')
+  await expect(balance).toContainText('2680')
+  await expect(newest).toContainText('+120')
+  await restart(app, '/pagesMember/coupon/index')
+  await expect(app.screen.getByRole('article').first()).toBeVisible()
+  await expect(app.screen.getByText(coupon)).toBeHidden()
+})
+
+test('an exchange can be undone for three days', async ({ app }) => {
+  await app.openAs(member, mall)
+  await exchange(app)
+  await restart(app, '/pagesMember/pointsmall/record')
+  const time = /兑换日期：\s*(\S+ \S+)/.exec((await app.screen.getByRole('article').textContent())!)![1]!
+  const bought = new Date(`${time}+08:00`).getTime()
+  for (const [seconds, isOffered] of [
+    [259_200, true],
+    [259_201, false],
+  ] as const) {
+    await app.page.clock.setFixedTime(bought + seconds * 1000)
+    await restart(app, '/pagesMember/pointsmall/record')
+    await expect(app.screen.getByText(coupon)).toBeVisible()
+    await expect(app.screen.getByRole('button', { name: '撤销兑换' })).toBeVisible({ visible: isOffered })
+  }
+})
+
+test('an exchange whose answer got lost is not made twice', async ({ app }) => {
+  await app.openAs(member, mall)
+  await app.screen.getByRole('button', { name: coupon }).click()
+  await app.sandbox.rule({ path: '/gift/userGetGiftGoupon', status: 502, times: 1 })
+  await app.screen.getByRole('button', { name: '立即兑换' }).click()
+  await expect(app.page.getByText('出错了')).toBeVisible()
+  await app.screen.getByRole('button', { name: '立即兑换' }).click()
+  await expect(app.page.getByText('兑换成功')).toBeVisible()
+  expect(await app.sandbox.requests('/gift/userGetGiftGoupon')).toHaveLength(1)
+})
+
+test('filters stay while the mall fails, and a second try finds the gifts', async ({ app }) => {
+  await app.sandbox.rule({ path: '/user/findMyVirtualCardByAppIdOrUserId', status: 502 })
+  await app.openAs(member, mall)
+  const retry = app.screen.getByRole('button', { name: '重新加载' })
+  await expect(retry).toBeVisible()
+  await app.screen.getByRole('button', { name: '全部积分' }).click()
+  await app.page.getByText('10000以上').click()
+  await app.page.getByRole('button', { name: '确认' }).click()
+  await expect(retry).toBeVisible()
+  await app.sandbox.rule({ path: '/user/findMyVirtualCardByAppIdOrUserId' })
+  await retry.click()
+  await expect(app.screen.getByRole('button', { name: '车载冰箱' })).toBeVisible()
+  await expect(app.screen.getByRole('button', { name: '保温杯' })).toBeHidden()
+  await expect(app.screen.getByText('2680')).toBeVisible()
+})
+
+test('both ways to sign in share one streak, whose last day brings a gift', async ({ app }) => {
+  await app.openAs(member, '/pages/mine/index')
+  await app.sandbox.do('keepStreak')
+  await app.screen.getByText('天天有礼').click()
+  const signIn = app.screen.getByRole('button', { name: '立即签到' })
+  await app.sandbox.rule({ path: '/wechat/card/userSign', delay: 400 })
+  await signIn.dblclick()
+  await expect(app.screen.getByText('你已经完成本次的签到活动了')).toBeVisible()
+  expect(await app.sandbox.requests('/wechat/card/userSign')).toHaveLength(1)
+  await app.screen.getByRole('button', { name: '查看礼品' }).click()
+  await expect(app.screen.getByText('途憩出行大礼包')).toBeVisible()
+  await app.page.goBack()
+  await app.screen.getByText('签到', { exact: true }).click()
+  await expect(app.page.getByText('今日已签到')).toBeVisible()
+})

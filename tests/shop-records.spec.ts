@@ -1,0 +1,122 @@
+import dayjs from 'dayjs'
+import { expect, member, test, type App } from './app'
+
+const press = (app: App, name: string | RegExp) => app.screen.getByRole('button', { name }).first().click()
+const choose = (app: App, name: string) => app.screen.getByRole('tab', { name }).click()
+const inPopup = (app: App, name: string | RegExp) => app.page.getByRole('button', { name, exact: true }).click()
+const figure = (app: App, name: string) =>
+  app.screen.locator('dl').first().locator('div', { hasText: name }).locator('dd')
+
+async function openFromWorkbench(app: App, entry: RegExp) {
+  await app.openAs(member, '/pagesMerchant/home/index')
+  await press(app, entry)
+}
+
+test('a write-off is taken back, also after a refusal', async ({ app }) => {
+  const { screen, page, sandbox } = app
+  await openFromWorkbench(app, /^已核销/)
+  const records = screen.getByRole('button', { name: '撤销核券' })
+  await expect(records.first()).toBeVisible()
+  const count = await records.count()
+  await expect(figure(app, '核销券数')).toHaveText(String(count))
+
+  await sandbox.rule({ path: '/cancelWriteOffCode', fail: { msg: '结算中，请稍后再试' }, times: 1 })
+  await records.first().click()
+  await inPopup(app, '确认')
+  await expect(page.getByText('结算中，请稍后再试')).toBeVisible()
+  await expect(records).toHaveCount(count)
+  await inPopup(app, '确认')
+  await expect(page.getByText('撤销成功')).toBeVisible()
+  await expect(records).toHaveCount(count - 1)
+  await expect(figure(app, '核销券数')).toHaveText(String(count - 1))
+})
+
+test('days count once they are confirmed, and lists that fail can be asked for again', async ({ app }) => {
+  const { screen, sandbox } = app
+  const day = (daysAgo: number) => dayjs().subtract(daysAgo, 'day').format('YYYY-MM-DD')
+  /** The time of which the app has last asked for orders. */
+  const lastAsked = async () => {
+    const data = (await sandbox.requests('/getOrderWriteOffPage')).at(-1)?.data
+    return [data?.finishStartTime, data?.finishEndTime]
+  }
+  const until = (first: string) => [`${first} 00:00:00`, `${day(0)} 23:59:59`]
+  await openFromWorkbench(app, /^已核销/)
+  await expect.poll(lastAsked).toEqual(until(day(0)))
+
+  await sandbox.rule({ path: '/getOrderWriteOffPage', fail: { msg: '系统繁忙' }, times: 1 })
+  await choose(app, '历史核券')
+  await expect(screen.getByText('系统繁忙')).toBeVisible()
+  await press(app, '重新加载')
+  await expect(screen.getByRole('button', { name: '撤销核券' })).toHaveCount(10)
+  expect(await lastAsked()).toEqual(until(day(30)))
+
+  await press(app, '筛选')
+  await inPopup(app, /开始时间/)
+  await inPopup(app, '确认')
+  await inPopup(app, '取消')
+  await inPopup(app, '确定')
+  await expect.poll(lastAsked).toEqual(until(day(0)))
+
+  await press(app, '筛选')
+  await inPopup(app, /开始时间/)
+  await inPopup(app, '确认')
+  await inPopup(app, '取消')
+  await inPopup(app, '关闭')
+  await choose(app, '历史核券')
+  await expect.poll(lastAsked).toEqual(until(day(30)))
+})
+
+test('records come page by page and belong to what was chosen last', async ({ app }) => {
+  const { screen, page, sandbox } = app
+  await openFromWorkbench(app, /^核销记录/)
+  await expect(figure(app, '核销数量')).not.toHaveText('-')
+
+  await choose(app, '近30天')
+  const orders = screen.getByText('核销时间：')
+  await expect(orders).toHaveCount(10)
+  const total = Number(await figure(app, '核销数量').textContent())
+  expect(total).toBeGreaterThan(25)
+  await expect(async () => {
+    await page.mouse.wheel(0, 5000)
+    await expect(screen.getByText('我也是有底线的')).toBeVisible({ timeout: 100 })
+  }).toPass()
+  await expect(orders).toHaveCount(total)
+
+  await sandbox.rule({ path: '/getOrderWriteOffPage', delay: 1000, times: 1 })
+  await sandbox.rule({ path: '/getStoreWriteOffSale', delay: 1000, times: 1 })
+  await choose(app, '昨日')
+  await choose(app, '近30天')
+  await expect(orders).toHaveCount(10)
+  await page.waitForTimeout(1200)
+  await expect(orders).toHaveCount(10)
+  await expect(figure(app, '核销数量')).toHaveText(String(total))
+})
+
+test('a merchant follows an application and fills in a new one', async ({ app }) => {
+  const { screen, page } = app
+  await page.clock.install()
+  await app.open('/pagesLz/applysettlement/index')
+  await press(app, '申请状态')
+  await expect(screen.getByText('待审批')).toHaveCount(2)
+  await expect(screen.getByRole('button', { name: '重新申请' })).toBeHidden()
+  await page.goBack()
+  await page.clock.fastForward(1000)
+  await press(app, '查看原因')
+  await expect(screen.getByText('拒绝原因')).toBeVisible()
+  await page.clock.fastForward(1000)
+  await press(app, '重新申请')
+
+  await press(app, /^方向/)
+  await page.getByText('右--左').click()
+  await inPopup(app, '确认')
+  await expect(screen.getByRole('button', { name: /^方向/ })).toContainText('右--左')
+  const contract = { name: '合同.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF') }
+  const chooser = page.waitForEvent('filechooser')
+  await press(app, '添加合同')
+  await (await chooser).setFiles(contract)
+  await expect(screen.getByText('合同.pdf')).toBeVisible()
+  await press(app, '删除合同.pdf')
+  await expect(screen.getByText('合同.pdf')).toBeHidden()
+  await press(app, '申请入驻')
+  await expect(page.getByText('敬请期待')).toBeVisible()
+})

@@ -1,0 +1,207 @@
+import { App, colleague, expect, member, test } from './app'
+
+const exact = { exact: true }
+const home = '/pagesMerchant/home/index'
+const verify = '/pagesMerchant/verify/index'
+const [OASIS, NIGHT] = [2401, 2404]
+const ordersOf = (storeId: number) => `/pagesMerchant/order/index?storeId=${storeId}`
+
+const orderToHandOver = (app: App) => app.sandbox.do<string>('orderToHandOver')
+const button = (app: App, name: string) => app.page.getByRole('button', { name, exact: true })
+const figure = (app: App, name: string) => app.screen.locator('dl > div').filter({ hasText: name }).locator('dd')
+const fact = (app: App, name: string) => app.screen.getByRole('term').filter({ hasText: name }).locator('+ dd')
+
+async function lookUp(app: App, code: string) {
+  await app.screen.getByPlaceholder('请扫描券码').fill(code)
+  await button(app, '查询').click()
+}
+
+async function writeOff(app: App) {
+  await button(app, '确认核销').click()
+  await button(app, '确认').click()
+}
+
+test('what a member has ordered and paid is handed over by the staff of the store', async ({ app, browser }) => {
+  const guest = new App(await browser.newPage(), app.sandbox)
+  await guest.openAs(colleague, '/pages/shoppingcart/index')
+  await guest.screen.getByRole('checkbox', { name: '大盘鸡', exact: true }).click()
+  await guest.screen.getByRole('checkbox', { name: '羊肉抓饭', exact: true }).first().click()
+  await guest.screen.getByRole('button', { name: '去结算' }).click()
+  await guest.screen.getByRole('radio', { name: '支付宝' }).click()
+  await button(guest, '立即支付').click()
+  await guest.page.frameLocator('iframe').getByRole('button', { name: '支付成功', exact: true }).click()
+  await button(guest, '已支付').click()
+  await button(guest, '关闭').click()
+  await button(guest, '查看订单').click()
+  const code = await guest.screen.getByText(/^\d{12}$/).textContent()
+
+  await app.openAs(member, home)
+  await expect(figure(app, '今日已核销数量')).toHaveText(/\d/)
+  const count = Number(await figure(app, '今日已核销数量').textContent())
+  await app.screen.getByRole('button', { name: '待核销' }).click()
+  const waiting = app.screen.locator('article').filter({ hasText: '大盘鸡' }).filter({ hasText: '羊肉抓饭' })
+  await expect(waiting.first()).toContainText('待核销')
+  await app.page.goBack()
+  await app.page.waitForTimeout(1000)
+  await button(app, '核销券码').click()
+  await lookUp(app, code!)
+  for (const dish of ['大盘鸡', '羊肉抓饭']) await expect(app.screen.getByText(dish, exact)).toBeVisible()
+  await expect(fact(app, '用户姓名')).toHaveText('马天成')
+  await writeOff(app)
+  await button(app, '返回首页').click()
+  await expect(figure(app, '今日已核销数量')).toHaveText(String(count + 1))
+
+  await guest.page.reload()
+  await expect(guest.screen.getByRole('heading', { name: '已完成' })).toBeVisible()
+})
+
+test('a coupon takes its part off the bill, once', async ({ app }) => {
+  await app.openAs(member, home)
+  await button(app, '核销券码').click()
+  await lookUp(app, 'FD8008')
+  const bill = app.screen.getByPlaceholder('请输入订单价格')
+  await bill.pressSequentially('99.9')
+  await expect(bill).toHaveValue('99.9')
+  await expect(fact(app, '优惠金额')).toHaveText('-￥0')
+  await bill.fill('120')
+  await expect(fact(app, '优惠金额')).toHaveText('-￥20')
+  await expect(fact(app, '实付金额')).toHaveText('￥100')
+  await writeOff(app)
+  await button(app, '继续核销').click()
+  await expect(bill).toBeHidden()
+  const [request] = await app.sandbox.requests('/do/writeOff/writeOffCode')
+  expect(request!.data).toEqual({ code: 'FD8008', storeId: OASIS, money: 120 })
+
+  await lookUp(app, 'FD8008')
+  await expect(app.page.getByText('该券已核销')).toBeVisible()
+  await button(app, '确认').click()
+
+  await lookUp(app, 'FD8020')
+  await expect(app.screen.getByText('馕坑烤包子兑换券')).toBeVisible()
+  await expect(bill).toBeHidden()
+  await writeOff(app)
+  await expect(app.screen.getByText('5s后自动返回首页')).toBeVisible()
+  await expect(app.screen.getByRole('heading', { name: '绿洲大盘鸡' })).toBeVisible({ timeout: 8000 })
+})
+
+test('nothing can be written off after a lookup that has found nothing', async ({ app }) => {
+  const code = await orderToHandOver(app)
+  await app.openAs(member, home)
+  await button(app, '核销券码').click()
+  await lookUp(app, code)
+  await expect(app.screen.getByText('椒麻鸡')).toBeVisible()
+  await lookUp(app, '123')
+  await expect(app.page.getByText('券码不存在')).toBeVisible()
+  await expect(app.screen.getByText('椒麻鸡')).toBeHidden()
+  await expect(button(app, '确认核销')).toBeHidden()
+  await button(app, '确认').click()
+
+  await app.sandbox.rule({ path: '/do/writeOff/getWriteOffInfo', status: 502, times: 1 })
+  await lookUp(app, code)
+  await expect(app.page.getByText('查询失败，请检查网络')).toBeVisible()
+  await button(app, '确认').click()
+
+  await lookUp(app, code)
+  await app.sandbox.rule({ path: '/do/writeOff/writeOffCode', status: 502, times: 1 })
+  await writeOff(app)
+  await expect(app.page.getByText('出错了')).toBeVisible()
+  await button(app, '确认').click()
+  await expect(app.screen.getByRole('heading', { name: '核销成功' })).toBeVisible()
+})
+
+test('orders are written off in their list and in their detail', async ({ app }) => {
+  const cards = app.screen.locator('article')
+  await orderToHandOver(app)
+  await app.openAs(member, ordersOf(OASIS))
+  const first = cards.filter({ hasText: '椒麻鸡' }).first()
+  await expect(first).toBeVisible()
+  const count = await cards.filter({ hasText: '待核销' }).count()
+  await first.getByRole('button', { name: '核销' }).click()
+  await app.sandbox.rule({ path: '/do/writeOff/writeOffCode', fail: { msg: '门店已停用' }, times: 1 })
+  await button(app, '确认核销').click()
+  await expect(app.page.getByText('门店已停用')).toBeVisible()
+  await button(app, '确认').click()
+  await first.getByRole('button', { name: '核销' }).click()
+  await button(app, '确认核销').click()
+  await expect(app.page.getByText('核销成功')).toBeVisible()
+  await expect(cards.filter({ hasText: '待核销' })).toHaveCount(count - 1)
+
+  await first.click()
+  await button(app, '核销订单').click()
+  await button(app, '确认').click()
+  await expect(app.screen.getByRole('heading', { name: '已核销' })).toBeVisible()
+  await expect(button(app, '核销订单')).toBeHidden()
+  await app.page.goBack()
+  await expect(cards.filter({ hasText: '待核销' })).toHaveCount(count - 2)
+})
+
+test('the list of orders shows what was chosen last, however slow the answers are', async ({ app }) => {
+  await app.openAs(member, ordersOf(OASIS))
+  const states = app.screen.locator('article header b')
+  await expect(states.first()).toHaveText('待核销')
+  await app.sandbox.rule({ path: '/do/writeOff/getOrderWaitWriteOffPage', delay: 1500, times: 1 })
+  await app.screen.getByRole('tab', { name: '全部' }).click()
+  await app.screen.getByRole('tab', { name: '已核销' }).click()
+  await expect(states).toHaveText(Array<string>(10).fill('已核销'))
+  await app.page.waitForTimeout(1500)
+  await expect(states).toHaveText(Array<string>(10).fill('已核销'))
+})
+
+test('everything is about the store that was chosen', async ({ app }) => {
+  const code = await orderToHandOver(app)
+  await app.openAs(member, home)
+  await expect(figure(app, '营业额')).toHaveText(/\d/)
+  const turnover = await figure(app, '营业额').textContent()
+  await button(app, '切换门店').click()
+  await app.screen.getByRole('button', { name: '一碗热汤面' }).click()
+  await expect(app.screen.getByRole('heading', { name: '一碗热汤面' })).toBeVisible()
+  await expect(figure(app, '营业额')).not.toHaveText(turnover!)
+  await app.page.waitForTimeout(1000)
+  await button(app, '核销券码').click()
+  await lookUp(app, code)
+  await expect(app.page.getByText('该订单不属于当前门店')).toBeVisible()
+  await app.open(home)
+  await expect(app.screen.getByRole('heading', { name: '一碗热汤面' })).toBeVisible()
+})
+
+test('a store that its staff let rest rests for members', async ({ app }) => {
+  const opening = app.screen.getByRole('switch')
+  await app.openAs(member, home)
+  await expect(opening).toBeChecked()
+  await app.sandbox.rule({ path: '/do/writeOff/updateStoreStatus', fail: { msg: '请稍后再试' }, times: 1 })
+  await opening.click()
+  await expect(app.page.getByText('请稍后再试')).toBeVisible()
+  await expect(opening).toBeChecked()
+  await opening.click()
+  await expect(app.screen.getByText('休息中')).toBeVisible()
+  await app.open(`/pagesShop/periphery/detail?id=${OASIS}`)
+  await expect(app.screen.getByText('休息中')).toBeVisible()
+})
+
+for (const [time, open] of [
+  ['23:00', true],
+  ['01:59', true],
+  ['12:00', false],
+] as const)
+  test(`at ${time} a store with hours from 18:00 to 02:00 ${open ? 'stays open' : 'rests'}`, async ({ app }) => {
+    await app.page.clock.setFixedTime(`2026-03-05T${time}:00+08:00`)
+    await app.page.addInitScript(
+      id => localStorage.setItem('store_select_storeID', JSON.stringify({ storeId: id })),
+      NIGHT,
+    )
+    await app.openAs(member, home)
+    await expect(app.screen.getByRole('switch')).toBeChecked({ checked: open })
+    const sent = (await app.sandbox.requests('/do/writeOff/updateStoreStatus')).map(({ data }) => data)
+    expect(sent).toEqual(open ? [] : [{ storeId: NIGHT, status: 1 }])
+  })
+
+test('who works in no store can write nothing off', async ({ app }) => {
+  const code = await orderToHandOver(app)
+  await app.openAs(colleague, home)
+  await button(app, '核销券码').click()
+  await expect(app.page.getByText('请选择门店')).toBeVisible()
+  await app.open(verify)
+  await lookUp(app, code)
+  await expect(app.page.getByText('您不是该门店的工作人员')).toBeVisible()
+  await expect(button(app, '确认核销')).toBeHidden()
+})
