@@ -84,6 +84,23 @@ test('a dish in two categories is one line, also in the cart tab and after a fai
   }
 })
 
+test('a count from the cart tab isn’t undone by a save that failed before it', async ({ app }) => {
+  const counted = (dish: string) => inCart(app, dish).locator('[aria-live]')
+  await app.openAs(member, '/pages/shoppingcart/index')
+  await expect(counted('羊肉抓饭')).toHaveText('2')
+  await app.sandbox.rule({ path: 'addOrUpShopCart', fail: true, times: 2 })
+  await app.open('/pagesShop/menu/index?id=2401')
+  await add(app, '大盘鸡')
+  await app.page.goBack()
+  await add(app, '羊肉抓饭')
+  await expect(counted('羊肉抓饭')).toHaveText('3')
+  await app.open('/pagesShop/menu/index?id=2401')
+  await expect(app.screen.getByRole('button', { name: '减少大盘鸡' }).first()).toBeVisible()
+  await app.page.goBack()
+  await expect(counted('大盘鸡')).toHaveText('2')
+  await expect(counted('羊肉抓饭')).toHaveText('3')
+})
+
 test('a cart that can’t be saved outlives a look at the checkout', async ({ app }) => {
   await at(app, '12:00')
   await app.sandbox.rule({ path: 'addOrUpShopCart', fail: true })
@@ -136,6 +153,16 @@ test('a store that is closed now sells for tomorrow', async ({ app }) => {
   expect(await sent(app, 'payOrderBase')).toMatchObject({ orderType: 1, reserveTime: '2026/03/06 08:00:00' })
 })
 
+test('table meals from the cart go by the hours of their store', async ({ app }) => {
+  await at(app, '22:15')
+  await app.openAs(member, '/pagesShop/servicearea/shopDetail?goodsId=2421902&code=G30-12B')
+  await press(app, '加入购物车')
+  await press(app, '购物车')
+  await press(app, '去结算')
+  await expect(app.screen.locator('.van-picker-column').first()).toHaveText('03月06日')
+  await expect(app.screen.getByRole('button', { name: '堂食' })).toBeHidden()
+})
+
 test('a table meal costs less by the promotion and by a coupon', async ({ app }) => {
   const { screen, page } = app
   await app.openAs(member, '/pagesShop/servicearea/shopDetail?goodsId=2401901&code=G30-12B')
@@ -144,6 +171,11 @@ test('a table meal costs less by the promotion and by a coupon', async ({ app })
   await press(app, '请选择优惠券 3张可使用')
   await press(app, '确认')
   await expect(screen.getByText('实付￥：51.9')).toBeVisible()
+  await app.sandbox.rule({ path: 'createBaseOrder', fail: true, times: 1 })
+  await press(app, '立即预约')
+  await expect(screen.getByText('系统繁忙，请稍后再试')).toBeVisible()
+  await expect(screen.getByRole('button', { name: '订单详情' })).toBeHidden()
+  await press(app, '取消')
   await press(app, '立即预约')
   await page.getByRole('button', { name: '取消' }).click()
   await expect(screen.getByText('打开小程序失败')).toBeVisible()

@@ -129,6 +129,7 @@ test('what the till takes from a card shows in its balance and its records', asy
   await app.sandbox.do('useCode', { amount: 28.5 })
   await app.screen.getByRole('button', { name: '手动刷新' }).click()
   await expect(app.screen.getByText('提货券余额：184元')).toBeVisible()
+  await mayGoOn(app)
   await app.screen.getByRole('button', { name: '消费记录' }).click()
   await expect(app.screen.getByRole('article').first()).toContainText('-28.5')
   await expect(app.screen.getByText('余额：¥34', { exact: true })).toBeVisible()

@@ -51,7 +51,7 @@ test('an exchange can be undone for three days', async ({ app }) => {
   await app.openAs(member, mall)
   await exchange(app)
   await restart(app, '/pagesMember/pointsmall/record')
-  const time = /兑换日期：\s*(\S+ \S+)/.exec((await app.screen.getByRole('article').textContent())!)![1]!
+  const time = /[\d-]+ [\d:]{8}/.exec((await app.screen.getByRole('article').textContent())!)![0]
   const bought = new Date(`${time}+08:00`).getTime()
   for (const [seconds, isOffered] of [
     [259_200, true],
@@ -100,6 +100,8 @@ test('both ways to sign in share one streak, whose last day brings a gift', asyn
   await signIn.dblclick()
   await expect(app.screen.getByText('你已经完成本次的签到活动了')).toBeVisible()
   expect(await app.sandbox.requests('/wechat/card/userSign')).toHaveLength(1)
+  // Only one page a second opens.
+  await app.page.waitForTimeout(1000)
   await app.screen.getByRole('button', { name: '查看礼品' }).click()
   await expect(app.screen.getByText('途憩出行大礼包')).toBeVisible()
   await app.page.goBack()

@@ -18,6 +18,8 @@ async function lookUp(app: App, code: string) {
 
 async function writeOff(app: App) {
   await button(app, '确认核销').click()
+  // Only one page a second opens.
+  await app.page.waitForTimeout(1000)
   await button(app, '确认').click()
 }
 
@@ -47,15 +49,26 @@ test('what a member has ordered and paid is handed over by the staff of the stor
   await lookUp(app, code!)
   for (const dish of ['大盘鸡', '羊肉抓饭']) await expect(app.screen.getByText(dish, exact)).toBeVisible()
   await expect(fact(app, '用户姓名')).toHaveText('马天成')
+  await expect(fact(app, '优惠金额')).toHaveText('-￥5')
   await writeOff(app)
   await button(app, '返回首页').click()
   await expect(figure(app, '今日已核销数量')).toHaveText(String(count + 1))
 
   await guest.page.reload()
   await expect(guest.screen.getByRole('heading', { name: '已完成' })).toBeVisible()
+
+  await app.page.waitForTimeout(1000)
+  await app.screen.getByRole('button', { name: '已核销' }).click()
+  const record = app.screen.locator('section').filter({ hasText: '马天成' })
+  await record.getByRole('button', { name: '撤销核券' }).click()
+  await button(app, '确认').click()
+  await expect(record).toBeHidden()
+  await app.open(verify)
+  await lookUp(app, code!)
+  await expect(app.screen.getByText('大盘鸡', exact)).toBeVisible()
 })
 
-test('a coupon takes its part off the bill, once', async ({ app }) => {
+test('a coupon takes its part off the bill, once', async ({ app, browser }) => {
   await app.openAs(member, home)
   await button(app, '核销券码').click()
   await lookUp(app, 'FD8008')
@@ -75,6 +88,10 @@ test('a coupon takes its part off the bill, once', async ({ app }) => {
   await lookUp(app, 'FD8008')
   await expect(app.page.getByText('该券已核销')).toBeVisible()
   await button(app, '确认').click()
+  const guest = new App(await browser.newPage(), app.sandbox)
+  await guest.openAs(colleague, '/pagesLz/coupon/list')
+  await guest.screen.getByRole('tab', { name: '已使用' }).click()
+  await expect(guest.screen.getByText('天山味道8折券')).toBeVisible()
 
   await lookUp(app, 'FD8020')
   await expect(app.screen.getByText('馕坑烤包子兑换券')).toBeVisible()

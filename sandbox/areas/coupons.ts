@@ -160,7 +160,7 @@ on(bldIncreaseCoupon, call => takeOver(call, call.data.couponUserId))
 
 const day = (offset = 0) => dayjs().add(offset, 'day').format('YYYY-MM-DD HH:mm:ss')
 
-const stations = energyStations.map(({ record }) => ({ name: record.name }))
+const stations = [...new Set(energyStations.map(({ record }) => record.name))].map(name => ({ name }))
 const oilgas = ['92#', '95#', '98#'].map(name => ({ name }))
 const washCode = `data:image/png;base64,${qrCode('WASH-20260318')}`
 const shops = ['驿站便利（达坂城店）', '驿站便利（吐鲁番店）', '天山好物集市']

@@ -11,6 +11,7 @@ import {
 } from '@/api/lzApi'
 import { couponsAreSortedOptimally, getNoCouponListByCardIdAndShopId } from '@/api/mealCardApi'
 import type { FoodOrderRecord, Sent } from '@/types'
+import { roundMoney } from '@/utils/money'
 import { action, appPage, link } from '../control'
 import { answer, on, page, Refusal } from '../kit'
 import { member } from '../members'
@@ -27,7 +28,7 @@ export const isFood = (order: Order): order is FoodOrder => order.kind === 'food
 const statuses = { unpaid: 0, paying: -1, refunded: 5, closed: 6 }
 export const statusOf = ({ state, details }: FoodOrder) => (state === 'paid' ? (details.stage ?? 1) : statuses[state])
 
-export function record(order: FoodOrder): Sent<FoodOrderRecord> {
+function record(order: FoodOrder): Sent<FoodOrderRecord> {
   const { orderno, state, owner, payName, createTime, payTime, details } = order
   const { request, store, deliveryCode, numberCode, finishTime, odd } = details
   const isPaid = state === 'paid'
@@ -47,6 +48,9 @@ export function record(order: FoodOrder): Sent<FoodOrderRecord> {
     baseAmount: request.baseAmount,
     payAmount: request.payAmount,
     discountAmount: request.discountAmount,
+    totalIntegral: request.totalIntegral,
+    payIntegral: request.payIntegral,
+    discountIntegral: request.discountIntegral,
     discount: (request.couponInfo?.[0]?.discount ?? 0) + (request.promotionInfo?.[0]?.discount ?? 0),
     storeDiscount: 0,
     totalNumber: request.totalNumber,
@@ -66,6 +70,17 @@ export function record(order: FoodOrder): Sent<FoodOrderRecord> {
     ...odd,
   }
 }
+
+/** What coupons and promotions have taken off an order. */
+export const savedOn = ({ details: { request } }: FoodOrder) =>
+  roundMoney(Number(request.baseAmount) - Number(request.payAmount))
+
+/** As the staff of its store see it: all reductions in one, and always a number to call. */
+export const staffRecord = (order: FoodOrder): Sent<FoodOrderRecord> => ({
+  ...record(order),
+  discountAmount: savedOn(order),
+  phoneNumber: order.details.request.phoneNumber || order.owner.phone,
+})
 
 on(createBaseOrderApi, call => {
   const { data } = call
@@ -142,7 +157,7 @@ on(getOrderBaseInfoApi, call => {
   const order = shown(call)
   const { couponInfo = [], promotionInfo = [] } = order.details.request
   return answer({
-    orderBase: record(order),
+    orderBase: order.owner === member(call) ? record(order) : staffRecord(order),
     discountInfo: [
       ...couponInfo.map((coupon: Record<string, never>) => ({
         type: 1,

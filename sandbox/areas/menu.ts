@@ -36,7 +36,11 @@ on(getStoreClassifyDetailsApi, call => {
   const meals = { id: 1, menuName: '桌餐', isMust: 0, goodsList: tableMealsOf(store.record.id) }
   return (call.data.type === '4000' ? [meals] : menuOf(store)).map(category => ({
     ...category,
-    goodsList: category.goodsList?.map(goods => ({ ...goods, carts: counts[goods.id!] ?? 0 })),
+    goodsList: category.goodsList?.map(goods => ({
+      classify: store.record.classify,
+      ...goods,
+      carts: counts[goods.id!] ?? 0,
+    })),
   }))
 })
 

@@ -11,7 +11,7 @@ import {
   updateStoreStatusAPI,
   writeOffCodeAPI,
 } from '@/api/lzApi'
-import type { CouponWriteOff, FoodOrderRecord, Sent } from '@/types'
+import type { CouponWriteOff, Sent } from '@/types'
 import { roundMoney } from '@/utils/money'
 import { action, appPage, link } from '../control'
 import { answer, atStart, type Call, on, page, Refusal, state } from '../kit'
@@ -22,7 +22,7 @@ import { tableMeals } from '../network/tableMeals'
 import { addNetworkCoupon, AMOUNT, GOODS, type NetworkCoupon, RATE, savingOf, usableCoupon } from '../networkCoupons'
 import { orders } from '../orders'
 import { staffedStores, storesOf } from '../staff'
-import { type FoodOrder, handOver, isFood, record, statusOf, waits } from './foodOrders'
+import { type FoodOrder, handOver, isFood, savedOn, staffRecord, statusOf, waits } from './foodOrders'
 import { addMeal, type Meal } from './pastOrders'
 
 /** A coupon that a store has taken, and the bill that it was for. */
@@ -62,11 +62,6 @@ function listed<Item>(items: Item[], timeOf: (item: Item) => string | undefined,
   return page(sorted, { ...data, limit: limit || items.length })
 }
 
-const staffRecord = (order: FoodOrder): Sent<FoodOrderRecord> => ({
-  ...record(order),
-  phoneNumber: order.details.request.phoneNumber || order.owner.phone,
-})
-
 const writtenOffOrders = (call: Call) => {
   const isAsked = writtenOffWithin(call.data)
   return ordersOf(storeOf(call)).filter(order => statusOf(order) === 3 && isAsked(order.details.finishTime))
@@ -85,9 +80,9 @@ on(updateStoreStatusAPI, call => {
 on(getStoreWriteOffSaleAPI, call => {
   const type = Number(call.data.type) || 1
   const sales = [
-    ...(type === 3 ? [] : writtenOffOrders(call)).map(({ details: { request } }) => ({
-      paid: Number(request.payAmount),
-      saved: Number(request.discountAmount),
+    ...(type === 3 ? [] : writtenOffOrders(call)).map(order => ({
+      paid: Number(order.details.request.payAmount),
+      saved: savedOn(order),
     })),
     ...(type === 2 ? [] : writtenOffCoupons(call)).map(({ coupon, bill }) => {
       const saved = savingOf(coupon, bill)

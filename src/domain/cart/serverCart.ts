@@ -54,7 +54,7 @@ export function saveToServer(lines: CartLine[]): void {
 export const withUnsaved = (lines: CartLine[]): CartLine[] =>
   lines.map(line => ({ ...line, number: unsaved.get(line.key)?.number ?? line.number }))
 
-/** What has been bought is not to be put back. */
+/** What has been bought, or counted anew elsewhere, is not to be put back. */
 export function forgetUnsaved(goods: { id?: CartLine['goods']['id'] }[]): void {
   for (const { id } of goods) unsaved.delete(lineKey(id))
 }

@@ -1,11 +1,9 @@
 import { useTimeoutFn } from '@vueuse/core'
-import { back, onHide, onShow } from '@/runtime'
+import { onHide, onShow } from '@/runtime'
 
-/** For a page that has only something to tell: after 5 s it closes, with so many pages altogether. */
-export function useReturn(pages = 1): () => Promise<void> {
-  const leave = () => back(pages)
+/** For a page that has only something to tell: it leaves by itself after 5 s. */
+export function useReturn(leave: () => unknown): void {
   const { start, stop } = useTimeoutFn(leave, 5000, { immediate: false })
-  onShow(start)
+  onShow(() => start())
   onHide(stop)
-  return leave
 }

@@ -83,7 +83,7 @@ export function usePayRoad<Order>({
     ended: false,
     message: '',
     walletMissing: false,
-    detail,
+    detail: computed(() => (orderno.value ? detail : undefined)),
     // What the mini program orders is only looked for when it is paid, or before the next attempt.
     onAnswer: (paid: boolean) => (paid || !newest ? query(paid ? PATIENCE : 1) : end('')),
     onClose: () => Object.assign(dialogs, { asking: false, ended: false }),

@@ -3,6 +3,7 @@ import { deleteShopCartApi, getShopCartPageApi, updateShopCartApi } from '@/api/
 import {
   cartLines,
   foodOrder,
+  forgetUnsaved,
   isOnSale,
   openCheckout,
   settleServerCart,
@@ -81,6 +82,7 @@ export function useFoodCart(editing: Ref<boolean>) {
     show(line, number)
     try {
       await updateShopCartApi({ goods: [shopCartGoods({ ...line, number })] })
+      forgetUnsaved([line.goods])
       show(line, number)
     } catch (error) {
       show(line, line.number)
@@ -96,6 +98,7 @@ export function useFoodCart(editing: Ref<boolean>) {
       return deleteShopCartApi({ goods })
     }
     if (!(await confirm({ title: '提示', text: '确定要删除这个商品吗？', work }))) return
+    forgetUnsaved(lines.map(line => line.goods))
     const removed = lines.map(({ key }) => key)
     list.tableList = list.tableList.filter(({ key }) => !removed.includes(key))
     toast('删除成功')

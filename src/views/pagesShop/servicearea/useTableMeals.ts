@@ -3,6 +3,7 @@ import { getStoreWaresDetail, getStoreWaresPage } from '@/api/lzApi'
 import {
   cartLine,
   foodCart,
+  openCheckout,
   openReservation,
   saveToServer,
   settleServerCart,
@@ -14,7 +15,7 @@ import { findMember, useNearbyRecord } from '@/domain/location'
 import { findStore } from '@/domain/store'
 import { tellFailure, toast } from '@/platform/feedback'
 import { onShow, onUnload, useIsHere, useQuery } from '@/runtime'
-import type { StoreWares } from '@/types'
+import type { StoreDetail, StoreWares } from '@/types'
 import { useBusy } from '@/utils/busy'
 import { failureText } from '@/utils/failures'
 import { num } from '@/utils/values'
@@ -96,25 +97,28 @@ export function useTableMeals() {
     saveToServer(counts())
   }
 
-  /** Books one piece of the meal on show, whatever the cart holds. */
-  const { busy: booking, run: book } = useBusy(async () => {
-    const { value: shown } = meal
-    if (!shown) return
-    const line = { ...mealLine(shown), number: 1 }
+  /** Opens a checkout with the store, by whose hours it goes. */
+  const { busy, run: leave } = useBusy(async (storeId: StoreDetail['id'], open: (store: StoreDetail) => void) => {
     try {
-      const store = (await findStore(line.store.id)) ?? {}
-      if (!isHere()) return
-      const { goodsInfo, ...summary } = tableMealOrder([line])
-      const payType = num(shown.payType) || line.payType
-      openReservation({
-        goodsId: String(shown.id),
-        objData: { ...summary, goodsInfo: [{ ...goodsInfo[0], payType }] },
-        store,
-      })
+      const store = (await findStore(storeId)) ?? {}
+      if (isHere()) open(store)
     } catch (failure) {
       tellFailure(failure)
     }
   })
 
-  return { lines, loadMeals, current, meal, frame, chosen, order, turning, turn, change, add, empty, booking, book }
+  /** Books one piece of the meal on show, whatever the cart holds. */
+  async function book() {
+    const { value: shown } = meal
+    if (!shown) return
+    const line = { ...mealLine(shown), number: 1 }
+    const { goodsInfo, ...summary } = tableMealOrder([line])
+    const payType = num(shown.payType) || line.payType
+    const objData = { ...summary, goodsInfo: [{ ...goodsInfo[0], payType }] }
+    await leave(line.store.id, store => openReservation({ goodsId: String(shown.id), objData, store }))
+  }
+
+  const pay = () => leave(chosen.value[0]?.store.id, storedInfo => openCheckout({ objData: order.value, storedInfo }))
+
+  return { lines, loadMeals, current, meal, frame, chosen, order, turning, turn, change, add, empty, busy, book, pay }
 }
