@@ -90,9 +90,9 @@ export const mapTileUrl = read('MAP_TILE_URL', `${origin}/tiles/{z}/{x}/{y}.svg`
 /** The letters that stand for the digits 0 to 9 in phone numbers. */
 export const phoneLetters = read('PHONE_LETTERS', 'qwertyuiop')
 
-/** Where the operator's agreements lie. */
 /** Where pictures lie that are changed without a release. */
 export const fileHost = read('FILE_HOST', staticBase)
+/** Where the operator's agreements lie. */
 export const documentOrigin = read('DOCUMENT_ORIGIN', origin)
 /** Where the operator's form for complaints and suggestions lies. */
 export const complaintsOrigin = read('COMPLAINTS_ORIGIN', origin)

@@ -34,6 +34,7 @@ const ways: Sent<LinkItem>[] = [
   { name: '客户中心', img: 'cust-ico.png', url: pageUrl('pagesMember/customer/index') },
   { name: '入驻申请', img: 'mine/storeCheckin.png', url: pageUrl('pagesLz/applysettlement/index') },
   { name: '消费领券', img: 'mine/coupon.png', url: pageUrl('pagesLz/interaction/index') },
+  { name: '卡券包', img: 'mine/coupon.png', url: pageUrl('pagesMember/coupon/index') },
   { name: '我的礼品', img: 'member/gift.png', url: pageUrl('pagesMember/gift/index') },
   { name: '自助核券', img: 'mine/coupon.png', url: pageUrl('pagesMember/writeoff/index') },
   { name: '积分商城', img: 'member/integral.png', url: pageUrl('pagesMember/pointsmall/index') },

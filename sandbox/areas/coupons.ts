@@ -199,7 +199,7 @@ const kinds: Partial<HeldCoupon>[] = [
     name: '轮胎保养折扣券',
     thresholdType: 2,
     rules: [rule(RATE, 2, 8.5)],
-    shops: ['途虎驿站养车', '达坂城汽修'],
+    shops: ['驿站养车中心', '达坂城汽修'],
     explanation: '请提前一天电话预约，节假日不打烊。',
     isgive: 1,
   },

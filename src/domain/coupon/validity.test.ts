@@ -1,5 +1,5 @@
 import { afterEach, expect, it, vi } from 'vitest'
-import { couponDateFormat } from './validity'
+import { couponDateFormat, expiryText } from './validity'
 
 afterEach(() => void vi.useRealTimers())
 
@@ -12,4 +12,15 @@ it.each([
 ])('a coupon from %s to %s', (start, end, text) => {
   vi.useFakeTimers({ now: new Date(2024, 2, 5, 10) })
   expect(couponDateFormat([start, end])).toBe(text)
+})
+
+it.each([
+  [new Date(2027, 0, 31, 8), '2027-03-01 10:00:00', '1个月 1天 2小时后过期'],
+  [new Date(2027, 0, 31, 8), '2028-02-29 08:05:00', '1年 1个月 5分钟后过期'],
+  [new Date(2027, 0, 31, 8), '2027-01-31 08:00:40', '即将过期'],
+  [new Date(2027, 0, 31, 8), '2027-01-31 08:00:00', '已过期'],
+  [new Date(2027, 0, 31, 8), undefined, ''],
+])('from %s to %s: %s', (now, end, text) => {
+  vi.useFakeTimers({ now })
+  expect(expiryText(end)).toBe(text)
 })

@@ -7,13 +7,14 @@ import {
   type CouponFace,
   GIFT,
   memberCouponFace,
+  OTHER_GOODS,
+  PARTNER,
   standardNotes,
 } from '@/domain/coupon'
 import { pageUrl } from '@/runtime'
 import { buildConfig } from '@/settings'
 import type { ConvenienceCoupon, CooperationCoupon, Coupon } from '@/types'
 import { num } from '@/utils/values'
-import { GOODS, PARTNER } from './useWalletTabs'
 
 /** A coupon in the list of the wallet. */
 export interface CouponRow {
@@ -33,7 +34,7 @@ const OF_STORE = 1
 
 function memberUrl({ pattern, couponResource, ucid, id }: Coupon): string {
   if (num(pattern) === GIFT) return pageUrl('pagesMember/gift/writeoff', { ucid })
-  if (num(pattern) === GOODS && num(couponResource) === OF_STORE)
+  if (num(pattern) === OTHER_GOODS && num(couponResource) === OF_STORE)
     return pageUrl('pagesMember/coupon/shopDetail', { ucid: id, isService: 1 })
   return pageUrl('pagesMember/coupon/detail', { ucid })
 }

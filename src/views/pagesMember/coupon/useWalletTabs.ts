@@ -1,12 +1,12 @@
 import { computed, ref, shallowRef } from 'vue'
 import { getCouponTotal } from '@/api/appApi'
+import { OTHER_GOODS } from '@/domain/coupon'
 import { useRootStore } from '@/store'
 import type { CouponCount } from '@/types'
 import { latest } from '@/utils/latest'
 import { num } from '@/utils/values'
 
 export const ALL = -1
-export const [GOODS, PARTNER] = [2, 5]
 /** The parts of the coupons for goods. */
 export const [OF_STORES, OF_STATIONS] = [1, 2]
 
@@ -61,8 +61,8 @@ export function useWalletTabs() {
   const chosenKind = computed(() => kinds.value.find(({ value }) => value === kind.value) ?? kinds.value[0])
 
   const parts = computed(() => {
-    if (chosenKind.value?.value !== GOODS) return []
-    const counted = types.value?.find(({ type }) => num(type) === GOODS)?.subTypeTotals ?? []
+    if (chosenKind.value?.value !== OTHER_GOODS) return []
+    const counted = types.value?.find(({ type }) => num(type) === OTHER_GOODS)?.subTypeTotals ?? []
     const found = tabs(counted, partNames)
     return found.length ? found : tabs([{ type: OF_STATIONS }, { type: OF_STORES }], partNames)
   })
@@ -72,6 +72,7 @@ export function useWalletTabs() {
   function chooseState(chosen: { value: string }) {
     status.value = states.value.findIndex(({ value }) => value === chosen.value)
     kind.value = chosenKind.value?.value ?? ALL
+    if (!counts.value.length) void count()
   }
 
   function chooseKind({ value }: { value: number }) {
@@ -82,7 +83,7 @@ export function useWalletTabs() {
   const choosePart = ({ value }: { value: number }) => (part.value = value)
 
   const newest = latest()
-  /** Without numbers there are no kinds to choose from, and all coupons show. */
+  /** Without numbers there are no kinds to choose from, and all coupons show; the next tap on a state asks again. */
   const count = () =>
     newest(getCouponTotal({ status: '1', pattern: '' }), ({ data }) => (counts.value = data?.total ?? [])).catch(
       console.error,

@@ -1,0 +1,111 @@
+import { type App, colleague, expect, member, test } from './app'
+
+const wallet = '/pagesMember/coupon/index'
+const tab = (app: App, name: string | RegExp) => app.screen.getByRole('tab', { name })
+const coupon = (app: App, name: string) => app.screen.getByRole('article').filter({ hasText: name })
+
+test('a printed code brings its coupon once, and the numbers with it', async ({ app }) => {
+  const code = await app.sandbox.do<string>('couponCode')
+  await app.openAs(member, wallet)
+  const before = await tab(app, /^正常\([1-9]/).innerText()
+  const field = app.screen.getByPlaceholder('请输入优惠券兑换码')
+  const redeem = app.screen.getByRole('button', { name: '兑换', exact: true })
+  await redeem.click()
+  await expect(app.page.getByText('请输入兑换码')).toBeVisible()
+  await field.fill(code)
+  await redeem.click()
+  await expect(app.page.getByText('兑换成功')).toBeVisible()
+  await expect(field).toHaveValue('')
+  await expect(coupon(app, '加油满200减20（兑换）')).toBeVisible()
+  await expect(tab(app, `正常(${Number(before.match(/\d+/)![0]) + 1})`)).toBeVisible()
+  await field.fill(code)
+  await redeem.click()
+  await expect(app.page.getByText('该兑换码已被使用')).toBeVisible()
+  await expect(field).toHaveValue(code)
+})
+
+test('the coupons fit the tabs, however late the answers come', async ({ app }) => {
+  await app.openAs(member, wallet)
+  await tab(app, /^充值券/).click()
+  await expect(coupon(app, '充值赠送券')).toBeVisible()
+  // Nothing of this kind has been used yet.
+  await tab(app, /^已使用/).click()
+  await expect(tab(app, /^全部/)).toHaveAttribute('aria-selected', 'true')
+  await expect(coupon(app, '丝路面馆满减券')).toContainText('已使用')
+
+  await app.sandbox.rule({ path: '/coupon/getCouponPage', delay: 1200 })
+  await tab(app, /^洗车券/).click()
+  await tab(app, /^正常/).click()
+  await tab(app, /^服务劵/).click()
+  await expect(coupon(app, '丝路面馆满减券')).toBeVisible()
+  await app.page.waitForTimeout(1500)
+  await expect(app.screen.getByRole('article')).toHaveCount(3)
+  await tab(app, /^商品券/).click()
+  await tab(app, /^便利店券/).click()
+  await expect(coupon(app, '便利店满20减3')).toBeVisible()
+  await tab(app, /^已过期/).click()
+  await expect(coupon(app, '便利店满20减3')).toContainText('已过期')
+  await expect(tab(app, /^便利店券/)).toHaveAttribute('aria-selected', 'true')
+})
+
+/** Starts the app anew on the phone of another member. */
+async function openOnPhoneOf(app: App, phone: string, path: string) {
+  const token = await app.sandbox.do<string>('login', { phone })
+  await app.page.evaluate(value => localStorage.setItem('tuqiData', JSON.stringify({ vuex_token: value })), token)
+  await app.page.goto('about:blank')
+  await app.open(path)
+}
+
+/** The address that a member sends to a friend. */
+async function give(app: App): Promise<string> {
+  await app.screen.getByRole('button', { name: '转赠好友' }).click()
+  await expect(app.page.getByText('链接已复制')).toBeVisible()
+  const text = await app.page.evaluate(() => navigator.clipboard.readText())
+  return text.slice(text.indexOf('#') + 1)
+}
+
+test.describe('a coupon for a friend', () => {
+  test.use({ permissions: ['clipboard-read', 'clipboard-write'] })
+
+  const take = (app: App) => app.screen.getByRole('button', { name: '立即领取' })
+
+  test('changes wallets once, whoever it comes from', async ({ app }) => {
+    const name = '100%真&诚'
+    await app.page.route('**/getMemberInfo', async route => {
+      const response = await route.fetch()
+      const body = await response.json()
+      await route.fulfill({ response, json: { ...body, data: { ...body.data, name } } })
+    })
+    await app.openAs(member, wallet)
+    await coupon(app, '加油满300减18').click()
+    const address = await give(app)
+
+    await app.sandbox.rule({ path: '/coupon/getCouponDetails', status: 502, times: 1 })
+    await openOnPhoneOf(app, colleague, address)
+    await app.screen.getByRole('button', { name: '重新加载' }).click()
+    await expect(app.screen.getByText(`您的好友${name}送你一张优惠券`)).toBeVisible()
+    await take(app).dblclick()
+    await expect(app.page.getByText('领取成功')).toBeVisible()
+    await expect(take(app)).toBeDisabled()
+    expect(await app.sandbox.requests('/coupon/increaseCoupon')).toHaveLength(1)
+
+    await openOnPhoneOf(app, colleague, address)
+    await take(app).click()
+    await expect(app.page.getByText('您已领取过该优惠券')).toBeVisible()
+    await openOnPhoneOf(app, colleague, wallet)
+    await expect(coupon(app, '加油满300减18')).toHaveCount(2)
+    await openOnPhoneOf(app, member, wallet)
+    await expect(coupon(app, '加油满200减10')).toBeVisible()
+    await expect(coupon(app, '加油满300减18')).toHaveCount(0)
+  })
+
+  test('may be one that a partner takes', async ({ app }) => {
+    await app.openAs(member, wallet)
+    await tab(app, /^服务劵/).click()
+    await coupon(app, '轮胎保养折扣券').click()
+    await expect(app.screen.getByText('驿站养车中心')).toBeVisible()
+    await openOnPhoneOf(app, colleague, await give(app))
+    await take(app).click()
+    await expect(app.page.getByText('领取成功')).toBeVisible()
+  })
+})
