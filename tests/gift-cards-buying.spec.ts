@@ -73,9 +73,11 @@ test('only an order that is paid in the mini program counts as bought', async ({
 
   await payOutside(app, '支付成功，稍后到账', '已支付')
   await bought(app)
-  const [{ data }] = await app.sandbox.requests('/link/scheme')
+  const [{ data }, again] = await app.sandbox.requests('/link/scheme')
   expect(data).toMatchObject({ path: 'pagesLz/giftCard/appPay', version: 'release' })
   expect(data.query).toMatch(/^giftCardId=2&buyCount=1&totalMoney=9.9&type=2&appToken=\w+&pointsPrice=500$/)
+  // The order that was left unpaid is the one to pay, and no second one.
+  expect(again!.data.query).toMatch(/&pointsPrice=500&orderNo=\d+$/)
   await app.open('/pages/mine/index')
   await expect(screen.getByText('2180')).toBeVisible()
 })

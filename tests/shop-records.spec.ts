@@ -12,7 +12,7 @@ async function openFromWorkbench(app: App, entry: RegExp) {
   await press(app, entry)
 }
 
-test('a write-off is taken back, also after a refusal', async ({ app }) => {
+test('a write-off is taken back, also after a refusal and a lost answer', async ({ app }) => {
   const { screen, page, sandbox } = app
   await openFromWorkbench(app, /^已核销/)
   const records = screen.getByRole('button', { name: '撤销核券' })
@@ -25,6 +25,10 @@ test('a write-off is taken back, also after a refusal', async ({ app }) => {
   await inPopup(app, '确认')
   await expect(page.getByText('结算中，请稍后再试')).toBeVisible()
   await expect(records).toHaveCount(count)
+  // This one is done, but its answer gets lost.
+  await sandbox.rule({ path: '/cancelWriteOffCode', status: 502, times: 1 })
+  await inPopup(app, '确认')
+  await expect(page.getByText('出错了')).toBeVisible()
   await inPopup(app, '确认')
   await expect(page.getByText('撤销成功')).toBeVisible()
   await expect(records).toHaveCount(count - 1)

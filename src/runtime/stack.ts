@@ -4,6 +4,7 @@ import { hideLoading } from '@/platform/feedback'
 import { inForeground } from '@/platform/foreground'
 import { dismissPopup } from '@/platform/popup'
 import { useRootStore } from '@/store'
+import { whenIdle } from '@/utils/time'
 import { addEntry, followBrowser, leaveAllEntries, leaveEntries, replaceEntry } from './browser'
 import { Page } from './page'
 import { isRoute, pageTable, type Route } from './pages'
@@ -61,17 +62,32 @@ const calm = () => matchMedia('(prefers-reduced-motion: reduce)').matches
 export const pagePull = shallowRef<Component>()
 const loadPull = async () => void (pagePull.value ??= (await import('./PagePull.vue')).default)
 
-/** Fetches what may open after a page, once that page is there and in view. */
+const fetched = new Map<string, Component>()
+
+async function fetchScreen(route: string): Promise<Component> {
+  if (!fetched.has(route)) fetched.set(route, (await screens[route]!()).default)
+  return fetched.get(route)!
+}
+
+/** Fetches what may open after a page, once that page is there and in view. The start itself needs none of it. */
 function fetchNext(page: Page): void {
-  if (import.meta.env.PROD && page.screen.value && page.state.visible) preload(page.route, screens)
+  if (!import.meta.env.PROD || !page.screen.value || !page.state.visible || page.window.root) return
+  whenIdle(loadPull)
+  preload(page.route, Object.keys(screens), fetchScreen)
 }
 
 /** Fetches the screen of a page. A new release has taken the old files away: then the app starts anew. */
 export async function loadScreen(page: Page, again = false): Promise<void> {
   page.state.failed = false
+  const known = fetched.get(page.route)
+  // Such a page is drawn at once, and not first its frame.
+  if (known && !page.window.member && (pagePull.value || !page.window.refresh)) {
+    page.screen.value = known
+    return
+  }
   try {
-    const [{ default: screen }, admitted] = await Promise.all([
-      screens[page.route]!(),
+    const [screen, admitted] = await Promise.all([
+      fetchScreen(page.route),
       !page.window.member || admit(page),
       page.window.refresh && loadPull(),
     ])
@@ -89,7 +105,8 @@ export async function loadScreen(page: Page, again = false): Promise<void> {
 
 /** Fetches the screen of an address that will open soon. */
 export function warmUp(url: string): void {
-  screens[readUrl(url).route]?.().catch(() => {})
+  const { route } = readUrl(url)
+  if (screens[route]) fetchScreen(route).catch(() => {})
 }
 
 function open(url: string, allowTab: boolean): Page {

@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { records, usePagedList, type PageRequest, type Rows } from './usePagedList'
 
 /** A back end whose answers come when the test lets them. */
@@ -9,7 +9,7 @@ function backEnd() {
   })[] = []
   const load = (page: PageRequest) =>
     new Promise<Rows<number>>((resolve, reject) => {
-      const settled = () => vi.waitFor(() => Promise.resolve())
+      const settled = () => new Promise<void>(resolve => setTimeout(resolve))
       calls.push({
         ...page,
         answer: async rows => (resolve(rows), await settled()),
@@ -60,6 +60,26 @@ test('a refresh that fails leaves the list and its further pages', async () => {
   expect(list.tableList).toEqual([1])
   void list.more()
   expect(calls[2].page).toBe(2)
+})
+
+test('a refresh brings every page anew, and keeps the rows until then', async () => {
+  const { calls, load } = backEnd()
+  const list = usePagedList(load, { manual: true })
+  void list.reload()
+  await calls[0].answer({ rows: [1], pages: 3 })
+  void list.more()
+  await calls[1].answer({ rows: [2], pages: 3 })
+  void list.refresh()
+  void list.more()
+  await calls[2].answer({ rows: [3], pages: 3 })
+  expect(list.tableList).toEqual([1, 2])
+  await calls[3].answer({ rows: [4], pages: 3 })
+  expect(list.tableList).toEqual([3, 4])
+  void list.more()
+  expect(calls[4].page).toBe(3)
+  void list.reload()
+  await calls[5].answer({ rows: [5], pages: 3 })
+  expect(list.tableList).toEqual([5])
 })
 
 test('the newest first page wins over every earlier answer', async () => {

@@ -56,42 +56,58 @@ export function usePagedList<T>(
   const newest = latest()
   let pages = 0
   let asked = false
+  let renewing = false
 
-  const fetch = (page: number): Promise<void> =>
-    newest(load({ page, limit }), answer => {
+  /** Pages that follow one another. Each is asked for after the one before it, on which it may build. */
+  async function read(first: number, last: number) {
+    const rows: T[] = []
+    for (let page = first; ; page++) {
+      const answer = await load({ page, limit })
       const more = ('more' in answer ? answer.more : page < answer.pages) && answer.rows.length > 0
-      const rows = answer.rows.filter(keep)
+      rows.push(...answer.rows.filter(keep))
+      if (page === last || !more) return { rows, page, more }
+    }
+  }
+
+  const fetch = (first: number, last = first): Promise<void> =>
+    newest(read(first, last), ({ rows, page, more }) => {
+      renewing = false
       pages = page
-      tableList.value = page === 1 ? rows : [...tableList.value, ...rows]
+      tableList.value = first === 1 ? rows : [...tableList.value, ...rows]
       if (more && !rows.length) return fetch(page + 1)
       frame.loadStatus = more ? 'loadmore' : 'nomore'
       frame.loading = false
     })
 
-  /** Asks for the first page again; the rows stay until it has come, also when it doesn't. */
-  async function refresh() {
-    asked = true
+  async function renew(last: number) {
+    asked = renewing = true
     frame.loading ||= !!frame.failure
     frame.failure = ''
     try {
-      await fetch(1)
+      await fetch(1, last)
     } catch (error) {
-      frame.loading = false
+      renewing = frame.loading = false
       frame.loadStatus = 'loadmore'
       if (frame.count) toast(loadFailure(error))
       else frame.failure = loadFailure(error)
     }
   }
 
+  /** Asks anew for the pages that are there, so that the member keeps their place; the rows stay until all have come. */
+  const refresh = () => renew(Math.max(1, pages))
+
   /** Starts anew, for instance with other filters. */
   function reload() {
     tableList.value = []
+    pages = 0
     frame.loading = true
     return refresh()
   }
 
+  /** Waits for rows that come anew: a further page would overtake them. */
   async function more() {
-    if (frame.loading || frame.failure || frame.loadStatus === 'loading' || frame.loadStatus === 'nomore') return
+    if (renewing || frame.loading || frame.failure || frame.loadStatus === 'loading' || frame.loadStatus === 'nomore')
+      return
     frame.loadStatus = 'loading'
     try {
       await fetch(pages + 1)
@@ -105,7 +121,7 @@ export function usePagedList<T>(
     const scope = getCurrentScope()!
     const show = (shown: boolean) => shown && (!asked || frame.failure) && reload()
     onLoad(() => scope.run(() => watch(active, show, { immediate: true })))
-    onPullDownRefresh(() => active() && refresh())
+    onPullDownRefresh(() => active() && renew(1))
     onReachBottom(() => active() && frame.loadStatus !== 'failed' && more())
     // The rows may end above the bottom of the page, where no scrolling asks for more.
     watch([tableList, () => frame.loadStatus, active], () => page.checkBottom(), { flush: 'post' })

@@ -24,9 +24,9 @@ export type CouponState = 'usable' | 'later' | 'used' | 'expired' | 'void'
 export interface CouponFace {
   name: string
   tag?: string
-  /** What it is worth. One without an amount shows its picture. */
+  /** What it is worth. One without an amount or a word shows a gift. */
   value?: { sign?: string; amount: Readable; unit?: string }
-  icon?: 'gift' | 'wash'
+  icon?: 'wash'
   /** Stands below the picture, or in place of an amount. */
   word?: string
   conditions: string[]
@@ -91,7 +91,7 @@ export function memberCouponFace(coupon: Coupon): CouponFace {
     name: hidesNumber ? title : several(couponNum, title),
     tag: kind === GIFT ? (isCounted ? '次数券' : '时效券') : undefined,
     value: kind === GENERAL || kind === WASH || isGift ? undefined : memberValue(coupon),
-    icon: kind === WASH ? 'wash' : isGift ? 'gift' : undefined,
+    icon: kind === WASH ? 'wash' : undefined,
     word: kind === WASH ? washKind(state) : kind === GENERAL ? '通用' : undefined,
     conditions: memberConditions(coupon).filter(Boolean),
     period: couponState(coupon) === 'usable' ? couponDateFormat(memberPeriod(coupon)) : '',
@@ -109,7 +109,6 @@ export function convenienceCouponFace(coupon: ConvenienceCoupon): CouponFace {
     name: couponName || name || '-',
     tag: { 1: '自提', 2: '配送' }[num(type)],
     value: worth(money, num(couponType) === 2, '￥'),
-    icon: 'gift',
     conditions: [num(couponType) === 3 ? '无门槛使用' : `满${toPrice(progress)}元可用`],
     period: isOpen
       ? `有效期 ${couponDateFormat([startTime, endTime])}`
@@ -141,7 +140,6 @@ export function cooperationCouponFace(coupon: CooperationCoupon): CouponFace {
     name: several(couponNum, name || '-'),
     tag: cooperationKind(type),
     value: isExchange ? undefined : worth(discount, num(type) === 2, '￥'),
-    icon: isExchange ? 'gift' : undefined,
     conditions: [cooperationThreshold(coupon)].filter(Boolean),
     period: `有效期${cooperationPeriod(coupon)}`,
     state: cooperationState(status),
@@ -151,7 +149,6 @@ export function cooperationCouponFace(coupon: CooperationCoupon): CouponFace {
 /** A coupon that the member spends at a station without its staff. */
 export const stationCouponFace = ({ name, details, endtime }: StationCoupon): CouponFace => ({
   name: name || '-',
-  icon: 'gift',
   conditions: details ? [details] : [],
   period: `有效期至${dateFormat(endtime)}`,
   state: 'usable',
@@ -161,15 +158,13 @@ const foodState = states({ 1: 'later', 2: 'expired', 3: 'used', 4: 'void' })
 
 /** A coupon for the stores of the service areas. */
 export function foodCouponFace({ useStatus, useBeginTime, useEndTime, coupon = {} }: FoodCoupon): CouponFace {
-  const kind = num(coupon.preferentialType)
-  const amounts = [
+  const value = [
     { amount: coupon.couponValue, unit: '元' },
     { amount: coupon.discountRule, unit: '折' },
-  ]
+  ][num(coupon.preferentialType)]
   return {
     name: coupon.couponName || '-',
-    value: amounts[kind],
-    icon: amounts[kind] ? undefined : 'gift',
+    value: hasValue(value?.amount) ? value : undefined,
     conditions: [`满${num(coupon.limitAmount)}元可用`],
     period: `${useBeginTime ?? ''}至${useEndTime ?? ''}`,
     state: foodState(useStatus),

@@ -1,7 +1,10 @@
 import { onScopeDispose, shallowRef } from 'vue'
 import { getMyGiftCardStatsApi } from '@/api/lzApi'
 import { appEvents } from '@/utils/events'
+import { latest } from '@/utils/latest'
 import { num } from '@/utils/values'
+
+const newest = latest()
 
 /** What the member's cards hold together; whoever asks for it anew tells all the others. */
 export function useGiftCardStats() {
@@ -12,11 +15,12 @@ export function useGiftCardStats() {
 
   async function refresh() {
     try {
-      const { data } = await getMyGiftCardStatsApi({})
-      appEvents.emit('giftCardStatsUpdated', {
-        totalBalance: num(data?.totalBalance),
-        totalCount: num(data?.totalCount),
-      })
+      await newest(getMyGiftCardStatsApi({}), ({ data }) =>
+        appEvents.emit('giftCardStatsUpdated', {
+          totalBalance: num(data?.totalBalance),
+          totalCount: num(data?.totalCount),
+        }),
+      )
     } catch (error) {
       console.error('获取提货券统计失败:', error)
     }

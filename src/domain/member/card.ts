@@ -3,20 +3,25 @@ import { isUserLoginOk } from '@/domain/session'
 import { sessionEpoch, setStore, useRootStore } from '@/store'
 import type { VirtualCard } from '@/types'
 
+/** The newest request under way; who only wants to know the card waits for it. */
 let loading: Promise<void> | undefined
+let [asked, answered] = [0, 0]
 
 async function load(): Promise<void> {
   const epoch = sessionEpoch()
+  const request = ++asked
   const { data } = await findVirtualCard()
-  if (epoch === sessionEpoch()) setStore('vuex_vcard', data?.[0] ?? {})
+  if (epoch !== sessionEpoch() || request < answered) return
+  answered = request
+  setStore('vuex_vcard', data?.[0] ?? {})
 }
 
 /** Asks for the member's card anew; a failure leaves the known one. */
-export const refreshMemberCard = (): Promise<void> => (loading ??= load().finally(() => (loading = undefined)))
+export const refreshMemberCard = (): Promise<void> => (loading = load().finally(() => (loading = undefined)))
 
 /** The member's card, an empty record for whoever has none. Rejects while it isn't known and can't be asked for. */
 export async function memberCard(): Promise<VirtualCard> {
   const store = useRootStore()
-  if (!store.vuex_vcard.cardid && (await isUserLoginOk())) await refreshMemberCard()
+  if (!store.vuex_vcard.cardid && (await isUserLoginOk())) await (loading ?? refreshMemberCard())
   return store.vuex_vcard
 }

@@ -32,11 +32,12 @@ async function isWrittenOff({ code, storeId }: Code): Promise<boolean> {
 /**
  * Writes a code off at a store, once its staff are sure. A refusal takes the place of the question, so that they can
  * read it out. When the answer gets lost, the question stays, and the next try finds out first what came of this one.
+ * Tells whether it is done; nothing when it wasn't tried.
  */
 export async function writeOff(
   question: Omit<Parameters<typeof confirm>[0], 'work'>,
   { code, storeId, money }: Code,
-): Promise<boolean> {
+): Promise<boolean | undefined> {
   let wasSent = false
   let refusal = ''
   async function work() {
@@ -49,5 +50,5 @@ export async function writeOff(
   }
   const isSure = await confirm({ warning: true, ...question, work })
   if (refusal) warn(refusal)
-  return isSure && !refusal
+  return wasSent ? isSure && !refusal : undefined
 }

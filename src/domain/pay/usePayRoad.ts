@@ -169,10 +169,10 @@ export function usePayRoad<Order>({
   }
 
   /** Asks the order itself; a paid one leads on from here. */
-  async function isPaid(): Promise<boolean> {
+  async function stateNow(): Promise<PayState | undefined> {
     const found = await find()
     if (found?.state === 'paid') leave(found.order)
-    return found?.state === 'paid'
+    return found?.state
   }
 
   /** Without it no order could be told from a new one. */
@@ -187,8 +187,10 @@ export function usePayRoad<Order>({
     const { open } = payment
     requesting.value = true
     try {
-      if (open && (await isPaid())) return
-      if (newest) await lookBack()
+      const state = open ? await stateNow() : undefined
+      if (state === 'paid') return
+      // An order that may still be paid takes the next attempt as well, so that there are never two.
+      if (newest && state !== 'paying') await lookBack()
       Object.assign(payment, { open: true, away: false, limit: undefined, queries: 0 })
       const { status = '1111', data } = (await begin?.(payment.payName)) ?? {}
       requesting.value = false
@@ -199,7 +201,7 @@ export function usePayRoad<Order>({
       console.error('支付未完成:', failure)
       const reason = failureText(failure)
       if (reason) payment.open = open
-      else if (await isPaid().catch(() => false)) return
+      else if ((await stateNow().catch(() => undefined)) === 'paid') return
       end(reason || failed)
     } finally {
       requesting.value = false

@@ -1,16 +1,29 @@
 import { findMyGiftRecordPageApi, giftUserGiftCardApi } from '@/api/lzApi'
+import { getStorage, removeStorage, setStorage } from '@/platform/storage'
+import { onUnload, stack } from '@/runtime'
 import { appEvents } from '@/utils/events'
 import { failureText } from '@/utils/failures'
+
+const KEY = 'openGift'
 
 const newestGifts = async () => {
   const { data } = await findMyGiftRecordPageApi({ page: 1, limit: 10 })
   return (data?.records ?? []).map(({ id }) => id)
 }
 
+type Gifts = Awaited<ReturnType<typeof newestGifts>>
+
 /** Gives money from a card to another member, and never twice for want of an answer. */
 export function useGiving() {
-  /** The gifts there were before one whose outcome isn't known. */
-  let before: Awaited<ReturnType<typeof newestGifts>> | undefined
+  if (stack.length > 1) removeStorage(KEY)
+  /** The gifts there were before one whose outcome isn't known, also when the app has started anew on this page. */
+  let before = getStorage<Gifts>(KEY)
+
+  const forget = () => {
+    before = undefined
+    removeStorage(KEY)
+  }
+  onUnload(forget)
 
   const isThere = async () => (await newestGifts()).some(id => !before!.includes(id))
 
@@ -18,11 +31,12 @@ export function useGiving() {
   return async function give(gift: object): Promise<string> {
     if (before && (await isThere())) return '上一次赠送已成功'
     before = await newestGifts()
+    setStorage(KEY, before)
     try {
       await giftUserGiftCardApi(gift)
     } catch (failure) {
       if (failureText(failure)) {
-        before = undefined
+        forget()
         throw failure
       }
       appEvents.emit('giftCardGiftSuccess')
