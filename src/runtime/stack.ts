@@ -71,7 +71,8 @@ async function fetchScreen(route: string): Promise<Component> {
 
 /** Fetches what may open after a page, once that page is there and in view. The start itself needs none of it. */
 function fetchNext(page: Page): void {
-  if (!import.meta.env.PROD || !page.screen.value || !page.state.visible || page.window.root) return
+  const isShown = page.screen.value && page.state.visible
+  if (!import.meta.env.PROD || !isShown || page.route === 'pages/redirect/index') return
   whenIdle(loadPull)
   preload(page.route, Object.keys(screens), fetchScreen)
 }
