@@ -177,7 +177,7 @@ test('records and sums are those of the last choice', async ({ app }) => {
   await app.page.waitForTimeout(2500)
   await expect(screen.getByRole('article')).toHaveText(/退款.*\+9.5/)
   await expect(screen.getByText('消费卡数 1张')).toBeVisible()
-  const filters = { userGiftCardId: expect.any(String), type: '2' }
+  const filters = { userGiftCardId: expect.any(String), type: 2 }
   expect((await app.sandbox.requests('findMyAllGiftCardConsumePage')).at(-1)!.data).toMatchObject(filters)
   expect((await app.sandbox.requests('getMyAllGiftCardConsumeStats')).at(-1)!.data).not.toHaveProperty('type')
 })

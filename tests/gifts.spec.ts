@@ -38,12 +38,15 @@ test('a code is renewed after five minutes, and at once after a longer absence',
   const renewals = async () => (await app.sandbox.requests('/coupon/getCouponDetails')).length - 1
   await app.page.clock.fastForward('04:50')
   expect(await renewals()).toBe(0)
+  await app.sandbox.rule({ path: '/coupon/getCouponDetails', fail: { msg: '网络繁忙' }, times: 1 })
   await app.page.clock.fastForward('00:15')
-  await expect.poll(renewals).toBe(1)
-  await app.lookAway(() => app.page.clock.fastForward('04:00'))
-  expect(await renewals()).toBe(1)
-  await app.lookAway(() => app.page.clock.fastForward('06:00'))
+  await expect(app.page.getByText('网络繁忙')).toBeVisible()
+  await app.page.clock.fastForward('05:05')
   await expect.poll(renewals).toBe(2)
+  await app.lookAway(() => app.page.clock.fastForward('04:00'))
+  expect(await renewals()).toBe(2)
+  await app.lookAway(() => app.page.clock.fastForward('06:00'))
+  await expect.poll(renewals).toBe(3)
 })
 
 test('a coupon spent by a printed code is gone from the list', async ({ app }) => {

@@ -126,6 +126,22 @@ test('nothing can be written off after a lookup that has found nothing', async (
   await expect(app.screen.getByRole('heading', { name: '核销成功' })).toBeVisible()
 })
 
+test('a slow write-off leaves alone what the next in the queue shows', async ({ app }) => {
+  const [first, next] = [await orderToHandOver(app), await orderToHandOver(app)]
+  await app.openAs(member, home)
+  await button(app, '核销券码').click()
+  await lookUp(app, first)
+  await expect(app.screen.getByText(first, exact)).toBeVisible()
+  await app.sandbox.rule({ path: '/do/writeOff/writeOffCode', delay: 3000, times: 1 })
+  await writeOff(app)
+  await app.page.goBack()
+  await lookUp(app, next)
+  await expect(app.page.getByText(`${first} 核销成功`)).toBeVisible()
+  await expect(app.screen.getByText(next, exact)).toBeVisible()
+  await writeOff(app)
+  await expect(app.screen.getByRole('heading', { name: '核销成功' })).toBeVisible()
+})
+
 test('orders are written off in their list and in their detail', async ({ app }) => {
   const cards = app.screen.locator('article')
   await orderToHandOver(app)

@@ -5,14 +5,15 @@ import type { VirtualCard } from '@/types'
 
 /** The newest request under way; who only wants to know the card waits for it. */
 let loading: Promise<void> | undefined
-let [asked, answered] = [0, 0]
+let questions = 0
+let answered = 0
 
 async function load(): Promise<void> {
   const epoch = sessionEpoch()
-  const request = ++asked
+  const question = ++questions
   const { data } = await findVirtualCard()
-  if (epoch !== sessionEpoch() || request < answered) return
-  answered = request
+  if (epoch !== sessionEpoch() || question < answered) return
+  answered = question
   setStore('vuex_vcard', data?.[0] ?? {})
 }
 

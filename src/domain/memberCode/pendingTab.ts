@@ -1,5 +1,5 @@
 import { getStorage, removeStorage, setStorage } from '@/platform/storage'
-import { jump, pageUrl } from '@/runtime'
+import { jump, pageUrl, switchTab } from '@/runtime'
 
 export type CodeKind = 'wallet' | 'member' | 'gift'
 
@@ -8,7 +8,9 @@ const PENDING_TAB = 'membercode_pending_tab'
 /** Leads to the tab with the member's codes, where this one shows. */
 export function openMemberCode(kind: CodeKind): void {
   setStorage(PENDING_TAB, kind)
-  jump(pageUrl('pages/membercode/index'))
+  const url = pageUrl('pages/membercode/index')
+  // Where the operator has no such tab, it is a page like others.
+  switchTab(url).catch(() => jump(url))
 }
 
 /** The code that another page has led to, once. */

@@ -29,6 +29,33 @@ async function isWrittenOff({ code, storeId }: Code): Promise<boolean> {
   return codes.includes(code)
 }
 
+/** The last try with each code that is still under way or whose answer got lost. */
+const unsettled = new Map<Code['code'], Promise<unknown>>()
+
+/** Gives the reason when the back end refuses. */
+async function send(asked: Code): Promise<string> {
+  const { code, storeId, money } = asked
+  const former = unsettled.get(code)
+  if (former) {
+    await Promise.allSettled([former])
+    if (await isWrittenOff(asked)) {
+      unsettled.delete(code)
+      return ''
+    }
+  }
+  const sent = writeOffCodeAPI({ code, storeId: storeId ?? null, money: money ?? null }).then(
+    () => '',
+    (failure: ApiResponse) => {
+      if (failure.success !== false) throw failure
+      return failureText(failure, '核销失败')
+    },
+  )
+  unsettled.set(code, sent)
+  const refusal = await sent
+  unsettled.delete(code)
+  return refusal
+}
+
 /**
  * Writes a code off at a store, once its staff are sure. A refusal takes the place of the question, so that they can
  * read it out. When the answer gets lost, the question stays, and the next try finds out first what came of this one.
@@ -36,19 +63,15 @@ async function isWrittenOff({ code, storeId }: Code): Promise<boolean> {
  */
 export async function writeOff(
   question: Omit<Parameters<typeof confirm>[0], 'work'>,
-  { code, storeId, money }: Code,
+  code: Code,
 ): Promise<boolean | undefined> {
-  let wasSent = false
+  let wasTried = false
   let refusal = ''
   async function work() {
-    if (wasSent && (await isWrittenOff({ code, storeId }))) return
-    wasSent = true
-    await writeOffCodeAPI({ code, storeId: storeId ?? null, money: money ?? null }).catch((failure: ApiResponse) => {
-      if (failure.success !== false) throw failure
-      refusal = failureText(failure, '核销失败')
-    })
+    wasTried = true
+    refusal = await send(code)
   }
   const isSure = await confirm({ warning: true, ...question, work })
   if (refusal) warn(refusal)
-  return wasSent ? isSure && !refusal : undefined
+  return wasTried ? isSure && !refusal : undefined
 }

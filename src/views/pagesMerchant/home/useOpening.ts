@@ -13,21 +13,25 @@ const hasHours = ({ openType, openTime, closeTime }: AreaStore) => num(openType)
 /** Whether the store is open, and the switch for it. */
 export function useOpening(store: Ref<AreaStore | undefined>) {
   const isOpen = ref(false)
+  /** One change after the other, so that the last one holds. */
+  let closing: Promise<unknown> | undefined
 
   watch(store, current => {
     if (!current) return
     isOpen.value = !getStoreBusinessStatus(current)
     // Its customers are to know when a store is past its hours.
     if (!isOpen.value && hasHours(current))
-      updateStoreStatusAPI({ storeId: current.id, status: RESTING }).catch(console.error)
+      closing = updateStoreStatusAPI({ storeId: current.id, status: RESTING }).catch(console.error)
   })
 
   const { run: toggleSwitch } = useBusy(async () => {
     const { id } = store.value!
     isOpen.value = !isOpen.value
     const status = isOpen.value ? OPEN : RESTING
+    await closing
     const isKept = await succeeds(() => updateStoreStatusAPI({ storeId: id, status }))
-    if (!isKept && store.value?.id === id) isOpen.value = status !== OPEN
+    // The store may have been asked for anew meanwhile, and answered as it was before.
+    if (store.value?.id === id) isOpen.value = isKept === (status === OPEN)
   })
 
   return { isOpen, toggleSwitch }
