@@ -96,6 +96,9 @@ export function usePagedList<T>(
   /** Asks anew for the pages that are there, so that the member keeps their place; the rows stay until all have come. */
   const refresh = () => renew(Math.max(1, pages))
 
+  /** The same for a member who is at the top, where the first page is enough. */
+  const refreshTop = () => renew(1)
+
   /** Starts anew, for instance with other filters. */
   function reload() {
     tableList.value = []
@@ -121,7 +124,7 @@ export function usePagedList<T>(
     const scope = getCurrentScope()!
     const show = (shown: boolean) => shown && (!asked || frame.failure) && reload()
     onLoad(() => scope.run(() => watch(active, show, { immediate: true })))
-    onPullDownRefresh(() => active() && renew(1))
+    onPullDownRefresh(() => active() && refreshTop())
     onReachBottom(() => active() && frame.loadStatus !== 'failed' && more())
     // The rows may end above the bottom of the page, where no scrolling asks for more.
     watch([tableList, () => frame.loadStatus, active], () => page.checkBottom(), { flush: 'post' })
@@ -133,6 +136,7 @@ export function usePagedList<T>(
     frame: Object.assign(frame, { onRetry: () => (frame.count ? more() : reload()) }),
     reload,
     refresh,
+    refreshTop,
     more,
   })
 }

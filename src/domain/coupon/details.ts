@@ -82,14 +82,18 @@ export function memberCouponSections(coupon: Coupon): CouponSection[] {
 
 type ShopCoupon = Pick<ConvenienceCoupon, 'remark' | 'couponExplain' | 'shops' | 'shopNames' | 'shopName'>
 
-/** The same of a coupon that shops take. */
-export function shopCouponSections(coupon: ShopCoupon, { conditions, period }: CouponFace): CouponSection[] {
+/** The same of a coupon that shops take; for one of the operator's own stores the standard notes always hold. */
+export function shopCouponSections(
+  coupon: ShopCoupon,
+  { conditions, period }: CouponFace,
+  isOfStore = false,
+): CouponSection[] {
   const { remark, couponExplain, shops = [], shopNames, shopName } = coupon
   return withLines([
     { title: '使用规则', lines: conditions },
     { title: '有效期限', lines: [period] },
     { title: '使用说明', lines: remark ? [remark] : standardNotes() },
-    { title: '使用须知', lines: [couponExplain] },
+    { title: '使用须知', lines: couponExplain ? [couponExplain, ...(isOfStore && remark ? standardNotes() : [])] : [] },
     { title: '可用门店', lines: [shopNames || shopName || shops.map(shop => shop.shopName).join(',')], folded: true },
   ])
 }

@@ -65,7 +65,7 @@ export function useNearbyList<T>(
   const page = usePage()
   const { active = () => true, atTop = () => page.scrollTop < 1 } = options
   const locate = useMemberPlace(
-    () => list.refresh(),
+    () => list.refreshTop(),
     () => active() && atTop(),
   )
   let place: MemberPlace
