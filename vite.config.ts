@@ -33,12 +33,12 @@ const vantLayer: PostcssPlugin = {
 const heavy = /RichText|components\/codes|digest/
 
 /**
- * A chunk for what every start needs, one for the home tab and the toasts, one for the screens of each area, and one for
- * what several areas share.
+ * A chunk for what every start needs, one for the home tab with the tab bar's icons and the toasts, one for the screens
+ * of each area, and one for what several areas share.
  */
 const chunks = [
   { name: 'start', tags: ['$initial' as const], priority: 4 },
-  { name: 'home', test: /views\/pages\/home\/index\.vue|platform\/toasts/, priority: 3 },
+  { name: 'home', test: /views\/pages\/home\/index\.vue|shell\/DrawnIcon|platform\/toasts/, priority: 3 },
   {
     name: (file: string) =>
       file.match(/src\/views\/(pagesMall\/view\/\w+|\w+\/\w+)/)?.[1]?.replaceAll('/', '-') ?? null,
@@ -59,7 +59,12 @@ export default defineConfig({
   plugins: [vue(), unocss(), icons({ compiler: 'vue3', scale: 1 })],
   resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
   css: { postcss: { plugins: [rpx, vantLayer] } },
-  build: { target: 'es2022', rolldownOptions: { output: { codeSplitting: { groups: chunks } } } },
+  build: {
+    target: 'es2022',
+    // The app fetches its screens ahead itself; the list of what each of them needs would weigh on every start.
+    modulePreload: false,
+    rolldownOptions: { output: { codeSplitting: { groups: chunks } } },
+  },
   test: {
     include: ['src/**/*.test.ts', 'sandbox/**/*.test.ts', 'services/**/*.test.ts'],
     environment: 'happy-dom',

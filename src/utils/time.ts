@@ -11,6 +11,9 @@ export function within(ms: number, work: Promise<unknown>, late: () => void): Pr
   })
 }
 
+/** Settles once what has changed is on screen. */
+export const nextPaint = () => new Promise<void>(resolve => requestAnimationFrame(() => setTimeout(resolve)))
+
 /** Does what can wait until the app has nothing else to do. */
 export const whenIdle = (work: () => unknown): void =>
   void ('requestIdleCallback' in window ? requestIdleCallback(work) : setTimeout(work, 500))

@@ -6,7 +6,6 @@ import { getMsgNum } from './unread'
 
 /** Holds the one connection on which the chat server tells the app what changes in the member's chats. */
 function GlobalSocketInstance() {
-  const mall = useMallStore()
   const countSoon = useDebounceFn(getMsgNum, 300)
   let connection: Promise<Socket | undefined> | undefined
 
@@ -14,7 +13,8 @@ function GlobalSocketInstance() {
     const { InnerSocketInstance } = await import('./innerSocket')
     const socket = InnerSocketInstance()
     socket.on('connect', () => {
-      const userId = mall.userCenterData.memberId ?? mall.userInfo.memberId ?? ''
+      const { userCenterData, userInfo } = useMallStore()
+      const userId = userCenterData.memberId ?? userInfo.memberId ?? ''
       socket.emit('connect_success', { storeId: '', userId, role: 1 })
     })
     socket.on('contact_change', countSoon)
@@ -23,7 +23,7 @@ function GlobalSocketInstance() {
 
   /** Gives the connection of the present mall session; nothing without one. */
   async function getSocket(): Promise<Socket | undefined> {
-    if (mall.userInfo.member_access_token) connection ??= open().catch(() => (connection = undefined))
+    if (useMallStore().userInfo.member_access_token) connection ??= open().catch(() => (connection = undefined))
     return connection
   }
 
@@ -35,6 +35,7 @@ function GlobalSocketInstance() {
 
   /** Connects whenever a member's mall session opens and lets go when it ends. */
   function followSession(): void {
+    const mall = useMallStore()
     watch(
       [() => !!mall.userInfo.member_access_token, () => mall.userInfo.memberId],
       () => {

@@ -13,6 +13,7 @@ import { setStore, useRootStore } from '@/store'
 import type { LocationRecord } from '@/types'
 import { useBusy } from '@/utils/busy'
 import { latest } from '@/utils/latest'
+import { nextPaint } from '@/utils/time'
 
 const ASKED = 'homeLocationAsked'
 const LIMIT = 30_000
@@ -67,6 +68,7 @@ export function useCity() {
   onShow(async () => {
     const wereInSettings = visitsSettings
     visitsSettings = false
+    await nextPaint()
     if ((await locationAuthorization()) !== 'authorized') {
       if (!getStorage(ASKED) && page.state.visible) firstQuestion.start()
     } else if (wereInSettings || !hasLooked) await refreshLocation(wereInSettings)
