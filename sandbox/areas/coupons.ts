@@ -51,6 +51,7 @@ function storeRecord(coupon: HeldCoupon): Sent<ConvenienceCoupon> {
     name,
     couponType: Number(rule?.type) === RATE ? 2 : Number(rule?.useMount) ? 1 : 3,
     progress: rule?.useMount,
+    discountType: coupon.thresholdType,
     money: rule?.subMount,
     useStatus: status,
     status,

@@ -163,7 +163,10 @@ on(userUndoGiftGoupon, call => {
 on(getUserIntegral, call => {
   const owner = member(call)
   const points = Number(owner.integral)
-  const spent = pointsHistory(owner).reduce((sum, { number }) => sum - Math.min(0, number), 0)
+  const spent = pointsHistory(owner).reduce(
+    (sum, { type, number }) => sum - (type === REFUNDED ? Math.max(0, number) : Math.min(0, number)),
+    0,
+  )
   return {
     countIntegral: points,
     grandIntegral: points + spent,

@@ -91,6 +91,8 @@ export interface ConvenienceCoupon {
   /** 2: its value is a rate; 3: without a threshold. */
   couponType?: Numeric
   progress?: Numeric
+  /** 2: the threshold counts pieces, as a partner's may. */
+  discountType?: Numeric
   money?: Numeric
   /** 1 once it is used, 2 once it has expired. */
   useStatus?: Numeric

@@ -101,15 +101,20 @@ export function memberCouponFace(coupon: Coupon): CouponFace {
 
 const convenienceState = states({ 1: 'used', 2: 'expired' })
 
+/** From what on shops take a coupon: an amount, or a number of pieces. */
+const thresholdText = (threshold: Readable, discountType: Readable) =>
+  num(discountType) === 2 ? `满${num(threshold)}件可用` : `满${toPrice(threshold)}元可用`
+
 export function convenienceCouponFace(coupon: ConvenienceCoupon): CouponFace {
-  const { type, couponName, name, couponType, progress, money, useStatus, status, startTime, endTime } = coupon
+  const { type, couponName, name, couponType, progress, discountType, money } = coupon
+  const { useStatus, status, startTime, endTime } = coupon
   const dates = `有效期 ${startTime ?? ''} - ${endTime ?? ''}`
   const isOpen = num(useStatus ?? status, NaN) === 0
   return {
     name: couponName || name || '-',
     tag: { 1: '自提', 2: '配送' }[num(type)],
     value: worth(money, num(couponType) === 2, '￥'),
-    conditions: [num(couponType) === 3 ? '无门槛使用' : `满${toPrice(progress)}元可用`],
+    conditions: [num(couponType) === 3 ? '无门槛使用' : thresholdText(progress, discountType)],
     period: isOpen
       ? `有效期 ${couponDateFormat([startTime, endTime])}`
       : num(useStatus) === 2
@@ -129,8 +134,7 @@ export const cooperationPeriod = ({ starttime, useStartTime, endtime, useEndTime
 export function cooperationThreshold({ type, threshold, discountType }: CooperationCoupon): string {
   if (num(type) === 3) return '无门槛使用'
   if (!hasValue(threshold)) return ''
-  const isCounted = num(discountType) === 2
-  return `满${isCounted ? num(threshold) : toPrice(threshold)}${isCounted ? '件' : '元'}可用`
+  return thresholdText(threshold, discountType)
 }
 
 export function cooperationCouponFace(coupon: CooperationCoupon): CouponFace {

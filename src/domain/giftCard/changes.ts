@@ -1,7 +1,6 @@
 import { bindGiftCardApi, receiveGiftCardApi, rejectGiftCardApi, revokeGiftCardApi } from '@/api/lzApi'
-import { confirm, toast } from '@/platform/feedback'
+import { confirm, succeeds, toast } from '@/platform/feedback'
 import { appEvents } from '@/utils/events'
-import { failureText } from '@/utils/failures'
 import type { GiftCard } from './issued'
 
 interface Change {
@@ -39,21 +38,19 @@ const changes = {
 } satisfies Record<string, Change>
 
 /** Changes a card or a gift when the member is sure, and tells what came of it. Lists of cards load anew. */
-export function confirmChange(change: keyof typeof changes, { id, record }: GiftCard): Promise<boolean> {
+export async function confirmChange(change: keyof typeof changes, { id, record }: GiftCard): Promise<boolean> {
   const { question, send, done, failed } = changes[change]
-  return confirm({
+  let isDone = false
+  await confirm({
     text: question(record.giftCardName || undefined),
     confirmText: '确认',
+    // Never fails, so that the dialog closes: what it asks may no longer be so.
     async work() {
-      try {
-        await send(id)
-        toast(done, { icon: 'success' })
-      } catch (failure) {
-        throw { msg: failureText(failure, failed) }
-      } finally {
-        // Also a change whose answer got lost has happened.
-        appEvents.emit('giftCardGiftSuccess')
-      }
+      isDone = await succeeds(() => send(id), failed)
+      if (isDone) toast(done, { icon: 'success' })
+      // Also a change whose answer got lost has happened.
+      appEvents.emit('giftCardGiftSuccess')
     },
   })
+  return isDone
 }
