@@ -164,3 +164,9 @@ export function page<T>(list: T[], { page = 1, limit = 10 }: { page?: number | s
     current,
   }
 }
+
+/** The form in which the member cards send a page. */
+export function contentPage<T>(list: T[], request: Parameters<typeof page>[1]) {
+  const { records, pages } = page(list, request)
+  return { content: records, totalPages: pages }
+}

@@ -101,7 +101,9 @@ async function newPage(heard, token = '') {
   await page.send('Emulation.setGeolocationOverride', { latitude: 43.8256, longitude: 87.6168, accuracy: 10 })
   await page.send('Emulation.setCPUThrottlingRate', { rate: SLOWDOWN })
   await page.send('Page.enable')
-  await page.send('Page.addScriptToEvaluateOnNewDocument', { source: `if (self === top) (${prepare})(${JSON.stringify(token)})` })
+  await page.send('Page.addScriptToEvaluateOnNewDocument', {
+    source: `if (self === top) (${prepare})(${JSON.stringify(token)})`,
+  })
   await page.send('Network.enable')
   // The sandbox draws its pictures as SVG, which the page has to parse itself; real ones are photos and cost it nothing.
   await page.send('Network.setBlockedURLs', { urls: ['*/html/staticXcs/*', '*/pictures/*'] })

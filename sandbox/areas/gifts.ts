@@ -3,7 +3,7 @@ import { bingingCoupon, getGiftPage, getUserPreSendById } from '@/api/appApi'
 import { action } from '../control'
 import { addCoupon, couponsOf } from '../coupons'
 import { addGift, COUPON, DRAWS, GOODS, gifts, isTaken, MONEY, POINTS } from '../gifts'
-import { atStart, on, page, Refusal } from '../kit'
+import { atStart, contentPage, on, Refusal } from '../kit'
 import { member, memberWithId } from '../members'
 import { isOthersPlate } from './cars'
 
@@ -11,11 +11,8 @@ on(getGiftPage, call => {
   const owner = member(call)
   const { type, pagenumber, pagesize } = call.data
   const found = gifts.filter(gift => gift.owner === owner && gift.type === Number(type))
-  const { records, pages } = page(found, { page: Number(pagenumber) + 1, limit: pagesize })
-  return {
-    content: records.map(gift => ({ ...gift.record, isexchange: isTaken(gift) ? 1 : 0 })),
-    totalPages: pages,
-  }
+  const records = found.map(gift => ({ ...gift.record, isexchange: isTaken(gift) ? 1 : 0 }))
+  return contentPage(records, { page: Number(pagenumber) + 1, limit: pagesize })
 })
 
 on(getUserPreSendById, call => {

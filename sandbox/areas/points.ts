@@ -12,7 +12,7 @@ import {
 import type { Coupon, PointsGift, Sent } from '@/types'
 import { addCoupon, couponsOf, couponStatus, type HeldCoupon, removeCoupon, USABLE } from '../coupons'
 import { addGift, GOODS } from '../gifts'
-import { answer, type Call, on, page, picture, Refusal, state } from '../kit'
+import { answer, type Call, contentPage, on, page, picture, Refusal, state } from '../kit'
 import { member, type Member } from '../members'
 import { changePoints, pointsHistory, REFUNDED, SPENT } from '../points'
 
@@ -91,18 +91,12 @@ function giftOf({ data }: Call) {
 
 const sent = (owner: Member) => (gift: Gift) => ({ ...gift, userResidue: residue(owner, gift) })
 
-/** The form in which the member cards send a page. */
-function content<T>(list: T[], { page: number, limit }: Call['data']) {
-  const { records, pages } = page(list, { page: number, limit })
-  return { content: records, totalPages: pages }
-}
-
 on(getGiftByPage, call => {
   const { sort, startIntegral = 0, endIntegral = Infinity } = call.data
   const found = gifts.filter(({ integral }) => integral >= Number(startIntegral) && integral <= Number(endIntegral))
   const direction = { ASC: 1, DESC: -1 }[String(sort)]
   if (direction) found.sort((one, other) => (one.integral - other.integral) * direction)
-  return content(found.map(sent(member(call))), call.data)
+  return contentPage(found.map(sent(member(call))), call.data)
 })
 
 on(getGiftDetail, call => sent(member(call))(giftOf(call)))
@@ -132,7 +126,7 @@ const canUndo = ({ owner, coupon, isUndone }: Exchange) =>
 on(findGetGiftByPage, call => {
   const owner = member(call)
   if (Number(call.data.cardid) !== owner.ucardid) throw new Refusal('会员卡不存在')
-  return content(
+  return contentPage(
     exchanges
       .filter(exchange => exchange.owner === owner)
       .map(exchange => ({
@@ -190,7 +184,7 @@ const isOfKind = (kind: unknown, number: number) => !Number(kind) || (Number(kin
 on(getUserIntegralRecord, call => {
   const { type, timeType } = call.data
   const [from, to] = spans[Number(timeType) || 0]!()
-  return content(
+  return contentPage(
     pointsHistory(member(call))
       .filter(({ number }) => isOfKind(type, number))
       .filter(({ time }) => !dayjs(time).isBefore(from) && !dayjs(time).isAfter(to))

@@ -224,7 +224,9 @@ export const getUserCouponPageApi = lz<PageResult<FoodCoupon>>('/do/coupon/getUs
 export const claimInteractionCouponApi = lz('/do/activity/claimInteractionCoupon')
 
 export const findMyGiftCardPageApi = lz<PageResult<UserGiftCard>>('/do/giftCard/findMyGiftCardList')
-export const findPendingReceiveListApi = lz<GiftRecord[] | PageResult<GiftRecord>>('/do/giftCard/findPendingReceiveList')
+export const findPendingReceiveListApi = lz<GiftRecord[] | PageResult<GiftRecord>>(
+  '/do/giftCard/findPendingReceiveList',
+)
 export const findMySentListApi = lz('/do/giftCard/findMySentList')
 export const getMyGiftCardStatsApi = lz<GiftCardStats>('/do/giftCard/getMyGiftCardStats')
 export const giftUserGiftCardApi = lz('/do/giftCard/giftGiftCard')
@@ -236,7 +238,9 @@ export const getGiftDetailApi = lz<GiftRecord>('/do/giftCard/getGiftDetail')
 export const findMyGiftRecordPageApi = lz<PageResult<GiftRecord>>('/do/giftCard/findMyGiftRecordPage')
 export const findBuyableGiftCardListApi = lz<BuyableGiftCards>('/do/giftCard/findBuyableGiftCardList')
 export const findGiftCardConsumePageApi = lz<PageResult<GiftCardConsumption>>('/do/giftCard/findMyGiftCardConsumePage')
-export const findMyAllGiftCardConsumePageApi = lz<PageResult<GiftCardConsumption>>('/do/giftCard/findMyAllGiftCardConsumePage')
+export const findMyAllGiftCardConsumePageApi = lz<PageResult<GiftCardConsumption>>(
+  '/do/giftCard/findMyAllGiftCardConsumePage',
+)
 export const getMyAllGiftCardConsumeStatsApi = lz<GiftCardConsumeStats>('/do/giftCard/getMyAllGiftCardConsumeStats')
 export const findMyConsumeStatsApi = lz<GiftCardConsumeStats>('/do/giftCard/getMyGiftCardConsumeStats')
 export const buyGiftCardApi = lz<GiftCardPurchase, GiftCardPurchase & { status?: string }>('/do/giftCard/buyGiftCard')
@@ -245,7 +249,9 @@ export const cancelGiftCardOrderApi = lz('/do/giftCard/cancelGiftCardOrder')
 export const getGiftCardOrderInfoApi = lz<VoucherOrderRecord, VoucherOrderRecord>('/do/giftCard/getGiftCardOrderInfo')
 export const findMyGiftCardOrderPageApi = lz<OrderPage<VoucherOrderRecord>>('/do/giftCard/findMyGiftCardOrderPage')
 export const getGiftCardPayCodeApi = lz('/do/giftCard/getGiftCardPayCode')
-export const activatePhysicalCardApi = lz<{ issueAmount?: Numeric; balance?: Numeric }>('/do/giftCard/activatePhysicalCard')
+export const activatePhysicalCardApi = lz<{ issueAmount?: Numeric; balance?: Numeric }>(
+  '/do/giftCard/activatePhysicalCard',
+)
 
 export const getUserStoreAPI = lz<AreaStore[]>('/do/writeOff/getUserStore')
 export const getGroupOrderPageAPI = lz('/do/writeOff/getGroupOrderPage')

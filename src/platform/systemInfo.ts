@@ -19,9 +19,7 @@ const makers = /huawei|honor|xiaomi|redmi|oppo|realme|vivo|iqoo|samsung|oneplus|
 const first = (text: string, pattern: RegExp) => text.match(pattern)?.[1]?.trim() ?? ''
 
 /** The phone and its system. Asking for its screen too makes the browser lay out the page at once. */
-export function device(
-  agent = navigator.userAgent,
-): Pick<SystemInfo, 'platform' | 'brand' | 'model' | 'system'> {
+export function device(agent = navigator.userAgent): Pick<SystemInfo, 'platform' | 'brand' | 'model' | 'system'> {
   const apple = first(agent, /\b(iPhone|iPad|iPod)\b/)
   if (apple) {
     const version = first(agent, / OS (\d+(?:_\d+)*)/).replaceAll('_', '.')

@@ -8,13 +8,15 @@ const likelyFrom: { [From in Route]?: string[] } = {
   'pages/mine/index': ['pagesMember', 'pagesInvoice', 'pagesExtras', 'pagesActivities', 'pagesMerchant'],
 }
 
+/** The packages that have had their turn. */
 const asked = new Set<string>()
 
 /** Fetches dialogs, then screens one after the other, while the app has nothing else to do. */
 export function preload(from: Route, screens: string[], fetch: (route: string) => Promise<unknown>): void {
-  const packages = likelyFrom[from] ?? likely
-  const routes = screens.filter(route => !asked.has(route) && packages.some(name => route.startsWith(`${name}/`)))
-  for (const route of routes) asked.add(route)
+  const packages = (likelyFrom[from] ?? likely).filter(name => !asked.has(name))
+  if (!packages.length) return
+  for (const name of packages) asked.add(name)
+  const routes = screens.filter(route => packages.some(name => route.startsWith(`${name}/`)))
   const fetchNext = () => {
     const route = routes.shift()
     if (route) whenIdle(() => void fetch(route).then(fetchNext, () => {}))

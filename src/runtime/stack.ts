@@ -73,7 +73,7 @@ async function fetchScreen(route: string): Promise<Component> {
 function fetchNext(page: Page): void {
   const isShown = page.screen.value && page.state.visible
   if (!import.meta.env.PROD || !isShown || page.route === 'pages/redirect/index') return
-  whenIdle(loadPull)
+  if (!pagePull.value) whenIdle(loadPull)
   preload(page.route, Object.keys(screens), fetchScreen)
 }
 
