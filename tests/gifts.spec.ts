@@ -71,6 +71,16 @@ test('a coupon spent by a printed code is gone from the list', async ({ app }) =
   await app.page.goBack()
   await expect(coupon(app, '标准洗车')).toBeVisible()
   await expect(coupon(app, '途憩保温杯')).toHaveCount(0)
+
+  // One with several uses stays on offer, and loses only one of them.
+  await coupon(app, '标准洗车').getByRole('button', { name: '立即核销' }).click()
+  await button(app, '确定核销').click()
+  await app.sandbox.rule({ path: '/coupon/confirmWriteOff', status: 502, times: 1 })
+  await agree.click()
+  await expect(app.page.getByText('出错了')).toBeVisible()
+  await agree.click()
+  await expect(button(app, '继续核销')).toBeVisible()
+  expect(await app.sandbox.requests('/coupon/confirmWriteOff')).toHaveLength(2)
 })
 
 test('without a code the member chooses the station, also when nobody knows where they are', async ({ app }) => {

@@ -75,7 +75,7 @@ export function memberCouponSections(coupon: Coupon): CouponSection[] {
     },
     { title: '有效期限', lines: isWash ? [] : [validityText(coupon), closed] },
     { title: '可用品类', lines: [names(oilgas)] },
-    { title: '使用说明', lines: notes.length ? notes : ['无'] },
+    { title: '使用说明', lines: notes.length || !rules.length ? notes : ['无'] },
     { title: '可用站点', lines: [names(stations)], folded: true },
   ])
 }

@@ -9,8 +9,8 @@ import { isRecord } from '@/utils/values'
 
 const isMember = (data: unknown): data is MemberInfo => isRecord(data) && !!data.id
 
-/** What pages keep on the phone of one member's papers. */
-const papers = ['mine_card_info', 'user_driver_infoimg', 'driverData']
+/** What pages keep on the phone of one member's papers, and hand to each other. */
+const papers = ['mine_card_info', 'user_driver_infoimg', 'driverData', 'shopcart_goodsdetail']
 
 /** Without a member there is no session with the mall either. */
 export function setMember(member: MemberInfo): void {
