@@ -22,6 +22,5 @@ export default defineConfig({
     geolocation: { latitude: 43.8256, longitude: 87.6168 },
     contextOptions: { reducedMotion: 'reduce' },
     launchOptions: { executablePath: process.env.CHROMIUM },
-    trace: 'retain-on-failure',
   },
 })

@@ -48,7 +48,16 @@ function isExecutable(file) {
   }
 }
 
-const browserNames = ['chromium', 'chromium-browser', 'google-chrome-stable', 'google-chrome', 'chrome', 'chrome.exe']
+/** The first one draws no windows, so that the tests run in little more than half the time. */
+const browserNames = [
+  'chromium-headless-shell',
+  'chromium',
+  'chromium-browser',
+  'google-chrome-stable',
+  'google-chrome',
+  'chrome',
+  'chrome.exe',
+]
 
 function findBrowser() {
   const places = [
@@ -71,7 +80,7 @@ const hasChineseFont = () => {
 export function ensureBrowser() {
   const isDebianRoot = existsSync('/usr/bin/apt-get') && process.getuid?.() === 0
   const missing = [
-    ...(findBrowser() ? [] : ['chromium']),
+    ...(findBrowser() ? [] : [browserNames[0]]),
     ...(isDebianRoot && !hasChineseFont() ? ['fontconfig', 'fonts-noto-cjk'] : []),
   ]
   if (missing.length && isDebianRoot) {
