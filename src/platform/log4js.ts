@@ -1,4 +1,3 @@
-import dayjs from 'dayjs'
 import { documents } from './files'
 
 const secretField = /token|password|passwd|pwd|secret|authorization/i
@@ -22,11 +21,18 @@ function asText(data: unknown): string {
   }
 }
 
+/** Day and time where the phone is, without the package for dates, which no start needs. */
+function localTime() {
+  const now = new Date()
+  now.setMinutes(now.getMinutes() - now.getTimezoneOffset())
+  return now.toISOString().split(/T|\./)
+}
+
 async function write(data: unknown, tag: unknown, level: string): Promise<void> {
-  const now = dayjs()
-  const entry = `[${now.format('YYYY-MM-DD HH:mm:ss')}] [${level}] [${asText(tag)}] ${asText(data)} \n`
+  const [day = '', time] = localTime()
+  const entry = `[${day} ${time}] [${level}] [${asText(tag)}] ${asText(data)} \n`
   try {
-    await documents.append(`logs/${now.format('YYYYMMDD')}/${level}.log`, hideSecrets(entry))
+    await documents.append(`logs/${day.replaceAll('-', '')}/${level}.log`, hideSecrets(entry))
   } catch (error) {
     console.error('getFile failed: ', error)
   }
