@@ -48,6 +48,20 @@ test('the coupons fit the tabs, however late the answers come', async ({ app }) 
   await expect(tab(app, /^便利店券/)).toHaveAttribute('aria-selected', 'true')
 })
 
+test('a coupon that has been spent says so at the return to its page', async ({ app }) => {
+  await app.openAs(member, '/pagesMember/coupon/detail?ucid=31')
+  await app.screen.getByRole('button', { name: '立即使用' }).click()
+  await expect(app.screen.getByText('我的账户')).toBeVisible()
+  await app.page.route('**/coupon/getCouponDetails', async route => {
+    const response = await route.fetch()
+    const body = await response.json()
+    await route.fulfill({ response, json: { ...body, data: { ...body.data, isuse: 1 } } })
+  })
+  await app.page.goBack()
+  await expect(coupon(app, '充值赠送券')).toContainText('已使用')
+  await expect(app.screen.getByRole('button', { name: '立即使用' })).toHaveCount(0)
+})
+
 /** Starts the app anew on the phone of another member. */
 async function openOnPhoneOf(app: App, phone: string, path: string) {
   const token = await app.sandbox.do<string>('login', { phone })

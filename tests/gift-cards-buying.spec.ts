@@ -102,7 +102,9 @@ test('an exchange whose answer gets lost is made once', async ({ app }) => {
   await page.route('**/findMyGiftCardOrderPage', route => (++asked === 2 ? route.abort() : route.fallback()))
   await confirm(app, '确认兑换')
   await expect(screen.getByText('兑换失败')).toBeVisible()
-  await press(app, '取消')
+  await page.reload()
+  // The points are gone, which must not keep the member from the card that they have paid for.
+  await expect(screen.getByText('积分不足')).toBeVisible()
   await press(app, '立即兑换')
   await confirm(app, '确认兑换')
   await bought(app)

@@ -75,7 +75,10 @@ test('a coupon spent by a printed code is gone from the list', async ({ app }) =
   // One with several uses stays on offer, and loses only one of them.
   await coupon(app, '标准洗车').getByRole('button', { name: '立即核销' }).click()
   await button(app, '确定核销').click()
+  await app.sandbox.rule({ path: '/coupon/getAllCoupon', fail: { msg: '系统繁忙' }, times: 1 })
   await app.sandbox.rule({ path: '/coupon/confirmWriteOff', status: 502, times: 1 })
+  await agree.click()
+  await expect(app.page.getByText('系统繁忙')).toBeVisible()
   await agree.click()
   await expect(app.page.getByText('出错了')).toBeVisible()
   await agree.click()

@@ -34,6 +34,7 @@ const cardRecord = (coupon: HeldCoupon) => ({
   explanation: undefined,
   delivery: undefined,
   valid: couponStatus(coupon) === EXPIRED ? 0 : 1,
+  usercount: Number(coupon.isuse) ? coupon.canusecount : coupon.usercount,
 })
 
 const shopList = ({ shops = [] }: HeldCoupon) => shops.map(shopName => ({ shopName }))

@@ -225,6 +225,8 @@ export function usePayRoad<Order>({
   return reactive({
     payName: toRef(payment, 'payName'),
     busy: computed(() => starting.value || poll.polling.value),
+    /** An earlier attempt may still have paid, which the next one finds out first. */
+    isOpen: computed(() => payment.open),
     pay,
     dialogs,
   })

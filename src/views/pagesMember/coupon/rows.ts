@@ -39,11 +39,12 @@ function memberUrl({ pattern, couponResource, ucid, id }: Coupon): string {
   return pageUrl('pagesMember/coupon/detail', { ucid })
 }
 
-function memberRow(coupon: Coupon): CouponRow {
-  const face = memberCouponFace(coupon)
-  const canBeGiven = num(coupon.isgive) === 1 && face.state === 'usable'
-  return { key: `card${coupon.ucid}`, face, url: memberUrl(coupon), canBeGiven }
-}
+const memberRow = (coupon: Coupon): CouponRow => ({
+  key: `card${coupon.ucid}`,
+  face: memberCouponFace(coupon),
+  url: memberUrl(coupon),
+  canBeGiven: num(coupon.isgive) === 1,
+})
 
 export function storeRow(coupon: ConvenienceCoupon): CouponRow {
   const { id, couponId, couponExplain } = coupon
