@@ -61,6 +61,19 @@ test('from the home tab to a paid meal, while every answer comes late', async ({
   await expect(inCart(app, mutton)).toBeHidden()
 })
 
+test('a second tap doesn’t fall through the page that it has left', async ({ app }) => {
+  const { screen } = app
+  await app.page.emulateMedia({ reducedMotion: 'no-preference' })
+  await app.openAs(member)
+  await screen.getByText('美食合集').click()
+  await mayGoOn(app)
+  await screen.locator('article').first().click()
+  await add(app, '牛肉面')
+  await mayGoOn(app)
+  await screen.getByRole('button', { name: '去结算' }).dblclick()
+  await expect(screen.getByRole('button', { name: '立即支付' })).toBeVisible()
+})
+
 test('a dish in two categories is one line, also in the cart tab and after a failed save', async ({ app }) => {
   const { screen, page } = app
   const lamb = '烤全羊'

@@ -31,7 +31,7 @@ function makeShop(index: number): Sent<MerchantShop> {
     logo: chance(0.9) ? picture('store', name + index) : '',
     shopName: `${name}（${streets[index % streets.length]}店）`,
     score: chance(0.8) ? (between(38, 50) / 10).toFixed(1) : undefined,
-    distance: index === 4 ? undefined : 1234 + index * between(300, 420),
+    distance: index === 4 ? undefined : 1234 + index * 360 + between(0, index && 300),
     number: between(0, 1600),
     lineOfBusinessId,
     commodityList: [...goods.matchAll(/(\S+) ([\d.]+)/g)].map(([, dish = '', price], place) => ({

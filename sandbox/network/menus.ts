@@ -12,7 +12,7 @@ const kinds: [string, RegExp][] = [
 
 /** What a store offers, by category. A dish may stand in two. */
 export function menuOf({ record: { storeName, goodsList = [] } }: Store): Sent<MenuCategory>[] {
-  const goods = goodsList.filter(({ status }) => Number(status) !== 1)
+  const goods = goodsList.filter(({ status }) => !Number(status))
   const named = (test: (name: string) => boolean) => goods.filter(({ goodsName = '' }) => test(goodsName))
   const categories =
     storeName === FEAST

@@ -41,7 +41,7 @@ const peculiar: Record<string, Sent<StoreGoods>> = {
 
 const labels = ['推荐店铺', '老字号', '有座位', '可开发票', '现做现卖']
 const coupons = [
-  { couponName: '满30减5', couponType: 0, couponRule: 5, couponLimit: 30 },
+  { couponName: '餐饮立减券', couponType: 0, couponRule: 5, couponLimit: 30 },
   { couponName: '司机专享券', couponType: 0, couponRule: '12', couponLimit: '60' },
   { couponName: '八八折券', couponType: 1, couponRule: 8.8, couponLimit: 50 },
 ]

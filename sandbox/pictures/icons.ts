@@ -274,7 +274,7 @@ export const icons: Record<string, string> = {
   'home/goodsLogo5': placeholder('bowl'),
   'home/updateBg': updateBackground,
   'home/cartTopBg': cartTop,
-  'home/updateText': drawing(240, 60, label('发现新版本', 120, 44, 42, '#fff')),
+  'home/updateText': drawing(240, 60, label('发现新版本', 105, 44, 42, '#fff')),
   'home/updateIcon': rocket,
 
   ...all('home/', { empty: 'box', empty_coupon: 'ticket', offline: 'wifi', noGoods: 'bag' } as const, nothing),
@@ -389,6 +389,9 @@ export const icons: Record<string, string> = {
   'mine/hzsp': tile('hands', teal),
   'mine/roadRescue': tile('rescue', orange),
   'mine/storeCheckin': tile('store', green),
+  'mine/record': tile('list', teal),
+  'mine/phone': tile('phone', blue),
+  'mine/toggle': tile('swap', violet),
   'mine/grade1': tile('crown', ['#d9a27c', '#b0714a']),
   'mine/grade2': tile('crown', ['#b9c3d1', '#8794a8']),
   'mine/grade3': tile('crown', ['#f5c15c', '#dc9422']),
@@ -451,6 +454,7 @@ export const icons: Record<string, string> = {
 
   'pay/alipay': round(blue, '支'),
   'pay/wechat': tile('chat', green),
+  'couponcard/wechat': tile('chat', green),
   'pay/weChat-pay': tile('chat', green),
   'pay/unionPay': tile('card', teal),
 

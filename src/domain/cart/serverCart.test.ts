@@ -70,4 +70,13 @@ it('puts nothing back that has been bought', async () => {
   forgetUnsaved([{ id: 7 }])
   await settleServerCart()
   expect(saved()).toEqual([])
+
+  let fail!: (failure: object) => void
+  vi.mocked(addOrUpShopCartApi).mockImplementationOnce(() => new Promise((_, reject) => (fail = reject)))
+  change(2)
+  await vi.advanceTimersByTimeAsync(1000)
+  forgetUnsaved([{ id: 7 }])
+  fail({ msg: '系统繁忙' })
+  await settleServerCart()
+  expect(saved()).toEqual([2])
 })

@@ -3,9 +3,13 @@ import { sessionEpoch } from '@/store'
 import { lineKey, shopCartGoods, type CartLine } from './lines'
 
 const PAUSE = 1000
+/** Whoever reads the cart waits for a save, so one that hangs gives up early. Its counts go out with the next one. */
+const TIMEOUT = 10_000
 
 /** Lines with counts that the server doesn't know yet, by their key. */
 let unsaved = new Map<string, CartLine>()
+/** Those that the last request has taken there, or still does. */
+let sent = new Map<string, CartLine>()
 let epoch = sessionEpoch()
 let timer: ReturnType<typeof setTimeout> | undefined
 let saving: Promise<unknown> | undefined
@@ -19,10 +23,10 @@ function keepOwn() {
 async function save(): Promise<unknown> {
   const session = sessionEpoch()
   while (unsaved.size) {
-    const sent = unsaved
+    sent = unsaved
     unsaved = new Map()
     try {
-      await addOrUpShopCartApi({ goods: [...sent.values()].map(shopCartGoods) })
+      await addOrUpShopCartApi({ goods: [...sent.values()].map(shopCartGoods) }, { timeout: TIMEOUT })
     } catch (failure) {
       if (session === sessionEpoch()) unsaved = new Map([...sent, ...unsaved])
       console.error('保存购物车失败:', failure)
@@ -56,5 +60,8 @@ export const withUnsaved = (lines: CartLine[]): CartLine[] =>
 
 /** What has been bought, or counted anew elsewhere, is not to be put back. */
 export function forgetUnsaved(goods: { id?: CartLine['goods']['id'] }[]): void {
-  for (const { id } of goods) unsaved.delete(lineKey(id))
+  for (const key of goods.map(({ id }) => lineKey(id))) {
+    unsaved.delete(key)
+    sent.delete(key)
+  }
 }
