@@ -163,10 +163,11 @@ test('a title is edited, deleted and never saved before it has come', async ({ a
   const { screen, page, sandbox } = app
   await app.openAs(member, '/pagesInvoice/headManagement')
   await cards(app).nth(1).getByRole('button', { name: '编辑' }).click()
-  await expect(screen).toHaveAttribute('data-route', 'pagesInvoice/addtitle')
+  const save = screen.getByRole('button', { name: '保存' })
+  await expect(save).toBeVisible()
   await sandbox.rule({ path: '/invoice/getUserInvoiceLookUp', fail: true, times: 1 })
   await page.reload()
-  await expect(screen.getByRole('button', { name: '保存' })).toBeHidden()
+  await expect(save).toBeHidden()
   await press(app, '重新加载')
   await fill(app, { 请输入开户银行: '天山农商银行' })
   await press(app, '保存')

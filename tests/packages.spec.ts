@@ -12,6 +12,16 @@ test('a free package is claimed once, and its stock and button follow', async ({
   expect(await app.sandbox.requests('/userCardPayCouponBag')).toHaveLength(1)
 })
 
+test('a package claimed on its own page is no longer offered in the list', async ({ app }) => {
+  await app.openAs(member, '/pagesMember/payCoupon/CardHolder')
+  const card = app.screen.locator('article', { hasText: '新会员见面礼券包' })
+  await card.getByText('新会员见面礼券包').click()
+  await app.screen.getByRole('button', { name: '立即领取' }).click()
+  await expect(app.screen.getByText('已达领取上限')).toBeVisible()
+  await app.page.goBack()
+  await expect(card).toContainText('已达领取上限')
+})
+
 test('what is marked is paid, once, however slow the answer is', async ({ app }) => {
   await app.openAs(member, '/pagesMember/payCoupon/CardHolder')
   const buy = app.screen.locator('article', { hasText: '加油省心券包' }).getByRole('button', { name: '立即抢购' })

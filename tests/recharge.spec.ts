@@ -28,6 +28,8 @@ test('a recharge shows on the card and among its changes, with its gift', async 
   await expect(app.page.getByText('支付成功')).toBeVisible()
   await app.page.goBack()
   await expect(account).toContainText('760')
+  await expect(app.screen.getByText('新客充值礼')).toBeVisible()
+  await expect(app.screen.getByText('充值赠送券')).toBeHidden()
   // Only one page a second opens.
   await app.page.waitForTimeout(1000)
   await app.screen.getByRole('button', { name: '余额明细' }).click()

@@ -89,12 +89,10 @@ const packages = state<Package[]>(() =>
       id: index + 1,
       name,
       image: picture('banner', name),
-      num: 4,
       getType: prices.length ? 2 : 1,
       isSurplus: index === 3 ? 2 : 1,
       inventory: 100,
       surplus: 63,
-      jindu: 37,
       payName: '1,2',
       userLimit: limit,
       startTime: '2026-01-01 00:00:00',
@@ -128,6 +126,8 @@ const packageOf = ({ data }: Call) => {
 on(getCouponBag, call =>
   packages.map(found => ({
     ...found.bag,
+    num: found.coupons.reduce((sum, { num }) => sum + Number(num), 0),
+    jindu: found.bag.inventory - found.bag.surplus,
     priceList: found.prices,
     limitStatus: limitStatus(call, found),
   })),

@@ -40,19 +40,36 @@ const changes = state<Record<number, Change[]>>(() => ({}))
 
 const time = (daysAgo: number) => dayjs().subtract(daysAgo, 'day').format('YYYY-MM-DD HH:mm:ss')
 
-const changesOf = (owner: Member) =>
-  (changes[owner.id] ??= Array.from({ length: 24 }, (_, index) => ({
-    accountid: index % 3 ? FUEL : GENERAL,
-    type: index % 4 ? SPENT : RECHARGED,
-    record: {
-      id: 600 + index,
-      name: index % 4 ? '加油消费' : '会员卡充值',
-      time: time(1 + index * 11),
-      balance: index % 4 ? -(60 + index * 3) : 200,
-      giving: index % 4 === 1 ? -5 : index % 8 ? 0 : 10,
-      balanceafter: (275 + index * 6).toFixed(2),
-    },
-  })))
+const heldBy = (owner: Member) => {
+  const { balance, give } = fuelAccount(owner)
+  return purse(owner).wallet + balance + give
+}
+
+/** What has led to the balance of today, the newest first. */
+function pastChanges(owner: Member): Change[] {
+  let left = heldBy(owner)
+  return Array.from({ length: 24 }, (_, index) => {
+    const isRecharge = index % 4 === 3
+    const balance = isRecharge ? 200 : -(70 + index * 3)
+    const giving = index % 8 === 3 ? 10 : index % 4 === 1 ? -5 : 0
+    const balanceafter = left.toFixed(2)
+    left -= balance + giving
+    return {
+      accountid: index % 3 ? FUEL : GENERAL,
+      type: isRecharge ? RECHARGED : SPENT,
+      record: {
+        id: 600 + index,
+        name: isRecharge ? '会员卡充值' : '加油消费',
+        time: time(1 + index * 11),
+        balance,
+        giving,
+        balanceafter,
+      },
+    }
+  })
+}
+
+const changesOf = (owner: Member) => (changes[owner.id] ??= pastChanges(owner))
 
 const money = (text: unknown) => Number(text) || 0
 
@@ -151,8 +168,7 @@ on(createAddUserBalanceOrder, call => {
   const { money: sent, accountid, rechargeid, usercouponid } = call.data
   const amount = money(sent)
   if (!(amount > 0)) throw new Refusal('充值金额有误')
-  const { balance, give } = fuelAccount(owner)
-  if (purse(owner).wallet + balance + give + amount > MOST) throw new Refusal('账户余额超过上限', 20001)
+  if (heldBy(owner) + amount > MOST) throw new Refusal('账户余额超过上限', 20001)
   const offered = accounts
     .flatMap(({ list = [] }) => list.flat())
     .find(({ detailid }) => detailid === Number(rechargeid))
@@ -195,7 +211,7 @@ whenPaid.topUp = ({ owner, amount, details: { account, gift, coupon, extras = []
       time: time(0),
       balance: amount,
       giving: gift,
-      balanceafter: roundMoney(fuel.balance + fuel.give),
+      balanceafter: roundMoney(heldBy(owner)),
     },
   })
   const used = couponsOf(owner).find(({ ucid }) => ucid === coupon)

@@ -17,6 +17,8 @@ import { purse } from './memberCode'
 
 type Purchase = Order<'superMember'>
 
+const YEARLY = 2
+
 const offers: (Sent<MembershipOffer> & { id: number; price: number; canPayNumber: number })[] = [
   {
     id: 1,
@@ -37,7 +39,7 @@ const offers: (Sent<MembershipOffer> & { id: number; price: number; canPayNumber
     ],
   },
   {
-    id: 2,
+    id: YEARLY,
     name: '超级会员年卡',
     price: 168,
     originalPrice: 360,
@@ -56,7 +58,8 @@ const countOf = (owner: Member, id: number) =>
     .filter(({ state, details }) => state === 'paid' && details.offer === id)
     .reduce((sum, { details }) => sum + details.number, 0)
 
-const DAYS = 30
+const endOf = ({ payTime, details: { offer, number } }: Purchase) =>
+  dayjs(payTime).add(number * (offer === YEARLY ? 12 : 1), 'month')
 
 on(getMemberPaidMemberSave, call => {
   const owner = member(call)
@@ -67,7 +70,7 @@ on(getMemberPaidMemberSave, call => {
     userId: owner.id,
     phone: owner.phone,
     isSuperVip: paid.length > 0,
-    lastTime: paid.length ? dayjs(paid[0]!.payTime).add(DAYS, 'day').format('YYYY-MM-DD HH:mm:ss') : undefined,
+    lastTime: paid[0] && endOf(paid[0]).format('YYYY-MM-DD HH:mm:ss'),
     balance: purse(owner).wallet.toFixed(2),
     paidMembers: offers.map(offer => {
       const number = countOf(owner, offer.id)
@@ -148,9 +151,7 @@ on(getMemberPaidMemberOrderDetailApi, call => {
       payTime,
       payname: payName,
       startTime: payTime,
-      endTime: dayjs(payTime)
-        .add(DAYS * details.number, 'day')
-        .format('YYYY-MM-DD'),
+      endTime: endOf(found).format('YYYY-MM-DD'),
       price: amount / details.number,
       number: details.number,
       totalMoney: amount,

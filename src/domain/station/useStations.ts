@@ -1,8 +1,9 @@
 import { ref, shallowRef } from 'vue'
 import { getStationPage } from '@/api/appApi'
 import { findMember, type MemberPlace } from '@/domain/location'
-import { onPullDownRefresh } from '@/runtime'
+import { tellFailure } from '@/platform/feedback'
 import type { RecommendedStation } from '@/types'
+import { useBusy } from '@/utils/busy'
 import { num } from '@/utils/values'
 
 const distance = ({ distance }: RecommendedStation) => num(distance, Infinity)
@@ -23,14 +24,15 @@ export function useStations() {
   const stations = shallowRef<RecommendedStation[]>([])
   const station = ref<RecommendedStation>()
 
-  async function find() {
+  const { run } = useBusy(async () => {
     const found = await findStations(await findMember(), -1)
     stations.value = found.stations
     station.value = found.nearest
-  }
-  const load = () => find().catch(error => console.error('获取站点失败:', error))
-  void load()
-  onPullDownRefresh(() => void (stations.value.length || load()))
+  })
+  run().catch(error => console.error('获取站点失败:', error))
 
-  return { stations, station }
+  /** For a member who wants to choose one while there are none. */
+  const search = () => run().catch(failure => tellFailure(failure, '站点获取失败'))
+
+  return { stations, station, search }
 }
