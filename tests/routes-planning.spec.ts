@@ -2,9 +2,10 @@ import { expect, test, type App } from './app'
 
 const form = '/pagesLz/map/appMap?type=mapNavigation'
 
+const tip = (app: App, name: string) => app.screen.getByRole('listitem').getByRole('button', { name }).first()
 async function choose(app: App, side: '起点' | '终点', name: string) {
   await app.screen.getByLabel(side, { exact: true }).fill(name)
-  await app.screen.getByRole('listitem').getByRole('button', { name }).first().click()
+  await tip(app, name).click()
 }
 const go = (app: App) => app.screen.getByRole('button', { name: '路线', exact: true })
 /** One page a second opens: a tap right after another one is passed over. */
@@ -52,7 +53,7 @@ test('what keeps a route from being planned is said, and the next try works', as
   await app.screen.getByLabel('起点', { exact: true }).fill('乌鲁')
   await go(app).click()
   await expect(app.page.getByText('请选择你的位置')).toBeVisible()
-  await choose(app, '起点', '乌鲁木齐')
+  await tip(app, '乌鲁木齐').click()
   await go(app).click()
   await expect(app.page.getByText('路线规划失败')).toBeVisible()
   await choose(app, '终点', '哈密')

@@ -32,7 +32,7 @@ function canopy(draw: Dice) {
         sign(glyph, colour, 22, 64 + index * 56, -36),
     ) +
     car(draw, -10, -14, 1.5) +
-    car(draw, 196, -10, 1.6)
+    car(draw, 196, -16, 1.6)
   )
 }
 
@@ -63,7 +63,7 @@ export function area(name: string) {
     lamps +
     (overRoad ? carFromBehind(draw, 392, 400, 1) : bushes(draw, 410) + motorway(draw, 412))
   const station = () =>
-    at(600, 350, 0.62, building) + box(0, 348, 750, 70, '#d6cfc1') + at(66, 396, 1, canopy(draw)) + motorway(draw, 418)
+    at(600, 350, 0.62, building) + box(0, 348, 750, 86, '#d6cfc1') + at(66, 396, 1, canopy(draw)) + motorway(draw, 434)
   const approach = () =>
     at(overRoad ? 372 : 540, 330, 0.7, building) +
     shape('M352 306h40L820 500H-90Z', '#6d727d') +
