@@ -7,7 +7,7 @@ process.env.TZ = timezoneId
 export default defineConfig({
   testDir: 'tests',
   fullyParallel: true,
-  workers: process.env.CI ? 4 : undefined,
+  workers: process.env.CI ? 4 : '75%',
   retries: 0,
   timeout: 30_000,
   expect: { timeout: 8_000 },

@@ -1,4 +1,4 @@
-import { readdir, readFile, stat } from 'node:fs/promises'
+import { access, readFile, stat } from 'node:fs/promises'
 import type { IncomingMessage, ServerResponse } from 'node:http'
 import { extname } from 'node:path'
 import { promisify } from 'node:util'
@@ -18,41 +18,35 @@ const types: Record<string, string> = {
 }
 const packed = new Set(['.png', '.jpg', '.woff2'])
 
+const pack = {
+  br: (plain: Buffer) => promisify(brotliCompress)(plain, { params: { [constants.BROTLI_PARAM_QUALITY]: 9 } }),
+  gzip: (plain: Buffer) => promisify(gzip)(plain, { level: 9 }),
+}
+
 interface File {
+  changed: number
   plain: Buffer
-  gzip?: Buffer
-  br?: Buffer
+  br?: Promise<Buffer>
+  gzip?: Promise<Buffer>
 }
 
-async function load(url: URL): Promise<File> {
-  const plain = await readFile(url)
-  if (packed.has(extname(url.pathname))) return { plain }
-  const [zipped, br] = await Promise.all([
-    promisify(gzip)(plain, { level: 9 }),
-    promisify(brotliCompress)(plain, { params: { [constants.BROTLI_PARAM_QUALITY]: 9 } }),
-  ])
-  return { plain, gzip: zipped, br }
-}
-
-/** Serves a build as a good web server does, compressed beforehand; a new build is noticed. */
+/** Serves a build as a good web server does, compressed once for all requests; a new build is noticed. */
 export async function builtApp(root: URL) {
-  const files = new Map<string, { changed: number; file: Promise<File> }>()
+  await access(root).catch(() => {
+    throw new Error('There is no build to serve; "npm run build" makes one.')
+  })
+  const files = new Map<string, File>()
 
   async function fileOf(path: string): Promise<File | undefined> {
     const url = new URL(`.${path}`, root)
     const found = url.href.startsWith(root.href) && (await stat(url).catch(() => undefined))
     if (!found || !found.isFile()) return undefined
     const known = files.get(path)
-    if (known?.changed === found.mtimeMs) return known.file
-    const file = load(url)
-    files.set(path, { changed: found.mtimeMs, file })
+    if (known?.changed === found.mtimeMs) return known
+    const file = { changed: found.mtimeMs, plain: await readFile(url) }
+    files.set(path, file)
     return file
   }
-
-  const built = await readdir(root, { recursive: true }).catch(() => {
-    throw new Error('There is no build to serve; "npm run build" makes one.')
-  })
-  await Promise.all(built.map(name => fileOf(`/${name}`)))
 
   return async (request: IncomingMessage, response: ServerResponse) => {
     const asked = request.url!.split('?')[0]!
@@ -60,8 +54,10 @@ export async function builtApp(root: URL) {
     const file = await fileOf(path)
     if (!file) return response.writeHead(404).end()
     const accepted = String(request.headers['accept-encoding'])
-    const encoding = (['br', 'gzip'] as const).find(name => file[name] && accepted.includes(name))
-    const body = encoding ? file[encoding]! : file.plain
+    const encoding = packed.has(extname(path))
+      ? undefined
+      : (['br', 'gzip'] as const).find(name => accepted.includes(name))
+    const body = encoding ? await (file[encoding] ??= pack[encoding](file.plain)) : file.plain
     response.writeHead(200, {
       'content-type': types[extname(path)] ?? 'application/octet-stream',
       'content-length': body.length,

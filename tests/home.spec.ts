@@ -73,8 +73,15 @@ test('coming back finds the list and its place', async ({ app }) => {
   await expect(cards(app)).toHaveCount(5)
   await cards(app).last().scrollIntoViewIfNeeded()
   await app.page.mouse.wheel(0, 2000)
-  await expect.poll(() => cards(app).count()).toBeGreaterThan(7)
-  const [count, requests] = [await cards(app).count(), (await app.sandbox.requests('/getAreaStorePage')).length]
+  // One page may lead to the next.
+  let count = 0
+  await expect(async () => {
+    count = await cards(app).count()
+    await app.page.waitForTimeout(300)
+    expect(count).toBeGreaterThan(7)
+    expect(await cards(app).count()).toBe(count)
+  }).toPass()
+  const requests = (await app.sandbox.requests('/getAreaStorePage')).length
   const place = await cards(app).nth(4).boundingBox()
 
   await app.screen.getByRole('button', { name: '搜索服务区' }).click()
