@@ -37,7 +37,10 @@ export interface Rule {
   gaps?: boolean
   status?: number
   delay?: number
+  /** The request gets lost. */
   drop?: boolean
+  /** The work is done, but its answer gets lost. */
+  lose?: boolean
   times?: number
 }
 
@@ -98,6 +101,7 @@ const page = () => `<!doctype html>
 <button data-do='control {"path":"*","gaps":true}'>has gaps</button>
 <button data-do='control {"path":"*","delay":3000}'>takes 3 s</button>
 <button data-do='control {"path":"*","drop":true}'>never comes</button>
+<button data-do='control {"path":"*","lose":true}'>never comes, though the work is done</button>
 ${Object.entries(offers)
   .map(([heading, elements]) => `<h2>${heading}</h2>\n${elements.join('\n')}`)
   .join('\n')}

@@ -65,6 +65,15 @@ test('answers come late or never', async () => {
   await expect(post(SETTINGS)).rejects.toThrow()
 })
 
+test('an answer can get lost after the work is done', async () => {
+  const token = await logIn()
+  const remove = () => post('/api/kvh5/do/user/deleteMemberAddress', { id: 501 }, { token })
+  await post('/sandbox/control', { path: 'deleteMemberAddress', lose: true, times: 1 })
+  // It has begun at least: browsers would repeat a request whose connection ends without a word.
+  await expect(remove()).rejects.toThrow('terminated')
+  expect(await remove()).toMatchObject({ success: false })
+})
+
 test('the storage takes what was allowed, once, and serves it', async () => {
   const { host, dir, signature } = await post('/api/kvh5/do/common/getAliyunOSS', { folder: 'avatar', suffix: 'png' })
   const form = new FormData()

@@ -41,6 +41,12 @@ async function contentOf(call: Call, { fail, gaps }: Rule): Promise<Content | un
   return json(gaps ? withGaps(answer) : answer, call.origin)
 }
 
+/** A browser repeats a request whose connection ends without a word, but not one whose answer has begun. */
+function breakOff(request: IncomingMessage, response: ServerResponse) {
+  if (request.method !== 'HEAD') response.writeHead(200, { 'content-length': 1 }).flushHeaders()
+  request.socket.destroySoon()
+}
+
 async function answer(request: IncomingMessage, response: ServerResponse) {
   response.setHeader('access-control-allow-origin', '*')
   response.setHeader('access-control-allow-headers', request.headers['access-control-request-headers'] ?? '*')
@@ -49,12 +55,12 @@ async function answer(request: IncomingMessage, response: ServerResponse) {
   const call = await read(request)
   const forPeople = call.path.startsWith('/sandbox')
   const rule: Rule = forPeople ? {} : ruleFor(call.path)
-  const { status = 200, delay, drop } = rule
+  const { status = 200, delay, drop, lose } = rule
   if (isEndpoint(call.path)) note(call)
 
   const content = await (forPeople ? control(call) : drop ? undefined : contentOf(call, rule))
   if (delay) await pause(delay)
-  if (drop) return request.socket.destroy()
+  if (drop || lose) return breakOff(request, response)
   if (!content) return response.writeHead(404).end()
   response.writeHead(status, {
     'content-type': content.type,

@@ -8,7 +8,10 @@ interface Rule {
   gaps?: true
   status?: number
   delay?: number
+  /** The request gets lost. */
   drop?: true
+  /** The work is done, but its answer gets lost. */
+  lose?: true
   times?: number
 }
 
@@ -27,7 +30,7 @@ class Sandbox {
     return answer.json() as Promise<T>
   }
 
-  /** Lets the answers of a path fail, come late or not at all. */
+  /** Lets the answers of a path fail, come late, not at all or get lost. */
   rule = (rule: Rule) => this.post('control', rule)
   reset = () => this.post('reset')
   do = <T>(action: string, data: object = {}) => this.post<T>('do', { action, ...data })
