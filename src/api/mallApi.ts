@@ -1,11 +1,26 @@
 import type {
+  BuyStep,
   DecoTopic,
+  MallAddress,
+  MallCategory,
   MallCoupon,
+  MallEvaluations,
+  MallFilters,
+  MallGoods,
+  MallGoodsDetails,
+  MallGoodsState,
   MallPage,
+  MallProductInfo,
+  MallRegion,
+  MallSearchWord,
   MallSetting,
+  MallShop,
   MallTokens,
   MallUserCenter,
   Numeric,
+  PriceActivity,
+  PriceActivityGoods,
+  PurchaseRefusal,
   SaveAmount,
 } from '@/types'
 import { get, post } from './mallEndpoint'
@@ -17,6 +32,38 @@ export const getMallMemberInfo = get<MallUserCenter>('v3/member/front/member/get
 export const getMemberSettings = get<MallSetting[]>('v3/member/front/memberSetting/getSettingList')
 
 export const getCartCount = get<Numeric>('v3/business/front/cart/cartNum')
+
+export const addToMallCart = post('v3/business/front/cart/add')
+/** Refused in state 267, it says in `data` what stands against the purchase. */
+export const checkPurchase = post<PurchaseRefusal>('v3/business/front/orderOperate/check', {
+  header: { 'Content-Type': 'application/json' },
+})
+
+export const getMallGoods = get<MallPage<MallGoods>>('v3/goods/front/goods/goodsList')
+export const getRecommendedGoods = get<MallPage<MallGoods>>('v3/goods/front/goods/recommendList')
+export const getGoodsFilters = get<MallFilters>('v3/goods/front/goods/category/screenList')
+export const getTopCategories = get<MallCategory[]>('v3/goods/front/goods/category/topCategory')
+export const getLowerCategories = get<MallCategory[]>('v3/goods/front/goods/category/bottomCategory')
+export const getSearchWords = get<MallSearchWord[]>('v3/goods/front/goods/searchWords/list')
+export const getPriceActivityGoods = get<MallPage<PriceActivityGoods>>('v3/promotion/front/priceActivity/list')
+export const getMallShops = get<MallPage<MallShop>>('v3/seller/front/store/list')
+
+export const getGoodsDetails = get<MallGoodsDetails>('v3/goods/front/goods/details')
+export const getGoodsState = get<MallGoodsState>('v3/goods/front/goods/details2')
+/** The product of a choice of specifications; some answers have the `shareLink` beside their `data`. */
+export const getProductInfo = get<MallProductInfo, { shareLink?: string }>('v3/goods/front/goods/productInfo')
+export const getPriceActivity = get<PriceActivity>('v3/promotion/front/priceActivity/detail')
+export const getGoodsEvaluations = get<MallEvaluations>('v3/goods/front/goods/comment')
+export const getBuyStep = get<BuyStep>('v3/goods/front/goods/minBuyTakeOff')
+/** State 267 means that the place isn't served. */
+export const getFreight = get<Numeric>('v3/goods/front/goods/calculateExpress')
+export const followGoods = post('v3/member/front/followProduct/update')
+export const addFootprint = post('v3/member/front/productLookLog/add')
+export const countVideoClick = post('v3/video/front/video/updateGoodsClickNum')
+export const bindSpreader = post('v3/spreader/front/spreaderShare/editRelation')
+
+export const getMallAddresses = get<MallAddress[]>('v3/member/front/memberAddress/tuqi/list')
+export const getMallRegions = get<MallRegion[]>('v3/system/common/regionList')
 
 export const getSavedAmount = post<SaveAmount>('v3/goods/front/goods/saveAmount')
 

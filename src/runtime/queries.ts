@@ -99,8 +99,24 @@ export interface PageQueries {
   'pagesActivities/rollLink/index': 'id'
   'pagesLz/coupon/list': 'type'
   'pagesShop/product/couponList': 'couponId'
-  'pagesMall/view/product/list': 'source' | 'storeId' | 'goodsIds' | 'categoryId'
-  'pagesMall/view/product/detail': 'productId' | 'goodsId'
+  'pagesMall/view/product/list':
+    | 'keyword'
+    | 'categoryId'
+    | 'source'
+    | 'storeId'
+    | 'goodsIds'
+    | 'brandId'
+    | 'storeInnerLabelId'
+    | 'lowPrice'
+    | 'couponId'
+  /** `scene` comes from printed codes and has the others in one; `u` is the member who spreads the word. */
+  'pagesMall/view/product/detail': 'productId' | 'goodsId' | 'scene' | 'u' | 'videoId'
+  'pagesMall/view/product/evaluation': 'productId'
+  'pagesMall/view/category/category': 'categoryId'
+  'pagesMall/view/search/search': 'source' | 'key'
+  'pagesMall/view/store/shopHomePage': 'vid'
+  'pagesMall/view/chat/detail': 'vid'
+  'pagesMall/view/order/confirmOrder': 'productId' | 'numbers' | 'ifcart' | 'isVG'
   'pagesMall/view/topic/index': 'id'
 }
 
@@ -111,6 +127,9 @@ export interface PageResults {
   'pagesShop/menu/storedetails': string
   /** Goes on with the next code. */
   'pagesMerchant/verify/success': true
+  /** The word to search for; the empty one when it was cleared. */
+  'pagesMall/view/search/search': string
+  'pagesMall/view/product/list': string
 }
 
 /** Every name that is allowed in a query; a page that isn't listed takes none. */

@@ -82,6 +82,8 @@ export interface MallAddress {
   dealMobile?: string
   addressAll?: string
   detailAddress?: string
+  districtCode?: Numeric
+  cityCode?: Numeric
   /** 1 for the default address. */
   isDefault?: Numeric
   deliver?: boolean

@@ -25,10 +25,16 @@ export function records<T>({ data }: ApiResponse<PageResult<T>>): Rows<T> {
 /** Reads an answer that holds the whole list. */
 export const wholeList = <T>({ data }: ApiResponse<T[]>): Rows<T> => ({ rows: data ?? [], more: false })
 
-/** Reads a page of a mall list; a refusal, which the mall's client passes on as an answer, fails. */
-export function mallRecords<T>(answer: MallResponse<MallPage<T>>): Rows<T> {
+/** The `data` of a mall answer; a refusal, which the mall's client passes on as an answer, fails. */
+export function mallRecord<T>(answer: MallResponse<T>): T | undefined {
   if (answer.state !== 200) throw answer
-  return { rows: answer.data?.list ?? [], more: checkPaginationHasMore(answer.data?.pagination ?? {}) }
+  return answer.data
+}
+
+/** Reads a page of a mall list. */
+export function mallRecords<T>(answer: MallResponse<MallPage<T>>): Rows<T> {
+  const page = mallRecord(answer)
+  return { rows: page?.list ?? [], more: checkPaginationHasMore(page?.pagination ?? {}) }
 }
 
 export const loadFailure = (error: unknown): string => failureText(error, '加载失败，请检查网络')

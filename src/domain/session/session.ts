@@ -1,24 +1,54 @@
 import { getCartNum, memberLogin, saveUserInfo } from '@/domain/mallSession'
 import { log4js } from '@/platform/log4js'
-import { beginSessionEpoch, setStore, useMallStore, useRootStore } from '@/store'
+import { toast } from '@/platform/feedback'
+import { beginSessionEpoch, sessionEpoch, setStore, useMallStore, useRootStore } from '@/store'
 import { within } from '@/utils/time'
-import { leaveMembersPage, refreshMember, setMember } from './member'
+import { jumpLogin, leaveMembersPage, refreshMember, setMember } from './member'
 
 const MALL_PATIENCE = 5000
 
-/** Opens the mall's session for the app's token; a failure leaves the app's own session alone. */
-export async function openMallSession(): Promise<void> {
+async function openSession(): Promise<void> {
   const mall = useMallStore()
-  if (!useRootStore().vuex_token && !mall.userInfo.member_access_token) return
+  // The tokens of the last time serve until new ones have come.
+  if (mall.userInfo.member_access_token) mall.hasLogin = true
   try {
-    mall.hasLogin = true
     await memberLogin()
+    if (!mall.hasLogin) return
     await saveUserInfo()
     await getCartNum()
   } catch (error) {
-    log4js.info(error, 'app loign')
-    console.error('获取用户信息失败:', error)
+    log4js.error(error, '商城登录异常')
   }
+}
+
+let opening: { epoch: number; done: Promise<void> } | undefined
+
+/** Opens the mall's session for the app's token; a failure leaves the app's own session alone. All who ask share it. */
+export function openMallSession(): Promise<void> {
+  const epoch = sessionEpoch()
+  if (opening?.epoch === epoch) return opening.done
+  const current = { epoch, done: openSession().finally(() => opening === current && (opening = undefined)) }
+  opening = current
+  return current.done
+}
+
+/**
+ * Whether the mall knows the member. A session that is still on its way is waited for, and one that is missing opened:
+ * after a reload or a login whose answer got lost there is none yet.
+ */
+export async function isMallMember(): Promise<boolean> {
+  const mall = useMallStore()
+  if (!mall.hasLogin && useRootStore().vuex_token) await openMallSession()
+  return mall.hasLogin
+}
+
+/** Lets members go on and sends visitors to the login; says so where the mall can't be asked who it is. */
+export async function needMallMember(): Promise<boolean> {
+  if (await isMallMember()) return true
+  await refreshMember().catch(() => {})
+  if (useRootStore().vuex_user.id) toast('商城登录失败，请检查网络')
+  else jumpLogin()
+  return false
 }
 
 function replaceSession(token: string): void {
@@ -33,20 +63,10 @@ export function adoptToken(token: string): void {
   if (token !== useRootStore().vuex_token) replaceSession(token)
 }
 
-async function logInToMall(): Promise<void> {
-  try {
-    if (!(await memberLogin())) return
-    await saveUserInfo()
-    await getCartNum()
-  } catch (error) {
-    log4js.error(error, '商城登录异常')
-  }
-}
-
 /** Begins the session of a fresh login. It stands without the mall; only a member query without answer rejects. */
 export async function logIn(token: string): Promise<void> {
   replaceSession(token)
-  await Promise.all([refreshMember(), within(MALL_PATIENCE, logInToMall(), () => {})])
+  await Promise.all([refreshMember(), within(MALL_PATIENCE, openMallSession(), () => {})])
 }
 
 /** Ends the session on this phone. */

@@ -1,0 +1,1 @@
+export { default as MallPrice } from './MallPrice.vue'

@@ -1,0 +1,217 @@
+import type { MallPage, Numeric } from './wire'
+
+/** An offer that a goods card names, such as a discount or a pre-sale. */
+export interface MallPromotionTag {
+  promotionType?: Numeric
+  /** Some lists write it as `name`. */
+  promotionName?: string
+  name?: string
+}
+
+/** A goods of the mall as lists and recommendations send it. */
+export interface MallGoods {
+  goodsId?: string | number
+  defaultProductId?: string | number
+  productId?: string | number
+  goodsName?: string
+  goodsBrief?: string
+  goodsImage?: string
+  mainImage?: string
+  goodsPrice?: Numeric
+  productPrice?: Numeric
+  marketPrice?: Numeric
+  superPrice?: Numeric
+  /** How many have bought it. */
+  saleNum?: Numeric
+  /** 1 for goods that are sent, 2 for virtual ones. */
+  isVirtualGoods?: Numeric
+  storeId?: string | number
+  storeName?: string
+  shopType?: Numeric
+  goodsRank?: string
+  rankId?: string | number
+  activityList?: MallPromotionTag[]
+}
+
+/** How many of a product can be bought: from `minBuyNum` on, in steps of `takeOffNum`. */
+export interface BuyStep {
+  minBuyNum?: Numeric
+  takeOffNum?: Numeric
+}
+
+/** One combination of a goods' specifications. */
+export interface MallProduct extends BuyStep {
+  productId?: string | number
+  productPrice?: Numeric
+  marketPrice?: Numeric
+  superPrice?: Numeric
+  productStock?: Numeric
+  promotionId?: string | number
+  promotionType?: Numeric
+  goodsPics?: string[]
+  getSpecValues?: string
+}
+
+export interface MallSpecValue {
+  specValueId?: string | number
+  specValue?: string
+  image?: string
+  /** 1 when chosen, 3 when not to be had. */
+  checkState?: Numeric
+}
+
+export interface MallSpec {
+  specId?: string | number
+  specName?: string
+  specValueList?: MallSpecValue[]
+}
+
+export interface MallGoodsStore {
+  storeId?: string | number
+  storeName?: string
+  storeLogo?: string
+  /** 1 when the mall itself runs it. */
+  isOwnStore?: Numeric
+  followNumber?: Numeric
+  descriptionScore?: Numeric
+  serviceScore?: Numeric
+  deliverScore?: Numeric
+}
+
+/** What doesn't change while a goods is on sale. */
+export interface MallGoodsDetails {
+  goodsId?: string | number
+  goodsName?: string
+  goodsBrief?: string
+  goodsVideo?: string
+  /** The description, in three pieces of escaped HTML. */
+  topTemplateContent?: string
+  goodsDetails?: string
+  bottomTemplateContent?: string
+  brandName?: string
+  goodsParameterList?: { parameterName?: string; parameterValue?: string }[]
+  serviceLabels?: { labelName?: string; description?: string }[]
+  shopType?: Numeric
+  defaultProduct?: MallProduct
+}
+
+/** What does. Without a `defaultProduct` its fields stand beside the others. */
+export interface MallGoodsState extends MallProduct {
+  followGoods?: boolean
+  sales?: Numeric
+  /** 3 while it is on sale. */
+  state?: Numeric
+  shareLink?: string
+  shareImage?: string
+  /** 1 for goods that are sent, 2 for virtual ones. */
+  isVirtualGoods?: Numeric
+  storeInf?: MallGoodsStore
+  defaultProduct?: MallProduct
+  specs?: MallSpec[]
+}
+
+/** The product that a choice of specifications leads to; none when there is no such product. */
+export interface MallProductInfo {
+  defaultProduct?: MallProduct
+  specs?: MallSpec[]
+  shareLink?: string
+}
+
+export interface PriceActivity {
+  activityId?: string | number
+  productId?: string | number
+  promotionPrice?: Numeric
+  originalPrice?: Numeric
+  label?: string
+  stockRemain?: Numeric
+  endTime?: string
+}
+
+export interface PriceActivityGoods {
+  goodsId?: string | number
+  productId?: string | number
+  goodsName?: string
+  mainImage?: string
+  specValues?: string
+  label?: string
+  originalPrice?: Numeric
+  promotionPrice?: Numeric
+  stockRemain?: Numeric
+}
+
+export interface MallEvaluation {
+  memberAvatar?: string
+  memberName?: string
+  score?: Numeric
+  createTime?: string
+  specValues?: string
+  content?: string
+  images?: string[]
+  replyContent?: string
+}
+
+export interface MallEvaluations extends MallPage<MallEvaluation> {
+  commentsCount?: Numeric
+  /** A percentage, such as "98%". */
+  highPercent?: string
+  hasPicCount?: Numeric
+  highCount?: Numeric
+  middleCount?: Numeric
+  lowCount?: Numeric
+}
+
+export interface MallCategory {
+  categoryId?: string | number
+  categoryName?: string
+  categoryImage?: string
+  /** JSON: a list of pictures, each with its `imgUrl`. */
+  mobileImage?: string
+  children?: MallCategory[]
+}
+
+/** What a list of goods can be narrowed down by. */
+export interface MallFilters {
+  categoryList?: { categoryId?: string | number; categoryName?: string }[]
+  brandList?: { brandId?: string | number; brandName?: string }[]
+  attributeList?: {
+    attributeName?: string
+    attributeValueList?: { attributeValue?: string; valueId?: string | number }[]
+  }[]
+}
+
+export interface MallSearchWord {
+  wordsContent?: string
+  searchGoodsNum?: Numeric
+}
+
+/** A shop as lists send it. */
+export interface MallShop {
+  storeId?: string | number
+  storeName?: string
+  storeLogoUrl?: string
+  /** 1 when the mall itself runs it. */
+  isOwnShop?: Numeric
+  followNumber?: Numeric
+  orderFinishedCount?: Numeric
+  shopType?: Numeric
+  goodsListVOList?: MallGoods[]
+}
+
+export interface MallRegion {
+  regionCode?: string
+  regionName?: string
+  children?: MallRegion[]
+}
+
+/** Why a purchase can't go on as it is: the answer to its check in state 267. */
+export interface PurchaseRefusal {
+  state?: Numeric
+  stateValue?: string
+  productList?: {
+    image?: string
+    goodsName?: string
+    specValues?: string
+    price?: Numeric
+    productId?: string | number
+  }[]
+}
