@@ -10,6 +10,7 @@ import type {
   MemberConfig,
 } from '@/types'
 import { fitting } from '@/utils/fitting'
+import { num } from '@/utils/values'
 import { sessionEpoch } from './sessionEpoch'
 
 /** The variables of the mall's theme, or what stands for one that could not be loaded. */
@@ -47,6 +48,10 @@ export const useMallStore = defineStore('mall', {
     memberConfig: {} as MemberConfig,
     xDiyStyle: {} as MallStyle,
   }),
+  getters: {
+    /** Whether the member pays the prices of super members. */
+    isSuper: ({ userCenterData }) => num(userCenterData.isSuper) === 1,
+  },
   actions: {
     /** Takes the tokens of a login or of a renewal, which may leave out whose they are. */
     memberLogin({ role = 'member', access_token, refresh_token, ...member }: MallTokens) {

@@ -1,18 +1,9 @@
-import type { Numeric } from './wire'
+import type { MallGoods } from './mallGoods'
 
-export interface DecoGoods {
-  state?: Numeric
-  productId?: string | number
-  defaultProductId?: string | number
-  goodsId?: string | number
-  goodsName?: string
+/** A goods that an operator has picked; some write its name and picture in short. */
+export interface DecoGoods extends MallGoods {
   name?: string
-  mainImage?: string
-  goodsImage?: string
   img?: string
-  marketPrice?: Numeric
-  goodsPrice?: Numeric
-  productPrice?: Numeric
 }
 
 /** A block of a decorated page; those of the type "tuijianshangpin" hold goods in `data.info`. */

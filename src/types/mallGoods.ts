@@ -13,6 +13,7 @@ export interface MallGoods {
   goodsId?: string | number
   defaultProductId?: string | number
   productId?: string | number
+  /** Where it was found by a word, `font` tags may stand around that. */
   goodsName?: string
   goodsBrief?: string
   goodsImage?: string
@@ -21,8 +22,11 @@ export interface MallGoods {
   productPrice?: Numeric
   marketPrice?: Numeric
   superPrice?: Numeric
-  /** How many have bought it. */
+  /** How many have bought it. Recommendations write it as `actualSales`. */
   saleNum?: Numeric
+  actualSales?: Numeric
+  /** 3 while it is on sale. */
+  state?: Numeric
   /** 1 for goods that are sent, 2 for virtual ones. */
   isVirtualGoods?: Numeric
   storeId?: string | number

@@ -1,6 +1,14 @@
 import { expect, it } from 'vitest'
 import { hashPassword } from './digest'
-import { base64Encode, decodeStr, formatNumber, handlePhone, overflowSubstr, quillEscapeToHtml } from './text'
+import {
+  base64Encode,
+  decodeStr,
+  formatNumber,
+  handlePhone,
+  overflowSubstr,
+  quillEscapeToHtml,
+  toAnonymous,
+} from './text'
 
 it('hides the middle of numbers', () => {
   expect([handlePhone('13812345678'), handlePhone(null)]).toEqual(['138****5678', ''])
@@ -9,6 +17,7 @@ it('hides the middle of numbers', () => {
     '12345678',
     '-',
   ])
+  expect(['王小明', '李四', '赵', undefined].map(toAnonymous)).toEqual(['王****小', '李****李', '赵****', '****'])
 })
 
 it('shortens long texts, later when they are narrow', () => {

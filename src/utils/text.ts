@@ -6,6 +6,12 @@ export function handlePhone(phone: Readable): string {
   return text && `${text.slice(0, 3)}****${text.slice(7)}`
 }
 
+/** A name of which two characters can be read. */
+export function toAnonymous(name = ''): string {
+  const characters = [...name]
+  return `${characters[0] ?? ''}****${characters.at(-2) ?? ''}`
+}
+
 /** A long number with its middle digits hidden. */
 export const formatNumber = (value: string | null | undefined): string =>
   value

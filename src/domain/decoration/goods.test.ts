@@ -22,17 +22,3 @@ test('only recommended goods that are on sale are read, in their order', () => {
   expect(shown(...states).map(({ name }) => name)).toEqual(['undefined', '0', '', '3', '3'])
   expect(readGoods({ type: 'tuijianshangpin' } as never)).toEqual([])
 })
-
-test.each([
-  [{ productId: 7, goodsId: 9 }, '/pagesMall/view/product/detail?productId=7&goodsId=9'],
-  [{ defaultProductId: 7, goodsId: '' }, '/pagesMall/view/product/detail?productId=7'],
-  [{ goodsId: 9 }, '/pagesMall/view/product/detail?goodsId=9'],
-  [{ goodsName: 'a' }, ''],
-])('%o leads to "%s"', (goods, url) => {
-  expect(shown(goods)[0]!.url).toBe(url)
-})
-
-test('the price is the first one given', () => {
-  const prices = [{ goodsPrice: 0, marketPrice: 9 }, { goodsPrice: '', productPrice: '5.5' }, { marketPrice: 9 }, {}]
-  expect(shown(...prices).map(({ price }) => price)).toEqual([0, '5.5', 9, undefined])
-})

@@ -1,1 +1,8 @@
+export { default as EvaluationRow } from './EvaluationRow.vue'
+export { default as GoodsItemH } from './GoodsItemH.vue'
+export { default as GoodsItemV } from './GoodsItemV.vue'
+export { default as GoodsList } from './GoodsList.vue'
 export { default as MallPrice } from './MallPrice.vue'
+export { default as StoreItem } from './StoreItem.vue'
+export * from './goods'
+export * from './useGoodsList'

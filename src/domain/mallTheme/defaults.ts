@@ -52,4 +52,12 @@ export const defaults: Record<string, string> = {
   '--color_store_halo': 'rgba(46,103,247,0.1)',
   '--color_store_opacity': 'rgba(46,103,247,0.3)',
   '--color_store_main_chat_bg': 'linear-gradient(90deg, #F41410BF, #F41410)',
+
+  // The app's own controls take the mall's colours. On white these are too light for text.
+  '--primary-color': 'var(--color_main)',
+  '--primary-text': 'color-mix(in hsl, var(--color_main), hsl(none none 0%) 31%)',
+  '--primary2-color': 'var(--color_halo)',
+  '--van-primary-color': 'var(--color_main)',
+  '--price-text': 'color-mix(in hsl, var(--color_price), hsl(none none 0%) 31%)',
+  '--star-color': 'var(--color_main)',
 }

@@ -1,4 +1,4 @@
-import { computed } from 'vue'
+import { computed, ref } from 'vue'
 import { getMallSettings } from '@/api/mallApi'
 import { useMallStore } from '@/store'
 import { parseJson } from '@/utils/values'
@@ -38,9 +38,13 @@ async function getDiyStyle(): Promise<void> {
 }
 
 let loaded: Promise<void> | undefined
+const isLoaded = ref(false)
 
 /** Loads the mall's colours at the first call; the later ones share it. */
-export const getDiyStyleOnce = (): Promise<void> => (loaded ??= getDiyStyle())
+export const getDiyStyleOnce = (): Promise<void> => (loaded ??= getDiyStyle().finally(() => (isLoaded.value = true)))
+
+/** Whether what concerns shops shows. The setting that hides them all comes with the colours. */
+export const showsShops = computed(() => isLoaded.value && !useMallStore().mallStoreShowIsEnable)
 
 /** The mall's colours as style variables, for the root element of its pages. */
 export const diyStyle_var = computed(() => {

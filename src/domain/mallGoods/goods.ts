@@ -1,0 +1,72 @@
+import { toast } from '@/platform/feedback'
+import { jump, pageUrl } from '@/runtime'
+import type { DecoGoods, MallPromotionTag, Numeric } from '@/types'
+import { hasValue, num } from '@/utils/values'
+
+export interface GoodsTag {
+  text: string
+  /** A variable of the mall's colours. */
+  color: string
+}
+
+/** A goods of the mall as cards show it, wherever it was listed. */
+export interface ListedGoods {
+  name: string
+  /** The name in pieces: at the odd places stands the word by which it was found. */
+  nameParts: string[]
+  brief: string
+  img: string
+  price?: Numeric
+  marketPrice?: Numeric
+  superPrice?: Numeric
+  /** How many have bought it. */
+  sales?: Numeric
+  tags: GoodsTag[]
+  rank: string
+  storeId?: string | number
+  storeName: string
+  /** The product's page; empty for goods without a number. */
+  url: string
+}
+
+const promotionColors: Record<number, string> = {
+  102: 'spell',
+  103: 'presell',
+  104: 'seckill',
+  105: 'ladder',
+}
+
+function readTag({ promotionType, promotionName, name }: MallPromotionTag): GoodsTag[] {
+  const type = num(promotionType)
+  const color = promotionColors[type]
+  const isDiscount = type > 200 && type < 205
+  const text = promotionName || name
+  return text && (color || isDiscount) ? [{ text, color: `--color_${color ? `${color}_` : ''}main` }] : []
+}
+
+export function listedGoods(goods: DecoGoods): ListedGoods {
+  const { goodsPrice, productPrice, marketPrice, superPrice, storeId } = goods
+  const nameParts = (goods.goodsName || goods.name || '').split(/<font\b[^>]*>(.*?)<\/font>/is)
+  const productId = goods.productId || goods.defaultProductId || undefined
+  const goodsId = goods.goodsId || undefined
+  return {
+    name: nameParts.join(''),
+    nameParts,
+    brief: goods.goodsBrief || '',
+    img: goods.mainImage || goods.goodsImage || goods.img || '',
+    price: [goodsPrice, productPrice, marketPrice].find(hasValue),
+    marketPrice,
+    superPrice,
+    sales: goods.actualSales ?? goods.saleNum,
+    tags: (goods.activityList ?? []).flatMap(readTag),
+    rank: goods.goodsRank || '',
+    storeId,
+    storeName: goods.storeName || '',
+    url: productId || goodsId ? pageUrl('pagesMall/view/product/detail', { productId, goodsId }) : '',
+  }
+}
+
+export const openGoods = ({ url }: Pick<ListedGoods, 'url'>): void => (url ? jump(url) : toast('商品信息异常'))
+
+export const openShop = (storeId: string | number | undefined): void =>
+  jump(pageUrl('pagesMall/view/store/shopHomePage', { vid: storeId }))

@@ -1,0 +1,30 @@
+import { getMallGoods } from '@/api/mallApi'
+import { mallRecords, usePagedList, type ListOptions } from '@/components/pagedList'
+import { hasValue } from '@/utils/values'
+import { listedGoods, type ListedGoods } from './goods'
+
+/** The orders of a list of goods. */
+export const goodsSorts = { all: 0, sales: 1, cheapFirst: 3, dearFirst: 4, popular: 5 } as const
+
+export interface GoodsQuery {
+  sort: number
+  keyword?: string
+  /** Several ids of one kind have commas between them. */
+  categoryIds?: string | number
+  attributeInfo?: string
+  brandIds?: string
+  goodsIds?: string
+  lowPrice?: string
+  highPrice?: string
+  storeId?: string | number
+  storeInnerLabelId?: string
+}
+
+/** The goods of the mall that a query finds; what is empty in it doesn't count. */
+export function useGoodsList(query: () => GoodsQuery, options?: ListOptions<ListedGoods>) {
+  return usePagedList<ListedGoods>(async ({ page: current, limit: pageSize }) => {
+    const set = Object.entries(query()).filter(([, value]) => hasValue(value))
+    const found = mallRecords(await getMallGoods({ current, pageSize, ...Object.fromEntries(set) }))
+    return { ...found, rows: found.rows.map(listedGoods) }
+  }, options)
+}
