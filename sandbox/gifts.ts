@@ -1,7 +1,7 @@
 import { randomInt } from 'node:crypto'
 import dayjs from 'dayjs'
 import type { MemberGift, Sent } from '@/types'
-import { addCoupon, couponStatus, type HeldCoupon, USABLE } from './coupons'
+import { addCoupon, couponsOf, couponStatus, type HeldCoupon, USABLE } from './coupons'
 import { state } from './kit'
 import type { Member } from './members'
 
@@ -52,4 +52,6 @@ export function addGift(
   return gift
 }
 
-export const isTaken = ({ coupon, isTaken }: Gift) => (coupon ? couponStatus(coupon) !== USABLE : isTaken)
+/** A coupon also when the member has given it to a friend. */
+export const isTaken = ({ owner, coupon, isTaken }: Gift) =>
+  coupon ? couponStatus(coupon) !== USABLE || !couponsOf(owner).includes(coupon) : isTaken

@@ -48,6 +48,7 @@ test('points buy a card, which is held and stands among the orders', async ({ ap
   await expect(screen.getByRole('heading', { name: coffee })).toHaveCount(2)
   await app.open('/pagesLz/order/index?orderType=2')
   await expect(screen.locator('article').first()).toContainText(coffee)
+  await expect(screen.locator('article').first()).toContainText('实付1200积分')
   await app.open('/pages/mine/index')
   await expect(screen.getByText('1480')).toBeVisible()
 

@@ -131,7 +131,7 @@ test('what the till takes from a card shows in its balance and its records', asy
   await expect(app.screen.getByRole('tab', { name: '提货券' })).toHaveAttribute('aria-selected', 'true')
   await expect(app.screen.getByRole('img', { name: '二维码' })).toBeVisible()
   await app.sandbox.do('useCode', { amount: 28.5 })
-  await app.screen.getByRole('button', { name: '手动刷新' }).click()
+  await expect(app.page.getByText('二维码已使用，正在刷新')).toBeVisible()
   await expect(app.screen.getByText('提货券余额：184元')).toBeVisible()
   await mayGoOn(app)
   await app.screen.getByRole('button', { name: '消费记录' }).click()

@@ -31,9 +31,14 @@ const statusOf = ({ state, details }: VoucherOrder) => (details.failed ? 3 : sta
 /** The older records have other names for some of their fields. */
 function record(order: VoucherOrder, index: number): Sent<VoucherOrderRecord> {
   const { orderno, title, amount, payTime, updateTime, details } = order
-  const { count, picture } = details
+  const { count, picture, points } = details
   const status = statusOf(order)
-  const common = { payTime, refundTime: status === 5 ? updateTime : undefined, imageUrl: picture }
+  const common = {
+    payTime,
+    refundTime: status === 5 ? updateTime : undefined,
+    imageUrl: picture,
+    pointsPrice: points,
+  }
   return index < 10
     ? { ...common, orderNo: orderno, payStatus: status, giftCardName: title, buyCount: count, totalMoney: amount }
     : { ...common, orderno, status: String(status), name: title, count, payAmount: amount.toFixed(2) }

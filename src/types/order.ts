@@ -120,6 +120,8 @@ export interface VoucherOrderRecord {
   totalMoney?: Numeric
   payAmount?: Numeric
   cashPrice?: Numeric
+  /** What it costs in points, beside the money. */
+  pointsPrice?: Numeric
 }
 
 /** A page of orders or of what can be ordered, which some back ends call a list. */

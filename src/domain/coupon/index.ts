@@ -1,5 +1,6 @@
 export { default as CouponSections } from './CouponSections.vue'
 export { default as CouponTicket } from './CouponTicket.vue'
+export { countCoupons } from './count'
 export * from './details'
 export * from './faces'
 export { giveCoupon } from './giving'

@@ -2,6 +2,9 @@ import { getUserCouponBagOrder } from '@/api/appApi'
 import { useRecord } from '@/components/pagedList'
 import { onReturn } from '@/runtime'
 
+/** The number of the newest purchase. */
+export const newestPurchase = async () => (await getUserCouponBagOrder()).data?.[0]?.orderno
+
 /** What the member has claimed and bought, anew whenever the page shows. */
 export function usePurchases() {
   const purchases = useRecord(async () => (await getUserCouponBagOrder()).data ?? [])

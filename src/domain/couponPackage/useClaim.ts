@@ -2,14 +2,17 @@ import { userCardPayCouponBag } from '@/api/appApi'
 import { isUserLoginOk, jumpLogin } from '@/domain/session'
 import { hideLoading, showLoading, tellFailure, toast } from '@/platform/feedback'
 import { useBusy } from '@/utils/busy'
+import { countsOnce } from '@/utils/countsOnce'
+import { newestPurchase } from './purchases'
 
 /** Takes a free package, one at a time. */
-export const useClaim = (refresh: () => unknown) =>
-  useBusy(async (request: object) => {
+export function useClaim(refresh: () => unknown) {
+  const once = countsOnce(newestPurchase)
+  return useBusy(async (request: { id: unknown; [field: string]: unknown }) => {
     if (!(await isUserLoginOk())) return jumpLogin()
     showLoading('领取中...', true)
     try {
-      await userCardPayCouponBag(request)
+      await once(() => userCardPayCouponBag(request), request.id)
       toast('领取成功')
     } catch (failure) {
       hideLoading()
@@ -18,3 +21,4 @@ export const useClaim = (refresh: () => unknown) =>
     // Also after a failure: the claim may have gone through.
     await refresh()
   })
+}

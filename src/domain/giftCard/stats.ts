@@ -4,6 +4,8 @@ import { appEvents } from '@/utils/events'
 import { latest } from '@/utils/latest'
 import { num } from '@/utils/values'
 
+export const countGiftCards = async () => num((await getMyGiftCardStatsApi({})).data?.totalCount)
+
 const newest = latest()
 
 /** What the member's cards hold together; whoever asks for it anew tells all the others. */

@@ -2,6 +2,10 @@ import { ref } from 'vue'
 import { getMemberCapitalApi } from '@/api/lzApi'
 import type { MemberAsset } from '@/types'
 import { latest } from '@/utils/latest'
+import { num } from '@/utils/values'
+
+/** How many coupons the member can use at the service areas. */
+export const countAreaCoupons = async () => num((await getMemberCapitalApi({})).data?.couponNum)
 
 /** What the member owns: wallets, points, coupons. A failed refresh leaves the last known amounts. */
 export function useMemberAssets() {

@@ -45,9 +45,10 @@ async function send(asked: Code): Promise<string> {
   }
   const sent = writeOffCodeAPI({ code, storeId: storeId ?? null, money: money ?? null }).then(
     () => '',
-    (failure: ApiResponse) => {
-      if (failure.success !== false) throw failure
-      return failureText(failure, '核销失败')
+    async (failure: ApiResponse) => {
+      if (failure.success === false) return failureText(failure, '核销失败')
+      if (!(await isWrittenOff(asked))) throw failure
+      return ''
     },
   )
   unsettled.set(code, sent)

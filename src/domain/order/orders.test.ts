@@ -33,11 +33,13 @@ test('an order of vouchers has its fields under either name', () => {
     state: 4,
     name: '灰枣',
     count: 2,
-    amount: 9,
+    price: '￥9',
   })
   const refunded = { payStatus: 5, status: 1, payTime: '09:00', refundTime: '10:00' }
-  expect(voucher(refunded)).toMatchObject({ state: 5, time: '10:00', count: 1, amount: 0 })
+  expect(voucher(refunded)).toMatchObject({ state: 5, time: '10:00', count: 1, price: '￥0' })
   expect(voucher({ ...refunded, payStatus: 2 }).time).toBe('09:00')
+  expect(voucher({ pointsPrice: 1200, totalMoney: 0 }).price).toBe('1200积分')
+  expect(voucher({ pointsPrice: 500, totalMoney: '9.90' }).price).toBe('500积分+￥9.90')
 })
 
 const two = [{}, {}]

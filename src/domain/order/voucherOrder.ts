@@ -1,3 +1,4 @@
+import { pointsName } from '@/domain/configuration'
 import type { VoucherOrderRecord } from '@/types'
 import { pictureUrl } from '@/utils/pictures'
 import { num } from '@/utils/values'
@@ -8,6 +9,8 @@ const REFUNDED = 5
 export function readVoucherOrder(record: VoucherOrderRecord) {
   const state = num(record.payStatus, num(record.status, NaN))
   const { payTime = '', refundTime } = record
+  const points = num(record.pointsPrice)
+  const amount = record.totalMoney ?? record.payAmount ?? record.cashPrice ?? 0
   return {
     orderNo: record.orderNo || record.orderno,
     state,
@@ -15,6 +18,6 @@ export function readVoucherOrder(record: VoucherOrderRecord) {
     name: record.giftCardName || record.name || '提货券',
     picture: pictureUrl(record.imageUrl, 'giftCard/cardMallTitleBg.png'),
     count: num(record.buyCount, num(record.count, 1)),
-    amount: record.totalMoney ?? record.payAmount ?? record.cashPrice ?? 0,
+    price: [points && `${points}${pointsName()}`, (!points || num(amount)) && `￥${amount}`].filter(Boolean).join('+'),
   }
 }

@@ -75,8 +75,8 @@ test('a code never shows under the label of another kind', async () => {
   expect([code.value, requests.length]).toEqual(['', 3])
 })
 
-test('a wallet code that a till has used is replaced once, and stays until the next one is there', async () => {
-  const { code, used } = open('wallet')
+test.each<CodeKind>(['wallet', 'gift'])('a %s code that a till has used is replaced once', async kind => {
+  const { code, used } = open(kind)
   lastRequest().answer('first')
   await settle()
   const checks: ((used: boolean) => void)[] = []

@@ -34,6 +34,9 @@ const sources: Record<CodeKind, Source> = {
   },
 }
 
+/** Whether a till takes money by it, and so uses it up. */
+const pays = (kind: CodeKind) => kind !== 'member'
+
 function read({ data }: ApiResponse<MemberCode>): string {
   if (!data || typeof data === 'string') return data || ''
   return data.payCode || data.memberCode || data.code || ''
@@ -42,7 +45,7 @@ function read({ data }: ApiResponse<MemberCode>): string {
 /**
  * The one code on screen. Every request has a number, and only the answer to the newest one counts: a code of another
  * kind, or one that has been replaced, never comes back. While the page is in view the code is renewed before it gets
- * too old, and a wallet code as soon as a till has used it.
+ * too old, and one that pays as soon as a till has used it.
  */
 export function useMemberCode(
   kind: Ref<CodeKind>,
@@ -76,7 +79,7 @@ export function useMemberCode(
       code.value = read(answer)
       if (!code.value) return void (error.value = absent)
       life.begin()
-      if (visible.value && kind.value === 'wallet') useCheck.resume()
+      if (visible.value && pays(kind.value)) useCheck.resume()
       received(kind.value)
     } catch (reason) {
       if (request !== newest) return
@@ -113,7 +116,7 @@ export function useMemberCode(
       useCheck.pause()
       if (!visible.value || isAsking) return
       if (!code.value) return void renew()
-      if (kind.value !== 'wallet') return
+      if (!pays(kind.value)) return
       useCheck.resume()
       void checkUse()
     },

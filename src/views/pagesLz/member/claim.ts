@@ -1,4 +1,6 @@
+import { countAreaCoupons } from '@/domain/member'
 import { confirm, succeeds, toast } from '@/platform/feedback'
+import { countsOnce } from '@/utils/countsOnce'
 
 /** Asks first, then claims and shows what has changed: also without an answer the coupon may have been given. */
 export const claimCoupon = (claim: () => Promise<unknown>, refresh: () => unknown): Promise<boolean> =>
@@ -6,7 +8,7 @@ export const claimCoupon = (claim: () => Promise<unknown>, refresh: () => unknow
     title: '提示',
     text: '是否领取该优惠券',
     async work() {
-      if (await succeeds(claim)) toast('领取成功', { icon: 'success' })
+      if (await succeeds(() => countsOnce(countAreaCoupons)(claim))) toast('领取成功', { icon: 'success' })
       void refresh()
     },
   })
