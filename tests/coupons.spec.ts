@@ -13,6 +13,7 @@ test('a printed code brings its coupon once, and the numbers with it', async ({ 
   await redeem.click()
   await expect(app.page.getByText('请输入兑换码')).toBeVisible()
   await field.fill(code)
+  await app.sandbox.rule({ path: '/gift/exchangeCouponCode', lose: true, times: 1 })
   await redeem.click()
   await expect(app.page.getByText('兑换成功')).toBeVisible()
   await expect(field).toHaveValue('')

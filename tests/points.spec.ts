@@ -64,19 +64,28 @@ test('an exchange can be undone for three days', async ({ app }) => {
   }
 })
 
-test('an exchange whose answer got lost is not made twice', async ({ app }) => {
+test('a double tap and a lost answer are one exchange each', async ({ app }) => {
   await app.openAs(member, mall)
   await app.screen.getByRole('button', { name: coupon }).click()
-  await app.sandbox.rule({ path: '/gift/userGetGiftGoupon', status: 502, times: 1 })
-  await app.screen.getByRole('button', { name: '立即兑换' }).click()
-  await expect(app.page.getByText('出错了')).toBeVisible()
-  await app.sandbox.rule({ path: '/gift/getGiftDetail', fail: { msg: '系统繁忙' } })
-  await app.screen.getByRole('button', { name: '立即兑换' }).click()
-  await expect(app.page.getByText('系统繁忙')).toBeVisible()
-  await app.sandbox.rule({ path: '/gift/getGiftDetail' })
-  await app.screen.getByRole('button', { name: '立即兑换' }).click()
+  const exchange = app.screen.getByRole('button', { name: '立即兑换' })
+  const exchanges = () => app.sandbox.requests('/gift/userGetGiftGoupon')
+  await exchange.click()
   await expect(app.page.getByText('兑换成功')).toBeVisible()
-  expect(await app.sandbox.requests('/gift/userGetGiftGoupon')).toHaveLength(1)
+  // The second half comes when the first one is already done.
+  await exchange.click({ force: true })
+  await expect(exchange).toBeEnabled()
+  expect(await exchanges()).toHaveLength(1)
+
+  await app.page.getByText('兑换成功').waitFor({ state: 'hidden' })
+  await app.sandbox.rule({ path: '/gift/userGetGiftGoupon', lose: true, delay: 500 })
+  await exchange.click()
+  await expect.poll(async () => (await exchanges()).length).toBe(2)
+  await app.sandbox.rule({ path: '/gift/getGiftDetail', drop: true })
+  await expect(exchange).toBeEnabled()
+  await app.sandbox.rule({ path: '/gift/getGiftDetail' })
+  await exchange.click()
+  await expect(app.page.getByText('兑换成功')).toBeVisible()
+  expect(await exchanges()).toHaveLength(2)
 })
 
 test('filters stay while the mall fails, and a second try finds the gifts', async ({ app }) => {

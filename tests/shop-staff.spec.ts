@@ -119,10 +119,8 @@ test('nothing can be written off after a lookup that has found nothing', async (
   await button(app, '确认').click()
 
   await lookUp(app, code)
-  await app.sandbox.rule({ path: '/do/writeOff/writeOffCode', status: 502, times: 1 })
+  await app.sandbox.rule({ path: '/do/writeOff/writeOffCode', lose: true, times: 1 })
   await writeOff(app)
-  await expect(app.page.getByText('出错了')).toBeVisible()
-  await button(app, '确认').click()
   await expect(app.screen.getByRole('heading', { name: '核销成功' })).toBeVisible()
 })
 
