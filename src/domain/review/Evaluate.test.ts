@@ -14,7 +14,9 @@ test('the labels fit the stars, and a store gets one review', async () => {
 
   const tap = async (name: string) => {
     const buttons = [...host.querySelectorAll('button')]
-    buttons.find(button => (button.getAttribute('aria-label') ?? button.textContent?.trim()) === name)!.click()
+    const button = buttons.find(each => (each.getAttribute('aria-label') ?? each.textContent?.trim()) === name)!
+    await vi.waitFor(() => expect(button.disabled).toBe(false))
+    button.click()
     await vi.waitFor(() => expect(host.querySelector('[aria-busy="true"]')).toBeNull())
   }
   await tap('质量好')
