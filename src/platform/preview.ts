@@ -1,12 +1,28 @@
 import { useBusy } from '@/utils/busy'
+import { savePicture } from './album'
+import { toast } from './feedback'
 import { showPopup } from './popup'
 
-/** Shows pictures full screen, to swipe and to zoom. `current` is the address or the index of the first one. */
+const { run: save } = useBusy((url: string) =>
+  savePicture(url).then(
+    () => toast('保存成功', { icon: 'success' }),
+    () => toast('保存失败'),
+  ),
+)
+
+/**
+ * Shows pictures full screen, to swipe, to zoom and, by a long press, to save. `current` is the address or the index of
+ * the first one.
+ */
 export const { run: previewImages } = useBusy(async (urls: string[], current: string | number = 0) => {
   const [{ ImagePreview }] = await Promise.all([
     import('vant/es/image-preview'),
     import('vant/es/image-preview/style/index'),
   ])
   const start = typeof current === 'number' ? current : urls.indexOf(current)
-  await showPopup(ImagePreview, () => ({ images: urls, startPosition: Math.max(0, start) }))
+  await showPopup(ImagePreview, () => ({
+    images: urls,
+    startPosition: Math.max(0, start),
+    onLongPress: ({ index }: { index: number }) => save(urls[index]!),
+  }))
 })

@@ -1,0 +1,13 @@
+import { expect, test } from 'vitest'
+import { fitStyle } from './description'
+
+test.each([
+  ['width:750px;margin:0 -1.5px', 'width:calc(var(--rpx) * 750);margin:0 calc(var(--rpx) * -1.5)'],
+  ['.w750px{top:.5px}', '.w750px{top:calc(var(--rpx) * .5)}'],
+  [
+    'background:url(https://a.example/b_20px.png) 2px 0',
+    'background:url(https://a.example/b_20px.png) calc(var(--rpx) * 2) 0',
+  ],
+  ['@media (max-width:750px){p{top:1px}}', '@media (max-width:750px){p{top:calc(var(--rpx) * 1)}}'],
+  ['content:"5px"', 'content:"5px"'],
+])('only lengths in styles change: %s', (css, fitted) => expect(fitStyle(css)).toBe(fitted))

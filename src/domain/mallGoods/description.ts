@@ -1,0 +1,59 @@
+import DOMPurify from 'dompurify'
+import { rpx } from '@/utils/lengths'
+
+/** What may hold "px" without meaning a length, or can't take another one, and then the lengths. */
+const lengths = /url\([^)]*\)|"[^"]*"|'[^']*'|@media[^{]*|[.#]?-{0,2}[a-z_][\w-]*|(-?(?:\d+\.?\d*|\.\d+))px\b/gi
+
+/** Styles that were written for a page 750 px wide, for the screen. */
+export const fitStyle = (css: string): string =>
+  css.replace(lengths, (text, length?: string) => (length === undefined ? text : rpx(length)))
+
+/** The pieces of a long picture, which must touch each other. */
+const pieces = '.ssd-module-wrap{line-height:0}.ssd-module-wrap .ssd-module{margin-top:-1px}'
+
+const tableStyle = 'width:100%;border:1px solid #dddddd;border-collapse:collapse;table-layout:auto'
+
+const clean = (html: string): DocumentFragment =>
+  DOMPurify.sanitize(html, {
+    USE_PROFILES: { html: true },
+    ADD_TAGS: ['style'],
+    FORBID_TAGS: ['form', 'input', 'button', 'textarea', 'select', 'video', 'audio'],
+    FORBID_ATTR: ['href', 'target'],
+    // Else a style sheet at the beginning is lost.
+    FORCE_BODY: true,
+    RETURN_DOM_FRAGMENT: true,
+  }) ?? new DocumentFragment()
+
+function dropLineBreaks(content: DocumentFragment): void {
+  const texts = document.createTreeWalker(content, NodeFilter.SHOW_TEXT)
+  while (texts.nextNode()) texts.currentNode.nodeValue = texts.currentNode.nodeValue!.replace(/[\r\n]+/g, '')
+}
+
+/** Turns what a shop has drawn for a page 750 px wide into what fits the screen. */
+function fit(content: DocumentFragment): HTMLElement {
+  dropLineBreaks(content)
+  const sheets = [...content.querySelectorAll('style')]
+  for (const sheet of sheets) sheet.textContent = fitStyle(sheet.textContent ?? '')
+  for (const element of content.querySelectorAll('[style]'))
+    element.setAttribute('style', fitStyle(element.getAttribute('style')!))
+  for (const table of content.querySelectorAll('table')) {
+    for (const { name } of [...table.attributes]) table.removeAttribute(name)
+    table.setAttribute('style', tableStyle)
+    table.setAttribute('border', '1')
+  }
+  const body = document.createElement('div')
+  const background = content.querySelector('p[style*="display:none"][data-background]')
+  if (background) body.setAttribute('style', fitStyle(background.getAttribute('data-background')!))
+  body.append(Object.assign(document.createElement('style'), { textContent: pieces }), content)
+  return body
+}
+
+/** A shop's HTML, cleaned, with its own style sheets; `drawn`: it was laid out for a page 750 px wide. */
+export function readDescription(html: string, drawn: boolean): HTMLElement {
+  const content = clean(html)
+  for (const picture of content.querySelectorAll('img')) picture.setAttribute('loading', 'lazy')
+  if (drawn) return fit(content)
+  const body = document.createElement('div')
+  body.append(content)
+  return body
+}

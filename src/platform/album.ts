@@ -1,0 +1,10 @@
+/** Puts a picture among the phone's own; a browser downloads it. Rejects when it can't be had. */
+export async function savePicture(url: string): Promise<void> {
+  const answer = await fetch(url)
+  if (!answer.ok) throw new Error(`savePicture: fail status ${answer.status}`)
+  const picture = await answer.blob()
+  const ending = picture.type.replace(/^image\/|\+.*$/g, '') || 'png'
+  const href = URL.createObjectURL(picture)
+  Object.assign(document.createElement('a'), { href, download: `${Date.now()}.${ending}` }).click()
+  setTimeout(URL.revokeObjectURL, 60_000, href)
+}
