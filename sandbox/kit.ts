@@ -170,3 +170,12 @@ export function contentPage<T>(list: T[], request: Parameters<typeof page>[1]) {
   const { records, pages } = page(list, request)
   return { content: records, totalPages: pages }
 }
+
+/** The form in which the mall sends a page. */
+export function mallPage<T>(list: T[], { current = 1, pageSize = 10 }: { current?: unknown; pageSize?: unknown }) {
+  const [page, size] = [Number(current) || 1, Number(pageSize) || 10]
+  return {
+    list: list.slice((page - 1) * size, page * size),
+    pagination: { current: page, pageSize: size, total: list.length },
+  }
+}

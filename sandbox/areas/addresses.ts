@@ -8,8 +8,9 @@ import {
   setDefaultAddressApi,
   updateMemberAddressApi,
 } from '@/api/lzApi'
-import type { ContactAddress, MallAddress, Sent } from '@/types'
-import { answer, type Call, on, onPath, Refusal, state } from '../kit'
+import { getMallAddresses, getMallRegions } from '@/api/mallApi'
+import type { ContactAddress, MallRegion, Sent } from '@/types'
+import { answer, type Call, on, Refusal, state } from '../kit'
 import { member } from '../members'
 import { mallMember } from './mall'
 
@@ -93,18 +94,18 @@ on(deleteMemberAddressApi, call => {
   list.splice(list.indexOf(find(call)), 1)
 })
 
-onPath('/v3/member/front/memberAddress/tuqi/list', call =>
-  addressesOf(mallMember(call).id).map(
-    ({ id, contactName, contactPhone, provinces, city, area, detailAddress, isDefault }): Sent<MallAddress> => ({
-      addressId: id,
-      memberName: contactName,
-      dealMobile: contactPhone,
-      addressAll: `${provinces}${city}${area}`,
-      detailAddress,
-      isDefault: isDefault ? 1 : 0,
-      deliver: true,
-    }),
-  ),
+on(getMallAddresses, call =>
+  addressesOf(mallMember(call).id).map(address => ({
+    addressId: address.id,
+    memberName: address.contactName,
+    dealMobile: address.contactPhone,
+    addressAll: `${address.provinces}${address.city}${address.area ?? ''}`,
+    detailAddress: address.detailAddress,
+    cityCode: address.cityCode,
+    districtCode: address.areaCode || 0,
+    isDefault: address.isDefault ? 1 : 0,
+    deliver: true,
+  })),
 )
 
 const named = (list: Record<string, string>, start: string) =>
@@ -121,3 +122,14 @@ const tree = named(areaList.province_list, '').map(province => ({
 }))
 
 on(getCityTreeApi, () => tree)
+
+const regions = (
+  list: { code: string; name: string; citys?: typeof list; areas?: typeof list }[],
+): Sent<MallRegion>[] =>
+  list.map(({ code, name, citys, areas }) => ({
+    regionCode: code,
+    regionName: name,
+    children: regions(citys ?? areas ?? []),
+  }))
+
+on(getMallRegions, () => regions(tree))

@@ -1,22 +1,19 @@
 import {
-  getCartCount,
   getMallMember,
   getMallMemberInfo,
   getMallSettings,
   getMemberSettings,
-  getSavedAmount,
   logInToMall,
   saveBehavior,
 } from '@/api/mallApi'
 import { action } from '../control'
 import { type Call, on, onPath, Refusal, state } from '../kit'
+import { isSuper } from '../mall/stock'
 import { type Member, memberOfToken, newToken } from '../members'
 
 const sessions = state(() => ({
   access: new Map<string, Member>(),
   refresh: new Map<string, Member>(),
-  /** How many goods lie in a member's cart. */
-  cart: new Map<number, number>([[1, 3]]),
 }))
 
 function openSession(who: Member) {
@@ -28,9 +25,12 @@ function openSession(who: Member) {
 
 export const memberOfAccess = (token: unknown) => sessions.access.get(String(token))
 
-/** The member whose bearer token came with the call; without a valid one the mall asks for a renewal. */
-export function mallMember({ headers }: Call): Member {
-  const found = memberOfAccess(headers.authorization?.replace('Bearer ', ''))
+/** The member whose bearer token came with the call, or nobody: a guest. */
+export const mallVisitor = ({ headers }: Call) => memberOfAccess(headers.authorization?.replace('Bearer ', ''))
+
+/** Without a valid token the mall asks for a renewal. */
+export function mallMember(call: Call): Member {
+  const found = mallVisitor(call)
   if (!found) throw new Refusal('登录已过期', 266)
   return found
 }
@@ -40,16 +40,18 @@ const colours = {
   subLinearColor: 'linear-gradient(90deg, #FFA45C, #FF8A3D)',
   priceColor: '#FF3B1F',
 }
-const settings: Record<string, string> = {
-  mall_store_show_is_enable: '1',
+const settings = state<Record<string, string>>(() => ({
+  /** "1" hides all shops. */
+  mall_store_show_is_enable: '0',
   super_is_enable: '1',
+  hot_search_words: '若羌灰枣,车载冰箱,自热米饭,冰糖心苹果,行车记录仪,蜂蜜',
   mobile_mall_style: JSON.stringify({
     mainColor: '#FF5034',
     mainLinearColor: 'linear-gradient(90deg, #FF7A45, #FF5034)',
     mainLinearColorZero: 'linear-gradient(0deg, #FF503400, #FF5034)',
     ...colours,
   }),
-}
+}))
 
 const listed = (names: string | undefined) => (names ?? '').split(',').map(name => settings[name] ?? '')
 
@@ -67,19 +69,16 @@ onPath('/v3/frontLogin/oauth/token', ({ data: { refresh_token } }) => {
 })
 
 on(getMallMember, call => {
-  const { id, nickname, headImg } = mallMember(call)
-  return { memberId: id, memberNickName: nickname, memberAvatar: headImg, isSuper: id === 2 ? 1 : 0 }
+  const who = mallMember(call)
+  const { id, nickname, headImg } = who
+  return { memberId: id, memberNickName: nickname, memberAvatar: headImg, isSuper: isSuper(who) ? 1 : 0 }
 })
 
 on(getMallMemberInfo, call => ({ memberName: mallMember(call).phone }))
 
-on(getCartCount, call => sessions.cart.get(mallMember(call).id) ?? 0)
-
 on(getMemberSettings, ({ data: { str } }) => listed(str).map(value => ({ value })))
 
 on(getMallSettings, ({ data: { names } }) => listed(names))
-
-on(getSavedAmount, ({ data: { num = 1 } }) => ({ totalAmount: Number(num) * 3.5 }))
 
 on(saveBehavior, ({ data: { u } }) => {
   const { behaviorType, uuid } = JSON.parse(Buffer.from(u, 'base64').toString())
@@ -91,3 +90,4 @@ action('Mall', 'endMallSessions', "End the mall's sessions for good", () => {
   sessions.access.clear()
   sessions.refresh.clear()
 })
+action('Mall', 'hideShops', 'Hide all shops', () => void (settings.mall_store_show_is_enable = '1'))

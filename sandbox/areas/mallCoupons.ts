@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import { getMallCoupons } from '@/api/mallApi'
 import type { MallCoupon, Sent } from '@/types'
-import { on } from '../kit'
+import { mallPage, on } from '../kit'
 import { mallMember } from './mall'
 
 const [AMOUNT, RATE, FREIGHT] = [1, 2, 4]
@@ -56,11 +56,6 @@ const coupons = [UNUSED, USED, EXPIRED].flatMap((useState, place) =>
 /** The same ones for every member. */
 on(getMallCoupons, call => {
   mallMember(call)
-  const { current = 1, pageSize = 10, useState } = call.data
-  const found = coupons.filter(coupon => coupon.useState === Number(useState))
-  const start = (Number(current) - 1) * Number(pageSize)
-  return {
-    list: found.slice(start, start + Number(pageSize)),
-    pagination: { current: Number(current), pageSize: Number(pageSize), total: found.length },
-  }
+  const found = coupons.filter(coupon => coupon.useState === Number(call.data.useState))
+  return mallPage(found, call.data)
 })
