@@ -1,10 +1,13 @@
 import { type Ref, watchPostEffect } from 'vue'
 
-/** Brings the chosen one of some tabs to the middle of their strip, as far as that scrolls. */
+/** Brings the chosen one of some tabs to the middle of their strip or column, as far as that scrolls. */
 export function useChosenInSight(strip: Readonly<Ref<HTMLElement | null>>, chosen: () => number): void {
   watchPostEffect(() => {
     const tab = strip.value?.children[chosen()] as HTMLElement | undefined
-    const left = tab && tab.offsetLeft - (strip.value!.clientWidth - tab.offsetWidth) / 2
-    strip.value?.scrollTo({ left, behavior: 'smooth' })
+    if (!tab || !strip.value) return
+    const { clientWidth, clientHeight } = strip.value
+    const left = tab.offsetLeft - (clientWidth - tab.offsetWidth) / 2
+    const top = tab.offsetTop - (clientHeight - tab.offsetHeight) / 2
+    strip.value.scrollTo({ left, top, behavior: 'smooth' })
   })
 }

@@ -324,7 +324,7 @@ const table = {
   'pagesMall/view/logistics/logisticsCompany': {},
   'pagesMall/view/store/storeIntroduction': { title: '店铺信息' },
   'pagesMall/view/store/productSearch': { title: '商品搜索' },
-  'pagesMall/view/category/category': { bar: 'custom', bounce: false },
+  'pagesMall/view/category/category': { title: '分类', bar: 'custom', scroll: false, bounce: false },
 } as const satisfies Record<string, PageWindow>
 
 export type Route = keyof typeof table

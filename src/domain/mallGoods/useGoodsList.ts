@@ -3,8 +3,8 @@ import { mallRecords, usePagedList, type ListOptions } from '@/components/pagedL
 import { hasValue } from '@/utils/values'
 import { listedGoods, type ListedGoods } from './goods'
 
-/** The orders of a list of goods. */
-export const goodsSorts = { all: 0, sales: 1, cheapFirst: 3, dearFirst: 4, popular: 5 } as const
+/** The orders of a list of goods; `shops` lists the shops that have them. */
+export const goodsSorts = { all: 0, sales: 1, shops: 2, cheapFirst: 3, dearFirst: 4, popular: 5 } as const
 
 export interface GoodsQuery {
   sort: number

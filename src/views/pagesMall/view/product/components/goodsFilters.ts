@@ -1,0 +1,172 @@
+import { computed, reactive, ref, shallowRef } from 'vue'
+import { getGoodsFilters } from '@/api/mallApi'
+import { mallRecord } from '@/components/pagedList'
+import { toast } from '@/platform/feedback'
+import { onLoad, type Query } from '@/runtime'
+import type { MallFilters } from '@/types'
+import { useBusy } from '@/utils/busy'
+import { failureText } from '@/utils/failures'
+import { latest } from '@/utils/latest'
+import { num } from '@/utils/values'
+
+/** What can be chosen in the drawer: a category, a brand or the value of an attribute. */
+export interface Choice {
+  id: string
+  name: string
+}
+
+const choice = (id: unknown, name = ''): Choice => ({ id: String(id), name })
+
+/** What stands to choose from; it depends on the category. */
+interface Lists {
+  categories: Choice[]
+  brands: Choice[]
+  attributes: { name: string; values: Choice[] }[]
+}
+
+export interface GoodsFilters {
+  lowPrice: string
+  highPrice: string
+  category?: Choice
+  brands: Choice[]
+  /** For each attribute, in the order in which they were chosen. */
+  values: Choice[][]
+  lists: Lists
+}
+
+const MOST = 5
+
+/** A list that the answer leaves out stays as it was. */
+function readLists(former: Lists, { categoryList, brandList, attributeList }: MallFilters = {}): Lists {
+  return {
+    categories: categoryList?.map(item => choice(item.categoryId, item.categoryName)) ?? former.categories,
+    brands: brandList?.map(item => choice(item.brandId, item.brandName)) ?? former.brands,
+    attributes:
+      attributeList?.map(({ attributeName = '', attributeValueList = [] }) => ({
+        name: attributeName,
+        values: attributeValueList.map(item => choice(item.valueId, item.attributeValue)),
+      })) ?? former.attributes,
+  }
+}
+
+/** The list with the choice, or without it when it was there; one too many is refused with the text. */
+function toggled(chosen: Choice[], one: Choice, refusal: string): Choice[] {
+  const others = chosen.filter(({ id }) => id !== one.id)
+  if (others.length < chosen.length) return others
+  if (chosen.length < MOST) return [...chosen, one]
+  toast(refusal)
+  return chosen
+}
+
+/** Without an answer the lists stay as they are. */
+async function load(categoryId: string): Promise<MallFilters | undefined> {
+  try {
+    return mallRecord(await getGoodsFilters({ categoryId })) ?? {}
+  } catch (failure) {
+    toast(failureText(failure))
+    return undefined
+  }
+}
+
+const ids = (choices: Choice[]) => choices.map(({ id }) => id).join()
+
+/** As the search for goods takes them. */
+const queryOf = ({ lowPrice, highPrice, category, brands, values }: GoodsFilters) => ({
+  lowPrice,
+  highPrice,
+  categoryIds: category?.id,
+  brandIds: ids(brands),
+  attributeInfo: ids(values.flat()),
+})
+
+/**
+ * What narrows a list of goods down. The drawer works on a copy of it, in `form`, which counts once it is confirmed;
+ * `changed` is called whenever another choice counts.
+ */
+export function useGoodsFilters(query: Query<'pagesMall/view/product/list'>, changed: () => void) {
+  const { categoryId, source } = query
+  const newest = latest()
+  // All that are made of it share its lists, which may still be on their way.
+  const firstLists = reactive<Lists>({ categories: [], brands: [], attributes: [] })
+  const none: GoodsFilters = {
+    lowPrice: '',
+    highPrice: '',
+    category: categoryId ? choice(categoryId) : undefined,
+    brands: [],
+    values: [],
+    lists: firstLists,
+  }
+  const applied = shallowRef<GoodsFilters>({
+    ...none,
+    lowPrice: query.lowPrice ?? '',
+    brands: (query.brandId ?? '').split(',').flatMap(id => (id ? choice(id) : [])),
+  })
+  const form = ref<GoodsFilters>({ ...none })
+  const isOpen = ref(false)
+
+  let hasFirst = !categoryId || !!source
+  const { run: loadFirst } = useBusy(async () => {
+    if (hasFirst) return
+    const answer = await load(categoryId!)
+    Object.assign(firstLists, readLists(firstLists, answer))
+    hasFirst = !!answer
+  })
+
+  function open() {
+    form.value = { ...applied.value }
+    isOpen.value = true
+    void loadFirst()
+  }
+
+  /** Brings the lists of the category, whose attributes are others. */
+  function toggleCategory(one: Choice) {
+    const current = form.value
+    current.category = current.category?.id === one.id ? undefined : one
+    current.values = []
+    void newest(load(one.id), answer => (current.lists = readLists(current.lists, answer)))
+  }
+
+  function toggleBrand(one: Choice) {
+    form.value.brands = toggled(form.value.brands, one, '品牌最多选择五条')
+  }
+
+  function toggleValue(attribute: number, one: Choice) {
+    const values = [...form.value.values]
+    values[attribute] = toggled(values[attribute] ?? [], one, '属性值最多选择五条')
+    form.value.values = values
+  }
+
+  function apply(filters: GoodsFilters) {
+    applied.value = filters
+    isOpen.value = false
+    changed()
+  }
+
+  function confirm() {
+    const { lowPrice, highPrice } = form.value
+    if (lowPrice && highPrice && num(lowPrice) > num(highPrice))
+      Object.assign(form.value, { lowPrice: highPrice, highPrice: lowPrice })
+    apply(form.value)
+  }
+
+  const reset = () => apply(none)
+
+  const filterQuery = computed(() => queryOf(applied.value))
+  const isNarrowed = computed(() => JSON.stringify(filterQuery.value) !== JSON.stringify(queryOf(none)))
+
+  onLoad(loadFirst)
+
+  return reactive({
+    applied,
+    form,
+    isOpen,
+    isNarrowed,
+    open,
+    toggleCategory,
+    toggleBrand,
+    toggleValue,
+    confirm,
+    reset,
+    filterQuery,
+  })
+}
