@@ -18,9 +18,12 @@ type MallStyle = Record<string, string> | 'ERROR'
 
 const cartForm: MallCart = { storeCartGroupList: [{ promotionCartGroupList: [{ cartList: [{}] }] }] }
 
-/** How many lines the cart has that the phone keeps for a guest. */
+/** The cart that the phone keeps for a guest. */
+export const guestCart = (): MallCart | undefined => fitting(getStorage('cart_list'), cartForm)
+
+/** How many lines it has. */
 export function guestLines(): number {
-  const stores = fitting(getStorage('cart_list'), cartForm)?.storeCartGroupList ?? []
+  const stores = guestCart()?.storeCartGroupList ?? []
   const groups = stores.flatMap(store => store.promotionCartGroupList ?? [])
   return groups.flatMap(group => group.cartList ?? []).length
 }

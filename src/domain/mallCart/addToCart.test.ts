@@ -1,0 +1,49 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { request } from '@/api/mallClient'
+import { removeStorage } from '@/platform/storage'
+import { guestCart, setStore, useMallStore } from '@/store'
+import { addToCart, type CartGoods } from '.'
+
+vi.mock('@/api/mallClient')
+
+const goods = (storeId: number, productId: number): CartGoods => ({ storeId, storeName: `店${storeId}`, productId })
+
+beforeEach(() => {
+  removeStorage('cart_list')
+  setStore('vuex_token', '')
+  useMallStore().logout()
+  vi.mocked(request)
+    .mockReset()
+    .mockResolvedValue({ state: 200, data: { minBuyNum: '3' } })
+})
+
+test("a guest's products lie by their shops, each in one line", async () => {
+  await addToCart(goods(1, 11), { forGuests: true })
+  await addToCart(goods(2, 21), { forGuests: true, number: 1 })
+  await addToCart(goods(1, 12), { forGuests: true, number: 1 })
+  await addToCart(goods(1, 11), { forGuests: true, number: 2 })
+  const lines = guestCart()!.storeCartGroupList!.map(({ promotionCartGroupList, storeId }) => [
+    storeId,
+    promotionCartGroupList!.flatMap(({ cartList = [] }) => cartList.map(line => [line.productId, line.buyNum])),
+  ])
+  expect(lines).toEqual([
+    [
+      1,
+      [
+        [11, 5],
+        [12, 1],
+      ],
+    ],
+    [2, [[21, 1]]],
+  ])
+  expect(useMallStore().cartNum).toBe(3)
+})
+
+test('a second tap adds no more; once the answer has come, a tap does', async () => {
+  useMallStore().hasLogin = true
+  const added = () => vi.mocked(request).mock.calls.filter(([{ url }]) => url.endsWith('cart/add')).length
+  await Promise.all([addToCart(goods(1, 11), { number: 1 }), addToCart(goods(1, 11), { number: 1 })])
+  expect(added()).toBe(1)
+  await addToCart(goods(1, 11), { number: 1 })
+  expect(added()).toBe(2)
+})

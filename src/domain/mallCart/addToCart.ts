@@ -1,0 +1,47 @@
+import { addToMallCart } from '@/api/mallApi'
+import { mallRecord } from '@/components/pagedList'
+import { getCartNum } from '@/domain/mallSession'
+import { isMallMember, isUserLoginOk, needMallMember } from '@/domain/session'
+import { zqfStatEvent } from '@/domain/statistics'
+import { succeeds, toast } from '@/platform/feedback'
+import { addForGuest, type CartGoods } from './guestCart'
+import { getAddCartNum } from './quantities'
+
+interface AddOptions {
+  /** The least that can be bought, unless given. */
+  number?: number
+  /** Lets visitors fill a cart on their phone; otherwise they log in first. */
+  forGuests?: boolean
+}
+
+async function addForMember({ productId }: CartGoods, number: number): Promise<void> {
+  const answer = await addToMallCart({ productId, number })
+  mallRecord(answer)
+  toast(answer.msg)
+}
+
+async function add(goods: CartGoods, { number, forGuests }: AddOptions): Promise<boolean> {
+  const isGuest = forGuests && !(await isMallMember()) && !(await isUserLoginOk())
+  if (!isGuest && !(await needMallMember())) return false
+
+  const added = await succeeds(async () => {
+    const count = number ?? (await getAddCartNum(goods.productId!))
+    if (!isGuest) return addForMember(goods, count)
+    addForGuest(goods, count)
+    toast('加入购物车成功！')
+  }, '加入购物车失败')
+  // Also after a failure: the goods may be there, and only the answer lost.
+  void getCartNum()
+  if (added) zqfStatEvent({ behaviorType: 'cart', goodsId: goods.goodsId, storeId: goods.storeId })
+  return added
+}
+
+const adding = new Map<string, Promise<boolean>>()
+
+/** Puts a product into the mall's cart and says what came of it. While it is on its way, a further tap adds no more. */
+export function addToCart(goods: CartGoods, options: AddOptions = {}): Promise<boolean> {
+  const product = String(goods.productId)
+  const work = adding.get(product) ?? add(goods, options).finally(() => adding.delete(product))
+  adding.set(product, work)
+  return work
+}

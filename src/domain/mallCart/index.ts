@@ -1,0 +1,3 @@
+export * from './addToCart'
+export type { CartGoods } from './guestCart'
+export * from './quantities'
