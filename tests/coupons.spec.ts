@@ -63,9 +63,9 @@ test('a coupon that has been spent says so at the return to its page', async ({ 
   await expect(app.screen.getByRole('button', { name: '立即使用' })).toHaveCount(0)
 })
 
-/** Starts the app anew on the phone of another member. */
-async function openOnPhoneOf(app: App, phone: string, path: string) {
-  const token = await app.sandbox.do<string>('login', { phone })
+/** Starts the app anew on the phone of another member, or of a visitor. */
+async function openOnPhoneOf(app: App, phone: string | undefined, path: string) {
+  const token = phone && (await app.sandbox.do<string>('login', { phone }))
   await app.page.evaluate(value => localStorage.setItem('tuqiData', JSON.stringify({ vuex_token: value })), token)
   await app.page.goto('about:blank')
   await app.open(path)
@@ -114,13 +114,19 @@ test.describe('a coupon for a friend', () => {
     await expect(coupon(app, '加油满300减18')).toHaveCount(0)
   })
 
-  test('may be one that a partner takes', async ({ app }) => {
+  test('may be one that a partner takes, and waits until the friend has logged in', async ({ app }) => {
     await app.openAs(member, wallet)
     await tab(app, /^服务劵/).click()
     await coupon(app, '轮胎保养折扣券').click()
     await expect(app.screen.getByText('驿站养车中心')).toBeVisible()
-    await openOnPhoneOf(app, colleague, await give(app))
+    await openOnPhoneOf(app, undefined, await give(app))
+    await take(app).click()
+    await app.screen.getByPlaceholder('请输入手机号').fill(colleague)
+    await app.screen.getByPlaceholder('请输入6位验证码').fill('123456')
+    await app.screen.getByRole('button', { name: '登录', exact: true }).click()
     await take(app).click()
     await expect(app.page.getByText('领取成功')).toBeVisible()
+    await app.page.goBack()
+    await expect.poll(app.route).toBe('pages/home/index')
   })
 })

@@ -109,6 +109,42 @@ test('a newcomer registers, logs in, and resets a forgotten password', async ({ 
   await expectAtHomeAs(app, '途友0009')
 })
 
+test('a newcomer comes back to the printed code that led them to the login, once', async ({ app }) => {
+  const collect = 'pagesActivities/rollLink/index'
+  const code = Buffer.from(`/${collect}?id=1`).toString('base64url')
+  await app.open(`/pages/transition/index?q=${encodeURIComponent(`https://code.example/${code}`)}`, { consent: false })
+  await press(app, '同意')
+  await press(app, '注册账号')
+  // The phone has closed the app while its member looked for the code.
+  await app.page.reload()
+  await fill(app, { 请输入手机号: newcomer, 请输入验证码: '123456', 请输入新密码: 'secret', 请确认新密码: 'secret' })
+  await press(app, '确认')
+  await logIn(app, newcomer, 'secret')
+  await expect.poll(app.route).toBe(collect)
+  await expect(app.screen.getByRole('button', { name: '一键领取' })).toBeVisible()
+  await app.page.goBack()
+  await expect.poll(app.route).toBe('pages/home/index')
+
+  await app.open(account)
+  await logIn(app, newcomer, 'secret')
+  await expectAtHomeAs(app, '途友0009')
+})
+
+test('a login ends at home when its member has gone there before, or came with a session', async ({ app }) => {
+  await app.open('/pagesActivities/rollLink/index?id=1')
+  await press(app, '不登录，直接去首页')
+  await app.page.getByRole('button', { name: '我的' }).click()
+  await press(app, '登录/注册')
+  await logIn(app, member, 'demo1234')
+  await expectAtHomeAs(app, '林间小路')
+
+  await app.page.evaluate(() => localStorage.removeItem('tuqiData'))
+  await app.page.goto('about:blank')
+  await app.open('/pagesLz/order/confirm?orderno=1&appToken=expired')
+  await logIn(app, member, 'demo1234')
+  await expectAtHomeAs(app, '林间小路')
+})
+
 test('a registration that ends late leaves the member where they have gone', async ({ app }) => {
   await app.sandbox.rule({ path: '/do/login/userPhoneRegister', delay: 500 })
   await app.open(account)

@@ -1,2 +1,3 @@
 export * from './launch'
 export * from './target'
+export { leaveLogin } from './wayBack'

@@ -6,10 +6,18 @@ import { toast } from '@/platform/feedback'
 import { homeUrl, isRoute, isUnbuilt, pageUrl, readUrl, relaunch, type Query } from '@/runtime'
 import { useRootStore } from '@/store'
 import { isStartPage, launchTarget } from './target'
+import { keepWayBack } from './wayBack'
+
+/** Opens what a launch asks for, and again after a login that it needs; rejects when it doesn't open. */
+export function enter(launch: Query<'pages/redirect/index'>): Promise<void> {
+  const url = launchTarget(launch)
+  keepWayBack(url)
+  return relaunch(url)
+}
 
 /** Opens what a launch asks for; where that doesn't open, home. */
 export function openTarget(launch: Query<'pages/redirect/index'>): void {
-  relaunch(launchTarget(launch)).catch(error => {
+  enter(launch).catch(error => {
     if (isUnbuilt(error)) toast('敬请期待')
     return relaunch(homeUrl())
   })

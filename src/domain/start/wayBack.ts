@@ -1,0 +1,30 @@
+import { watch } from 'vue'
+import { getStorage, removeStorage, setStorage } from '@/platform/storage'
+import { isTabBar, openUrl, pageUrl, readUrl, topPage } from '@/runtime'
+
+/*
+ * Whoever comes for a page from outside may have to log in first. A login ends on the home tab, and that page then opens
+ * above it. It waits in the storage, since phones close an app while its member looks for the SMS code.
+ */
+const KEY = 'launch_page'
+
+/** Opened anew, they go on with what was begun. */
+const loginPages = ['account', 'index', 'register', 'forgot'].map(name => `pagesExtras/login/${name}`)
+
+/** However deep inside the query an address with a session lies. */
+const bringsSession = (url: string) => /token(=|%)/i.test(url)
+
+export function keepWayBack(url: string): void {
+  if (bringsSession(url)) removeStorage(KEY)
+  else if (!loginPages.includes(readUrl(url).route)) setStorage(KEY, url)
+}
+
+// Whoever has reached a tab page has tapped their way from there on.
+watch(topPage, page => page && isTabBar(page.route) && removeStorage(KEY), { flush: 'sync' })
+
+/** What follows a login. */
+export async function leaveLogin(): Promise<void> {
+  const url = getStorage<string>(KEY)
+  await openUrl(pageUrl('pages/home/index'))
+  if (url) await openUrl(url)
+}
