@@ -81,7 +81,7 @@ test('a double tap and a lost answer are one exchange each', async ({ app }) => 
   await exchange.click()
   await expect.poll(async () => (await exchanges()).length).toBe(2)
   await app.sandbox.rule({ path: '/gift/getGiftDetail', drop: true })
-  await expect(exchange).toBeEnabled()
+  await expect(app.page.getByText('暂时查不到结果')).toBeVisible()
   await app.sandbox.rule({ path: '/gift/getGiftDetail' })
   await exchange.click()
   await expect(app.page.getByText('兑换成功')).toBeVisible()

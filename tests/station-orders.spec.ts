@@ -34,6 +34,24 @@ test('an unpaid order is cancelled from its own page', async ({ app }) => {
   await expect(app.screen.getByText('空空如也～')).toBeVisible()
 })
 
+test('an unpaid order is paid from the list, also after a first try that came to nothing', async ({ app }) => {
+  await app.openAs(member, `${list}?status=3`)
+  await app.screen.getByRole('button', { name: '立即支付' }).click()
+  const pay = async (channel: string, outcome: string, answer: string) => {
+    await app.screen.getByRole('radio', { name: channel }).click()
+    await app.screen.getByRole('button', { name: '立即支付' }).click()
+    await app.page.frameLocator('iframe').getByRole('button', { name: outcome, exact: true }).click()
+    await app.page.getByRole('button', { name: answer }).click()
+  }
+  await pay('支付宝', '没有支付', '未支付')
+  await expect(app.page.getByText('支付失败，请重新支付！')).toBeVisible()
+  await app.page.getByRole('button', { name: '确定' }).click()
+  await pay('支付宝', '支付成功，稍后到账', '已支付')
+  await expect(app.screen.getByText('请向站点员工出示该账单')).toBeVisible()
+  await app.open(`${list}?status=1`)
+  await expect(app.screen.getByRole('article').first()).toContainText('支付成功')
+})
+
 test('a paid order is reviewed once, also when the first try fails', async ({ app }) => {
   await app.openAs(member, `${list}?status=1`)
   const order = app.screen.getByRole('article').first()

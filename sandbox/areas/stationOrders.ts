@@ -1,6 +1,7 @@
 import dayjs from 'dayjs'
 import {
   addOrderComments,
+  bottomLayerPay,
   cancleNoPayOrder,
   getCompanyOrders,
   getHistoryOrder,
@@ -16,7 +17,7 @@ import { invoiceOf } from '../invoices'
 import { answer, atStart, type Call, on, page, picture, Refusal, state } from '../kit'
 import { member, memberOf } from '../members'
 import { energyStations } from '../network/energyStations'
-import { addOrder, cancelOrder, type Order, orders } from '../orders'
+import { addOrder, cancelOrder, type Order, orderOf, orders, payRequest } from '../orders'
 import './pastOrders'
 
 type Stop = Order<'energy'> | Order<'recharge'>
@@ -115,11 +116,13 @@ on(getCompanyOrders, call => {
 })
 
 function stopOf(call: Call): Stop {
-  const { orderno, orderid } = call.data
-  const order = orders.filter(isStop).find(order => order.orderno === (orderno ?? orderid))
-  if (order?.owner !== member(call)) throw new Refusal('订单不存在')
-  return order
+  const { orderid, orderno = orderid } = call.data
+  const isRecharge = orders.some(order => order.orderno === orderno && order.kind === 'recharge')
+  const asked = { ...call, data: { orderno } }
+  return isRecharge ? orderOf(asked, 'recharge') : orderOf(asked, 'energy')
 }
+
+on(bottomLayerPay, call => payRequest(stopOf(call), call.data.payName))
 
 on(getOrderDetail, call => {
   const order = stopOf(call)

@@ -33,6 +33,7 @@ import type {
   PackagePurchase,
   PageResult,
   PayMsg,
+  PayOrderResult,
   PointsGift,
   PointsRecord,
   PointsSummary,
@@ -280,7 +281,7 @@ export const findMyUserCardDetails = post<StoredValueCard>('/vcard/findMyUserCar
 export const findMenuType = post('/vcard/findMenuType')
 
 export const getOrderIsPay = post('/pay/getOrderIsPay')
-export const bottomLayerPay = post('/pay/bottomLayerPay')
+export const bottomLayerPay = post<PayMsg, PayOrderResult>('/pay/bottomLayerPay')
 export const rechargePay = post<PayMsg>('/pay/rechargePay')
 
 export const getWechatStationBannerList = post('/home/getWechatStationBannerList')

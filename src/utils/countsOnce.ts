@@ -19,7 +19,10 @@ export function countsOnce<Mark extends string | number | undefined>(mark: () =>
     } catch (failure) {
       if (failureText(failure)) throw failure
       doubtful = { what, before }
-      if ((await mark()) === before) throw failure
+      const after = await mark().catch(() => {
+        throw { msg: '网络异常，暂时查不到结果，请稍后再试' }
+      })
+      if (after === before) throw failure
       doubtful = undefined
       return undefined
     }
