@@ -52,7 +52,6 @@ function readTag({ promotionType, promotionName, name }: MallPromotionTag): Good
 
 export function listedGoods(goods: DecoGoods): ListedGoods {
   const { goodsPrice, productPrice, marketPrice, superPrice, storeId } = goods
-  const prices = [goodsPrice, productPrice, marketPrice]
   const nameParts = (goods.goodsName || goods.name || '').split(/<font\b[^>]*>(.*?)<\/font>/is)
   const productId = goods.productId || goods.defaultProductId || undefined
   const goodsId = goods.goodsId || undefined
@@ -61,7 +60,9 @@ export function listedGoods(goods: DecoGoods): ListedGoods {
     nameParts,
     brief: goods.goodsBrief || '',
     img: goods.mainImage || goods.goodsImage || goods.img || '',
-    price: prices.find(price => num(price) > 0) ?? prices.find(hasValue),
+    price:
+      [goodsPrice, productPrice].find(price => num(price) > 0) ??
+      [goodsPrice, productPrice, marketPrice].find(hasValue),
     marketPrice,
     superPrice,
     sales: goods.actualSales ?? goods.saleNum,
