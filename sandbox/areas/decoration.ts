@@ -24,15 +24,15 @@ const oddities: Record<number, Sent<DecoGoods>> = {
 
 const picked = (names: string) =>
   names.split(' ').map((name, index): Sent<DecoGoods> => {
-    const { id, onSale, products, pictures } = goodsNamed(name)
+    const { id, offShelf, products, picture } = goodsNamed(name)
     const [product] = products
     const price = priceOf(product!)
     return {
-      state: onSale ? 3 : 5,
+      state: offShelf ? 5 : 3,
       productId: product!.id,
       goodsId: id,
       goodsName: name,
-      mainImage: pictures[0],
+      mainImage: picture(),
       goodsPrice: index % 2 ? String(price) : price,
       marketPrice: product!.marketPrice,
       ...oddities[index],
