@@ -88,18 +88,18 @@ on(getLowerCategories, ({ data: { categoryId1 } }) =>
 on(getSearchWords, ({ data: { keyWord = '' } }) => suggestions(keyWord))
 
 on(getPriceActivityGoods, ({ data }) => {
-  const rows = goodsOnSale().flatMap(({ id, name, picture, products }) =>
-    products.map(product => ({ id, name, image: picture(), product, activity: runningActivity(product) })),
+  const rows = goodsOnSale().flatMap(({ id, name, products }) =>
+    products.map(product => ({ id, name, product, activity: runningActivity(product) })),
   )
   return mallPage(
-    rows.flatMap(({ id, name, image, product, activity }) =>
+    rows.flatMap(({ id, name, product, activity }) =>
       activity
         ? [
             {
               goodsId: id,
               productId: product.id,
               goodsName: name,
-              mainImage: image,
+              mainImage: product.pictures[0],
               specValues: product.values.join(' '),
               label: activity.label,
               originalPrice: product.price,

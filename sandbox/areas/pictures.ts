@@ -5,7 +5,7 @@ import { icon } from '../pictures/icons'
 import { area } from '../pictures/serviceAreas'
 import { licence, people } from '../pictures/people'
 import { room } from '../pictures/rooms'
-import { offer, origin, praise, story } from '../pictures/shopWindow'
+import { offer, origin, praise, snapshot, story } from '../pictures/shopWindow'
 import { shop, store } from '../pictures/stores'
 
 /** Pictures like photos, the same one for a name each time. */
@@ -20,6 +20,7 @@ const kinds: Record<string, (name: string) => string> = {
   praise,
   room,
   shop,
+  snapshot,
   store,
   story,
 }

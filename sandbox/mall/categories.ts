@@ -53,12 +53,25 @@ export const categoryWithId = (id: unknown) => allCategories.find(category => St
 /** Whether the first category lies in the second one, or is it. */
 export const isWithin = (id: number, outer: unknown) => String(id).startsWith(String(outer))
 
-/** JSON, as the shop's staff has put it together: one picture has been taken out again. */
+const offer = (...words: string[]) => picture('offer', words.join('~'))
+
+/** JSON, as the mall's staff has put it together: one picture has been taken out again. */
 export const picturesOf: Record<string, string> = {
   新疆特产: JSON.stringify([
-    { imgUrl: picture('banner', '新疆特产'), url_type: 'keyword', url: '灰枣' },
-    { imgUrl: picture('banner', '时令鲜果'), url_type: 'category', info: { categoryId: 106 } },
+    {
+      imgUrl: offer('新疆特产', '产地直发，一口天山', '若羌灰枣', '昭苏蜂蜜', '吐鲁番葡萄干'),
+      url_type: 'keyword',
+      url: '灰枣',
+    },
+    {
+      imgUrl: offer('时令鲜果', '早上摘，当天发', '苹果', '哈密瓜', '葡萄'),
+      url_type: 'category',
+      info: { categoryId: 1 },
+    },
   ]),
-  汽车用品: JSON.stringify([{ imgUrl: picture('banner', '行车好物'), url_type: 'price_activity' }, { imgUrl: '' }]),
-  酒水饮品: picture('banner', '路上喝点'),
+  汽车用品: JSON.stringify([
+    { imgUrl: offer('行车好物', '出发前备齐', '车载冰箱', '充气泵', '灭火器'), url_type: 'price_activity' },
+    { imgUrl: '' },
+  ]),
+  酒水饮品: offer('路上喝点', '累了先歇一会儿', '石榴汁', '矿泉水', '咖啡'),
 }

@@ -22,7 +22,7 @@ function drawn({ name, look = name, brief = name, parameters, category }: Goods,
   const pieces: [address: string, width: number, height: number][] = [
     [picture('story', `${brief.split('，')[0]}~${category.name} · ${place}~${place}`), 750, 420],
     [picture('origin', `${look}~${place}`), 750, 750],
-    [picture('offer', `放心买~七天无理由，坏了包赔~${look}`), 750, 320],
+    [picture('offer', `放心买~七天无理由，坏了包赔~${look}`), 750, 290],
   ]
   const sheet = pieces.map(
     ([address, width, height], index) =>

@@ -58,7 +58,7 @@ function evaluation({ category, name, look = name, products }: Goods, index: num
     images: draw.chance(0.35)
       ? ['茶几', '后备箱', '服务区', '阳台']
           .slice(0, draw.between(1, 4))
-          .map(place => picture('origin', `${look}~${place}`))
+          .map(place => picture('snapshot', `${look}~${place} ${index}`))
       : [],
     replyContent:
       score < 3 ? '非常抱歉给您带来不便，客服已联系您处理。' : draw.chance(0.2) ? '感谢支持，一路平安！' : '',

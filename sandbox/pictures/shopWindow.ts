@@ -46,19 +46,27 @@ export function praise(name: string) {
   )
 }
 
+function outdoors(name: string) {
+  const [what, place] = parts(name)
+  return (
+    at(-260, 0, 1.25, country(place, dice(`country ${place}`), false)) +
+    shaded(['#c98a55', '#96602f'], fill => box(0, 306, 400, 94, fill), 'x2="0" y2="1"') +
+    shape('M0 306h400v10H0Z', '#e0a873') +
+    at(92, 122, 0.62, thing(what, dice(name)))
+  )
+}
+
+/** A product as a buyer has photographed it: "thing~place". */
+export const snapshot = (name: string) => drawing(400, 400, outdoors(name))
+
 /** A product where it comes from or where one needs it: "thing~place". */
 export function origin(name: string) {
-  const [what, place] = parts(name)
-  const draw = dice(name)
-  const width = 56 + place.length * 22
+  const [, place] = parts(name)
   return drawing(
     400,
     400,
-    at(-260, 0, 1.25, country(place, dice(`country ${place}`), false)) +
-      shaded(['#c98a55', '#96602f'], fill => box(0, 306, 400, 94, fill), 'x2="0" y2="1"') +
-      shape('M0 306h400v10H0Z', '#e0a873') +
-      at(92, 122, 0.62, thing(what, draw)) +
-      box(20, 20, width, 42, '#ffffffdd', 21) +
+    outdoors(name) +
+      box(20, 20, 56 + place.length * 22, 42, '#ffffffdd', 21) +
       sign('pin', '#e2392d', 26, 30, 28) +
       label(place, 62, 49, 21, '#39424f', LEFT),
   )
@@ -71,13 +79,13 @@ export function offer(name: string) {
   const colours = draw.pick<Colours>([orange, amber, green, teal, blue])
   return drawing(
     750,
-    320,
-    shaded(colours, fill => box(0, 0, 750, 320, fill)) +
-      disc(560, 210, 220, '#fff', 'opacity=".22"') +
+    290,
+    shaded(colours, fill => box(0, 0, 750, 290, fill)) +
+      disc(560, 195, 220, '#fff', 'opacity=".22"') +
       disc(60, 330, 120, '#fff', 'opacity=".12"') +
-      things.map((what, index) => at(330 + index * 118, 70 + (index % 2) * 34, 0.5, thing(what, draw))).join('') +
-      label(title, 48, 140, 54, '#fff', LEFT) +
-      label(words, 50, 190, 26, '#fff', LEFT),
+      things.map((what, index) => at(330 + index * 118, 52 + (index % 2) * 34, 0.5, thing(what, draw))).join('') +
+      label(title, 48, 134, 54, '#fff', LEFT) +
+      label(words, 50, 184, 26, '#fff', LEFT),
   )
 }
 
