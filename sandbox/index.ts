@@ -1,4 +1,3 @@
-import './timeZone'
 import { readdirSync } from 'node:fs'
 
 const areas = new URL('areas/', import.meta.url)

@@ -1,13 +1,11 @@
 import { randomInt } from 'node:crypto'
 import dayjs from 'dayjs'
-import type { FoodOrderRecord, Sent } from '@/types'
+import type { FoodOrderRecord, RechargeGift, Sent } from '@/types'
 import { action } from './control'
 import { answer, type Call, Refusal, state } from './kit'
-import type { card } from './memberCard'
 import { member, type Member } from './members'
 import type { Station } from './network/energyStations'
 import type { Store } from './network/stores'
-import { refund } from './purse'
 
 /** What is sold, and what its orders have besides the fields that all orders share. */
 export interface Sold {
@@ -22,6 +20,8 @@ export interface Sold {
     /** How far the store is with it, as its record says: 1 when it isn't told. */
     stage?: 1 | 2 | 3 | 4 | 7
     finishTime?: string
+    /** The same for each store, when there are several. */
+    parts?: Sold['food'][]
     /** What an order from elsewhere has in other ways. */
     odd?: Sent<FoodOrderRecord>
   }
@@ -46,8 +46,8 @@ export interface Sold {
     free?: boolean
   }
   superMember: { offer: number; number: number; invoiced?: boolean }
-  /** Of an account of the stored-value card, with what an activity or a coupon adds. */
-  topUp: { account: number; withGifts: boolean; coupon?: number }
+  /** Of an account of the stored-value card, with what comes on top. */
+  topUp: { account: number; gift: number; coupon?: number; extras?: Sent<RechargeGift>[] }
   /** From the points shop. */
   goods: { count: number }
 }
@@ -97,6 +97,9 @@ export function addOrder<Of extends Kind>(
   return added
 }
 
+/** The number that a meal is called by; no two that wait have the same one. */
+export const callNumber = () => `A${100 + (orders.filter(({ kind }) => kind === 'food').length % 900)}`
+
 function change(order: Order, state: Order['state'], more: Partial<Order> = {}) {
   Object.assign(order, { state, questions: undefined, updateTime: now(), ...more })
 }
@@ -106,32 +109,12 @@ export const outcomes = {
   paid(order: Order) {
     if (order.state === 'paid') return
     change(order, 'paid', { payTime: now() })
-    try {
-      whenPaid[order.kind]?.(order as never)
-    } catch (refusal) {
-      outcomes.refunded(order)
-      throw refusal
-    }
+    whenPaid[order.kind]?.(order as never)
   },
   slow: (order: Order) => change(order, 'paying', { questions: 2 }),
   stuck: (order: Order) => change(order, 'paying'),
   unpaid: (order: Order) => change(order, 'unpaid'),
-  refunded(order: Order) {
-    change(order, 'refunded')
-    refund(order)
-  },
-}
-
-/** Pays an order at once from what the member has. */
-export function payFrom(purse: Pick<typeof card, 'pay'>, order: Order, payName: string) {
-  try {
-    purse.pay(order.owner, order.amount, order)
-  } catch (refusal) {
-    change(order, 'closed')
-    throw refusal
-  }
-  order.payName = payName
-  outcomes.paid(order)
+  refunded: (order: Order) => change(order, 'refunded'),
 }
 
 /** The order that the member asks for. */
@@ -161,10 +144,15 @@ const wechat = ({ orderno }: Order) => ({
   paySign: randomInt(1e12).toString(36),
 })
 
+/** Refuses what comes too late for an order. */
+export function mustBeOpen({ state }: Order) {
+  if (state === 'refunded' || state === 'closed') throw new Refusal('订单已关闭，请重新下单')
+}
+
 /** The answer to a pay request. */
 export function payRequest(order: Order, payName: string) {
+  mustBeOpen(order)
   if (order.state === 'paid') return answer({ status: '0000' })
-  if (order.state === 'refunded' || order.state === 'closed') throw new Refusal('订单已关闭，请重新下单')
   order.payName = payName
   return answer({
     status: '1111',

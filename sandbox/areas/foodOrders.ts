@@ -15,9 +15,20 @@ import { roundMoney } from '@/utils/money'
 import { action, appPage, link } from '../control'
 import { answer, on, page, Refusal } from '../kit'
 import { member } from '../members'
-import { stores } from '../network/stores'
+import { type Store, stores } from '../network/stores'
+import { tableMeals } from '../network/tableMeals'
 import { AMOUNT, networkCoupons, RATE, savingOf, usableCoupons } from '../networkCoupons'
-import { addOrder, cancelOrder, type Order, orderOf, orders, payRequest, whenPaid } from '../orders'
+import {
+  addOrder,
+  callNumber,
+  cancelOrder,
+  mustBeOpen,
+  type Order,
+  orderOf,
+  orders,
+  payRequest,
+  whenPaid,
+} from '../orders'
 import { storesOf } from '../staff'
 import { cartOf } from './cart'
 
@@ -26,12 +37,15 @@ export type FoodOrder = Order<'food'>
 export const isFood = (order: Order): order is FoodOrder => order.kind === 'food'
 
 const statuses = { unpaid: 0, paying: -1, refunded: 5, closed: 6 }
-export const statusOf = ({ state, details }: FoodOrder) => (state === 'paid' ? (details.stage ?? 1) : statuses[state])
+const isDone = ({ stage, parts }: FoodOrder['details']): boolean => parts?.every(isDone) ?? stage === 3
+export const statusOf = ({ state, details }: FoodOrder) =>
+  state === 'paid' ? (isDone(details) ? 3 : (details.stage ?? 1)) : statuses[state]
 
 function record(order: FoodOrder): Sent<FoodOrderRecord> {
   const { orderno, state, owner, payName, createTime, payTime, details } = order
-  const { request, store, deliveryCode, numberCode, finishTime, odd } = details
+  const { request, store, deliveryCode, numberCode, parts = [details], odd } = details
   const isPaid = state === 'paid'
+  const finishTimes = parts.map(({ finishTime }) => finishTime).sort()
   return {
     orderno,
     status: statusOf(order),
@@ -39,7 +53,7 @@ function record(order: FoodOrder): Sent<FoodOrderRecord> {
     payName,
     createTime,
     payTime,
-    finishTime,
+    finishTime: isDone(details) ? finishTimes.at(-1) : undefined,
     reserveTime: request.reserveTime,
     phoneNumber: request.phoneNumber,
     remark: request.remark,
@@ -82,6 +96,39 @@ export const staffRecord = (order: FoodOrder): Sent<FoodOrderRecord> => ({
   phoneNumber: order.details.request.phoneNumber || order.owner.phone,
 })
 
+const sellers = new Map(tableMeals.map(({ record, store }) => [record.id, store]))
+
+/** Table meals of several stores are ordered together: each store gets its own lines, and its part of the reductions. */
+function share({ details }: FoodOrder) {
+  const { request, store: first } = details
+  const sellerOf = ({ id }: { id: number }) => sellers.get(id) ?? first
+  const involved = [...new Set<Store>(request.goodsInfo.map(sellerOf))]
+  if (involved.length < 2) return
+  let [base, paid] = [Number(request.baseAmount), Number(request.payAmount)]
+  details.parts = involved.map(store => {
+    const goodsInfo = request.goodsInfo.filter((line: { id: number }) => sellerOf(line) === store)
+    const sum = (field: string) =>
+      roundMoney(goodsInfo.reduce((total: number, line: Record<string, number>) => total + line[field]!, 0))
+    const baseAmount = sum('baseAmount')
+    const payAmount = roundMoney((paid * baseAmount) / base)
+    base -= baseAmount
+    paid -= payAmount
+    const sums = { totalNumber: sum('number'), totalAmount: sum('totalAmount'), baseAmount, payAmount }
+    return { ...details, parts: undefined, store, request: { ...request, ...sums, goodsInfo } }
+  })
+}
+
+/** All orders as the stores have them. */
+export const storeOrders = (): FoodOrder[] =>
+  orders.filter(isFood).flatMap(
+    order =>
+      order.details.parts?.map((details, index) => ({
+        ...order,
+        orderno: `${order.orderno}-${index + 1}`,
+        details,
+      })) ?? order,
+  )
+
 on(createBaseOrderApi, call => {
   const { data } = call
   const store = stores.find(({ record }) => String(record.id) === String(data.storeId))
@@ -95,9 +142,10 @@ on(createBaseOrderApi, call => {
       request: data,
       store,
       deliveryCode: String(randomInt(1e11, 1e12)),
-      numberCode: `A${randomInt(100, 999)}`,
+      numberCode: callNumber(),
     },
   })
+  share(order)
   return { orderno: order.orderno, storeIcon: store.record.logo }
 })
 
@@ -130,7 +178,10 @@ const food = (call: Parameters<typeof member>[0]) => orderOf(call, 'food')
 
 /** What the pay request says takes the place of what the order was created with. */
 function update(order: FoodOrder, data: FoodOrder['details']['request']) {
+  mustBeOpen(order)
+  if (order.state === 'paid') return
   order.details.request = { ...order.details.request, ...data }
+  share(order)
   order.amount = Number(data.payAmount)
   order.payName = data.payName
 }
@@ -150,7 +201,7 @@ on(payOrderBaseApi, call => {
 function shown(call: Parameters<typeof member>[0]): FoodOrder {
   const who = member(call)
   const isStaffed = ({ owner, details }: FoodOrder) => owner !== who && storesOf(who).includes(details.store)
-  return orders.filter(isFood).find(order => order.orderno === call.data.orderno && isStaffed(order)) ?? food(call)
+  return storeOrders().find(order => order.orderno === call.data.orderno && isStaffed(order)) ?? food(call)
 }
 
 on(getOrderBaseInfoApi, call => {
@@ -198,8 +249,10 @@ on(getUserOrderPageApi, call => {
 on(cancleNoPayOrderApi, call => cancelOrder(food(call)))
 
 export const waits = (order: FoodOrder) => [1, 2].includes(statusOf(order))
-export const handOver = ({ details }: FoodOrder) =>
-  Object.assign(details, { stage: 3, finishTime: dayjs().format('YYYY-MM-DD HH:mm:ss') })
+export function handOver({ details }: FoodOrder) {
+  for (const part of details.parts ?? [details])
+    Object.assign(part, { stage: 3, finishTime: dayjs().format('YYYY-MM-DD HH:mm:ss') })
+}
 
 action('Orders', 'handOver', 'The store hands over the newest paid order of food', () => {
   const order = orders.filter(isFood).find(waits)

@@ -6,7 +6,7 @@ import { dice } from '../network/dice'
 import { energyStations } from '../network/energyStations'
 import { stores } from '../network/stores'
 import { tableMealsOf } from '../network/tableMeals'
-import { addOrder, type Order, type Sold } from '../orders'
+import { addOrder, callNumber, type Order, type Sold } from '../orders'
 
 const time = (hoursAgo: number) => dayjs().subtract(hoursAgo, 'hour').format('YYYY-MM-DD HH:mm:ss')
 
@@ -115,7 +115,7 @@ export function addMeal(meal: Meal) {
       store,
       request: { orderType: 0, goodsInfo, totalNumber, ...amounts, ...meal.request },
       deliveryCode: String(621_000_000_000 + Math.round(meal.hoursAgo * 7919)),
-      numberCode: `A${100 + Math.round(meal.hoursAgo)}`,
+      numberCode: callNumber(),
       finishTime: meal.details?.stage === 3 ? time(meal.hoursAgo - 0.5) : undefined,
       ...meal.details,
     },

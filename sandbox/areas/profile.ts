@@ -8,9 +8,8 @@ import {
 } from '@/api/appApi'
 import { editBasicInfoApi, memberLogoutApi, updatePhoneApi } from '@/api/lzApi'
 import type { InformationActivity, Sent } from '@/types'
-import { giftCoupon } from '../couponKinds'
-import { COUPON, give, POINTS, type Present } from '../gifts'
 import { answer, on, Refusal, state } from '../kit'
+import { CAMPAIGN, changePoints } from '../points'
 import { member, type Member, memberOf, removeMember } from '../members'
 import { checkCode } from './login'
 
@@ -55,11 +54,6 @@ on(changeMemberPhone, ({ data: { ident, code } }) => {
   return answer({ msg: '换绑成功', data: '/pages/mine/index' })
 })
 
-const prizes: Present[] = [
-  { type: POINTS, number: 50 },
-  { type: COUPON, coupon: giftCoupon('现磨咖啡') },
-]
-
 const campaign: Sent<InformationActivity> = {
   pro: {
     starttime: '2026-01-01',
@@ -95,5 +89,5 @@ on(participationActivities, call => {
   const fields: InformationActivity['content'] = JSON.parse(call.data.adddata)
   if (!fields?.length) throw new Refusal('请填写资料')
   completed.by.add(who.id)
-  for (const present of prizes) give(who, present, '完善资料有礼')
+  changePoints(who, 50, CAMPAIGN, '完善资料有礼')
 })

@@ -22,7 +22,7 @@ import { tableMeals } from '../network/tableMeals'
 import { addNetworkCoupon, AMOUNT, GOODS, type NetworkCoupon, RATE, savingOf, usableCoupon } from '../networkCoupons'
 import { orders } from '../orders'
 import { staffedStores, storesOf } from '../staff'
-import { type FoodOrder, handOver, isFood, savedOn, staffRecord, statusOf, waits } from './foodOrders'
+import { type FoodOrder, handOver, savedOn, staffRecord, statusOf, storeOrders, waits } from './foodOrders'
 import { addMeal, type Meal } from './pastOrders'
 
 /** A coupon that a store has taken, and the bill that it was for. */
@@ -54,7 +54,7 @@ function within(start: string | undefined, end: string | undefined) {
 const writtenOffWithin = ({ startTime, endTime, finishStartTime, finishEndTime }: Call['data']) =>
   within(startTime || finishStartTime, endTime || finishEndTime)
 
-const ordersOf = (store: Store) => orders.filter(isFood).filter(({ details }) => details.store === store)
+const ordersOf = (store: Store) => storeOrders().filter(({ details }) => details.store === store)
 
 /** How they stand in the lists: the newest first, and all of them when no limit is asked for. */
 function listed<Item>(items: Item[], timeOf: (item: Item) => string | undefined, { limit, ...data }: Call['data']) {
@@ -144,9 +144,10 @@ const refusals: Record<number, string> = { 3: '该订单已核销', 4: '该订�
 
 /** The order that waits behind a pick-up code; nothing when the code is no order's. */
 function waitingOrder(store: Store, code: unknown): FoodOrder | undefined {
-  const order = orders.filter(isFood).find(({ details }) => details.deliveryCode === String(code))
-  if (!order) return undefined
-  if (order.details.store !== store) throw new Refusal('该订单不属于当前门店')
+  const meant = storeOrders().filter(({ details }) => details.deliveryCode === String(code))
+  if (!meant.length) return undefined
+  const order = meant.find(({ details }) => details.store === store)
+  if (!order) throw new Refusal('该订单不属于当前门店')
   if (!waits(order)) throw new Refusal(refusals[statusOf(order)] ?? '该订单未支付')
   return order
 }
@@ -191,9 +192,11 @@ on(writeOffCodeAPI, call => {
 on(cancelWriteOffCodeAPI, call => {
   const staffed = storesOf(member(call))
   const isMeant = (store: Store, own: string) => staffed.includes(store) && own === String(call.data.code)
-  const order = orders.filter(isFood).find(({ details }) => isMeant(details.store, details.deliveryCode))
+  const order = storeOrders().find(
+    order => isMeant(order.details.store, order.details.deliveryCode) && statusOf(order) === 3,
+  )
   const use = couponUses.findIndex(({ store, coupon }) => isMeant(store, coupon.code))
-  if (order && statusOf(order) === 3) {
+  if (order) {
     Object.assign(order.details, { stage: undefined, finishTime: undefined })
   } else if (use >= 0) {
     couponUses[use]!.coupon.usedAt = undefined

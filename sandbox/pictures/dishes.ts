@@ -197,7 +197,7 @@ const naanStew = (draw: Dice) =>
       strewn(draw, 6, 66, leaf, 3),
   )
 
-export const naan = (draw: Dice) =>
+const naan = (draw: Dice) =>
   board(
     [
       [150, 170],

@@ -3,11 +3,9 @@ export interface Ware {
   id: number
   name: string
   brief?: string
-  /** What its pictures show, where the name says too much. */
-  look?: string
   /** On the third level. */
   category: string
-  shop: string
+  shop: number
   brand?: string
   /** What a product costs to which the values of its specifications add nothing. */
   price: number
@@ -16,9 +14,7 @@ export interface Ware {
   superPrice?: number
   /** The values of each specification, with what they add to the price. */
   specs?: Record<string, Record<string, number>>
-  /** The specification whose values have pictures of their own. */
-  pictured?: string
-  /** Products that aren't made: some of their values each. */
+  /** Products that aren't made: parts of their values. */
   gaps?: string[]
   soldOut?: string[]
   stock?: number
@@ -28,13 +24,7 @@ export interface Ware {
   sales?: number
   virtual?: boolean
   offShelf?: boolean
-  /** A price for some time, but `not` for the products with these values. */
-  activity?: { label?: string; price: number; stock?: number; not?: string[] }
-  /** Other offers: their type and name. */
-  offers?: [type: number, name: string][]
-  rank?: string
+  activity?: { label?: string; price: number; stock?: number }
   parameters?: Record<string, string>
   evaluations?: number
-  /** In place of the usual description. */
-  description?: 'none' | 'hostile'
 }
