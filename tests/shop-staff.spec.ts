@@ -68,6 +68,40 @@ test('what a member has ordered and paid is handed over by the staff of the stor
   await expect(app.screen.getByText('大盘鸡', exact)).toBeVisible()
 })
 
+test('of table meals from two stores that are ordered together each store hands over its own', async ({
+  app,
+  browser,
+}) => {
+  const guest = new App(await browser.newPage(), app.sandbox)
+  await guest.openAs(colleague)
+  for (const store of [OASIS, NIGHT]) {
+    await guest.open(`/pagesShop/servicearea/shopDetail?goodsId=${store}901&code=G30-12B`)
+    await button(guest, '加入购物车').click()
+  }
+  await button(guest, '购物车').click()
+  await button(guest, '去结算').click()
+  await guest.screen.getByRole('radio', { name: '支付宝' }).click()
+  await button(guest, '立即支付').click()
+  await guest.page.frameLocator('iframe').getByRole('button', { name: '支付成功', exact: true }).click()
+  await button(guest, '已支付').click()
+  await button(guest, '关闭').click()
+
+  const ordered = app.screen.locator('article').filter({ hasText: '家常拌面双人餐' })
+  await app.openAs(member)
+  for (const store of [OASIS, NIGHT]) {
+    await app.open(ordersOf(store))
+    await expect(ordered.getByRole('listitem')).toHaveCount(1)
+    await expect(ordered).toContainText('合计：￥57.40')
+    const called = await ordered.getByText('取餐码').textContent()
+    await ordered.getByRole('button', { name: '核销' }).click()
+    await expect(app.page.getByRole('dialog').getByText(called!)).toBeVisible()
+    await button(app, '确认核销').click()
+    await expect(ordered).toHaveCount(0)
+  }
+  await guest.screen.getByRole('button', { name: '查看订单' }).click()
+  await expect(guest.screen.getByRole('heading', { name: '已完成' })).toBeVisible()
+})
+
 test('a coupon takes its part off the bill, once', async ({ app, browser }) => {
   await app.openAs(member, home)
   await button(app, '核销券码').click()
@@ -118,7 +152,8 @@ test('nothing can be written off after a lookup that has found nothing', async (
   await expect(app.page.getByText('查询失败，请检查网络')).toBeVisible()
   await button(app, '确认').click()
 
-  await lookUp(app, code)
+  await button(app, '查询').click()
+  await expect(app.screen.getByText('椒麻鸡')).toBeVisible()
   await app.sandbox.rule({ path: '/do/writeOff/writeOffCode', lose: true, times: 1 })
   await writeOff(app)
   await expect(app.screen.getByRole('heading', { name: '核销成功' })).toBeVisible()

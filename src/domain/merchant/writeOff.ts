@@ -13,6 +13,8 @@ interface Code {
   storeId?: AreaStore['id']
   /** The bill that a coupon is for. */
   money?: number
+  /** The number that an order is called by. */
+  numberCode?: string
 }
 
 /** Whether the store has written the code off today. */
@@ -58,21 +60,22 @@ async function send(asked: Code): Promise<string> {
 }
 
 /**
- * Writes a code off at a store, once its staff are sure. A refusal takes the place of the question, so that they can
- * read it out. When the answer gets lost, the question stays, and the next try finds out first what came of this one.
- * Tells whether it is done; nothing when it wasn't tried.
+ * Writes a code off at a store, once its staff are sure that it's the right one. A refusal takes the place of the
+ * question, so that they can read it out. When the answer gets lost, the question stays, and the next try finds out
+ * first what came of this one. Tells whether it is done; nothing when it wasn't tried.
  */
 export async function writeOff(
   question: Omit<Parameters<typeof confirm>[0], 'work'>,
-  code: Code,
+  asked: Code,
 ): Promise<boolean | undefined> {
   let wasTried = false
   let refusal = ''
   async function work() {
     wasTried = true
-    refusal = await send(code)
+    refusal = await send(asked)
   }
-  const isSure = await confirm({ warning: true, ...question, work })
+  const named = asked.numberCode ? `取餐码：${asked.numberCode}` : `券码：${asked.code}`
+  const isSure = await confirm({ warning: true, ...question, text: `${named}\n${question.text}`, work })
   if (refusal) warn(refusal)
   return wasTried ? isSure && !refusal : undefined
 }
