@@ -17,9 +17,9 @@ const mayGoOn = (app: App) => app.page.waitForTimeout(1000)
 /** The newest that the app has sent to a path. */
 const sent = async (app: App, path: string) => (await app.sandbox.requests(path)).at(-1)?.data
 
-async function payWith(app: App, channel: string, choice: string) {
+async function payWith(app: App, channel: string, choice: string, button = '立即支付') {
   await app.screen.getByRole('radio', { name: channel }).click()
-  await press(app, '立即支付')
+  await press(app, button)
   await app.page.frameLocator('iframe').getByRole('button', { name: choice, exact: true }).click()
 }
 
@@ -176,14 +176,62 @@ test('table meals from the cart go by the hours of their store', async ({ app })
   await expect(app.screen.getByRole('button', { name: '堂食' })).toBeHidden()
 })
 
+test('a table meal is paid for after all, and one whose order was cancelled is ordered anew', async ({ app }) => {
+  const { screen, page } = app
+  await app.openAs(member, '/pagesShop/servicearea/shopDetail?goodsId=2401901&code=G30-12B')
+  await press(app, '立即预约')
+  await screen.getByRole('radio', { name: '支付宝' }).click()
+  const decline = async () => {
+    await press(app, '立即预约')
+    await page.frameLocator('iframe').getByRole('button', { name: '没有支付' }).click()
+    await press(app, '未支付')
+  }
+  await decline()
+  await press(app, '订单详情')
+  await page.goBack()
+  await decline()
+  expect(await app.sandbox.requests('createBaseOrder')).toHaveLength(1)
+  await mayGoOn(app)
+  await press(app, '订单详情')
+  await press(app, '取消订单')
+  await page.getByRole('button', { name: '确定' }).click()
+  await expect(screen.getByRole('heading', { name: '已取消' })).toBeVisible()
+  await page.goBack()
+  await payWith(app, '支付宝', '支付成功', '立即预约')
+  await press(app, '已支付')
+  await expect(screen.getByRole('heading', { name: '支付成功' })).toBeVisible()
+  expect(await app.sandbox.requests('createBaseOrder')).toHaveLength(2)
+})
+
+test('an order that has run out is placed anew from the same checkout', async ({ app }) => {
+  await at(app, '12:00')
+  await openMenu(app)
+  await add(app, must)
+  await press(app, '去结算')
+  await expect(app.screen.getByText('张可使用')).toBeVisible()
+  await app.sandbox.do('closeOrders')
+  await app.screen.getByRole('radio', { name: '支付宝' }).click()
+  await press(app, '立即支付')
+  await expect(app.page.getByText('订单已关闭，请重新下单')).toBeVisible()
+  await payWith(app, '支付宝', '支付成功')
+  await press(app, '已支付')
+  await expect(app.screen.getByRole('heading', { name: '支付成功' })).toBeVisible()
+})
+
 test('a table meal costs less by the promotion and by a coupon', async ({ app }) => {
   const { screen, page } = app
   await app.openAs(member, '/pagesShop/servicearea/shopDetail?goodsId=2401901&code=G30-12B')
   await press(app, '立即预约')
   await expect(screen.getByText('实付￥：54.9')).toBeVisible()
+  const coupon = screen.getByRole('checkbox', { name: '餐饮满减券 3元' })
   await press(app, '请选择优惠券 3张可使用')
-  await press(app, '确认')
-  await expect(screen.getByText('实付￥：51.9')).toBeVisible()
+  await coupon.click()
+  await expect(screen.getByText('(满30减5、餐饮满减券 3元)')).toBeVisible()
+  await press(app, '请选择优惠券 餐饮满减券 3元')
+  await coupon.click()
+  await expect(screen.getByText('(满30减5)', { exact: true })).toBeVisible()
+  await press(app, '请选择优惠券 3张可使用')
+  await coupon.click()
   await app.sandbox.rule({ path: 'createBaseOrder', fail: true, times: 1 })
   await press(app, '立即预约')
   await expect(screen.getByText('系统繁忙，请稍后再试')).toBeVisible()

@@ -42,9 +42,9 @@ test('WeChat takes the payment, and no page offers it again', async ({ app }) =>
   await outside(app, '支付成功')
   await say(app, '已支付')
   await expectPaid(app)
-  await app.page.goBack()
-  await expectPaid(app)
   await expect(app.screen.getByRole('button', { name: '立即支付' })).toBeHidden()
+  await app.page.goBack()
+  await expect.poll(app.route).toBe('pages/home/index')
 })
 
 test('an order in payment is asked for before it is paid again', async ({ app }) => {

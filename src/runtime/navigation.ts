@@ -86,6 +86,15 @@ export function goBack(): void {
   else if (!refusesBack()) void back()
 }
 
+/** Leaves the page in view for another one, which may be the one right beneath it. */
+export function leaveFor(url: string): Promise<void> {
+  const { route, query } = readUrl(url)
+  const beneath = stack.at(-2)
+  const isBeneath =
+    beneath?.route === route && Object.entries(query).every(([name, value]) => beneath.query[name] === value)
+  return isBeneath ? back() : redirect(url)
+}
+
 /** Tells whether the member is still on this page: what follows a slow answer must not reach them elsewhere. */
 export function useIsHere(): () => boolean {
   const page = usePage()

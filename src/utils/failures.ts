@@ -3,3 +3,7 @@ import type { ApiResponse } from '@/types'
 /** What a back end says about its refusal; the other text when it says nothing or didn't answer at all. */
 export const failureText = (failure: unknown, otherwise = ''): string =>
   (failure as ApiResponse | undefined)?.msg || otherwise
+
+/** What a question gives, or nothing when its answer got lost. A refusal stays one. */
+export const unlessLost = <T>(answer: Promise<T>): Promise<T | undefined> =>
+  answer.catch(failure => (failureText(failure) ? Promise.reject(failure) : undefined))

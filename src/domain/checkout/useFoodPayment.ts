@@ -11,6 +11,9 @@ import { num } from '@/utils/values'
 import { parseShowInteractionPopup, type PaidOrder } from './interaction'
 import type { Offers } from './useOffers'
 
+/** What has become of an order that can't be paid any more: a refund, or its time was up. */
+const OVER = [4, 5, 6]
+
 /** An order that is ready or handed over has been paid, however fast the kitchen was. */
 const foodPayState = ({ status, deliveryCode }: FoodOrderRecord) =>
   num(status) === 3 || (num(status) === 2 && deliveryCode) ? 'paid' : payState(status)
@@ -25,8 +28,8 @@ interface Terms {
   form: () => object
   /** What else the mini program is told. */
   query?: () => Record<string, number>
-  /** The page that shows the order when its payment has failed. */
-  detail?: () => string
+  /** Shows the order when its payment has failed. */
+  detail?: () => unknown
   /** Between two queries of a poll. */
   pause?: number
   briefly?: boolean
@@ -44,6 +47,7 @@ export function useFoodPayment({ orderno, summary, place, offers, form, query, .
     const { data } = await createBaseOrderApi({ ...summary, ...place })
     orderno.value = data?.orderno ?? ''
     storeIcon.value = data?.storeIcon
+    firstAttempt = undefined
   }
 
   /** The order, and what makes it cheaper. An order that couldn't be created is created by the next attempt. */
@@ -56,6 +60,13 @@ export function useFoodPayment({ orderno, summary, place, offers, form, query, .
       creating = undefined
     }
     await offers.find()
+  }
+
+  /** In place of an order that is over the next attempt places a new one. */
+  async function findOrder() {
+    const { orderBase: order = {}, msg } = await getOrderBaseInfoApi({ orderno: orderno.value })
+    if (OVER.includes(num(order.status))) orderno.value = ''
+    return { state: foodPayState(order), order, msg }
   }
 
   async function begin(payName: string) {
@@ -72,11 +83,16 @@ export function useFoodPayment({ orderno, summary, place, offers, form, query, .
       ...offers.sent(),
       ...(summary.tableInfo?.tableId && { storeTableId: summary.tableInfo.tableId }),
     }
-    // WeChat's payment is asked for in the mini program, which takes the discounts from the order.
-    if (payName === '微信') return void (await saveOrderDiscouontInfoApi(request))
-    const answer = await payOrderBaseApi(request)
-    wantsPopup = parseShowInteractionPopup(answer)
-    return answer
+    try {
+      // WeChat's payment is asked for in the mini program, which takes the discounts from the order.
+      if (payName === '微信') return void (await saveOrderDiscouontInfoApi(request))
+      const answer = await payOrderBaseApi(request)
+      wantsPopup = parseShowInteractionPopup(answer)
+      return answer
+    } catch (failure) {
+      if (failureText(failure)) await findOrder().catch(console.error)
+      throw failure
+    }
   }
 
   function keepPaid(order: FoodOrderRecord) {
@@ -108,10 +124,7 @@ export function useFoodPayment({ orderno, summary, place, offers, form, query, .
       query: { orderno: orderno.value, appToken: root.vuex_token, ...query?.() },
       version: root.vuex_paySettings.apppay_mini_program_version,
     }),
-    async findOrder() {
-      const { orderBase: order = {}, msg } = await getOrderBaseInfoApi({ orderno: orderno.value })
-      return { state: foodPayState(order), order, msg }
-    },
+    findOrder,
     success(order) {
       keepPaid(order)
       foodCart.forget(summary.goodsInfo)

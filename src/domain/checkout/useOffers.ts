@@ -36,17 +36,20 @@ export function useOffers({ order, price, both }: Terms) {
       console.error('查询优惠失败:', error)
     }))
 
+  /** The promotion as far as it counts. */
+  const counted = computed(() => (both || !coupon.value ? promotion.value : undefined))
   const payAmount = computed(() => {
-    const counts = both || !coupon.value
-    const reduction = num(coupon.value?.discount) + (counts ? num(promotion.value?.discount) : 0)
+    const reduction = num(coupon.value?.discount) + num(counted.value?.discount)
     return Math.max(0, roundMoney(num(price()) - reduction))
   })
+  /** What the amount is reduced by. */
+  const reasons = computed(() => [counted.value?.promotionName, coupon.value?.couponName].filter(Boolean).join('、'))
 
-  /** False when the order is too small for the coupon. */
-  function apply(chosen: UsableCoupon): boolean {
+  /** Applies a coupon, or takes it off again. False when the order is too small for it. */
+  function toggle(chosen: UsableCoupon): boolean {
     const fits = num(chosen.couponLimit) <= num(price())
-    if (fits) coupon.value = chosen
-    else toast(`订单金额小于最小使用门槛${chosen.couponLimit}元`)
+    if (!fits) toast(`订单金额小于最小使用门槛${chosen.couponLimit}元`)
+    else coupon.value = chosen === coupon.value ? undefined : chosen
     return fits
   }
 
@@ -64,7 +67,7 @@ export function useOffers({ order, price, both }: Terms) {
     ...(promotion.value && { promotionInfo: [promotion.value] }),
   })
 
-  return { coupons, coupon, promotion, payAmount, find, apply, sent }
+  return { coupons, coupon, payAmount, reasons, find, toggle, sent }
 }
 
 export type Offers = ReturnType<typeof useOffers>

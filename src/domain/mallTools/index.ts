@@ -1,4 +1,3 @@
 export * from './checks'
-export * from './extra'
 export * from './msg'
 export * from './multifileUpload'

@@ -10,7 +10,7 @@ interface Payment {
   open: boolean
   /** WeChat or Alipay has taken over, and no poll has ended since. */
   away: boolean
-  /** How many queries may follow the first one of the poll that runs. */
+  /** How many queries may follow the first one of the poll that runs, or that has had no answer. */
   limit?: number
   /** How many have followed in this attempt. */
   queries: number

@@ -4,7 +4,7 @@ import { tellFailure, toast } from '@/platform/feedback'
 import { payInWechat } from '@/platform/payment'
 import type { PayMsg } from '@/types'
 import { useBusy } from '@/utils/busy'
-import { failureText } from '@/utils/failures'
+import { failureText, unlessLost } from '@/utils/failures'
 
 /** The channels that need no other app: the member's card, and WeChat's own payment. */
 export const [CARD, WECHAT] = ['会员卡', '微信支付']
@@ -42,7 +42,7 @@ export function useDirectPayment({ show, card, wechat, isPaid, newest, done }: D
 
   const poll = usePoll({
     // No answer says nothing about the payment.
-    ask: () => isPaid(orderno.value).catch(failure => (failureText(failure) ? Promise.reject(failure) : false)),
+    ask: () => unlessLost(isPaid(orderno.value)),
     take(paid, last) {
       if (paid) return finish()
       if (!last) return true

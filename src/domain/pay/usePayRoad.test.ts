@@ -17,6 +17,7 @@ const cashier = '/pagesLz/order/confirm'
 
 const lost = { errMsg: 'request:fail', errCode: 0 }
 const refused = { success: false, msg: '库存不足' }
+const unknown = '网络异常，暂时查不到支付结果，请稍后再试'
 
 /** What the back end says in turn: the states of the order, or the failures of its queries. The last one stays. */
 let states: (number | object)[]
@@ -84,6 +85,7 @@ function comeBack() {
 async function tap(channel: string) {
   road.payName = channel
   await road.pay()
+  await settle()
   if (road.dialogs.asking) throw new Error('The question comes only when the page shows again')
   comeBack()
 }
@@ -112,6 +114,8 @@ test.each<[said: boolean, states: typeof states, result: string, queries: number
   [true, [1], 'paid', 1],
   [true, [-1, lost, 1], 'paid', 3],
   [true, [-1], '支付超时，请重新支付！', 4],
+  [true, [lost, -1, lost], '支付超时，请重新支付！', 4],
+  [true, [lost], unknown, 4],
   [false, [-1], '支付超时，请重新支付！', 2],
   [false, [0], '支付失败，请重新支付！', 1],
   [true, [2], '支付失败', 1],
@@ -149,7 +153,7 @@ test.each<[title: string, answer: () => Promise<PayOrderResult>, states: typeof 
   ['is refused', () => Promise.reject(refused), [], '库存不足'],
   ['gets lost with a paid order', () => Promise.reject(lost), [1], 'paid'],
   ['gets lost with an unpaid order', () => Promise.reject(lost), [0], '发起支付失败'],
-  ['gets lost like everything else', () => Promise.reject(lost), [lost], '发起支付失败'],
+  ['gets lost like everything else', () => Promise.reject(lost), [lost], unknown],
   ['has an answer that nobody knows', async () => ({ status: '2222' }), [], ''],
 ])('a pay request that %s', async (_, answer, given, expected) => {
   states = given
@@ -186,9 +190,20 @@ test('one attempt runs at a time, and the next one pays only what isn’t paid',
 
   states = [lost]
   await road.pay()
-  expect(result()).toBe('发起支付失败')
+  expect(result()).toBe(unknown)
   states = [1]
   await road.pay()
+  expect(result()).toBe('paid')
+  expect(pay).toHaveBeenCalledOnce()
+})
+
+test('whoever has paid and found no network isn’t led to pay again while the payment is on its way', async () => {
+  states = [lost]
+  await tap('支付宝')
+  await say(true)
+  states = [-1, -1, 1]
+  await road.pay()
+  await settle(20_000)
   expect(result()).toBe('paid')
   expect(pay).toHaveBeenCalledOnce()
 })

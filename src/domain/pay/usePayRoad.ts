@@ -4,11 +4,11 @@ import { hideLoading, showLoading, toast } from '@/platform/feedback'
 import { log4js } from '@/platform/log4js'
 import { appTomini } from '@/platform/outside'
 import { openPayAddress, startPay } from '@/platform/payment'
-import { onHide, onShow, redirect, topPage, usePage } from '@/runtime'
+import { leaveFor, onHide, onShow, topPage, usePage } from '@/runtime'
 import { miniPrograms } from '@/settings'
 import type { PayOrderResult } from '@/types'
 import { useBusy } from '@/utils/busy'
-import { failureText } from '@/utils/failures'
+import { failureText, unlessLost } from '@/utils/failures'
 import { num, type Readable } from '@/utils/values'
 import { useOpenPayment } from './openPayment'
 
@@ -38,8 +38,8 @@ interface PayRoad<Order> {
   findOrder: () => Promise<{ state: PayState; order: Order; msg?: string }>
   /** The page that a paid order leads to. */
   success: (order: Order) => string
-  /** The page that shows an order whose payment has ended without success. */
-  detail?: () => string
+  /** Shows an order whose payment has ended without success. */
+  detail?: () => unknown
   /** How many queries may follow the first one when the pay request finds the order paid, and how far apart. */
   budget?: number
   pause?: number
@@ -51,6 +51,8 @@ interface PayRoad<Order> {
 
 /** How many queries may follow the first one when the payment is said to be done. */
 const PATIENCE = 3
+/** What is said when nobody could be asked whether a payment has been made. */
+export const RESULT_UNKNOWN = '网络异常，暂时查不到支付结果，请稍后再试'
 const walletEnds: Record<number, string> = {
   '-3': '请安装云闪付APP后再进行支付！',
   '-2': '用户取消支付',
@@ -91,25 +93,32 @@ export function usePayRoad<Order>({
 
   const newestNow = async () => (await newest?.()) ?? ''
 
-  /** Nothing as long as the mini program hasn't made an order. */
-  async function findNew() {
-    const number = await newestNow()
-    if (number === payment.before) return undefined
-    orderno.value = number
+  /** Nothing as long as there is no order, for instance because the mini program hasn't made it. */
+  async function find() {
+    if (!orderno.value) {
+      const number = await newestNow()
+      if (number === (payment.before ?? '')) return undefined
+      orderno.value = number
+    }
     return findOrder()
   }
 
-  const find = () => (newest && !orderno.value ? findNew() : findOrder())
+  let isAnswered = false
 
   const poll = usePoll({
     pause,
-    // No answer says nothing about the payment.
-    ask: () => find().catch(failure => (failureText(failure) ? Promise.reject(failure) : undefined)),
+    ask: () =>
+      unlessLost(
+        find().then(found => {
+          isAnswered = true
+          return found
+        }),
+      ),
     take(found, last) {
       if (found?.state === 'paid') return leave(found.order)
       if (found?.state === 'failed') return end(found.msg || '支付失败')
       if (found?.state === 'unpaid') return end('支付失败，请重新支付！')
-      if (last) return end(pending)
+      if (last) return isAnswered ? end(pending) : end(RESULT_UNKNOWN, payment.limit)
       payment.queries++
       return true
     },
@@ -117,19 +126,20 @@ export function usePayRoad<Order>({
   })
 
   function query(limit: number) {
-    dialogs.asking = false
+    dialogs.asking = isAnswered = false
     payment.limit = limit
     poll.start(limit - payment.queries)
   }
 
   function leave(order: Order) {
-    if (page === topPage.value) void redirect(success(order))
+    if (page === topPage.value) void leaveFor(success(order))
   }
 
-  function end(message: string) {
+  /** A limit stays with a poll that has learnt nothing: the next tap, or the next start, goes on with it. */
+  function end(message: string, limit?: number) {
     if (page !== topPage.value) return
     dialogs.asking = false
-    Object.assign(payment, { away: false, limit: undefined })
+    Object.assign(payment, { away: false, limit })
     if (briefly) toast(message || '支付错误')
     else Object.assign(dialogs, { ended: true, message: message || '支付失败，请重新支付' })
   }
@@ -184,11 +194,15 @@ export function usePayRoad<Order>({
   }
 
   const { busy: starting, run: pay } = useBusy(async () => {
-    const { open } = payment
+    const { open, limit } = payment
     requesting.value = true
     try {
       const state = open ? await stateNow() : undefined
       if (state === 'paid') return
+      if (state === 'paying' && limit !== undefined) {
+        payment.queries = 0
+        return query(limit)
+      }
       // An order that may still be paid takes the next attempt as well, so that there are never two.
       if (newest && state !== 'paying') await lookBack()
       Object.assign(payment, { open: true, away: false, limit: undefined, queries: 0 })
@@ -201,8 +215,9 @@ export function usePayRoad<Order>({
       console.error('支付未完成:', failure)
       const reason = failureText(failure)
       if (reason) payment.open = open
-      else if ((await stateNow().catch(() => undefined)) === 'paid') return
-      end(reason || failed)
+      const state = reason ? undefined : await stateNow().catch(() => 'unknown')
+      if (state === 'unknown') end(RESULT_UNKNOWN, payment.limit)
+      else if (state !== 'paid') end(reason || failed)
     } finally {
       requesting.value = false
     }
@@ -218,7 +233,9 @@ export function usePayRoad<Order>({
     if (payment.away) dialogs.asking = true
   })
   onHide(() => {
-    if (payment.away) poll.stop()
+    if (!payment.away) return
+    payment.limit = undefined
+    poll.stop()
   })
   if (payment.limit !== undefined && !payment.away) query(payment.limit)
 

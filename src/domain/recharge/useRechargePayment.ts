@@ -5,7 +5,7 @@ import { confirm, tellFailure, toast } from '@/platform/feedback'
 import { payInWechat } from '@/platform/payment'
 import { useIsHere } from '@/runtime'
 import { useBusy } from '@/utils/busy'
-import { failureText } from '@/utils/failures'
+import { failureText, unlessLost } from '@/utils/failures'
 
 const PAID = '9000'
 const BUDGET = 4
@@ -44,7 +44,7 @@ export function useRechargePayment({ order, payment, refused = tellFailure, done
 
   const poll = usePoll({
     // No answer says nothing about the payment.
-    ask: () => isPaid().catch(failure => (failureText(failure) ? Promise.reject(failure) : false)),
+    ask: () => unlessLost(isPaid()),
     take(paid, last) {
       if (paid) return finish()
       if (!last) return true
