@@ -43,7 +43,9 @@ test('a list says that it loads, fails or is empty, and can be asked again', asy
 
   await app.sandbox.rule({ path: listPath, fail: true, times: 1 })
   await rows.last().scrollIntoViewIfNeeded()
-  await screen.getByRole('button', { name: '加载失败，点击重试' }).click()
+  await expect(screen.getByRole('button', { name: '加载失败，点击重试' })).toBeVisible()
+  await rows.first().scrollIntoViewIfNeeded()
+  await rows.last().scrollIntoViewIfNeeded()
   await expect(rows).toHaveCount(20)
 
   await screen.getByRole('searchbox').fill('没有这个地方')

@@ -39,7 +39,7 @@ export const onReady = (hook: () => unknown) => register('ready', hook, page => 
 export const onHide = (hook: () => unknown) => register('hide', hook)
 export const onUnload = (hook: () => unknown) => register('unload', hook)
 export const onPullDownRefresh = (hook: () => unknown) => register('pullDownRefresh', hook)
-export const onReachBottom = (hook: () => unknown) => register('reachBottom', hook)
+export const onReachBottom = (hook: (isScrolled: boolean) => unknown) => register('reachBottom', hook)
 export const onPageScroll = (hook: (top: number) => unknown) => register('pageScroll', hook)
 export const onBackPress = (hook: () => boolean | void) => register('backPress', hook)
 

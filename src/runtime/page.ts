@@ -10,7 +10,8 @@ export interface Hooks {
   unload: () => void
   /** The refresh sign stays until the promise settles. */
   pullDownRefresh: () => unknown
-  reachBottom: () => void
+  /** The end of the page shows, because the member has scrolled there or because the page ends so early. */
+  reachBottom: (isScrolled: boolean) => void
   pageScroll: (top: number) => void
   /** True keeps the page open. */
   backPress: () => boolean | void

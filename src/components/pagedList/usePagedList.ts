@@ -125,13 +125,16 @@ export function usePagedList<T>(
     }
   }
 
+  /** The end of the rows shows. Only a member who has scrolled there anew asks again for a page that has failed. */
+  const reachEnd = (isScrolled: boolean) => (isScrolled || frame.loadStatus !== 'failed') && more()
+
   function followPage() {
     const page = usePage()
     const scope = getCurrentScope()!
     const show = (shown: boolean) => shown && (!asked || frame.failure) && reload()
     onLoad(() => scope.run(() => watch(active, show, { immediate: true })))
     onPullDownRefresh(() => active() && refreshTop())
-    onReachBottom(() => active() && frame.loadStatus !== 'failed' && more())
+    onReachBottom(isScrolled => active() && reachEnd(isScrolled))
     // The rows may end above the bottom of the page, where no scrolling asks for more.
     watch([tableList, () => frame.loadStatus, active], () => page.checkBottom(), { flush: 'post' })
   }
@@ -144,5 +147,6 @@ export function usePagedList<T>(
     refresh,
     refreshTop,
     more,
+    reachEnd,
   })
 }

@@ -41,7 +41,7 @@ export function useStoreReviews(storeId?: string) {
     isWhole.value = true
     void list.more()
   }
-  onReachBottom(() => isWhole.value && list.frame.loadStatus !== 'failed' && list.more())
+  onReachBottom(isScrolled => isWhole.value && list.reachEnd(isScrolled))
   watch([isWhole, () => list.tableList], () => page.checkBottom(), { flush: 'post' })
 
   return { summary, labels, findOverview, list, isWhole, showAll, reload: load }
