@@ -46,6 +46,7 @@ test('the routes to a town, what lies along them, and the way back', async ({ ap
 })
 
 test('what keeps a route from being planned is said, and the next try works', async ({ app }) => {
+  await app.sandbox.rule({ path: '/getServiceAreaBaseInfo', fail: true, times: 2 })
   await app.open(form)
   await go(app).click()
   await expect(app.page.getByText('请选择你要去的位置')).toBeVisible()
@@ -60,6 +61,7 @@ test('what keeps a route from being planned is said, and the next try works', as
   await app.sandbox.rule({ path: '/mapservice/driving', status: 500, times: 1 })
   await go(app).click()
   await expect(app.screen.getByRole('tab')).toHaveCount(2)
+  await expect(summary(app)).toBeVisible()
 })
 
 test('a route shows whole, also when what lies along it comes later', async ({ app }) => {

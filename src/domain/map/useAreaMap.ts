@@ -49,11 +49,12 @@ export function useAreaMap(source: keyof typeof areaSources) {
     ([first]) => (brandId.value = first?.id),
   )
   watch([showsBrand, brandId], ([shows, brand]) => shows && brand !== undefined && stores.reload())
-  // A map may stay as long as the app; what was empty when it opened may be there by now.
-  watch(type, () => {
+  /** A map may stay as long as the app: asks again for what was missing, which may be there by now. */
+  function fill() {
     const { count, loading, onRetry } = frame.value
     if (!count && !loading) onRetry()
-  })
+  }
+  watch(type, fill)
 
   const props = computed(() => {
     const { loading, failure, onRetry } = frame.value
@@ -74,5 +75,5 @@ export function useAreaMap(source: keyof typeof areaSources) {
     }
   })
 
-  return { type, props }
+  return { type, props, fill }
 }

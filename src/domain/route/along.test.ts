@@ -27,5 +27,17 @@ it('takes the side on the right of the way', () => {
   expect(codes(sides, eastwards.toReversed())).toEqual(['north'])
 })
 
+it('follows the way, also where it turns back', () => {
+  const bend = [...eastwards, { lat: 42.9, lng: 89 }, { lat: 42.9, lng: 87 }]
+  const areas = [
+    area('fourth', 42.901, 87.2),
+    area('second', 42.999, 88.4),
+    area('third', 42.901, 88.3),
+    area('first', 42.999, 87.1),
+  ]
+  expect(codes(areas, bend)).toEqual(['first', 'second', 'third', 'fourth'])
+  expect(codes(areas, bend.toReversed())).toEqual(['fourth', 'third', 'second', 'first'])
+})
+
 it('takes the first of two sides at the same place', () =>
   expect(codes([area('A', 43, 88, 'one'), area('A', 43, 88, 'other')], eastwards)).toEqual(['one']))

@@ -40,50 +40,62 @@ function passes(from: Position, to: Position, place: Position): boolean {
   return start <= end
 }
 
-/** How far a place lies to the right of the way; below nothing, to its left. */
-function rightOf(from: Position, to: Position, { lat, lng }: Position): number {
-  const narrow = Math.cos((lat * Math.PI) / 180)
-  const [x, y] = [(to.lng - from.lng) * narrow, to.lat - from.lat]
-  return ((lng - from.lng) * narrow * y - (lat - from.lat) * x) / (Math.hypot(x, y) || 1)
+/** Where a way comes nearest to a place beside it. */
+interface Passing {
+  /** The number of the point before, with the part of the way to the next one. */
+  at: number
+  /** How far the place lies to the right; below nothing, to the left. */
+  right: number
 }
 
-/** On which side a way passes a place, as above where it comes nearest; nothing for a place that it doesn't pass. */
-function sideOf(place: Position, stretches: Stretch[]): number | undefined {
-  let side: number | undefined
-  for (const stretch of stretches) {
-    if (!isInside(place, stretch)) continue
+function passingOf(from: Position, to: Position, { lat, lng }: Position): Passing {
+  const narrow = Math.cos((lat * Math.PI) / 180)
+  const [x, y] = [(to.lng - from.lng) * narrow, to.lat - from.lat]
+  const [east, north] = [(lng - from.lng) * narrow, lat - from.lat]
+  const length = Math.hypot(x, y) || 1
+  return {
+    at: Math.min(1, Math.max(0, (east * x + north * y) / length ** 2)),
+    right: (east * y - north * x) / length,
+  }
+}
+
+/** Nothing for a place that the way doesn't pass. */
+function findPassing(place: Position, stretches: Stretch[]): Passing | undefined {
+  let nearest: Passing | undefined
+  stretches.forEach((stretch, number) => {
+    if (!isInside(place, stretch)) return
     stretch.points.slice(1).forEach((to, index) => {
       const from = stretch.points[index]!
       if (!passes(from, to, place)) return
-      const distance = rightOf(from, to, place)
-      if (side === undefined || Math.abs(distance) < Math.abs(side)) side = distance
+      const { at, right } = passingOf(from, to, place)
+      if (!nearest || Math.abs(right) < Math.abs(nearest.right)) nearest = { at: number * STRETCH + index + at, right }
     })
-  }
-  return side
+  })
+  return nearest
 }
 
 export function storesAlong(stores: BrandStore[], line: Position[]): BrandStore[] {
   const stretches = stretchesOf(line)
   return stores.filter(store => {
     const place = positionOf(store)
-    return place && sideOf(place, stretches) !== undefined
+    return place && findPassing(place, stretches)
   })
 }
 
 /**
- * The service areas along a way, in the order of the list. Of the two sides of one, the one on the right of the way
- * counts; where the positions don't tell them apart, the first.
+ * The service areas along a way, in the order in which it passes them. Of the two sides of one, the one on the right of
+ * the way counts; where the positions don't tell them apart, the first.
  */
 export function areasAlong(areas: ServiceAreaRecord[], line: Position[]): ServiceAreaRecord[] {
   const stretches = stretchesOf(line)
-  const passed = new Map<string | undefined, { area: ServiceAreaRecord; side: number }>()
+  const passed = new Map<string | undefined, Passing & { area: ServiceAreaRecord }>()
   for (const area of areas) {
     const place = positionOf(area)
-    const side = place && sideOf(place, stretches)
-    if (side === null || side === undefined) continue
+    const passing = place && findPassing(place, stretches)
+    if (!passing) continue
     const name = area.serviceAreaName || area.serviceAreaPartitionName || area.serviceAreaPartitionCode
     const known = passed.get(name)
-    if (!known || (known.side <= 0 && side > 0)) passed.set(name, { area, side })
+    if (!known || (known.right <= 0 && passing.right > 0)) passed.set(name, { area, ...passing })
   }
-  return [...passed.values()].map(({ area }) => area)
+  return [...passed.values()].sort((one, other) => one.at - other.at).map(({ area }) => area)
 }
