@@ -3,7 +3,9 @@ import { colleague, expect, member, test, type App } from './app'
 
 const areasPath = '/do/homePage/getServiceAreaBaseInfo'
 
-const labelsOf = ({ screen }: App) => screen.getByRole('region', { name: '地图' }).getByRole('button')
+const pinsOf = ({ screen }: App) => screen.getByRole('region', { name: '地图' }).getByRole('button')
+/** What has room for its name; the others are pins. */
+const labelsOf = (app: App) => pinsOf(app).filter({ has: app.page.locator('strong') })
 
 /** Where things stand, by their text. */
 const placesOf = async (things: Locator) =>
@@ -67,6 +69,19 @@ test('without a position the map tab shows the province, and asks again after a 
   await app.screen.getByRole('button', { name: '重新加载' }).click()
   await expect(labelsOf(app).filter({ hasText: '三坪服务区' })).toBeInViewport()
   await expect(labelsOf(app).filter({ hasText: '西克尔服务区' })).toBeInViewport()
+  await app.screen.getByRole('button', { name: '桑珠服务区' }).click()
+  await expect(app.screen).toHaveAttribute('data-route', 'pagesLz/servicearea/detail')
+  await expect(app.screen.getByText('桑珠服务区').first()).toBeVisible()
+})
+
+test('the map tab leads back to where the member is', async ({ app }) => {
+  await app.open('/pages/map/appMap')
+  const label = labelsOf(app).filter({ hasText: '三坪服务区' })
+  await expect(label).toBeInViewport()
+  for (let step = 0; step < 3; step++) await drag(app, 0, 300)
+  await expect(label).not.toBeInViewport()
+  await app.screen.getByRole('button', { name: '我的位置' }).click()
+  await expect(label).toBeInViewport()
 })
 
 test('service areas that are missing at first come with the next choice', async ({ app }) => {
@@ -119,9 +134,20 @@ test('the sidebar chooses what the map shows', async ({ app }) => {
   await expect(labels).toHaveCount(0)
 })
 
+test('a place that is searched on the map shows its service areas, each behind its pin', async ({ app }) => {
+  const { screen } = app
+  await app.open(`/pagesExtras/map/searchresultApp?keyword=${encodeURIComponent('喀什')}`)
+  await expect(screen.getByRole('tab', { name: '服务区' })).toHaveAttribute('aria-selected', 'true')
+  await expect(screen.getByRole('article').first()).toContainText('服务区')
+  await screen.getByRole('tab', { name: '店铺' }).click()
+  await expect(screen.getByText('暂无数据~')).toBeVisible()
+  await pinsOf(app).last().click()
+  await expect(screen).toHaveAttribute('data-route', 'pagesLz/servicearea/detail')
+})
+
 test('a search on the map turns to what it finds and opens it from its pin', async ({ app }) => {
   const { screen, page } = app
-  const pins = labelsOf(app)
+  const pins = pinsOf(app)
   await app.open('/pages/map/appMap')
   await screen.getByRole('button', { name: '请输入关键词' }).click()
   await screen.getByRole('searchbox').fill('充电 & 洗澡')
@@ -154,7 +180,7 @@ for (const [tab, route] of [
     await app.openAs(member, `/pagesExtras/map/searchresultApp?keyword=${encodeURIComponent('馕坑')}`)
     await app.screen.getByRole('tab', { name: tab }).click()
     await expect(app.screen.getByRole('article').first()).toContainText('可点餐')
-    await labelsOf(app).first().click()
+    await pinsOf(app).first().click()
     await expect(app.screen).toHaveAttribute('data-route', route)
   })
 
@@ -166,7 +192,7 @@ test('another area can be chosen while the nearest one is still on its way', asy
   await expect.poll(() => app.sandbox.requests('/getServiceAreaPartitionPageApi')).toHaveLength(1)
   await screen.getByRole('button', { name: '搜索周边服务区' }).click()
   await screen.locator('.van-popup [data-code]').nth(2).getByRole('heading').click()
-  await expect(labelsOf(app)).toBeInViewport()
+  await expect(pinsOf(app)).toBeInViewport()
   await expect(screen.getByText('加载中...')).toBeHidden()
 })
 
@@ -183,7 +209,7 @@ test('the map of the nearest charging shows another area that the member chooses
   await other.getByRole('heading').click()
   await expect(card).toHaveCount(1)
   await expect(card.getByRole('heading')).toHaveText(name!)
-  await expect(labelsOf(app)).toBeInViewport()
+  await expect(pinsOf(app)).toBeInViewport()
 })
 
 const driversPath = '/pagesLz/servicearea/driversHomeCertification'

@@ -27,15 +27,18 @@ function pixelOf({ lat, lng }: Position, zoom: number) {
 }
 
 /**
- * The places that have room for a label, which is at most a third as wide and a seventh as high as the map: none does
- * when an earlier one lies too near. It doesn't matter which part of the world shows, so that no label comes or goes
- * while the map is dragged.
+ * The places that keep a distance in pixels from those before them. It doesn't matter which part of the world shows, so
+ * that nothing comes or goes while the map is dragged.
  */
-export function withRoom<Place extends Position>(places: Place[], { zoom, width, height }: MapFrame): Place[] {
+export function apart<Place extends Position>(places: Place[], { zoom, width, height }: MapFrame): Place[] {
   const taken: ReturnType<typeof pixelOf>[] = []
   return places.filter(place => {
     const { x, y } = pixelOf(place, zoom)
-    if (taken.some(other => Math.abs(other.x - x) < width / 3 && Math.abs(other.y - y) < height / 7)) return false
+    if (taken.some(other => Math.abs(other.x - x) < width && Math.abs(other.y - y) < height)) return false
     return taken.push({ x, y })
   })
 }
+
+/** The places that have room for a label, which is at most a third as wide and a seventh as high as the map. */
+export const withRoom = <Place extends Position>(places: Place[], { zoom, width, height }: MapFrame): Place[] =>
+  apart(places, { zoom, width: width / 3, height: height / 7 })

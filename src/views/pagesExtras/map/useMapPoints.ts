@@ -1,0 +1,46 @@
+import { shallowRef } from 'vue'
+import { getMapPoint, getServiceAreaPartitionPageApi } from '@/api/lzApi'
+import { records } from '@/components/pagedList'
+import { findMember } from '@/domain/location'
+import { openServiceArea } from '@/domain/serviceArea'
+import { openStore } from '@/domain/store'
+import { hideLoading, showLoading, tellFailure } from '@/platform/feedback'
+import { onLoad, useIsHere } from '@/runtime'
+import type { MapPoint } from '@/types'
+import { useBusy } from '@/utils/busy'
+import { num } from '@/utils/values'
+
+export const isArea = ({ type }: MapPoint): boolean => num(type) === 1
+
+/** What a keyword finds anywhere: points that tell no more than a number, and the way to what stands behind one. */
+export function useMapPoints(keyword: string) {
+  const points = shallowRef<MapPoint[]>([])
+  onLoad(async () => {
+    if (!keyword) return
+    try {
+      points.value = (await getMapPoint({ name: keyword, ...(await findMember()) })).data ?? []
+    } catch (error) {
+      console.error('获取打点数据失败:', error)
+    }
+  })
+
+  const isHere = useIsHere()
+  const { run: openArea } = useBusy(async (id: MapPoint['id']) => {
+    showLoading()
+    try {
+      const request = { ...(await findMember()), keyword, type: '', page: 1, limit: 999 }
+      const { rows } = records(await getServiceAreaPartitionPageApi(request))
+      const area = rows.find(row => String(row.id) === String(id))
+      if (!area) throw { msg: '服务区不存在' }
+      if (isHere()) openServiceArea(area)
+    } catch (failure) {
+      tellFailure(failure)
+    } finally {
+      hideLoading()
+    }
+  })
+
+  const openPoint = (point: MapPoint) => (isArea(point) ? openArea(point.id) : openStore({ id: point.id }))
+
+  return { points, openPoint }
+}
