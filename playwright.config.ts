@@ -1,9 +1,5 @@
 import { defineConfig } from '@playwright/test'
 
-const timezoneId = 'Asia/Shanghai'
-// The sandbox writes its times by the clock of the phone.
-process.env.TZ = timezoneId
-
 export default defineConfig({
   testDir: 'tests',
   fullyParallel: true,
@@ -17,7 +13,7 @@ export default defineConfig({
     hasTouch: true,
     deviceScaleFactor: 2,
     locale: 'zh-CN',
-    timezoneId,
+    timezoneId: 'Asia/Shanghai',
     permissions: ['geolocation'],
     geolocation: { latitude: 43.8256, longitude: 87.6168 },
     contextOptions: { reducedMotion: 'reduce' },

@@ -1,8 +1,10 @@
 import { randomInt } from 'node:crypto'
 import dayjs from 'dayjs'
-import type { Coupon, PackageCoupon, Sent } from '@/types'
-import { state } from './kit'
-import { type Member } from './members'
+import type { Coupon, Sent } from '@/types'
+import { WASH } from './couponKinds'
+import { Refusal, state } from './kit'
+import type { Member } from './members'
+import { qrCode } from './pictures/codes'
 
 export type HeldCoupon = Omit<Sent<Coupon>, 'ucid'> & {
   ucid: number
@@ -13,14 +15,21 @@ export type HeldCoupon = Omit<Sent<Coupon>, 'ucid'> & {
   explanation?: string
   /** 1 to pick up, 2 delivered. */
   delivery?: number
+  oncePerDay?: boolean
+  lastUse?: string
 }
+
+/** In milliseconds, as coupons tell for how long they can be used. */
+export const DAY = 86_400_000
 
 const time = (days = 0) => dayjs().add(days, 'day').format('YYYY-MM-DD HH:mm:ss')
 
 const numbers = state(() => ({ last: 9000 }))
 
 function newCoupon(owner: Member, fields: Partial<HeldCoupon>): HeldCoupon {
-  const { ucid = ++numbers.last, useStartTime = time(), useEndTime = time(30) } = fields
+  const { ucid = ++numbers.last, use_time, useStartTime = time(), pattern } = fields
+  const { useEndTime = time(use_time ? Number(use_time) / DAY : 30) } = fields
+  const couponNumber = String(randomInt(1e11, 1e12))
   return {
     ucid,
     id: ucid,
@@ -28,12 +37,14 @@ function newCoupon(owner: Member, fields: Partial<HeldCoupon>): HeldCoupon {
     userid: owner.userid,
     isuse: 0,
     couponNum: 1,
-    usetype: 1,
+    usetype: use_time ? 2 : 1,
+    usableTime: 0,
     use_start_time: useStartTime,
     use_end_time: useEndTime,
     gettime: useStartTime,
     overtime: useEndTime,
-    couponNumber: String(randomInt(1e11, 1e12)),
+    couponNumber,
+    carNamber: Number(pattern) === WASH ? `data:image/png;base64,${qrCode(couponNumber)}` : undefined,
     ...fields,
     useStartTime,
     useEndTime,
@@ -71,15 +82,11 @@ export const couponStatus = ({ isuse, useEndTime }: HeldCoupon): number =>
 
 /** Spends a coupon, or one of its uses. */
 export function spendCoupon(coupon: HeldCoupon) {
+  const today = time().slice(0, 10)
+  if (couponStatus(coupon) !== USABLE) throw new Refusal('该券已核销或已过期')
+  if (coupon.oncePerDay && coupon.lastUse === today) throw new Refusal('该券每日限用一次，请明天再来')
+  coupon.lastUse = today
   const uses = Number(coupon.usercount ?? 0) + 1
   coupon.usercount = uses
   coupon.isuse = uses >= Number(coupon.canusecount ?? coupon.couponNum) ? 1 : 0
-}
-
-/** Puts what a package holds on the member's card. */
-export function addCoupons(owner: Member, contents: Sent<PackageCoupon>[], packages: number) {
-  for (const { couponName, patten, rule, usetype, useStartTime, useEndTime, useTime, num } of contents) {
-    const period = usetype === 1 ? { useStartTime, useEndTime } : { useEndTime: time(Number(useTime) / 86_400_000) }
-    addCoupon(owner, { name: couponName, pattern: patten, rules: rule, couponNum: Number(num) * packages, ...period })
-  }
 }

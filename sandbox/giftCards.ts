@@ -3,10 +3,11 @@ import type { BuyableGiftCard, Sent } from '@/types'
 import { roundMoney } from '@/utils/money'
 import { atStart, picture, Refusal, state } from './kit'
 import { type Member, memberOf } from './members'
+import { purse } from './purse'
 
 /** What a card is worth and where it holds; `picture` names the goods on it. */
 type Terms = Omit<Sent<BuyableGiftCard>, 'id' | 'name' | 'issueAmount'>
-type Kind = Terms & { id: number; name: string; issueAmount: number }
+export type Kind = Terms & { id: number; name: string; issueAmount: number }
 
 const kind = (id: number, name: string, issueAmount: number, goods: string, more: Terms): Kind => ({
   id,
@@ -25,13 +26,11 @@ export const kinds = state<Kind[]>(() => [
   kind(4, '阿克苏冰糖心苹果提货券', 60, '冰糖心苹果', {
     cashPrice: '59.90',
     perPersonLimit: 2,
-    remainPerPersonCount: 2,
   }),
   kind(5, '新会员尝鲜提货券', 20, '羊肉抓饭', {
     buyLimit: 1,
     cashPrice: 9.9,
     perPersonLimit: 1,
-    remainPerPersonCount: 0,
     remainTotalCount: 36,
   }),
   kind(6, '和田灰枣礼盒提货券', 128, '灰枣', { buyLimit: 2, pointsPrice: 6800 }),
@@ -56,7 +55,6 @@ export interface Card {
   kind: Kind
   number: string
   issued: number
-  balance: number
   start: string
   end: string
   bound?: boolean
@@ -76,22 +74,10 @@ export interface Gift {
   status: 1 | 2 | 3 | 4
 }
 
-export const [SPENT, REFUNDED, GIVEN, TAKEN_BACK, REFUSED, BOUND, ADJUSTED] = [1, 2, 3, 4, 5, 6, 7]
-
-interface Change {
-  id: number
-  card: Card
-  type: number
-  change: number
-  after: number
-  time: string
-}
-
-/** What the members hold, what is on its way between them, and all that has happened to a balance; the newest first. */
+/** What the members hold, and what is on its way between them; the newest first. */
 export const giftCards = state(() => ({
   cards: [] as Card[],
   gifts: [] as Gift[],
-  changes: [] as Change[],
   next: 4100,
 }))
 
@@ -103,30 +89,34 @@ export function issueCard(owner: Member, kind: Kind, { start = now(), ...more }:
   const number = `TH${String(20260000 + id * 37).padStart(12, '0')}`
   const end = dayjs(start).add(1, 'year').format('YYYY-MM-DD 23:59:59')
   const issued = more.issued ?? kind.issueAmount
-  const card: Card = { id, owner, kind, number, issued, balance: issued, start, end, ...more }
+  const card: Card = { id, owner, kind, number, issued, start, end, ...more }
   giftCards.cards.unshift(card)
   return card
 }
 
-export function changeBalance(card: Card, type: number, change: number, time = now()) {
-  card.balance = roundMoney(card.balance + change)
-  giftCards.changes.unshift({ id: giftCards.next++, card, type, change, after: card.balance, time })
-}
+/** What is left on a card. */
+export const credit = purse<'spent' | 'refunded' | 'given' | 'takenBack' | 'refused' | 'bound' | 'adjusted', Card>({
+  name: '提货券余额',
+  types: { spent: 1, refunded: 2, given: 3, takenBack: 4, refused: 5, bound: 6, adjusted: 7 },
+  opening: ({ issued }) => issued,
+})
 
 const hasEnded = ({ end }: Card) => dayjs().isAfter(end)
 
+const GIVEN = 3
+
 /** A card given away as a whole is no longer its giver's. */
-const isGone = (card: Card) => !card.balance && giftCards.changes.find(change => change.card === card)?.type === GIVEN
+const isGone = (card: Card) => !credit.balance(card) && credit.history(card)[0]?.type === GIVEN
 
 export const cardsOf = (owner: Member) => giftCards.cards.filter(card => card.owner === owner && !isGone(card))
-export const isUsable = (card: Card) => !card.disabled && card.balance > 0 && !hasEnded(card)
-export const cardStatus = (card: Card) => (hasEnded(card) ? 2 : card.balance > 0 ? 1 : 3)
+export const isUsable = (card: Card) => !card.disabled && credit.balance(card) > 0 && !hasEnded(card)
+export const cardStatus = (card: Card) => (hasEnded(card) ? 2 : credit.balance(card) > 0 ? 1 : 3)
 
 /** What leaves the card waits for the other member. */
 export function sendGift(card: Card, to: Member, amount: number, remark = '', time = now()): Gift {
   const gift: Gift = { id: giftCards.next++, card, to, amount, time, remark, status: 1 }
   giftCards.gifts.unshift(gift)
-  changeBalance(card, GIVEN, -amount, time)
+  credit.change(card, -amount, 'given', '赠送好友', { time })
   return gift
 }
 
@@ -136,19 +126,19 @@ export function endGift(gift: Gift, status: 2 | 3 | 4, time = now()) {
   gift.status = status
   if (status === 2)
     return issueCard(to, card.kind, { issued: amount, start: time, end: card.end, wholeOnly: card.wholeOnly })
-  changeBalance(card, status === 3 ? REFUSED : TAKEN_BACK, amount, time)
+  credit.change(card, amount, status === 3 ? 'refused' : 'takenBack', '赠送退回', { time })
 }
 
 /** Pays from all that the member can use, first from what ends first. */
-export function payFromCards(owner: Member, amount: number) {
+export function payFromCards(owner: Member, amount: number, bill: Parameters<typeof credit.pay>[2]) {
   const usable = cardsOf(owner)
     .filter(isUsable)
     .sort((one, other) => (one.end < other.end ? -1 : 1))
   let open = amount
-  if (usable.reduce((sum, { balance }) => sum + balance, 0) < open) throw new Refusal('提货券余额不足')
+  if (usable.reduce((sum, card) => sum + credit.balance(card), 0) < open) throw new Refusal('提货券余额不足')
   for (const card of usable) {
-    const part = Math.min(card.balance, open)
-    if (part > 0) changeBalance(card, SPENT, -part)
+    const part = Math.min(credit.balance(card), open)
+    credit.pay(card, part, bill)
     open = roundMoney(open - part)
   }
 }
@@ -169,10 +159,11 @@ atStart(() => {
   issue(me, 10, 120, { disabled: true })
 
   const bound = issue(me, 7, 250, { bound: true })
-  changeBalance(bound, BOUND, 0, ago(248))
-  for (let index = 0; index < 14; index++) changeBalance(bound, SPENT, -(7 + (index % 4) * 2.5), ago(230 - index * 16))
-  changeBalance(bound, REFUNDED, 9.5, ago(12))
-  changeBalance(bound, ADJUSTED, roundMoney(62.5 - bound.balance), ago(10))
+  credit.change(bound, 0, 'bound', '绑定', { time: ago(248) })
+  for (let index = 0; index < 14; index++)
+    credit.change(bound, -(7 + (index % 4) * 2.5), 'spent', '门店消费', { time: ago(230 - index * 16) })
+  credit.change(bound, 9.5, 'refunded', '门店消费退款', { time: ago(12) })
+  credit.change(bound, roundMoney(62.5 - credit.balance(bound)), 'adjusted', '调账', { time: ago(10) })
 
   issue(me, 3, 20, { issued: 50, wholeOnly: true })
   const general = issue(me, 1, 60, { issued: 160 })
@@ -183,7 +174,7 @@ atStart(() => {
 
   const theirs = issue(friend, 13, 90)
   const taken = give(theirs, me, 25, 45, '谢谢你的推荐', 2)
-  if (taken) changeBalance(taken, SPENT, -25, ago(35))
+  if (taken) credit.change(taken, -25, 'spent', '门店消费', { time: ago(35) })
   give(theirs, me, 10, 25, '', 3)
   give(theirs, me, 20, 9, '发错了，重新送你一张', 4)
   give(theirs, me, 50, 1, '上次多谢你帮忙换胎，请你喝咖啡')

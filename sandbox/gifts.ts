@@ -3,7 +3,9 @@ import dayjs from 'dayjs'
 import type { MemberGift, Sent } from '@/types'
 import { addCoupon, couponsOf, couponStatus, type HeldCoupon, USABLE } from './coupons'
 import { state } from './kit'
+import { card } from './memberCard'
 import type { Member } from './members'
+import { points } from './points'
 
 /** The kinds of gifts, as the member's list of them asks for each. */
 export const [MONEY, POINTS, COUPON, GOODS, DRAWS] = [0, 1, 2, 3, 4]
@@ -21,28 +23,31 @@ export interface Gift {
 
 export const gifts = state<Gift[]>(() => [])
 
-const GIFT_COUPON = { pattern: 4, subtype: 2, couponType: 3, isgive: 1 }
+/** What a member is promised. Money, points and draws need no name. */
+export interface Present {
+  type: number
+  number?: number
+  name?: string
+  coupon?: Partial<HeldCoupon>
+}
 
-/**
- * Writes down what a member has been given. Goods wait at a station, a coupon comes into the wallet; money and points
- * are there already.
- */
-export function addGift(
-  owner: Member,
-  type: number,
-  { number = 1, giftname = '', ...more }: Sent<MemberGift>,
-  coupon = type === COUPON ? addCoupon(owner, { ...GIFT_COUPON, name: giftname, couponNum: number }) : undefined,
-): Gift {
+const names: Record<number, string> = { [MONEY]: '会员卡余额', [POINTS]: '积分', [DRAWS]: '抽奖机会' }
+const nameOf = ({ type, name, coupon }: Present) => name ?? coupon?.name ?? names[type]
+
+/** Puts something that has arrived among a member's gifts. */
+export function noteGift(owner: Member, present: Present, detail: string, time = dayjs(), coupon?: HeldCoupon): Gift {
+  const { type, number = 1 } = present
+  const name = nameOf(present)
   const gift = {
     owner,
     type,
     record: {
       presentid: coupon?.ucid ?? 700 + gifts.length,
-      item: type === GOODS ? giftname : `${giftname}×${number}`,
+      item: type === GOODS ? name : `${name}×${number}`,
       number,
-      giftname,
-      gettime: dayjs().format('YYYY-MM-DD HH:mm:ss'),
-      ...more,
+      giftname: name,
+      detail,
+      gettime: time.format('YYYY-MM-DD HH:mm:ss'),
     },
     code: type === GOODS ? `8${randomInt(1e9, 1e10)}` : undefined,
     coupon,
@@ -50,6 +55,16 @@ export function addGift(
   }
   gifts.unshift(gift)
   return gift
+}
+
+/** Money and points come at once, a coupon comes into the wallet, and goods wait at a station. */
+export function give(owner: Member, present: Present, detail: string) {
+  const { type, number = 1 } = present
+  if (type === MONEY) card.change(owner, number, 'given', detail)
+  if (type === POINTS) points.change(owner, number, 'campaign', detail)
+  const coupon =
+    type === COUPON ? addCoupon(owner, { couponNum: number, ...present.coupon, name: nameOf(present) }) : undefined
+  noteGift(owner, present, detail, undefined, coupon)
 }
 
 /** A coupon also when the member has given it to a friend. */

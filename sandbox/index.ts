@@ -1,3 +1,4 @@
+import './timeZone'
 import { readdirSync } from 'node:fs'
 
 const areas = new URL('areas/', import.meta.url)

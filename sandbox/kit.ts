@@ -102,6 +102,8 @@ export interface Content {
   body: string | Uint8Array
   /** Never changes under its address, so that a browser may keep it. */
   lasting?: boolean
+  /** Where it leads on to. */
+  location?: string
 }
 
 /** Addresses of the sandbox's own pictures and files leave it with its origin. */
@@ -127,6 +129,9 @@ export function folderOf(path: string): ((call: Call) => ReturnType<Folder>) | u
   const [prefix, read] = [...folders].find(([start]) => path.startsWith(start)) ?? []
   return prefix && read ? call => read(decodeURIComponent(path.slice(prefix.length)), call) : undefined
 }
+
+/** A text that may stand in a document. */
+export const escaped = (text: string) => text.replace(/[&<>"']/g, letter => `&#${letter.charCodeAt(0)};`)
 
 /** The address of a photo-like picture. */
 export const picture = (kind: string, name: string | number) => `/pictures/${kind}/${encodeURIComponent(name)}.svg`

@@ -1,10 +1,14 @@
 import { createHash, randomBytes } from 'node:crypto'
 import dayjs from 'dayjs'
-import { phoneLetters } from '@/settings'
 import type { MemberInfo, Sent } from '@/types'
 import { type Call, picture, Refusal, state } from './kit'
 
-export type Member = Omit<Sent<MemberInfo>, 'phone'> & { id: number; phone: string; passwordHash: string }
+/** What a member owns, and whether a membership runs, is worked out when somebody asks. */
+export type Member = Omit<Sent<MemberInfo>, 'phone' | 'integral' | 'isPaidUser' | 'walletBalance'> & {
+  id: number
+  phone: string
+  passwordHash: string
+}
 
 const md5 = (text: string) => createHash('md5').update(text).digest('hex')
 
@@ -20,7 +24,6 @@ const newMember = (id: number, phone: string, passwordHash: string, more: Partia
   sex: 0,
   createTime: '2024-03-18 09:26:41',
   memberCode: `TQ${String(id).padStart(6, '0')}`,
-  integral: 0,
   currentGrade: '青铜会员',
   cardid: 30100 + id,
   ucardid: 80200 + id,
@@ -41,7 +44,6 @@ const known = state(() => ({
       name: '林晓路',
       sex: 1,
       birthday: '1991-06-12',
-      integral: 2680,
       currentGrade: '黄金会员',
       tags: ['自驾游爱好者'],
       isStoreUser: true,
@@ -50,7 +52,6 @@ const known = state(() => ({
       nickname: '天山来客',
       name: '马天成',
       sex: 1,
-      integral: '860',
       currentGrade: '白银会员',
       tags: ['货车司机'],
       isInsideUser: true,
@@ -87,16 +88,13 @@ export const logOut = (token?: string) => (token ? known.tokens.delete(token) : 
 
 export const memberOfToken = (token: unknown) => known.tokens.get(String(token))
 
+/** What may be due to a member whenever they come back, such as the gifts of a new month. */
+export const whenSeen: ((who: Member) => void)[] = []
+
 /** The member who asks; a call without a valid login is refused. */
 export function member({ headers }: Call): Member {
   const found = memberOfToken(headers.token)
   if (!found) throw new Refusal('登录已失效，请重新登录', 1001)
+  for (const bring of whenSeen) bring(found)
   return found
 }
-
-/** The record as the member query sends it, with the phone in letters. */
-export const memberRecord = (who: Member) => ({
-  ...who,
-  phone: who.phone.replace(/\d/g, digit => phoneLetters[Number(digit)]!),
-  passwordHash: undefined,
-})

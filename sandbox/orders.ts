@@ -1,11 +1,13 @@
 import { randomInt } from 'node:crypto'
 import dayjs from 'dayjs'
-import type { FoodOrderRecord, RechargeGift, Sent } from '@/types'
+import type { FoodOrderRecord, Sent } from '@/types'
 import { action } from './control'
 import { answer, type Call, Refusal, state } from './kit'
+import type { card } from './memberCard'
 import { member, type Member } from './members'
 import type { Station } from './network/energyStations'
 import type { Store } from './network/stores'
+import { refund } from './purse'
 
 /** What is sold, and what its orders have besides the fields that all orders share. */
 export interface Sold {
@@ -46,8 +48,8 @@ export interface Sold {
     free?: boolean
   }
   superMember: { offer: number; number: number; invoiced?: boolean }
-  /** Of an account of the stored-value card, with what comes on top. */
-  topUp: { account: number; gift: number; coupon?: number; extras?: Sent<RechargeGift>[] }
+  /** Of an account of the stored-value card, with what an activity or a coupon adds. */
+  topUp: { account: number; withGifts: boolean; coupon?: number }
   /** From the points shop. */
   goods: { count: number }
 }
@@ -109,12 +111,32 @@ export const outcomes = {
   paid(order: Order) {
     if (order.state === 'paid') return
     change(order, 'paid', { payTime: now() })
-    whenPaid[order.kind]?.(order as never)
+    try {
+      whenPaid[order.kind]?.(order as never)
+    } catch (refusal) {
+      outcomes.refunded(order)
+      throw refusal
+    }
   },
   slow: (order: Order) => change(order, 'paying', { questions: 2 }),
   stuck: (order: Order) => change(order, 'paying'),
   unpaid: (order: Order) => change(order, 'unpaid'),
-  refunded: (order: Order) => change(order, 'refunded'),
+  refunded(order: Order) {
+    change(order, 'refunded')
+    refund(order)
+  },
+}
+
+/** Pays an order at once from what the member has. */
+export function payFrom(purse: Pick<typeof card, 'pay'>, order: Order, payName: string) {
+  try {
+    purse.pay(order.owner, order.amount, order)
+  } catch (refusal) {
+    change(order, 'closed')
+    throw refusal
+  }
+  order.payName = payName
+  outcomes.paid(order)
 }
 
 /** The order that the member asks for. */

@@ -62,6 +62,7 @@ async function answer(request: IncomingMessage, response: ServerResponse) {
   if (delay) await pause(delay)
   if (drop || lose) return breakOff(request, response)
   if (!content) return response.writeHead(404).end()
+  if (content.location) return response.writeHead(302, { location: content.location }).end()
   response.writeHead(status, {
     'content-type': content.type,
     'cache-control': content.lasting ? 'public, max-age=31536000' : 'no-cache',

@@ -2,12 +2,13 @@ import dayjs from 'dayjs'
 import { Server as ChatServer, type Socket } from 'socket.io'
 import { getUnreadCount } from '@/api/mallApi'
 import { action, note } from '../control'
-import { on, picture, services, state } from '../kit'
+import { on, services, state } from '../kit'
+import { shopWithId } from '../mall/shops'
 import { mallMember, memberOfAccess } from './mall'
 
-const shops: Record<string, { storeName: string; vendorAvatar: string }> = {
-  101: { storeName: '途憩自营', vendorAvatar: picture('shop', 'tuqi') },
-  102: { storeName: '天山特产馆', vendorAvatar: picture('shop', 'tianshan') },
+function contact(storeId: string) {
+  const shop = shopWithId(storeId)
+  return shop && { storeName: shop.name, vendorAvatar: shop.logo }
 }
 
 const chat = state(() => ({
@@ -39,7 +40,7 @@ const tellUnread = (member: number, storeId: string) =>
 
 function tellContact(member: number, storeId: string, message: object) {
   const receiveMsgNumber = unreadOf(member)[storeId] ?? 0
-  tell(member, 'contact_change', { storeId, ...shops[storeId], ...message, receiveMsgNumber })
+  tell(member, 'contact_change', { storeId, ...contact(storeId), ...message, receiveMsgNumber })
   tellUnread(member, storeId)
 }
 
@@ -92,7 +93,7 @@ action(
   ({ member = 1, storeId = '101', content = '您好，您的包裹已发出~' }) => {
     const message = newMessage(2, '1', { content })
     unreadOf(member)[storeId] = (unreadOf(member)[storeId] ?? 0) + 1
-    tell(member, 'get_send_msg', { ...message, ...shops[storeId] }, storeId)
+    tell(member, 'get_send_msg', { ...message, ...contact(storeId) }, storeId)
     tellContact(member, storeId, message)
   },
 )

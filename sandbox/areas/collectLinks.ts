@@ -1,18 +1,16 @@
 import dayjs from 'dayjs'
 import { findUserReceive, immediatelyCoupon, immediatelyReceive } from '@/api/appApi'
-import type { Coupon, LinkBenefit, LinkLimits, LinkRules, Sent } from '@/types'
-import { roundMoney } from '@/utils/money'
+import type { LinkBenefit, LinkLimits, LinkRules, Sent } from '@/types'
 import { link, printedCode } from '../control'
-import { addCoupon } from '../coupons'
-import { addGift, GOODS } from '../gifts'
+import { fuelCoupon, GOODS as GOODS_COUPON, RATE, rule } from '../couponKinds'
+import { DAY } from '../coupons'
+import { COUPON, give, GOODS, MONEY, POINTS, type Present } from '../gifts'
 import { answer, type Call, on, Refusal, state } from '../kit'
-import { member, type Member } from '../members'
-import { CAMPAIGN, changePoints } from '../points'
-import { purse } from './memberCode'
+import { member } from '../members'
 
 interface Benefit {
   shown: Sent<LinkBenefit>
-  give?: (owner: Member) => void
+  present?: Present
 }
 
 interface CollectLink {
@@ -25,67 +23,57 @@ interface CollectLink {
   limits?: Sent<LinkLimits>
 }
 
-const HOUR = 3_600_000
+/** How the link numbers its gifts. */
+const kinds: Record<number, number> = { [COUPON]: 1, [POINTS]: 2, [MONEY]: 3, [GOODS]: 6 }
 
-function couponBenefit(name: string, number: number, fields: Omit<Sent<Coupon>, 'ucid'>, validity = {}): Benefit {
-  return {
-    shown: {
-      giftType: 1,
-      couponName: name,
-      couponNumber: number,
-      usetype: 2,
-      usableTime: 0,
-      useTime: 720 * HOUR,
-      ...validity,
-    },
-    give: owner => void addCoupon(owner, { name, couponNum: number, ...fields }),
-  }
+function benefit(present: Present): Benefit {
+  const { type, number = 1, name = String(number), coupon } = present
+  const { name: couponName, use_time: useTime, useEndTime } = coupon ?? {}
+  const giftType = kinds[type]
+  const shown = coupon
+    ? { giftType, couponName, couponNumber: number, usetype: useTime ? 2 : 1, usableTime: 0, useTime, useEndTime }
+    : { giftType, giftName: name }
+  return { shown, present }
 }
 
-const points = (number: number): Benefit => ({
-  shown: { giftType: 2, giftName: String(number) },
-  give: owner => changePoints(owner, number, CAMPAIGN, '扫码领福利'),
+const fuel = benefit({
+  type: COUPON,
+  number: 2,
+  coupon: { ...fuelCoupon(200, 20), name: '加油满200减20元', isgive: 1, use_time: 30 * DAY },
 })
-
-const money = (number: number): Benefit => ({
-  shown: { giftType: 3, giftName: String(number) },
-  give: owner => void (purse(owner).wallet = roundMoney(purse(owner).wallet + number)),
+const nextMonth = dayjs().add(1, 'month').format('YYYY-MM-DD')
+const drinks = benefit({
+  type: COUPON,
+  coupon: {
+    pattern: GOODS_COUPON,
+    name: '便利店8.5折券',
+    rules: [rule(RATE, 30, 8.5)],
+    useEndTime: `${nextMonth} 23:59:59`,
+  },
 })
-
-const gift = (name: string): Benefit => ({
-  shown: { giftType: 6, giftName: name },
-  give: owner => void addGift(owner, GOODS, { giftname: name, detail: '扫码领福利' }),
-})
-
-const fuel = couponBenefit('加油满200减20元', 2, {
-  pattern: 1,
-  isgive: 1,
-  rules: [{ type: 1, pattern: 1, useMount: 200, subMount: 20 }],
-})
-const nextMonth = dayjs().add(1, 'month')
-const drinks = couponBenefit(
-  '便利店8.5折券',
-  1,
-  { pattern: 2, rules: [{ type: 2, pattern: 2, useMount: 30, subMount: 8.5 }] },
-  { usetype: 1, useEndTime: nextMonth.format('YYYY-MM-DD') },
-)
 
 const links: CollectLink[] = [
   {
     id: 1,
     title: 'Collect link: open',
-    benefits: [fuel, drinks, points(50), money(5), gift('车载香薰')],
+    benefits: [
+      fuel,
+      drinks,
+      benefit({ type: POINTS, number: 50 }),
+      benefit({ type: MONEY, number: 5 }),
+      benefit({ type: GOODS, name: '车载香薰' }),
+    ],
     rules: {
       surplusNum: 368,
       receiveRule: '每位会员每天可领取一次。',
-      validPeriod: `${dayjs().format('YYYY-MM-DD')} 至 ${nextMonth.format('YYYY-MM-DD')}`,
+      validPeriod: `${dayjs().format('YYYY-MM-DD')} 至 ${nextMonth}`,
       remark: '优惠券领取后放入卡包，积分与余额即时到账。\n礼品凭码到站内便利店兑换。',
     },
   },
   {
     id: 2,
     title: 'Collect link: used up for today',
-    benefits: [drinks, points(20)],
+    benefits: [drinks, benefit({ type: POINTS, number: 20 })],
     rules: { surplusNum: '12', receiveRule: '每天限量100份，先到先得。' },
     limits: { dayReceive: false },
   },
@@ -147,6 +135,6 @@ on(immediatelyReceive, call => {
   if (!memberReceive) throw new Refusal('对不起您不符合领取条件')
   if (!dayReceive) throw new Refusal('已达领取上限')
   collected[key(call, found)] = dayjs().format('YYYY-MM-DD')
-  for (const { give } of found.benefits) give?.(member(call))
+  for (const { present } of found.benefits) if (present) give(member(call), present, '扫码领福利')
   return answer({ msg: '领取成功' })
 })

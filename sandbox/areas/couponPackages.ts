@@ -9,61 +9,62 @@ import {
 } from '@/api/appApi'
 import { getCouponBgeOrderPayStatus } from '@/api/merchantApi'
 import type { CouponPackage, PackageCoupon, PackagePrice, Sent } from '@/types'
-import { addCoupons } from '../coupons'
+import { FUEL, fuelCoupon, GENERAL, giftCoupon, MORE, OFF, RECHARGE, rechargeCoupon, rule } from '../couponKinds'
+import { addCoupon, DAY, type HeldCoupon } from '../coupons'
 import { answer, type Call, on, picture, Refusal, state } from '../kit'
+import { card } from '../memberCard'
 import { member, type Member, memberOfToken } from '../members'
 import { kilometres, positionIn } from '../network/geometry'
 import { energyStations } from '../network/energyStations'
-import { addOrder, orderOf, orders, outcomes, payRequest, whenPaid } from '../orders'
-import { changePoints, SPENT } from '../points'
-import { purse } from './memberCode'
+import { addOrder, orderOf, orders, payFrom, payRequest, whenPaid } from '../orders'
+import { points } from '../points'
 
 interface Package {
   bag: Sent<CouponPackage> & { id: number; name: string; surplus: number; inventory: number }
   prices: (Sent<PackagePrice> & { priceType: number; money: number; integral: number })[]
-  coupons: Sent<PackageCoupon>[]
+  coupons: typeof coupons
   /** How many one member may have. */
   limit: number
 }
 
 const [MONEY, POINTS, BOTH] = [1, 2, 3]
-const DAY = 86_400_000
 
 const money = (yuan: number) => ({ id: 1, priceType: MONEY, money: yuan, integral: 0 })
-const points = (integral: number) => ({ id: 2, priceType: POINTS, money: 0, integral })
+const inPoints = (integral: number) => ({ id: 2, priceType: POINTS, money: 0, integral })
 const both = (yuan: number, integral: number) => ({ id: 3, priceType: BOTH, money: yuan, integral })
 
-const coupons: Sent<PackageCoupon>[] = [
+const always = { useStartTime: '2026-01-01 00:00:00', useEndTime: '2027-12-31 23:59:59' }
+
+const coupons: (Partial<HeldCoupon> & { couponNum: number })[] = [
+  { ...fuelCoupon(200, 10), name: '加油满减券', use_time: 30 * DAY, couponNum: 2 },
   {
-    patten: 1,
-    couponName: '加油满减券',
-    rule: [{ type: 1, useMount: 200, subMount: 10 }],
-    usetype: 2,
-    useTime: 30 * DAY,
-    num: 2,
+    pattern: GENERAL,
+    name: '全场通用券',
+    rules: [rule(OFF, 100, 5, { pattern: FUEL }), rule(MORE, 500, 20, { pattern: RECHARGE })],
+    ...always,
+    couponNum: 1,
   },
-  {
-    patten: 0,
-    couponName: '全场通用券',
-    rule: [
-      { pattern: 1, type: 1, useMount: 100, subMount: 5 },
-      { pattern: 3, useMount: 500, subMount: 20 },
-    ],
-    usetype: 1,
-    useStartTime: '2026-01-01',
-    useEndTime: '2027-12-31',
-    num: 1,
-  },
-  { patten: 4, couponName: '途憩保温杯', usetype: 2, useTime: '604800000', num: '1' },
-  {
-    patten: 3,
-    couponName: '充值赠送券',
-    rule: [{ useMount: 1000, subMount: 50 }],
-    usetype: 2,
-    useTime: 7 * DAY,
-    num: 1,
-  },
+  { ...giftCoupon('途憩保温杯'), name: '途憩保温杯', use_time: String(7 * DAY), couponNum: 1 },
+  { ...rechargeCoupon(1000, 50), use_time: 7 * DAY, couponNum: 1 },
 ]
+
+const shown = ({
+  name,
+  pattern,
+  rules,
+  use_time,
+  couponNum,
+  ...coupon
+}: (typeof coupons)[number]): Sent<PackageCoupon> => ({
+  patten: pattern,
+  couponName: name,
+  rule: rules,
+  usetype: use_time ? 2 : 1,
+  useTime: use_time,
+  useStartTime: coupon.useStartTime?.slice(0, 10),
+  useEndTime: coupon.useEndTime?.slice(0, 10),
+  num: use_time ? couponNum : String(couponNum),
+})
 
 interface Plan {
   name: string
@@ -75,9 +76,9 @@ interface Plan {
 const plans: Plan[] = [
   { name: '新会员见面礼券包', limit: 1 },
   { name: '冬季暖心餐饮券包', more: { surplus: 0 } },
-  { name: '加油省心券包', prices: [money(9.9), points(500), both(4.9, 200)], limit: 5 },
+  { name: '加油省心券包', prices: [money(9.9), inPoints(500), both(4.9, 200)], limit: 5 },
   { name: '货车司机专享满减券包（含加油、餐饮、洗车）', prices: [money(29.9), both(19.9, 500)] },
-  { name: '积分兑好礼券包', prices: [points(300)] },
+  { name: '积分兑好礼券包', prices: [inPoints(300)] },
   { name: '微信专享券包', prices: [money(1)], more: { payName: '2', isRecommend: 2 } },
   { name: '春节返乡券包', prices: [money(19.9)], more: { startTime: '2027-02-01 00:00:00' } },
   { name: '国庆出行券包', prices: [money(19.9)], more: { endTime: '2026-10-08 00:00:00' } },
@@ -126,7 +127,7 @@ const packageOf = ({ data }: Call) => {
 on(getCouponBag, call =>
   packages.map(found => ({
     ...found.bag,
-    num: found.coupons.reduce((sum, { num }) => sum + Number(num), 0),
+    num: found.coupons.reduce((sum, { couponNum }) => sum + couponNum, 0),
     jindu: found.bag.inventory - found.bag.surplus,
     priceList: found.prices,
     limitStatus: limitStatus(call, found),
@@ -136,15 +137,15 @@ on(getCouponBag, call =>
 on(getCouponBagDetail, call => {
   const found = packageOf(call)
   const status = limitStatus(call, found)
-  return { bag: found.bag, couponBagDetail: found.coupons, priceList: found.prices, limitStatus: status }
+  return { bag: found.bag, couponBagDetail: found.coupons.map(shown), priceList: found.prices, limitStatus: status }
 })
 
 on(getUserCarrBalance, call => {
   const owner = member(call)
-  return answer({ balance: purse(owner).wallet.toFixed(2), integral: Number(owner.integral ?? 0) })
+  return answer({ balance: card.balance(owner).toFixed(2), integral: points.balance(owner) })
 })
 
-/** What a purchase costs; refuses one that isn't to be had. */
+/** Orders a package; refuses one that isn't to be had. */
 function order(call: Call) {
   const owner = member(call)
   const found = packageOf(call)
@@ -154,36 +155,27 @@ function order(call: Call) {
   if (countOf(owner, found) + number > found.limit) throw new Refusal('已达购买上限')
   const amount = Math.round((price?.money ?? 0) * number * 100) / 100
   const integral = (price?.integral ?? 0) * number
-  if (Number(owner.integral ?? 0) < integral) throw new Refusal('积分不足')
+  if (points.balance(owner) < integral) throw new Refusal('积分不足')
   const details = { bag: found.bag.id, number, money: amount, integral, free: !found.prices.length }
-  return {
-    owner,
-    found,
-    amount,
-    details,
-    add: () => addOrder({ kind: 'couponPackage', owner, title: found.bag.name, amount, details }),
-  }
+  return addOrder({ kind: 'couponPackage', owner, title: found.bag.name, amount, details })
 }
 
-whenPaid.couponPackage = ({ owner, details: { bag, number = 1, integral = 0 } }) => {
+whenPaid.couponPackage = order => {
+  const { owner, details } = order
+  const { bag, number = 1, integral = 0 } = details
   const found = packages.find(one => one.bag.id === bag)!
+  points.pay(owner, integral, order)
   found.bag.surplus -= number
-  changePoints(owner, -integral, SPENT, found.bag.name)
-  addCoupons(owner, found.coupons, number)
+  for (const { couponNum, ...coupon } of found.coupons) addCoupon(owner, { ...coupon, couponNum: couponNum * number })
 }
 
 on(userCardPayCouponBag, call => {
-  const purchase = order(call)
-  const { owner, amount, add } = purchase
-  if (purse(owner).wallet < amount) throw new Refusal('会员卡余额不足')
-  purse(owner).wallet = Math.round((purse(owner).wallet - amount) * 100) / 100
-  outcomes.paid(Object.assign(add(), { payName: '会员卡' }))
+  payFrom(card, order(call), '会员卡')
   return null
 })
 
 on(clickCouponBag, call => {
-  const purchase = order(call)
-  const added = purchase.add()
+  const added = order(call)
   const { data } = payRequest(added, '微信').fields as { data?: object }
   return { ...data, orderno: added.orderno }
 })

@@ -13,16 +13,28 @@ import {
   getUserCouponPage,
   giventoCoupon,
 } from '@/api/appApi'
-import type { ConvenienceCoupon, CooperationCoupon, CouponRule, Sent } from '@/types'
+import type { ConvenienceCoupon, CooperationCoupon, Sent } from '@/types'
 import { action } from '../control'
+import {
+  EXCHANGE,
+  FUEL,
+  fuelCoupon,
+  GENERAL,
+  GOODS,
+  MORE,
+  OFF,
+  PARTNER,
+  RATE,
+  RECHARGE,
+  rechargeCoupon,
+  rule,
+  stations,
+  WASH,
+  washCoupon,
+} from '../couponKinds'
 import { addCoupon, couponsOf, couponStatus, EXPIRED, type HeldCoupon, holdingOf, USABLE } from '../coupons'
 import { answer, atStart, type Call, on, page, Refusal, state } from '../kit'
 import { member, type Member, memberWithId } from '../members'
-import { energyStations } from '../network/energyStations'
-import { qrCode } from '../pictures/codes'
-
-const [GENERAL, FUEL, GOODS, RECHARGE, PARTNER, WASH] = [0, 1, 2, 3, 5, 6]
-const [OFF, RATE, MORE, EXCHANGE] = [1, 2, 3, 4]
 
 const isPartners = ({ pattern }: HeldCoupon) => Number(pattern) === PARTNER
 const isOfStores = ({ couponResource }: HeldCoupon) => Number(couponResource) === 1
@@ -33,6 +45,8 @@ const cardRecord = (coupon: HeldCoupon) => ({
   shops: undefined,
   explanation: undefined,
   delivery: undefined,
+  oncePerDay: undefined,
+  lastUse: undefined,
   valid: couponStatus(coupon) === EXPIRED ? 0 : 1,
   usercount: Number(coupon.isuse) ? coupon.canusecount : coupon.usercount,
 })
@@ -162,38 +176,11 @@ on(bldIncreaseCoupon, call => takeOver(call, call.data.couponUserId))
 
 const day = (offset = 0) => dayjs().add(offset, 'day').format('YYYY-MM-DD HH:mm:ss')
 
-const stations = [...new Set(energyStations.map(({ record }) => record.name))].map(name => ({ name }))
-const oilgas = ['92#', '95#', '98#'].map(name => ({ name }))
-const washCode = `data:image/png;base64,${qrCode('WASH-20260318')}`
 const shops = ['驿站便利（达坂城店）', '驿站便利（吐鲁番店）', '天山好物集市']
 
-const rule = (type: number, useMount: number, subMount?: number, more: Sent<CouponRule> = {}): Sent<CouponRule> => ({
-  type,
-  useMount,
-  subMount,
-  ispays: 0,
-  isover: 0,
-  ...more,
-})
-
-const fuel = (from: number, off: number): Partial<HeldCoupon> => ({
-  pattern: FUEL,
-  name: `加油满${from}减${off}`,
-  rules: [rule(OFF, from, off, { stations: stations.slice(0, 40), oilgas })],
-  remark: '仅限在站内扫码加油时使用，不可折现。',
-})
-
 /** A coupon of every kind. */
-const kinds: Partial<HeldCoupon>[] = [
-  {
-    pattern: WASH,
-    state: 1,
-    name: '标准洗车券',
-    canusecount: 3,
-    usercount: 1,
-    carNamber: washCode,
-    rules: [rule(EXCHANGE, 0)],
-  },
+const kinds = (): Partial<HeldCoupon>[] => [
+  { ...washCoupon(3), name: '标准洗车券', usercount: 1 },
   { pattern: WASH, state: 2, name: '洗车月卡', rules: [rule(EXCHANGE, 0)] },
   { pattern: PARTNER, name: '丝路面馆满减券', rules: [rule(OFF, 30, 6)], shops: ['丝路面馆'], isgive: 1 },
   {
@@ -235,7 +222,7 @@ const kinds: Partial<HeldCoupon>[] = [
     isgive: 1,
     rules: [rule(OFF, 100, 5, { pattern: FUEL }), rule(MORE, 500, 20, { pattern: RECHARGE })],
   },
-  { ...fuel(300, 18), isgive: 1, useEndTime: day(0.8) },
+  { ...fuelCoupon(300, 18), isgive: 1, useEndTime: day(0.8) },
 ]
 
 /** The members' cards as they are at the start: every kind of coupon in every state, and many of one kind. */
@@ -243,28 +230,27 @@ function fillCard(owner: Member, many: number) {
   const held = { useStartTime: day(-20), useEndTime: day(40) }
   const used = { useStartTime: day(-60), useEndTime: day(5), isuse: 1 }
   const expired = { useStartTime: day(-90), useEndTime: day(-9) }
-  for (const state of [expired, used]) for (const coupon of kinds) addCoupon(owner, { ...coupon, ...state })
-  for (let index = 0; index < many; index++) addCoupon(owner, { ...fuel(100 + index * 20, 5 + index), ...held })
-  for (const coupon of kinds) addCoupon(owner, { ...held, ...coupon })
+  for (const state of [expired, used]) for (const coupon of kinds()) addCoupon(owner, { ...coupon, ...state })
+  for (let index = 0; index < many; index++) addCoupon(owner, { ...fuelCoupon(100 + index * 20, 5 + index), ...held })
+  for (const coupon of kinds()) addCoupon(owner, { ...held, ...coupon })
 }
 
 atStart(() => {
   const [first, second] = [memberWithId(1)!, memberWithId(2)!]
-  const recharge = { pattern: RECHARGE, useStartTime: day(-20) }
   fillCard(first, 12)
   fillCard(second, 0)
   addCoupon(first, {
-    ...recharge,
+    ...rechargeCoupon(1000, 50),
     ucid: 32,
     name: '新客充值礼',
-    rules: [rule(MORE, 1000, 50)],
+    useStartTime: day(-20),
     useEndTime: day(40),
   })
   addCoupon(first, {
-    ...recharge,
+    ...rechargeCoupon(500, 10),
     ucid: 31,
-    name: '充值赠送券',
     rules: [rule(MORE, 500, 10, { ispays: 1 })],
+    useStartTime: day(-20),
     useEndTime: day(2),
   })
 })
@@ -274,7 +260,7 @@ const codes = state<Record<string, { coupon: Partial<HeldCoupon>; isRedeemed?: b
 
 action('Coupons', 'couponCode', 'Print a code to redeem', () => {
   const code = `TQ${randomInt(1e7, 1e8)}`
-  codes[code] = { coupon: { ...fuel(200, 20), name: '加油满200减20（兑换）' } }
+  codes[code] = { coupon: { ...fuelCoupon(200, 20), name: '加油满200减20（兑换）' } }
   return code
 })
 

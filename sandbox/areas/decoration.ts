@@ -1,6 +1,8 @@
-import { getDecoratedTopic } from '@/api/mallApi'
-import type { DecoGoods, DecoItem, Sent } from '@/types'
-import { on, Refusal } from '../kit'
+import { getDecoratedHome, getDecoratedTopic } from '@/api/mallApi'
+import type { DecoGoods, Sent } from '@/types'
+import { action, appPage, link } from '../control'
+import { on, state } from '../kit'
+import { home, plainTopic, wholeTopic } from '../mall/decorations'
 import { goodsNamed, priceOf } from '../mall/stock'
 
 /** Name and goods, by the number of the decorated page. */
@@ -22,30 +24,40 @@ const oddities: Record<number, Sent<DecoGoods>> = {
 
 const picked = (names: string) =>
   names.split(' ').map((name, index): Sent<DecoGoods> => {
-    const { id, onSale, products, pictures } = goodsNamed(name)
+    const { id, offShelf, products, picture } = goodsNamed(name)
     const [product] = products
     const price = priceOf(product!)
     return {
-      state: onSale ? 3 : 5,
+      state: offShelf ? 5 : 3,
       productId: product!.id,
       goodsId: id,
       goodsName: name,
-      mainImage: pictures[0],
+      mainImage: picture(),
       goodsPrice: index % 2 ? String(price) : price,
       marketPrice: product!.marketPrice,
       ...oddities[index],
     }
   })
 
+const [FARM, GEAR, USUAL] = [86, 87, 88]
+const goodsOf = (topic: number) => picked(topics[topic]![1])
+
+const decorated = state(() => ({ home: true }))
+
+on(getDecoratedHome, () => ({
+  data: JSON.stringify(decorated.home ? home(goodsOf(FARM), goodsOf(GEAR), goodsOf(USUAL)) : []),
+  showTip: undefined,
+}))
+
 on(getDecoratedTopic, ({ data: { decoId } }) => {
+  if (decoId === 'all') return { name: '全部板块', data: JSON.stringify(wholeTopic(goodsOf(FARM), goodsOf(GEAR))) }
+  if (decoId === 'empty') return { name: '尚未装修', data: '' }
   const topic = topics[decoId]
-  if (!topic) throw new Refusal('专题不存在', 255)
-  const [name, names] = topic
-  const goods = picked(names)
-  const items: Sent<DecoItem>[] = [
-    { type: 'lunbo', is_show: true, data: { info: [] } },
-    { type: 'tuijianshangpin', is_show: true, data: { info: goods } },
-    { type: 'tuijianshangpin', is_show: false, data: { info: goods } },
-  ]
-  return { name, data: JSON.stringify(items) }
+  if (!topic) return null
+  return { name: topic[0], data: JSON.stringify(plainTopic(topic[0], goodsOf(Number(decoId)))) }
 })
+
+link('Mall', 'A topic with every kind of section', appPage('pagesMall/view/topic/index', { id: 'all' }))
+link('Mall', 'A topic without decoration', appPage('pagesMall/view/topic/index', { id: 'empty' }))
+link('Mall', 'A topic that nobody knows', appPage('pagesMall/view/topic/index', { id: 'none' }))
+action('Mall', 'undecorateMall', "Take the decoration of the mall's home away", () => void (decorated.home = false))

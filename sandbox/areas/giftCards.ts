@@ -2,7 +2,6 @@ import { randomInt } from 'node:crypto'
 import {
   activatePhysicalCardApi,
   bindGiftCardApi,
-  findBuyableGiftCardListApi,
   findGiftCardConsumePageApi,
   findMyAllGiftCardConsumePageApi,
   findMyConsumeStatsApi,
@@ -22,26 +21,20 @@ import type { GiftRecord, Sent, UserGiftCard } from '@/types'
 import { roundMoney } from '@/utils/money'
 import { action } from '../control'
 import {
-  BOUND,
   type Card,
   cardsOf,
   cardStatus,
-  changeBalance,
+  credit,
   endGift,
   type Gift,
   giftCards,
   isUsable,
   issueCard,
   kindOf,
-  kinds,
-  REFUNDED,
   sendGift,
-  SPENT,
 } from '../giftCards'
 import { type Call, on, page, Refusal, state } from '../kit'
 import { member, memberOf, memberWithId } from '../members'
-
-on(findBuyableGiftCardListApi, ({ data }) => page(kinds, data))
 
 const common = ({ kind, number, start, end, bound, disabled }: Card) => ({
   giftCardId: kind.id,
@@ -58,7 +51,7 @@ const common = ({ kind, number, start, end, bound, disabled }: Card) => ({
 const held = (card: Card): Sent<UserGiftCard> => ({
   ...common(card),
   id: card.id,
-  balance: card.balance.toFixed(2),
+  balance: credit.balance(card).toFixed(2),
   giftAmount: card.issued,
   cardStatus: cardStatus(card),
   status: card.wholeOnly ? 2 : 1,
@@ -91,7 +84,7 @@ on(findMyGiftCardPageApi, call => {
 
 on(getMyGiftCardStatsApi, call => {
   const usable = cardsOf(member(call)).filter(isUsable)
-  const sum = usable.reduce((sum, { balance }) => sum + balance, 0)
+  const sum = usable.reduce((sum, card) => sum + credit.balance(card), 0)
   return { totalBalance: sum.toFixed(2), totalCount: usable.length }
 })
 
@@ -143,7 +136,7 @@ function usableCard(call: Call): Card {
 on(bindGiftCardApi, call => {
   const card = usableCard(call)
   card.bound = true
-  changeBalance(card, BOUND, 0)
+  credit.change(card, 0, 'bound', '绑定')
 })
 
 on(getMemberInfoByPhoneApi, ({ data }) => {
@@ -155,12 +148,13 @@ on(getMemberInfoByPhoneApi, ({ data }) => {
 
 on(giftUserGiftCardApi, call => {
   const card = usableCard(call)
-  const { toUserId, remark, giftAmount = card.wholeOnly ? card.balance : 0 } = call.data
+  const balance = credit.balance(card)
+  const { toUserId, remark, giftAmount = card.wholeOnly ? balance : 0 } = call.data
   const to = memberWithId(toUserId)
   if (!to || to === card.owner) throw new Refusal('不能赠送给该用户')
   const amount = roundMoney(giftAmount)
-  if (card.wholeOnly && amount !== card.balance) throw new Refusal('该提货券仅支持整张转让')
-  if (!(amount > 0) || amount > card.balance) throw new Refusal('赠送金额不能超过可用余额')
+  if (card.wholeOnly && amount !== balance) throw new Refusal('该提货券仅支持整张转让')
+  if (!(amount > 0) || amount > balance) throw new Refusal('赠送金额不能超过可用余额')
   sendGift(card, to, amount, remark)
 })
 
@@ -170,25 +164,26 @@ interface Filters {
   consumeEndTime?: string
 }
 
+const [SPENT, REFUNDED] = [1, 2]
+
 /** What has happened to one card, or to all of the member's. */
 function changesOf(call: Call, one: boolean) {
   const owner = member(call)
   const { userGiftCardId } = call.data
   const { type, consumeStartTime = '', consumeEndTime = '9' }: Filters = call.data
-  return giftCards.changes
-    .filter(
-      ({ card }) => card.owner === owner && (one || userGiftCardId ? String(card.id) === String(userGiftCardId) : true),
-    )
+  return giftCards.cards
+    .filter(card => card.owner === owner && (one || userGiftCardId ? String(card.id) === String(userGiftCardId) : true))
+    .flatMap(card => credit.history(card).map(change => ({ ...change, card })))
     .filter(change => !type || change.type === Number(type))
     .filter(({ time }) => consumeStartTime <= time && time <= consumeEndTime)
     .sort((one, other) => (one.time < other.time ? 1 : -1))
 }
 
 function consumePage(call: Call, one: boolean) {
-  const records = changesOf(call, one).map(({ id, card, type, change, after, time }) => ({
+  const records = changesOf(call, one).map(({ id, card, type, amount, after, time }) => ({
     id,
     type,
-    changeAmount: change.toFixed(2),
+    changeAmount: amount.toFixed(2),
     balanceAfter: after,
     consumeTime: time,
     giftCardNo: card.number,
@@ -200,7 +195,7 @@ function consumePage(call: Call, one: boolean) {
 function sums(call: Call, one: boolean) {
   const changes = changesOf(call, one)
   const of = (wanted: number) => changes.filter(({ type }) => type === wanted)
-  const sum = (wanted: number) => Math.abs(of(wanted).reduce((sum, { change }) => sum + change, 0)).toFixed(2)
+  const sum = (wanted: number) => Math.abs(of(wanted).reduce((sum, { amount }) => sum + amount, 0)).toFixed(2)
   return { spent: of(SPENT), consumeAmount: sum(SPENT), refundAmount: sum(REFUNDED) }
 }
 

@@ -9,7 +9,8 @@ import {
 } from '@/api/lzApi'
 import { action, appPage, link } from '../control'
 import { answer, type Call, on, Refusal, state } from '../kit'
-import { addMember, logIn, logOut, member, type Member, memberOf, memberRecord } from '../members'
+import { addMember, logIn, logOut, member, type Member, memberOf } from '../members'
+import { memberRecord } from './member'
 
 const CODE = '123456'
 const CODES_A_MINUTE = 3

@@ -2,6 +2,9 @@ import dayjs from 'dayjs'
 import { getMallCoupons } from '@/api/mallApi'
 import type { MallCoupon, Sent } from '@/types'
 import { mallPage, on } from '../kit'
+import { categoryNamed } from '../mall/categories'
+import { shopNamed } from '../mall/shops'
+import { goodsNamed } from '../mall/stock'
 import { mallMember } from './mall'
 
 const [AMOUNT, RATE, FREIGHT] = [1, 2, 4]
@@ -23,9 +26,9 @@ const samples: Sent<MallCoupon>[] = [
     publishValue: '8',
     couponContent: '满100元可用，最多减50元',
     useType: 3,
-    cateIds: '12,15',
-    useTypeValue: '新疆干果、特产可用',
-    description: '限新疆干果与特产两类商品使用。',
+    cateIds: ['干果坚果', '蜂蜜果酱'].map(name => categoryNamed(name).id).join(),
+    useTypeValue: '新疆干果、蜂蜜可用',
+    description: '限干果坚果与蜂蜜果酱两类商品使用。',
   },
   { couponType: FREIGHT, publishValue: 0, couponContent: '满59元可用', ...everything, description: '' },
   { couponType: FREIGHT, publishValue: 5, couponContent: '无门槛', ...everything, description: '偏远地区除外。' },
@@ -34,8 +37,8 @@ const samples: Sent<MallCoupon>[] = [
     publishValue: '12.50',
     couponContent: '满80元可用',
     useType: 2,
-    goodsIds: '1001,1002',
-    storeId: 3,
+    goodsIds: ['若羌灰枣', '和田玫瑰花酱'].map(name => goodsNamed(name).id).join(),
+    storeId: shopNamed('和田大枣旗舰店').id,
     useTypeValue: '和田大枣旗舰店指定商品可用',
     description: '限店铺内指定商品使用，退货后不退还。',
   },

@@ -1,9 +1,12 @@
 import { findVirtualCard } from '@/api/appApi'
 import { getMemberInfoApi, getMemberLabelListApi, getMemberVerifiedApi, setMemberLabelApi } from '@/api/lzApi'
+import { phoneLetters } from '@/settings'
 import type { MemberVerified, Sent } from '@/types'
+import { innerWallet } from '../innerWallet'
 import { on, picture, Refusal, state } from '../kit'
-import { member, memberRecord } from '../members'
-import { purse } from './memberCode'
+import { member, type Member } from '../members'
+import { points } from '../points'
+import { isRunning, membershipTerms } from '../terms'
 
 const labels = ['自驾游爱好者', '货车司机', '客车司机', '新能源车主', '商务出行', '亲子家庭'].map((tagName, index) => ({
   id: index + 1,
@@ -21,14 +24,21 @@ export const licences = state<Record<number, Sent<MemberVerified>>>(() => ({
   },
 }))
 
-on(getMemberInfoApi, call => {
-  const owner = member(call)
-  return { ...memberRecord(owner), walletBalance: purse(owner).inside.toFixed(2) }
+/** The record as the member query sends it, with the phone in letters. */
+export const memberRecord = (who: Member) => ({
+  ...who,
+  phone: who.phone.replace(/\d/g, digit => phoneLetters[Number(digit)]!),
+  passwordHash: undefined,
+  integral: who.isInsideUser ? String(points.balance(who)) : points.balance(who),
+  walletBalance: innerWallet.balance(who).toFixed(2),
+  isPaidUser: isRunning(membershipTerms(who)),
 })
 
+on(getMemberInfoApi, call => memberRecord(member(call)))
+
 on(findVirtualCard, call => {
-  const { ucardid, cardid, integral } = member(call)
-  return [{ id: ucardid, cardid, integral }]
+  const owner = member(call)
+  return [{ id: owner.ucardid, cardid: owner.cardid, integral: points.balance(owner) }]
 })
 
 on(getMemberLabelListApi, call => member(call) && labels)

@@ -12,24 +12,19 @@ import {
 } from '@/api/lzApi'
 import type { Advertisement, Sent, WalletLimit } from '@/types'
 import { action } from '../control'
-import { couponStatus, couponWithCode, spendCoupon, USABLE } from '../coupons'
+import { couponWithCode, spendCoupon } from '../coupons'
 import { payFromCards } from '../giftCards'
+import { innerWallet } from '../innerWallet'
 import { answer, on, picture, Refusal, state } from '../kit'
+import { card } from '../memberCard'
 import { member, type Member } from '../members'
 import { networkCoupons, usableCoupon, usableCoupons } from '../networkCoupons'
 import { barcode, qrCode } from '../pictures/codes'
+import { points } from '../points'
 
 type Kind = 'member' | 'wallet' | 'gift'
 
 const LIFE = 6 * 60_000
-
-/** What the members own, beside their points. The back ends send amounts as texts. */
-export const purses = state<Record<number, { inside: number; wallet: number }>>(() => ({
-  1: { inside: 0, wallet: 126.8 },
-  2: { inside: 486.2, wallet: 35 },
-}))
-
-export const purse = ({ id }: Member) => (purses[id] ??= { inside: 0, wallet: 0 })
 
 const issued = state(() => ({ codes: new Map<string, { owner: Member; kind: Kind; until: number }>() }))
 
@@ -82,12 +77,11 @@ on(getStrQRImageApi, ({ data: { data, isQrCode, isBarCode } }) => {
 
 on(getMemberCapitalApi, call => {
   const owner = member(call)
-  const { inside, wallet } = purse(owner)
   return {
-    insideBalance: inside.toFixed(2),
-    walletBalance: wallet,
+    insideBalance: innerWallet.balance(owner).toFixed(2),
+    walletBalance: card.balance(owner),
     couponNum: usableCoupons(owner).length,
-    integral: owner.integral,
+    integral: points.balance(owner),
   }
 })
 
@@ -103,15 +97,14 @@ on(getUserQRCode, call => {
   return answer({
     data: `data:image/png;base64,${qrCode(code)}`,
     barQrCode: code,
-    balance: purse(owner).wallet,
-    integral: owner.integral,
+    balance: card.balance(owner),
+    integral: points.balance(owner),
   })
 })
 
 /** Spends the coupon behind a code, of a member's card or of the service areas; false for a code without one. */
 function spendCouponWith(code: string): boolean {
   const onCard = couponWithCode(code)
-  if (onCard && couponStatus(onCard) !== USABLE) throw new Refusal('该券已核销或已过期')
   if (onCard) spendCoupon(onCard)
   else if (networkCoupons.some(coupon => coupon.code === code))
     usableCoupon(code).usedAt = dayjs().format('YYYY-MM-DD HH:mm:ss')
@@ -125,8 +118,8 @@ action('Member code', 'useCode', "The shop's scanner uses up the code", ({ code,
   const used = code ?? newest
   if (!valid(used)) throw new Refusal('付款码无效或已过期')
   const { owner, kind } = issued.codes.get(used)!
-  if (kind === 'gift') payFromCards(owner, amount)
-  else purse(owner)[kind === 'member' ? 'wallet' : 'inside'] -= amount
+  const pay = { member: card.pay, wallet: innerWallet.pay, gift: payFromCards }[kind]
+  pay(owner, amount, { title: '门店消费', orderno: `MD${Date.now()}` })
   issued.codes.delete(used)
   return used
 })

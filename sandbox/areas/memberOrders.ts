@@ -1,3 +1,4 @@
+import dayjs from 'dayjs'
 import {
   cancelPaidOrderApi,
   cancelRechargeOrderApi,
@@ -8,10 +9,13 @@ import {
   payOrderRechargeApi,
 } from '@/api/lzApi'
 import { action, appPage } from '../control'
+import { washCoupon } from '../couponKinds'
+import { COUPON, give } from '../gifts'
 import { type Call, on } from '../kit'
+import { card } from '../memberCard'
 import { memberOf } from '../members'
+import { addNetworkCoupon, AMOUNT } from '../networkCoupons'
 import { addOrder, cancelOrder, type Order, orderOf, payRequest, whenPaid } from '../orders'
-import { purse } from './memberCode'
 
 const statuses = { unpaid: 0, paying: -1, paid: 1, refunded: 2, closed: 3 }
 
@@ -41,20 +45,38 @@ on(getRechargeOrderInfoApi, call => {
 on(payOrderRechargeApi, call => payRequest(recharge(call), call.data.payName))
 on(cancelRechargeOrderApi, call => cancelOrder(recharge(call)))
 
-on(getUserUsableActivityApi, ({ data: { balance } }) => {
-  const vouchers = Math.min(5, Math.floor(Number(balance) / 100))
-  if (!vouchers) return { presents: [] }
-  return {
-    id: 7,
-    presents: [
-      { name: '10元餐饮券', num: vouchers },
-      { name: '洗车券', num: '1' },
-    ],
-  }
-})
+const present = (name: string, num: number | string) => ({ name, num, expireMonth: 3 })
+const [MEAL, WASH] = ['10元餐饮券', '洗车券']
 
-whenPaid.membership = ({ owner }) => void (owner.isPaidUser = true)
-whenPaid.recharge = ({ owner, amount }) => void (purse(owner).wallet += amount)
+/** What a recharge of the stored-value membership brings, by the amount that it takes. */
+export const activities = [
+  { limitMoney: 100, presents: [] },
+  { limitMoney: 200, presents: [present(MEAL, 2), present(WASH, '1')] },
+  { limitMoney: 500, presents: [present(MEAL, 5), present(WASH, '1')] },
+]
+
+const activityFor = (amount: unknown) => activities.findLast(({ limitMoney }) => limitMoney <= Number(amount))
+
+on(getUserUsableActivityApi, ({ data }) => ({
+  id: 7,
+  presents: activityFor(data.balance)?.presents.map(({ name, num }) => ({ name, num })) ?? [],
+}))
+
+whenPaid.recharge = ({ owner, amount, title, orderno }) => {
+  card.change(owner, amount, 'recharged', title, { orderno })
+  for (const { name, num, expireMonth } of activityFor(amount)?.presents ?? []) {
+    const ends = dayjs().add(expireMonth, 'month')
+    for (let count = 0; count < Number(num); count++) {
+      if (name === MEAL) addNetworkCoupon(owner, { name, type: AMOUNT, value: 10 }, ends.format('YYYY-MM-DD HH:mm:ss'))
+      else
+        give(
+          owner,
+          { type: COUPON, coupon: { ...washCoupon(1), useEndTime: ends.format('YYYY-MM-DD HH:mm:ss') } },
+          title,
+        )
+    }
+  }
+}
 
 const owner = () => memberOf('13800000001')!
 

@@ -9,11 +9,13 @@ import {
   receiveBenefitApi,
 } from '@/api/lzApi'
 import type { MemberBenefit, MemberLevel, Sent } from '@/types'
-import { type Call, on, Refusal, state } from '../kit'
+import { on, Refusal, state } from '../kit'
 import { member, type Member } from '../members'
 import { stores } from '../network/stores'
 import { addNetworkCoupon, AMOUNT, RATE } from '../networkCoupons'
-import { addOrder, orders } from '../orders'
+import { addOrder } from '../orders'
+import { isRunning, membershipTerms } from '../terms'
+import { activities } from './memberOrders'
 
 type Coupon = Sent<MemberBenefit>
 
@@ -64,7 +66,6 @@ const paidCoupons: Coupon[] = [
   { ...wash, id: 502, name: '会员专享洗车券', number: 2, limitMonthly: 2 },
 ]
 
-const months: Record<number, number> = { 1: 1, 2: 3, 3: 12 }
 const packages = [
   { id: 1, name: '月卡', nowPrice: 19.9 },
   { id: 2, name: '季卡', nowPrice: '49.90', price: 59.7 },
@@ -118,35 +119,17 @@ on(getGradeBenefitStoresApi, () =>
   })),
 )
 
-on(getUsableActivityApi, () => [
-  { limitMoney: 100, presents: [] },
-  { limitMoney: 200, presents: [{ name: '10元餐饮券', num: 2, expireMonth: 3 }] },
-  {
-    limitMoney: 500,
-    presents: [
-      { name: '10元餐饮券', num: 5, expireMonth: 3 },
-      { name: '洗车券', num: '1', expireMonth: 2 },
-    ],
-  },
-])
-
-/** What the member has bought last. */
-function held(call: Call) {
-  const owner = member(call)
-  const order = orders.find(order => order.kind === 'membership' && order.owner === owner && order.state === 'paid')
-  const { ruleId } = (order?.details ?? {}) as { ruleId?: number | string }
-  const card = packages.find(({ id }) => id === Number(ruleId))
-  return card && { name: card.name, expiry: dayjs(order!.payTime).add(months[card.id]!, 'month').format('YYYY.MM.DD') }
-}
+on(getUsableActivityApi, () => activities)
 
 on(getPaidDetailApi, call => {
   const owner = member(call)
-  const card = held(call)
+  const terms = membershipTerms(owner)
+  const current = terms.find(({ end }) => end.isAfter())?.order.details
   return {
     id: 9,
-    isPaidUser: Boolean(owner.isPaidUser),
-    currentOrder: card && { name: card.name },
-    expiryTime: card?.expiry,
+    isPaidUser: isRunning(terms),
+    currentOrder: current && { name: packages.find(({ id }) => id === Number(current.ruleId))?.name },
+    expiryTime: terms.at(-1)?.end.format('YYYY.MM.DD'),
     useExplain,
     benefits: withClaims(owner, paidCoupons),
     rules: packages,
@@ -155,7 +138,7 @@ on(getPaidDetailApi, call => {
 
 on(receiveBenefitApi, call => {
   const owner = member(call)
-  if (!owner.isPaidUser) throw new Refusal('请先开通付费会员')
+  if (!isRunning(membershipTerms(owner))) throw new Refusal('请先开通付费会员')
   claim(owner, paidCoupons, call.data.benefitId)
 })
 

@@ -1,4 +1,4 @@
-import { folder } from '../kit'
+import { escaped, folder } from '../kit'
 import { drawing, sign } from '../pictures/drawing'
 import type { Glyph } from '../pictures/glyphs'
 import { type Order, orderMakers, orders, type outcomes, wallet } from '../orders'
@@ -10,8 +10,6 @@ const apps: Record<string, { name: string; glyph: Glyph; does: string }> = {
   pay: { name: '支付', glyph: 'card', does: '请求完成一笔支付' },
   settings: { name: '系统设置', glyph: 'wrench', does: '打开了应用权限设置' },
 }
-
-const escaped = (text: string) => text.replace(/[&<>"']/g, letter => `&#${letter.charCodeAt(0)};`)
 
 const row = ([name, value]: [string, unknown]) => `<dt>${escaped(name)}</dt><dd>${escaped(String(value) || '–')}</dd>`
 

@@ -5,18 +5,34 @@ import { icon } from '../pictures/icons'
 import { area } from '../pictures/serviceAreas'
 import { licence, people } from '../pictures/people'
 import { room } from '../pictures/rooms'
+import { offer, origin, praise, snapshot, story } from '../pictures/shopWindow'
 import { shop, store } from '../pictures/stores'
 
 /** Pictures like photos, the same one for a name each time. */
-const kinds: Record<string, (name: string) => string> = { area, banner, goods, licence, people, room, shop, store }
+const kinds: Record<string, (name: string) => string> = {
+  area,
+  banner,
+  goods,
+  licence,
+  offer,
+  origin,
+  people,
+  praise,
+  room,
+  shop,
+  snapshot,
+  store,
+  story,
+}
 
-const withoutEnding = (name: string) => name.replace(/\.\w+$/, '')
+/** Some names also tell the width. */
+const withoutEnding = (name: string) => name.replace(/(-\d+px)?\.\w+$/, '')
 const named = (name: string) => svg(icon(withoutEnding(name)))
 
 folder('/html/staticXcs/', named)
 folder('/image/mobile/', named)
 
 folder('/pictures/', path => {
-  const [kind = '', name = ''] = path.split('/')
-  return svg((kinds[kind] ?? goods)(withoutEnding(name)))
+  const [kind = ''] = path.split('/')
+  return svg((kinds[kind] ?? goods)(withoutEnding(path.slice(kind.length + 1))))
 })

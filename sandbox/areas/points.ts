@@ -9,24 +9,25 @@ import {
   userGetGiftGoupon,
   userUndoGiftGoupon,
 } from '@/api/appApi'
-import type { Coupon, PointsGift, Sent } from '@/types'
+import type { PointsGift, Sent } from '@/types'
+import { fuelCoupon, GOODS as GOODS_COUPON, OFF, RATE, rule } from '../couponKinds'
 import { addCoupon, couponsOf, couponStatus, type HeldCoupon, removeCoupon, USABLE } from '../coupons'
-import { addGift, GOODS } from '../gifts'
+import { give, GOODS } from '../gifts'
 import { answer, type Call, contentPage, on, page, picture, Refusal, state } from '../kit'
 import { member, type Member } from '../members'
-import { changePoints, pointsHistory, REFUNDED, SPENT } from '../points'
+import { points } from '../points'
 
 type Gift = Sent<PointsGift> & { id: number; name: string; integral: number; overplus: number; getnum: number }
 
 const [WEEK, MONTH, QUARTER] = [1, 2, 3]
 
-const offers: [name: string, integral: number, more?: Partial<Gift>, coupon?: Omit<Sent<Coupon>, 'ucid'>][] = [
-  ['加油满200减10元券', 300, {}, { pattern: 1, rules: [{ type: 1, useMount: 200, subMount: 10 }] }],
+const offers: [name: string, integral: number, more?: Partial<Gift>, coupon?: Partial<HeldCoupon>][] = [
+  ['加油满200减10元券', 300, {}, fuelCoupon(200, 10)],
   ['途憩保温杯 500ml', 1800, { timeLimit: QUARTER, getnum: 1 }],
-  ['驿站咖啡5折券', 200, { timeLimit: WEEK }, { pattern: 2, rules: [{ type: 2, useMount: 20, subMount: 5 }] }],
+  ['驿站咖啡5折券', 200, { timeLimit: WEEK }, { pattern: GOODS_COUPON, rules: [rule(RATE, 20, 5)] }],
   ['车载手机支架', 1200],
   ['折叠露营椅', 5200, { timeLimit: QUARTER, getnum: 1 }],
-  ['便利店满50减5元券', 120, {}, { pattern: 2, rules: [{ type: 1, useMount: 50, subMount: 5 }] }],
+  ['便利店满50减5元券', 120, {}, { pattern: GOODS_COUPON, rules: [rule(OFF, 50, 5)] }],
   ['阿克苏核桃 1kg', 980, { overplus: 0 }],
   ['U型护颈枕', 1500, { timeLimit: undefined }],
   ['玻璃水 2L 两瓶装', 450],
@@ -105,17 +106,16 @@ on(userGetGiftGoupon, call => {
   const [owner, gift] = [member(call), giftOf(call)]
   if (!gift.overplus) throw new Refusal('库存不足')
   if (residue(owner, gift) < 1) throw new Refusal('您的兑换次数已用完')
-  if (Number(owner.integral) < gift.integral) throw new Refusal('积分不足')
   const fields = offers[gift.id - 600]![3]
+  points.change(owner, -gift.integral, 'spent', `兑换${gift.name}`)
   gift.overplus--
-  changePoints(owner, -gift.integral, SPENT, `兑换${gift.name}`)
-  if (!fields) addGift(owner, GOODS, { giftname: gift.name, detail: '积分兑换' })
+  if (!fields) give(owner, { type: GOODS, name: gift.name }, '积分兑换')
   exchanges.unshift({
     id: 9100 + exchanges.length,
     owner,
     gift,
     time: now(),
-    coupon: fields && addCoupon(owner, { name: gift.name, ...fields }),
+    coupon: fields && addCoupon(owner, { ...fields, name: gift.name }),
   })
   return null
 })
@@ -150,22 +150,21 @@ on(userUndoGiftGoupon, call => {
   removeCoupon(exchange.coupon!)
   exchange.isUndone = true
   exchange.gift.overplus++
-  changePoints(owner, exchange.gift.integral, REFUNDED, `撤销兑换${exchange.gift.name}`)
+  points.change(owner, exchange.gift.integral, 'refunded', `撤销兑换${exchange.gift.name}`)
   return answer({ msg: '撤销成功，积分已退回' })
 })
 
+const REFUNDED = 8
+
 on(getUserIntegral, call => {
   const owner = member(call)
-  const points = Number(owner.integral)
-  const spent = pointsHistory(owner).reduce(
-    (sum, { type, number }) => sum - (type === REFUNDED ? Math.max(0, number) : Math.min(0, number)),
-    0,
-  )
+  const balance = points.balance(owner)
+  const gathered = points.history(owner).filter(({ amount, type }) => amount > 0 && type !== REFUNDED)
   return {
-    countIntegral: points,
-    grandIntegral: points + spent,
-    deadlineIntegral: Math.min(points, 380),
-    deadlineTime: points ? dayjs().endOf('year').format('YYYY-MM-DD') : null,
+    countIntegral: balance,
+    grandIntegral: gathered.reduce((sum, { amount }) => sum + amount, 0),
+    deadlineIntegral: Math.min(balance, 380),
+    deadlineTime: balance ? dayjs().endOf('year').format('YYYY-MM-DD') : null,
   }
 })
 
@@ -185,19 +184,21 @@ on(getUserIntegralRecord, call => {
   const { type, timeType } = call.data
   const [from, to] = spans[Number(timeType) || 0]!()
   return contentPage(
-    pointsHistory(member(call))
-      .filter(({ number }) => isOfKind(type, number))
+    points
+      .history(member(call))
+      .filter(({ amount }) => isOfKind(type, amount))
       .filter(({ time }) => !dayjs(time).isBefore(from) && !dayjs(time).isAfter(to))
-      .map(({ name, number, time, after }) => ({ name, number, time, numberafter: after })),
+      .map(({ name, amount, time, after }) => ({ name, number: amount, time, numberafter: after })),
     call.data,
   )
 })
 
 on(getMemberIntegralRecordPage, call =>
   page(
-    pointsHistory(member(call))
-      .filter(({ number }) => isOfKind(call.data.model, number))
-      .map(({ type, name, number, time }) => ({ type, remark: name, createTime: time, number })),
+    points
+      .history(member(call))
+      .filter(({ amount }) => isOfKind(call.data.model, amount))
+      .map(({ type, name, amount, time }) => ({ type, remark: name, createTime: time, number: amount })),
     call.data,
   ),
 )

@@ -8,8 +8,9 @@ import {
 } from '@/api/appApi'
 import { editBasicInfoApi, memberLogoutApi, updatePhoneApi } from '@/api/lzApi'
 import type { InformationActivity, Sent } from '@/types'
+import { giftCoupon } from '../couponKinds'
+import { COUPON, give, POINTS, type Present } from '../gifts'
 import { answer, on, Refusal, state } from '../kit'
-import { CAMPAIGN, changePoints } from '../points'
 import { member, type Member, memberOf, removeMember } from '../members'
 import { checkCode } from './login'
 
@@ -54,6 +55,11 @@ on(changeMemberPhone, ({ data: { ident, code } }) => {
   return answer({ msg: '换绑成功', data: '/pages/mine/index' })
 })
 
+const prizes: Present[] = [
+  { type: POINTS, number: 50 },
+  { type: COUPON, coupon: giftCoupon('现磨咖啡') },
+]
+
 const campaign: Sent<InformationActivity> = {
   pro: {
     starttime: '2026-01-01',
@@ -89,5 +95,5 @@ on(participationActivities, call => {
   const fields: InformationActivity['content'] = JSON.parse(call.data.adddata)
   if (!fields?.length) throw new Refusal('请填写资料')
   completed.by.add(who.id)
-  changePoints(who, 50, CAMPAIGN, '完善资料有礼')
+  for (const present of prizes) give(who, present, '完善资料有礼')
 })

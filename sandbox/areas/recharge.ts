@@ -1,4 +1,3 @@
-import dayjs from 'dayjs'
 import {
   createAddUserBalanceOrder,
   findAllRechargeGiveActivityAll,
@@ -10,66 +9,29 @@ import {
   rechargePay,
 } from '@/api/appApi'
 import { getHomeBanner } from '@/api/merchantApi'
+import { readTiers, tierFor } from '@/domain/recharge/tiers'
 import { buildConfig } from '@/settings'
-import type { BalanceRecord, PayMsg, RechargeAccount, Sent } from '@/types'
+import type { PayMsg, RechargeAccount, RechargeTier, Sent } from '@/types'
 import { roundMoney } from '@/utils/money'
 import { action } from '../control'
-import { addCoupon, couponsOf, couponStatus, spendCoupon, USABLE } from '../coupons'
-import { answer, type Call, on, page, picture, Refusal, state } from '../kit'
+import { RECHARGE, washCoupon } from '../couponKinds'
+import { couponsOf, couponStatus, spendCoupon, USABLE } from '../coupons'
+import { COUPON, give } from '../gifts'
+import { answer, on, page, picture, Refusal, state } from '../kit'
+import { card, changesOf, fuelAccount } from '../memberCard'
 import { member, type Member, memberOf } from '../members'
 import { addOrder, orderOf, payRequest, whenPaid } from '../orders'
-import { changePoints, RECHARGED as RECHARGED_POINTS } from '../points'
-import { purse } from './memberCode'
+import { points } from '../points'
 
 /** The edition qvx knows by the account how much may be recharged. */
 const [GENERAL, FUEL] = [1, buildConfig.system === 'qvx' ? 386 : 2]
-const [SPENT, RECHARGED] = [0, 1]
+
 /** What a card may hold. */
 const MOST = 5000
 
-/** What is on the account for fuel, and what is left of gifts; the general account is the member's purse. */
-const fuelAccounts = state<Record<number, { balance: number; give: number }>>(() => ({ 1: { balance: 260, give: 15 } }))
-const fuelAccount = ({ id }: Member) => (fuelAccounts[id] ??= { balance: 0, give: 0 })
+const purses: Record<number, typeof card> = { [GENERAL]: card, [FUEL]: fuelAccount }
 
-interface Change {
-  accountid: number
-  type: number
-  record: Sent<BalanceRecord>
-}
-const changes = state<Record<number, Change[]>>(() => ({}))
-
-const time = (daysAgo: number) => dayjs().subtract(daysAgo, 'day').format('YYYY-MM-DD HH:mm:ss')
-
-const heldBy = (owner: Member) => {
-  const { balance, give } = fuelAccount(owner)
-  return purse(owner).wallet + balance + give
-}
-
-/** What has led to the balance of today, the newest first. */
-function pastChanges(owner: Member): Change[] {
-  let left = heldBy(owner)
-  return Array.from({ length: 24 }, (_, index) => {
-    const isRecharge = index % 4 === 3
-    const balance = isRecharge ? 200 : -(70 + index * 3)
-    const giving = index % 8 === 3 ? 10 : index % 4 === 1 ? -5 : 0
-    const balanceafter = left.toFixed(2)
-    left -= balance + giving
-    return {
-      accountid: index % 3 ? FUEL : GENERAL,
-      type: isRecharge ? RECHARGED : SPENT,
-      record: {
-        id: 600 + index,
-        name: isRecharge ? '会员卡充值' : '加油消费',
-        time: time(1 + index * 11),
-        balance,
-        giving,
-        balanceafter,
-      },
-    }
-  })
-}
-
-const changesOf = (owner: Member) => (changes[owner.id] ??= pastChanges(owner))
+const heldBy = (owner: Member) => card.balance(owner) + fuelAccount.balance(owner)
 
 const money = (text: unknown) => Number(text) || 0
 
@@ -117,11 +79,14 @@ on(findAllRechargeGiveActivityAll, ({ data: { accountid } }) =>
 
 on(findMyUserCardDetails, call => {
   const owner = member(call)
-  const { balance, give } = fuelAccount(owner)
-  const { wallet } = purse(owner)
+  const balanceAccounts = accounts.map(({ id }) => {
+    const [{ after = 0, gifts = 0 } = {}] = changesOf(purses[id]!, owner)
+    return { accountid: id, balance: roundMoney(after - gifts), give: gifts }
+  })
+  const sum = (field: 'balance' | 'give') => balanceAccounts.reduce((total, account) => total + account[field], 0)
   return {
-    balance: roundMoney(wallet + balance),
-    givesurplusquota: give,
+    balance: roundMoney(sum('balance')),
+    givesurplusquota: roundMoney(sum('give')),
     cardAccounts: [
       {
         id: FUEL,
@@ -130,61 +95,47 @@ on(findMyUserCardDetails, call => {
         isrecharge: 1,
         minRechargeDoor: 100,
       },
-      { id: GENERAL, name: '通用账户', oils: [], isrecharge: 0 },
+      { id: GENERAL, name: '通用账户', oils: [], isrecharge: 1 },
     ],
-    balanceAccounts: [
-      { accountid: GENERAL, balance: wallet.toFixed(2), give: 0 },
-      { accountid: FUEL, balance, give },
-    ],
+    balanceAccounts: balanceAccounts.map(account => ({ ...account, balance: account.balance.toFixed(2) })),
     isOpenBalanceCheck: 1,
     maxBalance: MOST,
   }
 })
 
-const RECHARGE = 3
-
-/** The coupons on the member's card that add to a recharge. */
-const couponsFor = (call: Call) =>
-  couponsOf(member(call)).filter(
-    coupon => Number(coupon.pattern) === RECHARGE && couponStatus(coupon) === USABLE && coupon.rules?.length,
-  )
+/** The coupons on the member's card that add to a recharge of an amount, each with what it says about that. */
+const couponsFor = (owner: Member, amount: number) =>
+  couponsOf(owner).flatMap(coupon => {
+    const kind = Number(coupon.pattern)
+    const rule = coupon.rules?.find(({ pattern = kind }) => Number(pattern) === RECHARGE)
+    return rule && couponStatus(coupon) === USABLE && money(rule.useMount) <= amount ? [{ coupon, rule }] : []
+  })
 
 on(getUserCoupons, call =>
-  couponsFor(call)
-    .map(({ ucid, name, rules: [rule] = [], useStartTime, useEndTime }) => ({
-      id: ucid,
-      name,
-      subMount: rule?.subMount,
-      useMount: rule?.useMount,
-      startTime: useStartTime,
-      endTime: useEndTime,
-      isrecharge: rule?.ispays,
-    }))
-    .filter(({ useMount }) => money(useMount) <= money(call.data.mount)),
+  couponsFor(member(call), money(call.data.mount)).map(({ coupon, rule }) => ({
+    id: coupon.ucid,
+    name: coupon.name ?? '通用券',
+    subMount: rule.subMount,
+    useMount: rule.useMount,
+    startTime: coupon.useStartTime,
+    endTime: coupon.useEndTime,
+    isrecharge: rule.ispays,
+  })),
 )
 
 on(createAddUserBalanceOrder, call => {
   const owner = member(call)
   const { money: sent, accountid, rechargeid, usercouponid } = call.data
   const amount = money(sent)
-  if (!(amount > 0)) throw new Refusal('充值金额有误')
+  const account = Number(accountid)
+  if (!(amount > 0) || !purses[account]) throw new Refusal('充值金额有误')
   if (heldBy(owner) + amount > MOST) throw new Refusal('账户余额超过上限', 20001)
-  const offered = accounts
-    .flatMap(({ list = [] }) => list.flat())
-    .find(({ detailid }) => detailid === Number(rechargeid))
-  const times = offered?.detail ? Math.floor(amount / money(offered.threshold)) : 1
-  const coupon = couponsFor(call).find(({ ucid }) => ucid === Number(usercouponid))
   const order = addOrder({
     kind: 'topUp',
     owner,
     title: '会员卡充值',
     amount,
-    details: {
-      account: Number(accountid),
-      gift: money(offered?.sendmoney) * times + money(coupon?.rules?.[0]?.subMount),
-      coupon: coupon?.ucid,
-      extras: offered?.addsss,
-    },
+    details: { account, withGifts: Number(rechargeid) > 0, coupon: Number(usercouponid) || undefined },
   })
   return order.orderno
 })
@@ -196,39 +147,45 @@ on(rechargePay, call => {
 
 on(getOrderIsPay, call => answer({ code: orderOf(call, 'topUp').state === 'paid' ? '9000' : '9001' }))
 
-whenPaid.topUp = ({ owner, amount, details: { account, gift, coupon, extras = [] } }) => {
-  const known = changesOf(owner)
-  const fuel = fuelAccount(owner)
-  if (account === FUEL) fuel.balance = roundMoney(fuel.balance + amount)
-  else purse(owner).wallet = roundMoney(purse(owner).wallet + amount)
-  fuel.give = roundMoney(fuel.give + gift)
-  known.unshift({
-    accountid: account,
-    type: RECHARGED,
-    record: {
-      id: 700 + known.length,
-      name: '会员卡充值',
-      time: time(0),
-      balance: amount,
-      giving: gift,
-      balanceafter: roundMoney(heldBy(owner)),
-    },
-  })
-  const used = couponsOf(owner).find(({ ucid }) => ucid === coupon)
-  if (used) spendCoupon(used)
-  for (const { type, name, number } of extras) {
-    if (type === POINTS) changePoints(owner, Number(number), RECHARGED_POINTS, '会员卡充值')
-    if (type === COUPONS) addCoupon(owner, { name, pattern: 6, state: 1, canusecount: number })
+whenPaid.topUp = order => {
+  const { owner, amount, title, orderno } = order
+  const { account, withGifts, coupon } = order.details
+  const tiers = readTiers(accounts.find(({ id }) => id === account)?.list?.[0] as RechargeTier[])
+  const tier = withGifts ? tierFor(amount, tiers) : undefined
+  const used = couponsFor(owner, amount).find(({ coupon: { ucid } }) => ucid === coupon)
+  if (used) spendCoupon(used.coupon)
+  const gift = (tier?.bonus ?? 0) + money(used?.rule.subMount)
+  purses[account]!.change(owner, amount + gift, 'recharged', title, { gift, orderno })
+  for (const { type, number } of tier?.gifts ?? []) {
+    if (type === POINTS) points.change(owner, number, 'recharged', title, { orderno })
+    if (type === COUPONS) give(owner, { type: COUPON, coupon: washCoupon(number) }, '会员卡充值赠送')
   }
+}
+
+/** The balance after a change is that of the accounts asked for. */
+function balanceRecords(owner: Member, accountid: unknown) {
+  const asked = accounts.filter(({ id }) => !accountid || id === Number(accountid))
+  const changes = asked.flatMap(({ id }) => changesOf(purses[id]!, owner))
+  let balance = 0
+  return changes
+    .sort((one, other) => one.time.localeCompare(other.time) || one.id - other.id)
+    .map(change => ({ ...change, after: (balance = roundMoney(balance + change.amount)) }))
+    .reverse()
 }
 
 on(getBalanceRecordPageOrList, call => {
   const { accountid, type, startTime, endTime } = call.data
-  const found = changesOf(member(call))
-    .filter(change => !accountid || change.accountid === Number(accountid))
+  const found = balanceRecords(member(call), accountid)
     .filter(change => !type || Number(type) < 0 || change.type === Number(type))
-    .map(({ record }) => record)
-    .filter(({ time = '' }) => !startTime || (startTime <= time && time <= endTime))
+    .filter(({ time }) => !startTime || (startTime <= time && time <= endTime))
+    .map(({ id, name, time, amount, giving, after }) => ({
+      id,
+      name,
+      time,
+      balance: roundMoney(amount - giving),
+      giving,
+      balanceafter: after.toFixed(2),
+    }))
   return page(found, call.data)
 })
 
@@ -243,5 +200,6 @@ action('Members', 'forgetRealName', 'The edition kvmr no longer knows the real n
 })
 
 action('Members', 'emptyFuelAccount', 'Empty the account for fuel', () => {
-  fuelAccounts[memberOf('13800000001')!.id] = { balance: 0, give: 0 }
+  const owner = memberOf('13800000001')!
+  fuelAccount.change(owner, -fuelAccount.balance(owner), 'writtenDown', '账户清零')
 })

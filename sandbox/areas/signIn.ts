@@ -2,31 +2,29 @@ import dayjs from 'dayjs'
 import { getUserSign, userSign } from '@/api/appApi'
 import type { Sent, SignInPrize } from '@/types'
 import { action } from '../control'
-import * as gifts from '../gifts'
+import { giftCoupon } from '../couponKinds'
+import { COUPON, DRAWS, give, GOODS, MONEY, POINTS, type Present } from '../gifts'
 import { on, Refusal, state } from '../kit'
 import { member, type Member, memberOf } from '../members'
-import { CAMPAIGN, changePoints } from '../points'
-import { purse } from './memberCode'
 
-/** What a day can bring, as the app numbers it, and where it lies among the member's gifts. */
-const [BALANCE, POINTS, DRAW, COUPON, GIFT] = [1, 2, 3, 4, 5]
-const kinds: Record<number, { name: string; icon: string; gift: number }> = {
-  [BALANCE]: { name: '余额', icon: 'money', gift: gifts.MONEY },
-  [POINTS]: { name: '积分', icon: 'star', gift: gifts.POINTS },
-  [DRAW]: { name: '抽奖', icon: 'draw', gift: gifts.DRAWS },
-  [COUPON]: { name: '优惠券', icon: 'roll', gift: gifts.COUPON },
-  [GIFT]: { name: '礼品', icon: 'present', gift: gifts.GOODS },
+/** A gift as the sign-in numbers, names and draws it. */
+const kinds: Record<number, { type: number; name: string; icon: string }> = {
+  [MONEY]: { type: 1, name: '余额', icon: 'money' },
+  [POINTS]: { type: 2, name: '积分', icon: 'star' },
+  [DRAWS]: { type: 3, name: '抽奖', icon: 'draw' },
+  [COUPON]: { type: 4, name: '优惠券', icon: 'roll' },
+  [GOODS]: { type: 5, name: '礼品', icon: 'present' },
 }
 
 /** What each day of a streak brings; after the last one it begins anew. */
-const plan = [
+const plan: (Present & { number: number })[] = [
   { type: POINTS, number: 2 },
   { type: POINTS, number: 5 },
-  { type: COUPON, number: 1, name: '签到咖啡券' },
-  { type: DRAW, number: 1 },
-  { type: BALANCE, number: 1 },
+  { type: COUPON, number: 1, coupon: giftCoupon('现磨咖啡') },
+  { type: DRAWS, number: 1 },
+  { type: MONEY, number: 1 },
   { type: POINTS, number: 10 },
-  { type: GIFT, number: 1, name: '途憩出行大礼包' },
+  { type: GOODS, number: 1, name: '途憩出行大礼包' },
 ]
 
 const signIns = state<Record<number, { day: string; days: number }>>(() => ({}))
@@ -46,12 +44,10 @@ export function signIn(who: Member): Sent<SignInPrize>[] | undefined {
   if (hasSignedIn(who)) return undefined
   const days = streak(who) + 1
   signIns[who.id] = { day: day(), days }
-  const { type, number, name: giftname } = plan[days - 1]!
-  const { name, icon, gift } = kinds[type]!
-  gifts.addGift(who, gift, { number, giftname: giftname ?? name, detail: `连续签到第${days}天` })
-  if (type === POINTS) changePoints(who, number, CAMPAIGN, '每日签到')
-  if (type === BALANCE) purse(who).wallet += number
-  return [{ name, number, icon: `member/sign/${icon}.png` }]
+  const present = plan[days - 1]!
+  give(who, present, '每日签到')
+  const { name, icon } = kinds[present.type]!
+  return [{ name, number: present.number, icon: `member/sign/${icon}.png` }]
 }
 
 on(getUserSign, call => {
@@ -64,8 +60,8 @@ on(getUserSign, call => {
       id: index + 1,
       day: index + 1,
       proid: 40 + index,
-      type: type === GIFT ? 2 : 1,
-      rule: [{ type, number }],
+      type: type === GOODS ? 2 : 1,
+      rule: [{ type: kinds[type]!.type, number }],
     })),
   }
 })

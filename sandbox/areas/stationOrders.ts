@@ -13,11 +13,14 @@ import {
 import type { Sent, StationOrder, StationReview } from '@/types'
 import { roundMoney } from '@/utils/money'
 import { action, appPage } from '../control'
+import { fuelCoupon } from '../couponKinds'
+import { COUPON, DRAWS, give, POINTS, type Present } from '../gifts'
 import { invoiceOf } from '../invoices'
 import { answer, atStart, type Call, on, page, picture, Refusal, state } from '../kit'
+import { fuelAccount } from '../memberCard'
 import { member, memberOf } from '../members'
 import { energyStations } from '../network/energyStations'
-import { addOrder, cancelOrder, type Order, orderOf, orders, payRequest } from '../orders'
+import { addOrder, cancelOrder, type Order, orderOf, orders, outcomes, payFrom, payRequest, whenPaid } from '../orders'
 import './pastOrders'
 
 type Stop = Order<'energy'> | Order<'recharge'>
@@ -152,15 +155,28 @@ on(addOrderComments, call => {
   return answer({ msg: '评价成功' })
 })
 
+/** What fuel brings besides, and how the bill numbers it. */
+const rewards: (Present & { kind: number; number: number })[] = [
+  { kind: 4, type: POINTS, number: 36 },
+  { kind: 2, type: COUPON, number: 2, coupon: fuelCoupon(200, 10) },
+  { kind: 1, type: DRAWS, number: 1 },
+]
+const UNKNOWN = 99
+
 /** How many answers the rewards of an order are still missing from. */
 const waits = state<Record<string, number>>(() => ({}))
+
+whenPaid.energy = ({ owner, orderno }) => {
+  for (const reward of rewards) give(owner, reward, '加油支付奖励')
+  waits[orderno] = 2
+}
 
 on(getPayAfterOrderDetails, call => {
   const order = orders.find(({ orderno }) => orderno === call.data.orderno)
   if (order?.kind !== 'energy') return answer({ msg: '' })
   const { oil, quantity, gun, discount } = (order as Order<'energy'>).details
-  const isRewarded = !waits[order.orderno]
-  if (!isRewarded) waits[order.orderno]!--
+  const isRewarded = waits[order.orderno] === 0
+  if (waits[order.orderno]) waits[order.orderno]!--
   return answer({
     sale: {
       id: order.orderno,
@@ -173,12 +189,7 @@ on(getPayAfterOrderDetails, call => {
       paytime: order.payTime,
     },
     data: isRewarded
-      ? [
-          { type: 4, sum: 36 },
-          { type: 2, sum: '2' },
-          { type: 1, sum: 1 },
-          { type: 99, sum: 1 },
-        ]
+      ? [...rewards.map(({ kind, number }) => ({ type: kind, sum: String(number) })), { type: UNKNOWN, sum: 1 }]
       : [],
     luck: isRewarded ? { luckType: 2, luckId: 12 } : undefined,
   })
@@ -204,8 +215,15 @@ atStart(() => {
   fill('closed', 0.9)
 })
 
-action('Stations', 'payAtPump', 'Pay for fuel at a pump; its rewards come with the third answer', () => {
-  const { orderno } = fill('paid', 0)
-  waits[orderno] = 2
-  return appPage('pagesPayment/quick/success', { orderno })
-})
+action(
+  'Stations',
+  'payAtPump',
+  'Pay for fuel at a pump, from the card if it holds enough; the rewards come with the third answer',
+  () => {
+    const order = fill('unpaid', 0)
+    const { owner, amount, orderno } = order
+    if (fuelAccount.balance(owner) < amount) outcomes.paid(Object.assign(order, { payName: '微信' }))
+    else payFrom(fuelAccount, order, '会员卡')
+    return appPage('pagesPayment/quick/success', { orderno })
+  },
+)

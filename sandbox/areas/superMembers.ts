@@ -8,18 +8,36 @@ import {
   userReopenApi,
   wechatPayApi,
 } from '@/api/appApi'
-import type { MembershipOffer, Sent } from '@/types'
-import { answer, type Call, on, page, Refusal } from '../kit'
+import type { MembershipOffer, MembershipRight, Sent } from '@/types'
+import { fuelCoupon } from '../couponKinds'
+import { COUPON, DRAWS, give, GOODS, MONEY, POINTS, type Present } from '../gifts'
 import { invoiceOf } from '../invoices'
-import { member, type Member } from '../members'
-import { addOrder, type Order, orders, outcomes, payRequest } from '../orders'
-import { purse } from './memberCode'
+import { answer, type Call, on, page, Refusal, state } from '../kit'
+import { card } from '../memberCard'
+import { member, type Member, whenSeen } from '../members'
+import { addOrder, type Order, orders, outcomes, payFrom, payRequest, whenPaid } from '../orders'
+import { isRunning, termsOf } from '../terms'
 
 type Purchase = Order<'superMember'>
 
 const YEARLY = 2
 
-const offers: (Sent<MembershipOffer> & { id: number; price: number; canPayNumber: number })[] = [
+/** How the offers number their gifts. */
+const kinds: Record<number, number> = { [POINTS]: 1, [MONEY]: 2, [COUPON]: 3, [DRAWS]: 4, [GOODS]: 5 }
+
+interface Right extends Present {
+  monthly?: boolean
+}
+
+interface Offer extends Sent<MembershipOffer> {
+  id: number
+  name: string
+  price: number
+  canPayNumber: number
+  rights: Right[]
+}
+
+const offers: Offer[] = [
   {
     id: 1,
     name: '超级会员月卡',
@@ -28,14 +46,14 @@ const offers: (Sent<MembershipOffer> & { id: number; price: number; canPayNumber
     isRecommend: 2,
     recommend: '新人首选',
     remark: '开通即享服务区餐饮、加油、充电专属优惠',
-    rule: '会员自支付成功之日起生效;权益每月1日发放;购买后不支持退款',
+    rule: '会员自支付成功之日起生效;每月权益自生效当日起按月到账;购买后不支持退款',
     canPayNumber: 3,
     endPurchasingDate: '2027-12-31 00:00:00',
-    giveList: [
-      { type: 1, giftPeriod: 1, number: 500 },
-      { type: 2, giftPeriod: 2, number: '10' },
-      { type: 3, giftPeriod: 2, number: 2, name: '加油满减券' },
-      { type: 5, giftPeriod: 1, number: 1, name: '途憩保温杯' },
+    rights: [
+      { type: POINTS, number: 500 },
+      { type: MONEY, number: 10, monthly: true },
+      { type: COUPON, number: 2, coupon: { ...fuelCoupon(200, 10), name: '加油满减券' }, monthly: true },
+      { type: GOODS, name: '途憩保温杯' },
     ],
   },
   {
@@ -46,10 +64,17 @@ const offers: (Sent<MembershipOffer> & { id: number; price: number; canPayNumber
     rule: '一年有效;每人限购一份',
     canPayNumber: 1,
     endPurchasingDate: '2027-12-31 00:00:00',
-    giveList: [{ type: 4, giftPeriod: 2, number: 3, name: '幸运抽奖' }],
+    rights: [{ type: DRAWS, number: 3, monthly: true }],
   },
-  { id: 3, name: '车队共享卡', price: 999, canPayNumber: 0, endPurchasingDate: '2027-12-31 00:00:00' },
+  { id: 3, name: '车队共享卡', price: 999, canPayNumber: 0, endPurchasingDate: '2027-12-31 00:00:00', rights: [] },
 ]
+
+const shown = ({ type, number = 1, name, coupon, monthly }: Right): Sent<MembershipRight> => ({
+  type: kinds[type],
+  giftPeriod: monthly ? 2 : 1,
+  number: monthly ? String(number) : number,
+  name: name ?? coupon?.name ?? (type === DRAWS ? '幸运抽奖' : undefined),
+})
 
 const isPurchase = (order: Order): order is Purchase => order.kind === 'superMember'
 const purchasesOf = (owner: Member) => orders.filter(isPurchase).filter(order => order.owner === owner)
@@ -58,23 +83,46 @@ const countOf = (owner: Member, id: number) =>
     .filter(({ state, details }) => state === 'paid' && details.offer === id)
     .reduce((sum, { details }) => sum + details.number, 0)
 
-const endOf = ({ payTime, details: { offer, number } }: Purchase) =>
-  dayjs(payTime).add(number * (offer === YEARLY ? 12 : 1), 'month')
+const monthsOf = ({ offer, number }: Purchase['details']) => number * (offer === YEARLY ? 12 : 1)
+const terms = (owner: Member) => termsOf(owner, 'superMember', monthsOf)
+
+const rightsOf = ({ details }: Purchase) => offers.find(({ id }) => id === details.offer)?.rights ?? []
+
+/** For how many of its months a purchase has brought its gifts. */
+const broughtFor = state<Record<string, number>>(() => ({}))
+
+function bringMonthly(owner: Member) {
+  for (const { order, start } of terms(owner)) {
+    const begun = start.isAfter() ? 0 : Math.min(monthsOf(order.details), dayjs().diff(start, 'month') + 1)
+    for (let month = broughtFor[order.orderno] ?? 0; month < begun; month++)
+      for (const right of rightsOf(order)) if (right.monthly) give(owner, right, `${order.title}每月权益`)
+    broughtFor[order.orderno] = begun
+  }
+}
+whenSeen.push(bringMonthly)
+
+whenPaid.superMember = order => {
+  const { owner, title, details } = order
+  for (const right of rightsOf(order))
+    if (!right.monthly) give(owner, { ...right, number: details.number * (right.number ?? 1) }, `${title}开通礼`)
+  bringMonthly(owner)
+}
 
 on(getMemberPaidMemberSave, call => {
   const owner = member(call)
-  const paid = purchasesOf(owner).filter(({ state }) => state === 'paid')
+  const held = terms(owner)
   return {
     headimage: owner.headimage,
     userName: owner.name || owner.nickname,
     userId: owner.id,
     phone: owner.phone,
-    isSuperVip: paid.length > 0,
-    lastTime: paid[0] && endOf(paid[0]).format('YYYY-MM-DD HH:mm:ss'),
-    balance: purse(owner).wallet.toFixed(2),
-    paidMembers: offers.map(offer => {
+    isSuperVip: isRunning(held),
+    lastTime: held.at(-1)?.end.format('YYYY-MM-DD HH:mm:ss'),
+    balance: card.balance(owner).toFixed(2),
+    paidMembers: offers.map(({ rights, ...offer }) => {
       const number = countOf(owner, offer.id)
-      return { ...offer, number, canPayNumber: Math.max(0, offer.canPayNumber - number) }
+      const canPayNumber = Math.max(0, offer.canPayNumber - number)
+      return { ...offer, number, canPayNumber, giveList: rights.map(shown) }
     }),
   }
 })
@@ -88,19 +136,14 @@ function order(call: Call): Purchase {
   return addOrder({
     kind: 'superMember',
     owner,
-    title: offer.name!,
+    title: offer.name,
     amount: Math.round(offer.price * number * 100) / 100,
     details: { offer: offer.id, number },
   })
 }
 
 on(balancePayApi, call => {
-  const owner = member(call)
-  const added = order(call)
-  if (purse(owner).wallet < added.amount) throw new Refusal('余额不足请充值')
-  purse(owner).wallet = Math.round((purse(owner).wallet - added.amount) * 100) / 100
-  added.payName = '会员卡'
-  outcomes.paid(added)
+  payFrom(card, order(call), '会员卡')
   return null
 })
 
@@ -142,6 +185,7 @@ on(getPayRecordApi, call => {
 on(getMemberPaidMemberOrderDetailApi, call => {
   const found = find(call)
   const { owner, title, createTime, payTime, payName, amount, details } = found
+  const term = terms(owner).find(({ order }) => order === found)
   const invoice = invoiceOf(found)
   return {
     order: {
@@ -150,8 +194,8 @@ on(getMemberPaidMemberOrderDetailApi, call => {
       createTime,
       payTime,
       payname: payName,
-      startTime: payTime,
-      endTime: endOf(found).format('YYYY-MM-DD'),
+      startTime: term?.start.format('YYYY-MM-DD HH:mm:ss'),
+      endTime: term?.end.format('YYYY-MM-DD'),
       price: amount / details.number,
       number: details.number,
       totalMoney: amount,

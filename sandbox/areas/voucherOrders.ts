@@ -2,12 +2,13 @@ import {
   buyGiftCardApi,
   buyGiftCardByIntegralApi,
   cancelGiftCardOrderApi,
+  findBuyableGiftCardListApi,
   findMyGiftCardOrderPageApi,
   getGiftCardOrderInfoApi,
 } from '@/api/lzApi'
 import type { Sent, VoucherOrderRecord } from '@/types'
 import { roundMoney } from '@/utils/money'
-import { issueCard, kindOf } from '../giftCards'
+import { issueCard, type Kind, kindOf, kinds } from '../giftCards'
 import { answer, type Call, on, page, Refusal } from '../kit'
 import { member, type Member, memberOfToken } from '../members'
 import {
@@ -21,7 +22,7 @@ import {
   payRequest,
   whenPaid,
 } from '../orders'
-import { changePoints, SPENT } from '../points'
+import { points } from '../points'
 
 type VoucherOrder = Order<'voucher'>
 
@@ -63,31 +64,49 @@ on(cancelGiftCardOrderApi, call => {
 
 on(getGiftCardOrderInfoApi, call => record(voucher(call), 0))
 
+/** How many cards of a kind a member may still buy. */
+function leftFor(owner: Member | undefined, { id, perPersonLimit }: Kind): number {
+  const bought = orders
+    .filter((order): order is VoucherOrder => order.kind === 'voucher' && order.owner === owner)
+    .filter(({ state, details }) => state === 'paid' && details.card === id)
+    .reduce((sum, { details }) => sum + details.count, 0)
+  return Number(perPersonLimit ?? Infinity) - bought
+}
+
+on(findBuyableGiftCardListApi, call => {
+  const owner = memberOfToken(call.headers.token)
+  const shown = kinds.map(kind =>
+    kind.perPersonLimit === undefined ? kind : { ...kind, remainPerPersonCount: leftFor(owner, kind) },
+  )
+  return page(shown, call.data)
+})
+
 /** Orders a card that is on sale, for what it costs now. */
 function orderCard(owner: Member, { giftCardId, buyCount = 1 }: Call['data']): VoucherOrder {
   const kind = kindOf(giftCardId)
   const count = Number(buyCount) || 1
-  const left = [kind.remainPerPersonCount, kind.remainTotalCount].map(limit => Number(limit ?? Infinity))
-  if (Math.min(...left) < count) throw new Refusal('已达购买上限，暂不可购买')
+  const left = Math.min(leftFor(owner, kind), Number(kind.remainTotalCount ?? Infinity))
+  if (left < count) throw new Refusal('已达购买上限，暂不可购买')
   const way = Number(kind.buyLimit) || 1
-  const points = { 1: 0, 2: Number(kind.pointsPrice), 3: Number(kind.mixPointsPrice) }[way]! * count
+  const inPoints = { 1: 0, 2: Number(kind.pointsPrice), 3: Number(kind.mixPointsPrice) }[way]! * count
   const price = { 1: Number(kind.cashPrice), 2: 0, 3: Number(kind.mixCashPrice) }[way]!
-  if (Number(owner.integral) < points) throw new Refusal('积分不足')
+  if (points.balance(owner) < inPoints) throw new Refusal('积分不足')
   return addOrder({
     kind: 'voucher',
     owner,
     title: kind.name,
     amount: roundMoney(price * count),
-    details: { count, picture: kind.imageUrl, card: kind.id, points },
+    details: { count, picture: kind.imageUrl, card: kind.id, points: inPoints },
   })
 }
 
-whenPaid.voucher = ({ owner, title, details: { card, count, points = 0 } }) => {
+whenPaid.voucher = order => {
+  const { owner, details } = order
+  const { card, count, points: price = 0 } = details
   if (!card) return
   const kind = kindOf(card)
-  if (kind.remainPerPersonCount !== undefined) kind.remainPerPersonCount = Number(kind.remainPerPersonCount) - count
+  points.pay(owner, price, order)
   if (kind.remainTotalCount !== undefined) kind.remainTotalCount = Number(kind.remainTotalCount) - count
-  changePoints(owner, -points, SPENT, `兑换${title}`)
   for (let index = 0; index < count; index++) issueCard(owner, kind)
 }
 

@@ -28,8 +28,7 @@ const carts = state<{ lastId: number; of: Record<number, CartLine[]> }>(() => ({
 export const cartOf = ({ id }: Member): CartLine[] => (carts.of[id] ??= [])
 
 /** A product has one line; more of it join that. */
-export function addToCart(member: Member, productId: number, number: number) {
-  const lines = cartOf(member)
+export function addToCart(lines: CartLine[], productId: number, number: number) {
   const line = lines.find(line => line.productId === productId)
   if (line) Object.assign(line, { number: line.number + number, checked: true })
   else lines.unshift({ id: ++carts.lastId, productId, number, checked: true })

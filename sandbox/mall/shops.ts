@@ -6,7 +6,10 @@ export interface Shop {
   logo: string
   /** Run by the mall itself. */
   own?: boolean
-  followers: number
+  /** 2 for the shops of a service area, which also deliver to one's car. */
+  type: 1 | 2
+  followers?: number
+  sold: number
   /** For its descriptions, its service and its deliveries; a new shop has none. */
   scores?: [number, number, number]
   /** What the delivery of an order costs, and from which sum on nothing. */
@@ -14,21 +17,33 @@ export interface Shop {
   freeFrom: number
 }
 
-const shop = (id: number, name: string, look: string, followers: number, more: Partial<Shop> = {}): Shop => ({
+const shop = (id: number, name: string, followers: number, more: Partial<Shop> = {}): Shop => ({
   id,
   name,
-  logo: picture('shop', look),
+  logo: picture('shop', name),
+  type: 1,
   followers,
-  scores: [4.8, 4.9, 4.7],
+  sold: followers * 7,
+  scores: [4.83, 4.9, 4.76],
   freight: 8,
   freeFrom: 99,
   ...more,
 })
 
 export const shops = [
-  shop(101, '途憩自营', 'tuqi', 18642, { own: true, scores: [4.9, 4.9, 5], freeFrom: 59 }),
-  shop(102, '天山特产馆', 'tianshan', 5230),
-  shop(103, '和田大枣旗舰店', '大枣', 2716, { scores: [4.8, 4.6, 3.9] }),
+  shop(101, '途憩自营', 18642, { own: true, scores: [4.92, 4.95, 5], freeFrom: 59 }),
+  shop(102, '天山特产馆', 5230),
+  shop(103, '和田大枣旗舰店', 2716, { scores: [4.8, 4.62, 3.9] }),
+  shop(104, '嘉岚农品旗舰店', 9320, { own: true }),
+  shop(105, '伊水牧歌奶品店', 1408),
+  shop(106, '库车馕城', 863, { scores: [4.7, 3.2, 1.8] }),
+  shop(107, '行悦车品专营店', 12034),
+  shop(108, '大漠户外装备', 671),
+  shop(109, '丝路手作文创店', 2290),
+  shop(110, '小绿洲电器', 318, { scores: [4.1, 3.8, 4.4] }),
+  shop(111, '三坪服务区便利超市', 96, { type: 2, freight: 5 }),
+  shop(112, '新开张的果园小店', 0, { followers: undefined, scores: undefined }),
 ]
 
 export const shopWithId = (id: unknown) => shops.find(known => String(known.id) === String(id))
+export const shopNamed = (name: string) => shops.find(known => known.name === name)!

@@ -1,9 +1,12 @@
 import dayjs from 'dayjs'
 import { roundMoney } from '@/utils/money'
-import { picture, state } from '../kit'
+import { type Call, picture, Refusal, state } from '../kit'
 import type { Member } from '../members'
+import { dice } from '../network/dice'
 import { categoryNamed } from './categories'
-import { shopWithId } from './shops'
+import { shopNamed } from './shops'
+import { farm } from './wares/farm'
+import { gear } from './wares/gear'
 import { picked } from './wares/picked'
 import type { Ware } from './wares/types'
 
@@ -14,6 +17,7 @@ export interface Activity {
   price: number
   remains?: number
   until: string
+  over?: boolean
 }
 
 /** One combination of a goods' specifications. */
@@ -21,6 +25,7 @@ export interface Product {
   id: number
   /** A value of each specification, in their order. */
   values: string[]
+  pictures: string[]
   price: number
   marketPrice?: number
   superPrice?: number
@@ -28,85 +33,100 @@ export interface Product {
   activity?: Activity
 }
 
-export type Goods = ReturnType<typeof goodsOf>
+type Values = [value: string, extra: number][]
 
-const combinations = (specs: Record<string, number>[]): [string, number][][] =>
-  specs.reduce<[string, number][][]>(
+const combinations = (specs: Record<string, number>[]): Values[] =>
+  specs.reduce<Values[]>(
     (begun, values) => begun.flatMap(chosen => Object.entries(values).map(value => [...chosen, value])),
     [[]],
   )
 
+/** Whether the values have all those that one of the patterns names. */
 const fits = (patterns: string[] = [], values: string[]) =>
   patterns.some(pattern => pattern.split(' ').every(value => values.includes(value)))
 
-function productsOf({ id, specs = {}, gaps, soldOut, stock = 200, activity, ...ware }: Ware): Product[] {
-  const made = combinations(Object.values(specs)).filter(
-    values =>
-      !fits(
-        gaps,
-        values.map(([value]) => value),
-      ),
-  )
-  return made.map((chosen, index): Product => {
-    const values = chosen.map(([value]) => value)
-    const more = chosen.reduce((sum, [, extra]) => sum + extra, 0)
-    const plus = (price: number | undefined) => price && roundMoney(price + more)
-    return {
-      id: id * 100 + index + 1,
-      values,
-      price: roundMoney(ware.price + more),
-      marketPrice: plus(ware.marketPrice),
-      superPrice: plus(ware.superPrice),
-      stock: fits(soldOut, values) ? 0 : stock,
-      activity: activity && {
-        id: id * 100 + index + 1,
-        label: activity.label,
-        price: roundMoney(activity.price + more),
-        remains: activity.stock,
-        until: dayjs().add(3, 'day').endOf('day').format('YYYY-MM-DD HH:mm:ss.0'),
-      },
-    }
-  })
+const roads = ['独库公路', '连霍高速', '赛里木湖', '沙漠公路', '果子沟大桥']
+
+const pictureOf = ({ name, look = name }: Ware, value = '') => picture('goods', `${look} ${value}`.trim())
+
+/** What a shop shows of a goods beside the thing itself. */
+function sights({ name, look = name, brief, parameters = {}, description }: Ware): string[] {
+  if (description === 'hostile') return []
+  const place = parameters.产地 ?? dice(name).pick(roads)
+  return [...(brief ? [picture('praise', `${look}~${brief}`)] : []), picture('origin', `${look}~${place}`)]
 }
 
-function goodsOf(ware: Ware) {
-  const { id, name, brief, specs = {}, brand, sales = 0, evaluations = 0, parameters = {} } = ware
+function productOf(ware: Ware, id: number, chosen: Values): Product {
+  const { specs = {}, pictured = '', activity } = ware
+  const values = chosen.map(([value]) => value)
+  const extra = chosen.reduce((sum, [, more]) => sum + more, 0)
+  const withExtra = (price: number | undefined) => price && roundMoney(price + extra)
   return {
     id,
-    name,
-    brief,
-    specs,
-    brand,
-    sales,
-    evaluations,
-    parameters,
-    least: ware.least ?? 1,
-    step: ware.step ?? 1,
-    virtual: !!ware.virtual,
-    onSale: !ware.offShelf,
-    category: categoryNamed(ware.category),
-    shop: shopWithId(ware.shop)!,
-    pictures: [picture('goods', name)],
-    products: productsOf(ware),
+    values,
+    pictures: [pictureOf(ware, values[Object.keys(specs).indexOf(pictured)]), ...sights(ware)],
+    price: roundMoney(ware.price + extra),
+    marketPrice: withExtra(ware.marketPrice),
+    superPrice: withExtra(ware.superPrice),
+    stock: fits(ware.soldOut, values) ? 0 : (ware.stock ?? 200),
+    activity:
+      activity && !fits(activity.not, values)
+        ? {
+            id: id * 10,
+            label: activity.label,
+            price: roundMoney(activity.price + extra),
+            remains: activity.stock,
+            until: dayjs().add(3, 'day').format('YYYY-MM-DD 23:59:59.0'),
+          }
+        : undefined,
   }
 }
 
+const goodsOf = (ware: Ware) => ({
+  ...ware,
+  specs: ware.specs ?? {},
+  sales: ware.sales ?? 0,
+  evaluations: ware.evaluations ?? 0,
+  parameters: ware.parameters ?? {},
+  least: ware.least ?? 1,
+  step: ware.step ?? 1,
+  category: categoryNamed(ware.category),
+  shop: shopNamed(ware.shop),
+  /** Of the values that have one. */
+  picture: (value?: string) => pictureOf(ware, value),
+  products: combinations(Object.values(ware.specs ?? {}))
+    .filter(
+      values =>
+        !fits(
+          ware.gaps,
+          values.map(([value]) => value),
+        ),
+    )
+    .map((values, index) => productOf(ware, ware.id * 100 + index + 1, values)),
+})
+
+export type Goods = ReturnType<typeof goodsOf>
+
 /** Everything that the mall has ever sold. */
-export const stock = state(() => picked.map(goodsOf))
+export const stock = state(() => [...picked, ...farm, ...gear].map(goodsOf))
+
+export const goodsOnSale = () => stock.filter(({ offShelf }) => !offShelf)
 
 export const goodsNamed = (name: string) => stock.find(goods => goods.name === name)!
 
-/** By the number of the goods or of one of its products. */
-export function findGoods({ goodsId, productId }: { goodsId?: unknown; productId?: unknown }) {
-  const goods = stock.find(
-    ({ id, products }) => products.some(({ id }) => String(id) === String(productId)) || String(id) === String(goodsId),
-  )
-  const product = goods?.products.find(({ id }) => String(id) === String(productId)) ?? goods?.products[0]
-  return goods && product && { goods, product }
+/** The goods and the product that a call names, by the number of either. */
+export function findGoods({ goodsId, productId }: Call['data']) {
+  const isWanted = ({ id }: Product) => String(id) === String(productId)
+  const goods =
+    stock.find(({ products }) => products.some(isWanted)) ?? stock.find(({ id }) => String(id) === String(goodsId))
+  if (!goods) throw new Refusal('商品不存在或已删除', 255)
+  return { goods, product: goods.products.find(isWanted) ?? goods.products[0]! }
 }
 
+export const runningActivity = ({ activity }: Product) => (activity?.over ? undefined : activity)
+
 /** What everybody pays now. */
-export const priceOf = ({ price, activity }: Product) => activity?.price ?? price
+export const priceOf = (product: Product) => runningActivity(product)?.price ?? product.price
 
 export const isSuper = (member?: Member) => member?.id === 2
 

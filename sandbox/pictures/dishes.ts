@@ -197,7 +197,7 @@ const naanStew = (draw: Dice) =>
       strewn(draw, 6, 66, leaf, 3),
   )
 
-const naan = (draw: Dice) =>
+export const naan = (draw: Dice) =>
   board(
     [
       [150, 170],

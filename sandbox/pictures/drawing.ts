@@ -1,3 +1,4 @@
+import { escaped } from '../kit'
 import { type Glyph, glyphs } from './glyphs'
 
 export type Colours = [light: string, deep: string]
@@ -43,4 +44,4 @@ export function sign(glyph: Glyph, colour: string, size: number, x = 0, y = x, {
 }
 
 export const label = (text: string, x: number, y: number, size: number, fill: string, more = '') =>
-  `<text x="${x}" y="${y}" font-size="${size}" fill="${fill}" text-anchor="middle" font-family="system-ui, 'Noto Sans SC', 'PingFang SC', sans-serif" font-weight="600" ${more}>${text}</text>`
+  `<text x="${x}" y="${y}" font-size="${size}" fill="${fill}" text-anchor="middle" font-family="system-ui, 'Noto Sans SC', 'PingFang SC', sans-serif" font-weight="600" ${more}>${escaped(text)}</text>`

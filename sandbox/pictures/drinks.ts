@@ -83,7 +83,7 @@ export const drinks: [RegExp, (draw: Dice) => string][] = [
   [/卡瓦斯|啤/, stein],
   [/咖啡|拿铁|美式/, latte],
   [/冰淇淋|雪糕/, cone],
-  [/石榴/, glass(['#f0607a', '#b4264a'], ['#e2465f', '#a82440'])],
+  [/石榴(?!$)/, glass(['#f0607a', '#b4264a'], ['#e2465f', '#a82440'])],
   [/奶茶/, glass(['#f0d2ac', '#b9805a'], ['#c98f60', '#8a5a3a'])],
   [/茶/, glass(['#e89a3c', '#b5561f'], ['#ffe36b', '#f0b92c'])],
   [/汁|饮$/, glass(['#ffd56b', '#f59a2e'], ['#ffb84a', '#f08a2c'])],

@@ -1,8 +1,10 @@
 import { type Dice, dice } from '../network/dice'
-import { dishes } from './dishes'
-import { at, box, downwards, drawing, line, shaded, shape, sign } from './drawing'
+import { dishes, naan } from './dishes'
+import { at, box, downwards, drawing, label, line, shaded, shape, sign } from './drawing'
 import { drinks } from './drinks'
 import { fruits } from './fruits'
+import { gear } from './gear'
+import { harvest } from './harvest'
 import { wares } from './wares'
 
 const table = (draw: Dice) =>
@@ -57,7 +59,45 @@ function packet(draw: Dice) {
   )
 }
 
-const kinds: [RegExp, (draw: Dice) => string][] = [
+/** Behind the thing itself stands what it is sold in, with its name on it. */
+const packs: [RegExp, (draw: Dice, name: string) => string][] = [
+  [
+    /礼盒/,
+    (draw, name) => {
+      const [light, deep, gold] = draw.pick([
+        ['#d8483a', '#9c1f1c', '#ffe2a0'],
+        ['#2f8a6a', '#155240', '#ffe2a0'],
+        ['#4a5a9c', '#262f66', '#ffd9a8'],
+      ])
+      return (
+        shaded([light!, deep!], fill => box(66, 34, 268, 250, fill, 12), downwards) +
+        box(80, 48, 240, 222, 'none', 6).replace('/>', ` stroke="${gold}" stroke-width="3"/>`) +
+        label(name, 200, 112, Math.min(52, 210 / name.length), gold!) +
+        line('M150 134h100', gold!, 3)
+      )
+    },
+  ],
+  [
+    /家庭装|罐装/,
+    (draw, name) =>
+      shaded(
+        draw.pick([
+          ['#e3c08c', '#c0935a'],
+          ['#f6efe2', '#dccdb2'],
+        ]),
+        fill => shape('M92 30h216l-8 20 12 236H88l12-236Z', fill),
+        downwards,
+      ) +
+      line('M102 50h196', '#ffffff88', 5) +
+      box(118, 76, 164, 62, '#fffdf8', 8) +
+      label(name, 200, 118, Math.min(38, 148 / name.length), '#7d3f24'),
+  ],
+]
+
+const kinds: [RegExp, (draw: Dice, name: string) => string][] = [
+  [/馕$/, naan],
+  ...gear,
+  ...harvest,
   ...wares,
   ...drinks,
   ...fruits,
@@ -66,9 +106,16 @@ const kinds: [RegExp, (draw: Dice) => string][] = [
   [/./, packet],
 ]
 
+/** The thing on a field of 400 × 400; behind a blank, its name may tell the pack. */
+export function thing(name: string, draw: Dice): string {
+  const [bare = '', pack = ''] = name.split(/ (?=\S*[装盒]$)/)
+  const drawn = kinds.find(([words]) => words.test(bare))![1](draw, bare)
+  const behind = packs.find(([words]) => words.test(pack))?.[1]
+  return behind ? behind(draw, bare) + at(78, 146, 0.62, drawn) : drawn
+}
+
 /** A product on a table. */
 export function goods(name: string) {
   const draw = dice(name)
-  const [, thing] = kinds.find(([words]) => words.test(name)) ?? [undefined, packet]
-  return drawing(400, 400, table(draw) + at(-24, -24, 1.12, thing(draw)))
+  return drawing(400, 400, table(draw) + at(-24, -24, 1.12, thing(name, draw)))
 }

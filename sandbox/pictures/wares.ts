@@ -4,84 +4,38 @@ import { box, type Colours, disc, downwards, line, shaded, shape, sign, times } 
 const shadow = (y = 330, reach = 110) =>
   `<ellipse cx="204" cy="${y}" rx="${reach}" ry="${reach * 0.12}" fill="#00000022"/>`
 
-type Piece = (x: number, y: number, turn: number) => string
+const tints: [RegExp, Colours][] = [
+  [/橙/, ['#ff9a72', '#e9482c']],
+  [/白/, ['#ffffff', '#d3dae3']],
+  [/黑/, ['#5a6170', '#23262e']],
+  [/蓝/, ['#6fb0ee', '#2c62b4']],
+  [/绿/, ['#45b3a3', '#23877a']],
+]
+/** The colour that a name tells. */
+const tintOf = (name: string) => tints.find(([word]) => word.test(name))?.[1]
 
-const grain =
-  (colours: Colours, width: number, height = width): Piece =>
-  (x, y, turn) =>
-    `<g transform="rotate(${turn} ${x} ${y})">${shaded(colours, fill => `<ellipse cx="${x}" cy="${y}" rx="${width}" ry="${height}" fill="${fill}"/>`)}${disc(x - width * 0.3, y - height * 0.35, height * 0.18, '#fff', 'opacity=".5"')}</g>`
-
-const walnut: Piece = (x, y, turn) =>
-  `<g transform="translate(${x} ${y}) rotate(${turn / 4})">${
-    shaded(['#e2b98a', '#b57f4d'], fill => disc(0, 0, 33, fill)) +
-    line(
-      'M0-31c-7 12 7 20 0 31s7 20 0 31M-18-18c8 4 2 12 8 16M18-20c-8 6 0 10-8 16M-22 8c8-2 8 8 14 10M20 6c-8 0-6 10-12 12',
-      '#8f5f36',
-      3,
-    )
-  }</g>`
-
-/** Dried fruit or nuts, heaped in a wooden bowl. */
-const bowlOf = (piece: Piece, size: number) => (draw: Dice) => {
-  const rows = Math.floor(150 / size)
-  const heap = times(rows, row => {
-    const count = Math.max(2, Math.round((4 + row) * (34 / size)))
-    const reach = 66 + (row * 66) / rows
-    return times(count, index =>
-      piece(
-        200 - reach + (2 * reach * index) / (count - 1) + draw.between(-4, 4),
-        118 + row * size * 0.82 + draw.between(-4, 4),
-        draw.between(-40, 40),
-      ),
-    )
-  })
+const flask = (_: Dice, name: string) => {
+  const colours = tintOf(name) ?? ['#ff9a72', '#e9482c']
   return (
-    shadow(338, 130) +
-    '<ellipse cx="200" cy="204" rx="152" ry="34" fill="#8c5a33"/>' +
-    heap +
-    shaded(
-      ['#c98a55', '#96602f'],
-      fill => shape('M48 206c30 34 274 34 304 0 2 66-38 112-84 130H132C86 318 46 272 48 206Z', fill),
-      downwards,
-    ) +
-    line('M70 252c50 24 210 24 260 0', '#b9784433', 6)
+    shadow(352, 70) +
+    box(162, 40, 76, 54, '#2c3a4f', 12) +
+    box(152, 92, 96, 18, '#c9d1db', 5) +
+    shaded(colours, fill => box(146, 110, 108, 240, fill, 20), 'x2="1"') +
+    box(162, 130, 12, 190, '#ffffff44', 6) +
+    sign('cup', /白/.test(name) ? '#59626f' : '#fff', 44, 182, 206)
   )
 }
 
-const jar =
-  ([light, deep]: Colours, lid: string) =>
-  () =>
-    shadow(344) +
-    box(120, 62, 160, 44, lid, 10) +
-    line('M132 84h136', '#ffffff55', 4) +
-    shaded(
-      [light, deep],
-      fill =>
-        shape('M126 110h148c22 14 30 32 30 56v146a30 30 0 0 1-30 30H126a30 30 0 0 1-30-30V166c0-24 8-42 30-56Z', fill),
-      downwards,
-    ) +
-    box(96, 190, 208, 96, '#fffaf0') +
-    sign('sparkle', deep, 60, 170, 208) +
-    line('M116 150v24', '#ffffff99', 9)
-
-const flask = () =>
-  shadow(352, 70) +
-  box(162, 40, 76, 54, '#2c3a4f', 12) +
-  box(152, 92, 96, 18, '#c9d1db', 5) +
-  shaded(['#ff9a72', '#e9482c'], fill => box(146, 110, 108, 240, fill, 20), 'x2="1"') +
-  box(162, 130, 12, 190, '#ffffff44', 6) +
-  sign('cup', '#fff', 44, 182, 206)
-
-const chair = () =>
-  shadow(344, 130) +
-  line('M112 332 274 210M284 332 122 210M104 98v130M294 98v130', '#3c4654', 11) +
-  shaded(
-    ['#45b3a3', '#23877a'],
-    fill => shape('M104 84c60 18 130 18 190 0l-6 108c-60 16-118 16-178 0Z', fill),
-    downwards,
-  ) +
-  shape('M100 206c66 20 134 20 198 0l10 44c-70 24-148 24-218 0Z', '#2f9e8e') +
-  line('M84 196h38M276 196h38', '#2c3340', 13)
+const chair = (_: Dice, name: string) => {
+  const colours = tintOf(name) ?? ['#45b3a3', '#23877a']
+  return (
+    shadow(344, 130) +
+    line('M112 332 274 210M284 332 122 210M104 98v130M294 98v130', '#3c4654', 11) +
+    shaded(colours, fill => shape('M104 84c60 18 130 18 190 0l-6 108c-60 16-118 16-178 0Z', fill), downwards) +
+    shape('M100 206c66 20 134 20 198 0l10 44c-70 24-148 24-218 0Z', colours[1]) +
+    line('M84 196h38M276 196h38', '#2c3340', 13)
+  )
+}
 
 const recorder = () =>
   shadow(320, 120) +
@@ -281,17 +235,8 @@ const voucher = (draw: Dice) => {
 }
 
 /** Things to take along, by words in their names. */
-export const wares: [RegExp, (draw: Dice) => string][] = [
+export const wares: [RegExp, (draw: Dice, name: string) => string][] = [
   [/券$/, voucher],
-  [/枣/, bowlOf(grain(['#c2503a', '#7d2419'], 30, 21), 36)],
-  [/核桃/, bowlOf(walnut, 38)],
-  [/黑加仑/, bowlOf(grain(['#6a4a86', '#33204a'], 17, 11), 20)],
-  [/葡萄干/, bowlOf(grain(['#c9cf6a', '#8a963a'], 17, 10), 20)],
-  [/奶疙瘩|奶酪/, bowlOf(grain(['#fffdf4', '#e9dcc0'], 26, 22), 32)],
-  [/鹰嘴豆|巴达木/, bowlOf(grain(['#f0cf95', '#cf9d57'], 17, 15), 24)],
-  [/枸杞/, bowlOf(grain(['#ff7a5c', '#c9301f'], 15, 9), 18)],
-  [/花酱/, jar(['#f58fa8', '#c23a62'], '#f3d9a4')],
-  [/蜂蜜|蜜$/, jar(['#ffd56b', '#e08f1c'], '#7a4b2b')],
   [/肉干|肉脯/, pouch],
   [/自热|泡面/, warmMeal],
   [/湿巾|纸巾/, wipes],

@@ -1,6 +1,6 @@
 import type {
   BuyStep,
-  DecoTopic,
+  DecoPage,
   MallAddress,
   MallCategory,
   MallCoupon,
@@ -68,7 +68,10 @@ export const getMallRegions = get<MallRegion[]>('v3/system/common/regionList')
 export const getSavedAmount = post<SaveAmount>('v3/goods/front/goods/saveAmount')
 
 export const getMallSettings = get<string[]>('v3/system/front/setting/getSettings', { withoutToken: true })
-export const getDecoratedTopic = get<DecoTopic>('v3/system/front/deco/special')
+export const getDecoratedTopic = get<DecoPage>('v3/system/front/deco/special')
+/** The mall's own home. */
+export const getDecoratedHome = get<DecoPage>('v3/system/front/deco/index')
+export const getDecoratedShop = get<DecoPage>('v3/system/front/deco/storeIndex')
 
 export const getMallCoupons = get<MallPage<MallCoupon>>('v3/promotion/front/coupon/list')
 

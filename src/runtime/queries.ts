@@ -117,7 +117,7 @@ export interface PageQueries {
   'pagesMall/view/store/shopHomePage': 'vid'
   'pagesMall/view/chat/detail': 'vid'
   'pagesMall/view/order/confirmOrder': 'productId' | 'numbers' | 'ifcart' | 'isVG'
-  'pagesMall/view/topic/index': 'id'
+  'pagesMall/view/topic/index': 'id' | 'type' | 'homeType'
 }
 
 /** What a page that was opened with `ask` answers. */

@@ -3,9 +3,11 @@ export interface Ware {
   id: number
   name: string
   brief?: string
+  /** What its pictures show, where the name says too much. */
+  look?: string
   /** On the third level. */
   category: string
-  shop: number
+  shop: string
   brand?: string
   /** What a product costs to which the values of its specifications add nothing. */
   price: number
@@ -14,7 +16,9 @@ export interface Ware {
   superPrice?: number
   /** The values of each specification, with what they add to the price. */
   specs?: Record<string, Record<string, number>>
-  /** Products that aren't made: parts of their values. */
+  /** The specification whose values have pictures of their own. */
+  pictured?: string
+  /** Products that aren't made: some of their values each. */
   gaps?: string[]
   soldOut?: string[]
   stock?: number
@@ -24,7 +28,13 @@ export interface Ware {
   sales?: number
   virtual?: boolean
   offShelf?: boolean
-  activity?: { label?: string; price: number; stock?: number }
+  /** A price for some time, but `not` for the products with these values. */
+  activity?: { label?: string; price: number; stock?: number; not?: string[] }
+  /** Other offers: their type and name. */
+  offers?: [type: number, name: string][]
+  rank?: string
   parameters?: Record<string, string>
   evaluations?: number
+  /** In place of the usual description. */
+  description?: 'none' | 'hostile'
 }

@@ -1,1 +1,3 @@
 export { default as CityPicker } from './CityPicker.vue'
+export type { RegionLevel } from './RegionLevels.vue'
+export { default as SelectAddress } from './SelectAddress.vue'

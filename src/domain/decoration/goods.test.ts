@@ -1,24 +1,23 @@
 import { expect, test } from 'vitest'
-import type { DecoItem } from '@/types'
 import { readGoods } from './goods'
+import { readDecoration } from './read'
 
-const shown = (...info: object[]) => readGoods([{ type: 'tuijianshangpin', data: { info } }] as DecoItem[])
+const read = (items: unknown) => readGoods(readDecoration(JSON.stringify(items))).map(({ name }) => name)
+const block = (info: unknown, more: object = {}) => ({ type: 'tuijianshangpin', data: { info }, ...more })
 
 test('only recommended goods that are on sale are read, in their order', () => {
-  const block = (goodsName: string, more: object = {}) => ({
-    type: 'tuijianshangpin',
-    data: { info: [{ goodsName, productId: 1 }] },
-    ...more,
-  })
   const items = [
     { type: 'lunbo' },
-    block('a'),
-    block('hidden', { is_show: false }),
+    block([{ goodsName: 'a' }], { is_show: 1 }),
+    block([{ goodsName: 'hidden' }], { is_show: false }),
+    block([{ goodsName: 'hidden' }], { is_show: 0 }),
+    null,
+    block('none'),
     { type: 'tuijianshangpin' },
-    block('b'),
+    block([null, { goodsName: 'b', state: null }]),
   ]
-  expect(readGoods(items as DecoItem[]).map(({ name }) => name)).toEqual(['a', 'b'])
+  expect(read(items)).toEqual(['a', 'b'])
   const states = [undefined, 0, '', 3, '3', 2].map(state => ({ state, name: String(state) }))
-  expect(shown(...states).map(({ name }) => name)).toEqual(['undefined', '0', '', '3', '3'])
-  expect(readGoods({ type: 'tuijianshangpin' } as never)).toEqual([])
+  expect(read([block(states)])).toEqual(['undefined', '0', '', '3', '3'])
+  expect([read({ type: 'tuijianshangpin' }), read('')]).toEqual([[], []])
 })

@@ -1,23 +1,32 @@
 import { getDecoratedTopic } from '@/api/mallApi'
-import { listedGoods, type ListedGoods } from '@/domain/mallGoods'
-import type { DecoItem } from '@/types'
-import { num, parseJson } from '@/utils/values'
+import { mallRecord } from '@/components/pagedList'
+import { dedupPromotionGoods, listedGoods, type ListedGoods } from '@/domain/mallGoods'
+import type { DecoGoods, DecoItem } from '@/types'
+import { num } from '@/utils/values'
+import type { DecoVariant } from './links'
+import { isShown, readDecoration } from './read'
 
 const ON_SALE = 3
 
-const list = <T>(value: T[] | undefined): T[] => (Array.isArray(value) ? value : [])
+const isOnSale = ({ state }: DecoGoods) => [0, ON_SALE].includes(num(state))
+
+/** The goods of a section that are on sale; outside the mall's home at the prices of their promotions. */
+export function goodsOf(info: DecoGoods[] | undefined, variant: DecoVariant): ListedGoods[] {
+  const list = info ?? []
+  if (variant === 'home') return list.filter(isOnSale).map(listedGoods)
+  return dedupPromotionGoods(list)
+    .filter(isOnSale)
+    .map(goods => ({
+      ...listedGoods(goods),
+      ...(goods.isPromotion && { price: goods.promotionPrice }),
+      priceFrom: goods._priceFrom,
+    }))
+}
 
 /** Reads the goods that the recommendations of a decorated page show, in their order. */
 export const readGoods = (items: DecoItem[]): ListedGoods[] =>
-  list(items)
-    .filter(item => item.type === 'tuijianshangpin' && item.is_show !== false)
-    .flatMap(item => list(item.data?.info))
-    .filter(({ state }) => [0, ON_SALE].includes(num(state)))
-    .map(listedGoods)
+  items.flatMap(item => (item.type === 'tuijianshangpin' && isShown(item) ? goodsOf(item.data?.info, 'home') : []))
 
 /** The goods of a decorated topic; rejects when the mall doesn't give it. */
-export async function fetchDecoSpecialGoods(topic: number): Promise<ListedGoods[]> {
-  const answer = await getDecoratedTopic({ decoId: topic, type: 'topic' })
-  if (answer.state !== 200) throw answer
-  return readGoods(parseJson<DecoItem[]>(answer.data?.data, []))
-}
+export const fetchDecoSpecialGoods = async (topic: number): Promise<ListedGoods[]> =>
+  readGoods(readDecoration(mallRecord(await getDecoratedTopic({ decoId: topic, type: 'topic' }))?.data))

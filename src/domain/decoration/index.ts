@@ -1,1 +1,5 @@
+export { default as HomeDeco } from './HomeDeco.vue'
+export { default as Nav } from './blocks/Nav.vue'
 export * from './goods'
+export * from './links'
+export * from './read'

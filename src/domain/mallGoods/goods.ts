@@ -17,12 +17,18 @@ export interface ListedGoods {
   brief: string
   img: string
   price?: Numeric
+  /** There are dearer offers too. */
+  priceFrom?: boolean
   marketPrice?: Numeric
   superPrice?: Numeric
   /** How many have bought it. */
   sales?: Numeric
   tags: GoodsTag[]
   rank: string
+  productId?: string | number
+  goodsId?: string | number
+  /** Can't go into the cart. */
+  isVirtual: boolean
   storeId?: string | number
   storeName: string
   /** The product's page; empty for goods without a number. */
@@ -54,12 +60,17 @@ export function listedGoods(goods: DecoGoods): ListedGoods {
     nameParts,
     brief: goods.goodsBrief || '',
     img: goods.mainImage || goods.goodsImage || goods.img || '',
-    price: [goodsPrice, productPrice, marketPrice].find(hasValue),
+    price:
+      [goodsPrice, productPrice].find(price => num(price) > 0) ??
+      [goodsPrice, productPrice, marketPrice].find(hasValue),
     marketPrice,
     superPrice,
     sales: goods.actualSales ?? goods.saleNum,
     tags: (goods.activityList ?? []).flatMap(readTag),
     rank: goods.goodsRank || '',
+    productId,
+    goodsId,
+    isVirtual: num(goods.isVirtualGoods) === 2,
     storeId,
     storeName: goods.storeName || '',
     url: productId || goodsId ? pageUrl('pagesMall/view/product/detail', { productId, goodsId }) : '',

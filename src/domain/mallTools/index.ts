@@ -1,3 +1,4 @@
 export * from './checks'
+export * from './extra'
 export * from './msg'
 export * from './multifileUpload'

@@ -1,0 +1,96 @@
+// @vitest-environment node
+import { beforeEach, expect, test } from 'vitest'
+import {
+  addToMallCart,
+  checkPurchase,
+  getCartCount,
+  getGoodsFilters,
+  getGoodsState,
+  getMallGoods,
+  getProductInfo,
+  getSearchWords,
+  logInToMall,
+} from '@/api/mallApi'
+import type { MallFilters, MallSpec, MallSpecValue } from '@/types'
+import { control } from '../control'
+import '../index'
+import { answerOf, type Call } from '../kit'
+import { logIn, memberOf } from '../members'
+import { goodsNamed, stock } from './stock'
+
+const call = (path: string, data: Call['data'] = {}, headers = {}): Call => ({
+  ...{ path, data, headers, method: 'POST', origin: '' },
+})
+// eslint-disable-next-line @typescript-eslint/no-explicit-any
+const ask = async (...[{ path }, ...sent]: [{ path: string }, data?: object, headers?: object]): Promise<any> =>
+  answerOf(call(path, ...sent))
+const make = (action: string, data: object = {}) => control(call('/sandbox/do', { action, ...data }))
+
+async function memberHeaders(phone: string) {
+  const { data } = await ask(logInToMall, { token: logIn(memberOf(phone)!) })
+  return { authorization: `Bearer ${data.access_token}` }
+}
+const productOf = (name: string, place = 0) => goodsNamed(name).products[place]!.id
+
+beforeEach(() => control(call('/sandbox/reset')))
+
+const [FIRST, SUPER] = ['13800000001', '13800000002']
+test.each([
+  ['the price of an activity', FIRST, '若羌灰枣', 29.9, 1, undefined],
+  ['the price without the activity', FIRST, '若羌灰枣', 39.9, 1, 5],
+  ['the price of an activity that has ended', FIRST, '若羌灰枣', 29.9, 1, 5, 'endPriceActivity'],
+  ['the price after the activity', FIRST, '若羌灰枣', 39.9, 1, undefined, 'endPriceActivity'],
+  ['a price that has changed', FIRST, '玻璃水2L', 9.9, 1, 7, 'changeMallPrice'],
+  ['the usual price', FIRST, '车载保温杯', 89, 1, undefined],
+  ['the price of super members', SUPER, '车载保温杯', 79, 1, undefined],
+  ['a price that only super members have', FIRST, '车载保温杯', 79, 1, 7],
+  ['something sold out', FIRST, '遮阳挡', 35, 1, 1],
+  ['something off the shelf', FIRST, '昭苏蜂蜜', 68, 1, 3],
+  ['a number between two steps', FIRST, '木垒鹰嘴豆', 19.9, 4, 9],
+])('the purchase check knows %s', async (_, phone, name, productPrice, number, refusal, action = '') => {
+  if (action) await make(action)
+  const purchase = { productId: productOf(name), number, productPrice }
+  const answer = await ask(checkPurchase, purchase, await memberHeaders(phone))
+  expect([answer.state, answer.data?.state]).toEqual(refusal ? [267, refusal] : [200, undefined])
+})
+
+test('the cart counts its lines; more of a product join the first ones', async () => {
+  const headers = await memberHeaders(FIRST)
+  const add = async (name: string, number: number) =>
+    (await ask(addToMallCart, { productId: productOf(name), number }, headers)).state
+  expect((await ask(getCartCount, {}, headers)).data).toBe(3)
+  expect([await add('木垒鹰嘴豆', 5), await add('木垒鹰嘴豆', 5), await add('木垒鹰嘴豆', 2)]).toEqual([200, 200, 255])
+  expect((await ask(getCartCount, {}, headers)).data).toBe(4)
+})
+
+test('a value is on offer exactly when there is a product with it and what else is chosen', async () => {
+  const { id: goodsId } = goodsNamed('车载保温杯')
+  const { data } = await ask(getGoodsState, { goodsId })
+  const [colours, sizes, lids] = data.specs.map(({ specValueList }: MallSpec) => specValueList)
+  const choose = async (...values: MallSpecValue[]) => {
+    const specValueIds = values.map(({ specValueId }) => specValueId).join()
+    const { defaultProduct, specs } = (await ask(getProductInfo, { goodsId, specValueIds })).data
+    const states = ({ specValueList }: MallSpec) => specValueList!.map(({ checkState }) => checkState).join('')
+    return [defaultProduct?.getSpecValues, specs.map(states)]
+  }
+  expect(await choose(colours[1], sizes[0], lids[1])).toEqual(['雪山白 480ml 吸管盖', ['2133', '13', '21']])
+  expect(await choose(colours[1], sizes[1], lids[0])).toEqual([undefined, ['2122', '21', '13']])
+  expect(await choose(colours[1])).toEqual([undefined, ['2122', '23', '22']])
+})
+
+test('whatever can be chosen or is suggested finds goods', async () => {
+  const total = async (query: object) => (await ask(getMallGoods, query)).data.pagination.total
+  const filters: MallFilters = (await ask(getGoodsFilters, { categoryId: 1 })).data
+  const { categoryList = [], brandList = [], attributeList = [] } = filters
+  const values = attributeList.flatMap(({ attributeValueList = [] }) => attributeValueList)
+  const queries = [
+    ...categoryList.map(({ categoryId }) => ({ categoryIds: categoryId })),
+    ...brandList.map(({ brandId }) => ({ categoryIds: 1, brandIds: brandId })),
+    ...values.map(({ valueId }) => ({ categoryIds: 1, attributeInfo: valueId })),
+  ]
+  for (const query of queries) expect(await total(query), JSON.stringify(query)).toBeGreaterThan(0)
+  for (const { wordsContent, searchGoodsNum } of (await ask(getSearchWords, { keyWord: '枣' })).data)
+    expect(await total({ keyword: wordsContent })).toBe(searchGoodsNum)
+  expect(await total({ categoryIds: 1 })).toBeGreaterThan(200)
+  expect(new Set(stock.map(({ id }) => id)).size).toBe(stock.length)
+})

@@ -1,0 +1,103 @@
+import { dice } from '../network/dice'
+import {
+  amber,
+  at,
+  blue,
+  box,
+  type Colours,
+  disc,
+  drawing,
+  green,
+  label,
+  orange,
+  shaded,
+  shape,
+  sign,
+  teal,
+} from './drawing'
+import { thing } from './goods'
+import { country } from './scenery'
+
+const [LEFT, MIDDLE] = ['style="text-anchor:start"', '']
+
+/** A line for each part of a sentence, and several of the same length for a long one. */
+const lines = (text: string, longest: number) =>
+  text.split('，').flatMap(part => {
+    const count = Math.ceil(part.length / longest)
+    const length = Math.ceil(part.length / count)
+    return Array.from({ length: count }, (_, index) => part.slice(index * length, (index + 1) * length))
+  })
+
+const parts = (name: string) => name.split('~') as [string, string, ...string[]]
+
+/** What a shop praises in a product: "thing~words". */
+export function praise(name: string) {
+  const [what, words] = parts(name)
+  const draw = dice(name)
+  const colours = draw.pick([orange, amber, green, teal, blue])
+  const rows = lines(words, 9)
+  return drawing(
+    400,
+    400,
+    shaded(colours, fill => box(0, 0, 400, 400, fill)) +
+      disc(200, 430, 250, '#ffffff', 'opacity=".9"') +
+      at(78, 134, 0.62, thing(what, draw)) +
+      rows.map((row, index) => label(row, 200, 70 + index * 44 - (rows.length - 1) * 12, 36, '#fff', MIDDLE)).join(''),
+  )
+}
+
+function outdoors(name: string) {
+  const [what, place] = parts(name)
+  return (
+    at(-260, 0, 1.25, country(place, dice(`country ${place}`), false)) +
+    shaded(['#c98a55', '#96602f'], fill => box(0, 306, 400, 94, fill), 'x2="0" y2="1"') +
+    shape('M0 306h400v10H0Z', '#e0a873') +
+    at(92, 122, 0.62, thing(what, dice(name)))
+  )
+}
+
+/** A product as a buyer has photographed it: "thing~place". */
+export const snapshot = (name: string) => drawing(400, 400, outdoors(name))
+
+/** A product where it comes from or where one needs it: "thing~place". */
+export function origin(name: string) {
+  const [, place] = parts(name)
+  return drawing(
+    400,
+    400,
+    outdoors(name) +
+      box(20, 20, 56 + place.length * 22, 42, '#ffffffdd', 21) +
+      sign('pin', '#e2392d', 26, 30, 28) +
+      label(place, 62, 49, 21, '#39424f', LEFT),
+  )
+}
+
+/** An advertisement for several things: "title~words~thing~thing…". */
+export function offer(name: string) {
+  const [title, words, ...things] = parts(name)
+  const draw = dice(name)
+  const colours = draw.pick<Colours>([orange, amber, green, teal, blue])
+  return drawing(
+    750,
+    290,
+    shaded(colours, fill => box(0, 0, 750, 290, fill)) +
+      disc(560, 195, 220, '#fff', 'opacity=".22"') +
+      disc(60, 330, 120, '#fff', 'opacity=".12"') +
+      things.map((what, index) => at(330 + index * 118, 52 + (index % 2) * 34, 0.5, thing(what, draw))).join('') +
+      label(title, 48, 134, 54, '#fff', LEFT) +
+      label(words, 50, 184, 26, '#fff', LEFT),
+  )
+}
+
+/** A wide picture of the country with a heading, as descriptions begin: "title~words~place". */
+export function story(name: string) {
+  const [title, words, place = title] = parts(name)
+  return drawing(
+    750,
+    420,
+    at(0, 0, 1.4, country(place, dice(`country ${place}`), false)) +
+      shaded(['#00000000', '#00000099'], fill => box(0, 160, 750, 260, fill), 'x2="0" y2="1"') +
+      label(title, 375, 320, 56, '#fff', MIDDLE) +
+      label(words, 375, 372, 28, '#fff', MIDDLE),
+  )
+}

@@ -1,0 +1,86 @@
+import dayjs from 'dayjs'
+import { roundMoney } from '@/utils/money'
+import { Refusal, state } from './kit'
+import type { Member } from './members'
+
+export interface About {
+  time?: string
+  /** What it was paid for, or came from. */
+  orderno?: string
+  /** How much of it is a gift. */
+  gift?: number
+  goods?: { goodsName: string; quantity: number }[]
+  remark?: string
+}
+
+export interface Change extends About {
+  id: number
+  /** Why, as the back end of the purse numbers it. */
+  type: number
+  name: string
+  amount: number
+  after: number
+  time: string
+}
+
+interface Bill {
+  orderno: string
+  title: string
+}
+
+const numbers = state(() => ({ last: 7000 }))
+const refunds: ((bill: Bill) => void)[] = []
+
+/** Gives back what was taken for an order, and takes back what it has brought. */
+export const refund = (bill: Bill) => refunds.forEach(giveBack => giveBack(bill))
+
+/**
+ * Something that members own an amount of, such as points. Its history is all there is of it: the balance is what the
+ * newest change says, so that nothing comes or goes without a line, and nobody spends what they don't have.
+ */
+export function purse<Reason extends string, Holder extends object = Member>({
+  name: purseName,
+  types,
+  opening = () => 0,
+}: {
+  name: string
+  types: Record<Reason | 'spent' | 'refunded', number>
+  /** What a holder has before the first change. */
+  opening?: (holder: Holder) => number
+}) {
+  /** The newest first. */
+  const book = state<{ holder: Holder; change: Change }[]>(() => [])
+
+  const history = (holder: Holder): Change[] =>
+    book.filter(entry => entry.holder === holder).map(({ change }) => change)
+
+  const balance = (holder: Holder): number =>
+    book.find(entry => entry.holder === holder)?.change.after ?? opening(holder)
+
+  function change(holder: Holder, amount: number, reason: keyof typeof types, name: string, about: About = {}) {
+    const after = roundMoney(balance(holder) + amount)
+    if (after < 0) throw new Refusal(`${purseName}不足`)
+    const { time = dayjs().format('YYYY-MM-DD HH:mm:ss') } = about
+    book.unshift({ holder, change: { ...about, id: ++numbers.last, type: types[reason], name, amount, after, time } })
+  }
+
+  refunds.push(({ orderno, title }) => {
+    const sums = new Map<Holder, number>()
+    for (const entry of book)
+      if (entry.change.orderno === orderno)
+        sums.set(entry.holder, roundMoney((sums.get(entry.holder) ?? 0) + entry.change.amount))
+    for (const [holder, sum] of sums)
+      if (sum) change(holder, Math.max(-sum, -balance(holder)), 'refunded', `${title}退款`, { orderno })
+  })
+
+  return {
+    balance,
+    history,
+    change,
+
+    /** Takes what an order costs. */
+    pay(holder: Holder, amount: number, { orderno, title }: Bill) {
+      if (amount) change(holder, -amount, 'spent', title, { orderno })
+    },
+  }
+}

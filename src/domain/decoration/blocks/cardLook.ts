@@ -1,0 +1,18 @@
+import type { CardLook } from '@/domain/mallGoods'
+import type { DecoGoodsStyle } from '@/types'
+import { num } from '@/utils/values'
+
+const frames: Record<string, string> = { border_eee: 'border', 'card-shadow': 'shadow-card' }
+
+/** How an operator wants the cards of a decorated page. */
+export const cardLook = ({
+  border_radius,
+  border_style = '',
+  goods_margin,
+  isshow_sales,
+}: DecoGoodsStyle): CardLook => ({
+  radius: `${num(border_radius)}px`,
+  frame: frames[border_style] ?? '',
+  gap: `${num(goods_margin, 10)}px`,
+  showsSales: num(isshow_sales) === 1,
+})

@@ -1,0 +1,47 @@
+import { jump, pageUrl } from '@/runtime'
+import { toast } from '@/platform/feedback'
+import type { DecoLink } from '@/types'
+
+/** The mall's own home, or a topic or a shop. */
+export type DecoVariant = 'home' | 'page'
+
+export interface LinkPlace {
+  variant: DecoVariant
+  /** On the page of a shop, whose links stay inside. */
+  storeId?: string | number
+}
+
+type Target = (link: DecoLink, place: LinkPlace) => string | undefined
+
+const targets: Record<string, Target> = {
+  goods: ({ info = {} }) =>
+    pageUrl('pagesMall/view/product/detail', {
+      productId: info.productId || info.defaultProductId,
+      goodsId: info.goodsId,
+    }),
+  category: ({ info }) => pageUrl('pagesMall/view/category/category', { categoryId: info?.categoryId }),
+  keyword: ({ url, link_value }, { storeId }) =>
+    pageUrl('pagesMall/view/product/list', {
+      keyword: storeId ? url || link_value : url,
+      source: 'search',
+      storeId,
+    }),
+  topic: ({ info }, { storeId }) =>
+    storeId ? undefined : pageUrl('pagesMall/view/topic/index', { id: info?.decoId || info?.id }),
+  voucher_center: () => pageUrl('pagesMall/view/coupon/couponCenter'),
+  store: ({ info }) => pageUrl('pagesMall/view/store/shopHomePage', { vid: info?.storeId }),
+  price_activity: () => pageUrl('pagesMall/view/moreproducts/priceactivity'),
+}
+
+/** Kinds of pages that the app doesn't have yet. */
+const toCome =
+  /^(o2o_topic|brand_home|seckill|ladder_group|presale|point_center|svideo_center|live_center|spreader_center|live|svideo|spell_group|sign_center|rank|draw|store_list)$/
+
+/** Opens what a tap on a decorated page leads to. */
+export function skipTo(link: DecoLink, place: LinkPlace): void {
+  const type = link.url_type || link.link_type || ''
+  if (type === 'price_activity' && place.variant === 'page') return
+  const url = Object.hasOwn(targets, type) ? targets[type]!(link, place) : undefined
+  if (url) jump(url)
+  else if (type in targets || toCome.test(type)) toast('敬请期待')
+}

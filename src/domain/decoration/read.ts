@@ -1,0 +1,40 @@
+import type { DecoItem, DecoPicture, DecoType } from '@/types'
+import { fitting } from '@/utils/fitting'
+import { isRecord, num, parseJson, withoutNulls } from '@/utils/values'
+
+const pictures = { data: [{}] }
+const goods = { data: { info: [{}] } }
+
+/** The lists in each kind of section; a section of another kind isn't drawn. */
+const forms: Record<DecoType, object> = {
+  top_cat_nav: pictures,
+  lunbo: pictures,
+  gonggao: {},
+  nav: pictures,
+  tupianzuhe: pictures,
+  fzx: {},
+  fzkb: {},
+  tuijianshangpin: goods,
+  dapei: goods,
+  more_tab: { data: [{ info: [{}] }] },
+  daily_promotion: { data: { info: [{}] } },
+  hot_area: { area_list: [{}] },
+}
+
+const readList = (text: unknown): unknown[] => {
+  const list = withoutNulls(parseJson<unknown>(text, []))
+  return Array.isArray(list) ? list.filter(isRecord) : []
+}
+
+export const isShown = ({ is_show }: Pick<DecoItem, 'is_show'>): boolean => num(is_show, 1) !== 0
+
+/** The sections of a decorated page; none when nothing is decorated. */
+export const readDecoration = (text: string | undefined): DecoItem[] =>
+  readList(text).flatMap(item => {
+    const form = forms[(item as DecoItem).type]
+    return form ? ((fitting(item, form) as DecoItem | undefined) ?? []) : []
+  })
+
+/** The picture that lies over a page when it opens. */
+export const readOpeningPicture = (text: string | undefined): (DecoPicture & { imgUrl?: string }) | undefined =>
+  readList(text)[0] as DecoPicture | undefined

@@ -1,0 +1,82 @@
+import { computed, ref, shallowRef, watch } from 'vue'
+import { getFreight, getMallAddresses } from '@/api/mallApi'
+import type { RegionLevel } from '@/domain/address'
+import { getSaveAmount } from '@/domain/mallSession'
+import { isMallMember } from '@/domain/session'
+import { toast } from '@/platform/feedback'
+import { getStorage, setStorage } from '@/platform/storage'
+import { useMallStore } from '@/store'
+import type { MallAddress } from '@/types'
+import { latest } from '@/utils/latest'
+import { num } from '@/utils/values'
+import type { ShownProduct } from './product'
+
+const NOT_SERVED = 267
+
+const addressText = ({ addressAll = '', detailAddress = '' }: MallAddress) => addressAll + detailAddress
+
+/** Where a product would go, what that costs, and what a super member saves there. */
+export function useDelivery(product: () => ShownProduct | undefined, number: () => number) {
+  const mall = useMallStore()
+
+  /** None as long as they aren't known. */
+  const addresses = shallowRef<MallAddress[]>()
+  const addressId = ref<MallAddress['addressId']>()
+  /** Chosen without an address. */
+  const region = shallowRef<RegionLevel[]>()
+
+  const address = computed(() => {
+    const list = addresses.value ?? []
+    const chosen = list.find(known => String(known.addressId) === String(addressId.value))
+    return chosen ?? list.find(({ isDefault }) => num(isDefault) === 1) ?? list[0]
+  })
+  const place = computed(() => {
+    if (region.value) return { text: region.value.map(({ name }) => name).join(''), code: region.value.at(-1)?.code }
+    if (!address.value) return undefined
+    const { districtCode, cityCode } = address.value
+    return { text: addressText(address.value), code: String((num(districtCode) ? districtCode : cityCode) ?? '') }
+  })
+
+  async function loadAddresses() {
+    const answer = (await isMallMember()) ? await getMallAddresses().catch(() => undefined) : undefined
+    addressId.value = getStorage('addressId')
+    addresses.value = answer?.state === 200 ? (answer.data ?? []) : []
+  }
+
+  const fee = ref<number>()
+  const isServed = ref(true)
+  /** Says so until it is closed. */
+  const showsTip = ref(false)
+  const saving = ref<number>()
+  const [newestFee, newestSaving] = [latest(), latest()]
+
+  const askFee = (productId: ShownProduct['id'], count: number, cityCode?: string) =>
+    newestFee(getFreight({ productId, num: count, cityCode }), ({ state, data, msg }) => {
+      if (state !== 200 && state !== NOT_SERVED) return toast(msg)
+      isServed.value = state === 200
+      showsTip.value = !isServed.value
+      if (isServed.value) fee.value = num(data)
+    }).catch(() => {})
+
+  const askSaving = (productId: string | number, count: number, cityCode: string) =>
+    newestSaving(getSaveAmount(cityCode, productId, count), ({ totalAmount }) => (saving.value = num(totalAmount)))
+
+  watch(
+    () => [product()?.id, number(), place.value?.code, !!addresses.value, product()?.superPrice] as const,
+    ([productId, count, cityCode, isKnown, superPrice]) => {
+      if (!productId || !isKnown) return
+      if (cityCode || !mall.hasLogin) void askFee(productId, count, cityCode)
+      else fee.value = 0
+      if (cityCode && superPrice) void askSaving(productId, count, cityCode)
+      else saving.value = 0
+    },
+  )
+
+  function chooseAddress(chosen: MallAddress) {
+    region.value = undefined
+    addressId.value = chosen.addressId
+    setStorage('addressId', chosen.addressId)
+  }
+
+  return { addresses, address, region, place, fee, isServed, showsTip, saving, loadAddresses, chooseAddress }
+}

@@ -1,0 +1,139 @@
+import { computed, ref, shallowRef, watch } from 'vue'
+import { followGoods, getGoodsDetails, getGoodsState, getPriceActivity, getProductInfo } from '@/api/mallApi'
+import { mallRecord, useRecord } from '@/components/pagedList'
+import { mallExtra } from '@/domain/mallTools'
+import { needMallMember } from '@/domain/session'
+import { zqfStatEvent } from '@/domain/statistics'
+import { succeeds, tellFailure, toast } from '@/platform/feedback'
+import { setQuery, useLeave, usePage } from '@/runtime'
+import type { MallGoodsDetails, MallProduct, MallSpec, MallSpecValue, PriceActivity } from '@/types'
+import { useBusy } from '@/utils/busy'
+import { latest } from '@/utils/latest'
+import { num } from '@/utils/values'
+import { shownProduct, type ChosenProduct, type GoodsRecord } from './product'
+import { noteVisit, readEntry } from './visit'
+
+type Id = string | number
+
+const PRICE_ACTIVITY = 101
+const CHOSEN = 1
+
+async function findActivity({
+  promotionType,
+  promotionId,
+  productId,
+}: MallProduct): Promise<PriceActivity | undefined> {
+  if (num(promotionType) !== PRICE_ACTIVITY || !promotionId) return undefined
+  const activity = await mallExtra(getPriceActivity({ productId, promotionId }))
+  return activity?.activityId ? activity : undefined
+}
+
+/** The chosen value of each specification that has one. */
+const chosenIn = (specs: MallSpec[]): Map<Id, Id> =>
+  new Map(
+    specs.flatMap(({ specId, specValueList = [] }) => {
+      const chosen = specValueList.find(({ checkState }) => num(checkState) === CHOSEN)
+      return chosen ? [[specId!, chosen.specValueId!]] : []
+    }),
+  )
+
+/** The goods that the page is about, with the product that the member chooses by its specifications. */
+export function useProduct() {
+  const page = usePage()
+  const asked = readEntry(page.query)
+  const leave = useLeave()
+
+  /** What the member has tapped, until the mall's answer is there. */
+  const tapped = shallowRef<Map<Id, Id>>()
+  let choosing = Promise.resolve(true)
+
+  async function findDetails(productId?: Id): Promise<MallGoodsDetails | undefined> {
+    const answer = await getGoodsDetails({ productId, goodsId: asked.goodsId, source: '' })
+    if (answer.state !== 200) {
+      toast(answer.msg)
+      void leave(0)
+    }
+    return mallRecord(answer)
+  }
+
+  const { record, frame, refresh } = useRecord(async (): Promise<GoodsRecord | undefined> => {
+    await choosing
+    const productId = product.value?.id ?? asked.productId
+    const details = findDetails(productId)
+    const goodsId = asked.goodsId ?? (await details)?.goodsId
+    const [goods, state] = await Promise.all([
+      details,
+      getGoodsState({ productId, goodsId, source: '' }).then(mallRecord),
+    ])
+    if (!goods || !state) return undefined
+    const chosen = state.defaultProduct ?? state
+    typed.value = undefined
+    void noteVisit(chosen, goods.goodsId, state.storeInf?.storeId)
+    return { goods, state, product: chosen, activity: await findActivity(chosen), specs: state.specs ?? [] }
+  })
+  const product = computed(() => record.value && shownProduct(record.value))
+  const choice = computed(() => tapped.value ?? chosenIn(record.value?.specs ?? []))
+
+  /** How many the member wants; the least that can be bought until they say. */
+  const typed = ref<number | string>()
+
+  async function findChosen(values: Map<Id, Id>): Promise<Partial<ChosenProduct>> {
+    const specValueIds = [...values.values()].join() || undefined
+    const answer = await getProductInfo({ goodsId: product.value!.goodsId, specValueIds })
+    const { defaultProduct, specs = [] } = mallRecord(answer) ?? {}
+    return defaultProduct
+      ? { specs, product: defaultProduct, activity: await findActivity(defaultProduct), isIncomplete: false }
+      : { specs, isIncomplete: true }
+  }
+
+  const newest = latest()
+
+  async function turnTo(values: Map<Id, Id>): Promise<boolean> {
+    try {
+      await newest(findChosen(values), found => {
+        record.value = { ...record.value!, ...found }
+        tapped.value = undefined
+      })
+      return true
+    } catch (failure) {
+      tapped.value = undefined
+      tellFailure(failure, '选择失败，请检查网络')
+      return false
+    }
+  }
+
+  /** Chooses a value of a specification; the chosen one is given up. */
+  function choose({ specId }: MallSpec, { specValueId }: MallSpecValue) {
+    const values = new Map(choice.value)
+    if (values.get(specId!) === specValueId) values.delete(specId!)
+    else values.set(specId!, specValueId!)
+    tapped.value = values
+    typed.value = undefined
+    choosing = turnTo(values)
+  }
+
+  const { run: follow } = useBusy(async () => {
+    if (!(await needMallMember())) return
+    const { id, goodsId, isFollowed, shop } = product.value!
+    await succeeds(async () => {
+      const answer = await followGoods({ productIds: id, isCollect: !isFollowed })
+      mallRecord(answer)
+      record.value = { ...record.value!, state: { ...record.value!.state, followGoods: !isFollowed } }
+      if (!isFollowed) zqfStatEvent({ behaviorType: 'fav', goodsId, storeId: shop.storeId })
+      toast(answer.msg)
+    }, '收藏失败，请检查网络')
+  })
+
+  /** What leads to the chosen product, now and for whoever gets its address. */
+  const address = computed(() => {
+    const { id, goodsId } = product.value ?? {}
+    return {
+      productId: id ? String(id) : asked.productId,
+      goodsId: goodsId ? String(goodsId) : asked.goodsId,
+      u: asked.u,
+    }
+  })
+  watch(address, found => setQuery(page, { ...found, scene: undefined }))
+
+  return { product, record, frame, refresh, choice, choose, settleChoice: () => choosing, typed, follow, address }
+}

@@ -1,0 +1,117 @@
+import { computed, ref } from 'vue'
+import { checkPurchase } from '@/api/mallApi'
+import { mallRecord } from '@/components/pagedList'
+import { usePopupFor } from '@/components/usePopupFor'
+import { addToCart, onGrid } from '@/domain/mallCart'
+import { needMallMember } from '@/domain/session'
+import { succeeds, toast } from '@/platform/feedback'
+import { setStorage } from '@/platform/storage'
+import { jump, pageUrl, useIsHere } from '@/runtime'
+import { useMallStore } from '@/store'
+import type { MallAddress, PurchaseRefusal } from '@/types'
+import { useBusy } from '@/utils/busy'
+import { num } from '@/utils/values'
+import type { useProduct } from './useProduct'
+
+const REFUSED = 267
+/** The refusals that need more than a word: a promotion or a price has changed. */
+const EXPLAINED = [5, 7]
+const SHOP_NEARBY = 2
+
+/** The two ways on from a product: into the cart, or at once to the confirmation of an order. */
+export function usePurchase(
+  { product, record, choice, settleChoice, typed }: ReturnType<typeof useProduct>,
+  address: () => MallAddress | undefined,
+) {
+  const mall = useMallStore()
+  const isHere = useIsHere()
+  const number = computed(() => (product.value ? onGrid(typed.value, product.value.grid) : 1))
+
+  const specPopup = ref(false)
+  const purpose = ref<'add' | 'buy'>()
+  const refusal = usePopupFor<PurchaseRefusal>()
+
+  const { run: open } = useBusy(async (wanted?: 'add' | 'buy') => {
+    if (!(await needMallMember()) || !isHere()) return
+    purpose.value = wanted
+    specPopup.value = true
+  })
+
+  /** Waits for the product that the last tap has chosen. */
+  async function isChosen(): Promise<boolean> {
+    if (!(await settleChoice())) return false
+    if (!product.value!.isIncomplete) return true
+    const missing = product.value!.specs.find(({ specId }) => !choice.value.has(specId!))
+    toast(missing ? `请选择${missing.specName}` : '所选规格暂无商品，请重新选择')
+    return false
+  }
+
+  const specValues = () =>
+    product
+      .value!.specs.flatMap(({ specId, specValueList = [] }) =>
+        specValueList.filter(({ specValueId }) => choice.value.get(specId!) === specValueId),
+      )
+      .map(({ specValue }) => `${specValue} `)
+      .join('')
+
+  const { busy: adding, run: add } = useBusy(async () => {
+    if (!(await isChosen())) return
+    const { id, goodsId, name, price, shop } = product.value!
+    const { goods, product: chosen } = record.value!
+    const line = {
+      productId: id,
+      goodsId,
+      goodsName: name,
+      productImage: chosen.goodsPics?.[0],
+      specValues: specValues(),
+      productPrice: price,
+      productStock: chosen.productStock,
+      storeId: shop.storeId,
+      storeName: shop.storeName,
+    }
+    const forGuests = num(goods.shopType) !== SHOP_NEARBY
+    if (await addToCart(line, { number: number.value, forGuests })) specPopup.value = false
+  })
+
+  /** Whether the member has left for a page that may change what they see here. */
+  const hasLeft = ref(false)
+
+  function confirmOrder() {
+    hasLeft.value = true
+    const { id, isVirtual } = product.value!
+    const query = { productId: id, numbers: number.value, ifcart: 2, isVG: isVirtual ? 2 : 1 }
+    jump(pageUrl('pagesMall/view/order/confirmOrder', query))
+  }
+
+  function refuse(reason: PurchaseRefusal) {
+    if (EXPLAINED.includes(num(reason.state))) refusal.open(reason)
+    else toast(reason.stateValue)
+  }
+
+  async function check() {
+    const { id, price, superPrice } = product.value!
+    const answer = await checkPurchase({
+      isCart: false,
+      productId: id,
+      number: number.value,
+      source: 1,
+      productPrice: num(mall.isSuper && superPrice ? superPrice : price),
+    })
+    if (!isHere()) return
+    if (answer.state === REFUSED) refuse(answer.data ?? {})
+    else {
+      mallRecord(answer)
+      confirmOrder()
+    }
+    specPopup.value = false
+  }
+
+  const { busy: buying, run: buy } = useBusy(async () => {
+    if (!(await isChosen()) || !(await needMallMember())) return
+    const addressId = address()?.addressId
+    if (addressId) setStorage('addressId', addressId)
+    await succeeds(check, '购买失败，请检查网络')
+  })
+
+  return { number, specPopup, purpose, open, adding, add, buying, buy, refusal, confirmOrder, hasLeft }
+}
