@@ -1,0 +1,181 @@
+import { colleague, expect, member, test, type App } from './app'
+
+const DATES = { goodsId: 1001, productId: 100101 }
+const CUP = { goodsId: 1011, productId: 101101 }
+const CHICKPEAS = { goodsId: 1007, productId: 100701 }
+
+const SIZE = '/v3/goods/front/goods/productInfo'
+const ADD = '/v3/business/front/cart/add'
+const CHECK = '/v3/business/front/orderOperate/check'
+
+const address = ({ goodsId, productId }: typeof DATES) =>
+  `/pagesMall/view/product/detail?productId=${productId}&goodsId=${goodsId}`
+
+const open = (app: App, product: typeof DATES) =>
+  app.page.evaluate(hash => (location.hash = hash), `#${address(product)}`)
+
+const parts = (app: App) => ({
+  bar: app.screen.locator('footer').last(),
+  popup: app.screen.locator('.van-popup:visible'),
+  button: (name: string | RegExp) => app.screen.getByRole('button', { name }),
+})
+
+test('the size that was tapped last lies in the cart, once', async ({ app, sandbox }) => {
+  await app.openAs(member, '/pages/home/index')
+  await open(app, DATES)
+  const { bar, popup } = parts(app)
+  await expect(bar.getByRole('button', { name: /购物车\s*3/ })).toBeVisible()
+  for (const path of [SIZE, ADD]) await sandbox.rule({ path, delay: 700 })
+
+  await bar.getByText('加入购物车').click()
+  for (const size of ['1kg家庭装', '500g袋装', '2.5kg礼盒']) await popup.getByText(size, { exact: true }).click()
+  await popup.getByText('加入购物车').dblclick()
+  await expect(bar.getByRole('button', { name: /购物车\s*4/ })).toBeVisible()
+  const added = await sandbox.requests(ADD)
+  expect(added.map(({ data }) => data)).toEqual([{ productId: '100103', number: '1' }])
+
+  await app.page.goBack()
+  await expect(app.page.locator('nav').getByRole('button', { name: '购物车' })).toContainText('4')
+})
+
+test('a size that the mall gives no answer for is given up, and nothing is bought', async ({ app, sandbox }) => {
+  await app.openAs(member, address(DATES))
+  const { bar, popup } = parts(app)
+  await bar.getByText('立即购买').click()
+  await sandbox.rule({ path: SIZE, delay: 500, drop: true })
+  const chosen = popup.getByRole('button', { pressed: true })
+  await popup.getByText('1kg家庭装').click()
+  await expect(chosen).toHaveText('1kg家庭装')
+  await popup.getByText('立即购买').click()
+  await expect(app.page.getByText('选择失败，请检查网络')).toBeVisible()
+  await expect(chosen).toHaveText('500g袋装')
+  expect(await sandbox.requests(CHECK)).toEqual([])
+})
+
+test('a choice without a product says what is missing', async ({ app, sandbox }) => {
+  await app.openAs(member, address(CUP))
+  const { popup, button } = parts(app)
+  await button(/已选/).click()
+  await popup.getByText('480ml', { exact: true }).click()
+  for (const way of ['加入购物车', '立即购买']) {
+    await popup.getByText(way).click()
+    await expect(app.page.getByText('请选择容量')).toBeVisible()
+  }
+  expect(await sandbox.requests(ADD)).toEqual([])
+})
+
+test('when a price activity ends, the page takes the price that counts', async ({ app, sandbox }) => {
+  await app.openAs(member, address(DATES))
+  const { bar, popup, button } = parts(app)
+  await expect(app.screen.getByText('限时特价')).toBeVisible()
+  const price = app.screen.locator('section', { hasText: '收藏' }).first()
+  await expect(price).toContainText(/￥29\.90\s*￥52/)
+
+  await sandbox.do('endPriceActivity')
+  await bar.getByText('立即购买').click()
+  await popup.getByText('立即购买').click()
+  await expect(popup.getByText('商品促销信息发生变化')).toBeVisible()
+  await button('确定').click()
+  await expect(price).toContainText('￥39.90')
+  await expect(app.screen.getByText('限时特价')).toBeHidden()
+
+  await bar.getByText('立即购买').click()
+  await popup.getByText('立即购买').click()
+  await expect(popup).toHaveCount(0)
+  const prices = (await sandbox.requests(CHECK)).map(({ data }) => data.productPrice)
+  expect(prices).toEqual([29.9, 39.9])
+})
+
+for (const [phone, pays] of [
+  [colleague, 79],
+  [member, 89],
+] as const) {
+  test(`${phone} pays ￥${pays} for the cup`, async ({ app, sandbox }) => {
+    await app.openAs(phone, address(CUP))
+    const { bar, popup } = parts(app)
+    await expect(app.screen.getByText('会员价').first()).toBeVisible()
+    await bar.getByText('立即购买').click()
+    await popup.getByText('立即购买').click()
+    await expect.poll(async () => (await sandbox.requests(CHECK)).map(({ data }) => data.productPrice)).toEqual([pays])
+  })
+}
+
+test('what is sold from two on, three more at a time, ends below the stock; some places are not served', async ({
+  app,
+}) => {
+  await app.openAs(member, address(CHICKPEAS))
+  const { bar, popup, button } = parts(app)
+  await bar.getByText('加入购物车').click()
+  const number = popup.getByRole('spinbutton')
+  await expect(number).toHaveValue('2')
+  const plus = popup.locator('.van-stepper__plus')
+  for (const reached of ['5', '8']) {
+    await plus.click()
+    await expect(number).toHaveValue(reached)
+  }
+  await expect(plus).toBeDisabled()
+  await button('关闭').click()
+
+  await button(/送至/).click()
+  await popup.getByText('阿拉山口市').click()
+  const tip = app.page.getByRole('status').getByText('当前收货地址不支持配送')
+  await expect(tip).toBeVisible()
+  await bar.getByText('立即购买').click()
+  await expect(popup).toHaveCount(0)
+
+  await button(/送至/).click()
+  await popup.getByText('选择其他地址').click()
+  for (const level of ['新疆维吾尔自治区', '乌鲁木齐市', '天山区'])
+    await popup.getByText(level, { exact: true }).click()
+  await expect(tip).toBeHidden()
+  await expect(button(/送至/)).toContainText('新疆维吾尔自治区乌鲁木齐市天山区')
+  await bar.getByText('立即购买').click()
+  await expect(popup).toBeVisible()
+})
+
+for (const [fate, rule] of [
+  ['comes late', { delay: 1500 }],
+  ['got lost', { lose: true }],
+] as const) {
+  test(`a member whose login to the mall ${fate} is none the less a member`, async ({ app, sandbox }) => {
+    const path = '/v3/member/front/login/tuqi/login'
+    await sandbox.rule({ path, ...rule, times: 1 })
+    await app.openAs(member, fate === 'got lost' ? '/pages/home/index' : address(CHICKPEAS))
+    await expect.poll(async () => (await sandbox.requests(path)).length).toBe(1)
+    await open(app, CHICKPEAS)
+    const { bar, popup, button } = parts(app)
+    await bar.getByText('立即购买').click()
+    await expect(popup.getByText('购买数量')).toBeVisible()
+    await button('关闭').click()
+    await expect(button(/送至/)).toContainText('天山区')
+    await expect(bar.getByRole('button', { name: /购物车\s*3/ })).toBeVisible()
+  })
+}
+
+test('visitors see the goods and log in to buy them; the printed code opens its product', async ({ app, sandbox }) => {
+  await app.open(`/pagesMall/view/product/detail?scene=${encodeURIComponent(encodeURIComponent('100103,1001,2'))}`)
+  const { bar, button } = parts(app)
+  await expect(button(/已选/)).toContainText('2.5kg礼盒')
+  await expect(button(/送至/)).toContainText('请选择地址')
+  expect(await sandbox.requests('/v3/member/front/productLookLog/add')).toEqual([])
+  await bar.getByText('立即购买').click()
+  await expect.poll(app.route).toBe('pagesExtras/login/account')
+})
+
+test('a goods that the mall refuses leads back, a lost answer can be asked for again', async ({ app, sandbox }) => {
+  const path = '/v3/goods/front/goods/details'
+  await app.openAs(member, '/pages/home/index')
+  await expect.poll(app.route).toBe('pages/home/index')
+  await sandbox.rule({ path, fail: { msg: '商品不存在', times: 1 } })
+  await open(app, DATES)
+  await expect(app.page.getByText('商品不存在').first()).toBeVisible()
+  await expect.poll(app.route).toBe('pages/home/index')
+
+  await sandbox.rule({ path, drop: true })
+  await open(app, DATES)
+  const again = app.screen.getByText('重新加载')
+  await expect(again).toBeVisible()
+  await sandbox.rule({ path })
+  await again.click()
+  await expect(app.screen.getByRole('heading', { name: '若羌灰枣' })).toBeVisible()
+})
