@@ -1,4 +1,10 @@
 import type {
+  CouponOffers,
+  MallShopDetail,
+  NewMallGoods,
+  OfferedCoupon,
+  ShopCategory,
+  MallStoreCoupon,
   BuyStep,
   DecoPage,
   MallAddress,
@@ -73,6 +79,14 @@ export const getDecoratedTopic = get<DecoPage>('v3/system/front/deco/special')
 export const getDecoratedHome = get<DecoPage>('v3/system/front/deco/index')
 export const getDecoratedShop = get<DecoPage>('v3/system/front/deco/storeIndex')
 
+export const getShopDetail = get<MallShopDetail>('v3/seller/front/store/detail')
+export const getShopCategories = get<ShopCategory[]>('v3/seller/front/store/storeCategory')
+export const getNewGoods = get<MallPage<NewMallGoods>>('v3/goods/front/goods/newGoods')
+export const followShop = post('v3/member/front/followStore/update')
+
+export const getCouponOffers = get<CouponOffers>('v3/promotion/front/coupon/couponCenter')
+export const getStoreCoupons = get<MallPage<MallStoreCoupon>>('v3/promotion/front/coupon/storeCouponList')
+export const receiveMallCoupon = get<OfferedCoupon>('v3/promotion/front/coupon/receiveCoupon')
 export const getMallCoupons = get<MallPage<MallCoupon>>('v3/promotion/front/coupon/list')
 
 export const getUnreadCount = get<Numeric>('v3/helpdesk/front/chat/unReadMsgNum')

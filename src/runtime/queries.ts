@@ -114,7 +114,10 @@ export interface PageQueries {
   'pagesMall/view/product/evaluation': 'productId'
   'pagesMall/view/category/category': 'categoryId'
   'pagesMall/view/search/search': 'source' | 'key'
-  'pagesMall/view/store/shopHomePage': 'vid'
+  /** `scene` comes from printed codes and names the shop; `id` is a decoration to try out. */
+  'pagesMall/view/store/shopHomePage': 'vid' | 'scene' | 'id' | 'type' | 'good_list'
+  'pagesMall/view/store/storeIntroduction': 'vid'
+  'pagesMall/view/store/productSearch': 'vid' | 'searchVal' | 'storeInnerLabelId'
   'pagesMall/view/chat/detail': 'vid'
   'pagesMall/view/order/confirmOrder': 'productId' | 'numbers' | 'ifcart' | 'isVG'
   'pagesMall/view/topic/index': 'id' | 'type' | 'homeType'

@@ -1,5 +1,5 @@
 import type { CouponRule } from './couponPackage'
-import type { Numeric } from './wire'
+import type { MallPagination, Numeric } from './wire'
 
 /** A time at which a coupon can't be used: a weekday or a day of the month, and hours. */
 export interface ClosedTime {
@@ -226,4 +226,49 @@ export interface LinkRules {
   remark?: string
   receiveRule?: string
   validPeriod?: string
+}
+
+/** A coupon that the mall offers to everybody. */
+export interface OfferedCoupon {
+  couponId?: string | number
+  /** 2 is a rate, 3 an amount by chance, 4 pays the freight; any other takes an amount off. */
+  couponType?: Numeric
+  couponTypeValue?: string
+  publishValue?: Numeric
+  couponContent?: string
+  effectiveStart?: string
+  effectiveEnd?: string
+  /** 1 can be had, 2 the member has it, 3 none is left. */
+  receivedState?: Numeric
+  /** How much of them is gone, in percent. */
+  robbedRate?: Numeric
+  description?: string
+  /** 2 when it leads to the goods that it is for. */
+  useState?: Numeric
+}
+
+export interface CouponOffers {
+  categoryList?: { categoryId?: string | number; categoryName?: string }[]
+  couponList?: OfferedCoupon[]
+  pagination?: MallPagination
+}
+
+/** A coupon that a shop of the mall offers. */
+export interface MallStoreCoupon {
+  couponId?: string | number
+  couponName?: string
+  /** 1 takes an amount off, 2 is a rate, 3 an amount by chance. */
+  couponType?: Numeric
+  publishValue?: Numeric
+  /** The most that chance may bring. */
+  randomMax?: Numeric
+  publishStartTime?: string
+  publishEndTime?: string
+  /** 1 can be had, 2 the member has it, 3 none is left. */
+  isReceive?: Numeric
+  useTypeValue?: string
+  receivedNum?: Numeric
+  publishNum?: Numeric
+  /** How much of them is gone, in percent. */
+  per?: Numeric
 }

@@ -201,6 +201,36 @@ export interface MallShop {
   goodsListVOList?: MallGoods[]
 }
 
+/** A shop as its own pages send it. */
+export interface MallShopDetail extends Omit<MallGoodsStore, 'isOwnStore' | 'storeLogo'> {
+  storeLogoUrl?: string
+  storeBackdropUrl?: string
+  /** 1 when the mall itself runs it. */
+  isOwnShop?: Numeric
+  /** Whether the member follows it, as text. */
+  isFollow?: string | boolean
+  storeNotice?: string
+  companyName?: string
+  address?: string
+  /** The day on which it opened. */
+  createTime?: string
+  /** With commas between them. */
+  mainBusiness?: string
+}
+
+export interface ShopCategory {
+  innerLabelId?: string | number
+  innerLabelName?: string
+  children?: ShopCategory[]
+}
+
+/** A goods that a shop has just begun to sell. */
+export interface NewMallGoods extends MallGoods {
+  actualSales?: Numeric
+  virtualSales?: Numeric
+  onlineTime?: string
+}
+
 export interface MallRegion {
   regionCode?: string
   regionName?: string
