@@ -1,7 +1,7 @@
 import { toast } from '@/platform/feedback'
 import { jump, pageUrl } from '@/runtime'
 import type { DecoGoods, MallPromotionTag, Numeric } from '@/types'
-import { hasValue, num } from '@/utils/values'
+import { hasValue, num, type Readable } from '@/utils/values'
 
 export interface GoodsTag {
   text: string
@@ -22,7 +22,7 @@ export interface ListedGoods {
   marketPrice?: Numeric
   superPrice?: Numeric
   /** How many have bought it. */
-  sales?: Numeric
+  sales?: Readable
   tags: GoodsTag[]
   rank: string
   productId?: string | number

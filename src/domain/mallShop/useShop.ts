@@ -1,0 +1,38 @@
+import { followShop, getShopDetail } from '@/api/mallApi'
+import { mallRecord, useRecord } from '@/components/pagedList'
+import { needMallMember } from '@/domain/session'
+import { zqfStatEvent } from '@/domain/statistics'
+import { succeeds, toast } from '@/platform/feedback'
+import { onReturn } from '@/runtime'
+import { useBusy } from '@/utils/busy'
+
+const CLOSED = 257
+
+export const closedShop = '店铺不存在或已关闭~'
+
+/** A shop of the mall; none when it has closed. */
+export function useShop(storeId: string | undefined) {
+  const shop = useRecord(async () => {
+    const answer = await getShopDetail({ storeId })
+    return answer.state === CLOSED ? undefined : mallRecord(answer)
+  })
+  onReturn(() => shop.refresh())
+
+  const isFollowed = () => String(shop.record.value?.isFollow) === 'true'
+
+  const { busy: following, run: follow } = useBusy(async () => {
+    if (!(await needMallMember())) return
+    const isCollect = !isFollowed()
+    const done = await succeeds(async () => {
+      const answer = await followShop({ storeIds: storeId, isCollect: String(isCollect) })
+      mallRecord(answer)
+      toast(answer.msg)
+    })
+    if (done && isCollect) zqfStatEvent({ behaviorType: 'fol', storeId })
+    // Also after a failure: only the answer may have got lost.
+    await shop.refresh()
+  })
+
+  zqfStatEvent({ behaviorType: 'spv', storeId })
+  return { ...shop, isFollowed, follow, following }
+}
