@@ -17,7 +17,7 @@ import { findGoods, type Goods, goodsOnSale, priceOf, runningActivity } from '..
 
 const bestFirst = (a: Goods, b: Goods) => b.sales - a.sales
 
-function listed({ id, name, brief, picture, products, virtual, shop, sales, rank, offers = [] }: Goods) {
+export function listed({ id, name, brief, picture, products, virtual, shop, sales, rank, offers = [] }: Goods) {
   const product = products[0]!
   return {
     goodsId: id,
@@ -40,7 +40,15 @@ function listed({ id, name, brief, picture, products, virtual, shop, sales, rank
   } satisfies Sent<MallGoods>
 }
 
-on(getMallGoods, ({ data }) => mallPage(search(data).map(listed), data))
+/** Inside a shop the word stands out in the names. */
+const marked = (name: string, keyword: string) => name.replaceAll(keyword, `<font color="red">${keyword}</font>`)
+
+on(getMallGoods, ({ data }) => {
+  const { storeId, keyword } = data
+  const found = search(data).map(listed)
+  const named = ({ goodsName }: (typeof found)[number]) => ({ goodsName: marked(goodsName, keyword) })
+  return mallPage(storeId && keyword ? found.map(goods => ({ ...goods, ...named(goods) })) : found, data)
+})
 
 /** What else the shop sells, or for a cart what everybody buys. Nobody recommends anything beside a service. */
 on(getRecommendedGoods, ({ data }) => {

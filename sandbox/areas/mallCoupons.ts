@@ -1,64 +1,92 @@
-import dayjs from 'dayjs'
-import { getMallCoupons } from '@/api/mallApi'
-import type { MallCoupon, Sent } from '@/types'
-import { mallPage, on } from '../kit'
-import { categoryNamed } from '../mall/categories'
-import { shopNamed } from '../mall/shops'
-import { goodsNamed } from '../mall/stock'
-import { mallMember } from './mall'
+import { getCouponOffers, getMallCoupons, getStoreCoupons, receiveMallCoupon } from '@/api/mallApi'
+import type { OfferedCoupon, Sent } from '@/types'
+import { mallPage, on, Refusal } from '../kit'
+import { categories } from '../mall/categories'
+import {
+  claim,
+  couponsOf,
+  goneOf,
+  hasClaimed,
+  type Issue,
+  issues,
+  kinds,
+  left,
+  scopeOf,
+  thresholdOf,
+  UNUSED,
+  wallet,
+} from '../mall/coupons'
+import type { Member } from '../members'
+import { mallMember, mallVisitor } from './mall'
 
-const [AMOUNT, RATE, FREIGHT] = [1, 2, 4]
-const [UNUSED, USED, EXPIRED] = [1, 2, 3]
+const [OPEN, TAKEN, GONE] = [1, 2, 3]
+const stateOf = (issue: Issue, member?: Member) => (hasClaimed(member, issue) ? TAKEN : left(issue) ? OPEN : GONE)
 
-const day = (offset: number) => dayjs().add(offset, 'day').format('YYYY-MM-DD')
-const everything = { useType: 1, useTypeValue: '全部商品可用' }
+const offered = (issue: Issue, member?: Member): Sent<OfferedCoupon> => ({
+  couponId: issue.id,
+  couponType: issue.kind,
+  couponTypeValue: kinds[issue.kind],
+  publishValue: issue.value,
+  couponContent: thresholdOf(issue),
+  effectiveStart: '2026-12-01',
+  effectiveEnd: '2027-03-31',
+  receivedState: stateOf(issue, member),
+  robbedRate: goneOf(issue),
+  description: issue.rules,
+  useState: issue.goods || issue.categories ? 2 : 1,
+})
 
-const samples: Sent<MallCoupon>[] = [
-  {
-    couponType: AMOUNT,
-    publishValue: 20,
-    couponContent: '满199元可用',
-    ...everything,
-    description: '商城全部商品可用，秒杀与预售商品除外。',
-  },
-  {
-    couponType: RATE,
-    publishValue: '8',
-    couponContent: '满100元可用，最多减50元',
-    useType: 3,
-    cateIds: ['干果坚果', '蜂蜜果酱'].map(name => categoryNamed(name).id).join(),
-    useTypeValue: '新疆干果、蜂蜜可用',
-    description: '限干果坚果与蜂蜜果酱两类商品使用。',
-  },
-  { couponType: FREIGHT, publishValue: 0, couponContent: '满59元可用', ...everything, description: '' },
-  { couponType: FREIGHT, publishValue: 5, couponContent: '无门槛', ...everything, description: '偏远地区除外。' },
-  {
-    couponType: AMOUNT,
-    publishValue: '12.50',
-    couponContent: '满80元可用',
-    useType: 2,
-    goodsIds: ['若羌灰枣', '和田玫瑰花酱'].map(name => goodsNamed(name).id).join(),
-    storeId: shopNamed('和田大枣旗舰店').id,
-    useTypeValue: '和田大枣旗舰店指定商品可用',
-    description: '限店铺内指定商品使用，退货后不退还。',
-  },
-]
-const kinds: Record<number, string> = { [AMOUNT]: '满减券', [RATE]: '折扣券', [FREIGHT]: '运费券' }
-
-const coupons = [UNUSED, USED, EXPIRED].flatMap((useState, place) =>
-  Array.from({ length: [13, 4, 2][place]! }, (_, index) => ({
-    ...samples[index % samples.length],
-    couponMemberId: place * 100 + index + 1,
-    couponTypeValue: kinds[Number(samples[index % samples.length]!.couponType)],
-    useState,
-    effectiveStart: day(-30 - index),
-    effectiveEnd: day(useState === EXPIRED ? -3 - index : 15 + index),
-  })),
-)
-
-/** The same ones for every member. */
 on(getMallCoupons, call => {
-  mallMember(call)
-  const found = coupons.filter(coupon => coupon.useState === Number(call.data.useState))
-  return mallPage(found, call.data)
+  const { useState = UNUSED } = call.data
+  const found = couponsOf(mallMember(call)).filter(({ state }) => state === Number(useState))
+  return mallPage(found.map(wallet), call.data)
+})
+
+on(getCouponOffers, call => {
+  const { isSelected, categoryId } = call.data
+  const category = categories.find(({ id }) => String(id) === String(categoryId))
+  const inner = category?.children.map(({ name }) => name) ?? []
+  const found = issues.filter(
+    ({ selected, categories = [], shop }) =>
+      (!shop || selected) &&
+      (String(isSelected) !== 'true' || selected) &&
+      (!category || categories.some(name => inner.includes(name))),
+  )
+  const { list, pagination } = mallPage(found, call.data)
+  return {
+    categoryList: categories.slice(0, 4).map(({ id, name }) => ({ categoryId: id, categoryName: name })),
+    couponList: list.map(issue => offered(issue, mallVisitor(call))),
+    pagination,
+  }
+})
+
+on(getStoreCoupons, call => {
+  const found = issues.filter(({ shop }) => String(shop?.id) === String(call.data.storeId))
+  const { list, pagination } = mallPage(found, call.data)
+  return {
+    pagination,
+    list: list.map(issue => ({
+      couponId: issue.id,
+      couponName: issue.name,
+      couponType: issue.kind,
+      publishValue: String(issue.value),
+      randomMax: issue.value,
+      publishStartTime: '2026-12-01',
+      publishEndTime: '2027-03-31',
+      isReceive: stateOf(issue, mallVisitor(call)),
+      useTypeValue: issue.rules ?? scopeOf(issue),
+      publishNum: issue.number,
+      receivedNum: issue.number - left(issue),
+      per: goneOf(issue),
+    })),
+  }
+})
+
+on(receiveMallCoupon, call => {
+  const who = mallMember(call)
+  const issue = issues.find(({ id }) => String(id) === String(call.data.couponId))
+  if (!issue) throw new Refusal('优惠券不存在', 255)
+  if (hasClaimed(who, issue)) throw new Refusal('您已领取过该优惠券', 255)
+  if (!left(issue)) throw new Refusal('优惠券已抢完', 255)
+  return { ...offered(issue, who), publishValue: claim(who, issue).value }
 })

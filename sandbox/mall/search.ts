@@ -54,6 +54,7 @@ export function search(query: Call['data']): Goods[] {
       goods =>
         words.every(word => textOf(goods).includes(word)) &&
         isOneOf(query.categoryIds, id => isWithin(goods.category.id, id)) &&
+        isOneOf(query.storeInnerLabelId, id => isWithin(goods.category.id, id)) &&
         isOneOf(query.goodsIds, id => id === String(goods.id)) &&
         isOneOf(query.storeId, id => id === String(goods.shop.id)) &&
         isOneOf(query.brandIds, id => id === String(idIn(brands, goods.brand ?? ''))) &&

@@ -25,9 +25,16 @@ const RANDOM = 3
 export function mallOffer(coupon: OfferedCoupon): CouponOffer {
   // There the state tells something else than in the wallet.
   const face = mallCouponFace({ ...coupon, useState: undefined })
+  const { publishValue } = coupon
+  const isWhole = face.value?.sign && !String(publishValue).includes('.')
   return {
     couponId: coupon.couponId,
-    face: { ...face, name: coupon.couponContent || '-', conditions: [] },
+    face: {
+      ...face,
+      value: isWhole ? { sign: '¥', amount: publishValue } : face.value,
+      name: coupon.couponContent || '-',
+      conditions: [],
+    },
     state: states[num(coupon.receivedState)] ?? 'gone',
     takenText: '已领',
     taken: num(coupon.robbedRate),
