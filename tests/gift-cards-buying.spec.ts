@@ -102,7 +102,7 @@ test('an exchange whose answer gets lost is made once', async ({ app }) => {
   let asked = 0
   await page.route('**/findMyGiftCardOrderPage', route => (++asked === 2 ? route.abort() : route.fallback()))
   await confirm(app, '确认兑换')
-  await expect(screen.getByText('兑换失败')).toBeVisible()
+  await expect(screen.getByText('网络异常，暂时查不到支付结果，请稍后再试')).toBeVisible()
   await page.reload()
   // The points are gone, which must not keep the member from the card that they have paid for.
   await expect(screen.getByText('积分不足')).toBeVisible()
