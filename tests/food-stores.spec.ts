@@ -147,6 +147,8 @@ test('from the member’s page to a table meal of a service area that offers som
 test('what is booked is the meal that was chosen, and only while the member waits for it', async ({ app }) => {
   const { screen, page } = app
   const book = () => screen.getByRole('button', { name: '立即预约' }).click()
+  // At night the store is closed, and its times to choose from would take the way back.
+  await page.clock.setFixedTime('2026-03-05T12:00+08:00')
   await app.openAs(member, '/pagesShop/servicearea/shopDetail?code=G30-12B&goodsId=2421902')
   const next = screen.getByRole('tab', { selected: false }).first()
   const name = await next.innerText()
