@@ -196,6 +196,7 @@ export const wholeTopic = (farm: Goods, gear: Goods): Section[] => {
         { ...first!, isPromotion: true, promotionPrice: 15 },
         { ...second!, state: 2, goodsName: '已经下架的商品' },
         { ...others[0]!, state: undefined },
+        others[4]!,
         { ...others[1]!, goodsPrice: 0, productPrice: 12.5, goodsName: '<img src=x onerror=alert(1)>' },
       ],
       { show_style: 'list' },

@@ -1,0 +1,157 @@
+import { colleague, expect, member, test, type App } from './app'
+
+const HOME = '/v3/system/front/deco/index'
+const CATEGORIES = '/v3/goods/front/goods/category/topCategory'
+const ADD = '/v3/business/front/cart/add'
+const CLAIM = '/v3/promotion/front/coupon/receiveCoupon'
+
+const topic = (id: string | number) => `/pagesMall/view/topic/index?id=${id}`
+const shop = (vid: number) => `/pagesMall/view/store/shopHomePage?vid=${vid}`
+const [OWN, DATES] = [101, 103]
+
+const button = (app: App, name: string | RegExp) => app.screen.getByRole('button', { name })
+const cartTab = (app: App) => app.page.locator('nav').getByRole('button', { name: /购物车/ })
+
+test('the mall opens from home, without its categories and after a failure', async ({ app, sandbox }) => {
+  await sandbox.rule({ path: HOME, fail: true })
+  await sandbox.rule({ path: CATEGORIES, drop: true })
+  await app.open()
+  await button(app, /行悦商城/).click()
+  await expect(button(app, '重新加载')).toBeVisible()
+  await sandbox.rule({ path: HOME })
+  await button(app, '重新加载').click()
+  await expect(app.screen.getByText('日常促销专区')).toBeVisible()
+  await expect(button(app, '新疆特产')).toBeVisible()
+
+  await sandbox.do('undecorateMall')
+  await app.page.reload()
+  await expect(app.screen.getByText('首页暂未装修')).toBeVisible()
+})
+
+test('nothing in the mall moves while slow answers come', async ({ app, sandbox }) => {
+  await sandbox.rule({ path: '*', delay: 400 })
+  await app.open('/pagesLz/mall/index')
+  const offers = app.screen.getByText('日常促销专区')
+  await expect(offers).toBeVisible()
+  const place = await offers.boundingBox()
+  await app.page.waitForTimeout(1500)
+  expect(await offers.boundingBox()).toEqual(place)
+})
+
+test('a double tap on the cart of a card adds once, and the tab counts it', async ({ app, sandbox }) => {
+  await app.openAs(member, '/pages/home/index')
+  await expect(cartTab(app)).toContainText('3')
+  await app.page.evaluate(hash => (location.hash = hash), `#${topic(86)}`)
+  await sandbox.rule({ path: ADD, delay: 500 })
+  await button(app, '把阿克苏冰糖心苹果加入购物车').dblclick()
+  await expect.poll(async () => (await sandbox.requests(ADD)).length).toBe(1)
+  await app.page.goBack()
+  await expect(cartTab(app)).toContainText('4')
+})
+
+test('a guest fills one line with the least that can be bought, at the price shown', async ({ app }) => {
+  await app.open(topic('all'))
+  // The cards of other sections send visitors to the login.
+  const add = button(app, '把木垒鹰嘴豆加入购物车').first()
+  for (let tap = 0; tap < 2; tap++) {
+    await add.click()
+    await expect(app.page.getByText('加入购物车成功！')).toBeVisible()
+    await expect(app.page.getByText('加入购物车成功！')).toBeHidden()
+  }
+  const cart = await app.page.evaluate(() => JSON.parse(localStorage.getItem('cart_list')!))
+  const lines = cart.storeCartGroupList[0].promotionCartGroupList[0].cartList
+  expect(lines).toEqual([expect.objectContaining({ goodsName: '木垒鹰嘴豆', buyNum: 4, productPrice: 19.9 })])
+})
+
+test('a topic shows every section, and unknown ones say what they are', async ({ app, sandbox }) => {
+  await app.open(topic('all'))
+  const offer = app.screen.locator('article', { hasText: '若羌灰枣' }).first()
+  await expect(offer).toContainText('￥15.00起')
+  await expect(app.screen.getByText('<img src=x onerror=alert(1)>')).toBeVisible()
+  await expect(app.screen.getByText('已经下架的商品')).toHaveCount(0)
+  await button(app, '直播中心').click()
+  await expect(app.page.getByText('敬请期待')).toBeVisible()
+
+  for (const [id, text] of [
+    ['none', '专题页不存在'],
+    ['empty', '专题页暂未装修'],
+  ] as const) {
+    await app.page.evaluate(hash => (location.hash = hash), `#${topic(id)}`)
+    await expect(app.screen.getByText(text)).toBeVisible()
+  }
+  await sandbox.rule({ path: '/deco/special', fail: true })
+  await app.page.reload()
+  await expect(button(app, '重新加载')).toBeVisible()
+})
+
+test('a shop greets once, is followed once and sorts by price', async ({ app, sandbox }) => {
+  await app.openAs(member, shop(OWN))
+  await button(app, '关闭').click()
+  await app.page.reload()
+  await expect(app.screen.getByText('人气：1.9w')).toBeVisible()
+  await expect(button(app, '店铺活动')).toBeHidden()
+
+  await app.page.evaluate(hash => (location.hash = hash), `#${shop(108)}`)
+  await expect(app.screen.getByText('人气：671')).toBeVisible()
+  await sandbox.rule({ path: '/followStore/update', delay: 400 })
+  await button(app, '关注').dblclick()
+  await expect(app.screen.getByText('人气：672')).toBeVisible()
+
+  await sandbox.rule({ path: '/goods/goodsList', delay: 500 })
+  await app.screen.getByRole('tab', { name: '全部商品' }).click()
+  for (const key of ['销量', '价格', '价格']) await button(app, key).click()
+  const prices = async () =>
+    (await app.screen.locator('article:visible').allInnerTexts()).map(text =>
+      Number(text.match(/￥\s*([\d.]+\s*\.\d\d)/)?.[1]?.replace(/\s/g, '')),
+    )
+  await expect.poll(async () => (await prices()).length).toBeGreaterThan(3)
+  await app.page.waitForTimeout(1200)
+  expect(Math.min(...(await prices()))).toBe((await prices())[0])
+})
+
+test('a shop without decoration opens with its goods; one that has closed says so', async ({ app }) => {
+  await app.open(shop(DATES))
+  await expect(app.screen.getByText('若羌灰枣').first()).toBeVisible()
+  await expect(app.screen.getByRole('tab', { name: '店铺首页' })).toHaveCount(0)
+  await app.page.evaluate(hash => (location.hash = hash), `#${shop(199)}`)
+  await expect(app.screen.getByText('店铺不存在或已关闭~')).toBeVisible()
+})
+
+test('the search in a shop marks the word; without one the whole category is back', async ({ app }) => {
+  await app.open(shop(DATES))
+  await button(app, '分类').click()
+  await button(app, '干果坚果').click()
+  const goods = app.screen.locator('article')
+  await expect(goods.nth(5)).toBeVisible()
+  await app.screen.getByPlaceholder('搜索店铺内商品').fill('若羌灰枣')
+  await button(app, '搜索').click()
+  await expect(goods.first().locator('mark')).toHaveText('若羌灰枣')
+  await button(app, '清空').click()
+  await expect(goods.nth(5)).toBeVisible()
+  await expect(app.screen.locator('mark')).toHaveCount(0)
+})
+
+test('coupons of a shop and of the centre are taken once and lie in the wallet', async ({ app, sandbox }) => {
+  await app.openAs(colleague, shop(OWN))
+  await button(app, '关闭').click()
+  await app.screen.getByRole('tab', { name: '优惠券' }).click()
+  const tickets = app.screen.locator('article:visible')
+  await expect(tickets).toHaveCount(5)
+  await tickets.last().scrollIntoViewIfNeeded()
+  await app.page.mouse.wheel(0, 2000)
+  await expect(tickets).toHaveCount(8)
+  await tickets.first().getByText('立即领取').click()
+  await expect(tickets.first().getByText('已领取')).toBeVisible()
+  await expect(tickets).toHaveCount(8)
+
+  await app.page.evaluate(hash => (location.hash = hash), '#/pagesMall/view/coupon/couponCenter')
+  await sandbox.rule({ path: CLAIM, lose: true, times: 2 })
+  await tickets.first().getByText('立即领取').click()
+  await expect(tickets.first().getByText('已领', { exact: true })).toBeVisible()
+  await expect(app.page.getByText('领取成功!')).toBeVisible()
+  await sandbox.rule({ path: CLAIM })
+  await tickets.filter({ hasText: '随机券' }).getByText('立即领取').click()
+  await expect(app.page.getByText('恭喜抽中')).toBeVisible()
+  await button(app, '查看我的优惠券').click()
+  await expect(app.screen.getByText('途憩自营商品可用')).toBeVisible()
+})
