@@ -32,6 +32,7 @@ function pricesOf({ productPrice, marketPrice }: MallProduct, activity?: PriceAc
 export function shownProduct({ goods, state, product, activity, specs, isIncomplete }: GoodsRecord) {
   const { price, marketPrice } = pricesOf(product, activity)
   const superPrice = num(product.superPrice) > 0 ? product.superPrice : undefined
+  const stock = num(product.productStock)
   const brand = goods.brandName ? [{ parameterName: '品牌', parameterValue: goods.brandName }] : []
   return {
     id: activity?.productId ?? product.productId,
@@ -48,7 +49,8 @@ export function shownProduct({ goods, state, product, activity, specs, isIncompl
     specs,
     specText: product.getSpecValues || '',
     isIncomplete,
-    stock: num(product.productStock),
+    /** Why nobody can buy it now. */
+    obstacle: num(state.state) !== ON_SALE ? '商品已下架' : stock ? '' : '库存不足',
     grid: quantityGrid(product, product.productStock),
     isOnSale: num(state.state) === ON_SALE,
     isVirtual: num(state.isVirtualGoods) === VIRTUAL,
