@@ -1,4 +1,10 @@
 import type {
+  CheckoutPreview,
+  MallCart,
+  MallInvoiceTitle,
+  MallPayInfo,
+  MallPayment,
+  PlacedOrder,
   CouponOffers,
   MallShopDetail,
   NewMallGoods,
@@ -40,10 +46,40 @@ export const getMemberSettings = get<MallSetting[]>('v3/member/front/memberSetti
 export const getCartCount = get<Numeric>('v3/business/front/cart/cartNum')
 
 export const addToMallCart = post('v3/business/front/cart/add')
+export const getMallCart = get<MallCart>('v3/business/front/cart/cartList')
+/** The changes of a cart give the new one. */
+export const checkCartLines = post<MallCart>('v3/business/front/cart/checkedCarts')
+export const changeCartCount = post<MallCart>('v3/business/front/cart/changeNum')
+export const changeCartPromotion = post<MallCart>('v3/business/front/cart/changePromotion')
+export const keepCartLines = post<MallCart>('v3/business/front/cart/moveToCollection')
+export const deleteCartLines = post<MallCart>('v3/business/front/cart/deleteCarts')
+export const emptyInvalidLines = post('v3/business/front/cart/emptyInvalid')
+
+const asJson = { header: { 'Content-Type': 'application/json' } }
+
+export const previewOrder = post<CheckoutPreview>('v3/business/front/orderOperate/newConfirm', asJson)
+/** For the second part of an order whose deposit is paid. */
+export const previewBalance = post<CheckoutPreview & PurchaseRefusal>(
+  'v3/business/front/orderOperate/balanceConfirm',
+  asJson,
+)
+export const submitMallOrder = post<{ paySn?: string }>('v3/business/front/orderOperate/submit', asJson)
+export const submitBalance = post<{ paySn?: string }>('v3/business/front/orderOperate/balanceSubmit', asJson)
+export const checkSaleArea = post<PurchaseRefusal>('v3/business/front/orderOperate/checkSaleArea')
+export const changeOrderAddress = post('v3/business/front/orderOperate/updateAddress')
+export const getPlacedOrder = get<PlacedOrder>('v3/business/front/placeOrder/detail')
+export const getFreightRule = get<{ ruleTip?: string }>('v3/system/front/setting/getPlatformFreightSetting')
+
+export const getMallPayInfo = get<MallPayInfo>('v3/business/front/orderPay/payInfo')
+export const payMallOrder = post<MallPayment>('v3/business/front/orderPay/doTuQiPay')
+export const syncMallPayment = post('v3/business/front/orderPay/getOrderPayInfoAndSync')
+
+export const getMallInvoiceTitles = get<{ list?: MallInvoiceTitle[] }>('v3/member/front/memberInvoice/list')
+export const addMallInvoiceTitle = post<string | number>('v3/member/front/memberInvoice/add')
+export const deleteMallInvoiceTitle = post('v3/member/front/memberInvoice/delete')
+
 /** Refused in state 267, it says in `data` what stands against the purchase. */
-export const checkPurchase = post<PurchaseRefusal>('v3/business/front/orderOperate/check', {
-  header: { 'Content-Type': 'application/json' },
-})
+export const checkPurchase = post<PurchaseRefusal>('v3/business/front/orderOperate/check', asJson)
 
 export const getMallGoods = get<MallPage<MallGoods>>('v3/goods/front/goods/goodsList')
 export const getRecommendedGoods = get<MallPage<MallGoods>>('v3/goods/front/goods/recommendList')

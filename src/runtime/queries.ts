@@ -1,4 +1,4 @@
-import type { Numeric, ServiceAreaRecord, ShopCoupon } from '@/types'
+import type { MallAddress, Numeric, ServiceAreaRecord, ShopCoupon } from '@/types'
 import type { Route } from './pages'
 
 /** The names that a page reads in its query. The values are always texts. */
@@ -119,7 +119,24 @@ export interface PageQueries {
   'pagesMall/view/store/storeIntroduction': 'vid'
   'pagesMall/view/store/productSearch': 'vid' | 'searchVal' | 'storeInnerLabelId'
   'pagesMall/view/chat/detail': 'vid'
-  'pagesMall/view/order/confirmOrder': 'productId' | 'numbers' | 'ifcart' | 'isVG'
+  /** `ifcart` is 1 for what is ticked in the cart; `orderSn` is a deposit's order or, with the type "place", one that somebody has put together. */
+  'pagesMall/view/order/confirmOrder':
+    | 'productId'
+    | 'numbers'
+    | 'ifcart'
+    | 'isVG'
+    | 'orderType'
+    | 'orderSn'
+    | 'type'
+    | 'storeId'
+    | 'isAloneBuy'
+    | 'spellTeamId'
+    | 'goodsId'
+  /** Opened right after the order, from the list of orders or from one of them: "create", "orderList" or "orderDetail". */
+  'pagesMall/view/order/pay': 'paySn' | 'payMethodType'
+  'pagesMall/view/order/tradeSuccess': 'orderSn' | 'sourceType'
+  'pagesMall/view/address/list': 'source' | 'sourceId' | 'orderSn' | 'sourceOrderAddress'
+  'pagesMall/view/invoice/myInvoice': 'isVatInvoice'
   'pagesMall/view/topic/index': 'id' | 'type' | 'homeType'
 }
 
@@ -133,6 +150,17 @@ export interface PageResults {
   /** The word to search for; the empty one when it was cleared. */
   'pagesMall/view/search/search': string
   'pagesMall/view/product/list': string
+  'pagesMall/view/address/list': MallAddress
+  /** None when the order goes without an invoice. */
+  'pagesMall/view/invoice/myInvoice': { invoice?: InvoiceChoice }
+}
+
+/** For whom the invoice of an order is, and what it names. */
+export interface InvoiceChoice {
+  invoiceId: string | number
+  title: string
+  /** 1 the goods, 2 their categories. */
+  content: 1 | 2
 }
 
 /** Every name that is allowed in a query; a page that isn't listed takes none. */

@@ -60,12 +60,35 @@ export interface MallCartLine {
   buyNum?: Numeric
   /** 1 when selected. */
   isChecked?: Numeric
+  specInfo?: string
+  /** 3 when there aren't enough of it. */
+  productState?: Numeric
+  promotionId?: string | number
+  promotionType?: Numeric
+  /** The promotions that it may take part in. */
+  promotionList?: CartPromotion[]
+  minBuyNum?: Numeric
+  takeOffNum?: Numeric
+  /** Set when the price is that of super members. */
+  isSupper?: Numeric | boolean
+}
+
+export interface CartPromotion {
+  promotionId?: string | number
+  promotionType?: Numeric
+  goodsPromotionId?: string | number
+  /** What stands between "<" and ">" in it is marked. */
+  promotionDes?: string
 }
 
 export interface MallCartStore {
   storeId?: string | number
   storeName?: string
   checkedAll?: boolean
+  /** There aren't enough of any of its lines. */
+  lackAll?: boolean
+  /** Has coupons to take. */
+  hasCoupon?: boolean
   promotionCartGroupList?: { promotionDes?: string; cartList?: MallCartLine[] }[]
 }
 
@@ -74,6 +97,10 @@ export interface MallCart {
   storeCartGroupList?: MallCartStore[]
   invalidList?: MallCartLine[]
   checkedAll?: boolean
+  totalAmount?: Numeric
+  /** How many lines are selected. */
+  totalCheck?: Numeric
+  isShowCollectBtn?: boolean
 }
 
 export interface MallAddress {
@@ -87,4 +114,6 @@ export interface MallAddress {
   /** 1 for the default address. */
   isDefault?: Numeric
   deliver?: boolean
+  latitude?: Numeric
+  longitude?: Numeric
 }

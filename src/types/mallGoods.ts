@@ -241,11 +241,15 @@ export interface MallRegion {
 export interface PurchaseRefusal {
   state?: Numeric
   stateValue?: string
+  /** Goes along with the order that was checked. */
+  checkId?: string
   productList?: {
     image?: string
     goodsName?: string
     specValues?: string
     price?: Numeric
     productId?: string | number
+    cartId?: string | number
+    buyNum?: Numeric
   }[]
 }
