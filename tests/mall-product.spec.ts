@@ -152,14 +152,24 @@ for (const [fate, rule] of [
   })
 }
 
-test('visitors see the goods and log in to buy them; the printed code opens its product', async ({ app, sandbox }) => {
+test('visitors see what a printed code is for, log in to buy it, and are back there', async ({ app, sandbox }) => {
   await app.open(`/pagesMall/view/product/detail?scene=${encodeURIComponent(encodeURIComponent('100103,1001,2'))}`)
-  const { bar, button } = parts(app)
+  const { bar, popup, button } = parts(app)
   await expect(button(/已选/)).toContainText('2.5kg礼盒')
   await expect(button(/送至/)).toContainText('请选择地址')
   expect(await sandbox.requests('/v3/member/front/productLookLog/add')).toEqual([])
   await bar.getByText('立即购买').click()
-  await expect.poll(app.route).toBe('pagesExtras/login/account')
+  await app.screen.getByPlaceholder('请输入手机号').fill(member)
+  await app.screen.getByPlaceholder('请输入6位验证码').fill('123456')
+  await button(/^登录$/).click()
+  await expect(button(/送至/)).toContainText('天山区')
+  await expect(button(/已选/)).toContainText('2.5kg礼盒')
+  await bar.getByText('立即购买').click()
+  await expect(popup.getByText('购买数量')).toBeVisible()
+  await app.page.goBack()
+  await expect(popup).toHaveCount(0)
+  await app.page.goBack()
+  await expect.poll(app.route).toBe('pages/home/index')
 })
 
 test('a goods that the mall refuses leads back, a lost answer can be asked for again', async ({ app, sandbox }) => {
