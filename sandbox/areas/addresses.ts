@@ -129,7 +129,10 @@ const regions = (
   list.map(({ code, name, citys, areas }) => ({
     regionCode: code,
     regionName: name,
-    children: regions(citys ?? areas ?? []),
+    children: undivided.includes(name) ? [] : regions(citys ?? areas ?? []),
   }))
+
+/** Cities without districts. */
+const undivided = ['东莞市', '中山市', '嘉峪关市', '儋州市']
 
 on(getMallRegions, () => regions(tree))
