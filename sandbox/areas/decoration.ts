@@ -15,13 +15,6 @@ const topics: Record<string, [string, string]> = {
   88: ['常规促销', '玻璃水2L 湿巾80抽 矿泉水整箱 自热米饭 手机支架 毛巾三条装'],
 }
 
-/** What back ends leave out or hide now and then. */
-const oddities: Record<number, Sent<DecoGoods>> = {
-  2: { goodsPrice: undefined, productPrice: undefined },
-  3: { mainImage: '' },
-  5: { productId: undefined, goodsId: undefined },
-}
-
 const picked = (names: string) =>
   names.split(' ').map((name, index): Sent<DecoGoods> => {
     const { id, offShelf, products, picture } = goodsNamed(name)
@@ -35,12 +28,20 @@ const picked = (names: string) =>
       mainImage: picture(),
       goodsPrice: index % 2 ? String(price) : price,
       marketPrice: product!.marketPrice,
-      ...oddities[index],
     }
   })
 
 const [FARM, GEAR, USUAL] = [86, 87, 88]
 const goodsOf = (topic: number) => picked(topics[topic]![1])
+
+/** What back ends leave out or hide now and then. */
+const oddities: Record<number, Sent<DecoGoods>> = {
+  2: { goodsPrice: undefined, productPrice: undefined },
+  3: { mainImage: '' },
+  5: { productId: undefined, goodsId: undefined },
+}
+
+const oddGoodsOf = (topic: number) => goodsOf(topic).map((goods, index) => ({ ...goods, ...oddities[index] }))
 
 const decorated = state(() => ({ home: true }))
 
@@ -50,7 +51,8 @@ on(getDecoratedHome, () => ({
 }))
 
 on(getDecoratedTopic, ({ data: { decoId } }) => {
-  if (decoId === 'all') return { name: '全部板块', data: JSON.stringify(wholeTopic(goodsOf(FARM), goodsOf(GEAR))) }
+  if (decoId === 'all')
+    return { name: '全部板块', data: JSON.stringify(wholeTopic(oddGoodsOf(FARM), oddGoodsOf(GEAR))) }
   if (decoId === 'empty') return { name: '尚未装修', data: '' }
   const topic = topics[decoId]
   if (!topic) return null

@@ -53,7 +53,8 @@ export const categoryWithId = (id: unknown) => allCategories.find(category => St
 /** Whether the first category lies in the second one, or is it. */
 export const isWithin = (id: number, outer: unknown) => String(id).startsWith(String(outer))
 
-const offer = (...words: string[]) => picture('offer', words.join('~'))
+/** An advertisement: its title, some words and the things that it shows. */
+export const offer = (...words: string[]) => picture('offer', words.join('~'))
 
 /** JSON, as the mall's staff has put it together: one picture has been taken out again. */
 export const picturesOf: Record<string, string> = {

@@ -1,11 +1,17 @@
 import type { DecoGoods, DecoItem, DecoLink, DecoPicture, DecoType, Sent } from '@/types'
 import { picture } from '../kit'
-import { categoryNamed } from './categories'
+import { categoryNamed, offer } from './categories'
 
 type Section<Type extends DecoType = DecoType> = Sent<DecoItem<Type>>
 type Goods = Sent<DecoGoods>[]
 
-const banner = (name: string) => picture('banner', name)
+const adverts: Record<string, string> = {
+  新疆特产: offer('新疆特产', '产地直发，一口天山', '若羌灰枣', '昭苏蜂蜜', '吐鲁番葡萄干'),
+  嘉岚农品专区: offer('嘉岚农品', '从地头到车上', '苹果', '核桃', '枸杞'),
+  行悦专区: offer('行悦专区', '一路用得上', '车载保温杯', '露营椅', '车载冰箱'),
+  常规促销: offer('常规促销', '路上天天要用', '矿泉水', '湿巾', '毛巾'),
+}
+const banner = (name: string) => adverts[name] ?? picture('banner', name)
 
 const slide = (name: string, link: Sent<DecoLink>): Sent<DecoPicture> => ({
   name,

@@ -21,6 +21,7 @@ import { goods } from './goods'
 import { giftCardPictures } from './giftCards'
 import type { Glyph } from './glyphs'
 import { homePictures } from './home'
+import { mallPictures } from './mall'
 import { invoiceGuide } from './invoiceGuide'
 import { rescuePoster } from './rescue'
 import { coach, lorry, saloon } from './vehicles'
@@ -228,6 +229,7 @@ export const icons: Record<string, string> = {
   ...homePictures,
   ...campaignPictures,
   ...giftCardPictures,
+  ...mallPictures,
   'tabbar/home': tab('home'),
   'tabbar/homed': tab('home', true),
   'tabbar/map': tab('pin'),
@@ -372,6 +374,8 @@ export const icons: Record<string, string> = {
   'station/welfare925': banner('welfare'),
   'clientapp/welfare/gift': banner('gift'),
   'discovery/charge': pin('pin', blue),
+  'mall/category': tile('list', violet),
+  'mall/price': tile('bolt', orange),
   'mine/drop': pin('pin', orange),
 
   ...all(

@@ -83,9 +83,9 @@ export function offer(name: string) {
     shaded(colours, fill => box(0, 0, 750, 290, fill)) +
       disc(560, 195, 220, '#fff', 'opacity=".22"') +
       disc(60, 330, 120, '#fff', 'opacity=".12"') +
-      things.map((what, index) => at(330 + index * 118, 52 + (index % 2) * 34, 0.5, thing(what, draw))).join('') +
-      label(title, 48, 134, 54, '#fff', LEFT) +
-      label(words, 50, 184, 26, '#fff', LEFT),
+      things.map((what, index) => at(322 + index * 106, 62 + (index % 2) * 32, 0.46, thing(what, draw))).join('') +
+      label(title, 64, 134, 54, '#fff', LEFT) +
+      label(words, 66, 184, 26, '#fff', LEFT),
   )
 }
 
