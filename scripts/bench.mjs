@@ -24,6 +24,7 @@ const openings = [
   ['/pagesExtras/login/privacyCollectinfo', '设备信息'],
   ['/pagesLz/service/convenience', '司机之家'],
   ['/pagesLz/service/convenience', '路线规划'],
+  ['/pagesMall/view/product/list?keyword=枣', 'article'],
   // The menu with 300 dishes.
   [`/pagesLz/search/index?keyword=${encodeURIComponent('天山美食大院')}`, 'article'],
 ]

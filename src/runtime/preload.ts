@@ -7,13 +7,15 @@ const likely = ['pagesLz']
 const likelyFrom: { [From in Route]?: string[] } = {
   'pages/mine/index': ['pagesMember', 'pagesInvoice', 'pagesExtras', 'pagesActivities', 'pagesMerchant'],
 }
+/** Who is in the mall stays there for a while. */
+const likelyAfter = (route: Route) => likelyFrom[route] ?? (route.startsWith('pagesMall/') ? ['pagesMall'] : likely)
 
 /** The packages that have had their turn. */
 const asked = new Set<string>()
 
 /** Fetches dialogs, then screens one after the other, while the app has nothing else to do. */
 export function preload(from: Route, screens: string[], fetch: (route: string) => Promise<unknown>): void {
-  const packages = (likelyFrom[from] ?? likely).filter(name => !asked.has(name))
+  const packages = likelyAfter(from).filter(name => !asked.has(name))
   if (!packages.length) return
   for (const name of packages) asked.add(name)
   const routes = screens.filter(route => packages.some(name => route.startsWith(`${name}/`)))
