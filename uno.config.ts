@@ -6,6 +6,8 @@ const tones = {
   faint: 'var(--text-faint)',
   good: 'var(--text-good)',
   primary: 'var(--primary-color)',
+  // Below small white texts.
+  deep: 'var(--primary-text)',
   tint: 'var(--primary2-color)',
   error: 'var(--error-color)',
   line: 'var(--line)',

@@ -230,3 +230,18 @@ test('a launch with another token leaves nothing of the former member', async ({
   await expect(app.page.getByText('林间小路')).toHaveCount(0)
   expect(app.page.url()).not.toContain(token)
 })
+
+test('who loses the network after the start still gets to every tab and to road rescue', async ({ app }) => {
+  await app.openAs(member)
+  await app.page.waitForLoadState('networkidle')
+  await app.page.waitForTimeout(1500)
+  await app.page.context().setOffline(true)
+  for (const tab of ['服务区', '购物车', '我的']) {
+    await app.page.locator('nav').getByRole('button', { name: tab }).click()
+    await expect(app.screen).not.toContainText('页面加载失败')
+    await expect(app.screen.locator('.page__content > :not(.page__waiting)').first()).toBeAttached()
+    await app.page.waitForTimeout(1100)
+  }
+  await app.page.evaluate(() => (location.hash = '#/pagesLz/webview/clickRescue'))
+  await expect(app.screen.getByAltText('道路救援')).toBeAttached()
+})

@@ -2,9 +2,7 @@ const PAUSE = 400
 const REACH = 24
 const LAYERS = '.page, nav, .van-popup, .van-overlay'
 
-const layersInView = () => [...document.querySelectorAll<HTMLElement>(LAYERS)].filter(({ offsetWidth }) => offsetWidth)
-
-let last = { timeStamp: -PAUSE, clientX: 0, clientY: 0, layers: [] as Element[] }
+let last = { timeStamp: -PAUSE, clientX: 0, clientY: 0, layer: null as Element | null }
 
 /** Of a mouse the browser counts the clicks; of a finger not every browser does. */
 function isSecondHalf({ detail, pointerType, timeStamp, clientX, clientY }: PointerEvent): boolean {
@@ -12,16 +10,19 @@ function isSecondHalf({ detail, pointerType, timeStamp, clientX, clientY }: Poin
   return soon && Math.hypot(clientX - last.clientX, clientY - last.clientY) < REACH
 }
 
-/** The second half of a double tap isn't meant for the page or popup that the first one has opened in its place. */
+/**
+ * The second half of a double tap isn't meant for the page or popup that the first one has opened in its place, nor for
+ * what lies below a popup that it has closed.
+ */
 export function passOver(event: PointerEvent): void {
   // Keys click as well, without a place.
   if (!event.isTrusted || !event.detail) return
   const layer = (event.target as Element).closest(LAYERS)
-  if (layer && !last.layers.includes(layer) && isSecondHalf(event)) {
+  if (layer && layer !== last.layer && isSecondHalf(event)) {
     event.stopPropagation()
     event.preventDefault()
   } else {
     const { timeStamp, clientX, clientY } = event
-    last = { timeStamp, clientX, clientY, layers: layersInView() }
+    last = { timeStamp, clientX, clientY, layer }
   }
 }

@@ -37,7 +37,6 @@ const table = {
   'pages/membercode/index': { root: true, tab: true, bar: 'custom' },
   'pages/mine/index': { root: true, tab: true, bar: 'custom' },
   'pages/transition/index': { bar: 'custom' },
-  'pages/location/choose': { bar: 'custom' },
   'pages/location/open': { bar: 'custom' },
 
   'pages/welfare/index': { title: '福利中心' },

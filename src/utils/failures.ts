@@ -4,6 +4,10 @@ import type { ApiResponse } from '@/types'
 export const failureText = (failure: unknown, otherwise = ''): string =>
   (failure as ApiResponse | undefined)?.msg || otherwise
 
+/** Whether no answer came at all. */
+export const isLost = (failure: unknown): boolean =>
+  /^request:fail(?! status)/.test((failure as { errMsg?: string } | undefined)?.errMsg ?? '')
+
 /** What a question gives, or nothing when its answer got lost. A refusal stays one. */
 export const unlessLost = <T>(answer: Promise<T>): Promise<T | undefined> =>
   answer.catch(failure => (failureText(failure) ? Promise.reject(failure) : undefined))

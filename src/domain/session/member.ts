@@ -45,6 +45,9 @@ async function askMember(lost: boolean): Promise<boolean> {
 
 export const isUserLoginOk = () => askMember(false)
 
+/** Whether there is certainly no member: without an answer a session is taken to stand. */
+export const isVisitor = async () => !(await askMember(true))
+
 const loginUrl = pageUrl('pagesExtras/login/account')
 
 export const jumpLogin = () => jump(loginUrl)
