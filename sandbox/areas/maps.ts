@@ -16,11 +16,11 @@ import { distanceTo, listed, nearestFirst, search } from './network'
 
 const MOST = 999
 
-/** Some records hold their flags themselves, and some count their connectors only by the brand. */
+/** Some records hold their flags themselves as well, and some count their connectors only by the brand. */
 function mapped(area: Area, from?: Position): Sent<ServiceAreaRecord> {
-  const { config, ...record } = listed(area, from)
+  const record = listed(area, from)
   const charges = area.charging && Number(record.id) % 2 ? area.charging.count : undefined
-  return Number(record.id) % 3 ? { ...record, charges, config } : { ...record, charges, ...config }
+  return { ...(Number(record.id) % 3 ? {} : record.config), ...record, charges }
 }
 
 const crowd = state(() => ({ isOn: false }))

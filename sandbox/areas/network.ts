@@ -16,6 +16,7 @@ import { kilometres, positionIn } from '../network/geometry'
 import { notices } from '../network/notices'
 import { type Area, areaOf, areas } from '../network/serviceAreas'
 import { type Store, stores } from '../network/stores'
+import { tableMealsOf } from '../network/tableMeals'
 
 type Data = Call['data']
 
@@ -123,8 +124,12 @@ function asksFor({ serviceAreaCode, name, goodsName, classify, label, ...data }:
     (!asked('isGroupMeal') || groupMeal)
 }
 
-function storeRecord({ area, record }: Store, { isGoods, goodsName = '', ...data }: Data): Sent<AreaStore> {
-  const goodsList = record.goodsList?.filter(goods => goods.goodsName?.includes(goodsName))
+function storeRecord(
+  { area, record }: Store,
+  { isGoods, isGroupMeal, goodsName = '', ...data }: Data,
+): Sent<AreaStore> {
+  const offered = Number(isGroupMeal) ? tableMealsOf(record.id) : record.goodsList
+  const goodsList = offered?.filter(goods => goods.goodsName?.includes(goodsName))
   return {
     ...record,
     distance: distanceTo(area, positionIn(data)),

@@ -37,6 +37,8 @@ const shares: Record<ServiceAreaFlag, number> = {
 
 /** The site next to the default position has everything on its near side and next to nothing on the other. */
 const showpiece = '三坪'
+/** Nobody has said what there is here. */
+const unknown = '三台'
 const oneSided = ['后峡', '百口泉']
 const sendsTexts = ['柴窝堡', '猛进', '安集海']
 const named = (name: string) => ({ serviceAreaPartitionName: name, serviceAreaName: name })
@@ -46,7 +48,7 @@ const unusual: Record<string, Partial<AreaRecord>> = {
   东道海子: { latitude: undefined, longitude: undefined },
   滋泥泉子: { thumbnailUrl: '', bannerImgUrl: '' },
   盐湖: { contacts: '暂无电话', restrictVehicle: '', labels: undefined },
-  三台: { config: undefined, attach: undefined, description: undefined, cityName: undefined, roadSection: '' },
+  [unknown]: { config: undefined, attach: undefined, description: undefined, cityName: undefined, roadSection: '' },
   芦草沟: { serviceAreaPartitionName: undefined, rowDirection: '霍尔果斯口岸' },
 }
 
@@ -148,7 +150,8 @@ function makeArea(site: Site, index: number, side: 0 | 1): Area {
   const draw = dice(code)
 
   const complete = name === showpiece && Boolean(side)
-  const share = (flag: string) => (name === showpiece ? 100 * Number(complete) : shares[flag as ServiceAreaFlag])
+  const share = (flag: string) =>
+    [showpiece, unknown].includes(name) ? 100 * Number(complete) : shares[flag as ServiceAreaFlag]
   const config: ServiceConfig = Object.fromEntries(
     Object.keys(shares).map(flag => [flag, draw.between(1, 100) <= share(flag)]),
   )

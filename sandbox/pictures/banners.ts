@@ -42,8 +42,6 @@ export function banner(name: string) {
       disc(610, 150, 122, '#fff', 'opacity=".16"') +
       disc(70, 330, 110, '#fff', 'opacity=".1"') +
       sign(glyph, '#fff', 160, 530, 70, { weight: 1.5, fill: '#ffffff2e' }) +
-      label(title, 56, 156, 58, '#fff', `style="text-anchor:start"`) +
-      box(58, 188, 132, 46, '#fff', 23) +
-      label('去看看', 124, 220, 25, colours[1]),
+      label(title, 56, 180, 58, '#fff', `style="text-anchor:start"`),
   )
 }

@@ -479,9 +479,29 @@ const stew = (draw: Dice) =>
     draw.pick(['#fff', '#e9d3b4', '#7fa8c9']),
   ) + chopsticks
 
+const greens = (draw: Dice) => {
+  const [light, deep] = draw.pick([
+    ['#a9d67c', '#4f9a4a'],
+    ['#c39ad8', '#7a4f94'],
+    ['#f7e2a0', '#d9b45a'],
+  ])
+  return (
+    plate(
+      strewn(draw, 22, 94, strip(light!, 54, 13)) +
+        strewn(draw, 14, 94, strip(deep!, 44, 9), 1) +
+        strewn(draw, 12, 90, (x, y) => disc(x, y, 6, '#fffbe8'), 2) +
+        strewn(draw, 8, 94, chunk('#e2321f', 9), 3),
+      '#f3f9ee',
+    ) + chopsticks
+  )
+}
+
+const tableware = () => plate(disc(200, 200, 64, '#e3f0f6'), '#f4f8fb', '#fff', '#7fa8c9') + chopsticks
+
 /** Food on its crockery, by words in the names; what stands first wins. */
 export const dishes: [RegExp, (draw: Dice) => string][] = [
-  [/套餐|便当|盒饭/, setMeal],
+  [/套餐|便当|盒饭|打包盒/, setMeal],
+  [/餐具/, tableware],
   [/木耳/, fungus],
   [/黄瓜/, cucumber],
   [/番茄.*面|西红柿.*面|鸡蛋面/, tomatoNoodles],
@@ -497,12 +517,13 @@ export const dishes: [RegExp, (draw: Dice) => string][] = [
   [/油塔|花卷|馒头|蒸/, steamer],
   [/包子|薄皮/, pockets],
   [/红柳|串/, skewers],
-  [/烤肉|馕坑|手抓|羊排/, ribs],
+  [/烤肉|馕坑|手抓|羊排|全羊/, ribs],
   [/馕|饼/, naan],
   [/腿|翅/, drumsticks],
   [/粽|饺/, dumplings],
   [/蛋$/, eggs],
   [/汉堡/, burger],
   [/薯条/, fries],
-  [/鸡|汤|肉|菜|锅|煲|鱼|蛋|豆腐/, stew],
+  [/鸡|汤|肉|菜|锅|煲|鱼|蛋|豆腐|虾|筋/, stew],
+  [/土豆|茄|豆角|西蓝花|藕/, greens],
 ]

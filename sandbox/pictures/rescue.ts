@@ -1,5 +1,4 @@
-import { amber, blue, box, disc, downwards, drawing, line, shaded, shape, sign, times } from './drawing'
-import type { Glyph } from './glyphs'
+import { amber, box, disc, downwards, drawing, line, shaded, shape, times } from './drawing'
 
 const words = (text: string, x: number, y: number, size: number, fill: string, more = '') =>
   `<text x="${x}" y="${y}" font-size="${size}" fill="${fill}" font-family="system-ui, 'Noto Sans SC', 'PingFang SC', sans-serif" ${more}>${text}</text>`
@@ -32,13 +31,6 @@ const towTruck =
   wheel(134, 176, 24) +
   wheel(436, 176, 26)
 
-const services: [Glyph, string][] = [
-  ['truck', '拖车牵引'],
-  ['bolt', '搭电启动'],
-  ['wrench', '更换轮胎'],
-  ['drop', '送油送水'],
-]
-
 /** The tall poster of the road rescue. */
 export const rescuePoster = drawing(
   569,
@@ -54,15 +46,6 @@ export const rescuePoster = drawing(
     times(6, index => box(index * 108 - 20, 618, 60, 7, '#fff', 3)) +
     `<g transform="translate(46 392)scale(.94)">${towTruck}</g>` +
     box(0, 656, 569, 297, '#f5f6f8') +
-    box(28, 684, 513, 150, '#fff', 24) +
-    services
-      .map(
-        ([glyph, name], index) =>
-          `<g transform="translate(${56 + index * 122} 706)">` +
-          disc(44, 34, 32, '#eaf1ff') +
-          sign(glyph, blue[1], 38, 25, 15) +
-          words(name, 44, 98, 21, '#474a53', 'text-anchor="middle"') +
-          '</g>',
-      )
-      .join(''),
+    words('拖车牵引、搭电启动、更换轮胎、送油送水', 284, 730, 26, '#474a53', 'text-anchor="middle"') +
+    words('车坏在路上，救援就到身边', 284, 776, 24, '#666c75', 'text-anchor="middle"'),
 )

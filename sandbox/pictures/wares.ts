@@ -241,7 +241,7 @@ export const wares: [RegExp, (draw: Dice, name: string) => string][] = [
   [/自热|泡面/, warmMeal],
   [/湿巾|纸巾/, wipes],
   [/充电线|数据线/, cable],
-  [/玻璃水|机油|防冻/, jug],
+  [/玻璃水|机油|防冻|洗车|精洗/, jug],
   [/能量|功能|汽水|可乐/, can],
   [/杯/, flask],
   [/椅/, chair],
