@@ -63,11 +63,15 @@ const known = state(() => ({
 export const memberOf = (phone: string) => known.members.find(member => member.phone === phone)
 export const memberWithId = (id: unknown) => known.members.find(member => String(member.id) === String(id))
 
+/** What a new member gets. */
+export const whenJoined: ((who: Member) => void)[] = []
+
 export function addMember(phone: string, passwordHash = ''): Member {
   const added = newMember(known.members.length + 1, phone, passwordHash, {
     createTime: dayjs().format('YYYY-MM-DD HH:mm:ss'),
   })
   known.members.push(added)
+  for (const bring of whenJoined) bring(added)
   return added
 }
 

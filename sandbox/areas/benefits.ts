@@ -5,6 +5,7 @@ import { action } from '../control'
 import { on, Refusal, state } from '../kit'
 import { member, memberOfToken } from '../members'
 import { stores } from '../network/stores'
+import { addNetworkCoupon, AMOUNT, SERVICE } from '../networkCoupons'
 import { licences } from './member'
 
 const benefit = {
@@ -14,6 +15,12 @@ const benefit = {
     '<p><b>领取</b>：认证货车司机每人可领取一次，领取后 30 天内有效。</p>' +
     '<p><b>使用</b>：在合作门店出示会员码，由店员核销；每天限用一次，不与其他优惠同享。</p>',
 }
+
+const coupons = [
+  { name: '淋浴券', type: SERVICE, value: 0 },
+  { name: '司机套餐立减10元', type: AMOUNT, value: 10 },
+  { name: '便民维修工时费8折券', type: SERVICE, value: 0 },
+]
 
 const claims = state(() => ({
   members: new Set<number>(),
@@ -40,9 +47,11 @@ on(getBenefitsDetailApi, ({ data, headers }) => {
 })
 
 on(addBenefitsRecordApi, call => {
-  const { id } = member(call)
+  const owner = member(call)
+  const { id } = owner
   if (Number(call.data.benefitsId) !== benefit.id) throw new Refusal('权益不存在')
   if (Number(licences[id]?.isTruckRights) !== 2) throw new Refusal('请先完成货车司机认证')
   if (claims.members.has(id)) throw new Refusal('您已领取过该权益')
   claims.members.add(id)
+  for (const coupon of coupons) addNetworkCoupon(owner, coupon)
 })

@@ -17,7 +17,7 @@ import { answer, on, page, Refusal } from '../kit'
 import { member } from '../members'
 import { type Store, stores } from '../network/stores'
 import { tableMeals } from '../network/tableMeals'
-import { AMOUNT, networkCoupons, RATE, savingOf, usableCoupons } from '../networkCoupons'
+import { AMOUNT, networkCoupons, RATE, savingOf, usableCoupon, usableCoupons } from '../networkCoupons'
 import {
   addOrder,
   callNumber,
@@ -152,7 +152,7 @@ on(createBaseOrderApi, call => {
 on(getOrderUsableActivityApi, call => {
   const owner = member(call)
   const bill = Number(call.data.payAmount)
-  const usable = usableCoupons(owner).filter(({ type }) => type === AMOUNT || type === RATE)
+  const usable = usableCoupons(owner).filter(({ type, from = 0 }) => (type === AMOUNT || type === RATE) && from <= bill)
   return {
     coupons: usable.map((coupon, index) => ({
       couponId: index + 1,
@@ -180,6 +180,7 @@ const food = (call: Parameters<typeof member>[0]) => orderOf(call, 'food')
 function update(order: FoodOrder, data: FoodOrder['details']['request']) {
   mustBeOpen(order)
   if (order.state === 'paid') return
+  for (const { couponCode } of data.couponInfo ?? []) usableCoupon(couponCode)
   order.details.request = { ...order.details.request, ...data }
   share(order)
   order.amount = Number(data.payAmount)

@@ -10,7 +10,7 @@ import {
 } from '@/api/lzApi'
 import type { MemberBenefit, MemberLevel, Sent } from '@/types'
 import { on, Refusal, state } from '../kit'
-import { member, type Member } from '../members'
+import { member, type Member, whenJoined } from '../members'
 import { stores } from '../network/stores'
 import { addNetworkCoupon, AMOUNT, RATE } from '../networkCoupons'
 import { addOrder } from '../orders'
@@ -72,14 +72,15 @@ const packages = [
   { id: 3, name: '年卡', nowPrice: 168, price: '238.80' },
 ]
 
-/** How often each member has claimed which coupon. */
-const claims = state<Record<string, number>>(() => ({}))
-const keyOf = (owner: Member, { id, presentId }: Coupon) => `${owner.id}/${presentId ?? id}`
+/** On which days each member has claimed which coupon. */
+const claims = state<Record<string, string[]>>(() => ({}))
+const claimsOf = (owner: Member, { id, presentId }: Coupon) => (claims[`${owner.id}/${presentId ?? id}`] ??= [])
 
 const withClaims = (owner: Member, coupons: Coupon[] = []) =>
   coupons.map(coupon => {
-    const count = claims[keyOf(owner, coupon)] ?? 0
-    return { ...coupon, dailyNum: count, monthlyNum: count }
+    const within = (period: string) => claimsOf(owner, coupon).filter(day => day.startsWith(period)).length
+    const today = dayjs()
+    return { ...coupon, dailyNum: within(today.format('YYYY-MM-DD')), monthlyNum: within(today.format('YYYY-MM')) }
   })
 
 const [MONTH, OWN_PERIOD] = [2, 3]
@@ -92,12 +93,14 @@ function give(owner: Member, { name = '', number, couponType, couponRule, coupon
   for (let given = 0; given < Number(number); given++) addNetworkCoupon(owner, offer, ends)
 }
 
+whenJoined.push(owner => levels[0]!.presents?.forEach(coupon => give(owner, coupon)))
+
 function claim(owner: Member, coupons: Coupon[] = [], wanted: unknown) {
   const coupon = withClaims(owner, coupons).find(({ id, presentId }) => (presentId ?? id) === Number(wanted))
   if (!coupon) throw new Refusal('优惠券不存在')
-  const limit = Number(coupon.limitDaily ?? coupon.limitMonthly ?? Infinity)
-  if (coupon.dailyNum >= limit) throw new Refusal('领取次数已达上限')
-  claims[keyOf(owner, coupon)] = coupon.dailyNum + 1
+  const { limitDaily = Infinity, limitMonthly = Infinity, dailyNum, monthlyNum } = coupon
+  if (dailyNum >= Number(limitDaily) || monthlyNum >= Number(limitMonthly)) throw new Refusal('领取次数已达上限')
+  claimsOf(owner, coupon).push(dayjs().format('YYYY-MM-DD'))
   give(owner, coupon)
 }
 
@@ -107,8 +110,11 @@ on(getGradeBenefitDetailApi, call => {
 })
 
 on(levelBenefitApi, call => {
-  const level = levels.find(({ benefitId }) => benefitId === Number(call.data.benefitId))
-  claim(member(call), level?.presents, call.data.presentId)
+  const owner = member(call)
+  const level = levels.findIndex(({ benefitId }) => benefitId === Number(call.data.benefitId))
+  if (level > levels.findIndex(({ description }) => description === owner.currentGrade))
+    throw new Refusal('会员等级不足')
+  claim(owner, levels[level]?.presents, call.data.presentId)
 })
 
 on(getGradeBenefitStoresApi, () =>
