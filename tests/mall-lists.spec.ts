@@ -1,0 +1,92 @@
+import { expect, member, test } from './app'
+
+const list = '/pagesMall/view/product/list'
+const goodsList = '/goods/goodsList'
+
+test('a word is searched as it was typed, and can be cleared in the list that it found', async ({ app, sandbox }) => {
+  await app.openAs(member, '/pagesMall/view/search/search')
+  const field = app.screen.getByPlaceholder('请输入关键词')
+  await field.fill('50%&a=1')
+  await field.press('Enter')
+  await expect(app.screen.getByRole('button', { name: '50%&a=1' })).toBeVisible()
+  await expect(app.screen.getByText('暂无数据')).toBeVisible()
+  expect((await sandbox.requests(goodsList)).map(({ data }) => data.keyword)).toEqual(['50%&a=1'])
+
+  await app.screen.getByLabel('清空').click()
+  await expect(field).toHaveValue('')
+  await expect(app.screen.getByRole('button', { name: '50%&a=1' })).toBeVisible()
+
+  await field.fill('苹果')
+  await app.screen.getByRole('button', { name: /阿克苏冰糖心苹果.*个商品/ }).click()
+  await expect(app.screen.getByRole('heading', { name: '阿克苏冰糖心苹果' })).toBeVisible()
+  await app.screen.getByRole('button', { name: '阿克苏冰糖心苹果', exact: true }).click()
+  await expect(field).toHaveValue('阿克苏冰糖心苹果')
+
+  await field.fill('')
+  await expect(app.screen.getByRole('listitem')).toContainText(['阿克苏冰糖心苹果', '50%&a=1'])
+  await app.screen.getByLabel('清空搜索历史').click()
+  await expect(app.screen.getByText('搜索历史')).toBeHidden()
+})
+
+test('only a confirmed filter counts', async ({ app, sandbox }) => {
+  await app.openAs(member, `${list}?categoryId=1`)
+  const drawer = app.screen.getByRole('dialog')
+  const lastQuery = async () => (await sandbox.requests(goodsList)).at(-1)!.data
+  const tap = (name: string) => drawer.getByRole('button', { name, exact: true }).click()
+  const open = () => app.screen.getByRole('button', { name: '筛选' }).click()
+
+  await open()
+  const brands = drawer.getByRole('group', { name: '品牌' })
+  await brands.getByRole('button').first().click()
+  await drawer.getByLabel('最低价').fill('80')
+  await app.page.mouse.click(20, 400)
+  await expect(drawer).toBeHidden()
+  await app.page.mouse.wheel(0, 5000)
+  await expect.poll(async () => (await lastQuery()).current).toBe('2')
+  expect(await lastQuery()).not.toHaveProperty('brandIds')
+
+  await open()
+  await expect(drawer.getByLabel('最低价')).toHaveValue('')
+  await drawer.getByLabel('最低价').fill('80')
+  await drawer.getByLabel('最高价').fill('30')
+  for (const brand of (await brands.getByRole('button', { pressed: false }).all()).slice(0, 6)) await brand.click()
+  await expect(app.page.getByText('品牌最多选择五条')).toBeVisible()
+  await tap('确认')
+  await expect.poll(lastQuery).toMatchObject({ lowPrice: '30', highPrice: '80', current: '1' })
+
+  await open()
+  await expect(drawer.getByLabel('最低价')).toHaveValue('30')
+  await tap('重置')
+  await expect.poll(lastQuery).not.toHaveProperty('lowPrice')
+  expect(await lastQuery()).toMatchObject({ categoryIds: '1' })
+})
+
+test('coming back from a product shows the same place of the list', async ({ app }) => {
+  await app.openAs(member, `${list}?categoryId=1`)
+  await app.screen.getByLabel('切换为双列').click()
+  const cards = app.screen.getByRole('article')
+  for (const count of [20, 30]) {
+    await cards.last().scrollIntoViewIfNeeded()
+    await expect(cards).toHaveCount(count)
+  }
+  const card = cards.nth(25)
+  await card.scrollIntoViewIfNeeded()
+  const place = await card.boundingBox()
+  await card.click()
+  await expect.poll(app.route).toBe('pagesMall/view/product/detail')
+  await app.page.goBack()
+  await expect(cards).toHaveCount(30)
+  expect(await card.boundingBox()).toEqual(place)
+})
+
+test('what shows fits the category and the tab that were tapped last', async ({ app, sandbox }) => {
+  await app.openAs(member, '/pagesMall/view/category/category?categoryId=1')
+  await expect(app.screen.getByRole('button', { name: '新疆干果' })).toBeVisible()
+  for (const [index, name] of ['酒水饮品', '汽车用品', '米面粮油', '体育户外'].entries()) {
+    await sandbox.rule({ path: '/category/bottomCategory', delay: 900 - index * 300, times: 1 })
+    await app.screen.getByRole('button', { name }).click()
+  }
+  await expect(app.screen.getByRole('button', { name: '露营装备' })).toBeVisible()
+  await app.page.waitForTimeout(1000)
+  await expect(app.screen.getByRole('heading', { level: 2 })).toHaveText(['露营装备', '户外防护'])
+})
