@@ -1,4 +1,4 @@
-import { expect, member, test } from './app'
+import { colleague, expect, member, test } from './app'
 
 const list = '/pagesMall/view/product/list'
 const goodsList = '/goods/goodsList'
@@ -16,6 +16,7 @@ test('a word is searched as it was typed, and can be cleared in the list that it
   await expect(field).toHaveValue('')
   await expect(app.screen.getByRole('button', { name: '50%&a=1' })).toBeVisible()
 
+  await app.page.waitForTimeout(1000) // One page opens a second.
   await field.fill('苹果')
   await app.screen.getByRole('button', { name: /阿克苏冰糖心苹果.*个商品/ }).click()
   await expect(app.screen.getByRole('heading', { name: '阿克苏冰糖心苹果' })).toBeVisible()
@@ -37,7 +38,9 @@ test('only a confirmed filter counts', async ({ app, sandbox }) => {
 
   await open()
   const brands = drawer.getByRole('group', { name: '品牌' })
-  await brands.getByRole('button').first().click()
+  await brands.getByRole('button', { expanded: false }).click()
+  const brand = brands.locator('[aria-pressed]')
+  await brand.last().click()
   await drawer.getByLabel('最低价').fill('80')
   await app.page.mouse.click(20, 400)
   await expect(drawer).toBeHidden()
@@ -49,10 +52,11 @@ test('only a confirmed filter counts', async ({ app, sandbox }) => {
   await expect(drawer.getByLabel('最低价')).toHaveValue('')
   await drawer.getByLabel('最低价').fill('80')
   await drawer.getByLabel('最高价').fill('30')
-  for (const brand of (await brands.getByRole('button', { pressed: false }).all()).slice(0, 6)) await brand.click()
+  for (let index = 0; index < 6; index++) await brand.nth(index).click()
   await expect(app.page.getByText('品牌最多选择五条')).toBeVisible()
   await tap('确认')
   await expect.poll(lastQuery).toMatchObject({ lowPrice: '30', highPrice: '80', current: '1' })
+  expect((await lastQuery()).brandIds).toMatch(/^\d+(,\d+){4}$/)
 
   await open()
   await expect(drawer.getByLabel('最低价')).toHaveValue('30')
@@ -79,14 +83,49 @@ test('coming back from a product shows the same place of the list', async ({ app
   expect(await card.boundingBox()).toEqual(place)
 })
 
-test('what shows fits the category and the tab that were tapped last', async ({ app, sandbox }) => {
+test('the categories on show are those of the one tapped last', async ({ app, sandbox }) => {
   await app.openAs(member, '/pagesMall/view/category/category?categoryId=1')
-  await expect(app.screen.getByRole('button', { name: '新疆干果' })).toBeVisible()
+  await expect(app.screen.getByRole('button', { name: '干果坚果' })).toBeVisible()
   for (const [index, name] of ['酒水饮品', '汽车用品', '米面粮油', '体育户外'].entries()) {
     await sandbox.rule({ path: '/category/bottomCategory', delay: 900 - index * 300, times: 1 })
     await app.screen.getByRole('button', { name }).click()
   }
-  await expect(app.screen.getByRole('button', { name: '露营装备' })).toBeVisible()
+  const groups = app.screen.getByRole('heading', { level: 2 })
+  await expect(groups).toHaveText(['露营装备', '出行防护'])
   await app.page.waitForTimeout(1000)
-  await expect(app.screen.getByRole('heading', { level: 2 })).toHaveText(['露营装备', '户外防护'])
+  await expect(groups).toHaveText(['露营装备', '出行防护'])
+})
+
+test('evaluations come page by page, those of the tab tapped last', async ({ app, sandbox }) => {
+  await app.openAs(member, '/pagesMall/view/product/evaluation?productId=100101')
+  const rows = app.screen.getByRole('article')
+  for (const count of [20, 40, 45]) {
+    await expect(rows).toHaveCount(count)
+    await rows.last().scrollIntoViewIfNeeded()
+    await app.page.mouse.wheel(0, 500)
+  }
+  await expect(app.screen.getByText('数据加载完毕~')).toBeVisible()
+
+  const tab = (name: string) => app.screen.getByRole('tab', { name })
+  for (const [index, name] of ['好评', '有图', '差评'].entries()) {
+    await sandbox.rule({ path: '/goods/comment', delay: 800 - index * 300, times: 1 })
+    await tab(name).click()
+  }
+  const count = Number(/\d+/.exec((await tab('差评').textContent())!))
+  await expect(rows).toHaveCount(count)
+  await app.page.waitForTimeout(800)
+  await expect(rows).toHaveCount(count)
+})
+
+test.describe('a goods with a price for super members', () => {
+  for (const [phone, prices] of [
+    [member, ['￥89.00']],
+    [colleague, ['￥79.00会员价', '￥89.00']],
+  ] as const)
+    test(`costs ${phone} ${prices.join(' and ')}`, async ({ app }) => {
+      await app.openAs(phone, `${list}?keyword=${encodeURIComponent('车载保温杯')}`)
+      const card = app.screen.getByRole('article').filter({ hasText: '车载保温杯' }).first()
+      await expect(card).toContainText(prices.join(''))
+      await expect(card.getByText('会员价')).toHaveCount(prices.length - 1)
+    })
 })
