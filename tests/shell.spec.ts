@@ -91,16 +91,20 @@ test.describe('before the member has said where they are', () => {
   })
 })
 
+/** Not one of those that are fetched ahead. */
+const openRare = ({ page }: App) => page.evaluate(() => (location.hash = '#/pagesExtras/login/privacyCollectinfo'))
+const rareText = '设备信息'
+
 test('a screen that was out of reach can be asked for again', async ({ app }) => {
   await app.open()
   await expect.poll(app.route).toBe(home)
   await app.page.context().setOffline(true)
-  await app.page.getByRole('navigation').getByRole('button', { name: '我的' }).click()
+  await openRare(app)
   const again = app.screen.getByRole('button', { name: '重新加载' })
   await expect(again).toBeVisible()
   await app.page.context().setOffline(false)
   await again.click()
-  await expect(app.screen.getByText('我的订单')).toBeVisible()
+  await expect(app.screen.getByText(rareText).first()).toBeVisible()
 })
 
 test('the app starts anew when a new release has taken a screen away', async ({ app }) => {
@@ -113,8 +117,8 @@ test('the app starts anew when a new release has taken a screen away', async ({ 
     await page.unroute('**/assets/*')
     await route.fulfill({ response, body: (await response.text()).replace('src="/assets/', 'src="/assets//') })
   })
-  await page.getByRole('navigation').getByRole('button', { name: '我的' }).click()
-  await expect(app.screen.getByText('我的订单')).toBeVisible()
+  await openRare(app)
+  await expect(app.screen.getByText(rareText).first()).toBeVisible()
   await expect(page.locator('section.page')).toHaveCount(1)
 })
 

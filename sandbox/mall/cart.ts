@@ -7,6 +7,8 @@ export interface CartLine {
   productId: number
   number: number
   checked: boolean
+  /** Which promotion of its shop it takes part in. */
+  promotion?: number
 }
 
 const first = (name: string, number: number, checked = true) => ({

@@ -6,6 +6,7 @@ import { zqfStatEvent } from '@/domain/statistics'
 import { succeeds, toast } from '@/platform/feedback'
 import { addForGuest, type CartGoods } from './guestCart'
 import { getAddCartNum } from './quantities'
+import { enqueue } from './queue'
 
 interface AddOptions {
   /** The least that can be bought, unless given. */
@@ -26,7 +27,7 @@ async function add(goods: CartGoods, { number, forGuests }: AddOptions): Promise
 
   const added = await succeeds(async () => {
     const count = number ?? (await getAddCartNum(goods.productId!))
-    if (!isGuest) return addForMember(goods, count)
+    if (!isGuest) return enqueue(() => addForMember(goods, count))
     addForGuest(goods, count)
     toast('加入购物车成功！')
   }, '加入购物车失败')

@@ -1,0 +1,43 @@
+import type { MallCart, MallCartLine, MallCartStore } from '@/types'
+import { toPrice } from '@/utils/money'
+import { num } from '@/utils/values'
+
+const SHORT = 3
+
+/** There aren't enough of it. */
+export const isShort = ({ productState }: MallCartLine): boolean => num(productState) === SHORT
+export const isTicked = ({ isChecked }: MallCartLine): boolean => num(isChecked) === 1
+
+export const lineId = ({ cartId, productId }: MallCartLine): string => String(cartId ?? `product ${productId}`)
+
+export const storeLines = (store: MallCartStore): MallCartLine[] =>
+  (store.promotionCartGroupList ?? []).flatMap(({ cartList }) => cartList ?? [])
+
+export const cartLines = (cart: MallCart | undefined): MallCartLine[] =>
+  (cart?.storeCartGroupList ?? []).flatMap(storeLines)
+
+const areAllTicked = (lines: MallCartLine[]) => lines.length > 0 && lines.every(isTicked)
+
+/**
+ * The cart with other lines, and with the ticks and sums that follow from them. A line that `change` gives nothing for
+ * leaves it, and with the last one its shop.
+ */
+export function changeLines(cart: MallCart, change: (line: MallCartLine) => MallCartLine | undefined): MallCart {
+  const stores = (cart.storeCartGroupList ?? []).flatMap(store => {
+    const groups = (store.promotionCartGroupList ?? [])
+      .map(group => ({ ...group, cartList: (group.cartList ?? []).flatMap(line => change(line) ?? []) }))
+      .filter(({ cartList }) => cartList.length)
+    const changed = { ...store, promotionCartGroupList: groups }
+    return groups.length ? { ...changed, checkedAll: areAllTicked(storeLines(changed)) } : []
+  })
+  const lines = stores.flatMap(storeLines)
+  const ticked = lines.filter(isTicked)
+  const total = ticked.reduce((sum, { buyNum, productPrice }) => sum + num(buyNum) * num(productPrice), 0)
+  return {
+    ...cart,
+    storeCartGroupList: stores,
+    checkedAll: areAllTicked(lines),
+    totalAmount: toPrice(total) as never,
+    totalCheck: ticked.length as never,
+  }
+}

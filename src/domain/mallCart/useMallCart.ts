@@ -1,0 +1,128 @@
+import { computed, shallowRef } from 'vue'
+import {
+  changeCartCount,
+  changeCartPromotion,
+  checkCartLines,
+  deleteCartLines,
+  getMallCart,
+  keepCartLines,
+} from '@/api/mallApi'
+import { mallRecord, useRecord } from '@/components/pagedList'
+import { getCartNum } from '@/domain/mallSession'
+import { isMallMember } from '@/domain/session'
+import { tellFailure, toast } from '@/platform/feedback'
+import { setStorage } from '@/platform/storage'
+import { onReturn } from '@/runtime'
+import { guestCart } from '@/store'
+import type { CartPromotion, MallCart, MallCartLine, MallResponse } from '@/types'
+import { changeLines, isShort, lineId } from './lines'
+import { enqueue, enqueueCount, settleMallCart } from './queue'
+
+type Change = (line: MallCartLine) => MallCartLine | undefined
+
+const idsOf = (lines: MallCartLine[]) => lines.map(({ cartId }) => cartId).join()
+
+/**
+ * The mall's cart: a member's on the server, a guest's on the phone. It shows at once what is changed; of the server's
+ * answers only the last one counts.
+ */
+export function useMallCart() {
+  const isGuest = shallowRef(false)
+  const { record: cart, frame, refresh } = useRecord(load)
+
+  async function load(): Promise<MallCart | undefined> {
+    isGuest.value = !(await isMallMember())
+    if (isGuest.value) return changeLines(guestCart() ?? {}, line => line)
+    await settleMallCart().catch(() => {})
+    return mallRecord(await getMallCart()) ?? {}
+  }
+
+  onReturn(() => refresh())
+
+  /** The changes whose answers are still to come. */
+  let pending = 0
+
+  async function answered(send: () => Promise<MallResponse<MallCart>>): Promise<void> {
+    const changed = mallRecord(await send())
+    if (pending === 1 && changed) cart.value = changed
+  }
+
+  function show(change: Change) {
+    cart.value = changeLines(cart.value ?? {}, change)
+    if (isGuest.value) setStorage('cart_list', cart.value)
+  }
+
+  /** Shows a change and takes it to the server; true when it has arrived. */
+  async function apply(change: Change, send: () => Promise<MallResponse<MallCart>>): Promise<boolean> {
+    show(change)
+    if (isGuest.value) return true
+    pending++
+    try {
+      await enqueue(() => answered(send).finally(() => pending--))
+      return true
+    } catch (failure) {
+      pending = 0
+      tellFailure(failure)
+      await refresh()
+      return false
+    } finally {
+      void getCartNum()
+    }
+  }
+
+  const among = (lines: MallCartLine[], change: Change): Change => {
+    const ids = new Set(lines.map(lineId))
+    return line => (ids.has(lineId(line)) ? change(line) : line)
+  }
+
+  const tick = (lines: MallCartLine[], ticked: boolean) =>
+    apply(
+      among(lines, line => ({ ...line, isChecked: Number(ticked && !isShort(line)) as never })),
+      () => checkCartLines({ cartIds: idsOf(lines), checked: Number(ticked) }),
+    )
+
+  function count(line: MallCartLine, number: number) {
+    show(among([line], known => ({ ...known, buyNum: number as never })))
+    if (isGuest.value) return
+    pending++
+    enqueueCount(lineId(line), async () => {
+      try {
+        await answered(() => changeCartCount({ cartId: line.cartId, number }))
+      } catch (failure) {
+        tellFailure(failure)
+        void refresh()
+        throw failure
+      } finally {
+        pending--
+      }
+    })
+  }
+
+  async function remove(lines: MallCartLine[]) {
+    const done = await apply(
+      among(lines, () => undefined),
+      () => deleteCartLines({ cartIds: idsOf(lines) }),
+    )
+    if (done) toast('删除成功！', { icon: 'success' })
+  }
+
+  async function keep(lines: MallCartLine[]) {
+    if (isGuest.value) return
+    const done = await apply(
+      among(lines, () => undefined),
+      () => keepCartLines({ cartIds: idsOf(lines) }),
+    )
+    if (done) toast('收藏成功')
+  }
+
+  const promote = (line: MallCartLine, { promotionDes, promotionId, promotionType }: CartPromotion) =>
+    apply(
+      among([line], known => ({ ...known, promotionId, promotionType })),
+      () =>
+        changeCartPromotion({ cartId: line.cartId, promotionDescription: promotionDes, promotionId, promotionType }),
+    )
+
+  const isEmpty = computed(() => !cart.value?.storeCartGroupList?.length)
+
+  return { cart, frame, refresh, isGuest, isEmpty, tick, count, remove, keep, promote }
+}

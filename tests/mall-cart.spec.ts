@@ -1,0 +1,61 @@
+import { expect, member, test, type App } from './app'
+
+const CART = '/pagesMall/view/cart/cart'
+const COUNT = '/v3/business/front/cart/changeNum'
+const CHECK = '/v3/business/front/orderOperate/check'
+
+const line = (app: App, name: string) => app.screen.locator('.van-swipe-cell', { hasText: name })
+const order = (app: App) => app.screen.getByRole('button', { name: /^结算/ })
+const sum = (app: App) => app.screen.locator('footer').getByText(/合计/)
+
+test('the order waits for the counts of two lines, and has both', async ({ app, sandbox }) => {
+  await app.openAs(member, CART)
+  await expect(sum(app)).toContainText('￥68.80')
+  await sandbox.rule({ path: '*', delay: 600 })
+  for (const name of ['玻璃水2L', '精河枸杞']) await line(app, name).locator('.van-stepper__plus').click()
+  await order(app).click()
+  await expect.poll(async () => (await sandbox.requests(CHECK)).length).toBe(1)
+  const counts = await sandbox.requests(COUNT)
+  expect(counts.map(({ data }) => data.number).sort()).toEqual(['2', '3'])
+  await expect(sum(app)).toContainText('￥127.70')
+})
+
+test('a refused count goes back, and nothing is ordered', async ({ app, sandbox }) => {
+  await app.openAs(member, CART)
+  await sandbox.rule({ path: COUNT, fail: { msg: '商品库存不足' } })
+  await line(app, '玻璃水2L').locator('.van-stepper__plus').click()
+  await order(app).click()
+  await expect(app.page.getByText('商品库存不足')).toBeVisible()
+  await expect(line(app, '玻璃水2L').getByRole('spinbutton')).toHaveValue('2')
+  expect(await sandbox.requests(CHECK)).toEqual([])
+})
+
+test('lines are ticked by shop, deleted and found again as they were left', async ({ app }) => {
+  await app.openAs(member, CART)
+  await app.screen.getByRole('checkbox', { name: '途憩自营' }).click()
+  // 2 × 9.90 and 129.00 stay below the promotion; the goji berries cost 49.00.
+  await expect(sum(app)).toContainText('￥197.80')
+  await app.screen.getByRole('button', { name: '管理' }).click()
+  await app.screen.getByRole('checkbox', { name: '天山特产馆' }).click()
+  await app.screen.getByRole('button', { name: '删除所选' }).click()
+  await app.page.locator('.van-dialog').getByText('确定', { exact: true }).click()
+  await expect(line(app, '玻璃水2L')).toHaveCount(0)
+  await app.page.reload()
+  await expect(line(app, '精河枸杞')).toBeVisible()
+  await expect(line(app, '折叠露营椅')).toHaveCount(0)
+})
+
+test("a guest's cart keeps its counts on the phone and asks for the login", async ({ app }) => {
+  await app.open('/pagesMall/view/topic/index?id=all')
+  await app.screen.getByRole('button', { name: '把木垒鹰嘴豆加入购物车' }).first().click()
+  await expect(app.page.getByText('加入购物车成功！')).toBeVisible()
+  await app.page.evaluate(hash => (location.hash = hash), `#${CART}`)
+  await expect(sum(app)).toContainText('￥39.80')
+  await line(app, '木垒鹰嘴豆').locator('.van-stepper__plus').click()
+  await expect(sum(app)).toContainText('￥59.70')
+  await app.page.reload()
+  await expect(sum(app)).toContainText('￥59.70')
+  await order(app).click()
+  await app.page.getByText('去登录').click()
+  await expect.poll(app.route).toBe('pagesExtras/login/account')
+})
