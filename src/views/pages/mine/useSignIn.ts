@@ -9,15 +9,22 @@ import SignInPopup from './components/SignInPopup.vue'
 
 const SIGNED_IN_ALREADY = 1111
 
-/** Gives the daily sign-in; `signedIn` hears of each that counts. */
+/** Asks again after a lost answer: it counts once a day. */
+const signInSurely = () =>
+  signInApi().catch(failure => {
+    if (failureText(failure)) throw failure
+    return signInApi()
+  })
+
+/** Gives the daily sign-in; `signedIn` hears when the member has it. */
 export function useSignIn(signedIn: () => void) {
   const isHere = useIsHere()
   const { run } = useBusy(async () => {
     showLoading('签到中...')
     try {
-      const { status, msg, data } = await signInApi()
-      if (num(status) === SIGNED_IN_ALREADY) return toast(msg || '今日已签到')
+      const { status, msg, data } = await signInSurely()
       signedIn()
+      if (num(status) === SIGNED_IN_ALREADY) return toast(msg || '今日已签到')
       if (!Array.isArray(data) || !data.length || !isHere()) return toast('签到成功')
       hideLoading()
       await showPopup(SignInPopup, close => ({ prizes: data, onDone: close }))
