@@ -69,14 +69,21 @@ export class Page {
     })
   }
 
+  /** Makes it ready for a screen, also for another one after a failure. */
+  begin(): void {
+    this.state.failed = false
+    this.phase = 'new'
+  }
+
   load(): void {
+    if (this.state.failed) return
     this.phase = 'loaded'
     this.run('load', this.query)
     if (this.state.visible) this.run('show')
   }
 
   ready(): void {
-    if (this.phase === 'closed') return
+    if (this.phase === 'closed' || this.state.failed) return
     this.phase = 'ready'
     this.run('ready')
   }
@@ -91,6 +98,14 @@ export class Page {
     if (!this.state.visible) return
     this.state.visible = false
     if (this.phase !== 'new') this.run('hide')
+  }
+
+  /** Gives up a screen that has thrown. */
+  break(): void {
+    if (!this.screen.value) return
+    if (this.phase !== 'new') this.run('unload')
+    this.screen.value = undefined
+    this.state.failed = true
   }
 
   close(): void {

@@ -79,7 +79,7 @@ function fetchNext(page: Page): void {
 
 /** Fetches the screen of a page. A new release has taken the old files away: then the app starts anew. */
 export async function loadScreen(page: Page, again = false): Promise<void> {
-  page.state.failed = false
+  page.begin()
   const known = fetched.get(page.route)
   // Such a page is drawn at once, and not first its frame.
   if (known && !page.window.member && (pagePull.value || !page.window.refresh)) {

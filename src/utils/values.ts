@@ -18,6 +18,9 @@ export const hasValue = (value: unknown): boolean => Boolean(value) || value ===
 export const isRecord = (value: unknown): value is Data =>
   typeof value === 'object' && value !== null && !Array.isArray(value)
 
+/** Reads what an answer names a list; whatever else came in its place counts as an empty one. */
+export const listOf = <T>(value: T[] | undefined): T[] => (Array.isArray(value) ? value : [])
+
 /** What is `null` in an answer isn't there: neither the field nor the element of a list. */
 export function withoutNulls(value: unknown): unknown {
   if (Array.isArray(value)) return value.filter(item => item !== null).map(withoutNulls)

@@ -5,7 +5,7 @@ import type { ApiResponse, MallPage, MallResponse, PageResult } from '@/types'
 import { failureText } from '@/utils/failures'
 import { latest } from '@/utils/latest'
 import { checkPaginationHasMore } from '@/utils/lists'
-import { num } from '@/utils/values'
+import { listOf, num } from '@/utils/values'
 
 export interface PageRequest {
   page: number
@@ -17,13 +17,14 @@ export type Rows<T> = { rows: T[] } & ({ pages: number } | { more: boolean })
 
 /** Reads the usual paged answer. */
 export function records<T>({ data }: ApiResponse<PageResult<T>>): Rows<T> {
-  return data?.content?.length
-    ? { rows: data.content, pages: num(data.totalPages) }
-    : { rows: data?.records ?? [], pages: num(data?.pages) }
+  const content = listOf(data?.content)
+  return content.length
+    ? { rows: content, pages: num(data?.totalPages) }
+    : { rows: listOf(data?.records), pages: num(data?.pages) }
 }
 
 /** Reads an answer that holds the whole list. */
-export const wholeList = <T>({ data }: ApiResponse<T[]>): Rows<T> => ({ rows: data ?? [], more: false })
+export const wholeList = <T>({ data }: ApiResponse<T[]>): Rows<T> => ({ rows: listOf(data), more: false })
 
 /** The `data` of a mall answer; a refusal, which the mall's client passes on as an answer, fails. */
 export function mallRecord<T>(answer: MallResponse<T>): T | undefined {
@@ -34,7 +35,7 @@ export function mallRecord<T>(answer: MallResponse<T>): T | undefined {
 /** Reads a page of a mall list. */
 export function mallRecords<T>(answer: MallResponse<MallPage<T>>): Rows<T> {
   const page = mallRecord(answer)
-  return { rows: page?.list ?? [], more: checkPaginationHasMore(page?.pagination ?? {}) }
+  return { rows: listOf(page?.list), more: checkPaginationHasMore(page?.pagination ?? {}) }
 }
 
 export const loadFailure = (error: unknown): string => failureText(error, '加载失败，请检查网络')

@@ -9,7 +9,7 @@ import type {
   ServiceAreaRecord,
 } from '@/types'
 import { pictureUrl } from '@/utils/pictures'
-import { num, parseJson } from '@/utils/values'
+import { listOf, num, parseJson } from '@/utils/values'
 import { getChargingProject, getServiceProjectList } from './facilities'
 import { extractCitiesAdvanced } from './labels'
 
@@ -90,10 +90,7 @@ const filled = <Item>(list: (Item | '' | null | undefined)[] | null | undefined)
 
 const parts = (text: string | null | undefined) => filled(text?.split(',').map(part => part.trim()))
 
-function parsedList<Item>(text: string | undefined): Item[] {
-  const list = parseJson<unknown>(text, [])
-  return Array.isArray(list) ? list : []
-}
+const parsedList = <Item>(text: string | undefined) => listOf(parseJson<Item[]>(text, []))
 
 const phonesOf = (contacts: string | undefined) =>
   filled(parsedList<{ linkphone?: string } | null>(contacts).map(contact => contact?.linkphone))
@@ -132,7 +129,7 @@ function maintenanceOf({ vehicleMaintenanceInfo: info, vehicleMaintenanceDevice 
     phones: phonesOf(info.contacts),
     startTime: info.startTime ?? '',
     endTime: info.endTime ?? '',
-    services: filled(vehicleMaintenanceDevice?.map(device => device.deviceName)),
+    services: filled(listOf(vehicleMaintenanceDevice).map(device => device.deviceName)),
   }
 }
 
@@ -200,7 +197,7 @@ export function readServiceArea(received: ServiceAreaRecord | null | undefined):
     position: positionOf(record),
     thumbnail: pictureUrl(record.thumbnailUrl, 'home/serviceLogo.png'),
     pictures: picturesOf(record.bannerImgUrl || 'home/station.png'),
-    labels: filled(record.labels?.map(({ label }) => label)),
+    labels: filled(listOf(record.labels).map(({ label }) => label)),
     phones: phonesOf(record.contacts),
     config: record.config ?? {},
     attach,

@@ -9,6 +9,7 @@ import {
 import { records, useRecord } from '@/components/pagedList'
 import { usePoll } from '@/components/usePoll'
 import { toast } from '@/platform/feedback'
+import { listOf } from '@/utils/values'
 import { lastReply, merge, newReplies, PICTURE, readMessage, TEXT, type Message } from './messages'
 
 const LIMIT = 20
@@ -60,7 +61,7 @@ export function useConsult() {
     const lastTime = lastReply(messages.value)?.time || consult.value?.createTime || ''
     const { data } = await getNewConsultDetailsListApi({ type: 2, consultIdent, lastTime })
     owed = false
-    return newReplies(messages.value, Array.isArray(data) ? data.map(readMessage) : [])
+    return newReplies(messages.value, listOf(data).map(readMessage))
   }
 
   /** While a message is on its way, the back end may list it before its number is known here. */

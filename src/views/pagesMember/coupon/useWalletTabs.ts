@@ -4,7 +4,7 @@ import { OTHER_GOODS } from '@/domain/coupon'
 import { useRootStore } from '@/store'
 import type { CouponCount } from '@/types'
 import { latest } from '@/utils/latest'
-import { num } from '@/utils/values'
+import { listOf, num } from '@/utils/values'
 
 export const ALL = -1
 /** The parts of the coupons for goods. */
@@ -52,7 +52,10 @@ export function useWalletTabs() {
   )
   const state = computed(() => states.value[status.value]!)
 
-  const types = computed(() => countOf(state.value)?.types)
+  const types = computed(() => {
+    const found = countOf(state.value)?.types
+    return found && listOf(found)
+  })
   const kinds = computed(() => {
     if (!types.value) return []
     const sum = types.value.reduce((total, { number }) => total + num(number), 0)
@@ -62,7 +65,7 @@ export function useWalletTabs() {
 
   const parts = computed(() => {
     if (chosenKind.value?.value !== OTHER_GOODS) return []
-    const counted = types.value?.find(({ type }) => num(type) === OTHER_GOODS)?.subTypeTotals ?? []
+    const counted = listOf(types.value?.find(({ type }) => num(type) === OTHER_GOODS)?.subTypeTotals)
     const found = tabs(counted, partNames)
     return found.length ? found : tabs([{ type: OF_STATIONS }, { type: OF_STORES }], partNames)
   })
@@ -85,7 +88,7 @@ export function useWalletTabs() {
   const newest = latest()
   /** Without numbers there are no kinds to choose from, and all coupons show; the next tap on a state asks again. */
   const count = () =>
-    newest(getCouponTotal({ status: '1', pattern: '' }), ({ data }) => (counts.value = data?.total ?? [])).catch(
+    newest(getCouponTotal({ status: '1', pattern: '' }), ({ data }) => (counts.value = listOf(data?.total))).catch(
       console.error,
     )
 

@@ -4,6 +4,7 @@ import { useRecord } from '@/components/pagedList'
 import { findStore } from '@/domain/store'
 import type { ReviewLevel, StoreWares } from '@/types'
 import { within } from '@/utils/time'
+import { listOf } from '@/utils/values'
 
 const PATIENCE = 1000
 
@@ -15,7 +16,7 @@ export function useStorePage(storeId?: string) {
 
   /** The page does without what doesn't come. */
   const fill = <T>(target: Ref<T[]>, answer: Promise<T[] | undefined>) =>
-    answer.then(found => void (target.value = found ?? []), console.error)
+    answer.then(found => void (target.value = listOf(found)), console.error)
 
   const findGoods = async (request: object) => (await getStoreWaresPage({ storeId, page: 1, ...request })).data?.records
 

@@ -3,7 +3,7 @@ import { getOrderCommentCountApi, getOrderCommentLabelApi, getOrderCommentPageAp
 import { records, usePagedList } from '@/components/pagedList'
 import { onLoad, onReachBottom, usePage } from '@/runtime'
 import type { ReviewLabelCount, ReviewSummary } from '@/types'
-import { num } from '@/utils/values'
+import { listOf, num } from '@/utils/values'
 
 const MANY = 200
 const FEW = 5
@@ -24,7 +24,7 @@ export function useStoreReviews(storeId?: string) {
     if (num(summary.value.count) < MANY) isWhole.value = true
   }
 
-  const findLabels = async () => void (labels.value = (await getOrderCommentLabelApi({ storeId })).data ?? [])
+  const findLabels = async () => void (labels.value = listOf((await getOrderCommentLabelApi({ storeId })).data))
 
   function findOverview() {
     findSummary().catch(console.error)
