@@ -8,7 +8,7 @@ import { hideLoading, showLoading, tellFailure } from '@/platform/feedback'
 import { onLoad, useIsHere } from '@/runtime'
 import type { MapPoint } from '@/types'
 import { useBusy } from '@/utils/busy'
-import { num } from '@/utils/values'
+import { listOf, num } from '@/utils/values'
 
 export const isArea = ({ type }: MapPoint): boolean => num(type) === 1
 
@@ -18,7 +18,7 @@ export function useMapPoints(keyword: string) {
   onLoad(async () => {
     if (!keyword) return
     try {
-      points.value = (await getMapPoint({ name: keyword, ...(await findMember()) })).data ?? []
+      points.value = listOf((await getMapPoint({ name: keyword, ...(await findMember()) })).data)
     } catch (error) {
       console.error('获取打点数据失败:', error)
     }
