@@ -33,8 +33,6 @@ export interface DecoPicture extends DecoLink {
   width?: Numeric
   height?: Numeric
   bg_color?: string
-  /** A page of the app, in place of the link. */
-  localPath?: string
 }
 
 /** A cell with texts and pictures of its own. */

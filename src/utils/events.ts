@@ -12,5 +12,7 @@ export const appEvents = mitt<{
   getOrderList: void
   /** A gift of a gift card was sent, taken or refused. */
   giftCardGiftSuccess: void
+  /** The member follows a shop of the mall now, or no longer. */
+  uploadCollect: { storeId: string | number | undefined; state: boolean }
   giftCardStatsUpdated: { totalBalance: number; totalCount: number }
 }>()

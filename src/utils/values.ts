@@ -9,6 +9,9 @@ export function num(value: Readable, fallback = 0): number {
   return Number.isNaN(read) ? fallback : read
 }
 
+/** A number as records from a back end hold it. */
+export const numeric = (value: number | string): Numeric => value as unknown as Numeric
+
 /** Whether a text reads as a number; the empty one does not. */
 export const isNumeric = (text: string): boolean => text.trim() !== '' && !Number.isNaN(Number(text))
 

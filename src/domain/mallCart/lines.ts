@@ -1,6 +1,6 @@
 import type { MallCart, MallCartLine, MallCartStore } from '@/types'
 import { toPrice } from '@/utils/money'
-import { num } from '@/utils/values'
+import { num, numeric } from '@/utils/values'
 
 const SHORT = 3
 
@@ -37,7 +37,7 @@ export function changeLines(cart: MallCart, change: (line: MallCartLine) => Mall
     ...cart,
     storeCartGroupList: stores,
     checkedAll: areAllTicked(lines),
-    totalAmount: toPrice(total) as never,
-    totalCheck: ticked.length as never,
+    totalAmount: numeric(toPrice(total)),
+    totalCheck: numeric(ticked.length),
   }
 }

@@ -15,6 +15,7 @@ import { setStorage } from '@/platform/storage'
 import { onReturn } from '@/runtime'
 import { guestCart } from '@/store'
 import type { CartPromotion, MallCart, MallCartLine, MallResponse } from '@/types'
+import { numeric } from '@/utils/values'
 import { changeLines, isShort, lineId } from './lines'
 import { enqueue, enqueueCount, settleMallCart } from './queue'
 
@@ -77,12 +78,12 @@ export function useMallCart() {
 
   const tick = (lines: MallCartLine[], ticked: boolean) =>
     apply(
-      among(lines, line => ({ ...line, isChecked: Number(ticked && !isShort(line)) as never })),
+      among(lines, line => ({ ...line, isChecked: numeric(Number(ticked && !isShort(line))) })),
       () => checkCartLines({ cartIds: idsOf(lines), checked: Number(ticked) }),
     )
 
   function count(line: MallCartLine, number: number) {
-    show(among([line], known => ({ ...known, buyNum: number as never })))
+    show(among([line], known => ({ ...known, buyNum: numeric(number) })))
     if (isGuest.value) return
     pending++
     enqueueCount(lineId(line), async () => {

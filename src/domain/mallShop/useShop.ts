@@ -5,6 +5,7 @@ import { zqfStatEvent } from '@/domain/statistics'
 import { succeeds, toast } from '@/platform/feedback'
 import { onReturn } from '@/runtime'
 import { useBusy } from '@/utils/busy'
+import { appEvents } from '@/utils/events'
 
 const CLOSED = 257
 
@@ -28,6 +29,7 @@ export function useShop(storeId: string | undefined) {
       mallRecord(answer)
       toast(answer.msg)
     })
+    if (done) appEvents.emit('uploadCollect', { storeId, state: isCollect })
     if (done && isCollect) zqfStatEvent({ behaviorType: 'fol', storeId })
     // Also after a failure: only the answer may have got lost.
     await shop.refresh()
