@@ -1,5 +1,6 @@
 import dayjs from 'dayjs'
 import { roundMoney } from '@/utils/money'
+import { kindOf } from '../giftCards'
 import { atStart, picture } from '../kit'
 import { type Member, memberOf } from '../members'
 import { dice } from '../network/dice'
@@ -184,9 +185,16 @@ const packages: [title: string, price: number][] = [
 ]
 const shops = ['天山好物积分商城', '丝路驿站特产旗舰店（乌鲁木齐三坪服务区直营）', '途中便利']
 
+/** Everybody may buy one. */
+const welcome = kindOf(5)
+
 atStart(() => {
   for (const meal of [...latest(), ...older]) addMeal(meal)
   for (let index = 0; index < 23; index++) addVouchers(index)
+  add(
+    { hoursAgo: 380 * 24 },
+    { kind: 'voucher', title: welcome.name, amount: 9.9, details: { count: 1, picture: welcome.imageUrl, card: 5 } },
+  )
   for (let index = 0; index < 40; index++) addStop(index)
   packages.forEach(([title, amount], index) =>
     add({ hoursAgo: 30 + index * 500 }, { kind: 'couponPackage', title, amount, details: {} }),

@@ -12,27 +12,16 @@ import {
   logInToMall,
 } from '@/api/mallApi'
 import type { MallFilters, MallSpec, MallSpecValue } from '@/types'
-import { control } from '../control'
-import '../index'
-import { answerOf, type Call } from '../kit'
-import { logIn, memberOf } from '../members'
+import { ask, make, startAnew, tokenOf } from '../testing'
 import { goodsNamed, stock } from './stock'
 
-const call = (path: string, data: Call['data'] = {}, headers = {}): Call => ({
-  ...{ path, data, headers, method: 'POST', origin: '' },
-})
-// eslint-disable-next-line @typescript-eslint/no-explicit-any
-const ask = async (...[{ path }, ...sent]: [{ path: string }, data?: object, headers?: object]): Promise<any> =>
-  answerOf(call(path, ...sent))
-const make = (action: string, data: object = {}) => control(call('/sandbox/do', { action, ...data }))
-
 async function memberHeaders(phone: string) {
-  const { data } = await ask(logInToMall, { token: logIn(memberOf(phone)!) })
+  const { data } = await ask(logInToMall, { token: tokenOf(phone) })
   return { authorization: `Bearer ${data.access_token}` }
 }
 const productOf = (name: string, place = 0) => goodsNamed(name).products[place]!.id
 
-beforeEach(() => control(call('/sandbox/reset')))
+beforeEach(startAnew)
 
 const [FIRST, SUPER] = ['13800000001', '13800000002']
 test.each([

@@ -1,0 +1,193 @@
+// @vitest-environment node
+import dayjs from 'dayjs'
+import { beforeEach, expect, test } from 'vitest'
+import {
+  balancePayApi,
+  confirmWriteOff,
+  createAddUserBalanceOrder,
+  findMyUserCardDetails,
+  getAllCoupon,
+  getBalanceRecordPageOrList,
+  getCouponByStationId,
+  getGiftPage,
+  getUserIntegral,
+  getUserIntegralRecord,
+  userCardPayCouponBag,
+} from '@/api/appApi'
+import {
+  buyGiftCardApi,
+  buyGiftCardByIntegralApi,
+  createBaseOrderApi,
+  createOrderPaidApi,
+  findBuyableGiftCardListApi,
+  findMyAllGiftCardConsumePageApi,
+  generateUserQrCodeDataApi,
+  getInternalWalletConsumeRecordPageApi,
+  getMemberCapitalApi,
+  getMemberDynamicCodeApi,
+  getMyGiftCardStatsApi,
+  getOrderUsableActivityApi,
+  getPaidDetailApi,
+  payOrderBaseApi,
+  signInApi,
+} from '@/api/lzApi'
+import { ask, make, startAnew, tokenOf } from './testing'
+
+const [MEMBER, COLLEAGUE] = ['13800000001', '13800000002']
+const all = { page: 1, limit: 999 }
+
+beforeEach(startAnew)
+
+function asMember(phone: string) {
+  const headers = { token: tokenOf(phone) }
+  return async (endpoint: { path: string }, data: object = {}) => {
+    const answer = await ask(endpoint, data, headers)
+    if (!answer.success) throw new Error(answer.msg)
+    return answer.data ?? answer
+  }
+}
+type Ask = ReturnType<typeof asMember>
+
+/** The balance after every change, the newest first; each must follow from the one before. */
+function followed(changes: { amount: number; after: number }[]): number {
+  changes.forEach(({ amount, after }, index) => {
+    expect(after).toBeGreaterThanOrEqual(0)
+    const before = changes[index + 1]?.after
+    if (before !== undefined) expect(after).toBeCloseTo(before + amount, 2)
+  })
+  return changes[0]!.after
+}
+
+/** What each purse holds, which is also what the last line of its history says. */
+async function balances(ask: Ask) {
+  const card = await ask(findMyUserCardDetails)
+  const held = Object.fromEntries(
+    await Promise.all(
+      card.balanceAccounts.map(async ({ accountid, balance, give }: Record<string, string>) => {
+        const { records } = await ask(getBalanceRecordPageOrList, { ...all, accountid })
+        const last = followed(
+          records.map(({ balance, giving, balanceafter }: Record<string, string>) => ({
+            amount: Number(balance) + Number(giving),
+            after: Number(balanceafter),
+          })),
+        )
+        expect(last).toBeCloseTo(Number(balance) + Number(give), 2)
+        return [accountid, last]
+      }),
+    ),
+  )
+  const { records } = await ask(getBalanceRecordPageOrList, all)
+  expect(Number(records[0].balanceafter)).toBeCloseTo(Number(card.balance) + Number(card.givesurplusquota), 2)
+
+  const { content } = await ask(getUserIntegralRecord, { ...all, timeType: 4 })
+  const points = followed(
+    content.map(({ number, numberafter }: Record<string, number>) => ({ amount: number, after: numberafter })),
+  )
+  expect(await ask(getUserIntegral)).toMatchObject({ countIntegral: points })
+  return { general: held[1], fuel: held[2], points }
+}
+
+test('after an hour of recharging, buying, paying and eating all books agree, and every gift has come', async () => {
+  const ask = asMember(MEMBER)
+  expect(await balances(ask)).toEqual({ general: 126.8, fuel: 275, points: 2680 })
+
+  const recharge = async (order: object) => {
+    const orderno = await ask(createAddUserBalanceOrder, order)
+    await make('payOrder', { orderno })
+  }
+  await recharge({ accountid: 2, money: 2000, rechargeid: 2070, usercouponid: 31 })
+  await recharge({ accountid: 1, money: '300', rechargeid: -1 })
+  await ask(userCardPayCouponBag, { id: 3, priceType: 3 })
+  for (const ruleId of [3, 1]) await make('payOrder', await ask(createOrderPaidApi, { ruleId }))
+  await ask(balancePayApi, { pardId: 1, number: 1 })
+  await ask(buyGiftCardByIntegralApi, { giftCardId: 3 })
+  await make('payAtPump')
+  await make('useCode', { code: await ask(getMemberDynamicCodeApi), amount: 43.2 })
+  await ask(signInApi)
+
+  expect(await balances(ask)).toEqual({
+    // 126.8 + 300 - 4.9 for the package - 19.9 for the membership + 10 as its gift - 43.2 at the till
+    general: 368.8,
+    // 275 + 2090 - 312.4 at the pump
+    fuel: 2052.6,
+    // 2680 - 200 for the package + 500 from the membership - 1200 for a gift card + 36 from the pump + 2 for the day
+    points: 1818,
+  })
+  const { expiryTime } = await ask(getPaidDetailApi)
+  expect(expiryTime).toContain(dayjs().add(13, 'month').format('YYYY.MM'))
+
+  const coupons: Record<string, string>[] = await ask(getAllCoupon, { status: 1 })
+  const held = (name: string) => coupons.find(coupon => coupon.name === name)
+  expect(held('洗车券')).toMatchObject({ carNamber: expect.stringContaining('data:image/png') })
+  expect(held('全场通用券')).toMatchObject({ rules: [{ type: 1, useMount: 100 }, { type: 3 }] })
+  expect(coupons.filter(({ name }) => name === '加油满减券')).toHaveLength(2)
+  const goods = await ask(getGiftPage, { type: 3, pagenumber: 0, pagesize: 99 })
+  expect(goods.content).toContainEqual(expect.objectContaining({ giftname: '途憩保温杯', isexchange: 0 }))
+})
+
+test('a meal takes only coupons that it is large enough for, and each of them once', async () => {
+  const ask = asMember(MEMBER)
+  const offered = async (payAmount: number) => {
+    const { coupons } = await ask(getOrderUsableActivityApi, { payAmount })
+    return coupons.map(({ entityCode }: { entityCode: string }) => entityCode)
+  }
+  expect(await offered(30)).toEqual(['FD0003', 'FD0200'])
+  const bill = { storeId: 2401, goodsInfo: [{ id: 2401000, number: 1 }], payAmount: 27 }
+  const [first, second] = [await ask(createBaseOrderApi, bill), await ask(createBaseOrderApi, bill)]
+  const couponInfo = [{ couponCode: 'FD0003', discount: 3 }]
+  const pay = ({ orderno }: object & { orderno?: string }) =>
+    ask(payOrderBaseApi, { ...bill, orderno, payName: '微信', couponInfo })
+  await pay(first)
+  await make('payOrder', first)
+  expect(await offered(30)).toEqual(['FD0200'])
+  await expect(pay(second)).rejects.toThrow('该券已核销')
+})
+
+test('nobody spends more than they have', async () => {
+  const [member, colleague] = [asMember(MEMBER), asMember(COLLEAGUE)]
+  const { payCode } = await colleague(generateUserQrCodeDataApi, { cardType: 1 })
+  const codes = [
+    await member(getMemberDynamicCodeApi),
+    (await member(generateUserQrCodeDataApi, { cardType: 2 })).payCode,
+    payCode,
+  ]
+  for (const code of codes) await expect(make('useCode', { code, amount: 5000 })).rejects.toThrow('余额不足')
+  for (const code of codes) await make('useCode', { code, amount: 20 })
+
+  expect(await colleague(getMemberCapitalApi)).toMatchObject({ insideBalance: '466.20' })
+  const year = new Date().getFullYear()
+  const { records } = await colleague(getInternalWalletConsumeRecordPageApi, { ...all, year })
+  expect(records[0]).toMatchObject({ changeAmount: -20, beforeBalance: '486.20', afterBalance: '466.20' })
+  const cards = await member(findMyAllGiftCardConsumePageApi, all)
+  expect(cards.records[0]).toMatchObject({ changeAmount: '-20.00' })
+  expect(await member(getMyGiftCardStatsApi)).toMatchObject({ totalBalance: '192.50' })
+})
+
+test('a refund gives back what each purse has paid', async () => {
+  const ask = asMember(MEMBER)
+  const before = await balances(ask)
+  await ask(userCardPayCouponBag, { id: 3, priceType: 3 })
+  expect(await balances(ask)).toMatchObject({ general: 121.9, points: 2480 })
+  for (const outcome of ['refunded', 'refunded']) await make('payOrder', { outcome })
+  expect(await balances(ask)).toEqual(before)
+})
+
+test('what one member buys counts for the limit of no other', async () => {
+  const [member, colleague] = [asMember(MEMBER), asMember(COLLEAGUE)]
+  const left = async (ask: Ask) => {
+    const { records } = await ask(findBuyableGiftCardListApi, all)
+    return records.find(({ id }: { id: number }) => id === 4).remainPerPersonCount
+  }
+  const { orderNo: orderno } = await member(buyGiftCardApi, { giftCardId: 4, buyCount: 2, payName: '微信' })
+  await make('payOrder', { orderno })
+  expect([await left(member), await left(colleague)]).toEqual([0, 2])
+  await expect(member(buyGiftCardApi, { giftCardId: 4 })).rejects.toThrow('已达购买上限')
+})
+
+test('a coupon for one use a day is refused for the second', async () => {
+  const ask = asMember(MEMBER)
+  const [{ couponNum }] = await ask(getCouponByStationId, { shopId: 24, name: '标准洗车' })
+  const spend = () => ask(confirmWriteOff, { shopId: 24, couponNum })
+  await spend()
+  await expect(spend()).rejects.toThrow('每日限用一次')
+})

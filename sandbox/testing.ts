@@ -1,0 +1,23 @@
+import './index'
+import { control } from './control'
+import { answerOf, type Call } from './kit'
+import { logIn, memberOf } from './members'
+
+const call = (path: string, data: Call['data'] = {}, headers = {}): Call => ({
+  ...{ path, data, headers, method: 'POST', origin: '' },
+})
+
+/** What an endpoint answers in a test. */
+// eslint-disable-next-line @typescript-eslint/no-explicit-any
+export const ask = async (...[{ path }, ...sent]: [{ path: string }, data?: object, headers?: object]): Promise<any> =>
+  answerOf(call(path, ...sent))
+
+/** Presses a button of /sandbox, and reads what it gives. */
+export async function make(action: string, data: object = {}) {
+  const answer = await control(call('/sandbox/do', { action, ...data }))
+  return JSON.parse(String(answer!.body))
+}
+
+export const startAnew = () => control(call('/sandbox/reset'))
+
+export const tokenOf = (phone: string) => logIn(memberOf(phone)!)
