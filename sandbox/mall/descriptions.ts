@@ -43,11 +43,11 @@ ${Object.keys(parameters).length ? table(parameters) : ''}`
 const plain = ({ name, look = name, brief = name }: Goods, origin: string) =>
   `<p>${escaped(brief)}。</p><p><img src="${origin}${picture('goods', look)}" alt=""></p><p>下单后 48 小时内发出，服务区自提当天可取。</p>`
 
-/** Whoever wrote this wanted to run something and to cover the page. */
+/** Whoever wrote this wanted to run something and to cover the page's buttons. */
 const attack = `<script>document.body.dataset.attacked = 'script'</script>
 <img src="x" onerror="document.body.dataset.attacked = 'picture'">
 <a href="javascript:document.body.dataset.attacked = 'link'">点我领奖</a>
-<style>body{display:none}.cover{position:fixed;top:0;left:0;width:9999px;height:9999px;z-index:99999;background:#d8321f}</style>
+<style>body{display:none}.cover{position:fixed;top:0;left:0;width:9999px;height:88px;z-index:99999;background:#ffd35c}</style>
 <div class="cover">恭喜中奖</div>`
 
 const delivery = `<p><strong>发货说明</strong></p><p>工作日 16:00 前付款当天发出，新疆内 2-3 天、其他地区 4-7 天送达。</p>`

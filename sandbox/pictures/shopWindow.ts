@@ -35,7 +35,7 @@ export function praise(name: string) {
   const [what, words] = parts(name)
   const draw = dice(name)
   const colours = draw.pick([orange, amber, green, teal, blue])
-  const rows = lines(words, 9)
+  const rows = lines(words, 9).slice(0, 2)
   return drawing(
     400,
     400,
@@ -83,7 +83,9 @@ export function offer(name: string) {
     shaded(colours, fill => box(0, 0, 750, 290, fill)) +
       disc(560, 195, 220, '#fff', 'opacity=".22"') +
       disc(60, 330, 120, '#fff', 'opacity=".12"') +
-      things.map((what, index) => at(322 + index * 106, 62 + (index % 2) * 32, 0.46, thing(what, draw))).join('') +
+      things
+        .map((what, index) => at(640 - (things.length - index) * 106, 62 + (index % 2) * 32, 0.46, thing(what, draw)))
+        .join('') +
       label(title, 64, 134, 54, '#fff', LEFT) +
       label(words, 66, 184, 26, '#fff', LEFT),
   )

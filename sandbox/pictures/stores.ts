@@ -286,8 +286,18 @@ export function store(name: string) {
   return drawing(400, 400, front(look))
 }
 
+const marks: [RegExp, Glyph, string][] = [
+  [/途憩/, 'cup', '#ff5034'],
+  [/枣/, 'fruit', '#b5382a'],
+  [/奶/, 'drop', '#3f86d8'],
+  [/户外/, 'flag', '#b7691f'],
+  [/手作/, 'sparkle', '#8a4fa8'],
+  [/电器/, 'bolt', '#23877a'],
+]
+
 /** The mark of a shop. */
 export function shop(name: string) {
-  const { colour, glyph } = lookOf(name)
+  const look = lookOf(name)
+  const [, glyph, colour] = marks.find(([words]) => words.test(name)) ?? ['', look.glyph, look.colour]
   return drawing(200, 200, box(0, 0, 200, 200, colour) + sign(glyph, '#fff', 116, 42))
 }
