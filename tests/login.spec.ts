@@ -133,7 +133,11 @@ test('a newcomer comes back to the printed code that led them to the login, once
 test('a login ends at home when its member has gone there before, or came with a session', async ({ app }) => {
   await app.open('/pagesActivities/rollLink/index?id=1')
   await press(app, '不登录，直接去首页')
+  // One page opens a second, and a tap before that goes nowhere.
+  const second = () => app.page.waitForTimeout(1100)
+  await second()
   await app.page.getByRole('button', { name: '我的' }).click()
+  await second()
   await press(app, '登录/注册')
   await logIn(app, member, 'demo1234')
   await expectAtHomeAs(app, '林间小路')

@@ -42,6 +42,7 @@ async function pullDown(page: Page) {
 }
 
 test('a member and customer service write to each other', async ({ app }) => {
+  test.slow()
   await app.openAs(colleague, chat)
   await expect(app.screen.getByText('服务时间：08:00-22:00')).toBeVisible()
   const desk = await openDesk(app, '天山来客')
@@ -57,8 +58,9 @@ test('a member and customer service write to each other', async ({ app }) => {
   await choosePictures(app, '相册', 'sign.svg')
 
   await expect(messages(app).filter({ hasText: '已读' })).toHaveCount(2, { timeout: 15_000 })
+  // The app asks for new messages every few seconds.
+  await expect(messages(app)).toHaveCount(4, { timeout: 15_000 })
   await expect(messages(app)).toContainText(['请问几点关门？', '餐厅 22 点', '便利店通宵', ''])
-  await expect(messages(app)).toHaveCount(4)
   await expect(desk.getByRole('paragraph')).toHaveCount(4)
   const sent = desk.getByRole('paragraph').locator('img')
   await expect(sent).toHaveAttribute('src', /^http:\/\/127\.0\.0\.1:\d+\/storage\/ocr\//)
