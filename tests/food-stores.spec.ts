@@ -52,8 +52,16 @@ test('a member reviews a store, reads it there and can’t do so again within th
   await app.sandbox.rule({ path: '/do/comment/createOrderComment', fail: true, times: 1 })
   await submit(app)
   await expect(page.getByText('系统繁忙，请稍后再试')).toBeVisible()
-  await submit(app)
+  // Below the button lies the one that opens the form: the second half of a double tap doesn't reach it.
+  const button = page.getByRole('button', { name: '提交评价' })
+  await expect(button).toBeEnabled()
+  const { x, y } = (await button.boundingBox())!
+  await page.touchscreen.tap(x + 40, y + 20)
+  await page.waitForTimeout(200)
+  await page.touchscreen.tap(x + 40, y + 20)
   await expect(page.getByText('评论成功')).toBeVisible()
+  await page.waitForTimeout(300)
+  await expect(button).toBeHidden()
 })
 
 test('of many reviews the first few show until all are asked for', async ({ app }) => {
