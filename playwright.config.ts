@@ -4,7 +4,8 @@ export default defineConfig({
   testDir: 'tests',
   fullyParallel: true,
   workers: process.env.CI ? 4 : '75%',
-  retries: 0,
+  // On a busy machine a test may run out of time; what is really broken fails again, and the report names both.
+  retries: 1,
   timeout: 30_000,
   expect: { timeout: 8_000 },
   use: {

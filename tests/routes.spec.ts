@@ -5,8 +5,8 @@ const views = new URL('../src/views/', import.meta.url)
 const routes = readdirSync(views, { recursive: true, encoding: 'utf8' })
   .filter(file => file.endsWith('.vue') && !file.includes('components'))
   .map(file => file.replaceAll('\\', '/').replace('.vue', ''))
-  // These lead on to another page.
-  .filter(route => !/redirect|transition|pagesLz\/map\/appMap/.test(route))
+  // These lead on to another page, or back when there is no such product.
+  .filter(route => !/redirect|transition|pagesLz\/map\/appMap|pagesMall\/view\/product\/detail/.test(route))
 
 const query = new URLSearchParams({
   code: 'G30-12B',
