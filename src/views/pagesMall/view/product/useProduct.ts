@@ -57,7 +57,8 @@ export function useProduct() {
   }
 
   const { record, frame, refresh } = useRecord(async (): Promise<GoodsRecord | undefined> => {
-    await choosing
+    const lastChoice = choosing
+    await lastChoice
     const productId = product.value?.id ?? asked.productId
     const details = findDetails(productId)
     const goodsId = asked.goodsId ?? (await details)?.goodsId
@@ -67,9 +68,12 @@ export function useProduct() {
     ])
     if (!goods || !state) return undefined
     const chosen = state.defaultProduct ?? state
-    typed.value = undefined
     void noteVisit(chosen, goods.goodsId, state.storeInf?.storeId)
-    return { goods, state, product: chosen, activity: await findActivity(chosen), specs: state.specs ?? [] }
+    const activity = await findActivity(chosen)
+    const found = { goods, state, product: chosen, activity, specs: state.specs ?? [] }
+    if (choosing === lastChoice || !(await choosing)) return found
+    // The member has chosen another product in the meantime, and keeps it.
+    return { ...record.value!, goods, state }
   })
   const product = computed(() => record.value && shownProduct(record.value))
   const choice = computed(() => tapped.value ?? chosenIn(record.value?.specs ?? []))
