@@ -52,6 +52,23 @@ test('a size that the mall gives no answer for is given up, and nothing is bough
   expect(await sandbox.requests(CHECK)).toEqual([])
 })
 
+test('a size that is chosen while the product loads anew stays chosen', async ({ app, sandbox }) => {
+  await app.openAs(member, address(DATES))
+  const { bar, popup, button } = parts(app)
+  await button('进店逛逛').click()
+  await expect.poll(app.route).toBe('pagesMall/view/store/shopHomePage')
+  const path = '/v3/goods/front/goods/details'
+  const asked = (await sandbox.requests(path)).length
+  await sandbox.rule({ path, delay: 1500 })
+  await app.page.goBack()
+  await bar.getByText('加入购物车').click()
+  await popup.getByText('2.5kg礼盒', { exact: true }).click()
+  await expect(popup.getByText('已选规格： 2.5kg礼盒')).toBeVisible()
+  expect((await sandbox.requests(path)).length).toBeGreaterThan(asked)
+  await app.page.waitForTimeout(1800)
+  await expect(popup.getByText('已选规格： 2.5kg礼盒')).toBeVisible()
+})
+
 test('a choice without a product says what is missing', async ({ app, sandbox }) => {
   await app.openAs(member, address(CUP))
   const { popup, button } = parts(app)
@@ -131,6 +148,26 @@ test('what is sold from two on, three more at a time, ends below the stock; some
   await expect(button(/送至/)).toContainText('新疆维吾尔自治区乌鲁木齐市天山区')
   await bar.getByText('立即购买').click()
   await expect(popup).toBeVisible()
+})
+
+test('an address whose freight is not known is none that is not served', async ({ app, sandbox }) => {
+  const addresses = '/memberAddress/tuqi/list'
+  await sandbox.rule({ path: addresses, drop: true })
+  await app.openAs(member, address(CHICKPEAS))
+  const { bar, popup, button } = parts(app)
+  await expect(button(/送至/)).toContainText('请选择地址')
+  await expect(button(/送至/)).not.toContainText('免运费')
+  await sandbox.rule({ path: addresses })
+  await button(/送至/).click()
+  await popup.getByText('阿拉山口市').click()
+  await expect(button(/送至/)).toContainText('该地区暂不支持配送')
+
+  await sandbox.rule({ path: '/calculateExpress', drop: true })
+  await button(/送至/).click()
+  await popup.getByText('天山区').click()
+  await expect(button(/送至/)).not.toContainText('该地区暂不支持配送')
+  await bar.getByText('立即购买').click()
+  await expect(popup.getByText('购买数量')).toBeVisible()
 })
 
 for (const [fate, rule] of [

@@ -19,8 +19,9 @@ const addressText = ({ addressAll = '', detailAddress = '' }: MallAddress) => ad
 export function useDelivery(product: () => ShownProduct | undefined, number: () => number) {
   const mall = useMallStore()
 
-  /** None as long as they aren't known. */
+  /** None as long as they aren't known, or when the answer got lost. */
   const addresses = shallowRef<MallAddress[]>()
+  const isAsked = ref(false)
   const addressId = ref<MallAddress['addressId']>()
   /** Chosen without an address. */
   const region = shallowRef<RegionLevel[]>()
@@ -38,9 +39,11 @@ export function useDelivery(product: () => ShownProduct | undefined, number: () 
   })
 
   async function loadAddresses() {
-    const answer = (await isMallMember()) ? await getMallAddresses().catch(() => undefined) : undefined
+    const answer = (await isMallMember()) ? await getMallAddresses().catch(() => undefined) : {}
+    isAsked.value = true
+    if (!answer) return
     addressId.value = getStorage('addressId')
-    addresses.value = answer?.state === 200 ? (answer.data ?? []) : []
+    addresses.value = answer.state === 200 ? (answer.data ?? []) : []
   }
 
   const fee = ref<number>()
@@ -50,13 +53,16 @@ export function useDelivery(product: () => ShownProduct | undefined, number: () 
   const saving = ref<number>()
   const [newestFee, newestSaving] = [latest(), latest()]
 
+  /** Without an answer nothing is known of the place, and what was said of another one doesn't count. */
+  function readFee({ state, data, msg }: Awaited<ReturnType<typeof getFreight>> = {}) {
+    isServed.value = state !== NOT_SERVED
+    showsTip.value = !isServed.value
+    fee.value = state === 200 ? num(data) : undefined
+    if (isServed.value && state !== 200) toast(msg)
+  }
+
   const askFee = (productId: ShownProduct['id'], count: number, cityCode?: string) =>
-    newestFee(getFreight({ productId, num: count, cityCode }), ({ state, data, msg }) => {
-      if (state !== 200 && state !== NOT_SERVED) return toast(msg)
-      isServed.value = state === 200
-      showsTip.value = !isServed.value
-      if (isServed.value) fee.value = num(data)
-    }).catch(() => {})
+    newestFee(getFreight({ productId, num: count, cityCode }), readFee).catch(() => readFee())
 
   const askSaving = (productId: string | number, count: number, cityCode: string) =>
     newestSaving(getSaveAmount(cityCode, productId, count), ({ totalAmount }) => (saving.value = num(totalAmount)))
@@ -64,12 +70,18 @@ export function useDelivery(product: () => ShownProduct | undefined, number: () 
   watch(
     () => [product()?.id, number(), place.value?.code, addresses.value, product()?.superPrice] as const,
     ([productId, count, cityCode, isKnown, superPrice]) => {
-      if (!productId || !isKnown) return
+      if (!productId || !(isKnown || cityCode)) return
       if (cityCode || !mall.hasLogin) void askFee(productId, count, cityCode)
       else fee.value = 0
       if (cityCode && superPrice) void askSaving(productId, count, cityCode)
       else saving.value = 0
     },
+  )
+
+  // They are nobody else's.
+  watch(
+    () => mall.userInfo.memberId,
+    () => (addresses.value = undefined),
   )
 
   function chooseAddress(chosen: MallAddress) {
@@ -78,5 +90,5 @@ export function useDelivery(product: () => ShownProduct | undefined, number: () 
     setStorage('addressId', chosen.addressId)
   }
 
-  return { addresses, address, region, place, fee, isServed, showsTip, saving, loadAddresses, chooseAddress }
+  return { addresses, isAsked, address, region, place, fee, isServed, showsTip, saving, loadAddresses, chooseAddress }
 }

@@ -84,7 +84,8 @@ export function useProduct() {
   async function findChosen(values: Map<Id, Id>): Promise<Partial<ChosenProduct>> {
     const specValueIds = [...values.values()].join() || undefined
     const answer = await getProductInfo({ goodsId: product.value!.goodsId, specValueIds })
-    const { defaultProduct, specs = [] } = mallRecord(answer) ?? {}
+    const { defaultProduct, specs } = mallRecord(answer) ?? {}
+    if (!specs) throw new Error('The answer names no specifications')
     return defaultProduct
       ? { specs, product: defaultProduct, activity: await findActivity(defaultProduct), isIncomplete: false }
       : { specs, isIncomplete: true }
