@@ -5,7 +5,7 @@ import { mallExtra } from '@/domain/mallTools'
 import { needMallMember } from '@/domain/session'
 import { zqfStatEvent } from '@/domain/statistics'
 import { succeeds, tellFailure, toast } from '@/platform/feedback'
-import { setQuery, useLeave, usePage } from '@/runtime'
+import { setQuery, useIsHere, useLeave, usePage } from '@/runtime'
 import type { MallGoodsDetails, MallProduct, MallSpec, MallSpecValue, PriceActivity } from '@/types'
 import { useBusy } from '@/utils/busy'
 import { latest } from '@/utils/latest'
@@ -41,6 +41,7 @@ const chosenIn = (specs: MallSpec[]): Map<Id, Id> =>
 export function useProduct() {
   const page = usePage()
   const asked = readEntry(page.query)
+  const isHere = useIsHere()
   const leave = useLeave()
 
   /** What the member has tapped, until the mall's answer is there. */
@@ -49,7 +50,7 @@ export function useProduct() {
 
   async function findDetails(productId?: Id): Promise<MallGoodsDetails | undefined> {
     const answer = await getGoodsDetails({ productId, goodsId: asked.goodsId, source: '' })
-    if (answer.state !== 200) {
+    if (answer.state !== 200 && isHere()) {
       toast(answer.msg)
       void leave(0)
     }
