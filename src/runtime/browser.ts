@@ -14,7 +14,7 @@ const secrets = new Set(['token', 'appToken'])
 
 /** The sessions that a page brings along stay out of the history, also those inside an address in its query. */
 function withoutSecrets(route: Route, query: Query): string {
-  const kept = Object.entries(query).filter(([key]) => !secrets.has(key))
+  const kept = Object.entries(query).filter(([key, value]) => value !== undefined && !secrets.has(key))
   const values = kept.map(([key, value = '']) => {
     const further = readUrl(value)
     return [key, isRoute(further.route) ? withoutSecrets(further.route, further.query) : value]
