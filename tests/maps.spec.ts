@@ -76,12 +76,12 @@ test('without a position the map tab shows the province, and asks again after a 
 
 test('the map tab leads back to where the member is', async ({ app }) => {
   await app.open('/pages/map/appMap')
-  const label = labelsOf(app).filter({ hasText: '三坪服务区' })
-  await expect(label).toBeInViewport()
+  const member = app.screen.locator('.map__self')
+  await expect(member).toBeInViewport()
   for (let step = 0; step < 3; step++) await drag(app, 0, 300)
-  await expect(label).not.toBeInViewport()
+  await expect(member).not.toBeInViewport()
   await app.screen.getByRole('button', { name: '我的位置' }).click()
-  await expect(label).toBeInViewport()
+  await expect(member).toBeInViewport()
 })
 
 test('service areas that are missing at first come with the next choice', async ({ app }) => {
