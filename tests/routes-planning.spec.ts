@@ -45,6 +45,24 @@ test('the routes to a town, what lies along them, and the way back', async ({ ap
   expect(back.filter(code => there.includes(code))).toEqual([])
 })
 
+test('places that a slow or failing search brings can still be chosen', async ({ app }) => {
+  const { screen, sandbox } = app
+  const end = screen.getByLabel('终点', { exact: true })
+  await sandbox.rule({ path: '/mapservice/inputtips', delay: 2000, times: 1 })
+  await app.open(form)
+  await end.fill('哈密')
+  await expect(screen.getByText('加载中...').last()).toBeVisible()
+  await go(app).click()
+  await expect(tip(app, '哈密')).toBeVisible()
+  expect(await sandbox.requests('/mapservice/inputtips')).toHaveLength(1)
+
+  await sandbox.rule({ path: '/mapservice/inputtips', status: 500, times: 1 })
+  await end.fill('库尔勒')
+  await screen.getByRole('button', { name: '加载失败，点击重试' }).click()
+  await tip(app, '库尔勒').click()
+  await expect(end).toHaveValue('库尔勒')
+})
+
 test('what keeps a route from being planned is said, and the next try works', async ({ app }) => {
   await app.sandbox.rule({ path: '/getServiceAreaBaseInfo', fail: true, times: 2 })
   await app.open(form)

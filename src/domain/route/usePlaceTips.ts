@@ -1,0 +1,56 @@
+import { ref, shallowRef } from 'vue'
+import { positionOf } from '@/domain/location'
+import { readLine } from '@/domain/map/lines'
+import { getInputtips } from '@/platform/mapService'
+import type { InputTip, Place } from '@/types'
+import { delay, within } from '@/utils/time'
+
+const PAUSE = 200
+const LATE = 500
+
+export function placeOf({ name = '', location = '' }: InputTip): Place | undefined {
+  const [position] = readLine(location)
+  const found = position && positionOf(position as never)
+  return found ? { name, ...found } : undefined
+}
+
+/** The places that a typed text may mean, and a word when there are none. */
+export function usePlaceTips() {
+  const tips = shallowRef<InputTip[]>([])
+  const notice = ref('')
+  const failed = ref(false)
+  let keywords = ''
+
+  function show(found: InputTip[], word = '', isFailure = false) {
+    tips.value = found
+    notice.value = word
+    failed.value = isFailure
+  }
+
+  /** Also those that are still on their way. */
+  function dropTips() {
+    keywords = ''
+    show([])
+  }
+
+  /** A text that has been asked for isn't asked for again, which would only hold up its answer. */
+  async function findTips(text: string) {
+    const asked = text.trim()
+    if (asked === keywords && !failed.value) return
+    keywords = asked
+    const isCurrent = () => asked && asked === keywords
+    show(tips.value.filter(({ name }) => asked && name?.includes(asked)))
+    await delay(PAUSE)
+    if (!isCurrent()) return
+    try {
+      const answer = getInputtips({ keywords: asked })
+      await within(LATE, answer, () => isCurrent() && show(tips.value, '加载中...'))
+      const found = (await answer).tips?.filter(placeOf) ?? []
+      if (isCurrent()) show(found, found.length ? '' : '暂无数据~')
+    } catch {
+      if (isCurrent()) show([], '加载失败，点击重试', true)
+    }
+  }
+
+  return { tips, notice, failed, findTips, dropTips }
+}
