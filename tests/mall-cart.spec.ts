@@ -20,6 +20,17 @@ test('the order waits for the counts of two lines, and has both', async ({ app, 
   await expect(sum(app)).toContainText('￥127.70')
 })
 
+test('after quick taps the sum is the one of the mall, with its promotion', async ({ app, sandbox }) => {
+  await app.openAs(member, CART)
+  await app.screen.getByRole('checkbox', { name: '途憩自营' }).click()
+  const plus = line(app, '折叠露营椅').locator('.van-stepper__plus')
+  await plus.click()
+  await plus.click()
+  // 3 × 129.00, 2 × 9.90 and 49.00, less 20.00.
+  await expect(sum(app)).toContainText('￥435.80')
+  expect(await sandbox.requests(COUNT)).toHaveLength(1)
+})
+
 test('a refused count goes back, and nothing is ordered', async ({ app, sandbox }) => {
   await app.openAs(member, CART)
   await sandbox.rule({ path: COUNT, fail: { msg: '商品库存不足' } })

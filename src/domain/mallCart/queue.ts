@@ -1,62 +1,55 @@
 import { sessionEpoch } from '@/store'
 
-type Work = () => Promise<unknown>
+type Work<T> = () => Promise<T>
 
 const PAUSE = 450
 
-let epoch = sessionEpoch()
-let queue: Work[] = []
-let working: Promise<void> | undefined
+/** Settles with the last change; the next one waits for it. */
+let last: Promise<unknown> = Promise.resolve()
+let open = 0
 /** Counts that still change, by their line. */
-const waiting = new Map<string, { work: Work; timer: ReturnType<typeof setTimeout> }>()
+const waiting = new Map<string, { send: () => void; timer: ReturnType<typeof setTimeout> }>()
 
-/** What another member has changed is nobody's any more. */
-function keepOwn() {
-  if (epoch === sessionEpoch()) return
-  epoch = sessionEpoch()
-  queue = []
-  for (const { timer } of waiting.values()) clearTimeout(timer)
-  waiting.clear()
-}
-
-async function workOff(): Promise<void> {
-  try {
-    for (let work = queue.shift(); work; work = queue.shift()) await work()
-  } catch (failure) {
-    // What was to follow rests on what has failed.
-    queue = []
-    throw failure
-  } finally {
-    working = undefined
+/** What a member has changed is nobody's any more once another one is there. */
+function ofThisSession<T>(work: Work<T>): Work<T> {
+  const epoch = sessionEpoch()
+  return async () => {
+    if (epoch !== sessionEpoch()) throw { msg: '请重新登录' }
+    return work()
   }
 }
 
-/** Lets a change of the member's cart follow those before it. Rejects when one of them fails. */
-export function enqueue(work: Work): Promise<void> {
-  keepOwn()
-  queue.push(work)
-  return (working ??= workOff())
-}
-
-function send(line: string): Promise<void> | undefined {
-  const found = waiting.get(line)
-  if (!found) return
-  clearTimeout(found.timer)
-  waiting.delete(line)
-  return enqueue(found.work)
+/** Lets a change of the member's cart follow those before it, and fail with them, since it rests on them. */
+export function enqueue<T>(work: Work<T>): Promise<T> {
+  open++
+  const own = last.then(ofThisSession(work)).finally(() => open--)
+  last = own
+  own.catch(() => {
+    // Those that follow later rest on a cart that was loaded anew.
+    if (last === own) last = Promise.resolve()
+  })
+  return own
 }
 
 /** The same for a count that a further tap may soon replace. */
-export function enqueueCount(line: string, work: Work): void {
-  keepOwn()
+export function enqueueCount(line: string, work: Work<unknown>): void {
   clearTimeout(waiting.get(line)?.timer)
-  // Whoever waits for the cart hears of a failure.
-  waiting.set(line, { work, timer: setTimeout(() => send(line)?.catch(() => {}), PAUSE) })
+  const current = ofThisSession(work)
+  const send = () => {
+    clearTimeout(timer)
+    waiting.delete(line)
+    // Whoever waits for the cart hears of a failure.
+    enqueue(current).catch(() => {})
+  }
+  const timer = setTimeout(send, PAUSE)
+  waiting.set(line, { send, timer })
 }
+
+/** Whether the change under way is the only one, so that its answer is the cart as the member has left it. */
+export const isLastChange = (): boolean => open === 1 && !waiting.size
 
 /** Waits until the server's cart is the one on the phone; rejects when it isn't. */
 export async function settleMallCart(): Promise<void> {
-  keepOwn()
-  for (const line of [...waiting.keys()]) void send(line)?.catch(() => {})
-  await working
+  for (const { send } of [...waiting.values()]) send()
+  await last
 }

@@ -17,7 +17,7 @@ import { guestCart } from '@/store'
 import type { CartPromotion, MallCart, MallCartLine, MallResponse } from '@/types'
 import { numeric } from '@/utils/values'
 import { changeLines, isShort, lineId } from './lines'
-import { enqueue, enqueueCount, settleMallCart } from './queue'
+import { enqueue, enqueueCount, isLastChange, settleMallCart } from './queue'
 
 type Change = (line: MallCartLine) => MallCartLine | undefined
 
@@ -40,12 +40,19 @@ export function useMallCart() {
 
   onReturn(() => refresh())
 
-  /** The changes whose answers are still to come. */
-  let pending = 0
-
-  async function answered(send: () => Promise<MallResponse<MallCart>>): Promise<void> {
+  /** Takes a change to the server, whose answer is the new cart. */
+  async function take(send: () => Promise<MallResponse<MallCart>>): Promise<void> {
     const changed = mallRecord(await send())
-    if (pending === 1 && changed) cart.value = changed
+    if (isLastChange() && changed) cart.value = changed
+  }
+
+  /** Changes that rested on a failed one fail with it. */
+  let told: unknown
+  async function recover(failure: unknown): Promise<void> {
+    if (failure === told) return
+    told = failure
+    tellFailure(failure)
+    await refresh()
   }
 
   function show(change: Change) {
@@ -57,14 +64,11 @@ export function useMallCart() {
   async function apply(change: Change, send: () => Promise<MallResponse<MallCart>>): Promise<boolean> {
     show(change)
     if (isGuest.value) return true
-    pending++
     try {
-      await enqueue(() => answered(send).finally(() => pending--))
+      await enqueue(() => take(send))
       return true
     } catch (failure) {
-      pending = 0
-      tellFailure(failure)
-      await refresh()
+      await recover(failure)
       return false
     } finally {
       void getCartNum()
@@ -85,18 +89,12 @@ export function useMallCart() {
   function count(line: MallCartLine, number: number) {
     show(among([line], known => ({ ...known, buyNum: numeric(number) })))
     if (isGuest.value) return
-    pending++
-    enqueueCount(lineId(line), async () => {
-      try {
-        await answered(() => changeCartCount({ cartId: line.cartId, number }))
-      } catch (failure) {
-        tellFailure(failure)
-        void refresh()
+    enqueueCount(lineId(line), () =>
+      take(() => changeCartCount({ cartId: line.cartId, number })).catch(failure => {
+        void recover(failure)
         throw failure
-      } finally {
-        pending--
-      }
-    })
+      }),
+    )
   }
 
   async function remove(lines: MallCartLine[]) {

@@ -5,6 +5,7 @@ import { needMallMember } from '@/domain/session'
 import { tellFailure, toast } from '@/platform/feedback'
 import type { OfferedCoupon } from '@/types'
 import { useBusy } from '@/utils/busy'
+import { failureText } from '@/utils/failures'
 import type { CouponOffer } from './offers'
 
 /**
@@ -26,8 +27,7 @@ export function useCouponClaim(renew: (couponId: CouponOffer['couponId']) => Pro
       await renew(couponId)
     } catch (failure) {
       const offer = await renew(couponId)
-      const isLost = !(failure as { state?: number }).state
-      if (isLost && offer?.state === 'taken') toast('领取成功!')
+      if (!failureText(failure) && offer?.state === 'taken') toast('领取成功!')
       else tellFailure(failure, '领取失败，请检查网络')
     } finally {
       claiming.value = undefined
