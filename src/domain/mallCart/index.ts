@@ -1,4 +1,5 @@
 export * from './addToCart'
+export { default as GoodsRow } from './GoodsRow.vue'
 export type { CartGoods } from './guestCart'
 export { default as PurchasePop } from './PurchasePop.vue'
 export * from './quantities'
