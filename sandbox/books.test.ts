@@ -87,7 +87,7 @@ async function balances(ask: Ask) {
   return { general: held[1], fuel: held[2], points }
 }
 
-test('after an hour of recharging, buying, paying and eating all books agree, and every gift has come', async () => {
+test('after an hour of recharging, buying and paying all books agree, and every gift has come', async () => {
   const ask = asMember(MEMBER)
   expect(await balances(ask)).toEqual({ general: 126.8, fuel: 275, points: 2680 })
 

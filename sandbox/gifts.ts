@@ -43,7 +43,7 @@ export function noteGift(owner: Member, present: Present, detail: string, time =
     type,
     record: {
       presentid: coupon?.ucid ?? 700 + gifts.length,
-      item: type === GOODS ? name : `${name}×${number}`,
+      item: type === GOODS && number === 1 ? name : `${name}×${number}`,
       number,
       giftname: name,
       detail,

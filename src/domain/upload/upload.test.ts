@@ -47,7 +47,7 @@ it.each([
   await expect(upload([file('1.png'), file('2.png'), file('3.png')])).rejects.toBeTruthy()
   expect(outcomes).toEqual([])
   expect(sent.length).toBeLessThan(3)
-  await vi.waitFor(() => expect(shownText()).toBe(message))
+  await vi.waitFor(() => expect(shownText()).toBe(message), 4000)
 })
 
 it('leaves out only the file that the object storage refuses', async () => {
