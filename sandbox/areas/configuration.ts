@@ -38,8 +38,6 @@ const ways: Sent<LinkItem>[] = [
   { name: '我的礼品', img: 'member/gift.png', url: pageUrl('pagesMember/gift/index') },
   { name: '自助核券', img: 'mine/coupon.png', url: pageUrl('pagesMember/writeoff/index') },
   { name: '积分商城', img: 'member/integral.png', url: pageUrl('pagesMember/pointsmall/index') },
-  { name: '商品分类', img: 'mall/category.png', url: pageUrl('pagesMall/view/category/category') },
-  { name: '限时特价', img: 'mall/price.png', url: pageUrl('pagesMall/view/moreproducts/priceactivity') },
   { name: '天天有礼', img: 'member/calendar.png', url: pageUrl('pagesMember/sign/index') },
 ]
 

@@ -13,9 +13,9 @@ const adverts: Record<string, string> = {
 }
 const banner = (name: string) => adverts[name] ?? picture('banner', name)
 
-const slide = (name: string, link: Sent<DecoLink>): Sent<DecoPicture> => ({
+const slide = (name: string, link: Sent<DecoLink>, img = banner(name)): Sent<DecoPicture> => ({
   name,
-  img: banner(name),
+  img,
   width: 750,
   height: 320,
   ...link,
@@ -106,7 +106,11 @@ export const home = (farm: Goods, gear: Goods, daily: Goods): Section[] => [
     type: 'hot_area',
     is_show: 1,
     top_margin: 10,
-    img_info: { imgUrl: banner('道路救援'), width: 750, height: 320 },
+    img_info: {
+      imgUrl: offer('出发好物', '左边看专题，右边抢特价', '车载保温杯', '充气泵', '毛巾'),
+      width: 750,
+      height: 290,
+    },
     style: { padding: { left: 10, right: 10 }, borderRadius: { top: 8, bottom: 8 } },
     area_list: [
       {
@@ -135,7 +139,13 @@ export const home = (farm: Goods, gear: Goods, daily: Goods): Section[] => [
 
 /** A topic as most are: a banner and its goods. */
 export const plainTopic = (name: string, goods: Goods): Section[] => [
-  swipe(slide(name, goods[0] ? to.goods(goods[0]) : to.page('url'))),
+  swipe(
+    slide(
+      name,
+      goods[0] ? to.goods(goods[0]) : to.page('url'),
+      adverts[name] ?? offer(name, '一路用得上', ...goods.slice(0, 3).map(({ goodsName }) => goodsName ?? '')),
+    ),
+  ),
   recommended(goods),
   { ...recommended(goods), is_show: 0 },
 ]
@@ -143,12 +153,11 @@ export const plainTopic = (name: string, goods: Goods): Section[] => [
 /** Every kind of section, and goods as no shop would like them. */
 export const wholeTopic = (farm: Goods, gear: Goods): Section[] => {
   const [first, second, ...others] = farm
-  const pictures = (...names: string[]) => names.map(name => slide(name, to.keyword(name)))
   const combination = (sele_style: number, ...names: string[]): Section<'tupianzuhe'> => ({
     type: 'tupianzuhe',
     is_show: 1,
     sele_style,
-    data: pictures(...names),
+    data: names.map(name => ({ name, img: adverts[name] ?? picture('goods', name), ...to.keyword(name) })),
   })
   return [
     {
@@ -180,9 +189,9 @@ export const wholeTopic = (farm: Goods, gear: Goods): Section[] => {
       icon_set: 'no-icon',
       data: ['干果', '蜂蜜', '杂粮', '鲜果'].map(name => ({ name, ...to.keyword(name) })),
     },
-    combination(2, '加油满减', '充电', '会员专享'),
-    combination(4, '咖啡', '道路救援', '司机之家'),
-    combination(5, '充电', '餐', '券', '司机'),
+    combination(2, '若羌灰枣', '昭苏蜂蜜', '吐鲁番葡萄干'),
+    combination(4, '苹果', '新疆特产', '行悦专区'),
+    combination(5, '车载保温杯', '行悦专区', '常规促销', '充气泵'),
     combination(9, '没有这种排列'),
     {
       type: 'tupianzuhe',
@@ -214,7 +223,7 @@ export const wholeTopic = (farm: Goods, gear: Goods): Section[] => {
       is_show: 1,
       top_margin: 10,
       dapei_title: '一车好物',
-      dapei_img: banner('司机之家'),
+      dapei_img: banner('行悦专区'),
       dapei_desc: '出发前放进后备箱的几样东西',
       data: { info: gear },
     },

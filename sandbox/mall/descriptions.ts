@@ -1,6 +1,6 @@
 import { escaped, picture } from '../kit'
 import { isWithin } from './categories'
-import type { Goods } from './stock'
+import { type Goods, placeOf } from './stock'
 
 const rows = (parameters: Record<string, string>) =>
   Object.entries(parameters)
@@ -17,8 +17,9 @@ const words = (text: string) =>
   `<p style="margin:0;padding:28px 32px;font-size:28px;line-height:46px;color:#5a4636">${escaped(text)}</p>`
 
 /** Drawn by a shop for a page 750 px wide: a long picture in pieces, which stand in a style sheet. */
-function drawn({ name, look = name, brief = name, parameters, category }: Goods, origin: string): string {
-  const place = parameters.产地 ?? '连霍高速'
+function drawn(goods: Goods, origin: string): string {
+  const { name, look = name, brief = name, category, parameters } = goods
+  const place = placeOf(goods)
   const pieces: [address: string, width: number, height: number][] = [
     [picture('story', `${brief.split('，')[0]}~${category.name} · ${place}~${place}`), 750, 420],
     [picture('origin', `${look}~${place}`), 750, 750],

@@ -49,11 +49,15 @@ const roads = ['独库公路', '连霍高速', '赛里木湖', '沙漠公路', '
 
 const pictureOf = ({ name, look = name }: Ware, value = '') => picture('goods', `${look} ${value}`.trim())
 
+/** Where it comes from, or where one needs it. */
+export const placeOf = ({ name, parameters = {} }: Pick<Ware, 'name' | 'parameters'>): string =>
+  parameters.产地 ?? dice(name).pick(roads)
+
 /** What a shop shows of a goods beside the thing itself. */
-function sights({ name, look = name, brief, parameters = {}, description }: Ware): string[] {
+function sights(ware: Ware): string[] {
+  const { name, look = name, brief, description } = ware
   if (description === 'hostile') return []
-  const place = parameters.产地 ?? dice(name).pick(roads)
-  return [...(brief ? [picture('praise', `${look}~${brief}`)] : []), picture('origin', `${look}~${place}`)]
+  return [...(brief ? [picture('praise', `${look}~${brief}`)] : []), picture('origin', `${look}~${placeOf(ware)}`)]
 }
 
 function productOf(ware: Ware, id: number, chosen: Values): Product {

@@ -10,12 +10,15 @@ const ON_SALE = 3
 
 const isOnSale = ({ state }: DecoGoods) => [0, ON_SALE].includes(num(state))
 
-/** The goods of a section that are on sale; outside the mall's home at the prices of their promotions. */
-export function goodsOf(info: DecoGoods[] | undefined, variant: DecoVariant): ListedGoods[] {
+/**
+ * The goods of a section that are on sale; outside the mall's home at the prices of their promotions. `certain` leaves
+ * out those that don't say whether they are.
+ */
+export function goodsOf(info: DecoGoods[] | undefined, variant: DecoVariant, certain = false): ListedGoods[] {
   const list = info ?? []
   if (variant === 'home') return list.filter(isOnSale).map(listedGoods)
   return dedupPromotionGoods(list)
-    .filter(isOnSale)
+    .filter(goods => isOnSale(goods) && (!certain || num(goods.state) === ON_SALE))
     .map(goods => ({
       ...listedGoods(goods),
       ...(goods.isPromotion && { price: goods.promotionPrice }),
