@@ -17,6 +17,7 @@ const openings = [
   ['/pages/home/index', '搜索服务区/店铺/商品'],
   ['/pages/home/index', '美食合集'],
   ['/pages/home/index', '便民服务'],
+  ['/pages/home/index', '进入行悦商城'],
   ['/pagesLz/servicearea/serviceareaList', 'article'],
   ['/pagesLz/servicearea/chargingList', 'article'],
   ['/pagesLz/info/index', 'article'],

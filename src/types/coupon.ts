@@ -271,4 +271,7 @@ export interface MallStoreCoupon {
   publishNum?: Numeric
   /** How much of them is gone, in percent. */
   per?: Numeric
+  /** How many the member has, and how many each may have. */
+  have?: Numeric
+  red_rach_max?: Numeric
 }

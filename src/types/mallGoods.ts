@@ -24,6 +24,7 @@ export interface MallGoods {
   superPrice?: Numeric
   /** How many have bought it. Recommendations write it as `actualSales`. */
   saleNum?: Numeric
+  salesNum?: Numeric
   actualSales?: Numeric
   /** 3 while it is on sale. */
   state?: Numeric

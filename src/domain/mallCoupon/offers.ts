@@ -47,6 +47,7 @@ export function mallOffer(coupon: OfferedCoupon): CouponOffer {
 export function shopOffer(coupon: MallStoreCoupon): CouponOffer {
   const { couponType, publishValue, randomMax, publishStartTime, publishEndTime, receivedNum, publishNum } = coupon
   const isRate = num(couponType) === 2
+  const isLeft = num(receivedNum) !== num(publishNum)
   const amount = num(couponType) === RANDOM ? randomMax : publishValue
   return {
     couponId: coupon.couponId,
@@ -55,12 +56,13 @@ export function shopOffer(coupon: MallStoreCoupon): CouponOffer {
       value: { amount: clearSurplus(String(amount ?? 0)).replace(/\.0$/, ''), unit: isRate ? '折' : '元' },
       tag: num(couponType) === RANDOM ? '随机券' : undefined,
       conditions: [],
-      period: `有效期：${publishStartTime ?? ''}-${publishEndTime ?? ''}`,
+      // A line may break between the dates, and not inside one.
+      period: `有效期：${[publishStartTime, publishEndTime].map(day => day?.replaceAll('-', '.')).join('-')}`,
       state: 'usable',
     },
     state: states[num(coupon.isReceive)] ?? 'gone',
     takenText: '已领取',
-    taken: num(receivedNum) === num(publishNum) ? undefined : num(coupon.per),
+    taken: isLeft && num(coupon.have) < num(coupon.red_rach_max, Infinity) ? num(coupon.per) : undefined,
     rules: coupon.useTypeValue ?? '',
     isRandom: num(couponType) === RANDOM,
     leadsToGoods: false,

@@ -65,7 +65,7 @@ export function listedGoods(goods: DecoGoods): ListedGoods {
       [goodsPrice, productPrice, marketPrice].find(hasValue),
     marketPrice,
     superPrice,
-    sales: goods.actualSales ?? goods.saleNum,
+    sales: goods.actualSales ?? goods.salesNum ?? goods.saleNum,
     tags: (goods.activityList ?? []).flatMap(readTag),
     rank: goods.goodsRank || '',
     productId,

@@ -6,6 +6,7 @@ import { succeeds, toast } from '@/platform/feedback'
 import { onReturn } from '@/runtime'
 import { useBusy } from '@/utils/busy'
 import { appEvents } from '@/utils/events'
+import { num, numeric } from '@/utils/values'
 
 const CLOSED = 257
 
@@ -29,10 +30,12 @@ export function useShop(storeId: string | undefined) {
       mallRecord(answer)
       toast(answer.msg)
     })
-    if (done) appEvents.emit('uploadCollect', { storeId, state: isCollect })
-    if (done && isCollect) zqfStatEvent({ behaviorType: 'fol', storeId })
-    // Also after a failure: only the answer may have got lost.
-    await shop.refresh()
+    // Only the answer may have got lost.
+    if (!done) return shop.refresh()
+    const followNumber = numeric(num(shop.record.value?.followNumber) + (isCollect ? 1 : -1))
+    shop.record.value = { ...shop.record.value, isFollow: isCollect, followNumber }
+    appEvents.emit('uploadCollect', { storeId, state: isCollect })
+    if (isCollect) zqfStatEvent({ behaviorType: 'fol', storeId })
   })
 
   zqfStatEvent({ behaviorType: 'spv', storeId })
