@@ -26,15 +26,21 @@ import {
   type Order,
   orderOf,
   orders,
+  outcomes,
   payRequest,
   whenPaid,
 } from '../orders'
+import { points } from '../points'
 import { storesOf } from '../staff'
 import { cartOf } from './cart'
 
 export type FoodOrder = Order<'food'>
 
 export const isFood = (order: Order): order is FoodOrder => order.kind === 'food'
+
+/** Pays with points at once; what is left to pay in yuan is paid when the member collects the goods. */
+const AT_COUNTER = '线下支付'
+const RESERVED = 1
 
 const statuses = { unpaid: 0, paying: -1, refunded: 5, closed: 6 }
 const isDone = ({ stage, parts }: FoodOrder['details']): boolean => parts?.every(isDone) ?? stage === 3
@@ -49,7 +55,7 @@ function record(order: FoodOrder): Sent<FoodOrderRecord> {
   return {
     orderno,
     status: statusOf(order),
-    orderType: request.orderType ?? 0,
+    orderType: request.orderType ?? (payName === AT_COUNTER ? RESERVED : 0),
     payName,
     createTime,
     payTime,
@@ -183,7 +189,7 @@ function update(order: FoodOrder, data: FoodOrder['details']['request']) {
   for (const { couponCode } of data.couponInfo ?? []) usableCoupon(couponCode)
   order.details.request = { ...order.details.request, ...data }
   share(order)
-  order.amount = Number(data.payAmount)
+  order.amount = Number(order.details.request.payAmount)
   order.payName = data.payName
 }
 
@@ -195,6 +201,10 @@ on(saveOrderDiscouontInfoApi, call => {
 on(payOrderBaseApi, call => {
   const order = food(call)
   update(order, call.data)
+  if (call.data.payName === AT_COUNTER && order.state !== 'paid') {
+    points.pay(order.owner, Number(order.details.request.payIntegral), order)
+    outcomes.paid(order)
+  }
   return payRequest(order, call.data.payName)
 })
 

@@ -5,6 +5,7 @@ import { type Call, on, page, Refusal } from '../kit'
 import { memberOfToken } from '../members'
 import { positionIn } from '../network/geometry'
 import { menuOf } from '../network/menus'
+import { pointsWares } from '../network/pointsGoods'
 import { stores } from '../network/stores'
 import { type TableMeal, tableMeals } from '../network/tableMeals'
 import { type Order, orders } from '../orders'
@@ -21,7 +22,8 @@ function goodsOf({ storeId, classifyId }: Call['data']): TableMeal[] {
   const found = classifyId
     ? menu.find(({ id }) => String(id) === String(classifyId))?.goodsList
     : store.record.goodsList
-  return (found ?? []).map(record => ({ store, record: { ...record, storeId: store.record.id } }))
+  const forPoints = pointsWares.filter(wares => !classifyId && wares.store === store && wares.record.nowPrice)
+  return [...forPoints, ...(found ?? []).map(record => ({ store, record: { ...record, storeId: store.record.id } }))]
 }
 
 function asked({ data }: Call): TableMeal[] {
@@ -57,7 +59,7 @@ on(getStoreWaresDetail, call => {
   const wanted = String(call.data.goodsId)
   const everything = () => stores.flatMap(({ record }) => goodsOf({ storeId: record.id }))
   const isWanted = ({ record }: TableMeal) => String(record.id) === wanted
-  const found = tableMeals.find(isWanted) ?? everything().find(isWanted)
+  const found = pointsWares.find(isWanted) ?? tableMeals.find(isWanted) ?? everything().find(isWanted)
   if (!found) throw new Refusal('商品不存在')
   const { store, record, detail } = found
   const from = positionIn(call.data)

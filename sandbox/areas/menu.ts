@@ -4,6 +4,7 @@ import { type Call, on, Refusal } from '../kit'
 import { FEAST } from '../network/feast'
 import { kilometres, positionIn } from '../network/geometry'
 import { menuOf } from '../network/menus'
+import { pointsStores } from '../network/pointsGoods'
 import { detailsOf, stores } from '../network/stores'
 import { tableMealsOf } from '../network/tableMeals'
 import { countsOf } from './cart'
@@ -15,6 +16,9 @@ function storeOf({ data }: Call) {
   return store
 }
 
+/** Here members say a code when they collect something. */
+const locked = pointsStores.find(({ area, record }) => area.complete && record.storeName?.startsWith('途憩优选'))
+
 on(getAreaStoreDetailApi, call => {
   const store = storeOf(call)
   const { area, record } = store
@@ -24,6 +28,7 @@ on(getAreaStoreDetailApi, call => {
     ...record,
     ...detailsOf(store),
     comments: reviewsOf(record.id).length,
+    openCode: store === locked ? '1' : undefined,
     goodsList: undefined,
     distance: from && area.position && kilometres(from, area.position),
     ...table,

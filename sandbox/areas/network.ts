@@ -73,10 +73,18 @@ export function nearestFirst<Item>(list: Item[], areaOfItem: (item: Item) => Are
   return [...list].sort((a, b) => distance.get(areaOfItem(a))! - distance.get(areaOfItem(b))!)
 }
 
+const farmStores = new Map(
+  stores.filter(({ record }) => record.storeName === '佳禾农品馆').map(({ area, record }) => [area, record.id]),
+)
+
 function located(area: Area, from?: Position): Sent<ServiceAreaRecord> {
   const distance = distanceTo(area, from)
   const asText = typeof area.record.latitude === 'string'
-  return { ...area.record, distance: asText && distance ? String(distance) : distance }
+  return {
+    ...area.record,
+    distance: asText && distance ? String(distance) : distance,
+    storePerfectFarmerId: farmStores.get(area),
+  }
 }
 
 export function listed(area: Area, from?: Position): Sent<ServiceAreaRecord> {

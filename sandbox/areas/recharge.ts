@@ -189,8 +189,13 @@ on(getBalanceRecordPageOrList, call => {
   return page(found, call.data)
 })
 
-on(getHomeBanner, () => ({
+on(getHomeBanner, ({ origin }) => ({
   bottomOfBalance: [{ bannerimg: picture('banner', 'coffee'), type: 1, url: '/pages/welfare/index' }],
+  topOfMall: [
+    { bannerimg: picture('banner', 'points'), type: 3, url: '/pagesShop/moreproducts/thecharts' },
+    { bannerimg: picture('banner', 'coffee'), type: 2, url: `${origin}/download/privacy-pointsRules.html` },
+    { bannerimg: picture('banner', 'welfare'), type: '1', appId: 'wx-partner', url: 'pages/index/index' },
+  ],
 }))
 
 const verified = state(() => ({ isVerified: true }))

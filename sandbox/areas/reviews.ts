@@ -5,11 +5,15 @@ import {
   getOrderCommentCountApi,
   getOrderCommentLabelApi,
   getOrderCommentPageApi,
+  getOrderGoodsCommentCountApi,
+  getOrderGoodsCommentLabelApi,
+  getOrderGoodsCommentPageApi,
 } from '@/api/lzApi'
 import type { Sent, StoreReview } from '@/types'
 import { on, page, picture, Refusal, state } from '../kit'
 import { member } from '../members'
 import { dice } from '../network/dice'
+import { pointsWares } from '../network/pointsGoods'
 import { stores } from '../network/stores'
 
 const praises = ['味道好', '分量足', '上菜快', '环境整洁', '服务热情', '价格实惠']
@@ -34,13 +38,28 @@ const pleased = [
 const displeased = ['等了半个多小时才上菜，赶路的别来。', '味道一般，分量比以前少了。', '']
 const writers = ['戈壁长风', '林间小路', '天山来客', '老马识途', '一路向西', '雪域行者', '匿名用户']
 
+const goodsPraises = ['包装结实', '物美价廉', '路上实用', '领取方便', '送人体面']
+const goodsPleased = [
+  '用积分换的，比想的实在，下次路过还换。',
+  '到店报了提货码就拿到了，前后不到一分钟。',
+  '在服务区临时要用，正好积分够。东西和图上一样，做工不错，店员还帮忙试了一下能不能用，出门在外省了不少心。',
+  '',
+]
+
 const added = state<Record<string, Sent<StoreReview>[]>>(() => ({}))
 
-function draw(storeId: string, index: number): Sent<StoreReview> {
-  const { between, chance, pick, some } = dice(`review ${storeId} ${index}`)
+/** What a pleased customer says, which labels they choose, and what is in their pictures. */
+const ofStore = {
+  texts: pleased,
+  labels: praises,
+  pictures: ['大盘鸡', '过油肉拌面', '红柳烤肉', '咸奶茶'].map(name => picture('goods', name)),
+}
+
+function draw(seed: string, index: number, { texts, labels, pictures: photos } = ofStore): Sent<StoreReview> {
+  const { between, chance, pick, some } = dice(`review ${seed} ${index}`)
   const stars = chance(0.75) ? 5 : between(1, 5)
   const pictures = Array.from({ length: between(1, 4) }, (_, place) => ({
-    url: picture('goods', ['大盘鸡', '过油肉拌面', '红柳烤肉', '咸奶茶'][(index + place) % 4]!),
+    url: photos[(index + place) % photos.length]!,
   }))
   return {
     user: pick(writers),
@@ -48,8 +67,8 @@ function draw(storeId: string, index: number): Sent<StoreReview> {
       .subtract(index * 7 + between(2, 20), 'hour')
       .format('YYYY-MM-DD HH:mm:ss'),
     number: index % 9 ? stars : String(stars),
-    content: pick(stars > 3 ? pleased : displeased),
-    labels: some(stars > 3 ? praises : complaints, 0.3).map(label => ({ label })),
+    content: pick(stars > 3 ? texts : displeased),
+    labels: some(stars > 3 ? labels : complaints, 0.3).map(label => ({ label })),
     pictureUrl: chance(0.3) ? JSON.stringify(pictures) : '',
   }
 }
@@ -63,10 +82,22 @@ export function reviewsOf(storeId: unknown): Sent<StoreReview>[] {
   return [...(added[id] ?? []), ...drawn]
 }
 
-on(getOrderCommentPageApi, ({ data }) => page(reviewsOf(data.storeId), data))
+/** Every fifth goods has none yet. */
+function goodsReviewsOf(goodsId: unknown): Sent<StoreReview>[] {
+  const wares = pointsWares.find(({ record }) => String(record.id) === String(goodsId))
+  if (!wares || wares.record.id % 5 === 0) return []
+  const about = { texts: goodsPleased, labels: goodsPraises, pictures: [wares.record.img!] }
+  return Array.from({ length: 3 + (wares.record.id % 40) }, (_, index) => ({
+    ...draw(String(goodsId), index, about),
+    head: index % 3 ? picture('people', index) : undefined,
+  }))
+}
 
-on(getOrderCommentCountApi, ({ data }) => {
-  const stars = reviewsOf(data.storeId).map(({ number }) => Number(number))
+on(getOrderCommentPageApi, ({ data }) => page(reviewsOf(data.storeId), data))
+on(getOrderGoodsCommentPageApi, ({ data }) => page(goodsReviewsOf(data.goodsId), data))
+
+function summaryOf(reviews: Sent<StoreReview>[]) {
+  const stars = reviews.map(({ number }) => Number(number))
   const count = stars.length
   const ratio = (counts: (star: number) => boolean) =>
     count ? Math.round((stars.filter(counts).length / count) * 100) : 0
@@ -77,14 +108,23 @@ on(getOrderCommentCountApi, ({ data }) => {
     centreRatio: ratio(star => star === 3),
     badRatio: ratio(star => star < 3),
   }
+}
+
+on(getOrderCommentCountApi, ({ data }) => summaryOf(reviewsOf(data.storeId)))
+on(getOrderGoodsCommentCountApi, ({ data }) => {
+  const { count, ...summary } = summaryOf(goodsReviewsOf(data.goodsId))
+  return count ? { count, goodRatio: summary.goodRatio } : { count }
 })
 
-on(getOrderCommentLabelApi, ({ data }) => {
-  const chosen = reviewsOf(data.storeId).flatMap(({ labels = [] }) => labels.map(({ label }) => label))
-  return [...praises, ...complaints]
+function labelCounts(reviews: Sent<StoreReview>[]) {
+  const chosen = reviews.flatMap(({ labels = [] }) => labels.map(({ label }) => label))
+  return [...new Set([...praises, ...goodsPraises, ...complaints])]
     .map(label => ({ label, count: chosen.filter(other => other === label).length }))
     .filter(({ count }) => count)
-})
+}
+
+on(getOrderCommentLabelApi, ({ data }) => labelCounts(reviewsOf(data.storeId)))
+on(getOrderGoodsCommentLabelApi, ({ data }) => labelCounts(goodsReviewsOf(data.goodsId)))
 
 on(getCommentLabelApi, () => levels)
 

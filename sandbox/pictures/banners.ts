@@ -19,6 +19,7 @@ import { panorama } from './serviceAreas'
 
 const themes: [words: RegExp, title: string, glyph: Glyph, colours: Colours][] = [
   [/welfare/, '司机权益包', 'gift', orange],
+  [/points/, '积分当钱花', 'coin', orange],
   [/coffee|咖啡/, '路上来杯咖啡', 'cup', amber],
   [/charg|充电/, '充电立享优惠', 'charger', green],
   [/加油|满减/, '加油满减', 'fuel', orange],

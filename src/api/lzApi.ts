@@ -121,9 +121,9 @@ export const getStoreClassifyApi = lz<MenuCategory[]>('/do/store/getStoreClassif
 export const getLatelyLaunchGoodsApi = lz('/do/store/getLatelyLaunchGoods')
 export const getLatelySalesGoodsApi = lz('/do/store/getLatelySalesGoods')
 
-export const getOrderGoodsCommentLabelApi = lz('/do/comment/getOrderGoodsCommentLabel')
-export const getOrderGoodsCommentPageApi = lz('/do/comment/getOrderGoodsCommentPage')
-export const getOrderGoodsCommentCountApi = lz('/do/comment/getOrderGoodsCommentCount')
+export const getOrderGoodsCommentLabelApi = lz<ReviewLabelCount[]>('/do/comment/getOrderGoodsCommentLabel')
+export const getOrderGoodsCommentPageApi = lz<PageResult<StoreReview>>('/do/comment/getOrderGoodsCommentPage')
+export const getOrderGoodsCommentCountApi = lz<ReviewSummary>('/do/comment/getOrderGoodsCommentCount')
 export const getOrderCommentLabelApi = lz<ReviewLabelCount[]>('/do/comment/getOrderCommentLabel')
 export const getOrderCommentCountApi = lz<ReviewSummary>('/do/comment/getOrderCommentCount')
 export const getOrderCommentPageApi = lz<PageResult<StoreReview>>('/do/comment/getOrderCommentPage')

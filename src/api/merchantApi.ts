@@ -5,6 +5,7 @@ import type {
   MerchantShop,
   Numeric,
   PageResult,
+  ShopBanner,
   WriteOffSales,
 } from '@/types'
 import { get, post } from './endpoint'
@@ -17,7 +18,7 @@ export const deleteUserAuth = post('/cooUser/deleteUserAuth')
 export const inserOrUpdateUserAuth = post('/cooUser/inserOrUpdateUserAuth')
 
 export const getHomeClass = get('/home/getHomeClass')
-export const getHomeBanner = get<{ bottomOfBalance?: BalanceBanner[] }>('/home/getHomeBanner')
+export const getHomeBanner = get<{ bottomOfBalance?: BalanceBanner[]; topOfMall?: ShopBanner[] }>('/home/getHomeBanner')
 export const getStationList = get('/home/getStationList')
 export const getHomeShopPage = get<PageResult<MerchantShop>>('/home/getHomeShopPage')
 export const getHomeInfo = get('/home/getHomeInfo')

@@ -1,4 +1,38 @@
-import type { InvoicableOrder } from '@/types'
-import { get } from './endpoint'
+import type {
+  FlashGoods,
+  GoodsClass,
+  InvoicableOrder,
+  PageResult,
+  PointsGoods,
+  PointsMember,
+  PointsShop,
+  PointsStore,
+  RankedGoods,
+} from '@/types'
+import { get, post } from './endpoint'
+
+export const homeListByActivityPage = get<PageResult<PointsGoods>>('/appGoods/homeListByActivityPage', 'shop')
+export const getHomeBanner = get<{ background?: { img?: string } }>('/appGoods/getHomeBanner', 'shop')
+export const getHomeClass = get<GoodsClass[]>('/appGoods/getHomeClass', 'shop')
+export const getMarketingClassificationCom = get<PageResult<PointsGoods>>(
+  '/appGoods/getMarketingClassificationCom',
+  'shop',
+)
+export const getKaufhofClass = get<GoodsClass[]>('/appGoods/getKaufhofClass', 'shop')
+export const getKaufhofPage = get<PageResult<PointsGoods>>('/appGoods/getKaufhofPage', 'shop')
+export const getNewCommodityList = post<RankedGoods[]>('/appGoods/getNewCommodityList', 'shop')
+export const getSalesCommodityList = post<RankedGoods[]>('/appGoods/getSalesCommodityList', 'shop')
+export const getProductInfo = get<PointsGoods>('/appGoods/selectShopInfo', 'shop')
+export const getCouponCom = get<PageResult<PointsGoods>>('/appGoods/getCouponCom', 'shop')
+export const getAppStoreSeckillCommodityList = post<FlashGoods[]>(
+  '/appSeckillCommodity/getAppStoreSeckillCommodityList',
+  'shop',
+)
+
+export const decrypt = post<string>('/appUser/decrypt', 'shop')
+export const getMemberInfo = get<PointsMember>('/appLogin/getUserInfo', 'shop')
+export const getFatherShop = get<PointsShop | null>('/appLogin/getFatherShop', 'shop')
+/** A list of the nearest ones, or with `page` and `limit` a page of them all. */
+export const getShopList = get<PointsStore[] | PageResult<PointsStore>>('/appLogin/nearShopList', 'shop')
 
 export const getInvoiceOrderShop = get<InvoicableOrder[]>('/appOnlineDistributionOrder/getInvoiceOrder', 'shop')

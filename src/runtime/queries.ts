@@ -1,4 +1,4 @@
-import type { MallAddress, Numeric, ServiceAreaRecord, ShopCoupon } from '@/types'
+import type { MallAddress, Numeric, PointsStore, ServiceAreaRecord, ShopCoupon } from '@/types'
 import type { Route } from './pages'
 
 /** The names that a page reads in its query. The values are always texts. */
@@ -99,6 +99,17 @@ export interface PageQueries {
   'pagesActivities/rollLink/index': 'id'
   'pagesLz/coupon/list': 'type'
   'pagesShop/product/couponList': 'couponId'
+  'pagesShop/home/list': 'classId'
+  'pagesShop/home/searchList': 'classId' | 'keyword'
+  'pagesShop/product/detail': 'id' | 'promotionId' | 'classId'
+  'pagesShop/product/evaluate': 'storeId' | 'id'
+  /** `scene` comes from a store's code. */
+  'pagesShop/store/index': 'shopId' | 'scene'
+  'pagesShop/store/list': 'storeId'
+  'pagesShop/trolley/index': 'storeId'
+  /** `source` is 3 for what a store's page hands over, and 4 for the flash sale. */
+  'pagesShop/order/confirm': 'storeId' | 'uniqueId' | 'source' | 'seckillId'
+  'pagesShop/order/list': 'type' | 'orderType'
   'pagesMall/view/product/list':
     | 'keyword'
     | 'categoryId'
@@ -145,6 +156,7 @@ export interface PageResults {
   'pagesLz/servicearea/serviceareaList': ServiceAreaRecord
   'pagesShop/menu/coupon': ShopCoupon
   'pagesShop/menu/storedetails': string
+  'pagesShop/store/list': PointsStore
   /** Goes on with the next code. */
   'pagesMerchant/verify/success': true
   /** The word to search for; the empty one when it was cleared. */

@@ -1,8 +1,10 @@
 import type { Numeric } from './wire'
 
-/** What a member says about a store. */
+/** What a member says about a store or about one of its goods. */
 export interface StoreReview {
   user?: string
+  /** The picture of the member. */
+  head?: string
   createTime?: string
   /** Stars, 1 to 5. */
   number?: Numeric

@@ -95,6 +95,8 @@ export interface ServiceAreaRecord extends ServiceConfig {
   serviceAreaStars?: Numeric
   /** The stars of its drivers' home. */
   driversHomeGrade?: Numeric
+  /** Its store with the farm goods of the region. */
+  storePerfectFarmerId?: string | number
   description?: string
   /** JSON: a list of `{ linkphone }`. */
   contacts?: string

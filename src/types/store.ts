@@ -89,10 +89,17 @@ export interface StoreDetail extends AreaStore {
   serviceAreaLng?: Numeric
   /** The table whose code has led here. */
   storeTableInfo?: { storeTableName?: string }
+  /** Whoever orders to collect something here has to know the store's code of six characters. */
+  openCode?: string
+  address?: string
 }
 
 /** A goods with its store: a table meal, for instance. */
 export interface StoreWares extends StoreGoods {
+  headIcon?: string
+  /** The ways to pay for it, with commas between; the first one is meant unless the member chooses another. */
+  priceType?: string
+  sales?: Numeric
   carts?: Numeric
   payType?: Numeric
   payIntegral?: Numeric

@@ -1,4 +1,6 @@
 import { describe, expect, it } from 'vitest'
+import { nextTick } from 'vue'
+import { setStore } from '@/store'
 import type { CartGoods, Sent, ShopCartStore } from '@/types'
 import {
   cartLine,
@@ -108,5 +110,31 @@ describe('a cart', () => {
     cart.take(line({}))
     expect(cart.lines.value.map(({ key }) => key)).toEqual([lineKey(7, 1)])
     expect(lineKey(123)).toBe('C003U0000000123')
+  })
+
+  it('adds several pieces, and forgets only what was paid for in the same way', () => {
+    const cart = createCart('test')
+    cart.add(line({ inventory: 5 }), 3)
+    cart.add(line({ inventory: 5 }), 3)
+    cart.add(line({ integrate: 100 }, 1), 2)
+    expect(cart.numberOf(7)).toBe(3)
+    cart.forget([{ id: 7, payType: 0, number: 3 }])
+    expect([cart.numberOf(7), cart.numberOf(7, 1)]).toEqual([0, 2])
+  })
+
+  it.each([
+    ['a login', true, () => setStore('vuex_user', { id: 1 as never }), 1],
+    ['the end of the session', true, () => setStore('vuex_user', {}), 1],
+    ['a logout', true, () => setStore('vuex_token', ''), 0],
+    ['another member', true, () => setStore('vuex_user', { id: 2 as never }), 0],
+    ['the end of the session', false, () => setStore('vuex_user', {}), 0],
+  ])('after %s, kept by the phone alone: %s', async (_, outlivesLogin, happen, left) => {
+    setStore('vuex_token', 'token')
+    setStore('vuex_user', { id: 1 as never })
+    const cart = createCart('test', { outlivesLogin })
+    cart.add(line({}))
+    happen()
+    await nextTick()
+    expect(cart.lines.value).toHaveLength(left)
   })
 })

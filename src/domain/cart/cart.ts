@@ -17,8 +17,11 @@ function missing({ store, goods, payType }: CartLine): string | undefined {
   return priced ? undefined : '缺少积分价格integrateAndCash和售价integrateAndCash'
 }
 
-/** What the member has chosen since the app was started, in one store or in several. */
-export function createCart(storageKey: string) {
+/**
+ * What the member has chosen since the app was started, in one store or in several. `outlivesLogin`: nothing else keeps
+ * it, and so only a logout or another member empties it.
+ */
+export function createCart(storageKey: string, { outlivesLogin = false } = {}) {
   const lines = shallowRef<CartLine[]>([])
   const ofStore = (storeId: Readable) => lines.value.filter(({ store }) => String(store.id) === String(storeId))
   const numberOf = (id: Readable, payType = CASH) =>
@@ -44,11 +47,11 @@ export function createCart(storageKey: string) {
     replace(known ? lines.value.map(other => (other.key === line.key ? counted : other)) : [...lines.value, counted])
   }
 
-  /** One piece more, as far as the stock goes. Gives the reason when the goods can't be bought at all. */
-  function add(line: CartLine): string | undefined {
+  /** Some pieces more, as far as the stock goes. Gives the reason when the goods can't be bought at all. */
+  function add(line: CartLine, pieces = 1): string | undefined {
     const number = numberOf(line.goods.id, line.payType)
     const reason = missing(line)
-    if (!reason && (!number || number < highestNumber({ ...line, number }))) setNumber(line, number + 1)
+    if (!reason && (!number || number + pieces <= highestNumber({ ...line, number }))) setNumber(line, number + pieces)
     return reason
   }
 
@@ -59,16 +62,28 @@ export function createCart(storageKey: string) {
     replace([...lines.value.filter(line => !ofStore(storeId).includes(line)), ...filled])
 
   /** Lets go of what has been bought. */
-  const forget = (bought: { id?: Readable; number: number }[]) =>
+  const forget = (bought: { id?: Readable; payType?: number; number: number }[]) =>
     replace(
       lines.value.map(line => {
-        const { number = 0 } = bought.find(({ id }) => lineKey(id, line.payType) === line.key) ?? {}
+        const { number = 0 } = bought.find(({ id, payType }) => lineKey(id, payType || CASH) === line.key) ?? {}
         return number ? { ...line, number: line.number - number } : line
       }),
     )
 
   const clear = () => replace([])
-  watch(() => useRootStore().vuex_user.id, clear)
+
+  let owner = useRootStore().vuex_user.id
+  watch(
+    () => useRootStore().vuex_user.id,
+    id => {
+      if (!outlivesLogin || (id && owner && id !== owner)) clear()
+      owner = id || owner
+    },
+  )
+  watch(
+    () => useRootStore().vuex_token,
+    token => token || clear(),
+  )
 
   return { lines, ofStore, numberOf, setNumber, add, take, fill, forget, clear }
 }

@@ -1,0 +1,238 @@
+import dayjs from 'dayjs'
+import {
+  decrypt,
+  getAppStoreSeckillCommodityList,
+  getCouponCom,
+  getFatherShop,
+  getHomeBanner,
+  getHomeClass,
+  getKaufhofClass,
+  getKaufhofPage,
+  getMarketingClassificationCom,
+  getMemberInfo,
+  getNewCommodityList,
+  getProductInfo,
+  getSalesCommodityList,
+  getShopList,
+  homeListByActivityPage,
+} from '@/api/shopApi'
+import type { FlashGoods, FlashPrice, PointsGoods, PointsStore, RankedGoods, Sent } from '@/types'
+import { action, appPage, link, printedCode } from '../control'
+import { type Call, on, page, Refusal, state } from '../kit'
+import { card } from '../memberCard'
+import { member } from '../members'
+import { positionIn } from '../network/geometry'
+import { goodsClasses, pointsStores, type PointsWares, pointsWares } from '../network/pointsGoods'
+import { areas } from '../network/serviceAreas'
+import type { Store } from '../network/stores'
+import { points } from '../points'
+import { distanceTo, nearestFirst } from './network'
+
+type Data = Call['data']
+
+const SHOP = 1001
+const centre = areas.find(({ complete }) => complete)!
+
+/** The goods of the stores at one service area, each once. */
+const catalogue = [
+  ...new Map(
+    pointsWares
+      .filter(({ store }) => store.area === centre)
+      .toReversed()
+      .map(wares => [wares.record.goodsName, wares]),
+  ).values(),
+].toReversed()
+
+const shopIdOf = ({ record }: Store) => 800_000 + Number(record.id)
+
+const goodsOf = (shopId: unknown): PointsWares[] =>
+  Number(shopId || SHOP) === SHOP
+    ? catalogue
+    : pointsWares.filter(({ store }) => String(shopIdOf(store)) === String(shopId))
+
+const UNLIMITED = 9999
+
+function commodity({ classId, record }: PointsWares): Sent<PointsGoods> {
+  const { id, goodsName, headIcon, inventory, inventoryType, nowPrice, integrate } = record
+  const kinds = [Number(nowPrice) && 1, Number(integrate) && 2].filter(Boolean)
+  return {
+    id,
+    name: goodsName,
+    headIcon,
+    classificationId: classId,
+    cash: nowPrice,
+    integrate: integrate ?? 0,
+    integrateAndCash: record.integrateAndCash ?? null,
+    cashAndIntegrate: record.cashAndIntegrate ?? null,
+    quantityStock: inventoryType === 1 ? UNLIMITED : inventory,
+    sellingpriceStatus: kinds.join(),
+    saleRules: id % 4 ? undefined : [{ promotionId: 31 }, { promotionId: 32 }],
+  }
+}
+
+const yuanOf = ({ record }: PointsWares) => Number(record.nowPrice) || Number(record.integrate) / 100
+const salesOf = ({ record }: PointsWares) => Number(record.sales)
+
+const orders: Record<string, (one: PointsWares, other: PointsWares) => number> = {
+  1: (one, other) => yuanOf(other) - yuanOf(one),
+  2: (one, other) => yuanOf(one) - yuanOf(other),
+  3: (one, other) => salesOf(other) - salesOf(one),
+  4: (one, other) => salesOf(one) - salesOf(other),
+}
+
+/** From how many points on each range reaches. */
+const ranges = [0, 0, 10_000, 100_000, 500_000, Infinity]
+
+function inRange(range: number) {
+  return ({ record }: PointsWares) => {
+    const price = Number(record.integrate ?? 0)
+    return !range || (price > ranges[range]! && price <= ranges[range + 1]!)
+  }
+}
+
+const ALL_CLASSES = '-1'
+
+function listed(data: Data) {
+  const { shopId, name = '', classId = '', sortType, integralType } = data
+  const found = goodsOf(shopId)
+    .filter(({ record }) => record.goodsName!.includes(name))
+    .filter(wares => !classId || classId === ALL_CLASSES || String(wares.classId) === String(classId))
+    .filter(inRange(Number(integralType)))
+  const order = orders[String(sortType)]
+  return page((order ? found.toSorted(order) : found).map(commodity), data)
+}
+
+on(getKaufhofPage, ({ data }) => listed(data))
+on(homeListByActivityPage, ({ data }) => listed(data))
+on(getMarketingClassificationCom, ({ data }) => listed(data))
+on(getCouponCom, ({ data: { couponId, ...data } }) => listed({ ...data, classId: couponId && goodsClasses[0]!.id }))
+
+on(getKaufhofClass, ({ data }) => {
+  const held = new Set(goodsOf(data.shopId).map(({ classId }) => classId))
+  return goodsClasses.filter(({ id }) => held.has(id))
+})
+on(getHomeClass, () => goodsClasses)
+on(getHomeBanner, () => ({ background: { img: 'home/cartTopBg.png' } }))
+
+const ranked = (wares: PointsWares): Sent<RankedGoods> => ({
+  ...commodity(wares),
+  icon: JSON.stringify([wares.record.img]),
+})
+
+on(getNewCommodityList, ({ data }) =>
+  catalogue
+    .filter(({ record }) => record.nowPrice)
+    .toReversed()
+    .slice(0, Number(data.limit))
+    .map(ranked),
+)
+on(getSalesCommodityList, ({ data }) =>
+  catalogue
+    .toSorted(orders[3])
+    .slice(0, Number(data.limit))
+    .map((wares, index) => ({ ...ranked(wares), ...(index === 4 && { icon: '[]' }) })),
+)
+
+on(getProductInfo, ({ data }) => {
+  const found = pointsWares.find(({ record }) => String(record.id) === String(data.commodityId))
+  if (!found) throw new Refusal('商品不存在')
+  return commodity(found)
+})
+
+/** One sale follows the other; each has goods of its own. */
+const flash = state(() => ({ round: 0, ends: dayjs().add(2, 'hour').valueOf() }))
+
+const [CASH, POINTS, BOTH] = [1, 2, 3]
+const flashPrices: Sent<FlashPrice>[][] = [
+  [
+    { type: POINTS, integral: 400 },
+    { type: BOTH, balance: 2, integral: '150' },
+  ],
+  [{ type: CASH, balance: '9.9' }],
+  [{ type: BOTH, balance: 5.5, integral: 300 }],
+  [
+    { type: CASH, balance: 6.66 },
+    { type: POINTS, integral: 600 },
+  ],
+  [{ type: POINTS, integral: 99 }],
+  [{ type: CASH, balance: 19 }],
+]
+
+on(getAppStoreSeckillCommodityList, () => {
+  while (flash.ends <= Date.now()) {
+    flash.round++
+    flash.ends += 7_200_000
+  }
+  const first = (flash.round * flashPrices.length) % (catalogue.length - flashPrices.length)
+  return flashPrices.map((priceInfo, index): Sent<FlashGoods> => {
+    const { record } = catalogue[first + index]!
+    return {
+      id: 7000 + flash.round * 100 + index,
+      commodityId: record.id,
+      name: record.goodsName,
+      icon: index === 3 ? '[]' : JSON.stringify([record.img]),
+      cash: record.nowPrice,
+      endTime: dayjs(flash.ends).format('YYYY-MM-DD HH:mm:ss'),
+      inventory: 20,
+      priceInfo,
+    }
+  })
+})
+
+action('Points shop', 'endFlashSale', 'The flash sale ends in 20 seconds', ({ seconds = 20 }) => {
+  flash.ends = Date.now() + seconds * 1000
+  return appPage('pagesShop/home/index')
+})
+
+on(getFatherShop, () => ({
+  shopId: SHOP,
+  shopName: '途憩积分好物',
+  cashIntegrateMode: 2,
+  integrates: 100,
+  maxRate: 50,
+}))
+
+const NEAR = 6
+
+function shopRecord(store: Store, data: Data): Sent<PointsStore> {
+  const { area, record } = store
+  const distance = distanceTo(area, positionIn(data))
+  return {
+    shopId: shopIdOf(store),
+    shopName: `${record.storeName}·${area.site.name}`,
+    logo: record.logo,
+    distance: distance && Math.round(distance * 10) * 100,
+    address: area.site.name === '三台' ? '' : `${area.record.serviceAreaName}（${area.record.rowDirection}）`,
+    commodities: goodsOf(shopIdOf(store)).slice(0, 6).map(commodity),
+  }
+}
+
+on(getShopList, ({ data }) => {
+  const near = nearestFirst(pointsStores, ({ area }) => area, positionIn(data) ?? centre.position)
+  if (!data.page) return near.slice(0, NEAR).map(store => shopRecord(store, data))
+  const found = near.map(store => shopRecord(store, data))
+  return page(
+    found.filter(({ shopName }) => shopName!.includes(data.shopName ?? '')),
+    data,
+  )
+})
+
+on(getMemberInfo, call => {
+  const owner = member(call)
+  return {
+    id: 66_000 + owner.id,
+    historyTotalPoints: points.balance(owner),
+    presentBalance: card.balance(owner).toFixed(2),
+  }
+})
+
+/** What stands behind the short text of a store's code. */
+on(decrypt, ({ data }) => (/^\d+$/.test(data.page) ? JSON.stringify({ shopId: data.page }) : '<html>'))
+
+const [first] = pointsStores.filter(({ area }) => area === centre)
+const codeOf = (scene: string | number) => printedCode('pagesShop/store/index', { scene })
+link('Points shop', "A store's code", codeOf(shopIdOf(first!)))
+link('Points shop', 'The code of a store that is gone', codeOf(4))
+link('Points shop', 'A code that nobody can read', codeOf('worn'))
+link('Points shop', 'The goods by class', appPage('pagesShop/home/list'))
+link('Points shop', 'The goods for a coupon', appPage('pagesShop/product/couponList', { couponId: 31 }))

@@ -1,0 +1,11 @@
+import { pointsName } from '@/domain/configuration'
+import { toPrice } from '@/utils/money'
+import { num, type Readable } from '@/utils/values'
+
+const costs = (yuan: (price: string) => string) => (points: Readable, amount: Readable) =>
+  [num(points) > 0 && `${points}${pointsName()}`, num(amount) > 0 && yuan(toPrice(amount))].filter(Boolean).join('+')
+
+/** What something costs in points, in yuan or in both: "200积分+￥3.40". Nothing where it costs nothing. */
+export const costText = costs(price => `￥${price}`)
+/** The same with the yuan in words: "200积分+3.40元". */
+export const costWords = costs(price => `${price}元`)

@@ -1,0 +1,7 @@
+export * from './cart'
+export * from './lines'
+export * from './prices'
+export { default as PurchasePopup } from './PurchasePopup.vue'
+export * from './purchase'
+export * from './shop'
+export { default as ShopTabbar } from './ShopTabbar.vue'

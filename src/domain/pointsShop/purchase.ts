@@ -1,0 +1,33 @@
+import { getStoreWaresDetail } from '@/api/lzApi'
+import type { CartLine } from '@/domain/cart'
+import { handOff } from '@/platform/handOff'
+import { pageUrl, push } from '@/runtime'
+
+/** What is ordered without having been in the cart. */
+export interface Purchase {
+  lines: CartLine[]
+  /** The flash sale from which it comes. */
+  seckillId?: string | number
+}
+
+const handed = handOff<Purchase>('points')
+
+/** What was handed to the checkout last; nothing when another page has written there since. */
+export const takePurchase = handed.take
+
+/** The points shop knows neither the store nor the code of its goods; their prices are those that the member has seen. */
+async function withStore(line: CartLine): Promise<CartLine> {
+  const { data } = await getStoreWaresDetail({ goodsId: line.goods.id })
+  if (!data?.storeId) throw { msg: '商品已下架' }
+  const { storeId, storeName, goodsCode, thirdCode } = data
+  return { ...line, store: { id: storeId, storeName }, goods: { ...line.goods, goodsCode, thirdCode } }
+}
+
+const [FROM_STORE, FROM_FLASH_SALE] = [3, 4]
+
+export async function openCheckout({ lines, seckillId }: Purchase, mayOpen: () => boolean): Promise<void> {
+  const known = await Promise.all(lines.map(withStore))
+  if (!mayOpen()) return
+  handed.put({ lines: known, seckillId })
+  await push(pageUrl('pagesShop/order/confirm', { source: seckillId ? FROM_FLASH_SALE : FROM_STORE, seckillId }))
+}

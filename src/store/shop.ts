@@ -1,0 +1,19 @@
+import { defineStore } from 'pinia'
+import { getStorage, setStorage } from '@/platform/storage'
+import type { PointsShop, PointsStore } from '@/types'
+
+export const useShopStore = defineStore('shop', {
+  state: () => ({
+    /** The points shop; every request to its back end names it, unless it names another one. */
+    shop: getStorage<PointsShop>('shop') ?? {},
+    /** Its stores near the member, the nearest first; absent until they are known. */
+    baseShopList: undefined as PointsStore[] | undefined,
+  }),
+  actions: {
+    setFatherShop(shop?: PointsShop | null) {
+      if (!shop) return
+      this.shop = shop
+      setStorage('shop', shop)
+    },
+  },
+})
