@@ -1,13 +1,15 @@
-import { msg } from './msg'
-
-const check =
+const faultOf =
   (rule: RegExp, name: string) =>
-  (value?: string, label = name): boolean => {
-    if (value && rule.test(value)) return true
-    msg(`请输入${value ? '正确的' : ''}${label}!`)
-    return false
-  }
+  (value = '', label = name): string | undefined =>
+    rule.test(value) ? undefined : `请输入${value ? '正确的' : ''}${label}!`
 
-/** Checks what a member typed and says what is wrong with it; a country code may stand before the number. */
-export const checkMobile = check(/1[3-9]\d{9}$/, '手机号')
-export const checkEmail = check(/^[a-z\d]+([-_.][a-z\d]+)*@[a-z\d]+([-_.][a-z\d]+)*\.[a-z]{2,6}$/i, '邮箱')
+const monthAndDay = String.raw`(0[1-9]|1[0-2])(0[1-9]|[12]\d|3[01])`
+
+/** What is wrong with what a member typed, if anything. A country code may stand before the number. */
+export const mobileFault = faultOf(/1[3-9]\d{9}$/, '手机号')
+export const emailFault = faultOf(/^[a-z\d]+([-_.][a-z\d]+)*@[a-z\d]+([-_.][a-z\d]+)*\.[a-z]{2,6}$/i, '邮箱')
+/** The older numbers have two digits for the year and none at the end to check them by. */
+export const identityFault = faultOf(
+  new RegExp(String.raw`^[1-9]\d{5}((18|19|20)\d{2}${monthAndDay}\d{3}[\dX]|\d{2}${monthAndDay}\d{3})$`, 'i'),
+  '身份证号',
+)
