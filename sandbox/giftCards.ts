@@ -129,13 +129,17 @@ export function endGift(gift: Gift, status: 2 | 3 | 4, time = now()) {
   credit.change(card, amount, status === 3 ? 'refused' : 'takenBack', '赠送退回', { time })
 }
 
+export const usableCards = (owner: Member) => cardsOf(owner).filter(isUsable)
+
+/** What is left on all that the member can use. */
+export const creditOf = (owner: Member) =>
+  roundMoney(usableCards(owner).reduce((sum, card) => sum + credit.balance(card), 0))
+
 /** Pays from all that the member can use, first from what ends first. */
 export function payFromCards(owner: Member, amount: number, bill: Parameters<typeof credit.pay>[2]) {
-  const usable = cardsOf(owner)
-    .filter(isUsable)
-    .sort((one, other) => (one.end < other.end ? -1 : 1))
+  const usable = usableCards(owner).sort((one, other) => (one.end < other.end ? -1 : 1))
   let open = amount
-  if (usable.reduce((sum, card) => sum + credit.balance(card), 0) < open) throw new Refusal('提货券余额不足')
+  if (creditOf(owner) < open) throw new Refusal('提货券余额不足')
   for (const card of usable) {
     const part = Math.min(credit.balance(card), open)
     credit.pay(card, part, bill)

@@ -3,6 +3,7 @@ import dayjs from 'dayjs'
 import type { FoodOrderRecord, Sent } from '@/types'
 import { action } from './control'
 import { answer, type Call, Refusal, state } from './kit'
+import type { MallSale } from './mall/orders'
 import type { card } from './memberCard'
 import { member, type Member } from './members'
 import type { Station } from './network/energyStations'
@@ -52,6 +53,7 @@ export interface Sold {
   topUp: { account: number; withGifts: boolean; coupon?: number }
   /** From the points shop. */
   goods: { count: number }
+  mall: MallSale
 }
 type Kind = keyof Sold
 
@@ -61,6 +63,8 @@ export interface Order<Of extends Kind = Kind> {
   owner: Member
   title: string
   amount: number
+  /** What is left for the channel's app, where purses pay the rest. */
+  rest?: number
   /** How far the payment is. What comes after it, such as a delivery, is among the details. */
   state: 'unpaid' | 'paying' | 'paid' | 'refunded' | 'closed'
   /** How often one still asks in vain for an order that is being paid; without it, always. */
@@ -81,6 +85,9 @@ export const orders = state<Order[]>(() => [])
 
 /** What else changes when an order is paid. */
 export const whenPaid: { [Of in Kind]?: (order: Order<Of>) => void } = {}
+
+/** What else changes when an order ends without having been paid. */
+export const whenClosed: { [Of in Kind]?: (order: Order<Of>) => void } = {}
 
 /** Pages of the app's own mini program that make the order themselves, from the query that the app gives them. */
 export const orderMakers: Record<string, (query: Call['data']) => Order | undefined> = {}
@@ -103,7 +110,9 @@ export function addOrder<Of extends Kind>(
 export const callNumber = () => `A${100 + (orders.filter(({ kind }) => kind === 'food').length % 900)}`
 
 function change(order: Order, state: Order['state'], more: Partial<Order> = {}) {
+  const isNew = order.state !== state
   Object.assign(order, { state, questions: undefined, updateTime: now(), ...more })
+  if (isNew && state === 'closed') whenClosed[order.kind]?.(order as never)
 }
 
 /** What may come of a payment. */
@@ -139,6 +148,12 @@ export function payFrom(purse: Pick<typeof card, 'pay'>, order: Order, payName: 
   outcomes.paid(order)
 }
 
+/** Lets happen to an order what time brings. */
+export function lookAfter(order: Order) {
+  if (order.state === 'unpaid' && isLate(order)) change(order, 'closed')
+  if (order.questions !== undefined && order.questions-- < 1) outcomes.paid(order)
+}
+
 /** The order that the member asks for. */
 export function orderOf<Of extends Kind>(call: Call, kind: Of): Order<Of> {
   const owner = member(call)
@@ -146,8 +161,7 @@ export function orderOf<Of extends Kind>(call: Call, kind: Of): Order<Of> {
     order => order.kind === kind && order.owner === owner && order.orderno === call.data.orderno,
   )
   if (!found) throw new Refusal('订单不存在')
-  if (found.state === 'unpaid' && isLate(found)) change(found, 'closed')
-  if (found.questions !== undefined && found.questions-- < 1) outcomes.paid(found)
+  lookAfter(found)
   return found as Order<Of>
 }
 
@@ -158,7 +172,7 @@ const references: Record<string, (orderno: string) => string> = {
 }
 
 /** What a mini program pays with. */
-const wechat = ({ orderno }: Order) => ({
+export const wechat = ({ orderno }: Order) => ({
   timeStamp: String(Date.now()),
   nonceStr: randomInt(1e12).toString(36),
   package_str: `prepay_id=${orderno}`,

@@ -9,9 +9,10 @@ import {
   updateMemberAddressApi,
 } from '@/api/lzApi'
 import { getMallAddresses, getMallRegions } from '@/api/mallApi'
-import type { ContactAddress, MallRegion, Sent } from '@/types'
+import type { ContactAddress, MallAddress, MallRegion, Sent } from '@/types'
+import { action } from '../control'
 import { answer, type Call, on, Refusal, state } from '../kit'
-import { member } from '../members'
+import { member, type Member, memberOf } from '../members'
 import { mallMember } from './mall'
 
 type Address = Sent<ContactAddress> & { id: number }
@@ -94,8 +95,8 @@ on(deleteMemberAddressApi, call => {
   list.splice(list.indexOf(find(call)), 1)
 })
 
-on(getMallAddresses, call =>
-  addressesOf(mallMember(call).id).map(address => ({
+export const mallAddressesOf = (who: Member): Sent<MallAddress>[] =>
+  addressesOf(who.id).map(address => ({
     addressId: address.id,
     memberName: address.contactName,
     dealMobile: address.contactPhone,
@@ -105,8 +106,9 @@ on(getMallAddresses, call =>
     districtCode: address.areaCode || 0,
     isDefault: address.isDefault ? 1 : 0,
     deliver: true,
-  })),
-)
+  }))
+
+on(getMallAddresses, call => mallAddressesOf(mallMember(call)))
 
 const named = (list: Record<string, string>, start: string) =>
   Object.entries(list)
@@ -136,3 +138,23 @@ const regions = (
 const undivided = ['东莞市', '中山市', '嘉峪关市', '儋州市']
 
 on(getMallRegions, () => regions(tree))
+
+action('Mall', 'addFarAddress', 'An address outside Xinjiang, where no fresh fruit is sent', data => {
+  const { phone = '13800000001' } = data
+  const who = memberOf(phone)
+  if (!who) throw new Refusal('There is no such member.')
+  addressesOf(who.id).push({
+    id: ++book.last,
+    contactName: who.name,
+    contactPhone: phone,
+    provinces: '北京市',
+    provincesCode: '110000',
+    city: '北京市',
+    cityCode: '110100',
+    area: '朝阳区',
+    areaCode: '110105',
+    detailAddress: '建国路 88 号',
+    isDefault: false,
+  })
+  return `${who.name} has an address in 北京市朝阳区.`
+})

@@ -25,6 +25,7 @@ import {
   cardsOf,
   cardStatus,
   credit,
+  creditOf,
   endGift,
   type Gift,
   giftCards,
@@ -32,6 +33,7 @@ import {
   issueCard,
   kindOf,
   sendGift,
+  usableCards,
 } from '../giftCards'
 import { type Call, on, page, Refusal, state } from '../kit'
 import { member, memberOf, memberWithId } from '../members'
@@ -83,9 +85,8 @@ on(findMyGiftCardPageApi, call => {
 })
 
 on(getMyGiftCardStatsApi, call => {
-  const usable = cardsOf(member(call)).filter(isUsable)
-  const sum = usable.reduce((sum, card) => sum + credit.balance(card), 0)
-  return { totalBalance: sum.toFixed(2), totalCount: usable.length }
+  const owner = member(call)
+  return { totalBalance: creditOf(owner).toFixed(2), totalCount: usableCards(owner).length }
 })
 
 on(findPendingReceiveListApi, call => {

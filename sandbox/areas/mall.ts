@@ -8,6 +8,7 @@ import {
 } from '@/api/mallApi'
 import { action } from '../control'
 import { type Call, on, onPath, Refusal, state } from '../kit'
+import { HIGHEST_SHARE, LOWEST_SUM, POINTS_PER_YUAN } from '../mall/prices'
 import { isSuper } from '../mall/stock'
 import { type Member, memberOfToken, newToken } from '../members'
 
@@ -44,6 +45,10 @@ const settings = state<Record<string, string>>(() => ({
   /** "1" hides all shops. */
   mall_store_show_is_enable: '0',
   super_is_enable: '1',
+  integral_cash_out_is_enable: '1',
+  integral_conversion_ratio: String(POINTS_PER_YUAN),
+  integral_use_lowest_amount: String(LOWEST_SUM),
+  integral_max_deduct_rate: String(HIGHEST_SHARE),
   hot_search_words: '若羌灰枣,车载冰箱,自热米饭,冰糖心苹果,行车记录仪,蜂蜜',
   mobile_mall_style: JSON.stringify({
     mainColor: '#FF5034',

@@ -18,18 +18,25 @@ import { action, appPage, link, printedCode } from '../control'
 import { answer, type Call, folder, mallPage, on, Refusal, state } from '../kit'
 import { descriptionOf } from '../mall/descriptions'
 import { evaluationKinds, evaluationsOf } from '../mall/evaluations'
-import { findGoods, type Goods, goodsNamed, priceOf, type Product, runningActivity } from '../mall/stock'
+import { freightOf } from '../mall/shops'
+import {
+  findGoods,
+  type Goods,
+  goodsNamed,
+  isServed,
+  offerOf,
+  priceOf,
+  type Product,
+  runningActivity,
+} from '../mall/stock'
 import { mallMember, mallVisitor } from './mall'
-
-/** 阿拉山口市 */
-const NOT_SERVED = '652702'
-const XINJIANG = '65'
 
 const PRICE_ACTIVITY = 101
 
-function productRecord({ least, step, offers = [] }: Goods, product: Product): Sent<MallProduct> {
+function productRecord(goods: Goods, product: Product): Sent<MallProduct> {
+  const { least, step } = goods
   const activity = runningActivity(product)
-  const [promotionType] = offers.find(([type]) => type < 200) ?? []
+  const promotionType = offerOf(goods)
   return {
     productId: product.id,
     productPrice: product.price,
@@ -187,13 +194,10 @@ on(getBuyStep, ({ data }) => {
   return { minBuyNum: least, takeOffNum: step }
 })
 
-on(getFreight, ({ data: { cityCode = XINJIANG, num, ...data } }) => {
+on(getFreight, ({ data: { cityCode, num, ...data } }) => {
   const { goods, product } = findGoods(data)
-  if (String(cityCode) === NOT_SERVED) throw new Refusal('该地区暂不支持配送', 267)
-  if (goods.virtual) return 0
-  const { freight, freeFrom } = goods.shop
-  const isFar = !String(cityCode).startsWith(XINJIANG)
-  return priceOf(product) * Number(num || 1) < freeFrom ? freight + (isFar ? 7 : 0) : 0
+  if (!isServed(goods, cityCode)) throw new Refusal('该地区暂不支持配送', 267)
+  return goods.virtual ? 0 : freightOf(goods.shop, priceOf(product) * Number(num || 1), cityCode)
 })
 
 on(getSavedAmount, ({ data }) => {

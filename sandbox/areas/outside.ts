@@ -78,7 +78,7 @@ folder('/outside/', (kind, { data: { outside, ...request } }) => {
   const isWallet = 'tn' in request
   const order = orderFor(request)
   const offered = isWallet ? walletChoices : 'package' in request ? wechatChoices : order ? payChoices : choices
-  const bill = order && { 商品: order.title, 金额: `￥${order.amount}`, 订单编号: order.orderno }
+  const bill = order && { 商品: order.title, 金额: `￥${order.rest ?? order.amount}`, 订单编号: order.orderno }
   return (
     app && {
       type: 'text/html; charset=utf-8',

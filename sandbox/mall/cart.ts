@@ -1,6 +1,6 @@
 import { state } from '../kit'
 import type { Member } from '../members'
-import { goodsNamed } from './stock'
+import { findGoods, goodsNamed, priceFor, runningActivity } from './stock'
 
 export interface CartLine {
   id: number
@@ -35,3 +35,36 @@ export function addToCart(lines: CartLine[], productId: number, number: number) 
   if (line) Object.assign(line, { number: line.number + number, checked: true })
   else lines.unshift({ id: ++carts.lastId, productId, number, checked: true })
 }
+
+export function removeLines(lines: CartLine[], isGone: (line: CartLine) => boolean) {
+  const left = lines.filter(line => !isGone(line))
+  lines.splice(0, lines.length, ...left)
+}
+
+/** A line with what the member gets and pays for it now. */
+export function read({ id, productId, number, checked, promotion }: CartLine, who: Member) {
+  const found = findGoods({ productId })
+  const state = found.goods.offShelf ? 'gone' : number > found.product.stock ? 'short' : 'good'
+  return { ...found, cartId: id, number, checked, promotion, price: priceFor(found.product, who), state }
+}
+export type ReadLine = ReturnType<typeof read>
+
+export const readCart = (who: Member) => cartOf(who).map(line => read(line, who))
+
+/** What would be ordered now. */
+export const tickedIn = (lines: ReadLine[]) => lines.filter(({ checked, state }) => checked && state === 'good')
+
+/** What each member was last told of what they have ticked. */
+const seen = state<Record<number, Seen[]>>(() => ({}))
+interface Seen {
+  cartId: number
+  price: number
+  isPromoted: boolean
+}
+
+export const noteSeen = ({ id }: Member, ticked: ReadLine[]) =>
+  void (seen[id] = ticked.map(({ cartId, price, product }) => ({
+    ...{ cartId, price },
+    isPromoted: !!runningActivity(product),
+  })))
+export const seenBy = ({ id }: Member): Seen[] => seen[id] ?? []

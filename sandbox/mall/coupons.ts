@@ -30,6 +30,8 @@ export interface Issue {
   gone: number
   /** Stands among the chosen ones of the centre. */
   selected?: boolean
+  /** The mall uses it for a new order by itself. */
+  automatic?: boolean
   /** Only to be had elsewhere. */
   hidden?: boolean
 }
@@ -64,7 +66,7 @@ export const issues: Issue[] = [
   issue(3, '包邮券', FREIGHT, 0, 59, { selected: true }),
   issue(4, '运费立减', FREIGHT, 5, 0, { selected: true, rules: '偏远地区除外。' }),
   issue(5, '大枣专享', AMOUNT, '12.50', 80, {
-    goods: ['若羌灰枣', '和田玫瑰花酱'],
+    goods: ['若羌灰枣', '和田玫瑰花酱', '和田六星骏枣礼袋'],
     shop: jujubes,
     selected: true,
     rules: '限店铺内指定商品使用，退货后不退还。',
@@ -84,6 +86,7 @@ export const issues: Issue[] = [
       rules: '仅限途憩自营店铺商品使用',
     }),
   ),
+  issue(71, '新客见面礼', AMOUNT, 3, 30, { shop: shopNamed('伊水牧歌奶品店'), automatic: true, rules: '下单自动使用' }),
   issue(70, '店铺九折', RATE, '9.0', 100, { shop: jujubes, most: 30, rules: '全店可用' }),
 ]
 

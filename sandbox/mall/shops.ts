@@ -1,5 +1,10 @@
 import { picture } from '../kit'
 
+/** Its places' codes begin with it. */
+export const XINJIANG = '65'
+
+export const [COURIER, PICK_UP, RIDER] = [1, 2, 3] as const
+
 export interface Shop {
   id: number
   name: string
@@ -10,6 +15,8 @@ export interface Shop {
   type: 1 | 2
   followers?: number
   sold: number
+  /** How its goods come: by courier, by the member's own way or by a rider. */
+  delivery: typeof COURIER | typeof PICK_UP | typeof RIDER
   /** For its descriptions, its service and its deliveries; a new shop has none. */
   scores?: [number, number, number]
   /** What the delivery of an order costs, and from which sum on nothing. */
@@ -25,6 +32,7 @@ const shop = (id: number, name: string, followers: number, more: Partial<Shop> =
   followers,
   sold: followers * 7,
   scores: [4.83, 4.9, 4.76],
+  delivery: COURIER,
   freight: 8,
   freeFrom: 99,
   ...more,
@@ -41,9 +49,16 @@ export const shops = [
   shop(108, '大漠户外装备', 671),
   shop(109, '丝路手作文创店', 2290),
   shop(110, '小绿洲电器', 318, { scores: [4.1, 3.8, 4.4] }),
-  shop(111, '三坪服务区便利超市', 96, { type: 2, freight: 5 }),
+  shop(111, '三坪服务区便利超市', 96, { type: 2, freight: 5, delivery: RIDER }),
   shop(112, '新开张的果园小店', 0, { followers: undefined, scores: undefined }),
+  shop(113, '达坂城自提店', 25, { delivery: PICK_UP }),
 ]
 
 export const shopWithId = (id: unknown) => shops.find(known => String(known.id) === String(id))
 export const shopNamed = (name: string) => shops.find(known => known.name === name)!
+
+/** What it costs to send goods of that sum to a place, which is one of Xinjiang unless its code says otherwise. */
+export function freightOf({ freight, freeFrom }: Shop, sum: number, place: unknown = XINJIANG): number {
+  const isFar = !String(place).startsWith(XINJIANG)
+  return sum < freeFrom ? freight + (isFar ? 7 : 0) : 0
+}

@@ -3,8 +3,8 @@ import { roundMoney } from '@/utils/money'
 import { type Call, picture, Refusal, state } from '../kit'
 import type { Member } from '../members'
 import { dice } from '../network/dice'
-import { categoryNamed } from './categories'
-import { shopNamed } from './shops'
+import { categoryNamed, isWithin } from './categories'
+import { shopNamed, XINJIANG } from './shops'
 import { farm } from './wares/farm'
 import { gear } from './wares/gear'
 import { picked } from './wares/picked'
@@ -137,3 +137,21 @@ export const isSuper = (member?: Member) => member?.id === 2
 /** What this member pays now. */
 export const priceFor = (product: Product, member?: Member) =>
   (isSuper(member) && product.superPrice) || priceOf(product)
+
+/** 阿拉山口市, to which nothing is sent. */
+const NOT_SERVED = '652702'
+
+/** Fresh fruit doesn't leave Xinjiang. */
+export const isServed = ({ category, virtual }: Goods, place: unknown = XINJIANG) =>
+  !!virtual ||
+  (String(place) !== NOT_SERVED &&
+    (String(place).startsWith(XINJIANG) || !isWithin(category.id, categoryNamed('时令鲜果').id)))
+
+/** Offers under which a goods is sold in other ways than usual. */
+export const [GROUP, PRESALE, FLASH_SALE, LADDER_GROUP] = [102, 103, 104, 105] as const
+export const offerOf = ({ offers = [] }: Goods) => offers.find(([type]) => type < 200)?.[0]
+
+/** A price that is paid in two parts. */
+export function partsOf({ deposit }: Goods, price: number) {
+  return deposit && { first: deposit[0], worth: deposit[1], second: roundMoney(price - deposit[1]) }
+}

@@ -2,6 +2,7 @@ import type {
   CheckoutPreview,
   MallCart,
   MallInvoiceTitle,
+  MallOrderSummary,
   MallPayInfo,
   MallPayment,
   PlacedOrder,
@@ -69,6 +70,8 @@ export const checkSaleArea = post<PurchaseRefusal>('v3/business/front/orderOpera
 export const changeOrderAddress = post('v3/business/front/orderOperate/updateAddress')
 export const getPlacedOrder = get<PlacedOrder>('v3/business/front/placeOrder/detail')
 export const getFreightRule = get<{ ruleTip?: string }>('v3/system/front/setting/getPlatformFreightSetting')
+
+export const getMallOrders = get<MallPage<MallOrderSummary>>('v3/business/front/orderInfo/list')
 
 export const getMallPayInfo = get<MallPayInfo>('v3/business/front/orderPay/payInfo')
 export const payMallOrder = post<MallPayment>('v3/business/front/orderPay/doTuQiPay')

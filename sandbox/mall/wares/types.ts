@@ -32,6 +32,16 @@ export interface Ware {
   activity?: { label?: string; price: number; stock?: number; not?: string[] }
   /** Other offers: their type and name. */
   offers?: [type: number, name: string][]
+  /** Its presale or group takes this much first, which then counts for that much of the price. */
+  deposit?: [price: number, worth: number]
+  /** What goes along with each piece. */
+  gifts?: string[]
+  /** What the buyer of a service has to tell, by the number of its kind. */
+  asks?: [name: string, kind: 1 | 2 | 3 | 4 | 5, required?: boolean][]
+  /** What becomes of it while somebody orders it. */
+  fate?: 'soldOut' | 'offShelf' | 'activityEnds' | 'dearer' | 'limited' | 'refused' | 'refusedWithoutReason'
+  /** Nothing else but a combined payment pays for it. */
+  onlyCombined?: boolean
   rank?: string
   parameters?: Record<string, string>
   evaluations?: number

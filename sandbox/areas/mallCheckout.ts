@@ -1,0 +1,352 @@
+import {
+  changeOrderAddress,
+  checkPurchase,
+  checkSaleArea,
+  getFreightRule,
+  getPlacedOrder,
+  previewBalance,
+  previewOrder,
+  submitBalance,
+  submitMallOrder,
+} from '@/api/mallApi'
+import type { CheckoutPreview, CheckoutStore, PurchaseRefusal, Sent } from '@/types'
+import { action, appPage } from '../control'
+import { answer, type Call, on, Refusal, state } from '../kit'
+import { cartOf, noteSeen, readCart, removeLines, tickedIn } from '../mall/cart'
+import { thresholdOf } from '../mall/coupons'
+import { titlesOf } from '../mall/invoiceTitles'
+import { letTimePass, limited, obstacleInCart, obstacleTo } from '../mall/obstacles'
+import { linesOf, type MallSale, newNumber, type Note, orderWithSn, place, placeBalance } from '../mall/orders'
+import { placed, placedFor } from '../mall/placed'
+import { type Choices, type Offer, POINTS_PER_YUAN, priced, type Wanted } from '../mall/prices'
+import { COURIER } from '../mall/shops'
+import { findGoods, goodsNamed, isServed, isSuper, offerOf, partsOf, PRESALE, priceFor } from '../mall/stock'
+import { submitOnce } from '../mall/submissions'
+import { type Member, memberOf } from '../members'
+import { points } from '../points'
+import { mallAddressesOf } from './addresses'
+import { mallMember } from './mall'
+
+type Data = Call['data']
+interface Group {
+  storeId: number
+  storeCouponCode?: string
+  remark?: string
+  invoiceId?: number
+  invoiceContent?: unknown
+}
+const groupsIn = ({ storeInfoList = [] }: Data): Group[] => storeInfoList
+
+const isTrue = (value: unknown) => String(value) === 'true'
+
+const addressIn = (who: Member, { addressId }: Data) =>
+  mallAddressesOf(who).find(address => String(address.addressId) === String(addressId))
+
+const placeOf = (who: Member, data: Data) => {
+  const { districtCode, cityCode } = addressIn(who, data) ?? {}
+  return Number(districtCode) ? districtCode : cityCode
+}
+
+const choicesIn = (who: Member, data: Data): Choices => ({
+  shops: new Map(groupsIn(data).map(({ storeId, storeCouponCode = '' }) => [String(storeId), storeCouponCode])),
+  mallCoupon: data.platformCouponCode,
+  freightCoupons: data.couponFreightCode,
+  points: Number(data.integral) || 0,
+  place: placeOf(who, data),
+})
+
+/** One product, of whose price perhaps only a first part is due now. */
+function directly(who: Member, data: Data): Wanted {
+  const found = findGoods({ productId: data.productId })
+  const price = priceFor(found.product, who)
+  return { ...found, price, due: partsOf(found.goods, price)?.first, number: Number(data.number) }
+}
+
+const wantedIn = (who: Member, data: Data): Wanted[] => {
+  if (data.placeOrderSn) return placedFor(who, data.placeOrderSn).lines
+  return isTrue(data.isCart) ? tickedIn(readCart(who)) : [directly(who, data)]
+}
+
+const couponRecord = ({ held: { id, issue, value, start, end }, off, checked }: Offer) => ({
+  couponCode: String(id),
+  discount: off,
+  checked,
+  couponType: issue.kind,
+  // One that pays for all of the freight has none.
+  value: Number(value) ? value : undefined,
+  content: thresholdOf(issue),
+  useTime: `${start} 至 ${end}`,
+  description: issue.rules ?? '',
+})
+
+const lineRecord = ({ goods, product, number, price, cartId }: Wanted) => ({
+  productId: product.id,
+  cartId,
+  goodsName: goods.name,
+  image: product.pictures[0],
+  specValues: product.values.join(' '),
+  price,
+  buyNum: number,
+})
+
+function previewOf(who: Member, lines: Wanted[], choices: Choices) {
+  const bill = priced(who, lines, choices)
+  return {
+    storeGroupList: bill.groups.map(({ shop, lines, coupons, ...group }): Sent<CheckoutStore> => {
+      const gifts = lines.flatMap(({ goods: { gifts = [] }, number }) => gifts.map(gift => ({ gift, number })))
+      return {
+        storeId: shop.id,
+        storeName: shop.name,
+        shopType: shop.type,
+        defaultDeliveryMethod: shop.delivery,
+        productList: lines.map(line => ({
+          ...lineRecord(line),
+          goodsId: line.goods.id,
+          isSupper: isSuper(who) && line.price === line.product.superPrice,
+        })),
+        sendProductList: gifts.map(({ gift, number }) => ({ goodsName: gift, num: number })),
+        availableCouponList: coupons.map(couponRecord),
+        goodsAmount: group.goodsAmount,
+        totalAmount: group.amount,
+        originalExpressFee: group.freight,
+        totalDiscount: group.promotion + group.couponOff,
+      }
+    }),
+    availableCouponList: bill.ofMall.map(couponRecord),
+    availableFreightCouponList: bill.ofFreight.map(couponRecord),
+    totalAmount: bill.total,
+    totalDiscount: bill.groups.reduce((sum, { promotion, couponOff }) => sum + promotion + couponOff, bill.mallOff),
+    isVatInvoice: lines.every(({ goods }) => goods.virtual) ? 0 : 1,
+    isVirtualGoods: lines.every(({ goods }) => goods.virtual) ? 2 : 1,
+    memberIntegral: points.balance(who),
+    integralScale: POINTS_PER_YUAN,
+    integralList: bill.portions,
+  } satisfies Sent<CheckoutPreview>
+}
+
+const [DEPOSIT, BALANCE] = [101, 102]
+const [IN_PARTS, AT_ONCE] = [1, 2]
+
+/** The offer under which one product is sold alone. */
+function offerRecord({ goods, price, product }: Wanted, stage = DEPOSIT): Sent<CheckoutPreview> {
+  const promotionType = offerOf(goods)
+  if (!promotionType) return {}
+  const parts = partsOf(goods, price)
+  const prices = { firstPrice: parts?.first, secondPrice: parts?.second }
+  return {
+    promotionType,
+    promotionId: product.id,
+    ...(promotionType === PRESALE
+      ? { presellInfo: { type: parts ? IN_PARTS : AT_ONCE, presellState: stage, ...prices } }
+      : parts && { ladderGroupInfo: { ladderGroupState: stage, ...prices } }),
+  }
+}
+
+on(previewOrder, call => {
+  const who = mallMember(call)
+  const { data } = call
+  const lines = wantedIn(who, data)
+  if (!lines.length) throw new Refusal('购物车中没有可下单的商品', 255)
+  const [first] = lines
+  const isDirect = !data.placeOrderSn && !isTrue(data.isCart)
+  if (isTrue(data.isCart)) noteSeen(who, tickedIn(readCart(who)))
+  return {
+    ...previewOf(who, lines, { ...choicesIn(who, data), isDeposit: first!.due !== undefined }),
+    ...(isDirect && offerRecord(first!)),
+    reserveNameList: (first!.goods.asks ?? []).map(([reserveName, reserveType, isRequired], index) => ({
+      reserveNameId: first!.goods.id * 10 + index,
+      reserveName,
+      reserveType,
+      isRequired: isRequired ? 1 : 0,
+    })),
+  }
+})
+
+const checks = state(() => ({ last: 0 }))
+const newCheck = () => `C${Date.now()}${++checks.last}`
+
+function refuse(who: Member, { state, text, lines }: { state: number; text: string; lines: Wanted[] }): never {
+  const data: Sent<PurchaseRefusal> = {
+    state,
+    stateValue: text,
+    checkId: newCheck(),
+    productList: lines.map(line => lineRecord({ ...line, price: priceFor(line.product, who) })),
+  }
+  throw new Refusal(text, 267, { data })
+}
+
+on(checkPurchase, call => {
+  const who = mallMember(call)
+  const { data } = call
+  const isCart = isTrue(data.isCart)
+  const lines = wantedIn(who, data)
+  if (data.storeInfoList) letTimePass(lines)
+  const found = isCart ? obstacleInCart(readCart(who), who) : obstacleTo(lines[0]!, who, Number(data.productPrice))
+  if (found) refuse(who, { lines, ...found })
+  const second = data.storeInfoList && limited(lines)
+  if (second) refuse(who, second)
+  return { checkId: newCheck() }
+})
+
+const NOT_SERVED = 15
+
+/** What of it can't be sent to the address. */
+const unserved = (who: Member, lines: Wanted[], data: Data) => {
+  const place = placeOf(who, data)
+  return lines.filter(({ goods }) => goods.shop.delivery === COURIER && !isServed(goods, place))
+}
+
+on(checkSaleArea, call => {
+  const who = mallMember(call)
+  const { products } = call.data
+  const lines = products
+    ? String(products)
+        .split(',')
+        .map(pair => pair.split('-'))
+        .map(([productId, number]) => directly(who, { productId, number }))
+    : tickedIn(readCart(who))
+  const left = unserved(who, lines, call.data)
+  return left.length
+    ? { state: NOT_SERVED, stateValue: '以下产品不支持当前地址配送', productList: left.map(lineRecord) }
+    : null
+})
+
+on(getFreightRule, () => ({
+  ruleTip: [
+    '1. 运费按店铺分别计算，店铺内商品满一定金额免运费。',
+    '2. 疆外地区每单加收 7 元；阿拉山口市暂不支持配送，时令鲜果仅限疆内。',
+    '3. 由服务区店铺骑手配送的商品，运费以店铺设置为准。',
+    '4. 运费券可叠加使用，抵扣金额不超过运费总和。',
+  ].join('\n'),
+}))
+
+const contents: Record<string, string> = { 1: '商品明细' }
+
+function noteOf(who: Member, { remark, invoiceId, invoiceContent }: Group): Note {
+  const title = invoiceId && titlesOf(who).find(title => String(title.invoiceId) === String(invoiceId))
+  const content = contents[String(invoiceContent)] ?? '商品类别'
+  return { remark, invoice: title ? { title: title.invoiceTitle || title.companyName || '', content } : undefined }
+}
+const notesIn = (who: Member, data: Data) =>
+  new Map(groupsIn(data).map(group => [String(group.storeId), noteOf(who, group)]))
+
+/** Why no order comes of it, though it was submitted. */
+const failures = { refused: '手慢了，商品已被抢光', refusedWithoutReason: '' }
+const failureOf = (lines: Wanted[]) =>
+  lines.map(({ goods }) => failures[goods.fate as keyof typeof failures]).find(failure => failure !== undefined)
+
+const ORDINARY = 1
+function saleOf([first]: Wanted[], data: Data): Pick<MallSale, 'type' | 'deposit'> {
+  const { goods, price } = first!
+  if (data.placeOrderSn || isTrue(data.isCart)) return { type: ORDINARY }
+  return { type: offerOf(goods) ?? ORDINARY, deposit: partsOf(goods, price) }
+}
+
+function submit(who: Member, data: Data) {
+  const lines = wantedIn(who, data)
+  if (!lines.length || lines.some(({ goods, product, number }) => goods.offShelf || number > product.stock))
+    throw new Refusal('商品库存不足，请重新选择', 255)
+  const address = addressIn(who, data)
+  const isSent = lines.some(({ goods }) => !goods.virtual && goods.shop.delivery === COURIER)
+  if (isSent && !address) throw new Refusal('请设置收货地址', 255)
+  if (unserved(who, lines, data).length) throw new Refusal('部分商品不支持当前地址配送', 255)
+  const failure = failureOf(lines)
+  if (failure !== undefined) return { paySn: newNumber(''), failure }
+
+  const bill = priced(who, lines, { ...choicesIn(who, data), isDeposit: lines[0]!.due !== undefined })
+  const { orderno } = place(who, {
+    ...saleOf(lines, data),
+    bill,
+    notes: notesIn(who, data),
+    address: isSent ? address : undefined,
+    reserve: data.placeOrderSn ? placedFor(who, data.placeOrderSn).reserve : (data.reserveInfoList ?? []),
+    placeOrderSn: data.placeOrderSn,
+  })
+  removeLines(cartOf(who), ({ id }) => lines.some(({ cartId }) => cartId === id))
+  return { paySn: orderno }
+}
+
+on(submitMallOrder, call => {
+  const who = mallMember(call)
+  const { placeOrderSn, checkId } = call.data
+  return submitOnce(who, placeOrderSn ?? checkId, () => submit(who, call.data))
+})
+
+/** The order whose deposit is paid, and what is left to pay for it. */
+function balanceIn(who: Member, { orderSn }: Data) {
+  const order = orderWithSn(who, orderSn)
+  const { deposit, parts } = order.details
+  if (!deposit?.paid || order.state !== 'unpaid') throw new Refusal('订单状态已变化，请刷新后再试', 255)
+  if (!deposit.opens || new Date(deposit.opens) > new Date()) throw new Refusal('尾款支付尚未开始', 255)
+  const lines = parts[0]!.lines.filter(({ gift }) => !gift).map(line => ({ ...line, due: deposit.second }))
+  return { order, lines }
+}
+
+on(previewBalance, call => {
+  const who = mallMember(call)
+  const { order, lines } = balanceIn(who, call.data)
+  return {
+    ...previewOf(who, lines, choicesIn(who, call.data)),
+    ...offerRecord(lines[0]!, BALANCE),
+    orderReserveList: order.details.reserve,
+    checkId: newCheck(),
+  }
+})
+
+on(submitBalance, call => {
+  const who = mallMember(call)
+  return submitOnce(who, call.data.checkId, () => {
+    const { order, lines } = balanceIn(who, call.data)
+    placeBalance(order, { bill: priced(who, lines, choicesIn(who, call.data)), notes: notesIn(who, call.data) })
+    return { paySn: order.orderno }
+  })
+})
+
+on(changeOrderAddress, call => {
+  const who = mallMember(call)
+  const order = orderWithSn(who, call.data.orderSn)
+  const address = addressIn(who, call.data)
+  if (!address) throw new Refusal('地址不存在', 255)
+  if (unserved(who, linesOf(order), call.data).length) throw new Refusal('该地址暂不支持配送', 255)
+  order.details.address = address
+  return answer({ msg: '修改成功' })
+})
+
+on(getPlacedOrder, call => {
+  const { address, points, reserve } = placedFor(mallMember(call), call.data.orderSn)
+  return { memberAddress: address, integral: points, reserveInfo: reserve }
+})
+
+const page = 'pagesMall/view/order/confirmOrder'
+
+function newPlaced({ phone = '13800000001', names = ['精河枸杞', '便携充气泵'] }: Data): string {
+  const owner = memberOf(phone)
+  if (!owner) throw new Refusal('There is no such member.')
+  const lines = (names as string[]).map((name): Wanted => {
+    const goods = goodsNamed(name)
+    return { goods, product: goods.products[0]!, number: 1, price: priceFor(goods.products[0]!, owner) }
+  })
+  const sn = newNumber('D')
+  placed.push({
+    ...{ sn, owner, lines, points: 200 },
+    address: {
+      addressId: 9001,
+      memberName: '客服代填',
+      dealMobile: owner.phone,
+      addressAll: '新疆维吾尔自治区乌鲁木齐市沙依巴克区',
+      detailAddress: '友好南路 25 号',
+    },
+    reserve: lines.flatMap(({ goods: { asks = [] } }) =>
+      asks.map(([reserveName]) => ({
+        reserveName,
+        reserveValue: reserveName.includes('手机') ? owner.phone : '已登记',
+      })),
+    ),
+  })
+  return appPage(page, { orderSn: sn, type: 'place', ifcart: 2 })
+}
+
+action('Mall orders', 'placeOrder', 'Somebody puts an order together for the member', newPlaced)
+action('Mall orders', 'placeService', 'The same with a service', data =>
+  newPlaced({ ...data, names: ['内饰深度清洁券'] }),
+)

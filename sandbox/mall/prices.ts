@@ -1,0 +1,150 @@
+import { roundMoney } from '@/utils/money'
+import type { Member } from '../members'
+import { categoryNamed, isWithin } from './categories'
+import { couponsOf, FREIGHT, type Held, type Issue, RATE, UNUSED } from './coupons'
+import { promotionOff } from './promotions'
+import { freightOf, PICK_UP, type Shop } from './shops'
+import type { Goods, Product } from './stock'
+
+export const POINTS_PER_YUAN = 100
+/** From which sum on points can be used, and for how many percent of it. */
+export const LOWEST_SUM = 50
+export const HIGHEST_SHARE = 10
+
+/** What somebody wants to buy. */
+export interface Wanted {
+  goods: Goods
+  product: Product
+  number: number
+  price: number
+  /** What of the price is to be paid now, where it is paid in two parts. */
+  due?: number
+  promotion?: number
+  cartId?: number
+}
+
+/** What the member has chosen for an order, as far as they have seen it yet. */
+export interface Choices {
+  /** Codes of coupons by the shop that they are for; a shop that isn't here is new to the member. */
+  shops: Map<string, string>
+  mallCoupon?: string
+  freightCoupons?: string
+  points?: number
+  /** The code of the place to which it goes. */
+  place?: unknown
+  /** A deposit takes no coupons and sends nothing yet. */
+  isDeposit?: boolean
+}
+
+export const sumOf = (lines: Pick<Wanted, 'price' | 'due' | 'number'>[]) =>
+  roundMoney(lines.reduce((sum, { price, due = price, number }) => sum + due * number, 0))
+
+const total = (amounts: number[]) => roundMoney(amounts.reduce((sum, amount) => sum + amount, 0))
+
+/** Splits an amount among parts by their size, to the cent. */
+export function shares(amount: number, sizes: number[]): number[] {
+  let [left, rest] = [amount, total(sizes)]
+  return sizes.map(size => {
+    const share = rest > 0 ? roundMoney((left * size) / rest) : 0
+    left = roundMoney(left - share)
+    rest = roundMoney(rest - size)
+    return share
+  })
+}
+
+const isFor = ({ goods, categories, shop }: Issue, line: Wanted) =>
+  (!shop || shop === line.goods.shop) &&
+  (!goods || goods.includes(line.goods.name)) &&
+  (!categories || categories.some(name => isWithin(line.goods.category.id, categoryNamed(name).id)))
+
+function worthOf({ issue, value }: Held, sum: number): number {
+  const off = issue.kind === RATE ? roundMoney((sum * (10 - Number(value))) / 10) : Number(value)
+  return Math.min(off, issue.most ?? off, sum)
+}
+
+export interface Offer {
+  held: Held
+  off: number
+  checked: boolean
+}
+
+/** The member's coupons that these goods are enough for, with those that were chosen. */
+function offersFor(who: Member, lines: Wanted[], isAsked: (issue: Issue) => boolean, codes?: string): Offer[] {
+  const chosen = codes?.split(',')
+  return couponsOf(who).flatMap(held => {
+    const { issue } = held
+    const sum = sumOf(lines.filter(line => isFor(issue, line)))
+    if (held.state !== UNUSED || !isAsked(issue) || !sum || sum < issue.from) return []
+    const checked = chosen ? chosen.includes(String(held.id)) : !!issue.automatic
+    return [{ held, off: worthOf(held, sum), checked }]
+  })
+}
+
+const offOf = (offers: Offer[]) => total(offers.filter(({ checked }) => checked).map(({ off }) => off))
+
+function groupOf(who: Member, shop: Shop, lines: Wanted[], { shops, place, isDeposit }: Choices) {
+  const goodsAmount = sumOf(lines)
+  const taking = isDeposit ? [] : lines
+  const isSent = shop.delivery !== PICK_UP && taking.some(({ goods }) => !goods.virtual)
+  const coupons = offersFor(who, taking, issue => issue.shop === shop, shops.get(String(shop.id)))
+  const promotion = roundMoney(promotionOff(taking.filter(({ due }) => due === undefined)))
+  const couponOff = Math.min(offOf(coupons), roundMoney(goodsAmount - promotion))
+  return {
+    shop,
+    lines,
+    goodsAmount,
+    promotion,
+    coupons,
+    couponOff,
+    amount: roundMoney(goodsAmount - promotion - couponOff),
+    freight: isSent ? freightOf(shop, goodsAmount, place) : 0,
+  }
+}
+
+/** In which portions points can be spent. */
+const portions = [100, 200, 300, 500, 800, 1000, 1500, 2000, 3000, 5000, 8000]
+
+/** What an order costs, and what else could be chosen for it. */
+export function priced(who: Member, lines: Wanted[], choices: Choices) {
+  const groups = [...new Set(lines.map(({ goods }) => goods.shop))].map(shop =>
+    groupOf(
+      who,
+      shop,
+      lines.filter(({ goods }) => goods.shop === shop),
+      choices,
+    ),
+  )
+  const goodsAmount = total(groups.map(({ amount }) => amount))
+  const freight = total(groups.map(({ freight }) => freight))
+
+  const taking = choices.isDeposit ? [] : lines
+  const ofMall = offersFor(who, taking, issue => !issue.shop && issue.kind !== FREIGHT, choices.mallCoupon)
+  const ofFreight = offersFor(who, freight ? taking : [], ({ kind }) => kind === FREIGHT, choices.freightCoupons).map(
+    offer => ({ ...offer, off: Math.min(Number(offer.held.value) || freight, freight) }),
+  )
+  const mallOff = Math.min(offOf(ofMall), goodsAmount)
+  const freightOff = Math.min(offOf(ofFreight), freight)
+
+  const open = roundMoney(goodsAmount - mallOff)
+  const offered = portions.filter(
+    points => !choices.isDeposit && points / POINTS_PER_YUAN <= (open * HIGHEST_SHARE) / 100,
+  )
+  const wanted = choices.points ?? 0
+  const points = open >= LOWEST_SUM && offered.includes(wanted) ? wanted : 0
+  const pointsOff = points / POINTS_PER_YUAN
+
+  return {
+    groups,
+    freight,
+    ofMall,
+    mallOff,
+    ofFreight,
+    freightOff,
+    points,
+    pointsOff,
+    /** Without those that were chosen for a larger order, so that the member notices. */
+    portions: wanted && !points ? [] : offered,
+    total: roundMoney(open - pointsOff + freight - freightOff),
+  }
+}
+export type Priced = ReturnType<typeof priced>
