@@ -1,4 +1,16 @@
 import type {
+  AfterSale,
+  AfterSaleLine,
+  AfterSaleStart,
+  AfterSaleSummary,
+  Courier,
+  MallCardCode,
+  MallOrderDetail,
+  MallReason,
+  OrderTimeOption,
+  ParcelTrace,
+  RefundCount,
+  UnsentGoods,
   CheckoutPreview,
   MallCart,
   MallInvoiceTitle,
@@ -72,6 +84,33 @@ export const getPlacedOrder = get<PlacedOrder>('v3/business/front/placeOrder/det
 export const getFreightRule = get<{ ruleTip?: string }>('v3/system/front/setting/getPlatformFreightSetting')
 
 export const getMallOrders = get<MallPage<MallOrderSummary>>('v3/business/front/orderInfo/list')
+export const getOrderTimes = get<OrderTimeOption[]>('v3/business/front/orderInfo/timeList')
+export const getMallOrder = post<MallOrderDetail>('v3/business/front/orderInfo/detail')
+export const getCardCodes = post<MallCardCode[]>('v3/business/front/orderInfo/cardCode')
+export const getUnsentGoods = get<UnsentGoods[]>('v3/business/front/orderInfo/orderProductList')
+export const cancelMallOrder = post('v3/business/front/orderOperate/cancel')
+export const receiveMallOrder = post('v3/business/front/orderOperate/receive')
+export const deleteMallOrder = post('v3/business/front/orderOperate/delete')
+export const evaluateMallOrder = post('v3/business/front/orderComment/addOrderComment', asJson)
+/** Why one cancels (`type` 104), wants money back before (105) or after the goods have come (106), or sends them back (107). */
+export const getMallReasons = get<MallReason[]>('v3/system/front/reason/list')
+
+export const getOrderTrace = get<ParcelTrace>('v3/business/front/logistics/order/getTrace')
+export const getReturnTrace = get<ParcelTrace>('v3/business/front/logistics/afs/getTrace')
+export const getCouriers = get<MallPage<Courier>>('v3/system/front/express/list')
+
+export const startAfterSale = get<AfterSaleStart>('v3/business/front/after/sale/apply/applyInfo')
+/** Also the other lines with the same product. */
+export const getAfterSaleLine = get<AfterSaleLine[]>('v3/business/front/after/sale/apply/getOrderProductDetail')
+export const getAfterSaleLines = get<AfterSaleLine[]>('v3/business/front/after/sale/apply/getOrderProductList')
+export const countRefund = get<RefundCount>('v3/business/front/after/sale/apply/countReturnMoney')
+export const getRefundAmount = get<Numeric>('v3/business/front/after/sale/apply/getReturnMoney')
+/** Gives the numbers of the new after-sales, one for each line. */
+export const applyForAfterSale = post<string[]>('v3/business/front/after/sale/apply/submit', asJson)
+export const getAfterSales = get<MallPage<AfterSaleSummary>>('v3/business/front/after/sale/list')
+export const getAfterSale = get<AfterSale>('v3/business/front/after/sale/detail')
+export const getExchange = get<AfterSale>('v1/front/member/afterSale/replacementDetail')
+export const reportReturn = post('v3/business/front/after/sale/deliverGoods')
 
 export const getMallPayInfo = get<MallPayInfo>('v3/business/front/orderPay/payInfo')
 export const payMallOrder = post<MallPayment>('v3/business/front/orderPay/doTuQiPay')

@@ -1,4 +1,5 @@
 export type * from './address'
+export type * from './afterSale'
 export type * from './benefit'
 export type * from './campaign'
 export type * from './car'

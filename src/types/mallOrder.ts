@@ -15,6 +15,166 @@ export interface MallOrderLine {
   afsStateValue?: string
 }
 
+/** A line with what can be done about it once it is paid. */
+export interface MallDetailLine extends MallOrderLine {
+  orderProductId?: string | number
+  afsSn?: string
+  /** 100, 200 and 300 begin an after-sale; 301, 401 and 402 open the one that there is, 403 and 404 an exchange. */
+  afsButton?: Numeric
+  afsButtonValue?: string
+}
+
+/** What an order costs, or what one shop has in it. */
+export interface MallOrderAmounts {
+  goodsAmount?: Numeric
+  fullDiscountAmount?: Numeric
+  storeVoucherAmount?: Numeric
+  platformVoucherAmount?: Numeric
+  integralCashAmount?: Numeric
+  originalExpressFee?: Numeric
+  freightCouponAmount?: Numeric
+  /** What was to be paid for the goods before the shop changed it: without freight, after coupons and points. */
+  originalOrderAmount?: Numeric
+  orderAmount?: Numeric
+}
+
+/** What one shop has in an order. */
+export interface MallOrderPart extends MallOrderAmounts {
+  orderSn?: string
+  storeId?: string | number
+  storeName?: string
+  storeLogo?: string
+  shopType?: Numeric
+  servicePhone?: string
+  deliverMethod?: Numeric
+  orderRemark?: string
+  orderProductListVOList?: MallDetailLine[]
+}
+
+/** How far a price is that is paid in two parts. */
+export interface DepositStage {
+  /** 101 before the deposit is paid, 102 before the balance is, above that afterwards. */
+  orderSubState?: Numeric
+  remainAmount?: Numeric
+  needRemainAmount?: Numeric
+  /** Seconds until the balance can be paid. */
+  depositRemainTime?: Numeric
+  /** Seconds that are left for the balance. */
+  remainEndTime?: Numeric
+}
+
+export interface MallOrderDetail extends MallOrderAmounts {
+  orderSn?: string
+  parentSn?: string
+  paySn?: string
+  tradeSn?: string
+  orderState?: Numeric
+  orderStateValue?: string
+  /** 1 an ordinary one; the others as in the list. */
+  orderType?: Numeric
+  orderTypeValue?: string
+  orderSubState?: Numeric
+  /** 0 while nothing is paid. */
+  payState?: Numeric
+  lockState?: Numeric
+  stockState?: Numeric
+  stockStateValue?: string
+  riderState?: Numeric
+  riderStateValue?: string
+  evaluateState?: Numeric
+  deliverMethod?: Numeric
+  /** 1 when the shop's own people bring it. */
+  isSelfDelivery?: Numeric
+  /** 1 goods that are sent, 2 services, 3 codes of cards. */
+  isVirtualGoods?: Numeric
+  shopType?: Numeric
+  createTime?: string
+  /** When an unpaid order ends. */
+  cancelTime?: string
+  /** When a shipped order counts as received. */
+  autoReceiveTime?: string
+  /** Seconds that are left to pay. */
+  remainTime?: Numeric
+  /** What is to be paid, or was. */
+  actualPayment?: Numeric
+  totalMoney?: Numeric
+  refuseReason?: string
+  refuseRemark?: string
+  receiverName?: string
+  receiverMobile?: string
+  receiverAreaInfo?: string
+  receiverAddress?: string
+  invoice?: { invoiceTitle?: string }
+  orderRemark?: string
+  /** The newest first. */
+  orderLogs?: { orderStateLog?: Numeric; logTime?: string }[]
+  orderReserveList?: { reserveName?: string; reserveValue?: string }[]
+  childOrdersVOS?: MallOrderPart[]
+  presellInfo?: DepositStage & {
+    /** 0 when it is paid in two parts. */
+    isAllPay?: Numeric
+    depositAmount?: Numeric
+    /** What the deposit counts for. */
+    firstExpand?: Numeric
+    needDepositAmount?: Numeric
+    isStartRemainPay?: boolean
+    remainStartTime?: string
+  }
+  ladderGroupDetailInfo?: DepositStage & {
+    advanceDeposit?: Numeric
+    needAdvanceDeposit?: Numeric
+  }
+  /** Whoever cancels it gets the deposit back. */
+  isRefundDeposit?: boolean
+  orderDeliver?: { deliverId?: string | number }
+  orderDeliverList?: { deliverId?: string | number }[]
+}
+
+export interface MallCardCode {
+  cardNumber?: string
+  cardKey?: string
+  /** 0 not issued yet, 1 issued, 2 taken back. */
+  codeStatus?: Numeric
+}
+
+export interface MallReason {
+  reasonId?: string | number
+  content?: string
+}
+
+/** A range of time by which the orders can be narrowed down. */
+export interface OrderTimeOption {
+  id?: string | number
+  name?: string
+}
+
+/** Goods of an order that haven't been sent yet. */
+export interface UnsentGoods {
+  deliverId?: string | number
+  productId?: string | number
+  goodsId?: string | number
+  productImage?: string
+  goodsName?: string
+  goodsBrief?: string
+  productPrice?: Numeric
+  deliverNum?: Numeric
+}
+
+/** Where a parcel has been. */
+export interface ParcelTrace {
+  /** 1 when the shop brings it itself; the names are then those of the person who does. */
+  type?: Numeric
+  expressName?: string
+  expressNumber?: string
+  /** The newest first. */
+  routeList?: { acceptTime?: string; acceptStation?: string; remark?: string }[]
+}
+
+export interface Courier {
+  expressId?: string | number
+  expressName?: string
+}
+
 /** An order of the mall as the list sends it. An unpaid one of several shops is a single entry. */
 export interface MallOrderSummary {
   orderSn?: string
