@@ -1,4 +1,4 @@
-import { colleague, expect, member, test } from './app'
+import { colleague, expect, test } from './app'
 
 const ADDRESSES = '/pagesMall/view/address/list'
 

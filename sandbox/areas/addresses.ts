@@ -12,6 +12,7 @@ import { getMallAddresses, getMallRegions } from '@/api/mallApi'
 import type { ContactAddress, MallAddress, MallRegion, Sent } from '@/types'
 import { action } from '../control'
 import { answer, type Call, on, Refusal, state } from '../kit'
+import { isReached } from '../mall/stock'
 import { member, type Member, memberOf } from '../members'
 import { mallMember } from './mall'
 
@@ -105,7 +106,7 @@ export const mallAddressesOf = (who: Member): Sent<MallAddress>[] =>
     cityCode: address.cityCode,
     districtCode: address.areaCode || 0,
     isDefault: address.isDefault ? 1 : 0,
-    deliver: true,
+    deliver: isReached(address.areaCode),
   }))
 
 on(getMallAddresses, call => mallAddressesOf(mallMember(call)))

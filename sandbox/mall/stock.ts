@@ -138,14 +138,13 @@ export const isSuper = (member?: Member) => member?.id === 2
 export const priceFor = (product: Product, member?: Member) =>
   (isSuper(member) && product.superPrice) || priceOf(product)
 
-/** 阿拉山口市, to which nothing is sent. */
-const NOT_SERVED = '652702'
+/** Nothing is sent to 阿拉山口市. */
+export const isReached = (place: unknown) => String(place) !== '652702'
 
 /** Fresh fruit doesn't leave Xinjiang. */
 export const isServed = ({ category, virtual }: Goods, place: unknown = XINJIANG) =>
   !!virtual ||
-  (String(place) !== NOT_SERVED &&
-    (String(place).startsWith(XINJIANG) || !isWithin(category.id, categoryNamed('时令鲜果').id)))
+  (isReached(place) && (String(place).startsWith(XINJIANG) || !isWithin(category.id, categoryNamed('时令鲜果').id)))
 
 /** Offers under which a goods is sold in other ways than usual. */
 export const [GROUP, PRESALE, FLASH_SALE, LADDER_GROUP] = [102, 103, 104, 105] as const
