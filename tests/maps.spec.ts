@@ -99,7 +99,7 @@ for (const touched of [false, true])
     await app.page.addInitScript(() => {
       navigator.geolocation.getCurrentPosition = found =>
         void addEventListener('found', () =>
-          found({ coords: { latitude: 39.47, longitude: 75.99 } } as GeolocationPosition),
+          found({ coords: { latitude: 42.95, longitude: 89.18 } } as GeolocationPosition),
         )
     })
     await app.open('/pages/map/appMap')
@@ -111,7 +111,11 @@ for (const touched of [false, true])
     if (touched) {
       await app.page.waitForTimeout(800)
       expect(await label.boundingBox()).toEqual(before)
-    } else await expect(label).not.toBeInViewport()
+    } else {
+      await expect(label).not.toBeInViewport()
+      // The nearest one has its name there.
+      await expect(labelsOf(app).filter({ hasText: '火焰山服务区' })).toBeInViewport()
+    }
   })
 
 test('the sidebar chooses what the map shows', async ({ app }) => {

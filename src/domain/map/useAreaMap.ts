@@ -4,16 +4,17 @@ import { records, usePagedList, wholeList } from '@/components/pagedList'
 import { findMember, memberFix } from '@/domain/location'
 import { useRootStore } from '@/store'
 import type { ServiceAreaRecord, StoreBrand } from '@/types'
+import { listOf } from '@/utils/values'
 import type { SidebarType } from './sidebar'
 
 /** Where the maps get their service areas from: two back ends tell of the same ones. */
 export const areaSources = {
   async base(request: object): Promise<ServiceAreaRecord[]> {
-    return (await getServiceAreaBaseInfoApi(request)).data ?? []
+    return listOf((await getServiceAreaBaseInfoApi(request)).data)
   },
   async page(request: object): Promise<ServiceAreaRecord[]> {
-    const { data = [] } = await getMapServiceAreaPage(request)
-    return Array.isArray(data) ? data : (data.records ?? [])
+    const { data } = await getMapServiceAreaPage(request)
+    return Array.isArray(data) ? data : listOf(data?.records)
   },
 }
 

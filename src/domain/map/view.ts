@@ -16,6 +16,12 @@ export interface MapFrame {
   height: number
 }
 
+/** How a map rests. */
+export interface MapRest extends MapFrame {
+  /** Somebody has moved it since it was last sent somewhere. */
+  moved: boolean
+}
+
 /** Where a position lies on a map of the whole world, in pixels. */
 function pixelOf({ lat, lng }: Position, zoom: number) {
   const world = 256 * 2 ** zoom
@@ -24,6 +30,12 @@ function pixelOf({ lat, lng }: Position, zoom: number) {
     x: world * (0.5 + lng / 360),
     y: world * (0.5 - Math.log((1 + sine) / (1 - sine)) / (4 * Math.PI)),
   }
+}
+
+export function nearestFirst<Place extends Position>(places: Place[], { lat, lng }: Position): Place[] {
+  const narrow = Math.cos((lat * Math.PI) / 180)
+  const distance = (place: Position) => Math.hypot((place.lng - lng) * narrow, place.lat - lat)
+  return [...places].sort((one, other) => distance(one) - distance(other))
 }
 
 /**
