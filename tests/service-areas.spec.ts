@@ -54,6 +54,17 @@ test('a list says that it loads, fails or is empty, and can be asked again', asy
   await expect(rows).toHaveCount(0)
 })
 
+test('a search outlives a reload, and a blank behind the word doesn’t matter', async ({ app }) => {
+  const { screen } = app
+  await app.open('/pagesLz/servicearea/search')
+  await screen.getByRole('searchbox').fill('三坪 ')
+  await screen.getByRole('searchbox').press('Enter')
+  await expect(screen.locator('[data-code]')).toHaveCount(2)
+  await app.page.reload()
+  await expect(screen.getByRole('searchbox')).toHaveValue('三坪')
+  await expect(screen.locator('[data-code]')).toHaveCount(2)
+})
+
 test('a list goes on until it fills the screen', async ({ app }) => {
   await app.page.setViewportSize({ width: 390, height: 2600 })
   await app.open('/pagesLz/servicearea/serviceareaList')
@@ -93,10 +104,11 @@ test('the service page shows the area that the member picks from the list', asyn
   const { screen } = app
   await app.open('/pagesLz/servicearea/index')
   await screen.getByRole('button', { name: '切换服务区' }).click()
-  const row = screen.locator('[data-code]').filter({ hasText: '柴窝堡服务区' }).first()
-  await row.click()
+  await screen.getByRole('searchbox').fill('火焰山')
+  await screen.getByRole('searchbox').press('Enter')
+  await screen.locator('[data-code]').filter({ hasText: '火焰山服务区' }).first().click()
   await expect(screen).toHaveAttribute('data-route', 'pagesLz/servicearea/index')
-  await expect(screen.getByRole('article')).toContainText('柴窝堡服务区')
+  await expect(screen.getByRole('article')).toContainText('火焰山服务区')
 })
 
 test('road rescue opens the mini program through the link service, and says when it cannot', async ({ app }) => {

@@ -16,8 +16,9 @@ export interface PageQueries {
   'pagesLz/search/index': 'keyword'
   'pagesLz/search/middle': 'keyword'
   'pagesLz/servicearea/serviceareaList': 'type' | 'isDriver' | 'gotype'
-  'pagesLz/servicearea/collection': 'type' | 'gotype'
-  'pagesLz/servicearea/search': 'type' | 'isDriver' | 'gotype' | 'source'
+  'pagesLz/servicearea/collection': 'type' | 'gotype' | 'keyword'
+  'pagesLz/servicearea/chargingList': 'keyword'
+  'pagesLz/servicearea/search': 'type' | 'isDriver' | 'gotype' | 'source' | 'keyword'
   'pagesLz/servicearea/chargingStationDetail': 'serviceId' | 'name'
   'pagesLz/chargingQrCode/lixiang': 'code'
   'pagesExtras/station/detail': 'id'
@@ -154,6 +155,7 @@ export interface PageQueries {
 /** What a page that was opened with `ask` answers. */
 export interface PageResults {
   'pagesLz/servicearea/serviceareaList': ServiceAreaRecord
+  'pagesLz/servicearea/collection': ServiceAreaRecord
   'pagesShop/menu/coupon': ShopCoupon
   'pagesShop/menu/storedetails': string
   'pagesShop/store/list': PointsStore

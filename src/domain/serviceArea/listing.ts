@@ -1,7 +1,8 @@
+import { ref } from 'vue'
 import { getServiceAreaPartitionByCodeApi, getServiceAreaPartitionPageApi } from '@/api/lzApi'
 import { records } from '@/components/pagedList'
 import { findMember, hasFix, useNearbyList, type NearbyListOptions } from '@/domain/location'
-import { jump, pageUrl } from '@/runtime'
+import { jump, pageUrl, setQuery, usePage } from '@/runtime'
 import { useRootStore } from '@/store'
 import type { ServiceAreaRecord } from '@/types'
 import { readServiceArea, type ServiceArea } from './record'
@@ -22,6 +23,28 @@ export const useNearbyServiceAreas = (filters: () => object, options?: NearbyLis
     }
   }, options)
 
+/** A search among them. The word stands in the address of the page, so that a reload keeps it. */
+export function useServiceAreaSearch(
+  filters: (keyword: string) => object,
+  /** Lists nothing before there is a word. */
+  { needsWord = false } = {},
+) {
+  const page = usePage()
+  const keyword = ref(page.query.keyword ?? '')
+  const text = ref(keyword.value)
+  const areas = useNearbyServiceAreas(() => ({ keyword: keyword.value, ...filters(keyword.value) }), {
+    active: () => !needsWord || !!keyword.value,
+  })
+
+  function search(word: string) {
+    text.value = keyword.value = word
+    setQuery(page, { keyword: word || undefined })
+    void areas.reload()
+  }
+
+  return { text, keyword, areas, search }
+}
+
 /** One side of a service area. */
 export async function findServiceArea(partitionCode: string): Promise<ServiceArea | undefined> {
   const { lat, lng } = await findMember()
@@ -34,8 +57,8 @@ export async function findServiceArea(partitionCode: string): Promise<ServiceAre
 export async function findChosenArea(): Promise<ServiceArea | undefined> {
   const chosen = useRootStore().vuex_serviceArea.serviceAreaPartitionCode
   if (chosen) return findServiceArea(chosen)
-  const { data } = await getServiceAreaPartitionPageApi({ ...(await findMember()), page: 1, limit: 1 })
-  const code = data?.records?.[0]?.serviceAreaPartitionCode
+  const { rows } = records(await getServiceAreaPartitionPageApi({ ...(await findMember()), page: 1, limit: 1 }))
+  const code = rows[0]?.serviceAreaPartitionCode
   return code ? findServiceArea(code) : undefined
 }
 

@@ -1,4 +1,4 @@
-import { openServiceArea, useNearbyServiceAreas, type ServiceArea } from '@/domain/serviceArea'
+import { openServiceArea, useServiceAreaSearch, type ServiceArea } from '@/domain/serviceArea'
 import { jump, pageUrl, setTitle, useAnswer, usePage, useQuery } from '@/runtime'
 
 const titles: Record<string, string> = { 2: '我要加油', 3: '我要充电' }
@@ -9,19 +9,11 @@ export function useAreaList() {
   const answer = useAnswer<'pagesLz/servicearea/serviceareaList'>()
   setTitle(usePage(), titles[type] ?? '服务区列表')
 
-  let keyword = ''
-  const areas = useNearbyServiceAreas(() => ({ keyword, type }))
-
-  function search(text: string) {
-    keyword = text
-    void areas.reload()
-  }
-
   function open(area: ServiceArea) {
     if (gotype === '0') answer(area.record)
     else if (isDriver) jump(pageUrl('pagesLz/servicearea/driversHomeDetails', { code: area.serviceAreaPartitionCode }))
     else openServiceArea(area)
   }
 
-  return { areas, charging: type === '3' ? ('total' as const) : undefined, search, open }
+  return { ...useServiceAreaSearch(() => ({ type })), charging: type === '3' ? ('total' as const) : undefined, open }
 }
