@@ -296,8 +296,8 @@ const table = {
 
   'pagesMall/view/moreproducts/priceactivity': { bar: 'custom', refresh: true, reachBottom: 50 },
   'pagesMall/view/product/detail': { title: '详情展示', bar: 'custom' },
-  'pagesMall/view/order/confirmOrder': { title: '确认订单' },
   'pagesMall/view/invoice/myInvoice': { title: '我的发票', member: true },
+  'pagesMall/view/order/confirmOrder': { title: '确认订单', member: true },
   'pagesMall/view/order/pay': {},
   'pagesMall/view/address/list': { title: '我的地址', member: true },
   'pagesMall/view/order/tradeSuccess': { bar: 'transparent' },

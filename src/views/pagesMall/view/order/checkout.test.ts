@@ -1,0 +1,42 @@
+import { expect, test } from 'vitest'
+import type { CheckoutPreview } from '@/types'
+import { agreementOf, checkRequest, type Choices, hasLapsed, isDeposit, readCheckout, readPurchase } from './checkout'
+
+const preview = (fields: object) => fields as CheckoutPreview
+const chosen: Choices = { storeCoupons: { 1: 'A' }, platformCoupon: 'P', freightCoupons: '', points: 300 }
+
+const line = { storeGroupList: [{ productList: [{ price: 52 }] }] }
+const stages = { firstPrice: 10, secondPrice: 40 }
+
+test.each([
+  ['an ordinary order', line, { price: 52 }],
+  [
+    'the deposit of a presale',
+    { promotionType: 103, presellInfo: { type: 1, presellState: 101, ...stages } },
+    { price: 10, deposit: true, agreement: '预售定金协议' },
+  ],
+  ['its balance', { promotionType: 103, presellInfo: { type: 1, presellState: 102, ...stages } }, { price: 40 }],
+  [
+    'a presale that is paid at once',
+    { ...line, promotionType: 103, presellInfo: { type: 2, presellState: 101 } },
+    { price: 52 },
+  ],
+  [
+    'the deposit of a ladder group',
+    { promotionType: '105', ladderGroupInfo: { ladderGroupState: '101', ...stages } },
+    { price: 10, deposit: true, agreement: '阶梯团定金协议' },
+  ],
+])('%s names the price that shows', (_, fields, { price, deposit = false, agreement }: Record<string, unknown>) => {
+  const found = readCheckout(preview(fields), chosen, true)
+  const { productPrice } = checkRequest(readPurchase({ productId: '7' }), found, { remarks: {} }, [])
+  expect([productPrice, isDeposit(found.preview), agreementOf(found.preview)]).toEqual([price, deposit, agreement])
+})
+
+test('what the mall no longer offers is dropped, and what it has chosen itself counts', () => {
+  const offer = { storeGroupList: [{ storeId: 1, availableCouponList: [{ couponCode: 'B', checked: true }] }] }
+  const found = readCheckout(preview({ ...offer, integralList: ['100'] }), chosen, false)
+  expect(found.choices).toMatchObject({ storeCoupons: { 1: '' }, platformCoupon: '', points: 0 })
+  expect(hasLapsed(chosen, found)).toBe(true)
+  expect(hasLapsed(found.choices, found)).toBe(false)
+  expect(readCheckout(preview(offer), chosen, true).choices.storeCoupons).toEqual({ 1: 'B' })
+})

@@ -1,0 +1,223 @@
+import type { InvoiceChoice, Query } from '@/runtime'
+import type { CheckoutCoupon, CheckoutPreview, CheckoutStore, MallAddress, PlacedOrder } from '@/types'
+import { listOf, num } from '@/utils/values'
+
+type Asked = Query<'pagesMall/view/order/confirmOrder'>
+type Id = string | number
+
+/** What an order is made of: what is ticked in the cart, a single product, an order's second part, or one made by others. */
+export function readPurchase({ ifcart, orderSn, type, productId, numbers, isAloneBuy, spellTeamId, storeId }: Asked) {
+  const isPlaced = !!orderSn && type === 'place'
+  return {
+    isCart: num(ifcart) === 1 && !orderSn,
+    isPlaced,
+    isBalance: !!orderSn && !isPlaced,
+    orderSn,
+    productId,
+    number: numbers,
+    isAloneBuy,
+    /** Without the group whose price the product has. */
+    isAlone: ['1', 'true'].includes(isAloneBuy ?? ''),
+    spellTeamId: num(spellTeamId) ? spellTeamId : undefined,
+    storeId,
+  }
+}
+export type Purchase = ReturnType<typeof readPurchase>
+
+/** What a member chooses for an order, and what its price depends on. */
+export interface Choices {
+  address?: MallAddress
+  /** The coupon of each shop. */
+  storeCoupons: Record<Id, string>
+  platformCoupon: string
+  /** Several codes with commas between them. */
+  freightCoupons: string
+  points: number
+}
+
+/** What goes along with an order without changing its price. */
+export interface Notes {
+  remarks: Record<Id, string>
+  invoice?: InvoiceChoice
+}
+
+export interface Checkout {
+  preview: CheckoutPreview
+  stores: CheckoutStore[]
+  choices: Choices
+}
+
+const [EXPRESS, PICKUP, VIRTUAL] = [1, 2, 2]
+const [GROUP, PRESALE, LADDER] = [102, 103, 105]
+const DEPOSIT = 101
+const [IN_PARTS, AT_ONCE] = [1, 2]
+
+const codes = (coupons: CheckoutCoupon[] | undefined) =>
+  listOf(coupons).flatMap(({ checked, couponCode }) => (checked && couponCode ? couponCode : []))
+
+export const deliveryOf = ({ defaultDeliveryMethod }: CheckoutStore): number => num(defaultDeliveryMethod, EXPRESS)
+export const isVirtual = ({ isVirtualGoods }: CheckoutPreview): boolean => num(isVirtualGoods) === VIRTUAL
+export const isSentOut = ({ preview, stores }: Pick<Checkout, 'preview' | 'stores'>): boolean =>
+  !isVirtual(preview) && stores.some(store => deliveryOf(store) === EXPRESS)
+
+export const isOffered = (coupons: CheckoutCoupon[] | undefined, code: string): boolean =>
+  listOf(coupons).some(({ couponCode }) => couponCode === code)
+
+/**
+ * The order that a preview describes. The mall chooses coupons when it is asked for the first time; later a shop's
+ * coupon and the points are those of the member, as long as they are offered.
+ */
+export function readCheckout(preview: CheckoutPreview, asked: Choices, isFirst: boolean): Checkout {
+  const stores = listOf(preview.storeGroupList)
+  const storeCoupons = stores.map(({ storeId = '', availableCouponList }) => {
+    const wanted = asked.storeCoupons[storeId] ?? ''
+    const code = isFirst ? codes(availableCouponList).join() : isOffered(availableCouponList, wanted) ? wanted : ''
+    return [storeId, code] as const
+  })
+  return {
+    preview,
+    stores,
+    choices: {
+      address: asked.address,
+      storeCoupons: Object.fromEntries(storeCoupons),
+      platformCoupon: codes(preview.availableCouponList)[0] ?? '',
+      freightCoupons: codes(preview.availableFreightCouponList).join(),
+      points: listOf(preview.integralList).some(offered => num(offered) === asked.points) ? asked.points : 0,
+    },
+  }
+}
+
+/** Whether the mall has reckoned with a coupon or with points that it no longer offers. */
+export const hasLapsed = (asked: Choices, { choices }: Checkout): boolean =>
+  asked.points !== choices.points ||
+  Object.entries(choices.storeCoupons).some(([storeId, code]) => (asked.storeCoupons[storeId] ?? '') !== code)
+
+/** Whether only the deposit of an order is paid now, which takes neither coupons nor points. */
+export const isDeposit = ({ promotionType, ladderGroupInfo, presellInfo }: CheckoutPreview): boolean =>
+  num(promotionType) === LADDER
+    ? num(ladderGroupInfo?.ladderGroupState) === DEPOSIT
+    : num(promotionType) === PRESALE &&
+      num(presellInfo?.presellState) === DEPOSIT &&
+      num(presellInfo?.type) === IN_PARTS
+
+/** The agreement that a deposit needs. */
+export function agreementOf({ promotionType, ladderGroupInfo, presellInfo }: CheckoutPreview) {
+  if (num(promotionType) === LADDER && num(ladderGroupInfo?.ladderGroupState) === DEPOSIT) return '阶梯团定金协议'
+  const isPresale = num(promotionType) === PRESALE && num(presellInfo?.presellState) === DEPOSIT
+  return isPresale && num(presellInfo?.type) !== AT_ONCE ? '预售定金协议' : undefined
+}
+
+/** The price at which the member has seen the product. */
+function productPrice({ promotionType, ladderGroupInfo, presellInfo, storeGroupList }: CheckoutPreview) {
+  const shown = storeGroupList?.[0]?.productList?.[0]?.price
+  if (num(promotionType) === LADDER)
+    return num(ladderGroupInfo?.ladderGroupState) === DEPOSIT
+      ? ladderGroupInfo?.firstPrice
+      : ladderGroupInfo?.secondPrice
+  if (num(promotionType) !== PRESALE || num(presellInfo?.type) === AT_ONCE) return shown
+  if (num(presellInfo?.type) !== IN_PARTS) return undefined
+  return num(presellInfo?.presellState) === DEPOSIT ? presellInfo?.firstPrice : presellInfo?.secondPrice
+}
+
+/** Nothing chooses where and when such goods are picked up. */
+export const needsPickupPoint = (stores: CheckoutStore[]): boolean =>
+  stores.some(store => num(store.shopType) === 1 && deliveryOf(store) === PICKUP)
+
+const storeInfoList = (stores: CheckoutStore[], { storeCoupons }: Choices, { remarks, invoice }: Notes) =>
+  stores.map(store => ({
+    storeId: store.storeId,
+    deliverMethod: deliveryOf(store),
+    shopType: store.shopType,
+    storeCouponCode: storeCoupons[store.storeId!] || undefined,
+    invoiceId: invoice?.invoiceId,
+    invoiceContent: invoice?.content,
+    remark: remarks[store.storeId!] || undefined,
+  }))
+
+const sentAddress = ({ address }: Choices) => ({
+  addressId: address?.addressId,
+  addressJsonStr: JSON.stringify(address ?? {}),
+})
+
+const sentCoupons = ({ platformCoupon, freightCoupons }: Choices) => ({
+  platformCouponCode: platformCoupon || undefined,
+  couponFreightCode: freightCoupons || undefined,
+})
+
+/** What is asked for the prices of an order. */
+export function previewRequest(
+  purchase: Purchase,
+  { stores, choices }: Pick<Checkout, 'stores' | 'choices'>,
+  notes: Notes,
+  isFirst: boolean,
+) {
+  const { isCart, isPlaced, isBalance, orderSn, productId, number, isAloneBuy, spellTeamId, storeId } = purchase
+  const { latitude, longitude } = choices.address ?? {}
+  return {
+    ...sentAddress(choices),
+    ...sentCoupons(choices),
+    isAloneBuy,
+    storeInfoList: storeInfoList(stores, choices, notes),
+    source: isFirst ? 1 : 2,
+    orderSn: isBalance ? orderSn : undefined,
+    placeOrderSn: isPlaced ? orderSn : undefined,
+    spellTeamId,
+    integral: choices.points || undefined,
+    isCart,
+    storeId,
+    ...(isCart ? latitude && longitude && { latitude, longitude } : { productId, number }),
+  }
+}
+
+/** What is asked before an order is placed. */
+export function checkRequest(
+  purchase: Purchase,
+  checkout: Checkout,
+  notes: Notes,
+  reserveInfoList: PlacedOrder['reserveInfo'],
+) {
+  const { isCart, isBalance, orderSn, productId, number, isAloneBuy, isAlone, spellTeamId } = purchase
+  const { preview, stores, choices } = checkout
+  const isGroupLeft = isAlone && num(preview.promotionType) === GROUP
+  return {
+    ...(isBalance && { source: 2, orderSn }),
+    storeInfoList: storeInfoList(stores, choices, notes),
+    reserveInfoList,
+    isAloneBuy,
+    isCart,
+    ...(!isCart && {
+      ...sentCoupons(choices),
+      productId,
+      number,
+      promotionId: isGroupLeft ? undefined : preview.promotionId,
+      promotionType: isGroupLeft ? undefined : preview.promotionType,
+      productPrice: productPrice(preview),
+      spellTeamId,
+    }),
+  }
+}
+
+/** What places an order. */
+export function submitRequest(
+  purchase: Purchase,
+  { stores, choices }: Checkout,
+  notes: Notes,
+  { reserveInfoList = [], checkId }: { reserveInfoList?: PlacedOrder['reserveInfo']; checkId?: Id },
+) {
+  const { isCart, isPlaced, isBalance, orderSn, productId, number, isAloneBuy, spellTeamId } = purchase
+  const { addressId, addressJsonStr } = sentAddress(choices)
+  return {
+    ...sentCoupons(choices),
+    storeInfoList: storeInfoList(stores, choices, notes),
+    orderFrom: 0,
+    reserveInfoList,
+    isAloneBuy,
+    addressId,
+    checkId,
+    isCart,
+    integral: choices.points || undefined,
+    ...(isBalance ? { source: 2, orderSn } : { source: 3, addressJsonStr }),
+    ...(isPlaced && { placeOrderSn: orderSn }),
+    ...(!isCart && !isPlaced && { productId: num(productId), number, spellTeamId }),
+  }
+}

@@ -1,0 +1,161 @@
+import { computed, ref, shallowRef, watch } from 'vue'
+import { checkSaleArea, getMallAddresses, getPlacedOrder, previewBalance, previewOrder } from '@/api/mallApi'
+import { mallRecord, useRecord } from '@/components/pagedList'
+import { isMallMember } from '@/domain/session'
+import { tellFailure } from '@/platform/feedback'
+import { getStorage, setStorage } from '@/platform/storage'
+import { onReturn } from '@/runtime'
+import type { MallAddress, PlacedOrder, PurchaseRefusal } from '@/types'
+import { latest } from '@/utils/latest'
+import { listOf, num } from '@/utils/values'
+import {
+  type Checkout,
+  type Choices,
+  hasLapsed,
+  isSentOut,
+  type Notes,
+  previewRequest,
+  type Purchase,
+  readCheckout,
+} from './checkout'
+
+const NOT_SERVED = 15
+
+const none: Choices = { storeCoupons: {}, platformCoupon: '', freightCoupons: '', points: 0 }
+
+const isSame = (id?: string | number) => (address: MallAddress) => String(address.addressId) === String(id)
+
+/** Where an order goes: to the address that was chosen last, else to the default one. */
+async function findAddress(chosen = getStorage<string | number>('addressId')): Promise<MallAddress | undefined> {
+  const addresses = listOf(mallRecord(await getMallAddresses()))
+  return addresses.find(chosen ? isSame(chosen) : ({ isDefault }) => num(isDefault) === 1) ?? addresses[0]
+}
+
+/** An order before it is placed: its newest prices, with the choices that they were asked for. */
+export function useCheckout(purchase: Purchase, notes: Notes) {
+  const placed = shallowRef<PlacedOrder>()
+
+  async function preview(asked: Choices, known: Checkout['stores'] = [], isFirst = false): Promise<Checkout> {
+    const ask = purchase.isBalance ? previewBalance : previewOrder
+    const request = previewRequest(purchase, { stores: known, choices: asked }, notes, isFirst)
+    const found = readCheckout(mallRecord(await ask(request)) ?? {}, asked, isFirst)
+    return !isFirst && hasLapsed(asked, found) ? preview(found.choices, found.stores) : found
+  }
+
+  async function begin(): Promise<Checkout> {
+    if (!(await isMallMember())) throw { msg: '商城登录失败，请检查网络' }
+    if (purchase.isPlaced) placed.value = mallRecord(await getPlacedOrder({ orderSn: purchase.orderSn }))
+    const address = (await findAddress()) ?? placed.value?.memberAddress
+    return preview({ ...none, address, points: num(placed.value?.integral) }, [], true)
+  }
+
+  const { record: checkout, frame, reload } = useRecord(begin)
+
+  /** What the member has chosen and the mall hasn't priced yet. */
+  const pending = shallowRef<Choices>()
+  const choices = computed(() => pending.value ?? checkout.value?.choices ?? none)
+  const newest = latest()
+  let asking: Promise<unknown> = Promise.resolve()
+  /** Addresses, goods and prices may have changed while another page was open. */
+  let isStale = false
+
+  /** Asks for the prices of other choices. Without an answer the choices go back to those that have one. */
+  function ask(wanted: Choices, load = () => preview(wanted, checkout.value!.stores)): Promise<void> {
+    pending.value = wanted
+    const own = newest(load(), found => (checkout.value = found)).finally(() => {
+      if (asking !== own) return
+      pending.value = undefined
+      asking = Promise.resolve()
+    })
+    asking = own
+    return own
+  }
+
+  const choose = (change: Partial<Choices>) => void ask({ ...choices.value, ...change }).catch(tellFailure)
+
+  function renew(): Promise<void> {
+    isStale = true
+    const wanted = choices.value
+    return ask(wanted, async () => {
+      const address = (await findAddress(wanted.address?.addressId)) ?? placed.value?.memberAddress
+      const found = await preview({ ...wanted, address }, checkout.value!.stores)
+      isStale = false
+      return found
+    })
+  }
+
+  onReturn(() => {
+    if (checkout.value) renew().catch(tellFailure)
+    else if (frame.failure) void reload()
+  })
+
+  function chooseAddress(address: MallAddress) {
+    setStorage('addressId', address.addressId)
+    choose({ address })
+  }
+
+  /** What can't be sent to the address; nothing as long as that isn't known. */
+  const refusal = shallowRef<PurchaseRefusal>()
+  const delivery = computed(() => {
+    const { address } = checkout.value?.choices ?? {}
+    if (!checkout.value || !address || !isSentOut(checkout.value)) return undefined
+    const goods = checkout.value.stores.flatMap(({ productList }) => listOf(productList))
+    return JSON.stringify({
+      addressId: address.addressId,
+      addressJsonStr: JSON.stringify(address),
+      products: goods.map(({ productId, buyNum }) => `${productId}-${num(buyNum)}`).join(),
+    })
+  })
+  const newestCheck = latest()
+  let checking: Promise<void> | undefined
+
+  async function checkDelivery(): Promise<void> {
+    refusal.value = undefined
+    if (!delivery.value) return
+    const { products, ...address } = JSON.parse(delivery.value)
+    const answer = checkSaleArea(purchase.isCart ? address : { ...address, products })
+    await newestCheck(answer, ({ data = {} }) => {
+      if (num(data.state) === NOT_SERVED) refusal.value = data
+    })
+  }
+  const startCheck = () => {
+    const own = checkDelivery()
+    checking = own
+    own.catch(() => {
+      if (checking === own) checking = undefined
+    })
+  }
+  watch(delivery, startCheck, { flush: 'sync' })
+
+  /** Nothing of the order can be sent there. */
+  const isUnserved = computed(() => {
+    const count = checkout.value?.stores.reduce((sum, { productList }) => sum + listOf(productList).length, 0)
+    return !!refusal.value && listOf(refusal.value.productList).length === count
+  })
+  /** Says so until it is closed. */
+  const showsTip = ref(false)
+  watch(isUnserved, unserved => (showsTip.value = unserved))
+
+  /** Waits until what shows is what would be ordered; rejects when that can't be had. */
+  async function settle(): Promise<void> {
+    await asking
+    if (isStale) await renew()
+    if (!checking) startCheck()
+    await checking
+  }
+
+  return {
+    checkout,
+    frame,
+    placed,
+    pending,
+    choices,
+    choose,
+    chooseAddress,
+    renew,
+    settle,
+    refusal,
+    isUnserved,
+    showsTip,
+  }
+}

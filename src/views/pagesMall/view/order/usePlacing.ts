@@ -1,0 +1,237 @@
+import { computed, ref, watch } from 'vue'
+import {
+  checkCartLines,
+  checkPurchase,
+  emptyInvalidLines,
+  getMallOrders,
+  getMallPayInfo,
+  previewBalance,
+  submitBalance,
+  submitMallOrder,
+} from '@/api/mallApi'
+import { mallRecord, mallRecords } from '@/components/pagedList'
+import { usePoll } from '@/components/usePoll'
+import { usePopupFor } from '@/components/usePopupFor'
+import { getCartNum } from '@/domain/mallSession'
+import { zqfStatEvent } from '@/domain/statistics'
+import { hideLoading, showLoading, tellFailure, toast } from '@/platform/feedback'
+import { onLoad, onUnload, pageUrl, redirect, useIsHere } from '@/runtime'
+import type { MallPayInfo, MallResponse, PurchaseRefusal, ReserveField } from '@/types'
+import { useBusy } from '@/utils/busy'
+import { failureText, unlessLost } from '@/utils/failures'
+import { delay } from '@/utils/time'
+import { num } from '@/utils/values'
+import { checkRequest, needsPickupPoint, type Notes, type Purchase, submitRequest } from './checkout'
+import type { useCheckout } from './useCheckout'
+
+/** How far an order has come whose outcome isn't known yet. */
+export interface Placing {
+  /** The payments that stood in the list of orders before this one was sent. */
+  before?: string[]
+  /** Once it has a payment, it is this order and no other. */
+  paySn?: string
+}
+
+/** The payment can no longer be had, or something stands against the order. */
+const REFUSED = 267
+const [FAILED, CREATED] = [2, 3]
+/** The refusals that a popup explains. */
+const EXPLAINED = [1, 2, 3, 4, 5, 7]
+export const NOT_SERVED = 15
+
+/** How often a new order is looked for in the list, and how often in a row the payment may give no answer. */
+const [LOOKS, LOSSES] = [6, 10]
+
+const orderList = pageUrl('pagesLz/order/index', { orderType: 3 })
+
+interface Options {
+  purchase: Purchase
+  notes: Notes
+  placing: Placing
+  /** What a buyer has to tell besides; nothing while something is missing there, of which it has told them. */
+  collect: () => ReserveField[] | undefined
+  /** Whether the agreement that the order needs has its tick; says so when not. */
+  agrees: () => boolean
+}
+
+/** Places an order once, whatever gets lost on the way, and leads to the cashier. */
+export function usePlacing(
+  { checkout, placed, settle, renew, refusal: undeliverable, isUnserved }: ReturnType<typeof useCheckout>,
+  { purchase, notes, placing, collect, agrees }: Options,
+) {
+  const isHere = useIsHere()
+  const refusal = usePopupFor<PurchaseRefusal>()
+  /** It leads on and takes no further tap. */
+  const isDone = ref(false)
+  let reserveInfoList: ReserveField[] | undefined
+  let checkId: string | undefined
+
+  const forget = () => Object.assign(placing, { before: undefined, paySn: undefined })
+
+  async function listed(): Promise<string[]> {
+    const { rows } = mallRecords(await getMallOrders({ pageSize: 10, current: 1, state: '' }))
+    return rows.map(({ paySn }) => String(paySn))
+  }
+
+  /** An order whose answer got lost may have arrived, and shows in the list a moment later. */
+  async function findLost(): Promise<boolean> {
+    for (let look = 0; look < LOOKS && isHere(); look++) {
+      if (look) await delay(1000)
+      placing.paySn = (await listed()).find(paySn => !placing.before!.includes(paySn))
+      if (placing.paySn) return true
+    }
+    return false
+  }
+
+  function leadOn(url: string) {
+    isDone.value = true
+    forget()
+    if (isHere()) void redirect(url)
+  }
+
+  function take({ state, msg, data = {} }: MallResponse<MallPayInfo>): boolean {
+    const isOpen = state === 200 && ![FAILED, CREATED].includes(num(data.dealState))
+    if (isOpen) return true
+    hideLoading()
+    if (state === REFUSED) {
+      isDone.value = true
+      toast(`${msg},2s后自动跳转订单列表`, { duration: 2000 })
+      setTimeout(leadOn, 2000, orderList)
+    } else if (state !== 200) tellFailure({ msg })
+    else if (num(data.dealState) === FAILED) {
+      forget()
+      toast(data.failReason || '提交订单失败，请稍后重试')
+    } else {
+      if (!purchase.isBalance && !purchase.isPlaced) zqfStatEvent({ behaviorType: 'buy', paySn: placing.paySn })
+      if (purchase.isCart) void getCartNum()
+      leadOn(pageUrl('pagesMall/view/order/pay', { paySn: placing.paySn, payMethodType: 'create' }))
+    }
+    return false
+  }
+
+  let losses = 0
+  const fail = (failure: unknown) => {
+    hideLoading()
+    tellFailure(failure)
+  }
+  const poll = usePoll({
+    ask: () => unlessLost(getMallPayInfo({ paySn: placing.paySn, payFrom: 1 })),
+    take(answer) {
+      losses = answer ? 0 : losses + 1
+      if (answer) return take(answer)
+      if (losses < LOSSES) return true
+      fail({ errMsg: 'request:fail' })
+    },
+    failed: fail,
+    pause: 200,
+  })
+
+  /** Goes on with an order that has been sent; false when there is none. */
+  async function resume(): Promise<boolean> {
+    if (!placing.paySn && !placing.before) return false
+    showLoading('正在提交订单', true)
+    try {
+      if (placing.paySn || (await findLost())) {
+        losses = 0
+        poll.start()
+        return true
+      }
+    } catch (failure) {
+      hideLoading()
+      throw failure
+    }
+    hideLoading()
+    return false
+  }
+
+  async function submit(): Promise<void> {
+    const request = submitRequest(purchase, checkout.value!, notes, { reserveInfoList, checkId })
+    placing.before = await listed()
+    try {
+      const send = purchase.isBalance ? submitBalance : submitMallOrder
+      placing.paySn = mallRecord(await send(request))?.paySn
+    } catch (failure) {
+      if (failureText(failure)) forget()
+      else if (await resume()) return
+      throw failure
+    }
+    await resume()
+  }
+
+  function explain(reason: PurchaseRefusal = {}) {
+    if (EXPLAINED.includes(num(reason.state))) refusal.open(reason)
+    else toast(reason.stateValue)
+  }
+
+  /** Whether the mall takes the order as it is. */
+  async function check(): Promise<boolean> {
+    const { preview, choices, stores } = checkout.value!
+    const isVirtual = num(preview.isVirtualGoods) === 2
+    reserveInfoList = undefined
+    if (
+      !isVirtual &&
+      !choices.address &&
+      stores.some(({ defaultDeliveryMethod }) => num(defaultDeliveryMethod, 1) === 1)
+    ) {
+      toast('请设置收货地址')
+      return false
+    }
+    if (isVirtual && !purchase.isBalance && !(reserveInfoList = collect())) return false
+    if (!agrees()) return false
+    if (needsPickupPoint(stores)) {
+      toast('请选择自提点')
+      return false
+    }
+    const request = checkRequest(purchase, checkout.value!, notes, reserveInfoList)
+    const answer = await (purchase.isBalance ? previewBalance : checkPurchase)(request)
+    checkId = answer.data?.checkId
+    if (answer.state === REFUSED) explain(answer.data)
+    else mallRecord(answer)
+    return answer.state === 200
+  }
+
+  const explainDelivery = () => undeliverable.value && !isUnserved.value && refusal.open(undeliverable.value)
+  watch(undeliverable, explainDelivery)
+
+  /** Lets one way to an order run at a time, until its cashier opens. */
+  const { busy, run } = useBusy(async (work?: () => Promise<unknown>) => {
+    if (poll.polling.value || isDone.value) return
+    try {
+      if ((await resume()) || !work) return
+      forget()
+      await work()
+    } catch (failure) {
+      tellFailure(failure)
+    }
+  })
+
+  const place = () =>
+    run(async () => {
+      await settle()
+      if (isUnserved.value || !isHere()) return
+      if (undeliverable.value) return explainDelivery()
+      if (placed.value || (await check())) await submit()
+    })
+
+  const goNext = () => run(submit)
+
+  /** Orders without the goods that stand in the way. */
+  const delNext = (state: number) =>
+    run(async () => {
+      if (state === NOT_SERVED) {
+        const cartIds = undeliverable.value?.productList?.map(({ cartId }) => cartId).join()
+        mallRecord(await checkCartLines({ cartIds, checked: 0 }))
+        return renew()
+      }
+      mallRecord(await emptyInvalidLines())
+      await renew()
+      await settle()
+      if (!undeliverable.value) await submit()
+    })
+
+  // After a reload.
+  onLoad(() => run())
+  onUnload(hideLoading)
+
+  return { busy: computed(() => busy.value || poll.polling.value || isDone.value), place, goNext, delNext, refusal }
+}
