@@ -1,0 +1,101 @@
+import { goodsNamed } from '../sandbox/mall/stock'
+import { expect, member, test, type App } from './app'
+
+const SUBMIT = '/v3/business/front/orderOperate/submit'
+const PREVIEW = '/v3/business/front/orderOperate/newConfirm'
+const PAY_INFO = '/v3/business/front/orderPay/payInfo'
+const AREA = '/v3/business/front/orderOperate/checkSaleArea'
+const CART = '/pagesMall/view/order/confirmOrder?ifcart=1&orderType=1'
+
+const direct = (name: string, numbers = 1) =>
+  `/pagesMall/view/order/confirmOrder?ifcart=2&productId=${goodsNamed(name).products[0]!.id}&numbers=${numbers}`
+
+const submit = (app: App) => app.screen.getByRole('button', { name: '提交订单' })
+const total = (app: App) => app.screen.locator('footer').getByText(/待付金额/)
+const row = (app: App, name: string) => app.screen.getByRole('button', { name })
+const reachCashier = (app: App) => expect.poll(app.route, { timeout: 15_000 }).toBe('pagesMall/view/order/pay')
+const order = async (app: App) => (await app.sandbox.requests(SUBMIT)).at(-1)!.data
+
+test('the order goes with the last choices, however slowly their prices come', async ({ app, sandbox }) => {
+  await app.openAs(member, direct('折叠露营椅', 2))
+  await expect(total(app)).toContainText('￥238.00')
+  await sandbox.rule({ path: PREVIEW, delay: 1500, times: 1 })
+  await row(app, '积分抵现').click()
+  await app.page.getByRole('checkbox', { name: /使用200积分/ }).click()
+  await app.page.getByRole('button', { name: '确定' }).click()
+  await row(app, '平台优惠券').click()
+  await app.page.getByRole('button', { name: '点击使用' }).first().click()
+  await submit(app).click()
+  await reachCashier(app)
+  expect(await order(app)).toMatchObject({ integral: 200, platformCouponCode: expect.any(String) })
+  await expect(app.screen.getByText('￥216.00')).toBeVisible()
+})
+
+test('a choice without a price goes back', async ({ app, sandbox }) => {
+  await app.openAs(member, direct('折叠露营椅', 2))
+  await expect(total(app)).toContainText('￥238.00')
+  await sandbox.rule({ path: PREVIEW, drop: true, times: 1 })
+  await row(app, '平台优惠券').click()
+  await app.page.getByRole('button', { name: '点击使用' }).first().click()
+  await expect(app.page.getByText('网络异常，请检查网络后重试')).toBeVisible()
+  await expect(row(app, '平台优惠券')).toContainText('不选择平台优惠券')
+  await submit(app).click()
+  await reachCashier(app)
+  expect(await order(app)).not.toHaveProperty('platformCouponCode')
+})
+
+const losses = [
+  ['the answer to the order gets lost', { path: SUBMIT, lose: true, times: 1 }],
+  ['answers about its payment get lost', { path: PAY_INFO, lose: true, times: 3 }],
+] as const
+
+for (const [title, rule] of losses)
+  test(`${title}: two taps make one order`, async ({ app, sandbox }) => {
+    await app.openAs(member, CART)
+    await expect(total(app)).toContainText('￥84.80')
+    await sandbox.rule(rule)
+    await submit(app).dblclick()
+    await reachCashier(app)
+    expect(await sandbox.requests(SUBMIT)).toHaveLength(1)
+  })
+
+test('a reload while the order is on its way leads on to its cashier', async ({ app, sandbox }) => {
+  await app.openAs(member, CART)
+  await app.screen
+    .getByPlaceholder(/给商家留言/)
+    .first()
+    .fill('放门卫')
+  await sandbox.rule({ path: SUBMIT, delay: 1500, times: 1 })
+  await submit(app).click()
+  await expect.poll(async () => (await sandbox.requests(SUBMIT)).length).toBe(1)
+  await app.page.reload()
+  await reachCashier(app)
+  expect(await sandbox.requests(SUBMIT)).toHaveLength(1)
+})
+
+test('nothing is ordered to an address that was not asked for', async ({ app, sandbox }) => {
+  await sandbox.rule({ path: AREA, drop: true, times: 2 })
+  await app.openAs(member, direct('折叠露营椅'))
+  await submit(app).click()
+  await expect(app.page.getByText('网络异常，请检查网络后重试')).toBeVisible()
+  expect(await sandbox.requests(SUBMIT)).toEqual([])
+  await submit(app).click()
+  await reachCashier(app)
+})
+
+test('a service needs what the shop asks for, a deposit its agreement', async ({ app, sandbox }) => {
+  await app.openAs(member, direct('内饰深度清洁券'))
+  await app.screen.getByPlaceholder('请输入车主手机号').fill('13800000001')
+  await app.screen.getByPlaceholder('请输入车主身份证号').fill('123')
+  await submit(app).click()
+  await expect(app.page.getByText(/请输入正确的车主身份证号/)).toBeVisible()
+
+  await app.open(direct('车载冰箱'))
+  await expect(total(app)).toContainText('￥100.00')
+  await submit(app).click()
+  await expect(app.page.getByText('请同意预售定金协议!')).toBeVisible()
+  expect(await sandbox.requests(SUBMIT)).toEqual([])
+  await app.screen.getByRole('checkbox', { name: '我已阅读并同意' }).click()
+  await submit(app).click()
+  await reachCashier(app)
+})
