@@ -59,7 +59,9 @@ test('a paid meal shows its code until the shop has handed it over', async ({ ap
 test('the cards fit the kind and the state chosen last, however slow the answers are', async ({ app }) => {
   const { screen, page } = app
   await app.openAs(member, '/pagesLz/order/index?orderType=3&state=1')
-  await expect(tab(app, '美食')).toHaveAttribute('aria-selected', 'true')
+  await expect(tab(app, '商城')).toHaveAttribute('aria-selected', 'true')
+  await expect(screen.getByText('敬请期待')).toBeVisible()
+  await tab(app, '美食').click()
   await expect(cards(app)).toHaveCount(10)
 
   await app.sandbox.rule({ path: foodPath, delay: 1500, times: 1 })
@@ -74,8 +76,6 @@ test('the cards fit the kind and the state chosen last, however slow the answers
   await expect(cards(app).first()).toContainText('已退款')
   await page.waitForTimeout(2000)
   await expect(cards(app).getByText('已退款', exact)).toHaveCount(await cards(app).count())
-  await tab(app, '商城').click()
-  await expect(screen.getByText('敬请期待')).toBeVisible()
 })
 
 test('all orders of food come page by page, those with a broken goods text too', async ({ app }) => {

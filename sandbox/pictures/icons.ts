@@ -461,6 +461,9 @@ export const icons: Record<string, string> = {
   'couponcard/wechat': tile('chat', green),
   'pay/weChat-pay': tile('chat', green),
   'pay/unionPay': tile('card', teal),
+  wx_pay_icon: tile('chat', green),
+  'mall/jifen': tile('gift', pink),
+  'mall/yue': tile('list', amber),
 
   'member/changeBg2': nothing('phone'),
   'member/abnormal': nothing('card'),

@@ -33,11 +33,21 @@ export async function wechatLoginCode(): Promise<string> {
   return crypto.randomUUID()
 }
 
-/** Pays inside WeChat, with the parameters that the back end has got for it. */
-export async function payInWechat({ package_str = '', ...payMsg }: PayMsg): Promise<'paid' | 'cancelled' | 'failed'> {
-  if (realPayments) return 'failed'
-  const { timeStamp = '', nonceStr = '', signType = '', paySign = '' } = payMsg
+/** What a mini program hands to WeChat, or an app. */
+function wechatRequest(payMsg: PayMsg): Record<string, string> {
+  const { package_str = '', timeStamp = '', nonceStr = '', paySign = '', signType = '' } = payMsg
+  const { appId = '', partnerid = '', prepayid } = payMsg
+  if (prepayid) {
+    const signed = { partnerid, prepayid, timestamp: timeStamp, sign: paySign }
+    return { appid: appId, noncestr: nonceStr, package: package_str, ...signed }
+  }
   const prepaid = package_str.includes('prepay_id=') ? package_str : `prepay_id=${package_str}`
-  const { outcome } = await openOutsideApp('pay', { timeStamp, nonceStr, package: prepaid, signType, paySign })
+  return { timeStamp, nonceStr, package: prepaid, signType, paySign }
+}
+
+/** Pays inside WeChat, with the parameters that the back end has got for it. */
+export async function payInWechat(payMsg: PayMsg): Promise<'paid' | 'cancelled' | 'failed'> {
+  if (realPayments) return 'failed'
+  const { outcome } = await openOutsideApp('pay', wechatRequest(payMsg))
   return ({ success: 'paid', cancel: 'cancelled', fail: 'failed' } as const)[outcome]
 }

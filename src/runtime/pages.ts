@@ -298,7 +298,7 @@ const table = {
   'pagesMall/view/product/detail': { title: '详情展示', bar: 'custom' },
   'pagesMall/view/invoice/myInvoice': { title: '我的发票', member: true },
   'pagesMall/view/order/confirmOrder': { title: '确认订单', member: true },
-  'pagesMall/view/order/pay': {},
+  'pagesMall/view/order/pay': { title: '收银台', member: true },
   'pagesMall/view/address/list': { title: '我的地址', member: true },
   'pagesMall/view/order/tradeSuccess': { bar: 'transparent' },
   'pagesMall/view/product/evaluation': { title: '商品评价' },

@@ -147,6 +147,7 @@ export interface PageQueries {
   /** Opened right after the order, from the list of orders or from one of them: "create", "orderList" or "orderDetail". */
   'pagesMall/view/order/pay': 'paySn' | 'payMethodType'
   'pagesMall/view/order/tradeSuccess': 'orderSn' | 'sourceType'
+  'pagesMall/view/order/publishEvaluation': 'orderSn' | 'sourceType'
   'pagesMall/view/address/list': 'source' | 'sourceId' | 'orderSn' | 'sourceOrderAddress'
   'pagesMall/view/invoice/myInvoice': 'isVatInvoice'
   'pagesMall/view/topic/index': 'id' | 'type' | 'homeType'

@@ -1,4 +1,5 @@
 import type { MallAddress } from './mall'
+import type { PayMsg } from './order'
 import type { Numeric } from './wire'
 
 /** A line of an order that isn't placed yet. */
@@ -110,18 +111,8 @@ export interface MallPayInfo {
 /** How a payment goes on; without an `actionType` in the payment app. */
 export interface MallPayment {
   actionType?: string
-  /** The parameters of the payment app, or an address. */
-  data?:
-    | string
-    | {
-        appId?: string
-        nonceStr?: string
-        package_str?: string
-        partnerid?: string
-        prepayid?: string
-        timeStamp?: string
-        paySign?: string
-      }
+  /** What WeChat needs, or an address. */
+  data?: string | PayMsg
 }
 
 /** Whom an invoice of the mall is for. */

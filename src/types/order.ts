@@ -35,8 +35,11 @@ export interface PayMsg {
   timeStamp?: string
   signType?: string
   paySign?: string
-  /** WeChat's id of the seller; only its browser asks for it. */
+  /** WeChat's id of the seller; its browser and apps ask for it. */
   appId?: string
+  /** Who sells, and what is paid, for an app. */
+  partnerid?: string
+  prepayid?: string
   /** The number of the trade, for Alipay's browser. */
   ali_trade_no?: string
 }

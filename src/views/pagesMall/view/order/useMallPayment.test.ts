@@ -1,0 +1,220 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { createApp, defineComponent } from 'vue'
+import { getMallPayInfo, payMallOrder, syncMallPayment } from '@/api/mallApi'
+import { toast } from '@/platform/feedback'
+import { openPayAddress, payInWechat } from '@/platform/payment'
+import { back, PageStack, push, relaunch, startStack, topPage } from '@/runtime'
+import { pinia } from '@/store'
+import type { MallPayInfo, MallResponse } from '@/types'
+import { numeric } from '@/utils/values'
+import { offeredMethods } from './payMethods'
+import { useMallPayment } from './useMallPayment'
+
+vi.mock('@/api/mallApi')
+vi.mock('@/domain/session', () => ({ isMallMember: async () => true }))
+vi.mock('@/domain/statistics', () => ({ zqfStatEvent: () => {} }))
+vi.mock('@/platform/feedback')
+vi.mock('@/platform/payment')
+
+const home = '/pages/home/index'
+const cashier = '/pagesMall/view/order/pay?paySn=P1'
+const fromOrder = `${cashier}&payMethodType=orderDetail`
+
+const unpaid: MallResponse<MallPayInfo> = { state: 200, data: { paySn: 'P1', needPay: numeric(9), showComboPay: true } }
+const over = { state: 267, msg: '订单已支付' }
+const lost = { errMsg: 'request:fail', errCode: 0 }
+const unknown = '网络异常，暂时查不到支付结果，请稍后再试'
+const parameters = { appId: 'wx1', prepayid: 'wx-P1', timeStamp: '1' }
+
+/** What the mall's back end knows; nothing as long as its answers get lost. */
+const mall = { isPaid: false, isSilent: false }
+const answer = async <T>(given: T) => (mall.isSilent ? Promise.reject(lost) : given)
+/** The WeChat payment that the mall learns of with the next sync. */
+let inWechat = false
+const wechatPays = () => ((inWechat = true), Promise.resolve('paid' as const))
+
+let payment: ReturnType<typeof useMallPayment>
+const Cashier = defineComponent(() => {
+  payment = useMallPayment()
+  return () => null
+})
+const screen = (component: object) => async () => ({ default: component })
+const blank = screen({ render: () => null })
+startStack(
+  {
+    'pages/home/index': blank,
+    'pagesLz/order/index': blank,
+    'pagesMall/view/order/tradeSuccess': blank,
+    'pagesMall/view/order/pay': screen(Cashier),
+  },
+  () => {},
+  async () => true,
+)
+createApp(PageStack).use(pinia).mount(document.createElement('div'))
+
+const settle = (ms = 0) => vi.advanceTimersByTimeAsync(ms)
+const requests = () => vi.mocked(payMallOrder).mock.calls.length
+const text = () => vi.mocked(toast).mock.lastCall?.[0]
+
+async function open(url: string) {
+  await relaunch(home)
+  await push(url)
+  await settle()
+}
+
+/** The phone drops the app, without a word to its pages, and starts it anew. */
+async function restart(url = cashier) {
+  const kept = { ...localStorage }
+  await relaunch(home)
+  Object.assign(localStorage, kept)
+  await relaunch(url)
+  await settle()
+}
+
+async function pay(method: typeof payment.payMethod.value, ms = 3000) {
+  payment.payMethod.value = method
+  void payment.pay()
+  await settle(ms)
+}
+
+beforeEach(async () => {
+  vi.useFakeTimers()
+  localStorage.clear()
+  vi.clearAllMocks()
+  Object.assign(mall, { isPaid: false, isSilent: false })
+  inWechat = false
+  vi.mocked(getMallPayInfo).mockImplementation(() => answer(mall.isPaid ? over : unpaid))
+  vi.mocked(syncMallPayment).mockImplementation(async () => {
+    const given = await answer({ state: 200 })
+    mall.isPaid ||= inWechat
+    return given
+  })
+  vi.mocked(payMallOrder).mockResolvedValue({ state: 200, data: { data: parameters } })
+  vi.mocked(payInWechat).mockReset().mockImplementation(wechatPays)
+  await open(cashier)
+})
+
+test.each<[MallPayInfo, string]>([
+  [{}, 'wechat inner_wallet'],
+  [{ isGiftCard: true, showComboPay: true }, 'wechat inner_wallet giftCard combo'],
+  [{ onlyShowComboPay: true, isGiftCard: true }, 'combo'],
+])('%j offers: %s', (info, offered) => {
+  expect(offeredMethods(info).join(' ')).toBe(offered)
+})
+
+const [success, orders, below] = ['pagesMall/view/order/tradeSuccess', 'pagesLz/order/index', 'pages/home/index']
+
+test.each<[url: string, method: typeof payment.payMethod.value, data: object | undefined, end: string]>([
+  [cashier, 'inner_wallet', undefined, success],
+  [fromOrder, 'inner_wallet', undefined, success],
+  [cashier, 'combo', undefined, success],
+  [cashier, 'combo', parameters, success],
+  [cashier, 'wechat', parameters, success],
+  [fromOrder, 'wechat', parameters, below],
+])('%s, paid by %s with the parameters %j, leads to %s', async (url, method, data, end) => {
+  await open(url)
+  vi.mocked(payMallOrder).mockResolvedValue({ state: 200, data: { data } })
+  await pay(method)
+  expect(topPage.value!.route).toBe(end)
+  expect(vi.mocked(payInWechat).mock.calls).toEqual(data ? [[parameters]] : [])
+  expect(text()).toBe('支付成功!')
+})
+
+test.each<[url: string, outcome: () => Promise<'cancelled' | 'failed'>, end: string]>([
+  [cashier, async () => 'cancelled', orders],
+  [cashier, () => Promise.reject(new Error()), orders],
+  [fromOrder, async () => 'cancelled', below],
+])('%s, not paid in WeChat, leads to the order', async (url, outcome, end) => {
+  await open(url)
+  vi.mocked(payInWechat).mockImplementation(outcome)
+  await pay('wechat')
+  expect([topPage.value!.route, text()]).toEqual([end, '支付已取消，可在订单中继续支付或取消整单'])
+})
+
+test('nothing pays twice while a payment runs, nor while the cashier still shows it', async () => {
+  let finish = () => {}
+  vi.mocked(payInWechat).mockReturnValue(new Promise(resolve => (finish = () => resolve('paid'))))
+  await open(fromOrder)
+  await pay('wechat')
+  await pay('inner_wallet')
+  finish()
+  await settle(500)
+  await pay('inner_wallet', 200)
+  expect([requests(), topPage.value!.route]).toEqual([1, 'pagesMall/view/order/pay'])
+})
+
+test('a refusal is told, and the next method pays', async () => {
+  vi.mocked(payMallOrder).mockResolvedValueOnce({ state: 255, msg: '余额不足' })
+  await pay('inner_wallet')
+  expect(payment.busy.value).toBe(false)
+  await pay('giftCard')
+  expect(topPage.value!.route).toBe(success)
+})
+
+test('a lost answer from the wallet is looked up, and asked for again until there is one', async () => {
+  vi.mocked(payMallOrder).mockImplementation(() => {
+    Object.assign(mall, { isPaid: true, isSilent: true })
+    return Promise.reject(lost)
+  })
+  await pay('inner_wallet')
+  expect(text()).toBe(unknown)
+  await pay('wechat')
+  expect(text()).toBe(unknown)
+  mall.isSilent = false
+  await pay('wechat', 1000)
+  expect(text()).toBe('订单已支付,2s后自动跳转订单列表')
+  await pay('wechat')
+  expect([requests(), topPage.value!.route]).toEqual([1, orders])
+})
+
+test('a cashier opened anew waits for the request of the one that was left', async () => {
+  let finish = () => {}
+  vi.mocked(payMallOrder).mockReturnValue(
+    new Promise(resolve => {
+      finish = () => ((mall.isPaid = true), resolve({ state: 200 }))
+    }),
+  )
+  await pay('inner_wallet')
+  await back()
+  await push(fromOrder)
+  await settle(1000)
+  expect(payment.payInfo.value).toBeUndefined()
+  finish()
+  await settle(3000)
+  expect([requests(), topPage.value!.route]).toEqual([1, orders])
+})
+
+test('whoever has paid in WeChat pays no second time, even if the phone has dropped the app', async () => {
+  vi.mocked(payInWechat).mockReturnValue(new Promise(() => {}))
+  await pay('wechat')
+  inWechat = mall.isSilent = true
+  await restart()
+  expect([payment.payInfo.value, payment.frame.failure]).toEqual([undefined, '加载失败，请检查网络'])
+  mall.isSilent = false
+  payment.frame.onRetry()
+  await settle(3000)
+  expect([requests(), topPage.value!.route]).toEqual([1, orders])
+  expect(syncMallPayment).toHaveBeenLastCalledWith({ payMethod: 'wechat', paySn: 'P1' })
+})
+
+test('a payment that WeChat has taken and the mall doesn’t know yet keeps the order from being paid', async () => {
+  vi.mocked(payInWechat).mockResolvedValue('paid')
+  await pay('wechat')
+  await open(fromOrder)
+  expect([payment.payInfo.value, payment.frame.failure]).toEqual([undefined, '支付处理中，请稍后在订单中查看'])
+  inWechat = true
+  payment.frame.onRetry()
+  await settle(3000)
+  expect(topPage.value!.route).toBe(orders)
+})
+
+test('a pay page outside the app is asked about when the cashier shows again', async () => {
+  vi.mocked(payMallOrder).mockResolvedValue({ state: 200, data: { actionType: 'native', data: 'https://pay.example' } })
+  await pay('wechat')
+  expect(openPayAddress).toHaveBeenCalledWith('https://pay.example')
+  inWechat = true
+  topPage.value!.hide()
+  topPage.value!.show()
+  await settle(3000)
+  expect(topPage.value!.route).toBe(orders)
+})

@@ -1,0 +1,171 @@
+import { computed, ref } from 'vue'
+import { getMallPayInfo, payMallOrder, syncMallPayment } from '@/api/mallApi'
+import { mallRecord, useRecord } from '@/components/pagedList'
+import { RESULT_UNKNOWN } from '@/domain/pay'
+import { isMallMember } from '@/domain/session'
+import { zqfStatEvent } from '@/domain/statistics'
+import { tellFailure, toast } from '@/platform/feedback'
+import { openPayAddress, payInWechat } from '@/platform/payment'
+import { getStorage, removeStorage, setStorage } from '@/platform/storage'
+import { back, leaveFor, onReturn, pageUrl, redirect, stack, useIsHere, useQuery } from '@/runtime'
+import type { MallPayInfo, MallPayment } from '@/types'
+import { useBusy } from '@/utils/busy'
+import { failureText } from '@/utils/failures'
+import { delay } from '@/utils/time'
+import { offeredMethods, type PayMethod } from './payMethods'
+
+/** An attempt to pay whose outcome the mall hasn't told yet. It outlasts the app, which phones drop behind WeChat. */
+interface Attempt {
+  paySn: string
+  payMethod: PayMethod
+  /** WeChat says so. */
+  isPaid?: boolean
+}
+
+const KEY = 'isPayStart'
+/** The order takes no payment any more, most often because it is paid. */
+const OVER = 267
+const ordersUrl = pageUrl('pagesLz/order/index', { orderType: 3 })
+
+/** Settles with the last pay request, also with that of a cashier which has been left meanwhile. */
+let request: Promise<unknown> = Promise.resolve()
+
+const needsWechat = (method: PayMethod, { data }: MallPayment) =>
+  method === 'wechat' || (method === 'combo' && typeof data === 'object' && !!data.timeStamp)
+
+/** Nothing when another page takes the payment, which doesn't tell what comes of it. */
+async function payOutside({ actionType, data }: MallPayment) {
+  if (actionType === 'native') return openPayAddress(String(data))
+  return actionType || typeof data === 'string' ? 'failed' : payInWechat(data ?? {})
+}
+
+/** Pays an order of the mall: one attempt at a time, and a further one only when it is certain that nothing is paid. */
+export function useMallPayment() {
+  const { paySn = '', payMethodType = 'create' } = useQuery<'pagesMall/view/order/pay'>()
+  const successUrl = pageUrl('pagesMall/view/order/tradeSuccess', { orderSn: paySn, sourceType: 'tradeSuccess' })
+  const isNew = payMethodType === 'create'
+  const isHere = useIsHere()
+  const over = ref('')
+
+  const { record: payInfo, frame, refresh } = useRecord(find)
+
+  const chosen = ref<PayMethod>('wechat')
+  const payMethod = computed({
+    get() {
+      const offered = offeredMethods(payInfo.value ?? {})
+      return offered.includes(chosen.value) ? chosen.value : offered[0]!
+    },
+    set: method => void (chosen.value = method),
+  })
+
+  function openAttempt(): Attempt | undefined {
+    const kept = getStorage<Attempt>(KEY)
+    return kept?.paySn === paySn ? kept : undefined
+  }
+  const keepAttempt = (attempt: Omit<Attempt, 'paySn'>) => setStorage(KEY, { paySn, ...attempt })
+  const endAttempt = () => void (openAttempt() && removeStorage(KEY))
+
+  /** What there is to pay; nothing once that is over. What WeChat knows of an attempt, the mall has to learn first. */
+  async function ask(): Promise<MallPayInfo | undefined> {
+    await Promise.all([isMallMember(), request])
+    const attempt = openAttempt()
+    if (attempt || !isNew) {
+      const answer = await syncMallPayment({ payMethod: attempt?.payMethod ?? 'wechat', paySn })
+      if (attempt) mallRecord(answer)
+    }
+    const answer = await getMallPayInfo({ paySn, payFrom: isNew ? 1 : 2 })
+    if (answer.state === OVER) over.value = answer.msg || '订单已结束'
+    const found = over.value ? undefined : mallRecord(answer)
+    if (found && attempt?.isPaid) throw { msg: '支付处理中，请稍后在订单中查看' }
+    endAttempt()
+    return found
+  }
+
+  async function find() {
+    const found = await ask()
+    if (over.value && isHere()) {
+      toast(`${over.value},2s后自动跳转订单列表`, { duration: 2000 })
+      void leave(2000, ordersUrl)
+    }
+    return found
+  }
+
+  /** Without a URL it leads back to where the order was opened, which a reload has closed. */
+  async function leave(pause: number, url?: string) {
+    await delay(pause)
+    if (!isHere()) return
+    if (url) await leaveFor(url)
+    else await (stack.length > 1 ? back() : redirect(ordersUrl))
+  }
+
+  /** False also as long as nobody knows. */
+  async function isUnpaid(): Promise<boolean> {
+    try {
+      payInfo.value = (await find()) ?? payInfo.value
+      return !over.value
+    } catch (failure) {
+      toast(failureText(failure, RESULT_UNKNOWN))
+      return false
+    }
+  }
+
+  async function send(method: PayMethod): Promise<MallPayment | undefined> {
+    keepAttempt({ payMethod: method })
+    zqfStatEvent({ behaviorType: 'payApply', paySn })
+    const answer = payMallOrder({ payMethod: method, paySn, payType: 'App' })
+    request = answer.catch(() => {})
+    try {
+      return mallRecord(await answer) ?? {}
+    } catch (failure) {
+      if (failureText(failure)) {
+        endAttempt()
+        tellFailure(failure)
+        void refresh()
+      } else if (await isUnpaid()) toast('支付失败，请重新支付')
+    }
+  }
+
+  const tellPaid = () => toast('支付成功!', { duration: 700 })
+
+  async function goOn(method: PayMethod, payment: MallPayment) {
+    const outcome = await payOutside(payment).catch(() => 'failed')
+    if (outcome === 'paid') {
+      keepAttempt({ payMethod: method, isPaid: true })
+      ask().catch(() => {})
+      tellPaid()
+      await (isNew ? leave(0, successUrl) : leave(800))
+    } else if (outcome) {
+      endAttempt()
+      toast('支付已取消，可在订单中继续支付或取消整单', { duration: 2000 })
+      await (isNew ? leave(1000, ordersUrl) : leave(800))
+    }
+  }
+
+  const { busy, run: pay } = useBusy(async () => {
+    const method = payMethod.value
+    if (over.value || (openAttempt() && !(await isUnpaid()))) return
+    const payment = await send(method)
+    if (!payment) return
+    if (needsWechat(method, payment)) {
+      // Whoever has left the page meanwhile isn't asked for money.
+      if (isHere()) await goOn(method, payment)
+      else endAttempt()
+    } else {
+      endAttempt()
+      tellPaid()
+      await leave(1000, successUrl)
+    }
+  })
+
+  onReturn(() => !busy.value && openAttempt() && refresh())
+
+  return {
+    payInfo,
+    frame,
+    payMethod,
+    /** Why there is nothing to pay any more. */
+    over,
+    busy,
+    pay,
+  }
+}
