@@ -14,8 +14,31 @@ function newest(isWanted: (order: MallOrder) => unknown): MallOrder {
 }
 const isUnpaid = ({ state }: MallOrder) => state === 'unpaid'
 
-action('Mall orders', 'openCashier', 'The cashier of the newest unpaid order', () =>
-  appPage('pagesMall/view/order/pay', { paySn: newest(isUnpaid).orderno, payMethodType: 'orderList' }),
+const cashier = ({ orderno }: MallOrder, payMethodType = 'orderList') =>
+  appPage('pagesMall/view/order/pay', { paySn: orderno, payMethodType })
+
+action('Mall orders', 'openCashier', 'The cashier of the newest unpaid order', () => cashier(newest(isUnpaid)))
+
+function memberWith(phone: string) {
+  const found = memberOf(phone)
+  if (!found) throw new Refusal('There is no such member.')
+  return found
+}
+
+action(
+  'Mall orders',
+  'newMallOrder',
+  'A new order that is to be paid',
+  ({ phone = '13800000001', names = ['精河枸杞', '便携充气泵'], payMethodType }) => {
+    const owner = memberWith(phone)
+    const lines = (names as string[]).map(name => {
+      const goods = goodsNamed(name)
+      const product = goods.products[0]!
+      return { goods, product, price: priceFor(product, owner), number: 1 }
+    })
+    const bill = priced(owner, lines, { shops: new Map() })
+    return cashier(place(owner, { type: 1, bill, notes: new Map(), reserve: [] }), payMethodType)
+  },
 )
 
 action('Mall orders', 'changeAddress', 'Another address for the newest order', () => {
@@ -26,8 +49,7 @@ action('Mall orders', 'changeAddress', 'Another address for the newest order', (
 
 /** An order of the presale, with its deposit already paid. */
 function paidDeposit(phone: string): MallOrder {
-  const owner = memberOf(phone)
-  if (!owner) throw new Refusal('There is no such member.')
+  const owner = memberWith(phone)
   const goods = goodsNamed('车载冰箱')
   const product = goods.products[0]!
   const price = priceFor(product, owner)

@@ -1,0 +1,69 @@
+import { colleague, expect, test, type App } from './app'
+
+const payInfo = 'orderPay/payInfo'
+const sync = 'orderPay/getOrderPayInfoAndSync'
+
+/** Opens the cashier of a new order. */
+async function openCashier(app: App, order: { names?: string[]; payMethodType?: string } = {}) {
+  const address = await app.sandbox.do<string>('newMallOrder', { phone: colleague, ...order })
+  await app.openAs(colleague, address.replace('/#', ''))
+  await expect(app.screen.getByRole('button', { name: '立即支付' })).toBeEnabled()
+}
+
+const method = (app: App, name: string) => app.screen.getByRole('radio', { name })
+const pay = (app: App) => app.screen.getByRole('button', { name: '立即支付' }).click()
+const attempts = async (app: App) => (await app.sandbox.requests('orderPay/doTuQiPay')).length
+const inWechat = (app: App, choice: string) =>
+  app.page.frameLocator('iframe').getByRole('button', { name: choice, exact: true })
+
+const expectOrders = async (app: App) => {
+  await expect.poll(app.route).toBe('pagesLz/order/index')
+  await expect(app.screen.getByRole('tab', { name: '商城' })).toHaveAttribute('aria-selected', 'true')
+}
+
+test('the wallet pays once, also when its answer gets lost', async ({ app }) => {
+  await openCashier(app)
+  await method(app, '内部钱包').click()
+  await app.sandbox.rule({ path: 'orderPay/doTuQiPay', lose: true, times: 1 })
+  await app.sandbox.rule({ path: payInfo, drop: true, times: 1 })
+  await pay(app)
+  await expect(app.page.getByText('网络异常，暂时查不到支付结果，请稍后再试')).toBeVisible()
+  await pay(app)
+  await expect(app.page.getByText('订单已支付,2s后自动跳转订单列表')).toBeVisible()
+  await expectOrders(app)
+  expect(await attempts(app)).toBe(1)
+})
+
+test('a combined payment whose part in WeChat is cancelled can be made again', async ({ app }) => {
+  const { screen } = app
+  await openCashier(app, { names: ['大型家电以旧换新套装', '车载冰箱', '车载冰箱'], payMethodType: 'create' })
+  await expect(screen.getByRole('radio')).toHaveCount(1)
+  const address = app.page.url()
+  await pay(app)
+  await inWechat(app, '取消支付').click()
+  await expect(app.page.getByText('支付已取消，可在订单中继续支付或取消整单')).toBeVisible()
+  await expectOrders(app)
+
+  await app.page.goto(address)
+  await pay(app)
+  await inWechat(app, '支付成功').click()
+  await expect(screen.getByRole('heading', { name: '交易成功' })).toBeVisible()
+  await screen.getByRole('button', { name: '查看订单' }).click()
+  await expectOrders(app)
+})
+
+test('whoever has paid in WeChat when the phone drops the app pays no second time', async ({ app }) => {
+  await openCashier(app)
+  await pay(app)
+  await inWechat(app, '支付成功').waitFor()
+  const orderno = new URLSearchParams(app.page.url().split('?')[1]).get('paySn')
+  await app.sandbox.do('payOrder', { orderno })
+  await app.sandbox.rule({ path: sync, drop: true, times: 1 })
+  await app.page.reload()
+  const again = app.screen.getByRole('button', { name: '重新加载' })
+  await expect(again).toBeVisible()
+  await expect(app.screen.getByRole('button', { name: '立即支付' })).toBeHidden()
+  await again.click()
+  await expectOrders(app)
+  expect(await attempts(app)).toBe(1)
+})
