@@ -47,3 +47,28 @@ test('a second tap adds no more; once the answer has come, a tap does', async ()
   await addToCart(goods(1, 11), { number: 1 })
   expect(added()).toBe(2)
 })
+
+test.each([
+  { fate: 'has arrived', arrives: true, asked: 'ok', sent: 1, added: [true] },
+  { fate: 'never arrived', arrives: false, asked: 'ok', sent: 2, added: [false, true] },
+  { fate: 'has arrived, which the second tap learns', arrives: true, asked: 'lost', sent: 1, added: [false, true] },
+])('an add without an answer: it $fate', async ({ arrives, asked, sent, added }) => {
+  useMallStore().hasLogin = true
+  let [count, adds] = [2, 0]
+  let isLost = false
+  vi.mocked(request).mockImplementation(async ({ url, data }) => {
+    if (url.endsWith('cart/add')) {
+      const isFirst = !adds++
+      if (arrives || !isFirst) count += Number(data!.number)
+      isLost = asked === 'lost'
+      if (isFirst) throw { errMsg: 'request:fail' }
+    } else if (isLost && url.endsWith('cartList')) {
+      isLost = false
+      throw { errMsg: 'request:fail' }
+    }
+    const cartList = [{ productId: 11, buyNum: count }]
+    return { state: 200, data: { storeCartGroupList: [{ promotionCartGroupList: [{ cartList }] }] } }
+  })
+  for (const outcome of added) expect(await addToCart(goods(1, 11), { number: 1 })).toBe(outcome)
+  expect([adds, count]).toEqual([sent, 3])
+})

@@ -1,12 +1,11 @@
-import { addToMallCart } from '@/api/mallApi'
-import { mallRecord } from '@/components/pagedList'
 import { getCartNum } from '@/domain/mallSession'
 import { isMallMember, isUserLoginOk, needMallMember } from '@/domain/session'
 import { zqfStatEvent } from '@/domain/statistics'
 import { succeeds, toast } from '@/platform/feedback'
 import { addForGuest, type CartGoods } from './guestCart'
+import { ADDED, addForMember } from './memberCart'
 import { getAddCartNum } from './quantities'
-import { enqueue } from './queue'
+import { enqueueAdd } from './queue'
 
 interface AddOptions {
   /** The least that can be bought, unless given. */
@@ -15,21 +14,15 @@ interface AddOptions {
   forGuests?: boolean
 }
 
-async function addForMember({ productId }: CartGoods, number: number): Promise<void> {
-  const answer = await addToMallCart({ productId, number })
-  mallRecord(answer)
-  toast(answer.msg)
-}
-
 async function add(goods: CartGoods, { number, forGuests }: AddOptions): Promise<boolean> {
   const isGuest = forGuests && !(await isMallMember()) && !(await isUserLoginOk())
   if (!isGuest && !(await needMallMember())) return false
 
   const added = await succeeds(async () => {
-    const count = number ?? (await getAddCartNum(goods.productId!))
-    if (!isGuest) return enqueue(() => addForMember(goods, count))
-    addForGuest(goods, count)
-    toast('加入购物车成功！')
+    const count = number ?? getAddCartNum(goods.productId!)
+    if (!isGuest) return enqueueAdd(() => addForMember(goods.productId, count))
+    addForGuest(goods, await count)
+    toast(ADDED)
   }, '加入购物车失败')
   // Also after a failure: the goods may be there, and only the answer lost.
   void getCartNum()

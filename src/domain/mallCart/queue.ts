@@ -11,23 +11,39 @@ let open = 0
 const waiting = new Map<string, { send: () => void; timer: ReturnType<typeof setTimeout> }>()
 
 /** What a member has changed is nobody's any more once another one is there. */
-function ofThisSession<T>(work: Work<T>): Work<T> {
+export function ofThisSession<Args extends unknown[], T>(work: (...args: Args) => Promise<T>) {
   const epoch = sessionEpoch()
-  return async () => {
+  return async (...args: Args): Promise<T> => {
     if (epoch !== sessionEpoch()) throw { msg: '请重新登录' }
-    return work()
+    return work(...args)
   }
+}
+
+function follow(change: Promise<unknown>) {
+  last = change
+  change.catch(() => {
+    // Those that follow later rest on a cart that was loaded anew.
+    if (last === change) last = Promise.resolve()
+  })
 }
 
 /** Lets a change of the member's cart follow those before it, and fail with them, since it rests on them. */
 export function enqueue<T>(work: Work<T>): Promise<T> {
   open++
   const own = last.then(ofThisSession(work)).finally(() => open--)
-  last = own
-  own.catch(() => {
-    // Those that follow later rest on a cart that was loaded anew.
-    if (last === own) last = Promise.resolve()
-  })
+  follow(own)
+  return own
+}
+
+/** The same for what goes into the cart anew: it rests on nothing there, and nothing rests on it. */
+export function enqueueAdd<T>(work: Work<T>): Promise<T> {
+  open++
+  const before = last
+  const own = before
+    .catch(() => {})
+    .then(ofThisSession(work))
+    .finally(() => open--)
+  follow(own.catch(() => {}).then(() => before))
   return own
 }
 

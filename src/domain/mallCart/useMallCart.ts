@@ -17,6 +17,7 @@ import { guestCart } from '@/store'
 import type { CartPromotion, MallCart, MallCartLine, MallResponse } from '@/types'
 import { numeric } from '@/utils/values'
 import { changeLines, isShort, lineId } from './lines'
+import { forgetUnanswered } from './memberCart'
 import { enqueue, enqueueCount, isLastChange, settleMallCart } from './queue'
 
 type Change = (line: MallCartLine) => MallCartLine | undefined
@@ -35,7 +36,9 @@ export function useMallCart() {
     isGuest.value = !(await isMallMember())
     if (isGuest.value) return changeLines(guestCart() ?? {}, line => line)
     await settleMallCart().catch(() => {})
-    return mallRecord(await getMallCart()) ?? {}
+    const found = mallRecord(await getMallCart()) ?? {}
+    forgetUnanswered()
+    return found
   }
 
   onReturn(() => refresh())
