@@ -6,7 +6,6 @@ export interface PageWindow {
   /** Without it the runtime draws a title bar; `custom`: the page draws its own; `transparent`: the bar lies over the page. */
   bar?: 'custom' | 'transparent'
   barColor?: string
-  barText?: string
   /** False: the page scrolls inside areas of its own. */
   scroll?: false
   /** Pulling down asks the page to load anew. */
@@ -318,7 +317,7 @@ const table = {
   'pagesMall/view/refund/batchSel': {},
   'pagesMall/view/refund/progressDetail': { bounce: false },
   'pagesMall/view/refund/returnAndRefundList': { refresh: true, bounce: false },
-  'pagesMall/view/coupon/couponCenter': { title: '领券中心', bar: 'custom', barText: '#ffffff' },
+  'pagesMall/view/coupon/couponCenter': { title: '领券中心', bar: 'custom' },
   'pagesMall/view/topic/index': { title: '嘉岚农品' },
   'pagesMall/view/logistics/logisticsCompany': {},
   'pagesMall/view/store/storeIntroduction': { title: '店铺信息' },
