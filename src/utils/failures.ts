@@ -11,3 +11,10 @@ export const isLost = (failure: unknown): boolean =>
 /** What a question gives, or nothing when its answer got lost. A refusal stays one. */
 export const unlessLost = <T>(answer: Promise<T>): Promise<T | undefined> =>
   answer.catch(failure => (failureText(failure) ? Promise.reject(failure) : undefined))
+
+/** Lets work count as done whose answer got lost, when a look at what it changes shows that it has arrived. */
+export const orArrived = (work: Promise<unknown>, look: () => Promise<boolean>): Promise<unknown> =>
+  work.catch(async failure => {
+    const hasArrived = await look()
+    if (failureText(failure) || !hasArrived) throw failure
+  })

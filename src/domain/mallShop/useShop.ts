@@ -6,6 +6,7 @@ import { succeeds, toast } from '@/platform/feedback'
 import { onReturn } from '@/runtime'
 import { useBusy } from '@/utils/busy'
 import { appEvents } from '@/utils/events'
+import { orArrived } from '@/utils/failures'
 import { num, numeric } from '@/utils/values'
 
 const CLOSED = 257
@@ -25,15 +26,20 @@ export function useShop(storeId: string | undefined) {
   const { busy: following, run: follow } = useBusy(async () => {
     if (!(await needMallMember())) return
     const isCollect = !isFollowed()
-    const done = await succeeds(async () => {
+    const send = async () => {
       const answer = await followShop({ storeIds: storeId, isCollect: String(isCollect) })
       mallRecord(answer)
       toast(answer.msg)
-    })
-    // Only the answer may have got lost.
-    if (!done) return shop.refresh()
-    const followNumber = numeric(num(shop.record.value?.followNumber) + (isCollect ? 1 : -1))
-    shop.record.value = { ...shop.record.value, isFollow: isCollect, followNumber }
+      const followNumber = numeric(num(shop.record.value?.followNumber) + (isCollect ? 1 : -1))
+      shop.record.value = { ...shop.record.value, isFollow: isCollect, followNumber }
+      // What was asked for before doesn't know of it.
+      void shop.refresh()
+    }
+    const look = async () => {
+      await shop.refresh()
+      return isFollowed() === isCollect
+    }
+    if (!(await succeeds(() => orArrived(send(), look)))) return
     appEvents.emit('uploadCollect', { storeId, state: isCollect })
     if (isCollect) zqfStatEvent({ behaviorType: 'fol', storeId })
   })

@@ -8,6 +8,7 @@ import { succeeds, tellFailure, toast } from '@/platform/feedback'
 import { setQuery, useIsHere, useLeave, usePage } from '@/runtime'
 import type { MallGoodsDetails, MallProduct, MallSpec, MallSpecValue, PriceActivity } from '@/types'
 import { useBusy } from '@/utils/busy'
+import { orArrived } from '@/utils/failures'
 import { latest } from '@/utils/latest'
 import { num } from '@/utils/values'
 import { shownProduct, type ChosenProduct, type GoodsRecord } from './product'
@@ -121,13 +122,18 @@ export function useProduct() {
   const { run: follow } = useBusy(async () => {
     if (!(await needMallMember())) return
     const { id, goodsId, isFollowed, shop } = product.value!
-    await succeeds(async () => {
+    const send = async () => {
       const answer = await followGoods({ productIds: id, isCollect: !isFollowed })
       mallRecord(answer)
       record.value = { ...record.value!, state: { ...record.value!.state, followGoods: !isFollowed } }
-      if (!isFollowed) zqfStatEvent({ behaviorType: 'fav', goodsId, storeId: shop.storeId })
       toast(answer.msg)
-    }, '收藏失败，请检查网络')
+    }
+    const look = async () => {
+      await refresh()
+      return product.value?.isFollowed !== isFollowed
+    }
+    const done = await succeeds(() => orArrived(send(), look), '收藏失败，请检查网络')
+    if (done && !isFollowed) zqfStatEvent({ behaviorType: 'fav', goodsId, storeId: shop.storeId })
   })
 
   /** What leads to the chosen product, now and for whoever gets its address. */
