@@ -30,6 +30,9 @@ export const cartLines = (stores: ShopCartStore[] = []): CartLine[] =>
 
 export const isOnSale = ({ goods }: CartLine): boolean => num(goods.status) === 0
 
+export const isSoldOut = ({ goods }: Pick<CartLine, 'goods'>): boolean =>
+  num(goods.inventory) <= 0 && num(goods.inventoryType) !== 1
+
 /** The highest count that a line can get; a count that the stock has fallen below stays. */
 export function highestNumber({ goods, number }: CartLine): number {
   const stock = num(goods.inventory)

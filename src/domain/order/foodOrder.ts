@@ -31,6 +31,11 @@ export function readFoodOrder(record: FoodOrderRecord) {
 
 export type FoodOrderView = ReturnType<typeof readFoodOrder>
 
+const DONE = 3
+
+/** The member has paid for it, however far the store is with it. */
+export const isPaidFor = ({ isToCollect, status }: FoodOrderView): boolean => isToCollect || status === DONE
+
 export async function findFoodOrder(orderno?: string): Promise<FoodOrderView | undefined> {
   const { orderBase } = await getOrderBaseInfoApi({ orderno })
   return orderBase && readFoodOrder(orderBase)

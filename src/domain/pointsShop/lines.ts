@@ -20,7 +20,7 @@ const lineOf = (store: CartLine['store'], goods: CartGoods, payType: number, num
 
 /** A goods of the network's stores. */
 export function waresLine(wares: StoreWares, payType?: number, number = 1): CartLine {
-  const { storeId, storeName } = wares
+  const { storeId, storeName = wares.store?.storeName } = wares
   return lineOf({ id: storeId, storeName }, wares, payType ?? num(wares.priceType?.split(',')[0]), number)
 }
 

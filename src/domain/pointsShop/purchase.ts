@@ -19,8 +19,8 @@ export const takePurchase = handed.take
 async function withStore(line: CartLine): Promise<CartLine> {
   const { data } = await getStoreWaresDetail({ goodsId: line.goods.id })
   if (!data?.storeId) throw { msg: '商品已下架' }
-  const { storeId, storeName, goodsCode, thirdCode } = data
-  return { ...line, store: { id: storeId, storeName }, goods: { ...line.goods, goodsCode, thirdCode } }
+  const { storeId, goodsCode, thirdCode } = data
+  return { ...line, store: { id: storeId }, goods: { ...line.goods, goodsCode, thirdCode } }
 }
 
 const [FROM_STORE, FROM_FLASH_SALE] = [3, 4]

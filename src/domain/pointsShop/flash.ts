@@ -1,0 +1,13 @@
+import type { FlashGoods } from '@/types'
+import { listOf, num, parseJson } from '@/utils/values'
+
+/** The first of the pictures that are a list in a text. */
+export const firstPicture = (icon?: string): string | undefined => listOf(parseJson<string[]>(icon, []))[0]
+
+/** What a goods of the flash sale costs, and whether there are other prices too. */
+export function flashPrice({ priceInfo }: FlashGoods): string {
+  const [first, ...others] = listOf(priceInfo)
+  const [yuan, points] = [num(first?.balance), num(first?.integral)]
+  const texts: Record<number, string> = { 1: `${yuan}元`, 2: `${points}分`, 3: `${yuan}元+${points}分` }
+  return (first ? (texts[num(first.type)] ?? '') : '0') + (others.length ? '起' : '')
+}

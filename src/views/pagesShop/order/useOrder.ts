@@ -1,0 +1,138 @@
+import dayjs from 'dayjs'
+import { cancleNoPayOrderApi, createBaseOrderApi, payOrderBaseApi } from '@/api/lzApi'
+import { cartTotals, lineTotals, type CartLine } from '@/domain/cart'
+import { findFoodOrder, isPaidFor, type FoodOrderView } from '@/domain/order'
+import { RESULT_UNKNOWN } from '@/domain/pay'
+import { pointsCart } from '@/domain/pointsShop'
+import { tellFailure } from '@/platform/feedback'
+import { getStorage, removeStorage, setStorage } from '@/platform/storage'
+import { leaveFor, pageUrl, useIsHere } from '@/runtime'
+import { useRootStore } from '@/store'
+import { useBusy } from '@/utils/busy'
+import { appEvents } from '@/utils/events'
+import { failureText } from '@/utils/failures'
+
+const payName = '线下支付'
+const PAID = 1
+
+/** The order of some lines of one store, as the back end takes it. */
+const orderOf = (lines: CartLine[], seckillId?: string | number) => ({
+  storeId: lines[0]!.store.id,
+  ...cartTotals(lines),
+  payName,
+  seckillId,
+  goodsInfo: lines.map(line => {
+    const { id, goodsCode, goodsName, img, thirdCode = '' } = line.goods
+    return { id, goodsCode, goodsName, img, thirdCode, payType: line.payType, number: line.number, ...lineTotals(line) }
+  }),
+})
+
+type Order = ReturnType<typeof orderOf>
+
+/** An order of which it isn't known yet that it is paid, or that it never will be. */
+interface Placed {
+  member: unknown
+  created: { orderno?: string }
+  order: Order
+  /** Its goods wait in the cart until then. */
+  isFromCart: boolean
+}
+
+/** It outlives the page and the app's start, so that nobody orders anew what has been paid. */
+const KEY = 'pointsOrder'
+
+function lastPlaced(): Placed | undefined {
+  const placed = getStorage<Placed>(KEY)
+  return placed?.member === useRootStore().vuex_user.id ? placed : undefined
+}
+
+const isSame = (one: Order, other: Order) => JSON.stringify(one) === JSON.stringify(other)
+const haveGoodsInCommon = (one: Order, other: Order) =>
+  one.goodsInfo.some(({ id, payType }) => other.goodsInfo.some(line => line.id === id && line.payType === payType))
+
+const find = ({ created }: Placed) =>
+  findFoodOrder(created.orderno).catch(failure => {
+    throw { msg: failureText(failure, RESULT_UNKNOWN) }
+  })
+
+/** Orders goods for collection and pays for them, once. */
+export function useOrder() {
+  const isHere = useIsHere()
+
+  function settle({ order, isFromCart }: Placed) {
+    removeStorage(KEY)
+    if (isFromCart) pointsCart.forget(order.goodsInfo)
+    else appEvents.emit('pointsPurchase')
+  }
+
+  /** What the back end doesn't say of the order is what it was made with. */
+  async function showPaid({ created, order }: Placed, found?: FoodOrderView) {
+    if (!isHere()) return
+    const data = {
+      orderno: created.orderno,
+      time: found?.createTime ?? dayjs().format('YYYY-MM-DD HH:mm:ss'),
+      amount: found?.payAmount ?? order.payAmount,
+      payIntegral: found?.payIntegral ?? order.payIntegral,
+      orderType: found?.orderType,
+      totalAmount: order.totalAmount,
+      discount: found?.discount ?? 0,
+      storeDiscount: found?.storeDiscount ?? 0,
+      memberName: found?.member,
+      status: found?.status ?? PAID,
+    }
+    await leaveFor(pageUrl('pagesShop/menu/success', { data: JSON.stringify(data) }))
+  }
+
+  /** Finds out about the last order before there is another one. It is gone on with where it is the same one. */
+  async function resume(order: Order): Promise<{ placed?: Placed; isDone?: boolean }> {
+    const placed = lastPlaced()
+    if (!placed) return {}
+    const found = await find(placed)
+    if (found && isPaidFor(found)) {
+      settle(placed)
+      if (!haveGoodsInCommon(placed.order, order)) return {}
+      await showPaid(placed, found)
+      return { isDone: true }
+    }
+    if (found?.isUnpaid && isSame(placed.order, order)) return { placed }
+    // Its payment may still be on the way.
+    if (found?.isUnpaid) await cancleNoPayOrderApi({ orderno: found.orderno })
+    removeStorage(KEY)
+    return {}
+  }
+
+  async function create(order: Order, isFromCart: boolean): Promise<Placed> {
+    const { data: created = {} } = await createBaseOrderApi(order)
+    return { member: useRootStore().vuex_user.id, created, order, isFromCart }
+  }
+
+  /** Gives the order where the answer got lost and had to be asked for. */
+  async function pay(placed: Placed, phoneNumber: string): Promise<FoodOrderView | undefined> {
+    const { created, order } = placed
+    try {
+      await payOrderBaseApi({ ...created, params: order, source: 1, payName, phoneNumber })
+    } catch (failure) {
+      if (failureText(failure)) throw failure
+      const found = await find(placed)
+      if (found && isPaidFor(found)) return found
+      throw { msg: '支付失败，请重新支付！' }
+    }
+  }
+
+  return useBusy(async (lines: CartLine[], phoneNumber: string, purchase?: { seckillId?: string | number }) => {
+    const order = orderOf(lines, purchase?.seckillId)
+    try {
+      const { placed, isDone } = await resume(order)
+      if (isDone || !isHere()) return
+      const current = placed ?? (await create(order, !purchase))
+      // Who has left may have begun anew elsewhere.
+      if (!isHere()) return
+      setStorage(KEY, current)
+      const found = await pay(current, phoneNumber)
+      settle(current)
+      await showPaid(current, found ?? (await find(current).catch(() => undefined)))
+    } catch (failure) {
+      tellFailure(failure)
+    }
+  })
+}
