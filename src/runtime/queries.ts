@@ -147,6 +147,9 @@ export interface PageQueries {
   /** Opened right after the order, from the list of orders or from one of them: "create", "orderList" or "orderDetail". */
   'pagesMall/view/order/pay': 'paySn' | 'payMethodType'
   'pagesMall/view/order/tradeSuccess': 'orderSn' | 'sourceType'
+  /** With the type "place" it is an order that somebody has put together for the member. */
+  'pagesMall/view/order/detail': 'orderSn' | 'type'
+  'pagesMall/view/logistics/lookLogistics': 'orderSn' | 'deliverId' | 'afsSn' | 'type'
   'pagesMall/view/order/publishEvaluation': 'orderSn' | 'sourceType'
   'pagesMall/view/address/list': 'source' | 'sourceId' | 'orderSn' | 'sourceOrderAddress'
   'pagesMall/view/invoice/myInvoice': 'isVatInvoice'

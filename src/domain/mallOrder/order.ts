@@ -1,0 +1,86 @@
+import type { MallDetailLine, MallOrderDetail, MallOrderSummary } from '@/types'
+import { num } from '@/utils/values'
+
+/** The states of an order of the mall. */
+export const mallOrderStates = {
+  cancelled: 0,
+  toPay: 10,
+  toShip: 20,
+  shipped: 30,
+  partlyShipped: 31,
+  completed: 40,
+  closed: 50,
+}
+
+const [PRESALE, LADDER_GROUP] = [103, 105]
+/** The deposit of an order is paid, its balance isn't. */
+const BALANCE = 102
+const [COURIER, PICK_UP] = [1, 2]
+const EVALUATED = 3
+
+/** A row of a list, or the whole record. They differ in where they have the lines. */
+export interface MallOrderRecord
+  extends MallOrderSummary, Pick<MallOrderDetail, 'childOrdersVOS' | 'presellInfo' | 'ladderGroupDetailInfo'> {
+  /** In the lists of the chat. */
+  orderProductList?: MallDetailLine[]
+}
+
+const linesOf = ({ orderProductListVOList, orderProductList, childOrdersVOS = [] }: MallOrderRecord) =>
+  orderProductListVOList ??
+  orderProductList ??
+  childOrdersVOS.flatMap(({ orderProductListVOList: lines = [] }) => lines)
+
+const readLine = (line: MallDetailLine) => ({
+  ...line,
+  number: num(line.productNum),
+  isGift: num(line.isGift) !== 0,
+})
+export type MallLineView = ReturnType<typeof readLine>
+
+/** A rider's word takes the place of the order's own as long as one is on the way. */
+const hasRider = (riderState: number) => riderState >= 10 && riderState <= 40
+
+function stateTextOf({ stockStateValue, orderStateValue, riderState, riderStateValue, ...order }: MallOrderRecord) {
+  const state = num(order.orderState)
+  const isCovered = hasRider(num(riderState)) && (state === mallOrderStates.toShip || state === mallOrderStates.shipped)
+  const own = stockStateValue || (isCovered ? '' : orderStateValue)
+  return [own, num(riderState) ? riderStateValue : ''].filter(Boolean).join('、')
+}
+
+/** The balance of an order whose deposit is paid. */
+function balanceOf(order: MallOrderRecord) {
+  const type = num(order.orderType)
+  const { presellInfo, ladderGroupDetailInfo } = order
+  const stage = { isStartRemainPay: true, ...order, ...presellInfo, ...ladderGroupDetailInfo }
+  if (num(stage.orderSubState) !== BALANCE || (type !== PRESALE && type !== LADDER_GROUP)) return undefined
+  const hasOpened = type === LADDER_GROUP || (stage.isStartRemainPay && num(stage.remainEndTime) > 0)
+  return { isOpen: hasOpened && num(stage.depositRemainTime) <= 0, isRefundDeposit: stage.isRefundDeposit }
+}
+
+/** Reads an order of the mall. */
+export function readMallOrder(order: MallOrderRecord) {
+  const { orderSn = '', parentSn = '', paySn = '' } = order
+  const isPhysical = num(order.isVirtualGoods, 1) === 1
+  const deliverMethod = num(order.deliverMethod)
+  const balance = balanceOf(order)
+  const isPayable = num(order.orderState) === mallOrderStates.toPay && balance?.isOpen !== false
+  return {
+    ...order,
+    ...{ orderSn, parentSn, paySn },
+    state: num(order.orderState),
+    stateText: stateTextOf(order),
+    type: num(order.orderType),
+    isPhysical,
+    /** A courier brings it. */
+    isSent: isPhysical && deliverMethod === COURIER,
+    isPickedUp: isPhysical && deliverMethod === PICK_UP,
+    isLocked: num(order.lockState) !== 0,
+    isEvaluated: num(order.evaluateState) === EVALUATED,
+    /** What there is to pay: a balance on the page that confirms it, anything else at the cashier. */
+    due: isPayable ? (balance ? ('balance' as const) : ('whole' as const)) : undefined,
+    /** Whoever cancels it gets no deposit back. */
+    losesDeposit: !!balance && !balance.isRefundDeposit,
+    lines: linesOf(order).map(readLine),
+  }
+}
+export type MallOrderView = ReturnType<typeof readMallOrder>
