@@ -2,6 +2,7 @@ import { randomInt } from 'node:crypto'
 import dayjs from 'dayjs'
 import type { MemberGift, Sent } from '@/types'
 import { addCoupon, couponsOf, couponStatus, type HeldCoupon, USABLE } from './coupons'
+import { wheelDraws } from './draws'
 import { state } from './kit'
 import { card } from './memberCard'
 import type { Member } from './members'
@@ -57,11 +58,12 @@ export function noteGift(owner: Member, present: Present, detail: string, time =
   return gift
 }
 
-/** Money and points come at once, a coupon comes into the wallet, and goods wait at a station. */
+/** Money, points and draws come at once, a coupon comes into the wallet, and goods wait at a station. */
 export function give(owner: Member, present: Present, detail: string) {
   const { type, number = 1 } = present
   if (type === MONEY) card.change(owner, number, 'given', detail)
   if (type === POINTS) points.change(owner, number, 'campaign', detail)
+  if (type === DRAWS) wheelDraws.change(owner, number, 'given', detail)
   const coupon =
     type === COUPON ? addCoupon(owner, { couponNum: number, ...present.coupon, name: nameOf(present) }) : undefined
   noteGift(owner, present, detail, undefined, coupon)

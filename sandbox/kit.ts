@@ -76,7 +76,7 @@ function formOf(path: string): Form {
   return /^\/(api|wechat)\//.test(path) ? appForm : plainForm
 }
 
-export const isEndpoint = (path: string) => handlers.has(path) || formOf(path) !== plainForm
+export const isEndpoint = (path: string) => handlers.has(path) || (formOf(path) !== plainForm && !folderOf(path))
 
 const missing: Handler = ({ method, path }) => {
   console.warn(`The sandbox has no answer for ${method} ${path}`)

@@ -26,6 +26,7 @@ import { invoiceGuide } from './invoiceGuide'
 import { rescuePoster } from './rescue'
 import { coach, lorry, saloon } from './vehicles'
 import { licence } from './people'
+import { lotteryPictures } from './lottery'
 
 const tab = (glyph: Glyph, active = false) =>
   drawing(48, 48, sign(glyph, active ? orange[1] : '#7d7e80', 42, 3, 3, { fill: active ? '#ff503426' : 'none' }))
@@ -228,6 +229,7 @@ const all = <Value>(folder: string, entries: Record<string, Value>, draw: (value
 export const icons: Record<string, string> = {
   ...homePictures,
   ...campaignPictures,
+  ...lotteryPictures,
   ...giftCardPictures,
   ...mallPictures,
   'tabbar/home': tab('home'),

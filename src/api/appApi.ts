@@ -23,6 +23,12 @@ import type {
   LinkBenefit,
   LinkLimits,
   LinkRules,
+  LotteryDraw,
+  LotteryOffer,
+  LotteryPrize,
+  LotteryRecord,
+  LotteryState,
+  LotteryWinner,
   MemberGift,
   MemberInfo,
   MembershipOrder,
@@ -41,6 +47,7 @@ import type {
   RechargeAccount,
   RechargeCoupon,
   RecommendedStation,
+  ShippingAddress,
   SignState,
   StationAddData,
   StationBanner,
@@ -237,14 +244,6 @@ export const getMyBenefits = post('/distributorPeople/getMyBenefits')
 export const inviteNow = post('/distributorPeople/inviteNow')
 export const getDistributorUser = post('/distributorPeople/getDistributorUser')
 
-export const getUserLuckRecord = post('/luck/getUserLuckRecord')
-export const getLuckNumberApi = post('/luck/getlucknumber')
-export const luckdrawlistApi = post('/luck/list')
-export const luckdrawRecordsApi = post('/luck/records')
-export const luckdrawStartApi = post('/luck/start')
-export const getRecentlyLuckDrawShippingAddressApi = post('/luck/getRecentlyLuckDrawShippingAddress')
-export const addLuckDrawShippingAddressApi = post('/luck/addLuckDrawShippingAddress')
-
 export const findDefaultPromotion = post('/promotion/findDefaultPromotion')
 export const findSqCompanyPromotion = post('/promotion/findSqCompanyPromotion')
 export const getHYUserRechargeActivityAll = post('/promotion/getHYUserRechargeActivityAll')
@@ -337,7 +336,16 @@ export const getDividendPlatformList = get('/cooperation/h5/dividendPlatform/get
 export const thirdPartyLogin = post('/bld/login/thirdPartyLogin')
 export const invoiceOrderShop = post<Numeric>('/bld/bldInvoice/invoiceOrder')
 export const getUpdateFilePath = post<StorageAssignment, StorageAssignment>('/common/getUpdateFilePath')
-export const getLotteryZone = post('/center/activity/getPrizeDrawZoneList')
+export const getLotteryZone = post<LotteryOffer[]>('/center/activity/getPrizeDrawZoneList')
+export const luckdrawlistApi = post<LotteryPrize[], LotteryState>('/luck/list')
+export const luckdrawRecordsApi = post<LotteryWinner[]>('/luck/records')
+export const luckdrawStartApi = post<unknown, LotteryDraw>('/luck/start')
+export const getLuckNumberApi = post('/luck/getlucknumber')
+export const getUserLuckRecord = post<LotteryRecord[]>('/luck/getUserLuckRecord')
+export const getRecentlyLuckDrawShippingAddressApi = post<ApiResponse<ShippingAddress[]>>(
+  '/luck/getRecentlyLuckDrawShippingAddress',
+)
+export const addLuckDrawShippingAddressApi = post('/luck/addLuckDrawShippingAddress')
 export const getWechatConfigSignApi = post('/wechat/getWechatConfigSign')
 export const getWxMoldId = post('/pushWechatMessage/getWxMoldId')
 export const getSiteList = post('/miniDevice/getSiteList')

@@ -1,23 +1,41 @@
 import { copyText } from './clipboard'
 import { toast } from './feedback'
 
-export interface SharedPage {
+interface Shared {
   title: string
-  /** The page's address inside the app. */
-  path: string
   /** Shown beside the title where the phone can do so; a browser draws the page's own. */
   picture?: string
 }
 
-/** Hands a page of the app on: by the phone's share sheet, or else as an address to paste. */
-export async function sharePage({ title, path }: SharedPage): Promise<void> {
-  const url = `${location.origin}${location.pathname}#${path}`
-  if (navigator.share) {
-    // Who closes the sheet has changed their mind.
-    return navigator.share({ title, url }).catch(error => {
-      if (error.name !== 'AbortError') throw error
-    })
-  }
-  await copyText(`${title} ${url}`)
-  toast('链接已复制，快去粘贴给好友吧')
+export interface SharedPage extends Shared {
+  /** The page's address inside the app. */
+  path: string
 }
+
+export interface SharedLink extends Shared {
+  url: string
+  text?: string
+}
+
+/**
+ * Hands an address on: by the phone's share sheet, or else as a text to paste. Tells whether it was shared; who closes
+ * the sheet has changed their mind, and what becomes of a copied text nobody knows.
+ */
+export async function shareLink({ title, text, url }: SharedLink): Promise<boolean> {
+  if (!navigator.share) {
+    await copyText(`${title} ${url}`)
+    toast('链接已复制，快去粘贴给好友吧')
+    return false
+  }
+  try {
+    await navigator.share({ title, text, url })
+    return true
+  } catch (error) {
+    if ((error as Error).name === 'AbortError') return false
+    throw error
+  }
+}
+
+/** Hands a page of the app on. */
+export const sharePage = ({ path, ...shared }: SharedPage): Promise<boolean> =>
+  shareLink({ ...shared, url: `${location.origin}${location.pathname}#${path}` })

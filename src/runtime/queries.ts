@@ -78,11 +78,15 @@ export interface PageQueries {
   'pagesPayment/order/detail': 'orderno' | 'isHistory'
   'pagesPayment/order/evaluateinfo': 'orderno'
   'pagesPayment/recharge/record': 'ucardid' | 'vcardid'
-  'pagesActivities/lattice/index': 'activityid'
+  /** `scene` comes from printed codes and names the lottery, like `id`. */
+  'pagesActivities/lattice/index': 'activityid' | 'id' | 'scene'
   'pagesActivities/activities/turntable': 'activityid'
   'pagesActivities/activities/blindbox': 'activityid'
-  'pagesActivities/activities/scratch': 'activityid'
-  'pagesActivities/activities/sudoku': 'activityid'
+  'pagesActivities/activities/scratch': 'activityid' | 'scene'
+  'pagesActivities/activities/sudoku': 'activityid' | 'scene'
+  'pagesActivities/lattice/record': 'activityid'
+  /** The win as JSON. */
+  'pagesActivities/activities/info': 'data'
   'pagesPayment/recharge/handle': 'accountid' | 'ucardid' | 'name' | 'money' | 'oils' | 'minRechargeDoor'
   'pagesPayment/recharge/index': 'ucardid' | 'vcardid'
   'pagesPayment/gsrecharge/index': 'accountid'

@@ -4,6 +4,7 @@ import { hideLoading } from '@/platform/feedback'
 import { inForeground } from '@/platform/foreground'
 import { dismissPopup } from '@/platform/popup'
 import { useRootStore } from '@/store'
+import { isCalm } from '@/utils/motion'
 import { whenIdle } from '@/utils/time'
 import { addEntry, followBrowser, leaveAllEntries, leaveEntries, replaceEntry } from './browser'
 import { Page } from './page'
@@ -55,8 +56,6 @@ export function homeUrl(): string {
   const items = useRootStore().vuex_tabbar
   return (items.find(item => item.defaultHome) ?? items[0])?.url || pageUrl('pages/home/index')
 }
-
-const calm = () => matchMedia('(prefers-reduced-motion: reduce)').matches
 
 /** What lets a page be pulled down, there before the first screen that needs it. */
 export const pagePull = shallowRef<Component>()
@@ -146,7 +145,7 @@ function takePrepared(url: string): Page | undefined {
 function close(pages: Page[], slide = false): void {
   for (const page of [...pages].reverse()) {
     page.close()
-    if (slide && page === pages.at(-1) && !calm()) {
+    if (slide && page === pages.at(-1) && !isCalm()) {
       page.state.leaving = true
       leaving.add(page)
       setTimeout(() => leaving.delete(page), SLIDE)
@@ -175,7 +174,7 @@ function settle(from: number, added: Page[], slide = false): void {
   const covered = stack.at(-2)
   if (covered?.state.visible) {
     covered.hide()
-    if (slide && !calm()) slideOver(covered)
+    if (slide && !isCalm()) slideOver(covered)
   }
   close(
     closed.filter(page => !added.includes(page)),

@@ -110,6 +110,8 @@ export interface Settings {
     oneLoginBtn?: boolean
   }
   virtualName?: string
+  /** Whether a lottery's prizes are claimed with name and identity card. */
+  addressInformation?: boolean
   /** Other states and names of kinds for the wallet of coupons. */
   couponFilterHeader?: {
     statusList?: { name?: string; basename?: string; value?: Numeric }[]

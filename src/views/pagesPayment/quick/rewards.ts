@@ -1,24 +1,11 @@
 import { jump, pageUrl } from '@/runtime'
+import { openLottery } from '@/domain/lottery'
 import { memberCard } from '@/domain/member'
-import { toast } from '@/platform/feedback'
 import type { StationBillAnswer } from '@/types'
-import { num } from '@/utils/values'
 
 type Luck = StationBillAnswer['luck']
 
-const lotteries = {
-  1: 'pagesActivities/lattice/index',
-  2: 'pagesActivities/activities/turntable',
-  3: 'pagesActivities/activities/blindbox',
-  4: 'pagesActivities/activities/scratch',
-  5: 'pagesActivities/activities/sudoku',
-} as const
-
-export function openLottery({ luckType, luckId }: NonNullable<Luck> = {}): void {
-  const route = lotteries[num(luckType) as keyof typeof lotteries]
-  if (!luckId) toast('抽奖活动异常')
-  else if (route) jump(pageUrl(route, { activityid: luckId }))
-}
+export const openLuck = ({ luckType, luckId }: NonNullable<Luck> = {}) => openLottery(luckType, luckId)
 
 interface Reward {
   title: string
@@ -35,7 +22,7 @@ async function openBalance() {
 
 /** What a payment may bring, by its type. */
 export const rewards: Partial<Record<number, Reward>> = {
-  1: { title: '抽奖', text: '你的抽奖次数已到账', unit: '次', button: '去抽奖', open: openLottery },
+  1: { title: '抽奖', text: '你的抽奖次数已到账', unit: '次', button: '去抽奖', open: openLuck },
   2: {
     title: '优惠券',
     text: '用于兑换/抵扣商品',

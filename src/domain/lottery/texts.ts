@@ -1,0 +1,16 @@
+import { pointsName } from '@/domain/configuration'
+import type { Lottery } from '@/types'
+import { num } from '@/utils/values'
+
+/** What holds for every lottery whose operator says nothing else. */
+export const standardRules = (): string[] => [
+  '中奖礼品需当场领取，中奖礼品离站自动自动作废。',
+  `所中${pointsName()}、现金、优惠券等请到【个人中心】中查询。`,
+  '实物奖品请咨询工作人员领取时间与地点。',
+]
+
+export const numbered = (lines: string[]): string[] => lines.map((line, index) => `${index + 1}、${line}`)
+
+/** How a member goes on without draws. */
+export const pointsOffer = ({ useIntegral, use_integralNumber: times }: Lottery): string =>
+  `可继续使用${num(useIntegral)}${pointsName()}抽奖${num(times) ? `${num(times)}次` : ''}`

@@ -1,0 +1,39 @@
+import { ref } from 'vue'
+import { addLuckDrawShippingAddressApi } from '@/api/appApi'
+import { tellFailure, toast } from '@/platform/feedback'
+import type { LotteryAward, ShippingAddress } from '@/types'
+import { useBusy } from '@/utils/busy'
+
+function missing({ sname, phone, address }: ShippingAddress): string | undefined {
+  if (!sname) return '请输入收货人名称'
+  if (!phone) return '请输入联系号码'
+  if (!address) return '请输入详细地址'
+}
+
+interface Claim {
+  /** Tells who the winner is, where that is asked for; nothing while they haven't. */
+  identify?: () => Promise<string | undefined>
+  saved: () => unknown
+}
+
+/** Says where a prize is to be sent. */
+export function useClaim(award: () => LotteryAward, { identify, saved }: Claim) {
+  const address = ref<ShippingAddress>({ sname: '', phone: '', address: '' })
+
+  const { busy, run: submit } = useBusy(async () => {
+    const information = await identify?.()
+    if (identify && !information) return
+    const lack = missing(address.value)
+    if (lack) return toast(lack)
+    const { recordid, itemid, prizeid } = award()
+    try {
+      const sent = { ...address.value, recordid, prizeid: itemid || prizeid, information }
+      toast((await addLuckDrawShippingAddressApi(sent)).msg)
+    } catch (failure) {
+      return tellFailure(failure)
+    }
+    await saved()
+  })
+
+  return { address, busy, submit }
+}
