@@ -1,0 +1,213 @@
+import { type App, colleague, expect, member, test } from './app'
+
+const lattice = '/pagesActivities/lattice/index?activityid=11'
+const wheel = '/pagesActivities/activities/turntable?activityid=12'
+const boxes = '/pagesActivities/activities/blindbox?activityid=13'
+const scratchCard = '/pagesActivities/activities/scratch?activityid=14'
+const nineGrid = '/pagesActivities/activities/sudoku?activityid=25'
+
+const button = (app: App, name: string | RegExp) => app.screen.getByRole('button', { name })
+const draws = (app: App) => app.sandbox.requests('/luck/start')
+
+/** One page opens a second. */
+const follow = (app: App, name: string, route: string) =>
+  expect(async () => {
+    await button(app, name).click({ timeout: 500 })
+    await expect.poll(app.route, { timeout: 500 }).toBe(route)
+  }).toPass()
+
+/** Rubs the cover off in rows. */
+async function scratch(app: App) {
+  const { x, y, width, height } = (await button(app, '刮一刮').boundingBox())!
+  const { mouse } = app.page
+  await mouse.move(x + 5, y + 5)
+  await mouse.down()
+  for (let row = 0; row < 5; row++)
+    await mouse.move(x + (row % 2 ? 5 : width - 5), y + (height / 5) * (row + 0.5), { steps: 6 })
+  await mouse.up()
+}
+
+test('the first draw on the wheel is free, the second costs points, which every book knows', async ({ app }) => {
+  await app.openAs(member, '/pages/welfare/index')
+  await app.screen.getByRole('tab', { name: '抽奖' }).click()
+  await button(app, /加油大转盘/).click()
+  await expect(app.screen.getByText('剩余抽奖次数：1次')).toBeVisible()
+
+  await app.sandbox.rule({ path: '/luck/list', delay: 1500 })
+  await button(app, '开始抽奖').click()
+  await button(app, '立即领取').click()
+  await expect(button(app, '开始抽奖')).toBeDisabled()
+  await expect(app.screen.getByText('剩余抽奖次数：0次')).toBeVisible()
+  expect(await draws(app)).toHaveLength(1)
+
+  await button(app, '开始抽奖').click()
+  await expect(app.screen.getByRole('dialog')).toContainText('20积分')
+  await expect(app.screen.getByText('剩余2620积分')).toBeVisible()
+  await app.open('/pages/mine/index')
+  await expect(app.screen.getByText('2620').first()).toBeVisible()
+  await app.open('/pagesMember/integral/index')
+  await expect(app.screen.getByText('加油大转盘抽奖')).toBeVisible()
+  await expect(app.screen.getByText('2620').first()).toBeVisible()
+})
+
+test('a payment at the pump brings a draw on that wheel', async ({ app }) => {
+  const bill = await app.sandbox.do<string>('payAtPump')
+  await app.openAs(member, bill.replace('/#', ''))
+  await button(app, '去抽奖').last().click()
+  await expect(app.screen.getByText('剩余抽奖次数：2次')).toBeVisible()
+})
+
+test('quick taps make one draw, and a further draw begins in the popup', async ({ app }) => {
+  await app.openAs(member, nineGrid)
+  await app.sandbox.do('drawAgain')
+  await app.sandbox.rule({ path: '/luck/start', delay: 2000, times: 1 })
+  await button(app, /立即抽奖/).click({ clickCount: 3, delay: 20 })
+  await expect(app.screen.locator('[aria-current=true]')).toHaveText('再来一次')
+  expect(await draws(app)).toHaveLength(1)
+
+  await app.sandbox.do('drawPoints')
+  await button(app, '再抽一次').click()
+  await expect(app.screen.getByRole('dialog')).toContainText('10积分')
+  await expect(app.screen.locator('[aria-current=true]')).toHaveText('10积分')
+  expect(await draws(app)).toHaveLength(2)
+})
+
+for (const [name, path, tap] of [
+  ['wheel', wheel, '开始抽奖'],
+  ['lattice', lattice, /GO/],
+] as const)
+  test(`a draw whose answer gets lost counts once: ${name}`, async ({ app }) => {
+    await app.openAs(member, path)
+    await expect(button(app, tap)).toBeEnabled()
+    await app.sandbox.rule({ path: '/luck/start', lose: true, times: 1 })
+    await app.sandbox.rule({ path: '/luck/list', drop: true, times: 1 })
+    await button(app, tap).click()
+    await expect(app.page.getByText('服务超时,请重试')).toBeVisible()
+    await button(app, tap).click()
+    await expect(app.page.getByText('抽奖已完成，请在中奖记录查看')).toBeVisible()
+    expect(await draws(app)).toHaveLength(1)
+    await button(app, /记录/).click()
+    await expect(app.screen.locator('article').first()).toContainText(/加油满200减10元券|途憩保温杯/)
+  })
+
+test('the last card shows its prize however late the answer comes, and then stays covered', async ({ app }) => {
+  await app.openAs(member, scratchCard)
+  for (const prize of ['66积分', '谢谢参与']) {
+    await expect(button(app, '刮一刮')).toBeEnabled()
+    await app.sandbox.rule({ path: '/luck/start', delay: 1500, times: 1 })
+    await scratch(app)
+    await expect(app.screen.getByRole('dialog')).toContainText(prize)
+    await app.screen.getByRole('dialog').getByRole('button').click()
+    await expect(app.screen.getByRole('dialog')).toBeHidden()
+  }
+  await expect(app.screen.getByText('今日剩余刮奖次数: 0次')).toBeVisible()
+  await scratch(app)
+  expect(await draws(app)).toHaveLength(2)
+})
+
+test('two boxes at once are one draw', async ({ app }) => {
+  await app.openAs(member, boxes)
+  await expect(button(app, '盲盒1')).toBeEnabled()
+  await app.page.evaluate(() => {
+    for (const name of ['盲盒1', '盲盒6']) document.querySelector<HTMLElement>(`[alt=${name}]`)!.click()
+  })
+  await expect(app.screen.getByRole('dialog')).toContainText('纯棉毛巾')
+  expect(await draws(app)).toHaveLength(1)
+})
+
+test('what a winner types stays when the latest address comes late', async ({ app }) => {
+  await app.openAs(member, lattice)
+  await app.sandbox.rule({ path: '/getRecentlyLuckDrawShippingAddress', delay: 2500 })
+  await button(app, /GO/).click()
+  await app.screen.getByPlaceholder('姓名').fill('林小路')
+  await app.page.waitForTimeout(2500)
+  await button(app, '提交').click()
+  await expect(app.page.getByText('请输入联系号码')).toBeVisible()
+  await app.screen.getByPlaceholder('电话号码').fill('13800000001')
+  await app.screen.getByPlaceholder('请输入详细地址，包含省市区').fill('乌鲁木齐市友好北路1号')
+  await button(app, '提交').click()
+  await expect(app.page.getByText('提交成功')).toBeVisible()
+  expect((await app.sandbox.requests('/addLuckDrawShippingAddress'))[0]!.data).toMatchObject({ sname: '林小路' })
+  await button(app, /GO/).click()
+  await expect(app.screen.getByRole('dialog')).toContainText('10积分')
+})
+
+test('a share brings a draw, and whoever gets it the lottery', async ({ app }) => {
+  await app.page.addInitScript(() => {
+    const outcomes = [new DOMException('', 'AbortError'), undefined]
+    const share = async (data: ShareData) => {
+      const failure = outcomes.shift()
+      if (failure) throw failure
+      Object.assign(window, { shared: data.url })
+    }
+    Object.defineProperty(navigator, 'share', { value: share })
+  })
+  await app.openAs(member, lattice)
+  await button(app, '分享给好友').click()
+  await app.page.waitForTimeout(700)
+  expect(await app.sandbox.requests('/luck/getlucknumber')).toHaveLength(0)
+  await button(app, '分享给好友').click()
+  await expect(app.screen.getByText('您还有4次抽奖机会')).toBeVisible()
+  const link = await app.page.evaluate(() => (window as unknown as { shared: string }).shared)
+
+  const phone = await app.page.context().browser()!.newPage()
+  await phone.addInitScript(() => localStorage.setItem('agreeAppYSUS', 'true'))
+  await phone.goto(link)
+  await phone.getByRole('tab', { name: '账号登录' }).click()
+  await phone.getByPlaceholder('请输入手机号').fill(colleague)
+  await phone.getByPlaceholder('请输入密码').fill('demo1234')
+  await phone.getByRole('button', { name: '登录', exact: true }).click()
+  await expect(phone.getByText('您还有3次抽奖机会')).toBeVisible()
+  await phone.close()
+})
+
+test('a prize is claimed from the record with the winner’s identity card', async ({ app }) => {
+  await app.sandbox.do('drawParcel')
+  await app.openAs(member, wheel)
+  await button(app, '开始抽奖').click()
+  await button(app, '立即领取').click()
+  await expect(app.screen.getByPlaceholder('收件人')).toBeVisible()
+  await app.page.goBack()
+  await follow(app, '中奖记录 >', 'pagesActivities/lattice/record')
+  await follow(app, '填写收货信息', 'pagesActivities/activities/info')
+
+  const photo = { name: 'card.jpg', mimeType: 'image/jpeg', buffer: Buffer.from('photo') }
+  const add = async () => {
+    const chooser = app.page.waitForEvent('filechooser')
+    await button(app, '添加图片').first().click()
+    await (await chooser).setFiles(photo)
+  }
+  const submit = () => button(app, '确认提交').click()
+  await app.screen.getByPlaceholder('请输入', { exact: true }).fill('林晓路')
+  await add()
+  await submit()
+  await expect(app.page.getByText('请上传身份证照')).toBeVisible()
+  await add()
+  await app.sandbox.rule({ path: '/getUpdateFilePath', fail: true, times: 1 })
+  await submit()
+  await expect(app.page.getByText('图片上传失败,请重新上传')).toBeVisible()
+  await submit()
+  await expect(app.page.getByText('请输入收货人名称')).toBeVisible()
+  for (const [hint, text] of Object.entries({
+    收件人: '林晓路',
+    手机号码: '13800000001',
+    请输入收货地址: '友好北路1号',
+  }))
+    await app.screen.getByPlaceholder(hint).fill(text)
+  await submit()
+  await expect(button(app, '修改收货地址')).toBeVisible()
+  expect(await app.sandbox.requests('/getUpdateFilePath')).toHaveLength(3)
+  const [{ data }] = await app.sandbox.requests('/addLuckDrawShippingAddress')
+  expect(JSON.parse(String(data.information))).toMatchObject({ name: '林晓路', front: /^http/, opposite: /^http/ })
+
+  await follow(app, '修改收货地址', 'pagesActivities/activities/info')
+  expect(decodeURIComponent(app.page.url())).not.toMatch(/13800000001|友好北路/)
+})
+
+test('a printed code names its lottery, and a nine-grid without nine prizes says so', async ({ app }) => {
+  await app.openAs(member, '/pagesActivities/activities/sudoku?scene=k%253D25&activityid=16')
+  await expect(app.screen.getByText('U型护颈枕')).toBeVisible()
+  await app.open('/pagesActivities/activities/sudoku?activityid=16')
+  await expect(app.page.getByText('请配置9宫格页面')).toBeVisible()
+  await expect(app.screen.getByText('一等奖')).toBeVisible()
+})
