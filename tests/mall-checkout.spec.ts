@@ -1,4 +1,4 @@
-import { colleague, expect, test } from './app'
+import { colleague, expect, member, test } from './app'
 
 const ADDRESSES = '/pagesMall/view/address/list'
 
@@ -12,4 +12,41 @@ test('a first address is added and shows on the way back', async ({ app }) => {
   await app.screen.getByPlaceholder('详细地址，精确到门牌号').fill('人民路 12 号')
   await app.screen.getByRole('button', { name: '保存并使用' }).click()
   await expect(app.screen.getByRole('button', { name: /阿卜杜热西提.*默认.*人民路 12 号/ })).toBeVisible()
+})
+
+test('a new invoice title is saved once, with all that the tax office wants', async ({ app, sandbox }) => {
+  await app.openAs(member, '/pagesMall/view/invoice/myInvoice?isVatInvoice=1')
+  await app.screen.getByRole('button', { name: '需要', exact: true }).click()
+  await app.screen.getByRole('switch', { name: '新增发票内容' }).click()
+  await app.screen.getByRole('tab', { name: '企业' }).click()
+  await app.screen.getByRole('button', { name: '增值税专用发票' }).click()
+  const entries = {
+    单位名称: '丝路驿站餐饮管理有限公司',
+    税号: '91652300MA79N1P23Q',
+    注册地址: '昌吉市延安北路 5 号',
+    注册电话: '+86 138 0000 0001',
+    开户银行: '天山农商银行',
+    银行账户: '6222 0202 0001 2345',
+    收票人: '林晓路',
+    收票人电话: '0991-3800000',
+    收票地址: '人民路 12 号',
+  }
+  for (const [name, entry] of Object.entries(entries)) await app.screen.getByLabel(name, { exact: true }).fill(entry)
+  const confirm = app.screen.getByRole('button', { name: '确定' })
+  await confirm.click()
+  await expect(app.page.getByText('请输入正确的手机号!')).toBeVisible()
+  await app.screen.getByLabel('收票人电话').fill('13800000001')
+  const path = '/v3/member/front/memberInvoice/add'
+  await sandbox.rule({ path, delay: 500 })
+  await confirm.dblclick()
+  await expect(app.page.getByText('新增发票成功！')).toBeVisible()
+  const saved = await sandbox.requests(path)
+  expect(saved).toHaveLength(1)
+  expect(saved[0]!.data).toMatchObject({
+    invoiceTitle: '丝路驿站餐饮管理有限公司',
+    invoiceType: '2',
+    invoiceContent: '1',
+    registerPhone: '13800000001',
+    bankAccount: '6222020200012345',
+  })
 })

@@ -156,7 +156,8 @@ export interface PageQueries {
   'pagesMall/view/logistics/lookLogistics': 'orderSn' | 'deliverId' | 'afsSn' | 'type'
   'pagesMall/view/order/publishEvaluation': 'orderSn' | 'sourceType'
   'pagesMall/view/address/list': 'source' | 'sourceId' | 'orderSn' | 'sourceOrderAddress'
-  'pagesMall/view/invoice/myInvoice': 'isVatInvoice'
+  /** `invoiceId` and `content` are what the order has so far. */
+  'pagesMall/view/invoice/myInvoice': 'isVatInvoice' | 'invoiceId' | 'content'
   'pagesMall/view/topic/index': 'id' | 'type' | 'homeType'
 }
 

@@ -1,0 +1,109 @@
+import { emailFault, mobileFault } from '@/domain/mallTools'
+import type { MallInvoiceTitle } from '@/types'
+
+export const [PERSON, COMPANY] = [1, 2]
+export const [ORDINARY, SPECIAL] = [1, 2]
+
+export interface TitleField {
+  name: string
+  label: string
+  most: number
+  placeholder?: string
+  /** Takes digits only. */
+  digits?: boolean
+  optional?: boolean
+  /** What is said when it is empty. */
+  missing?: string
+  faultOf?: (entry: string) => string | undefined
+}
+
+const email: TitleField = { name: 'receiverEmail', label: '收票邮箱', most: 50, faultOf: entry => emailFault(entry) }
+
+const personFields: TitleField[] = [
+  {
+    name: 'invoiceTitle',
+    label: '发票抬头',
+    most: 30,
+    placeholder: '请填写“个人”或您的姓名，此处非必填',
+    optional: true,
+  },
+  email,
+]
+
+/** Two characters, the six digits of a region and ten characters, without those that look like others. */
+const taxCode = /[\dA-HJ-NPQRTUWXY]{2}\d{6}[\dA-HJ-NPQRTUWXY]{10}/i
+
+const companyFields: TitleField[] = [
+  { name: 'companyName', label: '单位名称', most: 30 },
+  {
+    name: 'taxCode',
+    label: '税号',
+    most: 20,
+    placeholder: '请输入纳税人识别号',
+    faultOf: entry => (taxCode.test(entry) ? undefined : '请填写正确的税号！'),
+  },
+]
+
+const phone = { most: 11, digits: true, faultOf: (entry: string) => mobileFault(entry) }
+
+const specialFields: TitleField[] = [
+  { name: 'registerAddr', label: '注册地址', most: 50 },
+  { name: 'registerPhone', label: '注册电话', ...phone },
+  { name: 'bankName', label: '开户银行', most: 30 },
+  { name: 'bankAccount', label: '银行账户', most: 20, digits: true },
+  { name: 'receiverName', label: '收票人', most: 5 },
+  { name: 'receiverMobile', label: '收票人电话', missing: '请填写收票电话！', ...phone },
+  { name: 'receiverAddress', label: '收票地址', most: 50 },
+]
+
+/** An invoice title that a member writes. */
+export interface NewTitle {
+  titleType: number
+  /** Persons only get ordinary invoices. */
+  invoiceType: number
+  isDefault: boolean
+  /** By the name of their field. */
+  entries: Record<string, string>
+}
+
+export const blankTitle = (): NewTitle => ({
+  titleType: PERSON,
+  invoiceType: ORDINARY,
+  isDefault: false,
+  entries: { invoiceTitle: '个人' },
+})
+
+export function fieldsOf({ titleType, invoiceType }: NewTitle): TitleField[] {
+  if (titleType === PERSON) return personFields
+  return [...companyFields, ...(invoiceType === SPECIAL ? specialFields : [email])]
+}
+
+export function fieldFault({ label, missing, optional, faultOf }: TitleField, entry = ''): string | undefined {
+  if (entry) return faultOf?.(entry)
+  return optional ? undefined : (missing ?? `请填写${label}！`)
+}
+
+/** What is wrong first, if anything. */
+export const newTitleFault = (title: NewTitle): string | undefined =>
+  fieldsOf(title)
+    .map(field => fieldFault(field, title.entries[field.name]))
+    .find(Boolean)
+
+/** As the mall keeps it. */
+export function titleRecord(title: NewTitle) {
+  const { titleType, invoiceType, isDefault, entries } = title
+  const {
+    companyName,
+    invoiceTitle = companyName,
+    ...others
+  } = Object.fromEntries(fieldsOf(title).map(({ name }) => [name, entries[name]]))
+  return {
+    ...others,
+    titleType,
+    invoiceType: titleType === PERSON ? ORDINARY : invoiceType,
+    isDefault: isDefault ? 1 : 0,
+    invoiceTitle: invoiceTitle || '个人',
+  }
+}
+
+export const titleName = ({ invoiceTitle, companyName = '' }: MallInvoiceTitle): string => invoiceTitle || companyName
