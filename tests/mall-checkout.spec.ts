@@ -1,3 +1,4 @@
+import { goodsNamed } from '../sandbox/mall/stock'
 import { colleague, expect, member, test } from './app'
 
 const ADDRESSES = '/pagesMall/view/address/list'
@@ -49,4 +50,47 @@ test('a new invoice title is saved once, with all that the tax office wants', as
     registerPhone: '13800000001',
     bankAccount: '6222020200012345',
   })
+})
+
+const CAMPING_CHAIR = `/pagesMall/view/order/confirmOrder?ifcart=2&productId=${goodsNamed('折叠露营椅').products[0]!.id}&numbers=1`
+
+test('the order has the title that was marked last, and none that is deleted', async ({ app }) => {
+  await app.openAs(member, CAMPING_CHAIR)
+  const invoice = app.screen.getByRole('button', { name: '发票' })
+  const titles = app.screen.getByRole('radio')
+  await expect(invoice).toContainText('不需要发票')
+  await invoice.click()
+  await app.screen.getByRole('button', { name: '需要', exact: true }).click()
+  await expect(titles.filter({ hasText: '林晓路' })).toBeChecked()
+  await titles.filter({ hasText: '天山车队服务部' }).click()
+  await app.screen.getByRole('button', { name: '商品类别' }).click()
+  await app.screen.getByRole('button', { name: '确定' }).click()
+  await expect(invoice).toContainText('天山车队服务部 商品类别')
+
+  await app.page.waitForTimeout(1000)
+  await invoice.click()
+  await expect(titles.filter({ hasText: '天山车队服务部' })).toBeChecked()
+  await expect(app.screen.getByRole('button', { name: '商品类别' })).toHaveAttribute('aria-pressed', 'true')
+  await app.screen.getByRole('button', { name: '删除' }).nth(1).dispatchEvent('click')
+  await expect(titles.filter({ hasText: '林晓路' })).toBeChecked()
+  await app.page.goBack()
+  await expect(invoice).toContainText('不需要发票')
+})
+
+test("a placed order's address changes once the mall agrees", async ({ app, sandbox }) => {
+  await app.openAs(member, CAMPING_CHAIR)
+  await app.screen.getByRole('button', { name: '提交订单' }).click()
+  await expect.poll(app.route, { timeout: 15_000 }).toBe('pagesMall/view/order/pay')
+  const address = await sandbox.do<string>('changeAddress')
+  await app.page.evaluate(hash => (location.hash = hash), address.replace('/#', ''))
+  const change = async (place: RegExp) => {
+    await app.screen.getByRole('button', { name: place }).click()
+    await app.page.locator('.van-dialog').getByText('确定').click()
+  }
+  await change(/准噶尔路/)
+  await expect(app.page.getByText('该地址暂不支持配送')).toBeVisible()
+  await app.page.locator('.van-dialog').getByText('取消').click()
+  await change(/人民路/)
+  await expect(app.page.getByText('修改成功')).toBeVisible()
+  await expect.poll(app.route).not.toBe('pagesMall/view/address/list')
 })
