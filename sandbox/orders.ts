@@ -71,6 +71,8 @@ export interface Order<Of extends Kind = Kind> {
   questions?: number
   payName?: string
   createTime: string
+  /** When it ends without a payment, where that isn't the same for all of its kind. */
+  payUntil?: string
   payTime?: string
   updateTime: string
   details: Sold[Of]
@@ -78,7 +80,8 @@ export interface Order<Of extends Kind = Kind> {
 
 /** How many minutes there are to pay; without a limit an order waits. */
 const minutesToPay: { [Of in Kind]?: number } = { membership: 15, recharge: 15 }
-const isLate = ({ kind, createTime }: Order) => dayjs().diff(createTime, 'minute') >= (minutesToPay[kind] ?? Infinity)
+const isLate = ({ kind, createTime, payUntil }: Order) =>
+  payUntil ? dayjs().isAfter(payUntil) : dayjs().diff(createTime, 'minute') >= (minutesToPay[kind] ?? Infinity)
 
 /** The one book of all that members have ordered, the newest first. */
 export const orders = state<Order[]>(() => [])

@@ -64,13 +64,21 @@ export function purse<Reason extends string, Holder extends object = Member>({
     book.unshift({ holder, change: { ...about, id: ++numbers.last, type: types[reason], name, amount, after, time } })
   }
 
-  refunds.push(({ orderno, title }) => {
+  /** What an order has changed, by the holder. */
+  function sumsFor(orderno: string): Map<Holder, number> {
     const sums = new Map<Holder, number>()
     for (const entry of book)
       if (entry.change.orderno === orderno)
         sums.set(entry.holder, roundMoney((sums.get(entry.holder) ?? 0) + entry.change.amount))
-    for (const [holder, sum] of sums)
-      if (sum) change(holder, Math.max(-sum, -balance(holder)), 'refunded', `${title}退款`, { orderno })
+    return sums
+  }
+
+  const changeBack = (holder: Holder, amount: number, { orderno, title }: Bill) =>
+    change(holder, amount, 'refunded', `${title}退款`, { orderno })
+
+  refunds.push(bill => {
+    for (const [holder, sum] of sumsFor(bill.orderno))
+      if (sum) changeBack(holder, Math.max(-sum, -balance(holder)), bill)
   })
 
   return {
@@ -81,6 +89,18 @@ export function purse<Reason extends string, Holder extends object = Member>({
     /** Takes what an order costs. */
     pay(holder: Holder, amount: number, { orderno, title }: Bill) {
       if (amount) change(holder, -amount, 'spent', title, { orderno })
+    },
+
+    /** Gives back a part of what was taken for an order, and tells how much that is. */
+    giveBack(bill: Bill, most: number): number {
+      let open = most
+      for (const [holder, sum] of sumsFor(bill.orderno)) {
+        const part = Math.min(-sum, open)
+        if (part <= 0) continue
+        changeBack(holder, part, bill)
+        open = roundMoney(open - part)
+      }
+      return roundMoney(most - open)
     },
   }
 }

@@ -1,4 +1,5 @@
 import './index'
+import { logInToMall } from '@/api/mallApi'
 import { control } from './control'
 import { answerOf, type Call } from './kit'
 import { logIn, memberOf } from './members'
@@ -21,3 +22,9 @@ export async function make(action: string, data: object = {}) {
 export const startAnew = () => control(call('/sandbox/reset'))
 
 export const tokenOf = (phone: string) => logIn(memberOf(phone)!)
+
+/** What a member sends along to the mall. */
+export async function mallHeaders(phone: string) {
+  const { data } = await ask(logInToMall, { token: tokenOf(phone) })
+  return { authorization: `Bearer ${data.access_token}` }
+}

@@ -16,11 +16,12 @@ import { cartOf, noteSeen, readCart, removeLines, tickedIn } from '../mall/cart'
 import { thresholdOf } from '../mall/coupons'
 import { titlesOf } from '../mall/invoiceTitles'
 import { letTimePass, limited, obstacleInCart, obstacleTo } from '../mall/obstacles'
-import { linesOf, type MallSale, newNumber, type Note, orderWithSn, place, placeBalance } from '../mall/orders'
+import { linesOf, type MallSale, newNumber, type Note, orderWithSn } from '../mall/orders'
 import { placed, placedFor } from '../mall/placed'
-import { type Choices, type Offer, POINTS_PER_YUAN, priced, type Wanted } from '../mall/prices'
+import { place, placeBalance } from '../mall/placing'
+import { type Choices, type Offer, pieces, POINTS_PER_YUAN, priced, type Wanted } from '../mall/prices'
 import { COURIER } from '../mall/shops'
-import { findGoods, goodsNamed, isServed, isSuper, offerOf, partsOf, PRESALE, priceFor } from '../mall/stock'
+import { findGoods, isServed, isSuper, offerOf, partsOf, PRESALE, priceFor } from '../mall/stock'
 import { submitOnce } from '../mall/submissions'
 import { type Member, memberOf } from '../members'
 import { points } from '../points'
@@ -322,10 +323,7 @@ const page = 'pagesMall/view/order/confirmOrder'
 function newPlaced({ phone = '13800000001', names = ['精河枸杞', '便携充气泵'] }: Data): string {
   const owner = memberOf(phone)
   if (!owner) throw new Refusal('There is no such member.')
-  const lines = (names as string[]).map((name): Wanted => {
-    const goods = goodsNamed(name)
-    return { goods, product: goods.products[0]!, number: 1, price: priceFor(goods.products[0]!, owner) }
-  })
+  const lines = (names as string[]).map(name => pieces(owner, name))
   const sn = newNumber('D')
   placed.push({
     ...{ sn, owner, lines, points: 200 },

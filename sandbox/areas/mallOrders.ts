@@ -1,100 +1,178 @@
-import { getMallOrders } from '@/api/mallApi'
-import type { MallOrderLine, MallOrderSummary, Sent } from '@/types'
-import { roundMoney } from '@/utils/money'
-import { type Call, mallPage, on } from '../kit'
-import { amountOf, isMall, type MallOrder, type Part, type SoldLine } from '../mall/orders'
-import { COURIER } from '../mall/shops'
+import dayjs from 'dayjs'
+import {
+  cancelMallOrder,
+  deleteMallOrder,
+  evaluateMallOrder,
+  getCardCodes,
+  getMallOrder,
+  getMallOrders,
+  getMallReasons,
+  getOrderTimes,
+  receiveMallOrder,
+} from '@/api/mallApi'
+import { answer, type Call, mallPage, on, Refusal } from '../kit'
+import { isLocked } from '../mall/afterSales'
+import { evaluationsOf } from '../mall/evaluations'
+import { detailOf, isDepositSafe, summary } from '../mall/orderRecords'
+import {
+  CANCELLED,
+  CLOSED,
+  complete,
+  COMPLETED,
+  type Entry,
+  entryWithSn,
+  isMall,
+  keepUp,
+  type Part,
+  SHIPPED,
+  stateOf,
+} from '../mall/orders'
+import { learn } from '../mall/payments'
 import { isReady } from '../mall/submissions'
-import { lookAfter, orders } from '../orders'
+import { cancelOrder, orders } from '../orders'
+import { refund } from '../purse'
 import { mallMember } from './mall'
-
-const [CANCELLED, TO_PAY, TO_SHIP, SHIPPED, PARTLY_SHIPPED, COMPLETED] = [0, 10, 20, 30, 31, 40]
-const states: Record<number, [text: string, colour: string]> = {
-  [CANCELLED]: ['已取消', '#999999'],
-  [TO_PAY]: ['待付款', '#FF5034'],
-  [TO_SHIP]: ['待发货', '#FF5034'],
-  [SHIPPED]: ['待收货', '#FF5034'],
-  [PARTLY_SHIPPED]: ['部分发货', '#FF5034'],
-  [COMPLETED]: ['已完成', '#333333'],
-}
-
-const isOver = ({ state }: MallOrder) => state === 'closed' || state === 'refunded'
-export const stateOf = (order: MallOrder, { stage }: Part) =>
-  isOver(order) ? CANCELLED : order.details.isKnown ? stage : TO_PAY
-
-const lineRecord = ({ goods, product, number, price, gift }: SoldLine): Sent<MallOrderLine> => ({
-  goodsId: goods.id,
-  productId: product.id,
-  productImage: product.pictures[0],
-  goodsName: gift ?? goods.name,
-  specValues: gift ? '' : product.values.join(' '),
-  isGift: gift ? 1 : 0,
-  productShowPrice: price,
-  productNum: number,
-})
-
-/** An entry of the list: an order of one shop, or several that are still to be paid together. */
-interface Entry {
-  order: MallOrder
-  parts: Part[]
-}
-
-const [DEPOSIT, BALANCE] = [101, 102]
-
-function summary({ order, parts }: Entry): Sent<MallOrderSummary> {
-  const { parentSn, address, type, deposit, placeOrderSn, isKnown } = order.details
-  const [first] = parts as [Part]
-  const isAlone = parts.length === 1
-  const lines = parts.flatMap(({ lines }) => lines)
-  const orderState = stateOf(order, first)
-  const [orderStateValue, stateTipColor] = states[orderState]!
-  return {
-    orderSn: isAlone ? first.orderSn : parentSn,
-    parentSn,
-    paySn: order.orderno,
-    ...{ orderState, orderStateValue, stateTipColor },
-    orderType: type,
-    orderSubState: deposit && (deposit.paid ? (isKnown ? BALANCE + 1 : BALANCE) : DEPOSIT),
-    lockState: 0,
-    isVirtualGoods: lines.every(({ goods }) => goods.virtual) ? 2 : 1,
-    deliverMethod: parts.some(({ shop }) => shop.delivery === COURIER) ? COURIER : first.shop.delivery,
-    evaluateState: 1,
-    storeId: isAlone ? first.shop.id : 0,
-    storeName: isAlone ? first.shop.name : parts.map(({ shop }) => shop.name).join('、'),
-    shopType: first.shop.type,
-    placeOrderSn,
-    receiverAddress: address?.detailAddress,
-    receiverMobile: address?.dealMobile,
-    goodsNum: lines.reduce((sum, { number, gift }) => sum + (gift ? 0 : number), 0),
-    totalMoney: roundMoney(parts.reduce((sum, part) => sum + amountOf(part), 0)),
-    orderProductListVOList: lines.map(lineRecord),
-  }
-}
 
 /** What a member has ordered, the newest first. Paid, each shop's part is an order of its own. */
 function entriesOf(call: Call): Entry[] {
   const owner = mallMember(call)
   const own = orders.filter(isMall).filter(order => order.owner === owner && isReady(order.orderno))
-  own.forEach(lookAfter)
+  own.forEach(keepUp)
   return own.flatMap(order => {
-    const { parts, isKnown } = order.details
-    return isKnown ? parts.map(part => ({ order, parts: [part] })) : [{ order, parts }]
+    const parts = order.details.parts.filter(({ deleted }) => !deleted)
+    if (!parts.length) return []
+    return order.details.isKnown ? parts.map(part => ({ order, parts: [part] })) : [{ order, parts }]
   })
 }
 
+const times = [
+  { id: 0, name: '全部', isIn: () => true },
+  { id: 1, name: '近一个月', isIn: (months: number) => months < 1 },
+  { id: 3, name: '近三个月', isIn: (months: number) => months < 3 },
+  { id: 6, name: '近半年', isIn: (months: number) => months < 6 },
+  { id: 12, name: '更早', isIn: (months: number) => months >= 6 },
+]
+on(getOrderTimes, () => times.map(({ id, name }) => ({ id, name })))
+
+const words = ({ order, parts }: Entry) => [
+  order.details.parentSn,
+  ...parts.flatMap(({ orderSn, shop, lines }) => [
+    orderSn,
+    shop.name,
+    ...lines.flatMap(({ goods }) => [goods.name, goods.brief]),
+  ]),
+]
+
 on(getMallOrders, call => {
-  const { orderState, evaluateState, keyword = '' } = call.data
+  const { orderState, evaluateState, keyword = '', time } = call.data
+  const range = times.find(({ id }) => String(id) === String(time)) ?? times[0]!
   const found = entriesOf(call)
+    .filter(entry => words(entry).some(word => word?.includes(keyword)))
+    .filter(({ order }) => range.isIn(dayjs().diff(order.createTime, 'month', true)))
     .map(summary)
-    .filter(
-      entry =>
-        (!orderState || String(entry.orderState) === String(orderState)) &&
-        (!evaluateState || String(entry.evaluateState) === String(evaluateState)) &&
-        [
-          entry.orderSn,
-          entry.storeName,
-          ...(entry.orderProductListVOList ?? []).map(({ goodsName }) => goodsName),
-        ].some(text => text?.includes(keyword)),
-    )
+    .filter(entry => !orderState || String(entry.orderState) === String(orderState))
+    .filter(entry => !evaluateState || String(entry.evaluateState) === String(evaluateState))
   return mallPage(found, call.data)
+})
+
+const asked = (call: Call) => entryWithSn(mallMember(call), call.data.orderSn)
+
+on(getMallOrder, call => {
+  const { orderSn, placeOrderSn } = call.data
+  const owner = mallMember(call)
+  const found = orders.filter(isMall).find(({ details }) => placeOrderSn && details.placeOrderSn === placeOrderSn)
+  return detailOf(entryWithSn(owner, found?.details.parentSn ?? orderSn))
+})
+
+on(getCardCodes, call => {
+  const { order, parts } = asked(call)
+  const codes = parts.flatMap(({ lines }) =>
+    lines.flatMap(({ id, number }) => Array.from({ length: number }, (_, i) => id * 10 + i)),
+  )
+  const [WAITING, ISSUED, TAKEN_BACK] = [0, 1, 2]
+  return codes.map((code, index) => {
+    if (index === 2) return { codeStatus: WAITING }
+    const codeStatus = index === 3 ? TAKEN_BACK : ISSUED
+    return {
+      cardNumber: `6688${code}${order.orderno.slice(-6)}`,
+      cardKey: `${code}KEY${code * 7}`.slice(0, 6 + index * 6),
+      codeStatus,
+    }
+  })
+})
+
+const reasons: Record<string, string[]> = {
+  104: ['不想要了', '信息填写错误，重新拍', '商品买错了', '没有使用优惠券', '服务区临时不停了', '其他原因'],
+  105: ['多拍、错拍、不想要', '未按约定时间发货', '快递一直没有送到', '协商一致退款'],
+  106: ['质量问题', '商品与描述不符', '少件、漏发', '包装破损', '协商一致退款'],
+  107: ['质量问题', '商品与描述不符', '尺寸、规格不合适', '收到商品破损', '七天无理由退货'],
+}
+on(getMallReasons, ({ data: { type } }) =>
+  (reasons[type] ?? []).map((content, index) => ({ reasonId: Number(type) * 100 + index, content })),
+)
+
+on(cancelMallOrder, call => {
+  const { order } = entryWithSn(mallMember(call), call.data.parentSn)
+  learn(order)
+  if (order.state === 'paying') throw new Refusal('订单正在支付，暂时不能取消', 255)
+  if (order.details.isKnown) throw new Refusal('订单已支付，请申请退款', 255)
+  const { deposit } = order.details
+  const reason = Object.values(reasons[104]!)[Number(call.data.reasonId) - 10_400] ?? '不想要了'
+  const isSafe = isDepositSafe(order)
+  order.details.ended = reason
+  cancelOrder(order)
+  if (isSafe) refund({ orderno: deposit!.paid!, title: order.title })
+  return answer({ msg: '订单已取消' })
+})
+
+const mustBeUnlocked = (part: Part) => {
+  if (isLocked(part)) throw new Refusal('订单有商品正在售后，请处理完再操作', 255)
+}
+
+on(receiveMallOrder, call => {
+  const [part] = asked(call).parts as [Part]
+  if (part.stage !== SHIPPED) throw new Refusal('订单状态已变化，请刷新后再试', 255)
+  mustBeUnlocked(part)
+  complete(part)
+  return answer({ msg: '收货成功！' })
+})
+
+on(deleteMallOrder, call => {
+  const { order, parts } = asked(call)
+  const isOver = (part: Part) => {
+    const state = stateOf(order, part)
+    return state === CANCELLED || state === CLOSED || (state === COMPLETED && part.evaluated)
+  }
+  if (!parts.every(isOver)) throw new Refusal('订单尚未完成，不能删除', 255)
+  for (const part of parts) part.deleted = true
+  return answer({ msg: '删除成功' })
+})
+
+interface Comment {
+  orderProductId: number
+  content: string
+  image: string
+  score: number
+}
+
+on(evaluateMallOrder, call => {
+  const { nickname, headImg } = mallMember(call)
+  const [part] = asked(call).parts as [Part]
+  if (part.stage !== COMPLETED || part.evaluated) throw new Refusal('该订单已评价或还不能评价', 255)
+  part.evaluated = true
+  for (const { orderProductId, content, image, score } of call.data.goodsCommentInfoList as Comment[]) {
+    const line = part.lines.find(({ id }) => String(id) === String(orderProductId))
+    if (!line) continue
+    evaluationsOf(line.goods).unshift({
+      memberAvatar: headImg,
+      memberName: nickname,
+      score,
+      createTime: dayjs().format('YYYY-MM-DD HH:mm:ss'),
+      specValues: line.product.values.join(' '),
+      content,
+      images: image ? image.split(',').map(path => `/storage/${path}`) : [],
+      replyContent: '',
+    })
+  }
+  return answer({ msg: '评价成功' })
 })

@@ -3,16 +3,8 @@ import type { MallPayInfo, MallPayment, Sent } from '@/types'
 import { creditOf } from '../giftCards'
 import { innerWallet } from '../innerWallet'
 import { type Call, on, Refusal } from '../kit'
-import {
-  learn,
-  linesOf,
-  type MallOrder,
-  orderWithSn,
-  payAsWhole,
-  payFromPurse,
-  purses,
-  splitPayment,
-} from '../mall/orders'
+import { linesOf, type MallOrder, orderWithSn } from '../mall/orders'
+import { learn, payAsWhole, payFromPurse, purses, splitPayment } from '../mall/payments'
 import { POINTS_PER_YUAN } from '../mall/prices'
 import { isReady, submissionOf } from '../mall/submissions'
 import { card } from '../memberCard'

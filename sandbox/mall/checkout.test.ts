@@ -12,7 +12,6 @@ import {
   getMallCoupons,
   getMallOrders,
   getMallPayInfo,
-  logInToMall,
   payMallOrder,
   previewBalance,
   previewOrder,
@@ -21,7 +20,7 @@ import {
   syncMallPayment,
 } from '@/api/mallApi'
 import type { CheckoutPreview, CheckoutStore, MallAddress, Sent } from '@/types'
-import { ask, make, startAnew, tokenOf } from '../testing'
+import { ask, make, mallHeaders, startAnew, tokenOf } from '../testing'
 import { goodsNamed } from './stock'
 
 type Preview = Sent<CheckoutPreview>
@@ -43,8 +42,7 @@ const home = {
 /** A member with their address, who asks the mall. */
 async function shopper(phone: string, address: object = home) {
   const token = tokenOf(phone)
-  const { data } = await ask(logInToMall, { token })
-  const headers = { authorization: `Bearer ${data.access_token}` }
+  const headers = await mallHeaders(phone)
   const mall = (endpoint: { path: string }, data: object = {}) => ask(endpoint, data, headers)
   await ask(addMemberAddressApi, address, { token })
   const addresses: MallAddress[] = (await mall(getMallAddresses)).data

@@ -9,16 +9,11 @@ import {
   getMallGoods,
   getProductInfo,
   getSearchWords,
-  logInToMall,
 } from '@/api/mallApi'
 import type { MallFilters, MallSpec, MallSpecValue } from '@/types'
-import { ask, make, startAnew, tokenOf } from '../testing'
+import { ask, make, mallHeaders, startAnew } from '../testing'
 import { goodsNamed, stock } from './stock'
 
-async function memberHeaders(phone: string) {
-  const { data } = await ask(logInToMall, { token: tokenOf(phone) })
-  return { authorization: `Bearer ${data.access_token}` }
-}
 const productOf = (name: string, place = 0) => goodsNamed(name).products[place]!.id
 
 beforeEach(startAnew)
@@ -39,12 +34,12 @@ test.each([
 ])('the purchase check knows %s', async (_, phone, name, productPrice, number, refusal, action = '') => {
   if (action) await make(action)
   const purchase = { productId: productOf(name), number, productPrice }
-  const answer = await ask(checkPurchase, purchase, await memberHeaders(phone))
+  const answer = await ask(checkPurchase, purchase, await mallHeaders(phone))
   expect([answer.state, answer.data?.state]).toEqual(refusal ? [267, refusal] : [200, undefined])
 })
 
 test('the cart counts its lines; more of a product join the first ones', async () => {
-  const headers = await memberHeaders(FIRST)
+  const headers = await mallHeaders(FIRST)
   const add = async (name: string, number: number) =>
     (await ask(addToMallCart, { productId: productOf(name), number }, headers)).state
   expect((await ask(getCartCount, {}, headers)).data).toBe(3)

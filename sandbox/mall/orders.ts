@@ -1,22 +1,20 @@
-import { randomInt } from 'node:crypto'
 import dayjs from 'dayjs'
 import type { MallAddress, ReserveField, Sent } from '@/types'
 import { roundMoney } from '@/utils/money'
-import { creditOf, payFromCards } from '../giftCards'
-import { innerWallet } from '../innerWallet'
-import { Refusal } from '../kit'
-import { card } from '../memberCard'
+import { Refusal, state } from '../kit'
 import type { Member } from '../members'
-import { addOrder, lookAfter, type Order, orders, outcomes, whenClosed } from '../orders'
-import { points } from '../points'
-import { refund } from '../purse'
-import { type Held, UNUSED, USED } from './coupons'
-import { type Priced, shares, type Wanted } from './prices'
-import type { Shop } from './shops'
+import { lookAfter, type Order, orders } from '../orders'
+import type { Held } from './coupons'
+import type { Wanted } from './prices'
+import { PICK_UP, type Shop } from './shops'
 
 export interface SoldLine extends Wanted {
   id: number
+  /** The name of what goes along with something else. */
   gift?: string
+  /** How many of them the shop has sent, and how many it doesn't send any more. */
+  sent: number
+  dropped?: number
 }
 
 /** What the member tells a shop along with an order. */
@@ -24,6 +22,19 @@ export interface Note {
   remark?: string
   invoice?: { title: string; content: string }
 }
+
+export interface Parcel {
+  id: number
+  /** Without one the shop brings it itself. */
+  courier?: string
+  number: string
+  time: string
+  pieces: [line: SoldLine, number: number][]
+}
+
+export const [CANCELLED, TO_PAY, TO_SHIP, SHIPPED, PARTLY_SHIPPED, COMPLETED, CLOSED] = [
+  0, 10, 20, 30, 31, 40, 50,
+] as const
 
 /** What a shop has in an order. Once it is paid, it is an order of its own. */
 export interface Part {
@@ -37,10 +48,23 @@ export interface Part {
   pointsOff: number
   freight: number
   freightCoupon: number
+  /** What the shop has taken off later, or put on. */
+  lowered: number
   note?: Note
-  /** 20 to ship, 30 shipped, 31 shipped in part, 40 completed. */
-  stage: 20 | 30 | 31 | 40
+  delivery: Shop['delivery']
+  /** How far it is once it is paid. */
+  stage: typeof TO_SHIP | typeof SHIPPED | typeof PARTLY_SHIPPED | typeof COMPLETED | typeof CLOSED
+  /** Of what is picked up: 1 while it is made ready, 2 when it is. */
+  stock?: 1 | 2
+  rider?: keyof typeof riders
+  parcels: Parcel[]
+  /** What has happened since the payment, by the stage that it led to. */
+  log: { state: number; time: string }[]
+  evaluated?: boolean
+  deleted?: boolean
 }
+
+export const riders = { 10: '骑手已接单', 20: '骑手已取货', 30: '骑手配送中', 40: '骑手已送达', 50: '骑手取消配送' }
 
 export interface MallSale {
   /** Holds the orders of the shops; the whole is known by it as well. */
@@ -59,195 +83,73 @@ export interface MallSale {
   deposit?: { first: number; worth: number; second: number; paid?: string; opens?: string }
   /** The mall has heard of the payment, which it doesn't by itself. */
   isKnown?: boolean
+  /** Why it has ended without a payment. */
+  ended?: string
 }
 export type MallOrder = Order<'mall'>
 
-export const newNumber = (prefix: string) => prefix + dayjs().format('YYMMDDHHmmssSSS') + randomInt(100, 999)
-
-export const amountOf = (part: Part) =>
-  roundMoney(
-    part.goodsAmount -
-      part.promotion -
-      part.shopCoupon -
-      part.mallCoupon -
-      part.pointsOff +
-      part.freight -
-      part.freightCoupon,
-  )
-
-const lineIds = () =>
-  1 +
-  Math.max(
-    70_000,
-    ...orders
-      .filter(isMall)
-      .flatMap(linesOf)
-      .map(({ id }) => id),
-  )
+const numbers = state(() => ({ last: 100 }))
+export const newNumber = (prefix: string) => prefix + dayjs().format('YYMMDDHHmmssSSS') + ++numbers.last
 
 export const isMall = (order: Order): order is MallOrder => order.kind === 'mall'
 export const linesOf = ({ details }: MallOrder) => details.parts.flatMap(({ lines }) => lines)
+export const isVirtual = (lines: SoldLine[]) => lines.every(({ goods }) => goods.virtual)
 
-/** The shops' parts of what an order costs. */
-function partsOf({ groups, mallOff, pointsOff, freightOff }: Priced, notes: Draft['notes']): Part[] {
-  const sizes = groups.map(({ amount }) => amount)
-  const [ofMall, ofPoints] = [shares(mallOff, sizes), shares(pointsOff, sizes)]
-  const ofFreight = shares(
-    freightOff,
-    groups.map(({ freight }) => freight),
-  )
-  let id = lineIds()
-  return groups.map(({ shop, lines, goodsAmount, promotion, couponOff, freight }, place) => ({
-    orderSn: newNumber('S'),
-    ...{ shop, goodsAmount, promotion, freight },
-    lines: lines.flatMap(line => [
-      { ...line, id: id++ },
-      ...(line.goods.gifts ?? []).map(gift => ({ ...line, id: id++, gift, price: 0 })),
-    ]),
-    shopCoupon: couponOff,
-    mallCoupon: ofMall[place]!,
-    pointsOff: ofPoints[place]!,
-    freightCoupon: ofFreight[place]!,
-    note: notes.get(String(shop.id)),
-    stage: 20,
-  }))
+/** What the goods cost after coupons and points. */
+export const goodsAmountOf = ({ goodsAmount, promotion, shopCoupon, mallCoupon, pointsOff }: Part) =>
+  roundMoney(goodsAmount - promotion - shopCoupon - mallCoupon - pointsOff)
+
+export const amountOf = (part: Part) =>
+  roundMoney(goodsAmountOf(part) + part.freight - part.freightCoupon - part.lowered)
+
+export const stateOf = ({ state, details }: MallOrder, { stage }: Part) =>
+  state === 'closed' || state === 'refunded' ? CANCELLED : details.isKnown ? stage : TO_PAY
+
+/** Services are shown where one gets them. */
+export const deliveryOf = ({ lines, delivery }: Part) => (isVirtual(lines) ? PICK_UP : delivery)
+
+const isNamed = ({ orderno, details: { parentSn, parts, deposit } }: MallOrder, sn: string) =>
+  [orderno, parentSn, deposit?.paid, ...parts.map(({ orderSn }) => orderSn)].includes(sn)
+
+const DAYS_TO_RECEIVE = 10
+
+/** When goods that were sent count as received. */
+export const receivedAt = ({ log }: Part) => {
+  const sent = log.find(({ state }) => state === SHIPPED)
+  return sent && dayjs(sent.time).add(DAYS_TO_RECEIVE, 'day').format('YYYY-MM-DD HH:mm:ss')
 }
 
-/** Takes the coupons and points that an order was priced with. */
-function take(order: MallOrder, bill: Priced) {
-  const offers = [...bill.groups.flatMap(({ coupons }) => coupons), ...bill.ofMall, ...bill.ofFreight]
-  order.details.coupons = offers.filter(({ checked }) => checked).map(({ held }) => held)
-  for (const held of order.details.coupons) held.state = USED
-  points.pay(order.owner, bill.points, order)
+export function complete(part: Part, time = dayjs().format('YYYY-MM-DD HH:mm:ss')) {
+  part.stage = COMPLETED
+  part.log.unshift({ state: COMPLETED, time })
 }
 
-function giveBack(order: MallOrder) {
-  for (const held of order.details.coupons) held.state = UNUSED
-  order.details.coupons = []
-  refund(order)
-}
-
-whenClosed.mall = order => {
-  giveBack(order)
-  for (const { product, number, gift } of linesOf(order)) if (!gift) product.stock += number
-}
-
-interface Draft extends Pick<MallSale, 'type' | 'address' | 'reserve' | 'placeOrderSn' | 'deposit'> {
-  bill: Priced
-  /** By the shop for which they are. */
-  notes: Map<string, Note>
-}
-
-const titleOf = ([first, ...others]: Wanted[]) =>
-  `${first!.goods.name}${others.length ? `等${others.length + 1}件` : ''}`
-
-export function place(owner: Member, { bill, notes, ...draft }: Draft): MallOrder {
-  if (points.balance(owner) < bill.points) throw new Refusal('积分不足', 255)
-  const lines = bill.groups.flatMap(({ lines }) => lines)
-  const order = addOrder({
-    kind: 'mall',
-    owner,
-    title: titleOf(lines),
-    amount: bill.total,
-    details: { parentSn: newNumber('P'), parts: partsOf(bill, notes), coupons: [], ...draft },
-  })
-  take(order, bill)
-  for (const { product, number } of lines) product.stock -= number
-  if (!order.amount) payAtOnce(order)
-  return order
-}
-
-/** Puts the balance of a deposit's order on sale, or what the member has chosen for it anew. */
-export function placeBalance(order: MallOrder, { bill, notes }: Pick<Draft, 'bill' | 'notes'>) {
-  giveBack(order)
-  if (points.balance(order.owner) < bill.points) throw new Refusal('积分不足', 255)
-  const { details } = order
-  const { orderSn, lines } = details.parts[0]!
-  details.parts = partsOf(bill, notes).map(part => ({ ...part, orderSn, lines }))
-  order.amount = bill.total
-  take(order, bill)
-}
-
-function payAtOnce(order: MallOrder) {
-  outcomes.paid(order)
-  learn(order)
-}
-
-/** Pays the whole from one purse. */
-export const purses: Record<string, (order: MallOrder) => void> = {
-  inner_wallet: order => innerWallet.pay(order.owner, order.amount, order),
-  giftCard: order => payFromCards(order.owner, order.amount, order),
-}
-
-export function payFromPurse(order: MallOrder, method: string) {
-  purses[method]!(order)
-  order.details.split = undefined
-  payAtOnce(order)
-}
-
-/** Leaves the whole payment to the channel's app. */
-export function payAsWhole(order: MallOrder): boolean {
-  order.details.split = undefined
-  order.rest = undefined
-  return false
-}
-
-/** Splits a payment among all that the member has, and tells whether that is enough; the rest is for the channel's app. */
-export function splitPayment(order: MallOrder): boolean {
-  const { owner, amount } = order
-  const cards = Math.min(creditOf(owner), amount)
-  const wallet = Math.min(innerWallet.balance(owner), roundMoney(amount - cards))
-  const balance = Math.min(card.balance(owner), roundMoney(amount - cards - wallet))
-  order.details.split = { cards, wallet, balance }
-  order.rest = roundMoney(amount - cards - wallet - balance)
-  if (!order.rest) payAtOnce(order)
-  return !order.rest
-}
-
-function takeSplit({ owner, title, orderno, details: { split } }: MallOrder) {
-  if (!split) return
-  const { cards, wallet, balance } = split
-  if (creditOf(owner) < cards || innerWallet.balance(owner) < wallet || card.balance(owner) < balance)
-    throw new Refusal('余额不足，微信支付的部分将原路退回', 255)
-  payFromCards(owner, cards, { title, orderno })
-  innerWallet.pay(owner, wallet, { title, orderno })
-  card.pay(owner, balance, { title, orderno })
-}
-
-/** The mall hears how far a payment is, and does what follows from it. */
-export function learn(order: MallOrder) {
-  const { details } = order
+/** Lets happen to an order what time brings. */
+export function keepUp(order: MallOrder) {
   lookAfter(order)
-  if (order.state !== 'paid' || details.isKnown) return
-  try {
-    takeSplit(order)
-  } catch (refusal) {
-    outcomes.unpaid(order)
-    throw refusal
+  for (const part of order.details.parts) {
+    const time = receivedAt(part)
+    if (part.stage === SHIPPED && time && dayjs().isAfter(time)) complete(part, time)
   }
-  const { deposit } = details
-  if (!deposit || deposit.paid) {
-    details.isKnown = true
-    return
-  }
-  deposit.paid = order.orderno
-  deposit.opens = dayjs().add(3, 'day').format('YYYY-MM-DD HH:mm:ss')
-  const pieces = linesOf(order).reduce((sum, { number, gift }) => sum + (gift ? 0 : number), 0)
-  Object.assign(order, { orderno: newNumber(''), amount: roundMoney(deposit.second * pieces), rest: undefined })
-  details.split = undefined
-  outcomes.unpaid(order)
 }
 
 /** An order by its number, that of one of its shops, or that of its payment. */
 export function orderWithSn(owner: Member, sn: unknown): MallOrder {
-  const wanted = String(sn)
-  const found = orders
-    .filter(isMall)
-    .find(
-      ({ owner: whose, orderno, details: { parentSn, parts, deposit } }) =>
-        whose === owner && [orderno, parentSn, deposit?.paid, ...parts.map(({ orderSn }) => orderSn)].includes(wanted),
-    )
+  const found = orders.filter(isMall).find(order => order.owner === owner && isNamed(order, String(sn)))
   if (!found) throw new Refusal('订单不存在', 267)
-  lookAfter(found)
+  keepUp(found)
   return found
+}
+
+/** An order of one shop, or several that are still one. */
+export interface Entry {
+  order: MallOrder
+  parts: Part[]
+}
+
+export function entryWithSn(owner: Member, sn: unknown): Entry {
+  const order = orderWithSn(owner, sn)
+  const { parts, isKnown } = order.details
+  const part = parts.find(({ orderSn }) => orderSn === String(sn))
+  return { order, parts: part && isKnown ? [part] : parts }
 }

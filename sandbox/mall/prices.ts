@@ -4,7 +4,7 @@ import { categoryNamed, isWithin } from './categories'
 import { couponsOf, FREIGHT, type Held, type Issue, RATE, UNUSED } from './coupons'
 import { promotionOff } from './promotions'
 import { freightOf, PICK_UP, type Shop } from './shops'
-import type { Goods, Product } from './stock'
+import { type Goods, goodsNamed, priceFor, type Product } from './stock'
 
 export const POINTS_PER_YUAN = 100
 /** From which sum on points can be used, and for how many percent of it. */
@@ -21,6 +21,13 @@ export interface Wanted {
   due?: number
   promotion?: number
   cartId?: number
+}
+
+/** The first product of a goods. */
+export function pieces(who: Member, name: string, number = 1): Wanted {
+  const goods = goodsNamed(name)
+  const product = goods.products[0]!
+  return { goods, product, number, price: priceFor(product, who) }
 }
 
 /** What the member has chosen for an order, as far as they have seen it yet. */

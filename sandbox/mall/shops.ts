@@ -46,11 +46,12 @@ export const shops = [
   shop(105, '伊水牧歌奶品店', 1408),
   shop(106, '库车馕城', 863, { scores: [4.7, 3.2, 1.8] }),
   shop(107, '行悦车品专营店', 12034),
-  shop(108, '大漠户外装备', 671),
+  shop(108, '大漠户外装备', 671, { freight: 10, freeFrom: 199 }),
   shop(109, '丝路手作文创店', 2290),
   shop(110, '小绿洲电器', 318, { scores: [4.1, 3.8, 4.4] }),
   shop(111, '三坪服务区便利超市', 96, { type: 2, freight: 5, delivery: RIDER }),
   shop(112, '新开张的果园小店', 0, { followers: undefined, scores: undefined }),
+  shop(114, '昭苏高原特色农产品产地直供（伊犁河谷总仓）官方旗舰店', 640),
   shop(113, '达坂城自提店', 25, { delivery: PICK_UP }),
 ]
 

@@ -10,7 +10,7 @@ export interface AfterSaleLine {
   goodsName?: string
   specValues?: string
   productImage?: string
-  /** How many were bought. */
+  /** How many of them can still go back. */
   productNum?: Numeric
   moneyAmount?: Numeric
   /** Lines with the same one can be applied for together. Above 100 their number can be chosen. */

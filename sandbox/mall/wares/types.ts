@@ -26,7 +26,8 @@ export interface Ware {
   least?: number
   step?: number
   sales?: number
-  virtual?: boolean
+  /** Nothing that is sent: a service, or codes that come at once. */
+  virtual?: boolean | 'code'
   offShelf?: boolean
   /** A price for some time, but `not` for the products with these values. */
   activity?: { label?: string; price: number; stock?: number; not?: string[] }

@@ -1,0 +1,130 @@
+// @vitest-environment node
+import { beforeEach, expect, test, vi } from 'vitest'
+import { getMemberCapitalApi } from '@/api/lzApi'
+import {
+  applyForAfterSale,
+  cancelMallOrder,
+  countRefund,
+  getAfterSale,
+  getAfterSaleLine,
+  getMallAddresses,
+  getMallOrder,
+  getMallOrders,
+  getMallPayInfo,
+  getRefundAmount,
+  payMallOrder,
+  previewOrder,
+  reportReturn,
+  submitMallOrder,
+} from '@/api/mallApi'
+import type { AfterSaleLine, MallOrderSummary } from '@/types'
+import { ask, make, mallHeaders, startAnew, tokenOf } from '../testing'
+import { goodsNamed } from './stock'
+
+const [FIRST, SECOND] = ['13800000001', '13800000002']
+
+beforeEach(startAnew)
+
+async function asMember(phone: string) {
+  const headers = await mallHeaders(phone)
+  return (endpoint: { path: string }, data: object = {}) => ask(endpoint, data, headers)
+}
+
+const walletOf = async (phone: string) =>
+  Number((await ask(getMemberCapitalApi, {}, { token: tokenOf(phone) })).data.insideBalance)
+
+test('a shop lowers the price of an order, which is then cancelled: coupons and points come back', async () => {
+  const mall = await asMember(FIRST)
+  const [address] = (await mall(getMallAddresses)).data
+  const product = { isCart: false, productId: goodsNamed('天幕杆（一对）').products[0]!.id, number: 1 }
+  const buy = { ...product, addressId: address.addressId, source: 2 }
+  const { availableFreightCouponList: coupons, memberIntegral } = (await mall(previewOrder, buy)).data
+  const { couponCode } = coupons.find(({ discount }: { discount: number }) => discount === 5)
+  const { paySn } = (await mall(submitMallOrder, { ...buy, couponFreightCode: couponCode, integral: 200 })).data
+  await vi.waitFor(async () => expect((await mall(getMallPayInfo, { paySn })).data.needPay).toBe(103), 3000)
+
+  await make('changePrice')
+  const { parentSn, ...order } = (await mall(getMallOrder, { orderSn: paySn })).data
+  expect(order).toMatchObject({
+    actualPayment: 93,
+    originalOrderAmount: 98,
+    originalExpressFee: 10,
+    freightCouponAmount: 5,
+    childOrdersVOS: [{ orderAmount: 93 }],
+  })
+  expect((await mall(getMallPayInfo, { paySn })).data.needPay).toBe(93)
+
+  expect((await mall(cancelMallOrder, { parentSn, reasonId: 10401 })).state).toBe(200)
+  const after = (await mall(previewOrder, buy)).data
+  expect([after.memberIntegral, after.availableFreightCouponList]).toEqual([memberIntegral, coupons])
+  expect((await mall(payMallOrder, { paySn, payMethod: 'wechat' })).state).toBe(267)
+  expect((await mall(cancelMallOrder, { parentSn })).state).not.toBe(200)
+})
+
+test('three of five pieces go back, and their money to the wallet that has paid', async () => {
+  const mall = await asMember(SECOND)
+  const orderSn = await make('receivedOrder', { phone: SECOND })
+  const before = await walletOf(SECOND)
+  const [part] = (await mall(getMallOrder, { orderSn })).data.childOrdersVOS
+  const { orderProductId } = part.orderProductListVOList[0]
+  expect((await mall(getRefundAmount, { orderProductId, applyNum: 3 })).data).toBe(38.4)
+  expect((await mall(getRefundAmount, { orderProductId, applyNum: 6 })).state).toBe(255)
+
+  const application = {
+    ...{ orderSn, afsType: 1, applyReasonContent: '质量问题' },
+    productList: [{ orderProductId, afsNum: 3 }],
+  }
+  const apply = async (finalReturnAmount: number) => mall(applyForAfterSale, { ...application, finalReturnAmount })
+  expect((await apply(64)).state).toBe(255)
+  const [afsSn] = (await apply(38.4)).data
+  expect((await apply(38.4)).state).toBe(255)
+
+  const state = async () => (await mall(getAfterSale, { afsSn })).data
+  await make('agreeToReturn', { afsSn })
+  expect(await state()).toMatchObject({ state: 201, storeAreaInfo: expect.any(String), deadline: expect.any(String) })
+  await mall(reportReturn, { afsSn, expressId: 301, logisticsNumber: 'TS1' })
+  expect((await state()).state).toBe(102)
+  expect(await walletOf(SECOND)).toBe(before)
+  await make('receiveReturn', { afsSn })
+  expect(await state()).toMatchObject({ state: 300, isCanReapply: true })
+  expect(await walletOf(SECOND)).toBeCloseTo(before + 38.4, 2)
+  expect((await mall(getRefundAmount, { orderProductId, applyNum: 2 })).data).toBe(25.6)
+})
+
+test('of a product in two lines just the pieces of the second one go back, with another line', async () => {
+  const mall = await asMember(FIRST)
+  const { list } = (await mall(getMallOrders, { pageSize: 99 })).data
+  const { orderSn } = list.find(({ orderProductListVOList }: MallOrderSummary) => orderProductListVOList!.length === 3)
+  const ids = async () => {
+    const [part] = (await mall(getMallOrder, { orderSn })).data.childOrdersVOS
+    return part.orderProductListVOList
+  }
+  const [first, second, third] = (await ids()).map(({ orderProductId }: AfterSaleLine) => orderProductId)
+  const found = (await mall(getAfterSaleLine, { orderProductId: second })).data
+  expect(found.map(({ orderProductId }: AfterSaleLine) => orderProductId)).toEqual([first, second])
+
+  const { maxReturnMoney, number } = (await mall(countRefund, { orderSn, orderProductInfos: `${second}-2,${third}-1` }))
+    .data
+  expect(number).toBe(3)
+  const productList = [
+    { orderProductId: second, afsNum: 2 },
+    { orderProductId: third, afsNum: 1 },
+  ]
+  const application = { orderSn, afsType: 3, applyReasonContent: '质量问题', productList }
+  const { data } = await mall(applyForAfterSale, { ...application, finalReturnAmount: maxReturnMoney })
+  for (const afsSn of data) await make('agreeToReturn', { afsSn })
+  expect((await ids()).map(({ afsButton }: AfterSaleLine) => afsButton)).toEqual([300, 402, 402])
+})
+
+test('the freight comes back only with all that an order has', async () => {
+  const mall = await asMember(FIRST)
+  const { list } = (await mall(getMallOrders, { orderState: 20, keyword: '天池泉矿泉水' })).data
+  const [part] = (await mall(getMallOrder, { orderSn: list[0].orderSn })).data.childOrdersVOS
+  const [water, noodles] = part.orderProductListVOList.map(
+    ({ orderProductId, productNum }: { orderProductId: number; productNum: number }) =>
+      `${orderProductId}-${productNum}`,
+  )
+  const count = async (orderProductInfos: string) => (await mall(countRefund, { orderProductInfos })).data
+  expect(await count(water)).toMatchObject({ maxReturnMoney: 32, containsFee: false })
+  expect(await count(`${water},${noodles}`)).toMatchObject({ maxReturnMoney: 64, returnExpressFee: 5 })
+})

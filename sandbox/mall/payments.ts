@@ -1,0 +1,108 @@
+import dayjs from 'dayjs'
+import { roundMoney } from '@/utils/money'
+import { credit, creditOf, payFromCards } from '../giftCards'
+import { innerWallet } from '../innerWallet'
+import { Refusal } from '../kit'
+import { card } from '../memberCard'
+import { lookAfter, outcomes } from '../orders'
+import { COMPLETED, isVirtual, linesOf, type MallOrder, newNumber, type Part, SHIPPED, TO_SHIP } from './orders'
+
+/** Pays the whole from one purse. */
+export const purses: Record<string, { name: string; pay: (order: MallOrder) => void }> = {
+  inner_wallet: { name: '内部钱包', pay: order => innerWallet.pay(order.owner, order.amount, order) },
+  giftCard: { name: '礼品卡', pay: order => payFromCards(order.owner, order.amount, order) },
+}
+
+export function payAtOnce(order: MallOrder) {
+  outcomes.paid(order)
+  learn(order)
+}
+
+export function payFromPurse(order: MallOrder, method: string) {
+  const { name, pay } = purses[method]!
+  pay(order)
+  order.payName = name
+  order.details.split = undefined
+  payAtOnce(order)
+}
+
+/** Leaves the whole payment to the channel's app. */
+export function payAsWhole(order: MallOrder): boolean {
+  order.payName = '微信'
+  order.details.split = undefined
+  order.rest = undefined
+  return false
+}
+
+/** Splits a payment among all that the member has, and tells whether that is enough; the rest is for the channel's app. */
+export function splitPayment(order: MallOrder): boolean {
+  const { owner, amount } = order
+  const cards = Math.min(creditOf(owner), amount)
+  const wallet = Math.min(innerWallet.balance(owner), roundMoney(amount - cards))
+  const balance = Math.min(card.balance(owner), roundMoney(amount - cards - wallet))
+  order.payName = '组合支付'
+  order.details.split = { cards, wallet, balance }
+  order.rest = roundMoney(amount - cards - wallet - balance)
+  if (!order.rest) payAtOnce(order)
+  return !order.rest
+}
+
+function takeSplit({ owner, title, orderno, details: { split } }: MallOrder) {
+  if (!split) return
+  const { cards, wallet, balance } = split
+  if (creditOf(owner) < cards || innerWallet.balance(owner) < wallet || card.balance(owner) < balance)
+    throw new Refusal('余额不足，微信支付的部分将原路退回', 255)
+  payFromCards(owner, cards, { title, orderno })
+  innerWallet.pay(owner, wallet, { title, orderno })
+  card.pay(owner, balance, { title, orderno })
+}
+
+/** Codes come at once, services wait to be used, and everything else to be sent. */
+function begin(part: Part, time: string) {
+  const isCode = part.lines.every(({ goods }) => goods.virtual === 'code')
+  part.stage = isCode ? COMPLETED : isVirtual(part.lines) ? SHIPPED : TO_SHIP
+  part.log.unshift({ state: TO_SHIP, time })
+}
+
+const DEPOSIT_PAID = 102
+const DAYS_TO_PAY_BALANCE = 3
+
+function openBalance(order: MallOrder, deposit: NonNullable<MallOrder['details']['deposit']>) {
+  deposit.paid = order.orderno
+  const opens = dayjs().add(3, 'day')
+  deposit.opens = opens.format('YYYY-MM-DD HH:mm:ss')
+  const pieces = linesOf(order).reduce((sum, { number, gift }) => sum + (gift ? 0 : number), 0)
+  order.orderno = newNumber('')
+  order.amount = roundMoney(deposit.second * pieces)
+  order.payUntil = opens.add(DAYS_TO_PAY_BALANCE, 'day').format('YYYY-MM-DD HH:mm:ss')
+  const [part] = order.details.parts as [Part]
+  part.goodsAmount = order.amount
+  part.log.unshift({ state: DEPOSIT_PAID, time: order.payTime! })
+  payAsWhole(order)
+  outcomes.unpaid(order)
+}
+
+/** The mall hears how far a payment is, and does what follows from it. */
+export function learn(order: MallOrder) {
+  const { details } = order
+  lookAfter(order)
+  if (order.state !== 'paid' || details.isKnown) return
+  try {
+    takeSplit(order)
+  } catch (refusal) {
+    outcomes.unpaid(order)
+    throw refusal
+  }
+  if (details.deposit && !details.deposit.paid) return openBalance(order, details.deposit)
+  details.isKnown = true
+  for (const part of details.parts) begin(part, order.payTime!)
+}
+
+/** Gives money back to where it came from: to the purses first, and what is left through the channel's app. */
+export function refundMoney({ title, orderno, payName, details: { deposit } }: MallOrder, amount: number) {
+  let open = amount
+  for (const number of [orderno, deposit?.paid])
+    for (const { giveBack } of [innerWallet, credit, card])
+      if (number) open = roundMoney(open - giveBack({ title, orderno: number }, open))
+  return `已退回${payName && payName !== '组合支付' ? payName : '原支付方式'}`
+}

@@ -1,0 +1,111 @@
+import dayjs from 'dayjs'
+import { Refusal } from '../kit'
+import type { Member } from '../members'
+import { addOrder, orders, whenClosed } from '../orders'
+import { points } from '../points'
+import { refund } from '../purse'
+import { UNUSED, USED } from './coupons'
+import { isMall, linesOf, type MallOrder, type MallSale, newNumber, type Note, type Part, TO_SHIP } from './orders'
+import { payAtOnce } from './payments'
+import { type Priced, shares, type Wanted } from './prices'
+
+interface Draft extends Pick<MallSale, 'type' | 'address' | 'reserve' | 'placeOrderSn' | 'deposit'> {
+  bill: Priced
+  /** By the shop for which they are. */
+  notes: Map<string, Note>
+  /** Of an earlier day. */
+  createTime?: string
+}
+
+const newLineId = () =>
+  1 +
+  Math.max(
+    70_000,
+    ...orders
+      .filter(isMall)
+      .flatMap(linesOf)
+      .map(({ id }) => id),
+  )
+
+/** The shops' parts of what an order costs. */
+function partsOf({ groups, mallOff, pointsOff, freightOff }: Priced, notes: Draft['notes']): Part[] {
+  const sizes = groups.map(({ amount }) => amount)
+  const [ofMall, ofPoints] = [shares(mallOff, sizes), shares(pointsOff, sizes)]
+  const ofFreight = shares(
+    freightOff,
+    groups.map(({ freight }) => freight),
+  )
+  let id = newLineId()
+  return groups.map(({ shop, lines, goodsAmount, promotion, couponOff, freight }, place) => ({
+    orderSn: newNumber('S'),
+    ...{ shop, goodsAmount, promotion, freight, delivery: shop.delivery, lowered: 0, parcels: [], log: [] },
+    lines: lines.flatMap(line => [
+      { ...line, id: id++, sent: 0 },
+      ...(line.goods.gifts ?? []).map(gift => ({ ...line, id: id++, sent: 0, gift, price: 0 })),
+    ]),
+    shopCoupon: couponOff,
+    mallCoupon: ofMall[place]!,
+    pointsOff: ofPoints[place]!,
+    freightCoupon: ofFreight[place]!,
+    note: notes.get(String(shop.id)),
+    stage: TO_SHIP,
+  }))
+}
+
+/** Takes the coupons and points that an order was priced with. */
+function take(order: MallOrder, bill: Priced) {
+  const offers = [...bill.groups.flatMap(({ coupons }) => coupons), ...bill.ofMall, ...bill.ofFreight]
+  order.details.coupons = offers.filter(({ checked }) => checked).map(({ held }) => held)
+  for (const held of order.details.coupons) held.state = USED
+  points.pay(order.owner, bill.points, order)
+}
+
+function giveBack(order: MallOrder) {
+  for (const held of order.details.coupons) held.state = UNUSED
+  order.details.coupons = []
+  refund(order)
+}
+
+whenClosed.mall = order => {
+  giveBack(order)
+  for (const { product, number, gift } of linesOf(order)) if (!gift) product.stock += number
+  order.details.ended ??= '超时未支付，系统自动取消'
+}
+
+const titleOf = ([first, ...others]: Wanted[]) =>
+  `${first!.goods.name}${others.length ? `等${others.length + 1}件` : ''}`
+
+const MINUTES_TO_PAY = 30
+
+const mustHave = (owner: Member, { points: wanted }: Priced) => {
+  if (points.balance(owner) < wanted) throw new Refusal('积分不足', 255)
+}
+
+export function place(owner: Member, { bill, notes, createTime, ...draft }: Draft): MallOrder {
+  mustHave(owner, bill)
+  const lines = bill.groups.flatMap(({ lines }) => lines)
+  const order = addOrder({
+    kind: 'mall',
+    owner,
+    createTime,
+    title: titleOf(lines),
+    amount: bill.total,
+    payUntil: dayjs(createTime).add(MINUTES_TO_PAY, 'minute').format('YYYY-MM-DD HH:mm:ss'),
+    details: { parentSn: newNumber('P'), parts: partsOf(bill, notes), coupons: [], ...draft },
+  })
+  take(order, bill)
+  for (const { product, number } of lines) product.stock -= number
+  if (!order.amount) payAtOnce(order)
+  return order
+}
+
+/** Puts the balance of a deposit's order on sale, or what the member has chosen for it anew. */
+export function placeBalance(order: MallOrder, { bill, notes }: Pick<Draft, 'bill' | 'notes'>) {
+  giveBack(order)
+  mustHave(order.owner, bill)
+  const { details } = order
+  const { orderSn, lines, log } = details.parts[0]!
+  details.parts = partsOf(bill, notes).map(part => ({ ...part, orderSn, lines, log }))
+  order.amount = bill.total
+  take(order, bill)
+}

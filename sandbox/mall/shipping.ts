@@ -1,0 +1,63 @@
+import dayjs from 'dayjs'
+import { Refusal, state } from '../kit'
+import { type Parcel, type Part, PARTLY_SHIPPED, SHIPPED, type SoldLine } from './orders'
+import { COURIER, PICK_UP } from './shops'
+
+const owners = ['天山', '丝路', '昆仑', '塔河', '准噶尔', '伊犁河', '赛里木', '胡杨', '雪莲', '驼铃', '大漠', '绿洲']
+export const couriers = [...owners, '西域', '长风', '北斗']
+  .flatMap(owner => ['速运', '快递', '物流'].map(kind => owner + kind))
+  .map((name, index) => ({ id: 301 + index, name }))
+
+const parcels = state(() => ({ last: 8800 }))
+
+/** How many of a line the shop still has to send. */
+export const openOf = ({ number, sent, dropped = 0 }: SoldLine) => number - sent - dropped
+
+const now = () => dayjs().format('YYYY-MM-DD HH:mm:ss')
+
+interface Shipment {
+  /** All that is left, unless it names some. */
+  pieces?: Parcel['pieces']
+  time?: string
+}
+
+/** The shop gives goods away: to a courier, to a rider, or over the counter. */
+export function ship(part: Part, { pieces, time = now() }: Shipment = {}) {
+  const sent = (pieces ?? part.lines.map((line): [SoldLine, number] => [line, openOf(line)])).filter(
+    ([, number]) => number > 0,
+  )
+  if (!sent.length) throw new Refusal('There is nothing left to send.')
+  for (const [line, number] of sent) line.sent += number
+  part.stage = part.lines.some(openOf) ? PARTLY_SHIPPED : SHIPPED
+  part.log.unshift({ state: part.stage, time })
+  if (part.delivery === PICK_UP) return
+  const id = ++parcels.last
+  const courier = part.delivery === COURIER ? couriers[id % couriers.length]!.name : undefined
+  part.parcels.push({ id, courier, number: courier ? `TS${id}${id * 7919}` : '13800000020', time, pieces: sent })
+}
+
+const way = [
+  [0, '商家已打包，等待快递员取件'],
+  [3, '【乌鲁木齐市】包裹已揽收，揽收员：艾力，电话 13800000021'],
+  [11, '【乌鲁木齐转运中心】已发出，下一站【目的地转运中心】'],
+  [25, '【目的地转运中心】已到达'],
+  [32, '【目的地营业点】正在派送，派送员：小马，电话 13800000022，如有疑问请联系派送员'],
+  [36, '已签收，签收人：本人。感谢使用，期待再次为您服务'],
+] as const
+
+/** Where a parcel has been so far, the newest first. */
+export function traceOf({ courier, number, time }: Pick<Parcel, 'courier' | 'number' | 'time'>) {
+  const been = way.filter(([hours]) => dayjs().diff(time, 'hour') >= hours)
+  return {
+    type: courier ? 2 : 1,
+    expressName: courier ?? '途憩骑手小马',
+    expressNumber: number,
+    routeList: courier
+      ? been.toReversed().map(([hours, text], index) => ({
+          acceptTime: dayjs(time).add(hours, 'hour').format('YYYY-MM-DD HH:mm:ss'),
+          // Some couriers write it into the one field, some into the other.
+          ...(index % 2 ? { acceptStation: '', remark: text } : { acceptStation: text, remark: text }),
+        }))
+      : [],
+  }
+}
