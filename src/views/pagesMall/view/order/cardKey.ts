@@ -1,0 +1,5 @@
+/** A secret key with only its ends in the clear. */
+export function maskKey(key: string): string {
+  const ends = key.length > 8 ? 4 : 0
+  return key.slice(0, ends || (key.length > 4 ? 2 : 0)) + '****' + (ends ? key.slice(-ends) : '')
+}

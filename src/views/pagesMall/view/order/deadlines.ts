@@ -1,0 +1,111 @@
+import type { MallOrderDetail } from '@/types'
+import { readDate } from '@/utils/dates'
+import { num, numeric, type Readable } from '@/utils/values'
+
+const [GROUP, PRESALE, FLASH_SALE, LADDER] = [102, 103, 104, 105]
+const [TO_PAY, SHIPPED] = [10, 30]
+const [DEPOSIT, BALANCE] = [101, 102]
+
+export interface Deadline {
+  /** The moment, in milliseconds. */
+  until: number
+  /** What its end changes: the order itself, or only that it can no longer be paid. */
+  then?: 'changes' | 'closesPayment'
+}
+
+const after = (seconds: Readable, now: number) => now + num(seconds) * 1000
+const momentOf = (time: string | undefined) => (time ? readDate(time).valueOf() : NaN)
+
+/** The one moment that the state of an order waits for. */
+export function deadlineOf(order: MallOrderDetail, now = Date.now()): Deadline | undefined {
+  const { presellInfo, ladderGroupDetailInfo: group } = order
+  const [type, state] = [num(order.orderType), num(order.orderState)]
+
+  if (type === LADDER && group) {
+    if (num(group.orderSubState) === DEPOSIT)
+      return state ? { until: after(order.remainTime, now), then: 'closesPayment' } : undefined
+    const isWorkedOut = num(group.orderSubState) !== BALANCE || num(group.depositRemainTime) <= 0
+    return { until: after(isWorkedOut ? group.remainEndTime : num(group.depositRemainTime) + 60, now) }
+  }
+  if (type === PRESALE && presellInfo && num(presellInfo.isAllPay) === 0) {
+    if (num(presellInfo.orderSubState) === DEPOSIT) return state ? { until: after(order.remainTime, now) } : undefined
+    const isOpen = num(presellInfo.orderSubState) === BALANCE && presellInfo.isStartRemainPay
+    return isOpen ? { until: after(presellInfo.remainEndTime, now) } : undefined
+  }
+  if (state === TO_PAY) {
+    const then = type === GROUP ? 'closesPayment' : 'changes'
+    if (num(order.remainTime)) {
+      const begin = type === GROUP && !num(order.deliverMethod) ? momentOf(order.cancelTime || order.createTime) : now
+      return { until: after(order.remainTime, begin), then }
+    }
+    const until = momentOf(order.cancelTime)
+    return until ? { until, then: 'changes' } : undefined
+  }
+  const until = state === SHIPPED && num(order.isVirtualGoods) === 1 ? momentOf(order.autoReceiveTime) : NaN
+  return until ? { until, then: 'changes' } : undefined
+}
+
+/** A flash sale whose time is up counts as closed before the back end has noticed. */
+export function closeInTime(order: MallOrderDetail): MallOrderDetail {
+  const { orderType, orderState, remainTime, refuseReason } = order
+  const isOver = num(orderType) === FLASH_SALE && num(orderState) === TO_PAY && num(remainTime) <= 0 && !refuseReason
+  if (!isOver) return order
+  const closed = { orderStateValue: '交易关闭', refuseReason: '支付超时系统自动取消秒杀订单' }
+  return { ...order, orderState: numeric(0), ...closed }
+}
+
+/** The time left, in days, hours and minutes; the seconds are named only in the last minute. */
+export function timeLeft(seconds: number): string {
+  const [days, hours, minutes] = [
+    Math.floor(seconds / 86_400),
+    Math.floor(seconds / 3600) % 24,
+    Math.floor(seconds / 60) % 60,
+  ]
+  const inHour = `${String(minutes).padStart(2, '0')}分钟`
+  if (days) return `${days}天${hours}小时${inHour}`
+  if (hours) return `${hours}小时${inHour}`
+  return minutes ? inHour : `${seconds}秒`
+}
+
+/** One of the two parts in which an order is paid. */
+export interface Stage {
+  title: string
+  rows: [label: string, amount: Readable][]
+  /** What is to be paid in it. */
+  due: [label: string, amount: Readable]
+  isCurrent: boolean
+}
+
+const UNKNOWN = '--'
+
+export function stagesOf({ orderType, presellInfo, ladderGroupDetailInfo: group }: MallOrderDetail): Stage[] {
+  const isPresale = num(orderType) === PRESALE && !!presellInfo && num(presellInfo.isAllPay) === 0
+  const info = isPresale ? presellInfo : num(orderType) === LADDER ? group : undefined
+  if (!info) return []
+
+  const stage = num(info.orderSubState)
+  const first: Stage = {
+    title: stage > DEPOSIT ? '阶段1：已完成' : '阶段1：等待买家付款',
+    rows: [['商品定金', isPresale ? presellInfo.depositAmount : group?.advanceDeposit]],
+    due: ['定金需付款', isPresale ? presellInfo.needDepositAmount : group?.needAdvanceDeposit],
+    isCurrent: stage === DEPOSIT,
+  }
+  if (isPresale && num(presellInfo.firstExpand)) first.rows.push(['定金膨胀', presellInfo.firstExpand])
+  if (!isPresale && stage <= DEPOSIT) return [first]
+
+  const isGenerated = isPresale || stage !== BALANCE || num(info.depositRemainTime) <= 0
+  const isOpen = !isPresale || presellInfo.isStartRemainPay
+  const titles = isGenerated
+    ? {
+        [DEPOSIT]: '阶段2：未开始',
+        [BALANCE]: isOpen ? '阶段2：等待买家付款' : `阶段2：${presellInfo.remainStartTime}开始付尾款`,
+      }
+    : { [BALANCE]: '尾款生成中' }
+  const second: Stage = {
+    title: titles[stage] ?? '阶段2：已完成',
+    rows: [['商品尾款', isGenerated ? info.remainAmount : UNKNOWN]],
+    due: ['尾款需付款', isGenerated ? info.needRemainAmount : UNKNOWN],
+    isCurrent: stage === BALANCE,
+  }
+  return [first, second]
+}
