@@ -155,6 +155,10 @@ export interface PageQueries {
   'pagesMall/view/order/detail': 'orderSn' | 'type'
   'pagesMall/view/logistics/lookLogistics': 'orderSn' | 'deliverId' | 'afsSn' | 'type'
   'pagesMall/view/order/publishEvaluation': 'orderSn' | 'sourceType'
+  'pagesMall/view/refund/selectService': 'orderSn' | 'orderProductId' | 'sourceType'
+  /** `serviceType` is 0 for a refund alone, 1 when the goods go back too. */
+  'pagesMall/view/refund/applyRefund': 'orderSn' | 'orderProductId' | 'sourceType' | 'serviceType'
+  'pagesMall/view/refund/refundDetail': 'afsSn' | 'sourceType' | 'orderState'
   'pagesMall/view/address/list': 'source' | 'sourceId' | 'orderSn' | 'sourceOrderAddress'
   /** `invoiceId` and `content` are what the order has so far. */
   'pagesMall/view/invoice/myInvoice': 'isVatInvoice' | 'invoiceId' | 'content'
