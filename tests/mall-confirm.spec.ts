@@ -99,3 +99,27 @@ test('a service needs what the shop asks for, a deposit its agreement', async ({
   await submit(app).click()
   await reachCashier(app)
 })
+
+test('an address that is not served holds the order up until another one is chosen', async ({ app, sandbox }) => {
+  await app.openAs(member, direct('折叠露营椅'))
+  await row(app, '人民路').click()
+  await app.screen.getByRole('button', { name: /阿拉山口/ }).click()
+  await expect(app.screen.getByText('当前收货地址不支持配送，请修改收货地址')).toBeVisible()
+  await app.screen.getByRole('button', { name: '关闭' }).click()
+  await expect(submit(app)).toBeDisabled()
+  await row(app, '阿拉山口').click()
+  await app.screen.getByRole('button', { name: /人民路/ }).click()
+  await submit(app).click()
+  await reachCashier(app)
+  expect((await sandbox.requests(SUBMIT)).length).toBe(1)
+})
+
+test('a price that has changed asks once more, and then orders once', async ({ app, sandbox }) => {
+  await app.openAs(member, direct('羊毛毯（价格每天在变）'))
+  await submit(app).click()
+  const popup = app.page.locator('.van-popup').filter({ hasText: '最新价格' })
+  await expect(popup).toContainText('￥90.00')
+  await popup.getByRole('button', { name: '继续下单' }).dblclick()
+  await reachCashier(app)
+  expect(await sandbox.requests(SUBMIT)).toHaveLength(1)
+})
