@@ -42,11 +42,18 @@ export async function isMallMember(): Promise<boolean> {
   return mall.hasLogin
 }
 
+const NO_MALL = '商城登录失败，请检查网络'
+
+/** For what loads on a page of members: rejects where the mall can't be asked who they are. */
+export async function asMallMember(): Promise<void> {
+  if (!(await isMallMember())) throw { msg: NO_MALL }
+}
+
 /** Lets members go on and sends visitors to the login; says so where the mall can't be asked who it is. */
 export async function needMallMember(): Promise<boolean> {
   if (await isMallMember()) return true
   await refreshMember().catch(() => {})
-  if (useRootStore().vuex_user.id) toast('商城登录失败，请检查网络')
+  if (useRootStore().vuex_user.id) toast(NO_MALL)
   else jumpLogin()
   return false
 }

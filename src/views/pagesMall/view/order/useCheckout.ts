@@ -1,7 +1,7 @@
 import { computed, ref, shallowRef, watch } from 'vue'
 import { checkSaleArea, getMallAddresses, getPlacedOrder, previewBalance, previewOrder } from '@/api/mallApi'
 import { mallRecord, useRecord } from '@/components/pagedList'
-import { isMallMember } from '@/domain/session'
+import { asMallMember } from '@/domain/session'
 import { tellFailure } from '@/platform/feedback'
 import { getStorage, setStorage } from '@/platform/storage'
 import { onReturn } from '@/runtime'
@@ -43,7 +43,7 @@ export function useCheckout(purchase: Purchase, notes: Notes) {
   }
 
   async function begin(): Promise<Checkout> {
-    if (!(await isMallMember())) throw { msg: '商城登录失败，请检查网络' }
+    await asMallMember()
     if (purchase.isPlaced) placed.value = mallRecord(await getPlacedOrder({ orderSn: purchase.orderSn }))
     const address = (await findAddress()) ?? placed.value?.memberAddress
     return preview({ ...none, address, points: num(placed.value?.integral) }, [], true)

@@ -1,0 +1,21 @@
+import { multifileUpload } from './multifileUpload'
+
+/** Where the pictures lie that have arrived: another try sends only the others. */
+const stored = new WeakMap<Blob, string>()
+
+/** Sends the pictures of a form and gives their places; rejects unless all have arrived. */
+export async function uploadPictures(pictures: { file: Blob }[], source: 'afterSale' | 'evaluate'): Promise<string[]> {
+  const missing = pictures.filter(({ file }) => !stored.has(file))
+  await Promise.all(
+    missing.map(({ file }) =>
+      multifileUpload<{ path?: string }>({
+        fileArray: [file],
+        params: { url: 'v3/oss/front/upload', name: 'file', formData: { source } },
+        success: ([answer]) => stored.set(file, answer?.data?.path ?? ''),
+      }),
+    ),
+  )
+  const failed = missing.filter(({ file }) => !stored.has(file))
+  if (failed.length) throw { msg: `${failed.length}张图片上传失败，请重试` }
+  return pictures.map(({ file }) => stored.get(file)!)
+}
