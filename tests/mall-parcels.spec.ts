@@ -1,0 +1,50 @@
+import { expect, member, test, type App } from './app'
+
+const TRACE = '/v3/business/front/logistics/order/getTrace'
+const UPLOAD = '/v3/oss/front/upload'
+
+/** The number of the member's order with this product, in a state that a tab of the list names. */
+async function orderWith(app: App, state: object, name: string): Promise<string> {
+  await app.page.waitForFunction(() => localStorage.getItem('userInfo')?.includes('access_token'))
+  const query = new URLSearchParams({ pageSize: '50', current: '1', ...state }).toString()
+  return app.page.evaluate(
+    async ([asked, wanted]) => {
+      const { member_access_token: token } = JSON.parse(localStorage.getItem('userInfo')!)
+      const headers = { authorization: `Bearer ${token}` }
+      const { data } = await (await fetch(`/v3/business/front/orderInfo/list?${asked}`, { headers })).json()
+      return data.list.find((order: object) => JSON.stringify(order).includes(wanted!)).orderSn
+    },
+    [query, name],
+  )
+}
+
+test('another parcel shows nothing of the one before, also when its steps fail', async ({ app, sandbox }) => {
+  await app.openAs(member, '/pages/mine/index')
+  const orderSn = await orderWith(app, { orderState: 31 }, '吐鲁番葡萄干')
+  await app.open(`/pagesMall/view/logistics/lookLogistics?orderSn=${orderSn}`)
+  await expect(app.screen.getByText('商家已打包，等待快递员取件')).toBeVisible()
+  await sandbox.rule({ path: TRACE, fail: true, times: 1 })
+  await app.screen.getByRole('tab', { name: '包裹2' }).click()
+  await expect(app.screen.getByRole('button', { name: '重新加载' })).toBeVisible()
+  await expect(app.screen.getByText('商家已打包，等待快递员取件')).toHaveCount(0)
+  await app.screen.getByRole('tab', { name: '待发货' }).click()
+  await expect(app.screen.getByText('x2')).toBeVisible()
+})
+
+test('a review keeps its text when a picture fails, and goes out once', async ({ app, sandbox }) => {
+  await app.openAs(member, '/pages/mine/index')
+  const orderSn = await orderWith(app, { orderState: 40, evaluateState: 1 }, '手撕烤馕片')
+  await app.open(`/pagesMall/view/order/publishEvaluation?orderSn=${orderSn}`)
+  await app.screen.getByPlaceholder(/请说说使用心得/).fill('又香又脆')
+  const chooser = app.page.waitForEvent('filechooser')
+  await app.screen.getByRole('button', { name: '添加图片' }).click()
+  const picture = (name: string) => ({ name, mimeType: 'image/png', buffer: Buffer.from('picture') })
+  await (await chooser).setFiles([picture('a.png'), picture('b.png')])
+  await sandbox.rule({ path: UPLOAD, drop: true, times: 1 })
+  await app.screen.getByRole('button', { name: '发布' }).click()
+  await expect(app.page.getByText('1张图片上传失败，请重试')).toBeVisible()
+  await expect(app.screen.getByPlaceholder(/请说说使用心得/)).toHaveValue('又香又脆')
+  await app.screen.getByRole('button', { name: '发布' }).click()
+  await expect(app.page.getByText('评价成功！')).toBeVisible()
+  expect(await sandbox.requests(UPLOAD)).toHaveLength(3)
+})
