@@ -57,10 +57,9 @@ test('a paid meal shows its code until the shop has handed it over', async ({ ap
 })
 
 test('the cards fit the kind and the state chosen last, however slow the answers are', async ({ app }) => {
-  const { screen, page } = app
-  await app.openAs(member, '/pagesLz/order/index?orderType=3&state=1')
+  const { page } = app
+  await app.openAs(member, '/pagesLz/order/index')
   await expect(tab(app, '商城')).toHaveAttribute('aria-selected', 'true')
-  await expect(screen.getByText('敬请期待')).toBeVisible()
   await tab(app, '美食').click()
   await expect(cards(app)).toHaveCount(10)
 
@@ -79,7 +78,7 @@ test('the cards fit the kind and the state chosen last, however slow the answers
 })
 
 test('all orders of food come page by page, those with a broken goods text too', async ({ app }) => {
-  await app.openAs(member, '/pagesLz/order/index')
+  await app.openAs(member, '/pagesLz/order/index?orderType=0')
   await expect(cards(app)).toHaveCount(10)
   await app.sandbox.rule({ path: foodPath, fail: true, times: 1 })
   await cards(app).last().scrollIntoViewIfNeeded()

@@ -1,0 +1,108 @@
+import { colleague, expect, member, test, type App } from './app'
+
+const list = '/pagesLz/order/index?orderType=3'
+const answers = 'orderInfo/list'
+
+const cards = (app: App) => app.screen.getByRole('article')
+const tab = (app: App, name: string) => app.screen.getByRole('tab', { name, exact: true })
+const tap = (app: App, name: string) => app.page.getByRole('button', { name, exact: true }).click()
+
+/** A finger that goes to the left over the first order. */
+const swipe = (app: App) =>
+  cards(app)
+    .first()
+    .evaluate(card => {
+      for (const [type, clientX] of Object.entries({ touchstart: 300, touchmove: 120, touchend: 120 })) {
+        const touch = new Touch({ identifier: 1, target: card, clientX, clientY: 400 })
+        const touches = type === 'touchend' ? [] : [touch]
+        card.dispatchEvent(new TouchEvent(type, { touches, changedTouches: [touch], bubbles: true }))
+      }
+    })
+
+test('the orders fit the tab that was tapped or swiped to last, however slow the answers are', async ({ app }) => {
+  await app.openAs(member, `${list}&state=1`)
+  await expect(tab(app, '待付款')).toHaveAttribute('aria-selected', 'true')
+  await app.sandbox.rule({ path: answers, delay: 1500, times: 1 })
+  await tab(app, '待收货').click()
+  await tab(app, '待付款').click()
+  await expect(cards(app).first()).toContainText('待付款')
+  await swipe(app)
+  await expect(tab(app, '待发货')).toHaveAttribute('aria-selected', 'true')
+  await expect(cards(app).first()).toContainText('骑手已接单')
+  await app.page.waitForTimeout(1500)
+  await expect(cards(app).filter({ hasText: /待付款|待收货/ })).toHaveCount(0)
+})
+
+test('a word and a time narrow the orders down, and both can be taken back', async ({ app }) => {
+  const { screen } = app
+  const search = screen.getByRole('button', { name: '订单号/商品名称/店铺名称' })
+  await app.openAs(member, list)
+  await expect(cards(app)).toHaveCount(10)
+  await search.click()
+  await screen.getByRole('searchbox').fill('100%棉')
+  await screen.getByRole('searchbox').press('Enter')
+  await expect(cards(app)).toHaveCount(2)
+  await expect(cards(app).filter({ hasText: '毛巾三条装' })).toHaveCount(2)
+
+  await app.sandbox.rule({ path: 'orderInfo/timeList', fail: true, times: 1 })
+  await tap(app, '筛选')
+  await tap(app, '重新加载')
+  await tap(app, '更早')
+  await tap(app, '确定')
+  await expect(screen.getByText('这里空空如也~快去商品中心加购商品吧！')).toBeVisible()
+  await tap(app, '清空')
+  await expect(cards(app).first()).toBeVisible()
+  await tap(app, '已筛选')
+  await tap(app, '重置')
+  await expect(search).toBeVisible()
+  await expect(cards(app)).toHaveCount(10)
+})
+
+test('a member comes back to the order from which they left', async ({ app }) => {
+  await app.openAs(member, list)
+  for (const count of [10, 20, 30]) {
+    await expect(cards(app)).toHaveCount(count)
+    await cards(app).last().scrollIntoViewIfNeeded()
+  }
+  const order = cards(app).nth(24)
+  await order.scrollIntoViewIfNeeded()
+  await order.getByRole('heading').first().getByRole('button').click()
+  await expect.poll(app.route).toBe('pagesMall/view/store/shopHomePage')
+  await app.page.goBack()
+  await expect(order).toBeInViewport()
+  await app.page.waitForTimeout(1000)
+  await expect(order).toBeInViewport()
+})
+
+test('a cancellation needs a reason, and a refused one can be tried again', async ({ app }) => {
+  await app.sandbox.do('newMallOrder')
+  await app.openAs(member, `${list}&state=1`)
+  const order = cards(app).first()
+  await expect(order).toContainText('精河枸杞')
+  await order.getByRole('button', { name: '取消订单' }).click()
+  await app.page.getByRole('radio', { name: '商品买错了' }).click()
+  await tap(app, '确定取消')
+  await app.sandbox.rule({ path: 'orderOperate/cancel', fail: { msg: '订单正在支付，暂时不能取消' }, times: 1 })
+  await tap(app, '确定')
+  await expect(app.page.getByText('订单正在支付，暂时不能取消')).toBeVisible()
+  await tap(app, '确定')
+  await expect(app.page.getByText('订单已取消')).toBeVisible()
+  await expect(order).not.toContainText('精河枸杞')
+  expect((await app.sandbox.requests('orderOperate/cancel')).at(-1)?.data.reasonId).toBe('10402')
+
+  const presale = cards(app).filter({ hasText: '车载冰箱' }).last()
+  await presale.getByRole('button', { name: '取消订单' }).click()
+  await expect(app.page.getByText('取消该订单定金不予退还,确定取消?')).toBeVisible()
+})
+
+test('an order of two shops that is paid from the list becomes two orders', async ({ app }) => {
+  await app.sandbox.do('newMallOrder', { phone: colleague })
+  await app.openAs(colleague, `${list}&state=1`)
+  await cards(app).getByRole('button', { name: '立即支付' }).click()
+  await tap(app, '立即支付')
+  await app.page.frameLocator('iframe').getByRole('button', { name: '支付成功', exact: true }).click()
+  await expect.poll(app.route).toBe('pagesLz/order/index')
+  await expect(cards(app)).toHaveCount(0)
+  await tab(app, '待发货').click()
+  await expect(cards(app)).toHaveCount(2)
+})
