@@ -143,6 +143,23 @@ test('nothing pays twice while a payment runs, nor while the cashier still shows
   expect([requests(), topPage.value!.route]).toEqual([1, 'pagesMall/view/order/pay'])
 })
 
+test('a method chosen meanwhile doesn’t change what is being paid', async () => {
+  vi.mocked(payInWechat).mockResolvedValue('cancelled')
+  vi.mocked(payMallOrder).mockImplementation(async () => {
+    payment.payMethod.value = 'inner_wallet'
+    return { state: 200, data: { data: parameters } }
+  })
+  await pay('wechat')
+  expect(text()).toBe('支付已取消，可在订单中继续支付或取消整单')
+})
+
+test('an order that was paid elsewhere shows so when it is opened from the orders', async () => {
+  inWechat = true
+  await open(fromOrder)
+  await settle(3000)
+  expect(topPage.value!.route).toBe(orders)
+})
+
 test('a refusal is told, and the next method pays', async () => {
   vi.mocked(payMallOrder).mockResolvedValueOnce({ state: 255, msg: '余额不足' })
   await pay('inner_wallet')
