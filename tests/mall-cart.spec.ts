@@ -17,7 +17,8 @@ test('the order waits for the counts of two lines, and has both', async ({ app, 
   await expect.poll(async () => (await sandbox.requests(CHECK)).length).toBe(1)
   const counts = await sandbox.requests(COUNT)
   expect(counts.map(({ data }) => data.number).sort()).toEqual(['2', '3'])
-  await expect(sum(app)).toContainText('￥127.70')
+  // 3 × 9.90 and 2 × 49.00, with 8.00 for each shop to send them.
+  await expect(app.screen.getByText(/待付金额/)).toContainText('￥143.70')
 })
 
 test('after quick taps the sum is the one of the mall, with its promotion', async ({ app, sandbox }) => {

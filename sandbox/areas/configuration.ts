@@ -39,6 +39,7 @@ const ways: Sent<LinkItem>[] = [
   { name: '自助核券', img: 'mine/coupon.png', url: pageUrl('pagesMember/writeoff/index') },
   { name: '积分商城', img: 'member/integral.png', url: pageUrl('pagesMember/pointsmall/index') },
   { name: '积分好物', img: 'mine/selected.png', url: pageUrl('pagesShop/home/index') },
+  { name: '商城售后', img: 'mine/record.png', url: pageUrl('pagesMall/view/refund/returnAndRefundList') },
   { name: '天天有礼', img: 'member/calendar.png', url: pageUrl('pagesMember/sign/index') },
 ]
 

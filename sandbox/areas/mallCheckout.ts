@@ -16,7 +16,17 @@ import { cartOf, noteSeen, readCart, removeLines, tickedIn } from '../mall/cart'
 import { thresholdOf } from '../mall/coupons'
 import { titlesOf } from '../mall/invoiceTitles'
 import { letTimePass, limited, obstacleInCart, obstacleTo } from '../mall/obstacles'
-import { linesOf, type MallSale, newNumber, type Note, orderWithSn } from '../mall/orders'
+import {
+  entryWithSn,
+  type MallSale,
+  newNumber,
+  type Note,
+  orderWithSn,
+  type Part,
+  stateOf,
+  TO_PAY,
+  TO_SHIP,
+} from '../mall/orders'
 import { placed, placedFor } from '../mall/placed'
 import { place, placeBalance } from '../mall/placing'
 import { type Choices, type Offer, pieces, POINTS_PER_YUAN, priced, type Wanted } from '../mall/prices'
@@ -305,11 +315,14 @@ on(submitBalance, call => {
 
 on(changeOrderAddress, call => {
   const who = mallMember(call)
-  const order = orderWithSn(who, call.data.orderSn)
+  const { order, parts } = entryWithSn(who, call.data.orderSn)
   const address = addressIn(who, call.data)
   if (!address) throw new Refusal('地址不存在', 255)
-  if (unserved(who, linesOf(order), call.data).length) throw new Refusal('该地址暂不支持配送', 255)
-  order.details.address = address
+  const isFixed = (part: Part) => stateOf(order, part) !== TO_PAY && (part.stage !== TO_SHIP || part.stock === 2)
+  if (parts.some(isFixed)) throw new Refusal('订单已发货或已结束，不能修改地址', 255)
+  const lines = parts.flatMap(({ lines }) => lines)
+  if (unserved(who, lines, call.data).length) throw new Refusal('该地址暂不支持配送', 255)
+  for (const part of parts) part.address = address
   return answer({ msg: '修改成功' })
 })
 

@@ -56,9 +56,10 @@ action('Mall orders', 'newMallOrder', 'A new order that is to be paid', data => 
 })
 
 action('Mall orders', 'changeAddress', 'Another address for the newest order', data => {
-  const { address, parentSn } = newest(data, ({ state, details }) => state !== 'closed' && !!details.address).details
+  const isSent = ({ state, details }: MallOrder) => state !== 'closed' && !!details.parts[0]!.address
+  const { address, orderSn } = newest(data, isSent).details.parts[0]!
   const sourceOrderAddress = [address!.detailAddress, address!.dealMobile].join()
-  return appPage('pagesMall/view/address/list', { source: 2, orderSn: parentSn, sourceOrderAddress })
+  return appPage('pagesMall/view/address/list', { source: 2, orderSn, sourceOrderAddress })
 })
 
 action('Mall orders', 'changePrice', 'The shop takes ￥10 off the newest unpaid order', data => {

@@ -25,6 +25,7 @@ import {
   keepUp,
   type Part,
   SHIPPED,
+  type SoldLine,
   stateOf,
 } from '../mall/orders'
 import { learn } from '../mall/payments'
@@ -117,7 +118,7 @@ on(cancelMallOrder, call => {
   if (order.state === 'paying') throw new Refusal('订单正在支付，暂时不能取消', 255)
   if (order.details.isKnown) throw new Refusal('订单已支付，请申请退款', 255)
   const { deposit } = order.details
-  const reason = Object.values(reasons[104]!)[Number(call.data.reasonId) - 10_400] ?? '不想要了'
+  const reason = reasons[104]![Number(call.data.reasonId) - 10_400] ?? '不想要了'
   const isSafe = isDepositSafe(order)
   order.details.ended = reason
   cancelOrder(order)
@@ -125,15 +126,11 @@ on(cancelMallOrder, call => {
   return answer({ msg: '订单已取消' })
 })
 
-const mustBeUnlocked = (part: Part) => {
-  if (isLocked(part)) throw new Refusal('订单有商品正在售后，请处理完再操作', 255)
-}
-
 on(receiveMallOrder, call => {
-  const [part] = asked(call).parts as [Part]
-  if (part.stage !== SHIPPED) throw new Refusal('订单状态已变化，请刷新后再试', 255)
-  mustBeUnlocked(part)
-  complete(part)
+  const { parts } = asked(call)
+  if (!parts.every(({ stage }) => stage === SHIPPED)) throw new Refusal('订单状态已变化，请刷新后再试', 255)
+  if (parts.some(isLocked)) throw new Refusal('订单有商品正在售后，请处理完再操作', 255)
+  for (const part of parts) complete(part)
   return answer({ msg: '收货成功！' })
 })
 
@@ -157,12 +154,15 @@ interface Comment {
 
 on(evaluateMallOrder, call => {
   const { nickname, headImg } = mallMember(call)
-  const [part] = asked(call).parts as [Part]
-  if (part.stage !== COMPLETED || part.evaluated) throw new Refusal('该订单已评价或还不能评价', 255)
-  part.evaluated = true
-  for (const { orderProductId, content, image, score } of call.data.goodsCommentInfoList as Comment[]) {
-    const line = part.lines.find(({ id }) => String(id) === String(orderProductId))
-    if (!line) continue
+  const comments: Comment[] = call.data.goodsCommentInfoList
+  const commentOn = ({ id }: SoldLine) => comments.find(({ orderProductId }) => String(orderProductId) === String(id))
+  const parts = asked(call).parts.filter(({ lines }) => lines.some(commentOn))
+  if (!parts.length || parts.some(({ stage, evaluated }) => stage !== COMPLETED || evaluated))
+    throw new Refusal('该订单已评价或还不能评价', 255)
+  for (const part of parts) part.evaluated = true
+  for (const line of parts.flatMap(({ lines }) => lines)) {
+    const { score, content, image } = commentOn(line) ?? {}
+    if (!score || line.gift) continue
     evaluationsOf(line.goods).unshift({
       memberAvatar: headImg,
       memberName: nickname,

@@ -126,8 +126,9 @@ function moneyOf({ order, parts }: Entry): number {
 
 export function summary(entry: Entry): Sent<MallOrderSummary> {
   const { order, parts } = entry
-  const { address, type, placeOrderSn } = order.details
+  const { type, placeOrderSn } = order.details
   const [first] = parts as [Part]
+  const { address } = first
   const isAlone = parts.length === 1
   const lines = parts.flatMap(({ lines }) => lines)
   const record = common(entry)
@@ -206,8 +207,9 @@ const closing = ({ details: { ended }, updateTime }: MallOrder) =>
 
 export function detailOf(entry: Entry): Sent<MallOrderDetail> {
   const { order, parts } = entry
-  const { address, deposit, isKnown, reserve, type, ended } = order.details
+  const { deposit, isKnown, reserve, type, ended } = order.details
   const [first] = parts as [Part]
+  const { address } = first
   const { invoice } = first.note ?? {}
   const parcels = parts.flatMap(part => part.parcels.map(({ id }) => ({ deliverId: id })))
   return {

@@ -51,6 +51,7 @@ export interface Part {
   /** What the shop has taken off later, or put on. */
   lowered: number
   note?: Note
+  address?: Sent<MallAddress>
   delivery: Shop['delivery']
   /** How far it is once it is paid. */
   stage: typeof TO_SHIP | typeof SHIPPED | typeof PARTLY_SHIPPED | typeof COMPLETED | typeof CLOSED
@@ -72,7 +73,6 @@ export interface MallSale {
   parts: Part[]
   /** 1 for an ordinary one, or the offer under which it was sold. */
   type: number
-  address?: Sent<MallAddress>
   reserve: Sent<ReserveField>[]
   placeOrderSn?: string
   /** What was taken for it, and comes back when it isn't paid. */

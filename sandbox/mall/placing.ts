@@ -9,7 +9,7 @@ import { isMall, linesOf, type MallOrder, type MallSale, newNumber, type Note, t
 import { payAtOnce } from './payments'
 import { type Priced, shares, type Wanted } from './prices'
 
-interface Draft extends Pick<MallSale, 'type' | 'address' | 'reserve' | 'placeOrderSn' | 'deposit'> {
+interface Draft extends Pick<MallSale, 'type' | 'reserve' | 'placeOrderSn' | 'deposit'>, Pick<Part, 'address'> {
   bill: Priced
   /** By the shop for which they are. */
   notes: Map<string, Note>
@@ -28,7 +28,11 @@ const newLineId = () =>
   )
 
 /** The shops' parts of what an order costs. */
-function partsOf({ groups, mallOff, pointsOff, freightOff }: Priced, notes: Draft['notes']): Part[] {
+function partsOf(
+  { groups, mallOff, pointsOff, freightOff }: Priced,
+  notes: Draft['notes'],
+  address: Part['address'],
+): Part[] {
   const sizes = groups.map(({ amount }) => amount)
   const [ofMall, ofPoints] = [shares(mallOff, sizes), shares(pointsOff, sizes)]
   const ofFreight = shares(
@@ -38,7 +42,7 @@ function partsOf({ groups, mallOff, pointsOff, freightOff }: Priced, notes: Draf
   let id = newLineId()
   return groups.map(({ shop, lines, goodsAmount, promotion, couponOff, freight }, place) => ({
     orderSn: newNumber('S'),
-    ...{ shop, goodsAmount, promotion, freight, delivery: shop.delivery, lowered: 0, parcels: [], log: [] },
+    ...{ shop, address, goodsAmount, promotion, freight, delivery: shop.delivery, lowered: 0, parcels: [], log: [] },
     lines: lines.flatMap(line => [
       { ...line, id: id++, sent: 0 },
       ...(line.goods.gifts ?? []).map(gift => ({ ...line, id: id++, sent: 0, gift, price: 0 })),
@@ -81,7 +85,7 @@ const mustHave = (owner: Member, { points: wanted }: Priced) => {
   if (points.balance(owner) < wanted) throw new Refusal('积分不足', 255)
 }
 
-export function place(owner: Member, { bill, notes, createTime, ...draft }: Draft): MallOrder {
+export function place(owner: Member, { bill, notes, address, createTime, ...draft }: Draft): MallOrder {
   mustHave(owner, bill)
   const lines = bill.groups.flatMap(({ lines }) => lines)
   const order = addOrder({
@@ -91,7 +95,7 @@ export function place(owner: Member, { bill, notes, createTime, ...draft }: Draf
     title: titleOf(lines),
     amount: bill.total,
     payUntil: dayjs(createTime).add(MINUTES_TO_PAY, 'minute').format('YYYY-MM-DD HH:mm:ss'),
-    details: { parentSn: newNumber('P'), parts: partsOf(bill, notes), coupons: [], ...draft },
+    details: { parentSn: newNumber('P'), parts: partsOf(bill, notes, address), coupons: [], ...draft },
   })
   take(order, bill)
   for (const { product, number } of lines) product.stock -= number
@@ -104,8 +108,8 @@ export function placeBalance(order: MallOrder, { bill, notes }: Pick<Draft, 'bil
   giveBack(order)
   mustHave(order.owner, bill)
   const { details } = order
-  const { orderSn, lines, log } = details.parts[0]!
-  details.parts = partsOf(bill, notes).map(part => ({ ...part, orderSn, lines, log }))
+  const { orderSn, lines, log, address } = details.parts[0]!
+  details.parts = partsOf(bill, notes, address).map(part => ({ ...part, orderSn, lines, log }))
   order.amount = bill.total
   take(order, bill)
 }

@@ -37,7 +37,7 @@ export function ship(part: Part, { pieces, time = now() }: Shipment = {}) {
 }
 
 const way = [
-  [0, '商家已打包，等待快递员取件'],
+  [0.5, '商家已打包，等待快递员取件'],
   [3, '【乌鲁木齐市】包裹已揽收，揽收员：艾力，电话 13800000021'],
   [11, '【乌鲁木齐转运中心】已发出，下一站【目的地转运中心】'],
   [25, '【目的地转运中心】已到达'],
@@ -47,14 +47,16 @@ const way = [
 
 /** Where a parcel has been so far, the newest first. */
 export function traceOf({ courier, number, time }: Pick<Parcel, 'courier' | 'number' | 'time'>) {
-  const been = way.filter(([hours]) => dayjs().diff(time, 'hour') >= hours)
+  const been = way.filter(([hours]) => dayjs().diff(time, 'hour', true) >= hours)
   return {
     type: courier ? 2 : 1,
     expressName: courier ?? '途憩骑手小马',
     expressNumber: number,
     routeList: courier
       ? been.toReversed().map(([hours, text], index) => ({
-          acceptTime: dayjs(time).add(hours, 'hour').format('YYYY-MM-DD HH:mm:ss'),
+          acceptTime: dayjs(time)
+            .add(hours * 60, 'minute')
+            .format('YYYY-MM-DD HH:mm:ss'),
           // Some couriers write it into the one field, some into the other.
           ...(index % 2 ? { acceptStation: '', remark: text } : { acceptStation: text, remark: text }),
         }))
