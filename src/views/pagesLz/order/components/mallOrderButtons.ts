@@ -7,10 +7,10 @@ import {
   receiveOrder,
   type MallOrderView,
 } from '@/domain/mallOrder'
+import type { OrderAction } from '@/domain/order'
 import { toast } from '@/platform/feedback'
 import { jump, pageUrl } from '@/runtime'
 import { num } from '@/utils/values'
-import type { OrderAction } from './OrderCard.vue'
 
 /** The stock for it is being made ready, so that its address stays. */
 const IN_STOCK = 2
