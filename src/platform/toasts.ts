@@ -10,11 +10,14 @@ const tick = `data:image/svg+xml,${encodeURIComponent(
 )}`
 
 let loading = false
+/** The time of a text that shows again begins anew only when something about it has changed. */
+let turn = 0
 
 export function toast(message: string, { icon, duration = 2000, mask = false }: ToastOptions): void {
   loading = false
   const sign = icon === 'success' ? { type: icon, icon: tick } : { type: 'text' as const }
-  showToast({ ...sign, message, duration, forbidClick: mask })
+  turn = 1 - turn
+  showToast({ ...sign, message, duration: duration + turn, forbidClick: mask })
 }
 
 export function showLoading(message: string, mask: boolean): void {
