@@ -110,8 +110,9 @@ test('after an hour of recharging, buying and paying all books agree, and every 
     general: 368.8,
     // 275 + 2090 - 312.4 at the pump
     fuel: 2052.6,
-    // 2680 - 200 for the package + 500 from the membership - 1200 for a gift card + 36 from the pump + 2 for the day
-    points: 1818,
+    // 2680 - 200 for the package + 500 from the membership - 1200 for a gift card + 36 from the pump + 43 from the till
+    // + 2 for the day
+    points: 1861,
   })
   const { expiryTime } = await ask(getPaidDetailApi)
   expect(expiryTime).toContain(dayjs().add(13, 'month').format('YYYY.MM'))
@@ -140,7 +141,19 @@ test('a meal takes only coupons that it is large enough for, and each of them on
   await pay(first)
   await make('payOrder', first)
   expect(await offered(30)).toEqual(['FD0200'])
+  expect(await balances(ask)).toMatchObject({ points: 2680 + 27 })
   await expect(pay(second)).rejects.toThrow('该券已核销')
+})
+
+test('a meal that a coupon pays for whole asks for no payment', async () => {
+  const ask = asMember(MEMBER)
+  const bill = { storeId: 2401, goodsInfo: [{ id: 2401000, number: 1 }], payAmount: 0 }
+  const { orderno } = await ask(createBaseOrderApi, bill)
+  const couponInfo = [{ couponCode: 'FD0200', discount: 27 }]
+  expect(await ask(payOrderBaseApi, { ...bill, orderno, payName: '微信', couponInfo })).toMatchObject({
+    status: '0000',
+  })
+  expect(await ask(getOrderUsableActivityApi, { payAmount: 30 })).toMatchObject({ coupons: [{ entityCode: 'FD0003' }] })
 })
 
 test('nobody spends more than they have', async () => {

@@ -191,8 +191,10 @@ export function mustBeOpen({ state }: Order) {
 /** The answer to a pay request. */
 export function payRequest(order: Order, payName: string) {
   mustBeOpen(order)
+  if (order.state !== 'paid') order.payName = payName
+  // A coupon has paid for all of it.
+  if (!order.amount) outcomes.paid(order)
   if (order.state === 'paid') return answer({ status: '0000' })
-  order.payName = payName
   return answer({
     status: '1111',
     data: payName === '微信' ? wechat(order) : { nonceStr: references[payName]?.(order.orderno) },

@@ -1,4 +1,5 @@
-import { purse } from './purse'
+import type { Member } from './members'
+import { type Bill, purse } from './purse'
 
 export const points = purse({
   name: '积分',
@@ -14,3 +15,9 @@ export const points = purse({
     expired: 99,
   },
 })
+
+/** For meals and goods the rules promise one point for each whole yuan. */
+export function rewardPayment(owner: Member, amount: number, { orderno, title }: Bill) {
+  const earned = Math.floor(amount)
+  if (earned) points.change(owner, earned, 'earned', title, { orderno })
+}

@@ -23,7 +23,7 @@ export interface Change extends About {
   time: string
 }
 
-interface Bill {
+export interface Bill {
   orderno: string
   title: string
 }

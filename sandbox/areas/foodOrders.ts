@@ -30,7 +30,7 @@ import {
   payRequest,
   whenPaid,
 } from '../orders'
-import { points } from '../points'
+import { points, rewardPayment } from '../points'
 import { storesOf } from '../staff'
 import { cartOf } from './cart'
 
@@ -237,7 +237,9 @@ on(getOrderBaseInfoApi, call => {
   })
 })
 
-whenPaid.food = ({ owner, details, payTime }) => {
+whenPaid.food = order => {
+  const { owner, amount, details, payName, payTime } = order
+  if (payName !== AT_COUNTER) rewardPayment(owner, amount, order)
   const [paidWith] = details.request.couponInfo ?? []
   const coupon = networkCoupons.find(({ code }) => code === paidWith?.couponCode)
   if (coupon) coupon.usedAt = payTime

@@ -20,7 +20,7 @@ import { card } from '../memberCard'
 import { member, type Member } from '../members'
 import { networkCoupons, usableCoupon, usableCoupons } from '../networkCoupons'
 import { barcode, qrCode } from '../pictures/codes'
-import { points } from '../points'
+import { points, rewardPayment } from '../points'
 
 type Kind = 'member' | 'wallet' | 'gift'
 
@@ -114,12 +114,14 @@ function spendCouponWith(code: string): boolean {
 
 action('Member code', 'useCode', "The shop's scanner uses up the code", ({ code, amount = 28.5 }) => {
   if (code && spendCouponWith(code)) return code
-  const newest = [...issued.codes.keys()].filter(known => !known.startsWith('10')).at(-1)
+  const newest = [...issued.codes.keys()].at(-1)
   const used = code ?? newest
   if (!valid(used)) throw new Refusal('付款码无效或已过期')
   const { owner, kind } = issued.codes.get(used)!
   const pay = { member: card.pay, wallet: innerWallet.pay, gift: payFromCards }[kind]
-  pay(owner, amount, { title: '门店消费', orderno: `MD${Date.now()}` })
+  const bill = { title: '门店消费', orderno: `MD${Date.now()}` }
+  pay(owner, amount, bill)
+  if (kind !== 'gift') rewardPayment(owner, amount, bill)
   issued.codes.delete(used)
   return used
 })
