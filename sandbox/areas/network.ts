@@ -73,8 +73,9 @@ export function nearestFirst<Item>(list: Item[], areaOfItem: (item: Item) => Are
   return [...list].sort((a, b) => distance.get(areaOfItem(a))! - distance.get(areaOfItem(b))!)
 }
 
+/** One for both sides of the road. */
 const farmStores = new Map(
-  stores.filter(({ record }) => record.storeName === '佳禾农品馆').map(({ area, record }) => [area, record.id]),
+  stores.filter(({ record }) => record.storeName === '佳禾农品馆').map(({ area, record }) => [area.site, record.id]),
 )
 
 function located(area: Area, from?: Position): Sent<ServiceAreaRecord> {
@@ -83,7 +84,7 @@ function located(area: Area, from?: Position): Sent<ServiceAreaRecord> {
   return {
     ...area.record,
     distance: asText && distance ? String(distance) : distance,
-    storePerfectFarmerId: farmStores.get(area),
+    storePerfectFarmerId: farmStores.get(area.site),
   }
 }
 

@@ -17,6 +17,7 @@ import {
   homeListByActivityPage,
 } from '@/api/shopApi'
 import type { FlashGoods, FlashPrice, PointsGoods, PointsStore, RankedGoods, Sent } from '@/types'
+import { roundMoney } from '@/utils/money'
 import { action, appPage, link, printedCode } from '../control'
 import { type Call, on, page, Refusal, state } from '../kit'
 import { card } from '../memberCard'
@@ -143,19 +144,20 @@ on(getProductInfo, ({ data }) => {
 const flash = state(() => ({ round: 0, ends: dayjs().add(2, 'hour').valueOf() }))
 
 const [CASH, POINTS, BOTH] = [1, 2, 3]
-const flashPrices: Sent<FlashPrice>[][] = [
-  [
-    { type: POINTS, integral: 400 },
-    { type: BOTH, balance: 2, integral: '150' },
+/** What a goods of so many yuan costs in the sale. */
+const flashPrices: ((yuan: number) => Sent<FlashPrice>[])[] = [
+  yuan => [
+    { type: POINTS, integral: Math.round(yuan * 50) },
+    { type: BOTH, balance: roundMoney(yuan / 4), integral: String(Math.round(yuan * 25)) },
   ],
-  [{ type: CASH, balance: '9.9' }],
-  [{ type: BOTH, balance: 5.5, integral: 300 }],
-  [
-    { type: CASH, balance: 6.66 },
-    { type: POINTS, integral: 600 },
+  yuan => [{ type: CASH, balance: (yuan * 0.6).toFixed(2) }],
+  yuan => [{ type: BOTH, balance: roundMoney(yuan * 0.4), integral: Math.round(yuan * 20) }],
+  yuan => [
+    { type: CASH, balance: roundMoney(yuan * 0.5) },
+    { type: POINTS, integral: Math.round(yuan * 50) },
   ],
-  [{ type: POINTS, integral: 99 }],
-  [{ type: CASH, balance: 19 }],
+  yuan => [{ type: POINTS, integral: Math.round(yuan * 40) }],
+  yuan => [{ type: CASH, balance: roundMoney(yuan * 0.7) }],
 ]
 
 on(getAppStoreSeckillCommodityList, () => {
@@ -164,8 +166,9 @@ on(getAppStoreSeckillCommodityList, () => {
     flash.ends += 7_200_000
   }
   const first = (flash.round * flashPrices.length) % (catalogue.length - flashPrices.length)
-  return flashPrices.map((priceInfo, index): Sent<FlashGoods> => {
-    const { record } = catalogue[first + index]!
+  return flashPrices.map((pricesOf, index): Sent<FlashGoods> => {
+    const wares = catalogue[first + index]!
+    const { record } = wares
     return {
       id: 7000 + flash.round * 100 + index,
       commodityId: record.id,
@@ -174,7 +177,7 @@ on(getAppStoreSeckillCommodityList, () => {
       cash: record.nowPrice,
       endTime: dayjs(flash.ends).format('YYYY-MM-DD HH:mm:ss'),
       inventory: 20,
-      priceInfo,
+      priceInfo: pricesOf(yuanOf(wares)),
     }
   })
 })

@@ -38,20 +38,27 @@ const pleased = [
 const displeased = ['等了半个多小时才上菜，赶路的别来。', '味道一般，分量比以前少了。', '']
 const writers = ['戈壁长风', '林间小路', '天山来客', '老马识途', '一路向西', '雪域行者', '匿名用户']
 
-const goodsPraises = ['包装结实', '物美价廉', '路上实用', '领取方便', '送人体面']
-const goodsPleased = [
-  '用积分换的，比想的实在，下次路过还换。',
-  '到店报了提货码就拿到了，前后不到一分钟。',
-  '在服务区临时要用，正好积分够。东西和图上一样，做工不错，店员还帮忙试了一下能不能用，出门在外省了不少心。',
-  '',
-]
-
+const ofGoods = {
+  texts: {
+    pleased: [
+      '用积分换的，比想的实在，下次路过还换。',
+      '到店报了提货码就拿到了，前后不到一分钟。',
+      '在服务区临时要用，正好积分够。东西和图上一样，做工不错，店员还帮忙试了一下能不能用，出门在外省了不少心。',
+      '',
+    ],
+    displeased: ['包装压坏了，店里说没有新的可以换。', '和图上的颜色不一样。', ''],
+  },
+  labels: {
+    praises: ['包装结实', '物美价廉', '路上实用', '领取方便', '送人体面'],
+    complaints: ['包装破损', '与图不符'],
+  },
+}
 const added = state<Record<string, Sent<StoreReview>[]>>(() => ({}))
 
 /** What a pleased customer says, which labels they choose, and what is in their pictures. */
 const ofStore = {
-  texts: pleased,
-  labels: praises,
+  texts: { pleased, displeased },
+  labels: { praises, complaints },
   pictures: ['大盘鸡', '过油肉拌面', '红柳烤肉', '咸奶茶'].map(name => picture('goods', name)),
 }
 
@@ -67,8 +74,8 @@ function draw(seed: string, index: number, { texts, labels, pictures: photos } =
       .subtract(index * 7 + between(2, 20), 'hour')
       .format('YYYY-MM-DD HH:mm:ss'),
     number: index % 9 ? stars : String(stars),
-    content: pick(stars > 3 ? texts : displeased),
-    labels: some(stars > 3 ? labels : complaints, 0.3).map(label => ({ label })),
+    content: pick(stars > 3 ? texts.pleased : texts.displeased),
+    labels: some(stars > 3 ? labels.praises : labels.complaints, 0.3).map(label => ({ label })),
     pictureUrl: chance(0.3) ? JSON.stringify(pictures) : '',
   }
 }
@@ -86,7 +93,7 @@ export function reviewsOf(storeId: unknown): Sent<StoreReview>[] {
 function goodsReviewsOf(goodsId: unknown): Sent<StoreReview>[] {
   const wares = pointsWares.find(({ record }) => String(record.id) === String(goodsId))
   if (!wares || wares.record.id % 5 === 0) return []
-  const about = { texts: goodsPleased, labels: goodsPraises, pictures: [wares.record.img!] }
+  const about = { ...ofGoods, pictures: [wares.record.img!] }
   return Array.from({ length: 3 + (wares.record.id % 40) }, (_, index) => ({
     ...draw(String(goodsId), index, about),
     head: index % 3 ? picture('people', index) : undefined,
@@ -118,7 +125,8 @@ on(getOrderGoodsCommentCountApi, ({ data }) => {
 
 function labelCounts(reviews: Sent<StoreReview>[]) {
   const chosen = reviews.flatMap(({ labels = [] }) => labels.map(({ label }) => label))
-  return [...new Set([...praises, ...goodsPraises, ...complaints])]
+  return [praises, ofGoods.labels.praises, complaints, ofGoods.labels.complaints]
+    .flat()
     .map(label => ({ label, count: chosen.filter(other => other === label).length }))
     .filter(({ count }) => count)
 }

@@ -144,6 +144,7 @@ function waresOf(store: Store): PointsWares[] {
       record: {
         id,
         storeId,
+        storeName,
         img,
         headIcon: img,
         goodsCode: `JF${id}`,

@@ -11,7 +11,7 @@ export const appEvents = mitt<{
   /** An order has changed elsewhere than in the list of orders. */
   getOrderList: void
   /** Goods of the points shop have been bought without having been in its cart. */
-  pointsPurchase: void
+  pointsPurchase: { id?: string | number; payType: number }[]
   /** A gift of a gift card was sent, taken or refused. */
   giftCardGiftSuccess: void
   /** The member follows a shop of the mall now, or no longer. */

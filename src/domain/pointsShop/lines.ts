@@ -50,6 +50,7 @@ export function flashLine(sale: FlashGoods, goods: PointsGoods): CartLine {
     {
       ...goods,
       name: sale.name ?? goods.name,
+      quantityStock: sale.inventory ?? goods.quantityStock,
       cash: price(FLASH_CASH)?.balance,
       integrate: price(FLASH_POINTS)?.integral,
       integrateAndCash: price(FLASH_BOTH)?.integral,

@@ -62,7 +62,7 @@ export function useOrder() {
   function settle({ order, isFromCart }: Placed) {
     removeStorage(KEY)
     if (isFromCart) pointsCart.forget(order.goodsInfo)
-    else appEvents.emit('pointsPurchase')
+    else appEvents.emit('pointsPurchase', order.goodsInfo)
   }
 
   /** What the back end doesn't say of the order is what it was made with. */
