@@ -141,7 +141,7 @@ on(getProductInfo, ({ data }) => {
 })
 
 /** One sale follows the other; each has goods of its own. */
-const flash = state(() => ({ round: 0, ends: dayjs().add(2, 'hour').valueOf() }))
+const flash = state(() => ({ round: 0, ends: dayjs().add(2, 'hour').startOf('second').valueOf() }))
 
 const [CASH, POINTS, BOTH] = [1, 2, 3]
 /** What a goods of so many yuan costs in the sale. */
@@ -183,7 +183,7 @@ on(getAppStoreSeckillCommodityList, () => {
 })
 
 action('Points shop', 'endFlashSale', 'The flash sale ends in 20 seconds', ({ seconds = 20 }) => {
-  flash.ends = Date.now() + seconds * 1000
+  flash.ends = dayjs().add(seconds, 'second').startOf('second').valueOf()
   return appPage('pagesShop/home/index')
 })
 

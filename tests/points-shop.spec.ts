@@ -1,0 +1,249 @@
+import { expect, member, test, type App } from './app'
+
+/** Sold for 500 points or 5 yuan by one store, which has 60 of them. */
+const wipes = 2409503
+
+const press = (app: App, name: string | RegExp) => app.screen.getByRole('button', { name, exact: true }).first().click()
+/** The app opens one page a second. */
+const mayGoOn = (app: App) => app.page.waitForTimeout(1000)
+const count = async (app: App, path: string) => (await app.sandbox.requests(path)).length
+const popup = (app: App) => app.page.locator('.van-popup:visible')
+const choose = (app: App, name: string | RegExp) => popup(app).getByRole('button', { name, exact: true }).click()
+const paid = (app: App) => app.screen.getByRole('heading', { name: '预约成功' })
+
+/** Opens a goods and takes it in one of the ways to pay. */
+async function take(app: App, id: number, way: string, button = '加入购物车', action = button) {
+  await app.open(`/pagesShop/product/detail?id=${id}`)
+  await press(app, button)
+  await choose(app, way)
+  await choose(app, action)
+}
+
+async function expectPoints(app: App, left: number, lines: number) {
+  await app.open('/pagesMember/integral/index')
+  await expect(app.screen.locator('header').filter({ hasText: '我的积分' }).last()).toContainText(String(left))
+  await expect(app.screen.getByRole('article')).toHaveCount(lines)
+}
+
+test('from the home to goods for points, ordered once while every answer comes late', async ({ app }) => {
+  const { screen } = app
+  test.slow()
+  await app.openAs(member, '/pagesMember/integral/index')
+  await expect(screen.getByRole('article').first()).toBeVisible()
+  const lines = await screen.getByRole('article').count()
+  await app.sandbox.rule({ path: '*', delay: 1000 })
+  await app.open('/pagesShop/home/index')
+  await press(app, '搜索商品')
+  await screen.getByRole('searchbox').fill('湿巾')
+  await press(app, '查询')
+  await expect(screen.getByRole('article')).toHaveCount(1)
+  await screen.getByRole('article').click()
+  await press(app, '立即购买')
+  await popup(app).locator('.van-stepper__plus').click()
+  await choose(app, '直接购买')
+  await expect(screen.getByText('1000积分').first()).toBeVisible()
+  await screen.getByRole('button', { name: '立即支付' }).dblclick()
+  await expect(paid(app)).toBeVisible()
+  await expect(screen.getByText('1000积分').first()).toBeVisible()
+  expect([await count(app, 'createBaseOrder'), await count(app, 'payOrderBase')]).toEqual([1, 1])
+  expect((await app.sandbox.requests('payOrderBase'))[0]!.data).toMatchObject({ phoneNumber: member })
+  await press(app, '查看订单')
+  await expect(screen.getByText('提货码')).toBeVisible()
+  await expect(screen.getByText('1000积分')).toBeVisible()
+  await app.sandbox.rule({ path: '*' })
+  await expectPoints(app, 1680, lines + 1)
+})
+
+test('a payment whose answer got lost is found by the next checkout', async ({ app }) => {
+  await app.openAs(member)
+  await take(app, wipes, '500积分')
+  await app.open('/pagesShop/trolley/index')
+  await press(app, '去结算(1)')
+  await expect(app.screen.getByText('取件号码')).toBeVisible()
+  await app.sandbox.rule({ path: 'payOrderBase', lose: true, times: 1 })
+  await app.sandbox.rule({ path: 'getOrderBaseInfo', drop: true })
+  await press(app, '立即支付')
+  await expect(app.page.getByText('网络异常，暂时查不到支付结果，请稍后再试')).toBeVisible()
+  await app.page.goBack()
+  await press(app, '去结算(1)')
+  await app.sandbox.rule({ path: 'getOrderBaseInfo' })
+  await press(app, '立即支付')
+  await expect(paid(app)).toBeVisible()
+  expect([await count(app, 'createBaseOrder'), await count(app, 'payOrderBase')]).toEqual([1, 1])
+  await app.page.goBack()
+  await expect(app.screen.getByText('购物车空空如也~')).toBeVisible()
+})
+
+test('an order that was refused is paid by the next tap, and a changed one takes its place', async ({ app }) => {
+  await app.openAs(member)
+  await take(app, wipes, '500积分')
+  await app.open('/pagesShop/trolley/index')
+  for (let more = 0; more < 5; more++) await press(app, '增加车用湿巾')
+  await press(app, '去结算(6)')
+  for (let tap = 0; tap < 2; tap++) {
+    await press(app, '立即支付')
+    await expect(app.page.getByText('积分不足')).toBeVisible()
+    await expect(app.page.getByText('积分不足')).toBeHidden()
+  }
+  expect(await count(app, 'createBaseOrder')).toBe(1)
+  await app.page.goBack()
+  await press(app, '减少车用湿巾')
+  await press(app, '去结算(5)')
+  await press(app, '立即支付')
+  await expect(paid(app)).toBeVisible()
+  expect([await count(app, 'createBaseOrder'), await count(app, 'cancelBaseOrder')]).toEqual([2, 1])
+})
+
+test('goods for points and for yuan are two lines, of which one is bought alone', async ({ app }) => {
+  const { screen } = app
+  await app.openAs(member)
+  await take(app, wipes, '5.00元')
+  await take(app, wipes, '500积分', '立即购买', '直接购买')
+  await expect(screen.getByText('共1件商品')).toBeVisible()
+  await press(app, '立即支付')
+  await expect(paid(app)).toBeVisible()
+  await app.open('/pagesShop/trolley/index')
+  await expect(screen.getByText('合计：￥5.00')).toBeVisible()
+  await take(app, wipes, '500积分', '立即购买', '直接购买')
+  await app.page.goBack()
+  await mayGoOn(app)
+  await press(app, '购物车')
+  await expect(screen.getByRole('button', { name: '减少车用湿巾' })).toHaveCount(2)
+})
+
+test('a visitor’s cart outlives the login and ends with the logout', async ({ app }) => {
+  const { screen } = app
+  await app.open()
+  await take(app, wipes, '500积分')
+  await app.open('/pagesShop/trolley/index')
+  await press(app, '去结算(1)')
+  await expect.poll(app.route).toBe('pagesExtras/login/account')
+  await screen.getByRole('tab', { name: '账号登录' }).click()
+  await screen.getByPlaceholder('请输入手机号').fill(member)
+  await screen.getByPlaceholder('请输入密码').fill('demo1234')
+  await press(app, '登录')
+  await expect(screen.getByText('合计：500积分')).toBeVisible()
+  await app.open('/pagesMember/info/index')
+  await press(app, '退出登录')
+  await expect.poll(app.route).not.toBe('pagesMember/info/index')
+  await app.open('/pagesShop/trolley/index')
+  await expect(screen.getByText('购物车空空如也~')).toBeVisible()
+})
+
+test('each store gets an order of its own, one of them for a code of six characters', async ({ app }) => {
+  const { screen, page } = app
+  await app.openAs(member, '/pagesShop/home/searchList?keyword=花帽')
+  await screen.getByRole('article').click()
+  await press(app, '加入购物车')
+  await choose(app, '加入购物车')
+  await take(app, wipes, '5.00元')
+  await app.open('/pagesShop/trolley/index')
+  await press(app, '去结算(2)')
+  await page.getByRole('button', { name: /途憩优选/ }).click()
+  await press(app, '立即支付')
+  const code = page.getByLabel('门店购物码')
+  await code.fill('A1B2C')
+  await choose(app, '确认')
+  await expect(page.getByText('请输入6位门店购物码')).toHaveCount(2)
+  expect(await count(app, 'createBaseOrder')).toBe(0)
+  await code.fill('A1B2C3')
+  await choose(app, '确认')
+  await expect(paid(app)).toBeVisible()
+  await page.goBack()
+  await press(app, '去结算(1)')
+  await press(app, '立即支付')
+  await expect(paid(app)).toBeVisible()
+  const orders = await app.sandbox.requests('createBaseOrder')
+  expect(orders.map(({ data }) => [data.totalNumber, data.payIntegral, data.payAmount])).toEqual([
+    [1, 2600, 0],
+    [1, 0, 5],
+  ])
+})
+
+test('the price in points and yuan goes by the points that are left', async ({ app }) => {
+  const { screen, page } = app
+  await app.openAs(member, '/pagesShop/store/index')
+  await press(app, /途憩便利店/)
+  await screen
+    .getByRole('button', { name: /路上优选/ })
+    .first()
+    .click()
+  const add = async (name: string, way: string) => {
+    await press(app, `增加${name}`)
+    await choose(app, way)
+    await choose(app, '加入购物车')
+  }
+  await add('车载手机支架', '1340积分+3.40元')
+  await add('浓缩玻璃水', '670积分+8.30元')
+  await add('应急反光背心', '700积分')
+  await expect(page.getByText('积分不足，请选用其他支付方式')).toBeVisible()
+  await choose(app, '关闭')
+  await expect(screen.getByText('总计2010积分+11.70元')).toBeVisible()
+  await press(app, '去结算')
+  await press(app, '立即支付')
+  await expect(screen.getByText('2010积分+￥11.70').first()).toBeVisible()
+  await page.goBack()
+  await expect(screen.getByRole('button', { name: '去结算' })).toBeDisabled()
+  await expect(screen.getByText('13.45元 + 335积分')).toBeVisible()
+})
+
+test('the goods of a store fit the class and the order chosen last', async ({ app }) => {
+  const { screen, page } = app
+  await app.openAs(member, '/pagesShop/store/index')
+  await press(app, /途憩便利店/)
+  await expect(screen.getByRole('button', { name: /选择|已选中/ })).toHaveCount(10)
+  await page.mouse.wheel(0, 5000)
+  const beyond = screen.getByRole('button', { name: /佳禾农品馆/ }).last()
+  await expect(screen.getByRole('button', { name: /选择|已选中/ })).toHaveCount(20)
+  const name = (await beyond.locator('b').textContent())!
+  await beyond.click()
+  await expect(screen.getByRole('button', { name })).toBeVisible()
+  await app.sandbox.rule({ path: 'getKaufhofPage', delay: 1200, times: 1 })
+  await press(app, '干果蜜饯')
+  await press(app, '蜂蜜花茶')
+  await app.sandbox.rule({ path: 'getKaufhofPage', delay: 600, times: 1 })
+  await press(app, '价格')
+  await expect(screen.getByRole('article').first()).toContainText('沙棘果酱')
+  await page.waitForTimeout(1300)
+  await expect(screen.getByRole('article')).toContainText(['沙棘果酱', '和田玫瑰花酱', '昆仑雪菊', '薰衣草蜂蜜'])
+})
+
+for (const [scene, reason] of [
+  ['4', '门店不存在，请核对门店码'],
+  ['worn', '出错了,请重试'],
+])
+  test(`the code "${scene}" leads home: ${reason}`, async ({ app }) => {
+    await app.openAs(member, `/pagesShop/store/index?scene=${scene}`)
+    await expect(app.page.getByText(reason)).toBeVisible()
+    await expect.poll(app.route).toBe('pagesShop/home/index')
+  })
+
+test('the next flash sale takes the place of one that ends, and sells alone at its own price', async ({ app }) => {
+  const { screen, page } = app
+  await app.openAs(member)
+  await take(app, wipes, '5.00元')
+  await app.sandbox.do('endFlashSale', { seconds: 4 })
+  await app.open('/pagesShop/home/index')
+  const first = screen
+    .locator('section')
+    .filter({ hasText: '今日秒杀' })
+    .getByRole('listitem')
+    .first()
+    .getByRole('button')
+  const before = await first.getAttribute('aria-label')
+  await expect(first).not.toHaveAttribute('aria-label', before!)
+  expect(await count(app, 'getAppStoreSeckillCommodityList')).toBe(2)
+  await first.click()
+  const goods = screen.getByRole('article').first()
+  const price = (await goods.locator('b').textContent())!.replace('分起', '积分')
+  await goods.getByRole('button', { name: '抢购' }).click()
+  await choose(app, '直接购买')
+  await expect(screen.getByText('共1件商品')).toBeVisible()
+  await expect(screen.getByText(price).first()).toBeVisible()
+  await press(app, '立即支付')
+  await expect(paid(app)).toBeVisible()
+  expect((await app.sandbox.requests('createBaseOrder'))[0]!.data).toMatchObject({ seckillId: 7100 })
+  await page.goBack()
+  await app.open('/pagesShop/trolley/index')
+  await expect(screen.getByText('合计：￥5.00')).toBeVisible()
+})
