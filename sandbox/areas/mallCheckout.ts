@@ -3,17 +3,14 @@ import {
   checkPurchase,
   checkSaleArea,
   getFreightRule,
-  getPlacedOrder,
   previewBalance,
   previewOrder,
   submitBalance,
   submitMallOrder,
 } from '@/api/mallApi'
-import type { CheckoutPreview, CheckoutStore, PurchaseRefusal, Sent } from '@/types'
-import { action, appPage } from '../control'
+import type { PurchaseRefusal, Sent } from '@/types'
 import { answer, type Call, on, Refusal, state } from '../kit'
 import { cartOf, noteSeen, readCart, removeLines, tickedIn } from '../mall/cart'
-import { thresholdOf } from '../mall/coupons'
 import { titlesOf } from '../mall/invoiceTitles'
 import { letTimePass, limited, obstacleInCart, obstacleTo } from '../mall/obstacles'
 import {
@@ -27,14 +24,14 @@ import {
   TO_PAY,
   TO_SHIP,
 } from '../mall/orders'
-import { placed, placedFor } from '../mall/placed'
+import { placedFor } from '../mall/placed'
 import { place, placeBalance } from '../mall/placing'
-import { type Choices, type Offer, pieces, POINTS_PER_YUAN, priced, type Wanted } from '../mall/prices'
+import { BALANCE, lineRecord, offerRecord, previewOf } from '../mall/preview'
+import { type Choices, priced, type Wanted } from '../mall/prices'
 import { COURIER } from '../mall/shops'
-import { findGoods, isServed, isSuper, offerOf, partsOf, PRESALE, priceFor } from '../mall/stock'
+import { findGoods, isServed, offerOf, partsOf, priceFor } from '../mall/stock'
 import { submitOnce } from '../mall/submissions'
-import { type Member, memberOf } from '../members'
-import { points } from '../points'
+import type { Member } from '../members'
 import { mallAddressesOf } from './addresses'
 import { mallMember } from './mall'
 
@@ -76,81 +73,6 @@ function directly(who: Member, data: Data): Wanted {
 const wantedIn = (who: Member, data: Data): Wanted[] => {
   if (data.placeOrderSn) return placedFor(who, data.placeOrderSn).lines
   return isTrue(data.isCart) ? tickedIn(readCart(who)) : [directly(who, data)]
-}
-
-const couponRecord = ({ held: { id, issue, value, start, end }, off, checked }: Offer) => ({
-  couponCode: String(id),
-  discount: off,
-  checked,
-  couponType: issue.kind,
-  // One that pays for all of the freight has none.
-  value: Number(value) ? value : undefined,
-  content: thresholdOf(issue),
-  useTime: `${start} 至 ${end}`,
-  description: issue.rules ?? '',
-})
-
-const lineRecord = ({ goods, product, number, price, cartId }: Wanted) => ({
-  productId: product.id,
-  cartId,
-  goodsName: goods.name,
-  image: product.pictures[0],
-  specValues: product.values.join(' '),
-  price,
-  buyNum: number,
-})
-
-function previewOf(who: Member, lines: Wanted[], choices: Choices) {
-  const bill = priced(who, lines, choices)
-  return {
-    storeGroupList: bill.groups.map(({ shop, lines, coupons, ...group }): Sent<CheckoutStore> => {
-      const gifts = lines.flatMap(({ goods: { gifts = [] }, number }) => gifts.map(gift => ({ gift, number })))
-      return {
-        storeId: shop.id,
-        storeName: shop.name,
-        shopType: shop.type,
-        defaultDeliveryMethod: shop.delivery,
-        productList: lines.map(line => ({
-          ...lineRecord(line),
-          goodsId: line.goods.id,
-          isSupper: isSuper(who) && line.price === line.product.superPrice,
-        })),
-        sendProductList: gifts.map(({ gift, number }) => ({ goodsName: gift, num: number })),
-        availableCouponList: coupons.map(couponRecord),
-        goodsAmount: group.goodsAmount,
-        totalAmount: group.amount,
-        originalExpressFee: group.freight,
-        totalDiscount: group.promotion + group.couponOff,
-      }
-    }),
-    availableCouponList: bill.ofMall.map(couponRecord),
-    availableFreightCouponList: bill.ofFreight.map(couponRecord),
-    totalAmount: bill.total,
-    totalDiscount: bill.groups.reduce((sum, { promotion, couponOff }) => sum + promotion + couponOff, bill.mallOff),
-    isVatInvoice: lines.every(({ goods }) => goods.virtual) ? 0 : 1,
-    isVirtualGoods: lines.every(({ goods }) => goods.virtual) ? 2 : 1,
-    memberIntegral: points.balance(who),
-    integralScale: POINTS_PER_YUAN,
-    integralList: bill.portions,
-  } satisfies Sent<CheckoutPreview>
-}
-
-const [DEPOSIT, BALANCE] = [101, 102]
-const [IN_PARTS, AT_ONCE] = [1, 2]
-
-/** The offer under which one product is sold alone. */
-function offerRecord({ goods, price, product }: Wanted, stage = DEPOSIT): Sent<CheckoutPreview> {
-  const promotionType = offerOf(goods)
-  if (!promotionType) return {}
-  const parts = partsOf(goods, price)
-  const prices = { firstPrice: parts?.first, secondPrice: parts?.second }
-  return {
-    promotionType,
-    promotionId: product.id,
-    ...(promotionType === PRESALE
-      ? { presellInfo: { type: parts ? IN_PARTS : AT_ONCE, presellState: stage, ...prices } }
-      : parts && { ladderGroupInfo: { ladderGroupState: stage, ...prices } }),
-  }
 }
 
 on(previewOrder, call => {
@@ -325,39 +247,3 @@ on(changeOrderAddress, call => {
   for (const part of parts) part.address = address
   return answer({ msg: '修改成功' })
 })
-
-on(getPlacedOrder, call => {
-  const { address, points, reserve } = placedFor(mallMember(call), call.data.orderSn)
-  return { memberAddress: address, integral: points, reserveInfo: reserve }
-})
-
-const page = 'pagesMall/view/order/confirmOrder'
-
-function newPlaced({ phone = '13800000001', names = ['精河枸杞', '便携充气泵'] }: Data): string {
-  const owner = memberOf(phone)
-  if (!owner) throw new Refusal('There is no such member.')
-  const lines = (names as string[]).map(name => pieces(owner, name))
-  const sn = newNumber('D')
-  placed.push({
-    ...{ sn, owner, lines, points: 200 },
-    address: {
-      addressId: 9001,
-      memberName: '客服代填',
-      dealMobile: owner.phone,
-      addressAll: '新疆维吾尔自治区乌鲁木齐市沙依巴克区',
-      detailAddress: '友好南路 25 号',
-    },
-    reserve: lines.flatMap(({ goods: { asks = [] } }) =>
-      asks.map(([reserveName]) => ({
-        reserveName,
-        reserveValue: reserveName.includes('手机') ? owner.phone : '已登记',
-      })),
-    ),
-  })
-  return appPage(page, { orderSn: sn, type: 'place', ifcart: 2 })
-}
-
-action('Mall orders', 'placeOrder', 'Somebody puts an order together for the member', newPlaced)
-action('Mall orders', 'placeService', 'The same with a service', data =>
-  newPlaced({ ...data, names: ['内饰深度清洁券'] }),
-)

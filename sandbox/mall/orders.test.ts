@@ -16,6 +16,7 @@ import {
   previewOrder,
   reportReturn,
   submitMallOrder,
+  syncMallPayment,
 } from '@/api/mallApi'
 import type { AfterSaleLine, MallOrderSummary } from '@/types'
 import { ask, make, mallHeaders, startAnew, tokenOf } from '../testing'
@@ -127,4 +128,14 @@ test('the freight comes back only with all that an order has', async () => {
   const count = async (orderProductInfos: string) => (await mall(countRefund, { orderProductInfos })).data
   expect(await count(water)).toMatchObject({ maxReturnMoney: 32, containsFee: false })
   expect(await count(`${water},${noodles}`)).toMatchObject({ maxReturnMoney: 64, returnExpressFee: 5 })
+})
+
+test('what is paid in WeChat after the order has ended comes back', async () => {
+  const mall = await asMember(FIRST)
+  const paySn = new URLSearchParams((await make('newMallOrder', { phone: FIRST })).split('?')[1]).get('paySn')!
+  const { parentSn } = (await mall(getMallOrder, { orderSn: paySn })).data
+  await mall(cancelMallOrder, { parentSn })
+  await make('payOrder', { orderno: paySn })
+  await mall(syncMallPayment, { paySn })
+  expect((await mall(getMallOrder, { orderSn: paySn })).data.orderState).toBe(0)
 })
