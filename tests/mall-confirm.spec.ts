@@ -73,6 +73,34 @@ test('a reload while the order is on its way leads on to its cashier', async ({ 
   expect(await sandbox.requests(SUBMIT)).toHaveLength(1)
 })
 
+test('whoever leaves while the order is on its way is held up nowhere', async ({ app, sandbox }) => {
+  await app.openAs(member, '/pagesMall/view/cart/cart')
+  await app.screen.getByRole('button', { name: /^结算/ }).click()
+  await expect(total(app)).toContainText('￥84.80')
+  await sandbox.rule({ path: SUBMIT, delay: 1000, times: 1 })
+  await submit(app).click()
+  const sending = app.page.getByText('正在提交订单')
+  await expect(sending).toBeVisible()
+  const answered = app.page.waitForResponse(answer => answer.url().endsWith(SUBMIT))
+  await app.page.goBack()
+  await expect(sending).toBeHidden()
+  await answered
+  await app.screen.getByRole('button', { name: '管理' }).click()
+  await expect(app.screen.getByRole('button', { name: '删除所选' })).toBeVisible()
+  await expect(sending).toBeHidden()
+})
+
+test('another app in front stops no order', async ({ app, sandbox }) => {
+  await app.openAs(member, CART)
+  await expect(total(app)).toContainText('￥84.80')
+  await sandbox.rule({ path: SUBMIT, delay: 1000, times: 1 })
+  await submit(app).click()
+  await expect.poll(async () => (await sandbox.requests(SUBMIT)).length).toBe(1)
+  await app.lookAway()
+  await expect(app.page.getByText('购物车中没有可下单的商品')).toBeHidden()
+  await reachCashier(app)
+})
+
 test('nothing is ordered to an address that was not asked for', async ({ app, sandbox }) => {
   await sandbox.rule({ path: AREA, drop: true, times: 2 })
   await app.openAs(member, direct('折叠露营椅'))
@@ -107,6 +135,8 @@ test('an address that is not served holds the order up until another one is chos
   await expect(app.screen.getByText('当前收货地址不支持配送，请修改收货地址')).toBeVisible()
   await app.screen.getByRole('button', { name: '关闭' }).click()
   await expect(submit(app)).toBeDisabled()
+  // One page opens a second.
+  await app.page.waitForTimeout(1000)
   await row(app, '阿拉山口').click()
   await app.screen.getByRole('button', { name: /人民路/ }).click()
   await submit(app).click()

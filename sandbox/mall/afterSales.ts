@@ -2,6 +2,7 @@ import dayjs from 'dayjs'
 import { roundMoney } from '@/utils/money'
 import { Refusal, state } from '../kit'
 import type { Member } from '../members'
+import { points } from '../points'
 import {
   CLOSED,
   COMPLETED,
@@ -15,7 +16,7 @@ import {
   TO_SHIP,
 } from './orders'
 import { refundMoney } from './payments'
-import { shares } from './prices'
+import { POINTS_PER_YUAN, shares } from './prices'
 import { openOf } from './shipping'
 
 export const [RETURN, EXCHANGE, REFUND] = [1, 2, 3] as const
@@ -31,6 +32,8 @@ export interface AfterSale {
   line: SoldLine
   number: number
   amount: number
+  /** What comes back of the points that were spent on it. */
+  points: number
   type: typeof RETURN | typeof EXCHANGE | typeof REFUND
   stage:
     | typeof WAITING
@@ -109,12 +112,20 @@ function paidFor({ details: { deposit } }: MallOrder, part: Part): Map<SoldLine,
 
 export type Choice = [line: SoldLine, number: number]
 
-/** What comes back for some pieces. Those that go back last bring what is left of their line. */
-export function moneyFor(order: MallOrder, part: Part, [line, number]: Choice): number {
-  const paid = paidFor(order, part).get(line)!
+/** What falls on some pieces of a line. Those that go back last bring what is left. */
+function shareOf(amount: number, [line, number]: Choice, round: (value: number) => number = roundMoney): number {
   const gone = line.number - leftOf(line)
-  const until = (pieces: number) => roundMoney((paid * pieces) / line.number)
-  return roundMoney(until(gone + number) - until(gone))
+  const until = (pieces: number) => round((amount * pieces) / line.number)
+  return round(until(gone + number) - until(gone))
+}
+
+export const moneyFor = (order: MallOrder, part: Part, choice: Choice): number =>
+  shareOf(paidFor(order, part).get(choice[0])!, choice)
+
+function pointsFor({ lines, pointsOff }: Part, choice: Choice): number {
+  const sizes = lines.map(({ price, number }) => price * number)
+  const spent = shares(pointsOff, sizes)[lines.indexOf(choice[0])]! * POINTS_PER_YUAN
+  return shareOf(spent, choice, Math.round)
 }
 
 /** The freight comes back when nothing of an order is sent at all. */
@@ -128,6 +139,7 @@ export function freightFor({ stage, lines, freight, freightCoupon }: Part, choic
 type Application = Pick<AfterSale, 'type' | 'reason'> & Partial<Pick<AfterSale, 'description' | 'images' | 'time'>>
 
 export function apply(order: MallOrder, part: Part, choices: Choice[], application: Application): AfterSale[] {
+  if (!order.details.isKnown) throw new Refusal('订单尚未支付', 255)
   for (const [line, number] of choices) {
     if (!isOpenFor(part, line)) throw new Refusal('该商品已申请售后，请勿重复提交', 255)
     if (!(number > 0) || number > leftOf(line)) throw new Refusal('申请件数超过可退件数', 255)
@@ -142,6 +154,7 @@ export function apply(order: MallOrder, part: Part, choices: Choice[], applicati
       stage: WAITING,
       amount:
         application.type === EXCHANGE ? 0 : roundMoney(moneyFor(order, part, [line, number]) + (isFirst ? freight : 0)),
+      points: application.type === EXCHANGE ? 0 : pointsFor(part, [line, number]),
       deadline: written(dayjs(time).add(2, 'day')),
       log: [{ stage: WAITING, text: '您的申请已提交，等待商家处理', time }],
     }
@@ -160,7 +173,10 @@ function payOut(one: AfterSale, time?: string) {
   const { order, part, line, number, amount, type } = one
   if (type === EXCHANGE) return step(one, DONE, '换货完成，新的商品已寄出', 0, time)
   one.paidTo = refundMoney(order, amount)
-  if (line.sent < line.number) line.dropped = (line.dropped ?? 0) + Math.min(number, openOf(line))
+  points.giveBack(order, one.points)
+  const unsent = Math.min(number, openOf(line))
+  line.dropped = (line.dropped ?? 0) + unsent
+  line.product.stock += unsent
   step(one, DONE, `退款成功，${one.paidTo}`, 0, time)
   const sold = part.lines.filter(({ gift }) => !gift)
   if (sold.every(other => !leftOf(other) && afterSaleOf(other)?.stage === DONE)) {

@@ -4,7 +4,6 @@ import { mallRecord, useRecord } from '@/components/pagedList'
 import { asMallMember } from '@/domain/session'
 import { tellFailure } from '@/platform/feedback'
 import { getStorage, setStorage } from '@/platform/storage'
-import { onReturn } from '@/runtime'
 import type { MallAddress, PlacedOrder, PurchaseRefusal } from '@/types'
 import { latest } from '@/utils/latest'
 import { listOf, num } from '@/utils/values'
@@ -84,11 +83,6 @@ export function useCheckout(purchase: Purchase, notes: Notes) {
     })
   }
 
-  onReturn(() => {
-    if (checkout.value) renew().catch(tellFailure)
-    else if (frame.failure) void reload()
-  })
-
   function chooseAddress(address: MallAddress) {
     setStorage('addressId', address.addressId)
     choose({ address })
@@ -147,6 +141,7 @@ export function useCheckout(purchase: Purchase, notes: Notes) {
   return {
     checkout,
     frame,
+    reload,
     placed,
     pending,
     choices,

@@ -15,7 +15,7 @@ import { usePopupFor } from '@/components/usePopupFor'
 import { getCartNum } from '@/domain/mallSession'
 import { zqfStatEvent } from '@/domain/statistics'
 import { hideLoading, showLoading, tellFailure, toast } from '@/platform/feedback'
-import { onLoad, onUnload, pageUrl, redirect, useIsHere } from '@/runtime'
+import { onLoad, onReturn, pageUrl, redirect, useIsHere, usePage } from '@/runtime'
 import type { MallPayInfo, MallResponse, PurchaseRefusal, ReserveField } from '@/types'
 import { useBusy } from '@/utils/busy'
 import { failureText, unlessLost } from '@/utils/failures'
@@ -56,9 +56,19 @@ interface Options {
 
 /** Places an order once, whatever gets lost on the way, and leads to the cashier. */
 export function usePlacing(
-  { checkout, placed, settle, renew, refusal: undeliverable, isUnserved }: ReturnType<typeof useCheckout>,
+  {
+    checkout,
+    frame,
+    reload,
+    placed,
+    settle,
+    renew,
+    refusal: undeliverable,
+    isUnserved,
+  }: ReturnType<typeof useCheckout>,
   { purchase, notes, placing, collect, agrees }: Options,
 ) {
+  const page = usePage()
   const isHere = useIsHere()
   const refusal = usePopupFor<PurchaseRefusal>()
   /** It leads on and takes no further tap. */
@@ -92,7 +102,6 @@ export function usePlacing(
   function take({ state, msg, data = {} }: MallResponse<MallPayInfo>): boolean {
     const isOpen = state === 200 && ![FAILED, CREATED].includes(num(data.dealState))
     if (isOpen) return true
-    hideLoading()
     if (state === REFUSED) {
       isDone.value = true
       toast(`${msg},2s后自动跳转订单列表`, { duration: 2000 })
@@ -110,53 +119,61 @@ export function usePlacing(
   }
 
   let losses = 0
-  const fail = (failure: unknown) => {
-    hideLoading()
-    tellFailure(failure)
-  }
   const poll = usePoll({
     ask: () => unlessLost(getMallPayInfo({ paySn: placing.paySn, payFrom: 1 })),
     take(answer) {
       losses = answer ? 0 : losses + 1
       if (answer) return take(answer)
       if (losses < LOSSES) return true
-      fail({ errMsg: 'request:fail' })
+      tellFailure({ errMsg: 'request:fail' })
     },
-    failed: fail,
+    failed: tellFailure,
     pause: 200,
   })
 
-  /** Goes on with an order that has been sent; false when there is none. */
-  async function resume(): Promise<boolean> {
-    if (!placing.paySn && !placing.before) return false
-    showLoading('正在提交订单', true)
+  const sending = ref(false)
+  const isOnItsWay = () => sending.value || poll.polling.value
+  /** Keeps the member from changing what is on its way. The back key still leads elsewhere. */
+  watch(
+    () => page.state.visible && isOnItsWay(),
+    isOn => (isOn ? showLoading('正在提交订单', true) : hideLoading()),
+    { flush: 'sync' },
+  )
+  async function whileSending<T>(work: () => Promise<T>): Promise<T> {
+    sending.value = true
     try {
-      if (placing.paySn || (await findLost())) {
-        losses = 0
-        poll.start()
-        return true
-      }
-    } catch (failure) {
-      hideLoading()
-      throw failure
+      return await work()
+    } finally {
+      sending.value = false
     }
-    hideLoading()
-    return false
   }
 
-  async function submit(): Promise<void> {
-    const request = submitRequest(purchase, checkout.value!, notes, { reserveInfoList, checkId })
-    placing.before = await listed()
-    try {
-      const send = purchase.isBalance ? submitBalance : submitMallOrder
-      placing.paySn = mallRecord(await send(request))?.paySn
-    } catch (failure) {
-      if (failureText(failure)) forget()
-      else if (await resume()) return
-      throw failure
-    }
-    await resume()
+  /** Goes on with an order that has been sent; false when there is none. */
+  async function resume(): Promise<boolean> {
+    if (!placing.paySn && !(await findLost())) return false
+    losses = 0
+    poll.start()
+    return true
   }
+
+  const submit = () =>
+    whileSending(async () => {
+      const request = submitRequest(purchase, checkout.value!, notes, { reserveInfoList, checkId })
+      const send = purchase.isBalance ? submitBalance : submitMallOrder
+      placing.before = await listed()
+      let loss: unknown
+      try {
+        placing.paySn = mallRecord(await send(request))?.paySn
+      } catch (failure) {
+        if (failureText(failure)) {
+          forget()
+          throw failure
+        }
+        loss = failure
+      }
+      if (purchase.isCart) void getCartNum()
+      if (!(await resume())) throw loss
+    })
 
   function explain(reason: PurchaseRefusal = {}) {
     if (EXPLAINED.includes(num(reason.state))) refusal.open(reason)
@@ -197,11 +214,12 @@ export function usePlacing(
   const { busy, run } = useBusy(async (work?: () => Promise<unknown>) => {
     if (poll.polling.value || isDone.value) return
     try {
-      if ((await resume()) || !work) return
+      if ((placing.paySn || placing.before) && (await whileSending(resume))) return
+      if (!work) return
       forget()
       await work()
     } catch (failure) {
-      tellFailure(failure)
+      if (isHere()) tellFailure(failure)
     }
   })
 
@@ -229,9 +247,17 @@ export function usePlacing(
       if (!undeliverable.value) await submit()
     })
 
-  // After a reload.
+  onReturn(() => {
+    // What is ordered meanwhile has left the cart.
+    if (checkout.value) renew().catch(failure => isOnItsWay() || isDone.value || tellFailure(failure))
+    else if (frame.failure) void reload()
+  })
+  // After a reload, and when the member tries to load the page again.
   onLoad(() => run())
-  onUnload(hideLoading)
+  watch(
+    () => frame.loading,
+    isLoading => isLoading && run(),
+  )
 
   return { busy: computed(() => busy.value || poll.polling.value || isDone.value), place, goNext, delNext, refusal }
 }
