@@ -174,16 +174,15 @@ export const lotteryPictures = {
     times(16, index =>
       disc(30 + ((index * 211) % 700), 40 + ((index * 149) % 800), 6 + (index % 4) * 5, '#ffe39a', 'opacity=".5"'),
     ) +
-      disc(660, 70, 150, '#fff', 'opacity=".08"') +
-      disc(40, 760, 190, '#fff', 'opacity=".08"'),
+      disc(660, 70, 150, '#fff', 'opacity=".08"'),
   ),
   'activities/common/know2': drawing(
     750,
     1200,
-    line('M420 470C560 450 640 330 660 150M610 190l50-50 36 62', '#fff', 8, 'stroke-dasharray="2 22"') +
-      label('分享给好友', 350, 560, 60, '#fff') +
-      label('再得 1 次抽奖机会', 350, 640, 40, '#ffe39a') +
-      at(230, 720, 2, blindBox(orange)),
+    line('M375 1010v130M325 1096l50 50 50-50', '#fff', 8, 'stroke-dasharray="2 22"') +
+      label('分享给好友', 375, 560, 60, '#fff') +
+      label('再得 1 次抽奖机会', 375, 640, 40, '#ffe39a') +
+      at(255, 720, 2, blindBox(orange)),
   ),
   'activities/lattice': poster('九宫抽奖', '点亮好运，实物包邮', festive, tiles(2)),
   'activities/turntable': poster('幸运转盘', '转一转，积分拿不停', ['#ffa04a', '#e8541f'], wheel),

@@ -64,7 +64,10 @@ export function useLottery(id: Readable, { show, refuses = refusal }: Form) {
     return before.left && !now.left ? '抽奖次数不足' : undefined
   }
 
+  /** The next draw; nothing when there is none, for a reason that the member gets to read. */
   async function ask(): Promise<LotteryDraw | undefined> {
+    const obstacle = (isOutdated && (await settle())) || refuses(current.value)
+    if (obstacle) return void toast(obstacle)
     isOutdated = true
     try {
       const draw = await luckdrawStartApi({ id })
@@ -76,10 +79,11 @@ export function useLottery(id: Readable, { show, refuses = refusal }: Form) {
     }
   }
 
+  const isWaiting = ref(false)
   const { busy, run: play } = useBusy(async () => {
-    const obstacle = (isOutdated && (await settle())) || refuses(current.value)
-    if (obstacle) return toast(obstacle)
+    isWaiting.value = true
     const draw = await ask()
+    isWaiting.value = false
     if (draw) {
       await show(draw)
       result.value = draw
@@ -101,6 +105,8 @@ export function useLottery(id: Readable, { show, refuses = refusal }: Form) {
     id,
     current,
     busy: computed(() => busy.value || frame.loading),
+    /** The draw is on its way. */
+    isWaiting,
     refusal: computed(() => refuses(current.value)),
     result,
     showsResult,
