@@ -117,7 +117,7 @@ export const games: Game[] = [
   },
   {
     id: 13,
-    name: '服务区盲盒',
+    name: '服务区惊喜盲盒天天开',
     activityType: 3,
     prizes: [nothing, again, coffee, goods('纯棉毛巾 三条装', 4), parcel('车载冰箱 8L', 1), pointsOf(30)],
     turns: [3, 0, 1, 4],
