@@ -4,6 +4,7 @@ import vue from '@vitejs/plugin-vue'
 import { AtRule, type Declaration, type Plugin as PostcssPlugin, type Root } from 'postcss'
 import icons from 'unplugin-icons/vite'
 import { defineConfig } from 'vitest/config'
+import { startStyles } from './scripts/startStyles.ts'
 
 /** Turns `24rpx` into a length of which 750 make up the width of the phone frame. */
 const rpx: PostcssPlugin = {
@@ -56,7 +57,7 @@ const chunks = [
 ]
 
 export default defineConfig({
-  plugins: [vue(), unocss(), icons({ compiler: 'vue3', scale: 1 })],
+  plugins: [vue(), unocss(), icons({ compiler: 'vue3', scale: 1 }), startStyles()],
   resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
   css: { postcss: { plugins: [rpx, vantLayer] } },
   build: {

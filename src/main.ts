@@ -9,6 +9,7 @@ import { loadToasts } from './platform/feedback'
 import { log4js } from './platform/log4js'
 import { logs } from './platform/logs'
 import { clearLogs } from './platform/schedule'
+import { loadStyles, styled } from './platform/styles'
 import { startStack, type Screens } from './runtime'
 import { pinia } from './store'
 import { whenIdle } from './utils/time'
@@ -20,7 +21,10 @@ const files = import.meta.glob<{ default: Component }>(
   ['./**/*.vue', '!./**/components/**', '!./pages/redirect/index.vue'],
   { base: './views' },
 )
-for (const [file, load] of Object.entries(files)) screens[file.slice('./'.length, -'.vue'.length)] = load
+for (const [file, load] of Object.entries(files)) {
+  const route = file.slice('./'.length, -'.vue'.length)
+  screens[route] = route === 'pages/home/index' ? load : styled(load)
+}
 
 Object.assign(globalThis, { logs })
 addEventListener('click', passOver, true)
@@ -33,6 +37,7 @@ app.config.errorHandler = reportError
 app.mount('#app')
 launch(location.hash.slice(1))
 
+whenIdle(() => loadStyles().catch(() => {}))
 whenIdle(startServices)
 whenIdle(clearLogs)
 whenIdle(loadToasts)

@@ -1,0 +1,59 @@
+import postcss, { type Rule } from 'postcss'
+import type { Plugin } from 'vite'
+
+/** Chunks that show before another screen opens. */
+const atStart = /^(index|home|dialogs)$/
+
+const unescape = (name: string) =>
+  name.replace(/\\([\da-f]{1,6}) ?|\\(.)/gi, (_, code: string, char: string) =>
+    code ? String.fromCodePoint(parseInt(code, 16)) : char,
+  )
+
+const classesOf = (selector: string) =>
+  [...selector.matchAll(/\.((?:\\[\da-f]{1,6} ?|\\.|[\w-])+)/gi)].map(([, name]) => unescape(name!))
+
+/** The rules that can apply as long as only these words stand in the code. */
+function rulesFor(words: Set<string>, css: string): string {
+  const root = postcss.parse(css)
+  const isUsed = ({ selector }: Rule) => {
+    const classes = classesOf(selector)
+    return !classes.length || classes.some(name => words.has(name))
+  }
+  root.walkRules(rule => {
+    if (rule.parent?.type === 'atrule' && 'name' in rule.parent && /keyframes$/.test(String(rule.parent.name))) return
+    if (!isUsed(rule)) rule.remove()
+  })
+  root.walkAtRules(rule => {
+    if (rule.nodes?.length === 0) rule.remove()
+  })
+  return root.toString()
+}
+
+/**
+ * The style sheet of the page holds the utilities of all screens and grows with them. The page begins with what the start
+ * and the home tab need of it; `data-all` names the whole one, which takes its place before another screen shows.
+ */
+export const startStyles = (): Plugin => ({
+  name: 'start-styles',
+  apply: 'build',
+  generateBundle: {
+    order: 'post',
+    handler(_, bundle) {
+      const files = Object.values(bundle)
+      const page = bundle['index.html']
+      if (page?.type !== 'asset') return
+      const sheet = files.find(file => /index-[^/]*\.css$/.test(file.fileName))
+      if (sheet?.type !== 'asset') return this.error('The page has no style sheet')
+
+      const code = files.flatMap(file => (file.type === 'chunk' && atStart.test(file.name) ? file.code : []))
+      const words = new Set(code.join('\n').match(/[^\s"'`\\]+/g))
+      const all = this.getFileName(this.emitFile({ type: 'asset', name: 'all.css', source: sheet.source }))
+      // It keeps its name, by which the chunks know that the page has it.
+      sheet.source = rulesFor(words, String(sheet.source))
+      page.source = String(page.source).replace(
+        new RegExp(`href="([^"]*)${sheet.fileName}"`),
+        (href, base: string) => `${href} data-all="${base}${all}"`,
+      )
+    },
+  },
+})
