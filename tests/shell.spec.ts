@@ -246,6 +246,6 @@ test('who loses the network after the start still gets to every tab and to road 
     await expect(app.screen.locator('.page__content > :not(.page__waiting)').first()).toBeAttached()
     await app.page.waitForTimeout(1100)
   }
-  await app.page.evaluate(() => (location.hash = '#/pagesLz/webview/clickRescue'))
+  await app.screen.getByText('道路救援').click()
   await expect(app.screen.getByAltText('道路救援')).toBeAttached()
 })

@@ -6,6 +6,9 @@ const hidden = ['门店入驻', '会员权益', '投诉建议']
 
 export const isSignIn = ({ name = '' }: LinkItem): boolean => ['签到', '每日签到'].includes(name)
 
+/** Who has broken down gets help without a login, whatever the configuration asks for. */
+export const isRescue = ({ url }: LinkItem): boolean => url === pageUrl('pagesLz/webview/clickRescue')
+
 const isVoucher = ({ name }: LinkItem) => name === '提货券'
 
 const voucher: LinkItem = { name: '提货券', img: 'home/homeNavImag11.png', authentication: ['vuex_user.id'] }
