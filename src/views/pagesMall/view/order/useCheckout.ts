@@ -76,6 +76,7 @@ export function useCheckout(purchase: Purchase, notes: Notes) {
     isStale = true
     const wanted = choices.value
     return ask(wanted, async () => {
+      await asMallMember()
       const address = (await findAddress(wanted.address?.addressId)) ?? placed.value?.memberAddress
       const found = await preview({ ...wanted, address }, checkout.value!.stores)
       isStale = false

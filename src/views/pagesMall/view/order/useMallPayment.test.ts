@@ -214,6 +214,17 @@ test('whoever has paid in WeChat pays no second time, even if the phone has drop
   expect(syncMallPayment).toHaveBeenLastCalledWith({ payMethod: 'wechat', paySn: 'P1' })
 })
 
+test('the mall learns of a payment as soon as the phone has a connection again', async () => {
+  vi.mocked(payInWechat).mockImplementation(() => {
+    mall.isSilent = true
+    return wechatPays()
+  })
+  await pay('wechat')
+  mall.isSilent = false
+  await settle(5000)
+  expect(mall.isPaid).toBe(true)
+})
+
 test('a payment that WeChat has taken and the mall doesn’t know yet keeps the order from being paid', async () => {
   vi.mocked(payInWechat).mockResolvedValue('paid')
   await pay('wechat')

@@ -127,11 +127,19 @@ export function useMallPayment() {
 
   const tellPaid = () => toast('支付成功!', { duration: 700 })
 
+  /** Until the mall has learned of a payment, it shows the order as unpaid. */
+  async function tellMall() {
+    for (const pause of [0, 2000, 5000, 10_000, 20_000]) {
+      await delay(pause)
+      if (openAttempt()) await ask().catch(() => {})
+    }
+  }
+
   async function goOn(method: PayMethod, payment: MallPayment) {
     const outcome = await payOutside(payment).catch(() => 'failed')
     if (outcome === 'paid') {
       keepAttempt({ payMethod: method, isPaid: true })
-      ask().catch(() => {})
+      void tellMall()
       tellPaid()
       await (isNew ? leave(0, successUrl) : leave(800))
     } else if (outcome) {

@@ -13,6 +13,7 @@ import { mallRecord, mallRecords } from '@/components/pagedList'
 import { usePoll } from '@/components/usePoll'
 import { usePopupFor } from '@/components/usePopupFor'
 import { getCartNum } from '@/domain/mallSession'
+import { needMallMember } from '@/domain/session'
 import { zqfStatEvent } from '@/domain/statistics'
 import { hideLoading, showLoading, tellFailure, toast } from '@/platform/feedback'
 import { onLoad, onReturn, pageUrl, redirect, useIsHere, usePage } from '@/runtime'
@@ -225,6 +226,7 @@ export function usePlacing(
 
   const place = () =>
     run(async () => {
+      if (!(await needMallMember())) return
       await settle()
       if (isUnserved.value || !isHere()) return
       if (undeliverable.value) return explainDelivery()
