@@ -19,13 +19,17 @@ const ALL: GoodsClass = { id: -1, name: '全部' }
 /** What the home of the points shop shows above its goods. A block whose answer fails stays as it was. */
 export function useShopFront() {
   const background = shallowRef<string>()
-  /** Absent until they have come, as the banners are. */
+  /** Each absent until it has come, so that its place can be kept. */
   const classes = shallowRef<GoodsClass[]>()
   const banners = shallowRef<ShopBanner[]>()
-  const flashSale = shallowRef<FlashGoods[]>([])
-  const newest = shallowRef<RankedGoods[]>([])
-  const bestSellers = shallowRef<RankedGoods[]>([])
-  const { record: nearest, refresh: findNearest } = useNearbyRecord(async place => (await findNearStores(place))[0])
+  const flashSale = shallowRef<FlashGoods[]>()
+  const newest = shallowRef<RankedGoods[]>()
+  const bestSellers = shallowRef<RankedGoods[]>()
+  const {
+    record: nearest,
+    frame: nearFrame,
+    refresh: findNearest,
+  } = useNearbyRecord(async place => (await findNearStores(place))[0])
 
   const fill = async <T>(block: ShallowRef<T>, find: () => Promise<T>) => {
     try {
@@ -39,7 +43,7 @@ export function useShopFront() {
     Promise.all([
       fill(flashSale, async () => {
         const found = listOf((await getAppStoreSeckillCommodityList()).data)
-        return found.length ? found : flashSale.value
+        return found.length ? found : (flashSale.value ?? [])
       }),
       fill(newest, async () => listOf((await getNewCommodityList({ limit: FEW })).data)),
       fill(bestSellers, async () => listOf((await getSalesCommodityList({ limit: FEW })).data)),
@@ -53,10 +57,21 @@ export function useShopFront() {
       fill(classes, async () => [...listOf((await getHomeClass()).data), ALL]),
       loadOffers(),
     ])
-    classes.value ??= []
-    banners.value ??= []
+    for (const block of [classes, banners, flashSale, newest, bestSellers]) block.value ??= []
   }
   onLoad(load)
 
-  return { background, classes, banners, flashSale, newest, bestSellers, nearest, load, loadOffers, findNearest }
+  return {
+    background,
+    classes,
+    banners,
+    flashSale,
+    newest,
+    bestSellers,
+    nearest,
+    nearFrame,
+    load,
+    loadOffers,
+    findNearest,
+  }
 }
