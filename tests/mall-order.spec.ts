@@ -1,0 +1,40 @@
+import { colleague, expect, test, type App } from './app'
+
+/** Opens the member's newest order from their list. */
+async function openNewest(app: App) {
+  await app.openAs(colleague, '/pagesLz/order/index?orderType=3')
+  await app.screen.getByRole('article').first().getByRole('heading').first().click()
+  await expect.poll(app.route).toBe('pagesMall/view/order/detail')
+}
+const tap = (app: App, name: string) => app.screen.getByRole('button', { name, exact: true }).click()
+
+test('the page of an unpaid order follows the price that the shop has changed', async ({ app, sandbox }) => {
+  await sandbox.do('newMallOrder', { phone: colleague, names: ['天幕杆（一对）'] })
+  await openNewest(app)
+  await expect(app.screen.getByText(/需付款：￥110.00 剩余/)).toBeVisible()
+  await expect(app.screen.getByText('订单改价调整')).toHaveCount(0)
+  await sandbox.do('changePrice', { phone: colleague })
+  await app.lookAway()
+  await expect(app.screen.getByText('订单改价调整')).toBeVisible()
+  await expect(app.screen.getByText(/需付款：￥100.00 剩余/)).toBeVisible()
+  await tap(app, '去付款')
+  await expect(app.screen.getByText('￥100.00')).toBeVisible()
+})
+
+test('what has arrived is confirmed, and then reviewed', async ({ app, sandbox }) => {
+  await sandbox.do('newMallOrder', { phone: colleague, names: ['手机支架'] })
+  const url = await sandbox.do<string>('openCashier', { phone: colleague })
+  await app.openAs(colleague, url.replace('/#', ''))
+  await app.screen.getByRole('radio', { name: /^内部钱包/ }).click()
+  await tap(app, '立即支付')
+  await tap(app, '查看订单')
+  await app.screen.getByRole('article').first().getByRole('heading').first().click()
+  await expect(app.screen.getByRole('heading', { name: '待发货' })).toBeVisible()
+  await sandbox.do('shipOrder', { phone: colleague })
+  await app.lookAway()
+  await tap(app, '确认收货')
+  await app.page.locator('.van-dialog').getByText('确定', { exact: true }).click()
+  await expect(app.screen.getByRole('heading', { name: '交易成功' })).toBeVisible()
+  await tap(app, '立即评价')
+  await expect(app.screen.getByText('手机支架')).toBeVisible()
+})
