@@ -92,11 +92,16 @@ test('the chat takes members of the mall only and tells them what is new', async
 
   const { data } = await post(`/v3/member/front/login/tuqi/login?token=${await logIn()}`)
   const socket = io(url, { auth: { token: data.access_token }, forceNew: true })
-  socket.on('connect', () => socket.emit('connect_success', { storeId: '', userId: 1, role: 1 }))
-  const news = new Promise(resolve => socket.on('unread_num_change', resolve))
-  await expect.poll(() => post('/sandbox/requests', { path: 'connect_success' })).toHaveLength(1)
+  const news: unknown[] = []
+  socket.on('unread_num_change', change => news.push(change))
+  socket.on('connect', () => {
+    socket.emit('connect_success', { storeId: '', userId: 1, role: 1 })
+    socket.emit('send_store_ids', { storeIds: '102', userId: 1, role: 1 })
+  })
+  await expect.poll(() => news).toEqual([{ storeId: '102', unreadNum: 1 }])
   await post('/sandbox/do', { action: 'shopMessage', storeId: '102' })
-  expect(await news).toEqual({ storeId: '102', unreadNum: 2 })
+  await post('/sandbox/do', { action: 'shopMessage', storeId: '103' })
+  await expect.poll(() => news.slice(1)).toEqual([{ storeId: '102', unreadNum: 2 }])
   socket.close()
 })
 

@@ -1,50 +1,109 @@
-import dayjs from 'dayjs'
 import { Server as ChatServer, type Socket } from 'socket.io'
-import { getUnreadCount } from '@/api/mallApi'
+import { getChatContacts, getChatLog, getNoticeKinds, getShopQuestions, getUnreadCount } from '@/api/mallApi'
+import type { Sent, ShopMessage } from '@/types'
 import { action, note } from '../control'
-import { on, services, state } from '../kit'
+import { atStart, mallPage, on, services, state } from '../kit'
 import { shopWithId } from '../mall/shops'
+import * as talks from '../mall/talks'
+import { GOODS, MEMBER, type Message, ORDER, PICTURE, QUESTION, SHOP, TEXT } from '../mall/talks'
+import { type Member, memberWithId } from '../members'
 import { mallMember, memberOfAccess } from './mall'
 
-function contact(storeId: string) {
-  const shop = shopWithId(storeId)
-  return shop && { storeName: shop.name, vendorAvatar: shop.logo }
-}
+const UNREAD = { 101: 2, 102: 1 }
 
 const chat = state(() => ({
-  /** How many messages of a shop a member hasn't read. */
-  unread: { 1: { 101: 2, 102: 1 } } as Record<number, Record<string, number>>,
+  of: { 1: talks.pastTalks(UNREAD) } as Record<number, talks.Talks>,
   lastId: 5000,
+  refuses: false,
 }))
 
-const unreadOf = (member: number) => (chat.unread[member] ??= {})
+const talksOf = (member: number) => (chat.of[member] ??= {})
+const talk = (member: number, storeId: string): Message[] => (talksOf(member)[storeId] ??= [])
 
-const newMessage = (userType: 1 | 2, msgType: string, msg: object) => ({
-  msgId: String(++chat.lastId),
-  msgType,
-  msgContent: JSON.stringify(msg),
-  addTime: dayjs().format('YYYY-MM-DD HH:mm:ss'),
-  userType,
-  msgState: 2,
-})
+const isFresh = ({ from, isRead }: Message) => from === SHOP && !isRead
+const unreadOf = (member: number, storeId: string) => talk(member, storeId).filter(isFresh).length
+
+const shopOf = (storeId: string) => shopWithId(storeId) ?? talks.closed
+
+const record = ({ id, from, kind, msg, time, isRead }: Message, storeId: string) =>
+  ({
+    msgId: String(id),
+    msgType: String(kind),
+    msgContent: JSON.stringify(msg),
+    addTime: time,
+    userType: from,
+    msgState: isRead ? 1 : 2,
+    vendorAvatar: shopOf(storeId).logo,
+  }) satisfies Sent<ShopMessage>
+
+function contact({ id, phone, headImg }: Member, storeId: string) {
+  const last = record(talk(id, storeId).at(-1)!, storeId)
+  const { msgId, msgType, msgContent, addTime, vendorAvatar } = last
+  return {
+    ...{ storeId, storeName: shopOf(storeId).name, vendorAvatar, receiveMsgNumber: unreadOf(id, storeId) },
+    ...{ msgId, msgType, msgContent, addTime },
+    ...{ memberId: id, memberName: phone, memberAvatar: headImg },
+  }
+}
 
 const servers = new Set<ChatServer>()
 
-/** Tells the app of one member; `room` is the chat with one shop, or else the app itself. */
-function tell(member: number, event: string, data: unknown, room = '') {
-  for (const server of servers) server.to(`${member}/${room}`).emit(event, data)
+/** A member's app itself, the chat with one shop, or an app that lists this shop. */
+const appOf = (member: number) => `${member}`
+const chatWith = (member: number, storeId: string) => `${member}/${storeId}`
+const listing = (member: number, storeId: string) => `${member} lists ${storeId}`
+
+function tell(room: string, event: string, data: unknown) {
+  for (const server of servers) server.to(room).emit(event, data)
 }
 
-const tellUnread = (member: number, storeId: string) =>
-  tell(member, 'unread_num_change', { storeId, unreadNum: unreadOf(member)[storeId] ?? 0 })
+const isOpen = (member: number, storeId: string) =>
+  [...servers].some(server => server.sockets.adapter.rooms.has(chatWith(member, storeId)))
 
-function tellContact(member: number, storeId: string, message: object) {
-  const receiveMsgNumber = unreadOf(member)[storeId] ?? 0
-  tell(member, 'contact_change', { storeId, ...contact(storeId), ...message, receiveMsgNumber })
+const tellUnread = (member: number, storeId: string) =>
+  tell(listing(member, storeId), 'unread_num_change', { storeId, unreadNum: unreadOf(member, storeId) })
+
+function read(member: number, storeId: string, from: number) {
+  const messages = talk(member, storeId).filter(message => message.from === from && !message.isRead)
+  for (const message of messages) message.isRead = true
+  return messages.map(({ id }) => id).join()
+}
+
+/** What a shop writes counts as read while its chat is open. */
+function say(member: number, storeId: string, from: number, kind: number, msg: object) {
+  const isRead = from === SHOP && isOpen(member, storeId)
+  const message = { id: ++chat.lastId, from, kind, msg, time: talks.timeText(), isRead }
+  talk(member, storeId).push(message)
+  tell(chatWith(member, storeId), 'get_send_msg', record(message, storeId))
+  tell(appOf(member), 'contact_change', contact(memberWithId(member)!, storeId))
   tellUnread(member, storeId)
 }
 
-function talk(socket: Socket) {
+/** What the shops will still do; a reset forgets it. */
+const plans = new Set<NodeJS.Timeout>()
+const soon = (ms: number, work: () => void) => void plans.add(setTimeout(work, ms).unref())
+atStart(() => {
+  for (const plan of plans) clearTimeout(plan)
+  plans.clear()
+})
+
+const answers: Record<number, string> = {
+  [TEXT]: '好的，马上为您查询，请稍等~',
+  [PICTURE]: '图片收到了，这边帮您核实一下',
+  [GOODS]: '这款现在有货，今天下单明天发出',
+  [ORDER]: '您的订单已经在处理，预计明天发出',
+}
+
+function answer(member: number, storeId: string, kind: number) {
+  soon(700, () => {
+    const msgIds = read(member, storeId, MEMBER)
+    if (msgIds) tell(chatWith(member, storeId), 'get_read_msg', { msgIds })
+  })
+  // The answer to a common question came with it.
+  if (kind !== QUESTION) soon(1500, () => say(member, storeId, SHOP, TEXT, { content: answers[kind] }))
+}
+
+function serve(socket: Socket) {
   const { id } = memberOfAccess(socket.handshake.auth.token)!
   const log = (event: string, data: object) =>
     note({ path: `/chat/${event}`, method: 'SOCKET', headers: socket.handshake.headers, origin: '', data })
@@ -54,20 +113,32 @@ function talk(socket: Socket) {
   socket.on('disconnect', () => log('disconnect', { memberId: id }))
 
   socket.on('connect_success', ({ storeId }) => {
-    socket.join(`${id}/${storeId}`)
+    socket.join(storeId ? chatWith(id, storeId) : appOf(id))
     if (storeId) socket.emit('get_room_info', { memberId: id, vendorId: storeId })
   })
   socket.on('send_store_ids', ({ storeIds }) => {
-    for (const storeId of storeIds.split(',')) tellUnread(id, storeId)
+    for (const storeId of storeIds.split(',')) {
+      socket.join(listing(id, storeId))
+      socket.emit('unread_num_change', { storeId, unreadNum: unreadOf(id, storeId) })
+    }
   })
-  socket.on('send_msg', ({ storeId, msgType, msg }) => {
-    const message = newMessage(1, msgType, msg)
-    tell(id, 'get_send_msg', message, storeId)
-    tellContact(id, storeId, message)
+  socket.on('send_msg', ({ storeId, vendorId, msgType, msg }) => {
+    if (vendorId !== storeId) return socket.emit('error_msg', '店铺信息有误，请重新进入聊天')
+    if (chat.refuses) {
+      chat.refuses = false
+      return socket.emit('error_msg', '消息包含敏感信息，请修改后重新发送')
+    }
+    say(id, storeId, MEMBER, Number(msgType), msg)
+    answer(id, storeId, Number(msgType))
   })
-  socket.on('read_msg', ({ storeId }) => {
-    unreadOf(id)[storeId] = 0
-    tellUnread(id, storeId)
+  for (const event of ['read_msg', 'member_read_all'])
+    socket.on(event, ({ storeId }) => {
+      read(id, storeId, SHOP)
+      tellUnread(id, storeId)
+    })
+  socket.on('member_remove_contact', ({ storeId }, done) => {
+    delete talksOf(id)[storeId]
+    done()
   })
 }
 
@@ -76,7 +147,7 @@ services.push(server => {
   chatServer.use(({ handshake }, next) =>
     next(memberOfAccess(handshake.auth.token) ? undefined : new Error('登录已过期')),
   )
-  chatServer.on('connection', talk)
+  chatServer.on('connection', serve)
   servers.add(chatServer)
   return () => {
     servers.delete(chatServer)
@@ -84,19 +155,61 @@ services.push(server => {
   }
 })
 
-on(getUnreadCount, call => Object.values(unreadOf(mallMember(call).id)).reduce((sum, count) => sum + count, 0))
+const before = (msgId: unknown) => (message: Message) => !msgId || message.id < Number(msgId)
+
+on(getChatLog, call => {
+  const { storeId = '', pageSize, msgId } = call.data
+  const messages = talksOf(mallMember(call).id)[storeId] ?? []
+  return messages
+    .filter(before(msgId))
+    .slice(-Number(pageSize || 20))
+    .map(message => record(message, storeId))
+})
+
+on(getChatContacts, call => {
+  const who = mallMember(call)
+  const { pageSize, msgId } = call.data
+  return Object.entries(talksOf(who.id))
+    .flatMap(([storeId, messages]) => messages.slice(-1).map(last => ({ storeId, last })))
+    .filter(({ last }) => before(msgId)(last))
+    .toSorted((a, b) => b.last.id - a.last.id)
+    .slice(0, Number(pageSize || 10))
+    .map(({ storeId }) => contact(who, storeId))
+})
+
+on(getUnreadCount, call => {
+  const all = Object.values(talksOf(mallMember(call).id)).flat()
+  return all.filter(isFresh).length
+})
+
+const HIDDEN = { content: '内部测试问题', reply: '测试' }
+
+on(getShopQuestions, ({ data }) => {
+  const offered = String(data.storeId) === String(talks.silent.id) ? [] : talks.questions
+  return mallPage(
+    [HIDDEN, ...offered].map(question => ({
+      ...{ msgContent: question.content, msgReply: question.reply, isShow: question === HIDDEN ? 0 : 1 },
+    })),
+    data,
+  )
+})
+
+on(getNoticeKinds, () => [
+  { tplTypeCode: 'system_news', msgName: '系统消息', msgNum: 128 },
+  { tplTypeCode: 'order_news', msgName: '订单消息', msgNum: 3 },
+  { tplTypeCode: 'assets_news', msgName: '资产消息', msgNum: 0 },
+  { tplTypeCode: 'appointment_news', msgName: '预约消息', msgNum: 98 },
+  { tplTypeCode: 'after_sale_news', msgName: '售后消息', msgNum: 0 },
+])
 
 action(
   'Chat',
   'shopMessage',
   'A shop writes to the first member',
-  ({ member = 1, storeId = '101', content = '您好，您的包裹已发出~' }) => {
-    const message = newMessage(2, '1', { content })
-    unreadOf(member)[storeId] = (unreadOf(member)[storeId] ?? 0) + 1
-    tell(member, 'get_send_msg', { ...message, ...contact(storeId) }, storeId)
-    tellContact(member, storeId, message)
-  },
+  ({ member = 1, storeId = '101', content = '您好，您的包裹已发出~' }) => say(member, storeId, SHOP, TEXT, { content }),
 )
+
+action('Chat', 'refuseMessage', 'Refuse the next message to a shop', () => void (chat.refuses = true))
 
 action('Chat', 'cutChat', 'Cut the chat connections', () => {
   for (const server of servers) for (const socket of server.sockets.sockets.values()) socket.conn.close()

@@ -37,6 +37,7 @@ const ways: Sent<LinkItem>[] = [
   { name: '卡券包', img: 'mine/coupon.png', url: pageUrl('pagesMember/coupon/index') },
   { name: '我的礼品', img: 'member/gift.png', url: pageUrl('pagesMember/gift/index') },
   { name: '自助核券', img: 'mine/coupon.png', url: pageUrl('pagesMember/writeoff/index') },
+  { name: '消息中心', img: 'mine/messageIcon.png', url: pageUrl('pagesMall/view/chat/list') },
   { name: '积分商城', img: 'member/integral.png', url: pageUrl('pagesMember/pointsmall/index') },
   { name: '积分好物', img: 'mine/selected.png', url: pageUrl('pagesShop/home/index') },
   { name: '商城售后', img: 'mine/record.png', url: pageUrl('pagesMall/view/refund/returnAndRefundList') },

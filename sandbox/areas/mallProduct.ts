@@ -4,6 +4,7 @@ import {
   countVideoClick,
   followGoods,
   getBuyStep,
+  getFootprints,
   getFreight,
   getGoodsDetails,
   getGoodsEvaluations,
@@ -23,6 +24,7 @@ import {
   findGoods,
   type Goods,
   goodsNamed,
+  goodsOnSale,
   isServed,
   offerOf,
   priceOf,
@@ -208,7 +210,7 @@ on(getSavedAmount, ({ data }) => {
 
 /** The goods that each member has marked, and those they have looked at, the last one first. */
 const followed = state<Record<number, Set<number>>>(() => ({}))
-const footprints = state<Record<number, number[]>>(() => ({}))
+const footprints = state<Record<number, number[]>>(() => ({ 1: goodsOnSale().map(({ id }) => id) }))
 /** By whom a member has come to the mall. */
 const spreaders = state<Record<number, number>>(() => ({}))
 
@@ -225,6 +227,20 @@ on(addFootprint, call => {
   const { id } = mallMember(call)
   const { goods } = findGoods(call.data)
   footprints[id] = [goods.id, ...(footprints[id] ?? []).filter(other => other !== goods.id)]
+})
+
+on(getFootprints, call => {
+  const seen = (footprints[mallMember(call).id] ?? []).map(goodsId => findGoods({ goodsId }).goods)
+  const { storeId } = call.data
+  return mallPage(
+    seen
+      .filter(({ shop }) => !storeId || String(shop.id) === storeId)
+      .map(({ id, name, picture, products: [product] }) => ({
+        ...{ goodsId: id, productId: product!.id, goodsImage: picture(), goodsName: name },
+        productPrice: priceOf(product!),
+      })),
+    call.data,
+  )
 })
 
 on(countVideoClick, () => null)

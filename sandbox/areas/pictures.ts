@@ -1,5 +1,6 @@
 import { folder, svg } from '../kit'
 import { banner } from '../pictures/banners'
+import { emoji } from '../pictures/emojis'
 import { goods } from '../pictures/goods'
 import { icon } from '../pictures/icons'
 import { area } from '../pictures/serviceAreas'
@@ -30,7 +31,10 @@ const withoutEnding = (name: string) => name.replace(/(-\d+px)?\.\w+$/, '')
 const named = (name: string) => svg(icon(withoutEnding(name)))
 
 folder('/html/staticXcs/', named)
-folder('/image/mobile/', named)
+folder('/image/mobile/', async name => {
+  const found = await emoji(withoutEnding(name))
+  return found ? svg(found) : named(name)
+})
 
 folder('/pictures/', path => {
   const [kind = ''] = path.split('/')

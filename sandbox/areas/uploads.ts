@@ -1,6 +1,8 @@
 import { extname } from 'node:path'
+import imageSize from 'buffer-image-size'
 import { getUpdateFilePath } from '@/api/appApi'
 import { getAliyunOSSApi } from '@/api/lzApi'
+import type { MallUpload, Sent } from '@/types'
 import { answer, type Content, folder, on, onPath, Refusal, state } from '../kit'
 import { newToken } from '../members'
 import { mallMember } from './mall'
@@ -48,10 +50,20 @@ onPath('/api/upload/id_card', () => ({
   json_data: { name: '林晓路', num: '650102199106120000', address: '新疆乌鲁木齐市' },
 }))
 
-onPath('/v3/oss/front/upload', async call => {
+async function sizeOf(file: File) {
+  try {
+    const { width, height } = imageSize(Buffer.from(await file.arrayBuffer()))
+    return { width, height }
+  } catch {
+    throw new Refusal('请上传图片', 255)
+  }
+}
+
+onPath('/v3/oss/front/upload', async (call): Promise<Sent<MallUpload>> => {
   mallMember(call)
-  const path = nameFor(call.data.source ?? 'mall', 'jpg')
-  return { url: await keep(path, call.data.file), path }
+  const { source = 'mall', file } = call.data
+  const path = nameFor(source, 'jpg')
+  return { url: await keep(path, file), path, ...(await sizeOf(file)) }
 })
 
 folder('/storage', async (name, { method, data: { key, signature, file } }) => {

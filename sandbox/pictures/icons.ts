@@ -458,6 +458,26 @@ export const icons: Record<string, string> = {
   'store/n_yl': tile('cup', teal),
   'store/n_sg': tile('fruit', green),
 
+  ...all(
+    '',
+    {
+      album: 'photo',
+      shot: 'camera',
+      order: 'list',
+      footprint: 'clock',
+      recommend: 'star',
+      common_problem: 'chat',
+    } as const,
+    glyph => duo(glyph),
+  ),
+  'member/icon60': tile('bell', blue),
+  'member/icon20': tile('list', orange),
+  'member/icon10': tile('wallet', green),
+  'member/icon70': tile('calendar', violet),
+  'member/icon30': tile('refund', pink),
+  empty_msg: nothing('chat'),
+  empty_footprint: nothing('clock'),
+
   'pay/alipay': round(blue, '支'),
   'pay/wechat': tile('chat', green),
   'couponcard/wechat': tile('chat', green),

@@ -11,6 +11,12 @@ import type {
   ParcelTrace,
   RefundCount,
   UnsentGoods,
+  ChatContact,
+  NoticeKind,
+  OwnOrder,
+  SeenGoods,
+  ShopMessage,
+  ShopQuestion,
   CheckoutPreview,
   MallCart,
   MallInvoiceTitle,
@@ -168,5 +174,13 @@ export const receiveMallCoupon = get<OfferedCoupon>('v3/promotion/front/coupon/r
 export const getMallCoupons = get<MallPage<MallCoupon>>('v3/promotion/front/coupon/list')
 
 export const getUnreadCount = get<Numeric>('v3/helpdesk/front/chat/unReadMsgNum')
+/** The newest messages, or those before `msgId`; the oldest one comes first. */
+export const getChatLog = post<ShopMessage[]>('v3/helpdesk/front/chat/msgLog')
+export const getChatContacts = get<ChatContact[]>('v3/helpdesk/front/chat/storeList')
+export const getShopQuestions = get<MallPage<ShopQuestion>>('v3/helpdesk/front/chat/problemList')
+/** The member's orders from a shop. */
+export const getOwnOrders = get<MallPage<OwnOrder>>('v3/business/front/orderInfo/myOrders')
+export const getFootprints = get<MallPage<SeenGoods>>('v3/member/front/productLookLog/myFootprint')
+export const getNoticeKinds = get<NoticeKind[]>('v3/msg/front/msg/msgListNum')
 
 export const saveBehavior = post('v3/statistics/front/member/behavior/save')

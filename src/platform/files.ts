@@ -28,6 +28,26 @@ export async function chooseImages(choice?: ImageChoice): Promise<ChosenImage[]>
   return files.map(file => ({ file, url: URL.createObjectURL(file), name: file.name, size: file.size }))
 }
 
+const LONGEST_SIDE = 2000
+const QUALITY = 0.8
+
+/** A photo as small as is good for a screen. What the browser can't draw, or what moves, stays as it is. */
+export async function shrinkImage(file: Blob): Promise<{ file: Blob; width?: number; height?: number }> {
+  if (/gif|svg/.test(file.type)) return { file }
+  const picture = await createImageBitmap(file).catch(() => undefined)
+  if (!picture) return { file }
+  const scale = Math.min(1, LONGEST_SIDE / Math.max(picture.width, picture.height))
+  const [width, height] = [picture.width, picture.height].map(side => Math.round(side * scale)) as [number, number]
+  const board = Object.assign(document.createElement('canvas'), { width, height })
+  const canvas = board.getContext('2d')!
+  canvas.fillStyle = '#ffffff'
+  canvas.fillRect(0, 0, width, height)
+  canvas.drawImage(picture, 0, 0, width, height)
+  picture.close()
+  const smaller = await new Promise<Blob | null>(resolve => board.toBlob(resolve, 'image/jpeg', QUALITY))
+  return { file: smaller && smaller.size < file.size ? smaller : file, width, height }
+}
+
 async function openFolder(path: string[], create = false): Promise<FileSystemDirectoryHandle> {
   let folder = await navigator.storage.getDirectory()
   for (const name of path) folder = await folder.getDirectoryHandle(name, { create })

@@ -38,16 +38,6 @@ export interface SaveAmount {
   totalAmount?: Numeric
 }
 
-/** The chat that a page is about to open. */
-export interface ChatBaseInfo<ShowData = unknown> extends Omit<MallUserCenter, 'isSuper'> {
-  storeId?: string | number
-  storeLogo?: string
-  storeName?: string
-  source?: 'goods' | 'order' | 'store' | 'chat_list'
-  /** The goods or the order that the chat begins with. */
-  showData?: ShowData
-}
-
 export interface MallCartLine {
   cartId?: string | number
   goodsId?: string | number

@@ -28,13 +28,18 @@ export function overflowSubstr(text: string, limit = 60): string {
   return text.length > end ? `${text.slice(0, end - 3)}...` : text
 }
 
-const entities: Record<string, string> = { lt: '<', gt: '>', nbsp: ' ', amp: '&', quot: '"' }
+const entities: Record<string, string> = { lt: '<', gt: '>', nbsp: ' ', amp: '&', quot: '"', '#39': "'" }
+
+/** A text as HTML that shows just this text. */
+export const escapeHtml = (text: string): string =>
+  text.replaceAll('&', '&amp;').replaceAll('<', '&lt;').replaceAll('>', '&gt;')
+
+export const unescapeHtml = (html: string): string =>
+  html.replace(/&(lt|gt|nbsp|amp|quot|#39);/gi, (_, name: string) => entities[name.toLowerCase()])
 
 /** Rich text that came escaped, as HTML; to be cleaned before it is shown, like all HTML from outside. */
 export const quillEscapeToHtml = (text: string | null | undefined): string =>
-  (text ?? '')
-    .replace(/&(lt|gt|nbsp|amp|quot);/gi, (_, name: string) => entities[name.toLowerCase()])
-    .replaceAll('<img', "<img class='rich-text-image'")
+  unescapeHtml(text ?? '').replaceAll('<img', "<img class='rich-text-image'")
 
 export const base64Encode = (text: string): string =>
   text && btoa(Array.from(new TextEncoder().encode(text), byte => String.fromCharCode(byte)).join(''))

@@ -6,6 +6,8 @@ import { mallConfig } from '@/settings'
 import { useMallStore } from '@/store'
 import type { MallTokens } from '@/types'
 import { globalSocketIO } from './globalSocket'
+// Otherwise it is fetched with the first connection, which takes a while.
+import './innerSocket'
 
 let unread = 3
 let counts = 0

@@ -1,36 +1,55 @@
 import { useDebounceFn } from '@vueuse/core'
+import mitt from 'mitt'
 import type { Socket } from 'socket.io-client'
-import { watch } from 'vue'
+import { onScopeDispose, watch } from 'vue'
 import { useMallStore } from '@/store'
+import type { ChatContact, Numeric } from '@/types'
 import { getMsgNum } from './unread'
+
+type Changes = {
+  /** What changed before it is not told. */
+  connect: void
+  contact_change: ChatContact
+  unread_num_change: { storeId?: string | number; unreadNum?: Numeric }
+}
 
 /** Holds the one connection on which the chat server tells the app what changes in the member's chats. */
 function GlobalSocketInstance() {
   const countSoon = useDebounceFn(getMsgNum, 300)
-  let connection: Promise<Socket | undefined> | undefined
+  let connection: ReturnType<typeof open> | undefined
+  const changes = mitt<Changes>()
+  changes.on('contact_change', countSoon)
 
-  async function open(): Promise<Socket> {
+  async function open() {
     const { InnerSocketInstance } = await import('./innerSocket')
-    const socket = InnerSocketInstance()
+    const opened = InnerSocketInstance()
+    const { socket } = opened
     socket.on('connect', () => {
       const { userCenterData, userInfo } = useMallStore()
       const userId = userCenterData.memberId ?? userInfo.memberId ?? ''
       socket.emit('connect_success', { storeId: '', userId, role: 1 })
+      changes.emit('connect')
     })
-    socket.on('contact_change', countSoon)
-    return socket
+    for (const change of ['contact_change', 'unread_num_change'] as const)
+      socket.on(change, data => changes.emit(change, data))
+    return opened
   }
 
   /** Gives the connection of the present mall session; nothing without one. */
   async function getSocket(): Promise<Socket | undefined> {
-    if (useMallStore().userInfo.member_access_token) connection ??= open().catch(() => (connection = undefined))
-    return connection
+    if (useMallStore().userInfo.member_access_token) connection ??= open()
+    return connection?.then(
+      ({ socket }) => socket,
+      () => (connection = undefined),
+    )
   }
 
-  async function closeSocket(): Promise<void> {
-    const closing = connection
+  function closeSocket(): void {
+    connection?.then(
+      ({ destroy }) => destroy(),
+      () => {},
+    )
     connection = undefined
-    ;(await closing)?.disconnect()
   }
 
   /** Connects whenever a member's mall session opens and lets go when it ends. */
@@ -39,14 +58,20 @@ function GlobalSocketInstance() {
     watch(
       [() => !!mall.userInfo.member_access_token, () => mall.userInfo.memberId],
       () => {
-        void closeSocket()
+        closeSocket()
         void getSocket()
       },
       { immediate: true },
     )
   }
 
-  return { followSession, getSocket }
+  /** Tells a page of changes as long as it is open, whichever connection brings them. */
+  function onChange<Name extends keyof Changes>(name: Name, take: (change: Changes[Name]) => unknown): void {
+    changes.on(name, take)
+    onScopeDispose(() => changes.off(name, take))
+  }
+
+  return { followSession, getSocket, onChange }
 }
 
 export const globalSocketIO = GlobalSocketInstance()

@@ -1,17 +1,15 @@
-import { tryOnScopeDispose } from '@vueuse/core'
-import { io, type Socket } from 'socket.io-client'
+import { io } from 'socket.io-client'
+import { isMallMember } from '@/domain/session'
 import { mallConfig } from '@/settings'
-import { useMallStore } from '@/store'
+import { sessionEpoch, useMallStore } from '@/store'
+import { delay } from '@/utils/time'
 import { getMsgNum } from './unread'
 
-/** The count comes first, since its request has a token renewed that has aged out. */
-async function identify(answer: (auth: object) => void) {
-  await getMsgNum()
-  answer({ token: useMallStore().userInfo.member_access_token })
-}
+const PAUSE = 1000
 
-/** Gives a new connection to the chat server; it opens once the caller has set its listeners, and ends with the page. */
-export function InnerSocketInstance(): Socket {
+/** Gives a new connection to the chat server for the present member; it opens once the caller has set its listeners. */
+export function InnerSocketInstance() {
+  const epoch = sessionEpoch()
   const socket = io(mallConfig.chatUrl, {
     auth: identify,
     forceNew: true,
@@ -19,6 +17,29 @@ export function InnerSocketInstance(): Socket {
     tryAllTransports: true,
     timeout: 5000,
   })
-  tryOnScopeDispose(() => socket.disconnect())
-  return socket
+  let isWanted = true
+
+  function destroy() {
+    isWanted = false
+    socket.disconnect()
+  }
+
+  /** The count comes first, since its request has a token renewed that has aged out. */
+  async function identify(answer: (auth: object) => void) {
+    await getMsgNum()
+    await isMallMember()
+    if (epoch === sessionEpoch()) answer({ token: useMallStore().userInfo.member_access_token })
+    else destroy()
+  }
+
+  /** After a lost connection the socket tries again by itself, but not after the server has turned it away. */
+  async function connectAgain() {
+    if (socket.active) return
+    await delay(PAUSE)
+    if (isWanted) socket.connect()
+  }
+  socket.on('connect_error', connectAgain)
+  socket.on('disconnect', connectAgain)
+
+  return { socket, destroy }
 }

@@ -1,0 +1,23 @@
+import { mallConfig } from '@/settings'
+import { escapeHtml } from '@/utils/text'
+
+const titles = [
+  ...['羊驼', '神马', '浮云', '给力', '围观', '威武', '熊猫', '兔子', '奥特曼', '囧', '互粉', '礼物'],
+  ...['微笑', '嘻嘻', '哈哈', '可爱', '可怜', '抠鼻', '吃惊', '害羞', '调皮', '闭嘴', '鄙视', '爱你'],
+  ...['流泪', '偷笑', '亲亲', '生病', '太开心', '白眼', '右哼哼', '左哼哼', '嘘', '衰', '委屈', '呕吐'],
+  ...['打哈欠', '抱抱', '怒', '问号', '馋', '拜拜', '思考', '汗', '打呼', '睡', '钱', '失望'],
+  ...['酷', '好色', '生气', '鼓掌', '晕', '悲伤', '抓狂', '黑线', '阴险', '怒骂', '心', '伤心'],
+]
+
+/** The emoji of the chats with shops. In the input each stands as its title in brackets. */
+export const emojis = titles.map((title, index) => ({
+  title,
+  src: `${mallConfig.imgUrl}/emo_${String(index + 1).padStart(2, '0')}.gif`,
+}))
+
+/** What a member has typed, as shops get it: as HTML, with the emoji as pictures. */
+export const toMarkup = (text: string): string =>
+  escapeHtml(text).replace(/\[.*?\]/g, typed => {
+    const found = emojis.find(({ title }) => title === typed.replace(/[[\]]/g, ''))
+    return found ? `<img src="${found.src}" alt="img">` : typed
+  })
