@@ -8,6 +8,8 @@ import * as talks from '../mall/talks'
 import { GOODS, MEMBER, type Message, ORDER, PICTURE, QUESTION, SHOP, TEXT } from '../mall/talks'
 import { type Member, memberWithId } from '../members'
 import { mallMember, memberOfAccess } from './mall'
+// Members also talk about what they have ordered.
+import './pastMallOrders'
 
 const UNREAD = { 101: 2, 102: 1 }
 

@@ -8,6 +8,7 @@ import {
   getMallOrders,
   getMallReasons,
   getOrderTimes,
+  getOwnOrders,
   receiveMallOrder,
 } from '@/api/mallApi'
 import { answer, type Call, mallPage, on, Refusal } from '../kit'
@@ -74,6 +75,18 @@ on(getMallOrders, call => {
     .filter(entry => !orderState || String(entry.orderState) === String(orderState))
     .filter(entry => !evaluateState || String(entry.evaluateState) === String(evaluateState))
   return mallPage(found, call.data)
+})
+
+on(getOwnOrders, call => {
+  const isAsked = ({ shop }: Part) => String(shop.id) === String(call.data.storeId)
+  const found = entriesOf(call).filter(({ parts }) => parts.some(isAsked))
+  return mallPage(
+    found.map(entry => {
+      const { orderProductListVOList, ...rest } = summary(entry)
+      return { ...rest, createTime: entry.order.createTime, orderProductList: orderProductListVOList }
+    }),
+    call.data,
+  )
 })
 
 const asked = (call: Call) => entryWithSn(mallMember(call), call.data.orderSn)

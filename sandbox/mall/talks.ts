@@ -2,7 +2,10 @@ import dayjs from 'dayjs'
 import { toMarkup } from '@/domain/chat/emojis'
 import { picture } from '../kit'
 import { dice } from '../network/dice'
-import { type Shop, shops } from './shops'
+import { orders } from '../orders'
+import { summary } from './orderRecords'
+import { isMall } from './orders'
+import { type Shop, shopNamed, shops } from './shops'
 import { type Goods, goodsOnSale, priceOf } from './stock'
 
 export const [MEMBER, SHOP] = [1, 2]
@@ -22,9 +25,9 @@ export type Talks = Record<string, Message[]>
 export const timeText = (moment = dayjs()) => moment.format('YYYY-MM-DD HH:mm:ss')
 
 /** Has messages of every kind. */
-export const talkative = shops[0]!
+export const talkative = shopNamed('途憩自营')
 /** Nobody has written to it yet. */
-export const silent = shops.at(-1)!
+export const silent = shopNamed('新开张的果园小店')
 /** Has closed since somebody wrote to it. */
 export const closed: Pick<Shop, 'id' | 'name' | 'logo'> = {
   id: 199,
@@ -32,8 +35,8 @@ export const closed: Pick<Shop, 'id' | 'name' | 'logo'> = {
   logo: picture('shop', '喀什巷子'),
 }
 
-const goodsMessage = ({ id, name, picture, products: [product] }: Goods) => ({
-  ...{ goodsId: id, productId: product!.id, goodsImage: picture(), goodsName: name, goodsPrice: priceOf(product!) },
+const shown = ({ name, picture, products: [product] }: Goods) => ({
+  ...{ productId: product!.id, goodsImage: picture(), goodsName: name, goodsPrice: priceOf(product!) },
 })
 
 const chatter: [string, string][] = [
@@ -55,15 +58,36 @@ export const questions = [
 
 const text = (content: string) => ({ kind: TEXT, msg: { content: toMarkup(content) } })
 
+/** What the member has ordered from a shop, as they would show it. */
+const boughtFrom = (shop: Pick<Shop, 'id'>) =>
+  orders.filter(isMall).flatMap(order =>
+    order.details.parts
+      .filter(part => part.shop === shop && order.details.isKnown && order.owner.id === 1)
+      .map(part => {
+        const { orderSn, orderStateValue, deliverMethod, shopType, orderProductListVOList } = summary({
+          order,
+          parts: [part],
+        })
+        const { productId, goodsName, productImage, productShowPrice, specValues } = orderProductListVOList![0]!
+        return {
+          ...{ orderSn, orderStateValue, createTime: order.createTime, deliverMethod, shopType },
+          ...{ productId, goodsName, goodsImage: productImage, goodsPrice: productShowPrice, specValues },
+        }
+      }),
+  )
+
+type Said = Pick<Message, 'kind' | 'msg'>
+
 /** What the member says, and what the shop answers. */
-function exchange(turn: number, { name, ...goods }: Goods): Pick<Message, 'kind' | 'msg'>[] {
+function exchange(turn: number, goods: Goods, bought: object[]): Said[] {
   const [asked, answered] = chatter[turn % chatter.length]!
   const question = questions[turn % questions.length]!
-  const photo = { pic: picture('snapshot', `${name} ${turn}`), width: 400, height: 400 }
-  const exchanges = [
+  const photo = { pic: picture('snapshot', `${goods.name} ${turn}`), width: 400, height: 400 }
+  const order = bought[turn % bought.length]
+  const exchanges: Said[][] = [
     [text(asked), text(answered)],
-    [{ kind: GOODS, msg: goodsMessage({ name, ...goods }) }, text('这款现在有货，喜欢可以直接下单~')],
-    [text(asked), text(answered)],
+    [{ kind: GOODS, msg: { goodsId: goods.id, ...shown(goods) } }, text('这款现在有货，喜欢可以直接下单~')],
+    [order ? { kind: ORDER, msg: order } : text(asked), text('好的，有什么可以帮您？')],
     [{ kind: PICTURE, msg: photo }, text('收到，帮您看一下')],
     [{ kind: QUESTION, msg: question }, text('还有别的可以帮您吗？')],
   ]
@@ -78,9 +102,10 @@ export function pastTalks(unread: Record<string, number>): Talks {
     const fresh = unread[shop.id] ?? 0
     const turns = shop === talkative ? (60 - fresh) / 2 : dice(shop.name).between(1, 3)
     const goods = goodsOnSale().filter(goods => goods.shop === shop)
+    const bought = boughtFrom(shop)
     const begin = dayjs().subtract((known.length - index) * 9 + turns, 'hour')
     const said = Array.from({ length: turns }, (_, turn) =>
-      exchange(turn, goods[turn % goods.length] ?? goodsOnSale()[0]!).map((message, place) => ({
+      exchange(turn, goods[turn % goods.length] ?? goodsOnSale()[0]!, bought).map((message, place) => ({
         ...{ id: ++id, from: place ? SHOP : MEMBER, ...message, isRead: true },
         time: timeText(begin.add(turn, 'hour').add(place * 2, 'minute')),
       })),

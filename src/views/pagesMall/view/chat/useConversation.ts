@@ -92,11 +92,18 @@ export function useConversation(storeId: string, sourceUrl: string) {
     sendNext()
   }
 
-  /** Takes in what is new. `isTheOne` tells the message that is under way from others of the member's own. */
-  function take(found: Message[], isTheOne: (sent: ChatContent, message: Message) => boolean) {
+  /**
+   * Takes in what is new, which follows `before`. `isTheOne` tells the message that is under way from others of the
+   * member's own.
+   */
+  function take(
+    found: Message[],
+    isTheOne: (sent: ChatContent, message: Message) => boolean,
+    before: Message[] = news.value,
+  ) {
     const ids = new Set(known.value.map(({ id }) => id))
     const added = found.filter(({ id }) => !ids.has(id))
-    news.value = [...news.value, ...added]
+    news.value = once([...before, ...found, ...news.value])
     if (underWay && added.some(message => message.own && isTheOne(underWay!.content, message)))
       settle(({ arrived }) => arrived())
   }
@@ -115,19 +122,31 @@ export function useConversation(storeId: string, sourceUrl: string) {
     }
   }
 
+  let isLeft = false
+
+  /** The connection outlives the page until the shop knows what the member has said and read. */
+  function leave() {
+    isLeft = true
+    const hasToldAll = !sending.value.length && (room || !known.value.some(isUnread))
+    if (hasToldAll) destroy()
+  }
+  onScopeDispose(leave)
+
   /** With every connection: what was under way as the last one broke goes out again unless it has arrived. */
   async function enter(entered: Room) {
     room = entered
     const doubtful = underWay
     tellRead(known.value)
     sendNext()
+    if (isLeft) leave()
     await opened
     for (let pause = PAUSE; room === entered; pause = Math.min(2 * pause, LONGEST_PAUSE)) {
       try {
+        const before = news.value
         const missed = await findMissed()
         if (room !== entered) return
         tellRead(missed)
-        take(missed, (sent, { content }) => isSame(sent, content))
+        take(missed, (sent, { content }) => isSame(sent, content), before)
         break
       } catch {
         await delay(pause)
@@ -153,15 +172,7 @@ export function useConversation(storeId: string, sourceUrl: string) {
   })
   socket.on('error_msg', (msg: string) => (underWay ? settle(({ refused }) => refused({ msg })) : toast(msg)))
 
-  let isLeft = false
   let sent = 0
-
-  /** The connection outlives the page until all that was said has arrived. */
-  function leave() {
-    isLeft = true
-    if (!sending.value.length) destroy()
-  }
-  onScopeDispose(leave)
 
   /**
    * Says something, which shows at once; where `prepare` is given, the shop gets what that makes of it. Ends when the

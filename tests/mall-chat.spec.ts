@@ -1,0 +1,251 @@
+import { writeFileSync } from 'node:fs'
+import { colleague, expect, member, test, type App } from './app'
+
+const OWN = '101'
+const NEW = '112'
+const LOG = '/v3/helpdesk/front/chat/msgLog'
+
+const PHOTO =
+  '<svg xmlns="http://www.w3.org/2000/svg" width="600" height="400"><path fill="red" d="M0 0h600v400H0Z"/></svg>'
+
+const chat = (shop: string) => `/pagesMall/view/chat/detail?vid=${shop}`
+const list = '/pagesMall/view/chat/list'
+
+const parts = (app: App) => ({
+  messages: app.screen.getByRole('log').locator('article'),
+  input: app.screen.getByPlaceholder('请输入您要咨询的问题'),
+  popup: app.screen.locator('.van-popup:visible'),
+  button: (name: string | RegExp) => app.screen.getByRole('button', { name }),
+})
+
+async function write(app: App, text: string) {
+  const { input } = parts(app)
+  await input.fill(text)
+  await input.press('Enter')
+}
+
+async function openSheet(app: App, name: string) {
+  await parts(app).button('更多').click()
+  await app.screen.getByRole('button', { name, exact: true }).click()
+}
+
+const sent = async (app: App) => (await app.sandbox.requests('/chat/send_msg')).map(({ data }) => data)
+
+test('a member asks about a product, and its shop answers', async ({ app }) => {
+  await app.openAs(member, '/pagesMall/view/product/detail?goodsId=1042')
+  const { messages, input, button } = parts(app)
+  await button('客服').first().click()
+  await expect(app.screen.getByRole('heading', { name: '新开张的果园小店' })).toBeVisible()
+  const link = button('发送链接')
+  // Nothing was said yet, so that the card stands by the input.
+  const gap = (await input.boundingBox())!.y - (await link.boundingBox())!.y
+  expect(gap).toBeLessThan(120)
+
+  await link.dblclick()
+  await expect(messages).toContainText([/未读/])
+  await expect(messages).toContainText([/已读/, '这款现在有货'])
+  await expect(messages).toHaveCount(2)
+  expect(await sent(app)).toMatchObject([{ msgType: '3', storeId: NEW, sourceUrl: '从商品详情页进入' }])
+  await messages.first().locator('button').last().click()
+  await expect.poll(app.route).toBe('pagesMall/view/product/detail')
+})
+
+test('what is typed arrives as it was typed, or comes back', async ({ app }) => {
+  await app.openAs(member, chat(NEW))
+  const { messages, input } = parts(app)
+  await app.sandbox.do('refuseMessage')
+  const typed = '有比<XL小的吗 & [微笑][没有]'
+  await write(app, typed)
+  await expect(app.page.getByText('消息包含敏感信息')).toBeVisible()
+  await expect(input).toHaveValue(typed)
+  await expect(messages).toHaveCount(0)
+
+  await input.press('Enter')
+  await expect(messages.first()).toContainText('已读')
+  await expect(messages.first()).toContainText('有比<XL小的吗 & [没有]')
+  const emoji = messages.first().getByRole('img', { name: 'img' })
+  await expect(emoji).toHaveCount(1)
+  expect(await emoji.evaluate((image: HTMLImageElement) => image.naturalWidth)).toBeGreaterThan(0)
+
+  // The shop's answer is the last message by now.
+  await expect(messages).toHaveCount(2)
+  await app.sandbox.do('refuseMessage')
+  await write(app, '<b>')
+  await expect(input).toHaveValue('<b>')
+})
+
+test('nothing is lost in a break, and nothing comes twice', async ({ app }) => {
+  await app.openAs(member, chat(NEW))
+  const { messages } = parts(app)
+  await write(app, '在吗')
+  await expect(messages).toHaveCount(2)
+
+  await app.sandbox.do('cutChat')
+  await write(app, '第一')
+  await write(app, '第二')
+  await app.sandbox.do('shopMessage', { storeId: NEW, content: '我们先回答' })
+  await expect(messages.filter({ hasText: '已读' })).toHaveCount(3)
+  // The shop answers each of the three.
+  await expect(messages).toHaveCount(7)
+  for (const text of ['第一', '第二', '我们先回答']) await expect(messages.filter({ hasText: text })).toHaveCount(1)
+  expect((await sent(app)).map(({ msg }) => msg)).toEqual(['在吗', '第一', '第二'].map(content => ({ content })))
+})
+
+test('older messages join above those in view, also after a failure; a new one comes into view', async ({ app }) => {
+  await app.sandbox.rule({ path: LOG, fail: { msg: '系统繁忙' } })
+  await app.openAs(member, chat(OWN))
+  const { messages, button } = parts(app)
+  await expect(app.screen.getByText('系统繁忙')).toBeVisible()
+  await write(app, '在吗')
+  await expect(messages.first()).toContainText('已读')
+  await app.sandbox.rule({ path: LOG })
+  await button('重新加载').click()
+  await expect(messages.nth(20)).toBeAttached()
+
+  const scroll = (top: number) =>
+    app.screen.getByRole('log').evaluate((log, to) => log.closest('.overflow-y-auto')!.scrollTo(0, to), top)
+  await app.sandbox.rule({ path: LOG, drop: true, times: 1 })
+  await scroll(100)
+  await expect(button('加载失败，点击重试')).toBeVisible()
+  await scroll(0)
+  const [count, place] = [await messages.count(), (await messages.nth(2).boundingBox())!.y]
+  await button('加载失败，点击重试').click()
+  await expect(messages.nth(count)).toBeAttached()
+  const added = (await messages.count()) - count
+  await expect.poll(async () => Math.abs((await messages.nth(2 + added).boundingBox())!.y - place)).toBeLessThan(2)
+
+  await expect(async () => {
+    await scroll(2000)
+    await scroll(0)
+    await expect(messages.first()).toContainText('你好，这个今天能发货吗', { timeout: 500 })
+  }).toPass()
+  // One answer stands below each common question, and the shop has answered the new message.
+  const questions = await messages.filter({ hasText: '什么时候发货？' }).count()
+  expect(questions).toBeGreaterThan(0)
+  await expect(messages.filter({ hasText: '在吗' })).toHaveCount(1)
+
+  await app.sandbox.do('shopMessage', { content: '新的消息来了' })
+  await expect(messages.last()).toContainText('新的消息来了')
+  await expect(messages.last()).toBeInViewport()
+})
+
+test('a message goes to the shop whose chat it was written in', async ({ app }) => {
+  await app.openAs(member, '/pagesMall/view/product/detail?goodsId=1042')
+  await parts(app).button('客服').first().click()
+  await expect(parts(app).button('发送链接')).toBeVisible()
+
+  const other = await app.page.context().newPage()
+  await other.goto(`${app.sandbox.url}/#/pagesMall/view/store/shopHomePage?vid=102`)
+  await other.getByRole('button', { name: '客服' }).click()
+  await expect(other.getByRole('heading', { name: '天山特产馆' })).toBeVisible()
+
+  await app.page.reload()
+  await write(app, '你好')
+  await expect(parts(app).messages).toContainText([/你好/])
+  expect(await sent(app)).toMatchObject([{ storeId: NEW, vendorId: NEW }])
+})
+
+test('a photo arrives though the tokens of the mall have just ended', async ({ app }) => {
+  await app.openAs(member, chat(NEW))
+  const { messages, button } = parts(app)
+  await expect(button('更多')).toBeVisible()
+  await expect.poll(async () => (await app.sandbox.requests('/chat/connect_success')).length).toBeGreaterThan(1)
+  await app.sandbox.do('expireMallTokens')
+  const choose = async (size: number) => {
+    const file = test.info().outputPath('photo.svg')
+    writeFileSync(file, PHOTO.padEnd(size))
+    await button('更多').click()
+    const chooser = app.page.waitForEvent('filechooser')
+    await button('相册').click()
+    await (await chooser).setFiles(file)
+  }
+  await choose(20 * 1024 * 1024 + 1)
+  await expect(app.page.getByText('图片超过20M')).toBeVisible()
+  await choose(0)
+  await expect(messages.first()).toContainText('已读')
+  const picture = messages.first().getByRole('button', { name: '查看图片' })
+  await expect(picture).toBeEnabled()
+  const { width, height } = (await picture.boundingBox())!
+  expect(width / height).toBeCloseTo(1.5, 1)
+  expect(await sent(app)).toMatchObject([{ msgType: '2', msg: { width: 600, height: 400 } }])
+})
+
+test('each sheet shows its own list, and what it offers can be sent', async ({ app }) => {
+  await app.sandbox.do('orderThings')
+  await app.openAs(member, chat(OWN))
+  const { messages, popup, button } = parts(app)
+  const tab = (name: string) => popup.getByRole('tab', { name })
+  await app.sandbox.rule({ path: 'myOrders', delay: 1500, times: 1 })
+  await openSheet(app, '订单')
+  await tab('我的足迹').click()
+  await expect(popup.getByText('行车记录仪')).toBeVisible()
+  await app.page.waitForTimeout(1600)
+  await expect(popup.getByText('订单号')).toBeHidden()
+  await tab('我的订单').click()
+  await expect(popup.getByText('手机支架')).toBeHidden()
+  await button('展开全部').click()
+  await popup.getByText('手机支架').click()
+  await expect(messages.filter({ hasText: '手机支架' }).last()).toContainText('订单号')
+
+  await openSheet(app, '常见问题')
+  await expect(popup.getByText('内部测试问题')).toHaveCount(0)
+  await popup.getByText('可以开发票吗？').click()
+  await expect(messages.last()).toContainText('电子发票随订单开具')
+  await expect(messages.nth(-2)).toContainText('可以开发票吗？')
+  const [order, question] = await sent(app)
+  expect(order).toMatchObject({
+    msgType: '4',
+    msg: { orderStateValue: '待付款', goodsName: '手机支架', deliverMethod: 1 },
+  })
+  expect(question).toMatchObject({ msgType: '5', msg: { content: '可以开发票吗？' } })
+})
+
+test('the message centre follows what the shops write', async ({ app }) => {
+  await app.openAs(member, list)
+  const rows = app.screen.locator('.van-swipe-cell')
+  await expect(rows.first()).toContainText('途憩自营')
+  const announced = async () => (await app.sandbox.requests('/chat/send_store_ids')).length
+  await expect.poll(announced).toBeGreaterThan(0)
+  const before = await announced()
+  await app.sandbox.do('cutChat')
+  await expect.poll(announced).toBeGreaterThan(before)
+  const content = '有比&lt;XL小的吗 &amp; <img src="a.gif"><br>[没有]'
+  await app.sandbox.do('shopMessage', { storeId: '105', content })
+  await expect(rows.first()).toContainText(/1\s*伊水牧歌奶品店/)
+  await expect(rows.first()).toContainText('有比<XL小的吗 & [表情][没有]')
+
+  await rows.first().click()
+  await expect(parts(app).messages.last()).toContainText('有比<XL小的吗')
+  await app.page.goBack()
+  await expect(rows.first()).not.toContainText(/1\s*伊水牧歌奶品店/)
+
+  const swiped = rows.nth(1)
+  const swipe = async () => {
+    const { x, y, width } = (await swiped.boundingBox())!
+    const touches = await app.page.context().newCDPSession(app.page)
+    const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', by = 0) =>
+      touches.send('Input.dispatchTouchEvent', {
+        type,
+        touchPoints: type === 'touchEnd' ? [] : [{ x: x + width - 40 - by, y: y + 20 }],
+      })
+    await touch('touchStart')
+    for (let by = 20; by <= 160; by += 20) await touch('touchMove', by)
+    await touch('touchEnd')
+  }
+  await expect(swiped).toContainText(/2\s*途憩自营/)
+  await swipe()
+  await swiped.getByRole('button', { name: '已读' }).click()
+  await expect(swiped).not.toContainText(/2\s*途憩自营/)
+  await swipe()
+  await swiped.getByRole('button', { name: '删除' }).click()
+  await app.page.getByRole('button', { name: '确定' }).click()
+  await expect(rows.filter({ hasText: '途憩自营' })).toHaveCount(0)
+  await app.page.reload()
+  await expect(rows.first()).toContainText('伊水牧歌奶品店')
+  await expect(rows.filter({ hasText: '途憩自营' })).toHaveCount(0)
+})
+
+test('who has talked to no shop reads so', async ({ app }) => {
+  await app.openAs(colleague, list)
+  await expect(app.screen.getByText('暂无消息记录')).toBeVisible()
+})
