@@ -171,7 +171,7 @@ test('a photo arrives though the tokens of the mall have just ended', async ({ a
 })
 
 test('each sheet shows its own list, and what it offers can be sent', async ({ app }) => {
-  await app.sandbox.do('orderThings')
+  await app.sandbox.do('newMallOrder', { names: ['车载保温杯', '折叠露营椅', '手机支架'] })
   await app.openAs(member, chat(OWN))
   const { messages, popup, button } = parts(app)
   const tab = (name: string) => popup.getByRole('tab', { name })

@@ -1,4 +1,5 @@
 import type { MallUserCenter } from './mall'
+import type { MallOrderLine, MallOrderSummary } from './mallOrder'
 import type { Numeric } from './wire'
 
 /** A goods as the chat with a shop shows and sends it. */
@@ -28,18 +29,10 @@ export interface ShownOrder extends ChatOrderHead {
   orderProductList?: ChatGoods[]
 }
 
-/** An order that the member has placed with the shop. */
-export interface OwnOrder extends ChatOrderHead, Pick<ChatOrder, 'deliverMethod' | 'shopType'> {
-  /** 10 while it isn't paid. */
-  orderState?: Numeric
-  orderProductList?: {
-    goodsId?: string | number
-    productId?: string | number
-    goodsName?: string
-    specValues?: string
-    productImage?: string
-    productShowPrice?: Numeric
-  }[]
+/** An order of the member's, as the chat with its shop lists it. */
+export interface OwnOrder extends Omit<MallOrderSummary, 'orderProductListVOList'> {
+  createTime?: string
+  orderProductList?: MallOrderLine[]
 }
 
 /** The chat that a page is about to open. */
