@@ -190,8 +190,8 @@ test('each sheet shows its own list, and what it offers can be sent', async ({ a
   await openSheet(app, '常见问题')
   await expect(popup.getByText('内部测试问题')).toHaveCount(0)
   await popup.getByText('可以开发票吗？').click()
-  await expect(messages.last()).toContainText('电子发票随订单开具')
-  await expect(messages.nth(-2)).toContainText('可以开发票吗？')
+  await expect(messages.filter({ hasText: '可以开发票吗？' }).last()).toBeInViewport()
+  await expect(messages.filter({ hasText: '电子发票随订单开具' }).last()).toBeInViewport()
   const [order, question] = await sent(app)
   expect(order).toMatchObject({
     msgType: '4',

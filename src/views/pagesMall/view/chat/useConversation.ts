@@ -16,6 +16,7 @@ const FIRST_PAGE = 20
 const OLDER_PAGE = 10
 const PAUSE = 3000
 const LONGEST_PAUSE = 60_000
+const GRACE = 500
 
 /** The numbers under which the chat server knows the two who talk. */
 interface Room {
@@ -128,7 +129,8 @@ export function useConversation(storeId: string, sourceUrl: string) {
   function leave() {
     isLeft = true
     const hasToldAll = !sending.value.length && (room || !known.value.some(isUnread))
-    if (hasToldAll) destroy()
+    // A server ignores what reaches it together with the end of the connection.
+    if (hasToldAll) setTimeout(destroy, GRACE)
   }
   onScopeDispose(leave)
 
