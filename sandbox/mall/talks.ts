@@ -58,23 +58,21 @@ export const questions = [
 
 const text = (content: string) => ({ kind: TEXT, msg: { content: toMarkup(content) } })
 
-/** What the member has ordered from a shop, as they would show it. */
-const boughtFrom = (shop: Pick<Shop, 'id'>) =>
-  orders.filter(isMall).flatMap(order =>
-    order.details.parts
-      .filter(part => part.shop === shop && order.details.isKnown && order.owner.id === 1)
-      .map(part => {
-        const { orderSn, orderStateValue, deliverMethod, shopType, orderProductListVOList } = summary({
-          order,
-          parts: [part],
-        })
-        const { productId, goodsName, productImage, productShowPrice, specValues } = orderProductListVOList![0]!
-        return {
-          ...{ orderSn, orderStateValue, createTime: order.createTime, deliverMethod, shopType },
-          ...{ productId, goodsName, goodsImage: productImage, goodsPrice: productShowPrice, specValues },
-        }
-      }),
-  )
+/** What the first member has ordered from a shop, as they would show it. */
+function boughtFrom(shop: Pick<Shop, 'id'>) {
+  const paid = orders.filter(isMall).filter(({ owner, details }) => owner.id === 1 && details.isKnown)
+  const entries = paid.flatMap(order => order.details.parts.map(part => ({ order, parts: [part] })))
+  return entries
+    .filter(({ parts: [part] }) => part!.shop === shop)
+    .map(entry => {
+      const { orderSn, orderStateValue, deliverMethod, shopType, ...rest } = summary(entry)
+      const { productId, goodsName, productImage, productShowPrice, specValues } = rest.orderProductListVOList![0]!
+      return {
+        ...{ orderSn, orderStateValue, createTime: entry.order.createTime, deliverMethod, shopType },
+        ...{ productId, goodsName, goodsImage: productImage, goodsPrice: productShowPrice, specValues },
+      }
+    })
+}
 
 type Said = Pick<Message, 'kind' | 'msg'>
 
