@@ -103,7 +103,7 @@ export function addOrder<Of extends Kind>(
 ): Order<Of> {
   const createTime = order.createTime ?? now()
   const orderno = dayjs(order.createTime).format('YYYYMMDDHHmmssSSS') + randomInt(100, 999)
-  const added: Order<Of> = { orderno, state: 'unpaid', createTime, updateTime: createTime, ...order }
+  const added: Order<Of> = { orderno, state: 'unpaid', updateTime: createTime, ...order, createTime }
   const older = orders.findIndex(other => other.createTime <= createTime)
   orders.splice(older < 0 ? orders.length : older, 0, added)
   return added

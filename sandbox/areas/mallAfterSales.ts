@@ -20,7 +20,7 @@ import {
   afterSaleWithSn,
   AGREED,
   apply,
-  buttonOf,
+  applyingButtonOf,
   type Choice,
   DONE,
   EXCHANGE,
@@ -67,7 +67,7 @@ const lineRecord = ({ order, part, line }: Found): Sent<AfterSaleLine> => ({
   productImage: line.product.pictures[0],
   productNum: leftOf(line),
   moneyAmount: moneyFor(order, part, [line, leftOf(line)]),
-  afsButton: buttonOf(part, line)?.[0],
+  afsButton: applyingButtonOf(part, line),
 })
 
 on(startAfterSale, call => {

@@ -11,6 +11,7 @@ import { couriers, openOf, ship } from '../mall/shipping'
 import { partsOf, PRESALE } from '../mall/stock'
 import { type Member, memberOf } from '../members'
 import { orders, outcomes } from '../orders'
+import { mallAddressesOf } from './addresses'
 
 type Data = Call['data']
 
@@ -45,7 +46,7 @@ action('Mall orders', 'openCashier', 'The cashier of the newest unpaid order', d
 
 function newOrder(owner: Member, lines: Wanted[]): MallOrder {
   const bill = priced(owner, lines, { shops: new Map() })
-  return place(owner, { type: 1, bill, notes: new Map(), reserve: [] })
+  return place(owner, { type: 1, bill, address: mallAddressesOf(owner)[0], notes: new Map(), reserve: [] })
 }
 
 action('Mall orders', 'newMallOrder', 'A new order that is to be paid', data => {

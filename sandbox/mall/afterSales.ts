@@ -95,6 +95,10 @@ export function buttonOf(part: Part, line: SoldLine): [code: number, text: strin
   if (first) return [first, first === UNSENT ? '申请退款' : '申请售后']
 }
 
+/** The same for whoever applies, where a line that was refused counts like one that never was applied for. */
+export const applyingButtonOf = (part: Part, line: SoldLine) =>
+  isOpenFor(part, line) ? firstButton(part, line) : buttonOf(part, line)?.[0]
+
 /** Whether an after-sale can begin now, also after an earlier one. */
 export const isOpenFor = (part: Part, line: SoldLine) => {
   const known = afterSaleOf(line)

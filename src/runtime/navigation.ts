@@ -102,11 +102,11 @@ export function useIsHere(): () => boolean {
 }
 
 /** For a page that has done its work: ends it once the member could read so, unless they have left it themselves. */
-export function useLeave(): (pause?: number) => Promise<void> {
+export function useLeave(): (pause?: number, pages?: number) => Promise<void> {
   const isHere = useIsHere()
-  return async (pause = 500) => {
+  return async (pause = 500, pages = 1) => {
     await delay(pause)
-    if (isHere()) await back()
+    if (isHere()) await back(pages)
   }
 }
 

@@ -1,4 +1,13 @@
-import type { MallAddress, Numeric, PointsStore, ServiceAreaRecord, ShopCoupon } from '@/types'
+import type {
+  Courier,
+  MallAddress,
+  Numeric,
+  PiecesToReturn,
+  PointsStore,
+  RefundCount,
+  ServiceAreaRecord,
+  ShopCoupon,
+} from '@/types'
 import type { Route } from './pages'
 
 /** The names that a page reads in its query. The values are always texts. */
@@ -158,7 +167,14 @@ export interface PageQueries {
   'pagesMall/view/refund/selectService': 'orderSn' | 'orderProductId' | 'sourceType'
   /** `serviceType` is 0 for a refund alone, 1 when the goods go back too. */
   'pagesMall/view/refund/applyRefund': 'orderSn' | 'orderProductId' | 'sourceType' | 'serviceType'
+  /** With the lines and numbers that are chosen so far, as JSON. */
+  'pagesMall/view/refund/batchSel': 'orderSn' | 'orderProductId' | 'afsState' | 'batchGoods'
   'pagesMall/view/refund/refundDetail': 'afsSn' | 'sourceType' | 'orderState'
+  /** With a `state` of 2 it is an exchange. */
+  'pagesMall/view/refund/progressDetail': 'afsSn' | 'state'
+  /** `state` is the place of the tab: 0 for refunds alone, 1 for returns. */
+  'pagesMall/view/refund/returnAndRefundList': 'state'
+  'pagesMall/view/logistics/logisticsBill': 'afsSn'
   'pagesMall/view/address/list': 'source' | 'sourceId' | 'orderSn' | 'sourceOrderAddress'
   /** `invoiceId` and `content` are what the order has so far. */
   'pagesMall/view/invoice/myInvoice': 'isVatInvoice' | 'invoiceId' | 'content'
@@ -178,6 +194,8 @@ export interface PageResults {
   'pagesMall/view/search/search': string
   'pagesMall/view/product/list': string
   'pagesMall/view/address/list': MallAddress
+  'pagesMall/view/refund/batchSel': { batchGoods: PiecesToReturn[]; count: RefundCount }
+  'pagesMall/view/logistics/logisticsCompany': Courier
   /** None when the order goes without an invoice. */
   'pagesMall/view/invoice/myInvoice': { invoice?: InvoiceChoice }
 }

@@ -17,6 +17,13 @@ export interface AfterSaleLine {
   afsButton?: Numeric
 }
 
+/** How many pieces of a line an application takes back, as its pages tell each other. */
+export interface PiecesToReturn {
+  orderProductId?: string | number
+  currNum: number
+  sel: boolean
+}
+
 /** What comes back for some lines. */
 export interface RefundCount {
   maxReturnMoney?: Numeric

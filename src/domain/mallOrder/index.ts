@@ -1,4 +1,5 @@
 export * from './actions'
+export * from './afterSale'
 export { default as NoMallOrders } from './NoMallOrders.vue'
 export * from './order'
 export { default as SellerName } from './SellerName.vue'

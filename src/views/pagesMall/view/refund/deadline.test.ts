@@ -1,0 +1,32 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { effectScope, nextTick, shallowRef } from 'vue'
+import type { AfterSale } from '@/types'
+import { timeLeft, useTimeLeft } from './deadline'
+
+test.each([
+  [93_930, ' 1 天 2 小时 5 分钟 '],
+  [86_400, ' 1 天 0 小时 0 分钟 '],
+  [7200, ' 2 小时 0 分钟 '],
+  [180, ' 3 分钟 '],
+  [119, ''],
+  [-5, ''],
+])('%i seconds', (seconds, text) => expect(timeLeft(seconds)).toBe(text))
+
+beforeEach(() => void vi.useFakeTimers({ now: new Date('2026-01-10T12:27:00') }))
+afterEach(() => void vi.useRealTimers())
+
+test('counts to the minute, and asks once when the time is up', async () => {
+  const afterSale = shallowRef<AfterSale>()
+  // The back end hasn't noticed yet.
+  const refresh = vi.fn(async () => void (afterSale.value = { ...afterSale.value }))
+  const scope = effectScope()
+  const time = scope.run(() => useTimeLeft(afterSale, refresh))!
+  afterSale.value = { deadline: '2026-01-10 12:30:45' }
+  await nextTick()
+  expect(time.value).toBe(' 3 分钟 ')
+  await vi.advanceTimersByTimeAsync(3 * 60_000 + 45_000)
+  expect(refresh).not.toHaveBeenCalled()
+  await vi.advanceTimersByTimeAsync(600_000)
+  expect(refresh).toHaveBeenCalledTimes(1)
+  scope.stop()
+})

@@ -1,0 +1,109 @@
+import { writeFileSync } from 'node:fs'
+import { expect, member, test, type App } from './app'
+
+const APPLY = '/v3/business/front/after/sale/apply'
+
+const tap = (app: App, name: string | RegExp) =>
+  app.page.getByRole('button', { name, exact: typeof name === 'string' }).click()
+/** The app opens one page a second. */
+const lead = async (app: App, name: string | RegExp) => {
+  await app.page.waitForTimeout(1000)
+  await tap(app, name)
+}
+const fewer = (app: App) => app.screen.locator('.van-stepper__minus').click()
+const pieces = (app: App) => app.screen.getByRole('spinbutton')
+
+async function chooseReason(app: App) {
+  await app.screen.getByRole('button', { name: /原因/ }).click()
+  await app.page.getByRole('radio').first().click()
+  await tap(app, '确定')
+  await expect(app.page.getByRole('radio')).toHaveCount(0)
+}
+
+test('three of five pieces go back once, whatever gets lost', async ({ app }) => {
+  const { sandbox, page } = app
+  const orderSn = await sandbox.do<string>('receivedOrder')
+  await app.openAs(member, `/pagesMall/view/order/detail?orderSn=${orderSn}`)
+  await tap(app, '申请售后')
+  await lead(app, /^退货退款/)
+  await chooseReason(app)
+
+  await sandbox.rule({ path: `${APPLY}/getReturnMoney`, fail: { msg: '系统繁忙' }, times: 1 })
+  await fewer(app)
+  await expect(page.getByText('系统繁忙')).toBeVisible()
+  await expect(pieces(app)).toHaveValue('5')
+
+  await sandbox.rule({ path: `${APPLY}/getReturnMoney`, delay: 1000, times: 1 })
+  await fewer(app)
+  await fewer(app)
+  await tap(app, '提交')
+  await expect(page.getByText('确定退款?')).toBeVisible()
+  // Neither its answer comes nor that of the look whether it has arrived.
+  await sandbox.rule({ path: `${APPLY}/submit`, lose: true, delay: 1500, times: 1 })
+  await tap(app, '确定')
+  await expect.poll(async () => (await sandbox.requests(`${APPLY}/submit`)).length).toBe(1)
+  await sandbox.rule({ path: `${APPLY}/getOrderProductDetail`, drop: true, times: 1 })
+  await expect(page.getByText('网络异常，暂时查不到结果，请稍后再试')).toBeVisible()
+  await tap(app, '提交')
+  await tap(app, '确定')
+  await expect.poll(app.route).toBe('pagesMall/view/order/detail')
+  const sent = await sandbox.requests(`${APPLY}/submit`)
+  expect(sent).toHaveLength(1)
+  expect(sent[0]!.data).toMatchObject({ productList: [{ afsNum: 3 }], finalReturnAmount: 38.4 })
+})
+
+test('a member sends the goods back, and the shop returns the money', async ({ app }) => {
+  const { screen, sandbox, page } = app
+  await app.openAs(member, '/pagesMall/view/refund/returnAndRefundList?state=1')
+  await screen.getByRole('article').filter({ hasText: '手机支架' }).getByRole('button', { name: '查看详情' }).click()
+  await expect(screen.getByText(/还剩 6 天 .*自动取消退款申请/)).toBeVisible()
+  await expect(screen.getByText(/新疆维吾尔自治区.*3 号库/)).toBeVisible()
+  const afsSn = await screen.getByText(/^A\d+$/).textContent()
+  await lead(app, '填写物流单号')
+  await screen.getByLabel('物流单号').fill('TS-2026')
+  await tap(app, '提交')
+  await expect(page.getByText('请输入正确的物流单号！')).toBeVisible()
+  await screen.getByLabel('物流单号').fill('TS2026')
+  await lead(app, /物流公司/)
+  await screen.getByRole('searchbox').fill('北斗')
+  await tap(app, '北斗快递')
+  await sandbox.rule({ path: 'after/sale/deliverGoods', lose: true, times: 1 })
+  await tap(app, '提交')
+  await expect(screen.getByRole('heading', { name: '等待商家收货' })).toBeVisible()
+  await sandbox.do('receiveReturn', { afsSn })
+  await app.lookAway()
+  await expect(screen.getByRole('heading', { name: '退款成功' })).toBeVisible()
+})
+
+test('of two lines with the same product only the chosen one goes back, together with a third', async ({ app }) => {
+  const { screen, sandbox, page } = app
+  await app.openAs(member, '/pagesLz/order/index?orderType=3&state=5')
+  await screen.getByText('共11件商品').click()
+  await page.waitForTimeout(1000)
+  await screen.getByRole('button', { name: '申请售后' }).nth(1).click()
+  await lead(app, /^退货退款/)
+  await chooseReason(app)
+  await pieces(app).fill('2')
+  await lead(app, /^批量退货/)
+  await screen.getByRole('checkbox', { name: '毛巾三条装' }).click()
+  await tap(app, '提交')
+  await expect(screen.getByText('已选3件商品')).toBeVisible()
+
+  const chooser = page.waitForEvent('filechooser')
+  await tap(app, '添加图片')
+  const files = [1, 20 * 2 ** 20 + 1].map(size => {
+    const file = test.info().outputPath(`${size}.png`)
+    writeFileSync(file, Buffer.alloc(size))
+    return file
+  })
+  await (await chooser).setFiles(files)
+  await expect(page.getByText('超出了文件限制20M')).toBeVisible()
+  await expect(screen.getByRole('button', { name: '删除图片' })).toHaveCount(0)
+
+  await tap(app, '提交')
+  await tap(app, '确定')
+  await expect.poll(app.route).toBe('pagesMall/view/order/detail')
+  await expect(screen.getByRole('button', { name: /申请售后|退款中/ })).toHaveText(['申请售后', '退款中', '退款中'])
+  const [sent] = await sandbox.requests(`${APPLY}/submit`)
+  expect(sent!.data).toMatchObject({ productList: [{ afsNum: 2 }, { afsNum: 1 }], finalReturnAmount: 32 })
+})
