@@ -1,3 +1,4 @@
+import { goodsNamed } from '../sandbox/mall/stock'
 import { expect, member, test, type App } from './app'
 
 const CART = '/pagesMall/view/cart/cart'
@@ -55,6 +56,45 @@ test('lines are ticked by shop, deleted and found again as they were left', asyn
   await app.page.reload()
   await expect(line(app, '精河枸杞')).toBeVisible()
   await expect(line(app, '折叠露营椅')).toHaveCount(0)
+})
+
+test('a typed count keeps to the stock, and an emptied field to one piece', async ({ app }) => {
+  await app.openAs(member, CART)
+  const count = line(app, '玻璃水2L').getByRole('spinbutton')
+  for (const [typed, taken] of [
+    ['5000', goodsNamed('玻璃水2L').products[0]!.stock],
+    ['', 1],
+  ] as const) {
+    await count.fill(typed)
+    await count.blur()
+    await expect(count).toHaveValue(String(taken))
+    await expect(sum(app)).toContainText((taken * 9.9 + 49).toFixed(2))
+  }
+})
+
+test('what has run out is chosen only to be deleted', async ({ app }) => {
+  await app.openAs(
+    member,
+    `/pagesMall/view/product/detail?productId=${goodsNamed('露营灯（最后几盏）').products[0]!.id}`,
+  )
+  await app.screen.getByRole('button', { name: '加入购物车' }).click()
+  await app.page.locator('.van-popup').getByRole('button', { name: '加入购物车' }).click()
+  await expect(app.page.getByText('加入购物车成功！')).toBeVisible()
+  await app.page.evaluate(hash => (location.hash = hash), `#${CART}`)
+  await order(app).click()
+  // It runs out while the order is confirmed.
+  await app.screen.getByRole('button', { name: '提交订单' }).click()
+  await app.page.locator('.van-popup').getByRole('button', { name: '返回' }).click()
+
+  const lamp = app.screen.getByRole('checkbox', { name: '露营灯' })
+  await expect(lamp).toBeDisabled()
+  await app.screen.getByRole('button', { name: '管理' }).click()
+  for (const name of ['玻璃水2L', '精河枸杞']) await app.screen.getByRole('checkbox', { name }).click()
+  await lamp.click()
+  await app.screen.getByRole('button', { name: '删除所选' }).click()
+  await app.page.locator('.van-dialog').getByText('确定', { exact: true }).click()
+  await expect(lamp).toHaveCount(0)
+  await expect(line(app, '玻璃水2L')).toBeVisible()
 })
 
 test("a guest's cart keeps its counts on the phone and asks for the login", async ({ app }) => {

@@ -10,6 +10,7 @@ test.each([
   ['3', 'x', 3, { min: 3, step: 1, max: 3 }],
   [-2, 2.5, 100_000, { min: 1, step: 1, max: 99_999 }],
   [5, 1, 3, { min: 5, step: 1, max: 3 }],
+  [1, 1, 0, { min: 1, step: 1, max: 0 }],
   [undefined, 0, undefined, { min: 1, step: 1, max: 99_999 }],
 ])('a minimum of %s, steps of %s and %s in stock', (min, step, limit, limits) =>
   expect(grid(min, step, limit)).toMatchObject(limits),

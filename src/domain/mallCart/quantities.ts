@@ -15,7 +15,7 @@ function countOf(value: Readable): number {
  */
 export function quantityGrid({ minBuyNum, takeOffNum }: BuyStep, limit?: Readable) {
   const [min, step] = [countOf(minBuyNum), countOf(takeOffNum)]
-  const most = Math.min(num(limit) || MOST, MOST)
+  const most = Math.min(num(limit, MOST), MOST)
   const max = most <= min ? most : min + Math.floor((most - min) / step) * step
   return { min, max, step, integer: true, disableInput: step > 1 }
 }
@@ -25,7 +25,7 @@ export type QuantityGrid = ReturnType<typeof quantityGrid>
 /** The number that counts for one that was typed. */
 export function onGrid(typed: Readable, { min, max, step }: QuantityGrid): number {
   const number = num(typed, NaN)
-  if (!Number.isInteger(number) || number < min) return min
+  if (!Number.isInteger(number) || number < min || max < min) return min
   return number >= max ? max : min + Math.floor((number - min) / step) * step
 }
 
