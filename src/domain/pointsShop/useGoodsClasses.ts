@@ -1,6 +1,7 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
 import { getKaufhofClass } from '@/api/shopApi'
 import type { GoodsClass } from '@/types'
+import { latest } from '@/utils/latest'
 import { listOf } from '@/utils/values'
 
 interface Options {
@@ -16,14 +17,12 @@ export function useGoodsClasses({ all, first, isOffered = () => true }: Options)
   const classes = shallowRef<GoodsClass[]>([{ name: all }])
   const chosenId = ref<GoodsClass['id']>(first)
 
+  const newest = latest()
   /** Without an answer the known ones stay. */
-  async function find(shopId?: string | number) {
-    try {
-      classes.value = [{ name: all }, ...listOf((await getKaufhofClass({ shopId })).data).filter(isOffered)]
-    } catch (error) {
-      console.error('查询商品分类失败:', error)
-    }
-  }
+  const find = (shopId?: string | number) =>
+    newest(getKaufhofClass({ shopId }), ({ data }) => {
+      classes.value = [{ name: all }, ...listOf(data).filter(isOffered)]
+    }).catch(error => console.error('查询商品分类失败:', error))
 
   const current = computed(() => classes.value.findIndex(({ id }) => String(id) === String(chosenId.value)))
   return reactive({

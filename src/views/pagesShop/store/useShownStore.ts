@@ -26,11 +26,11 @@ export function useShownStore() {
   const readCode = async () => parseJson<{ shopId?: string | number }>((await decrypt({ page: scene })).data, {}).shopId
 
   const { record: store, frame } = useNearbyRecord(async place => {
-    if (chosen.value) return chosen.value
     const wanted = scene ? await readCode() : shopId
     if (scene && !wanted) return void giveUp('出错了,请重试')
     const near = await findNearStores(place)
-    const found = wanted ? near.find(store => String(store.shopId) === String(wanted)) : near[0]
+    const named = wanted ? near.find(store => String(store.shopId) === String(wanted)) : near[0]
+    const found = chosen.value ?? named
     if (scene && !found) void giveUp('门店不存在，请核对门店码')
     return found
   })
