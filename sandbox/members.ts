@@ -61,6 +61,7 @@ const known = state(() => ({
 }))
 
 export const memberOf = (phone: string) => known.members.find(member => member.phone === phone)
+export const members = (): readonly Member[] => known.members
 export const memberWithId = (id: unknown) => known.members.find(member => String(member.id) === String(id))
 
 /** What a new member gets. */

@@ -89,6 +89,9 @@ export const orders = state<Order[]>(() => [])
 /** What else changes when an order is paid. */
 export const whenPaid: { [Of in Kind]?: (order: Order<Of>) => void } = {}
 
+/** Those who want to know of every payment, after what it has bought has come. */
+export const afterPayments: ((order: Order) => void)[] = []
+
 /** What else changes when an order ends without having been paid. */
 export const whenClosed: { [Of in Kind]?: (order: Order<Of>) => void } = {}
 
@@ -129,6 +132,7 @@ export const outcomes = {
       outcomes.refunded(order)
       throw refusal
     }
+    for (const tell of afterPayments) tell(order)
   },
   slow: (order: Order) => change(order, 'paying', { questions: 2 }),
   stuck: (order: Order) => change(order, 'paying'),

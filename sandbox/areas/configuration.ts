@@ -42,6 +42,7 @@ const ways: Sent<LinkItem>[] = [
   { name: '积分好物', img: 'mine/selected.png', url: pageUrl('pagesShop/home/index') },
   { name: '商城售后', img: 'mine/record.png', url: pageUrl('pagesMall/view/refund/returnAndRefundList') },
   { name: '天天有礼', img: 'member/calendar.png', url: pageUrl('pagesMember/sign/index') },
+  { name: '推广中心', img: 'couponcard/tuiguang.png', url: pageUrl('pagesMember/distribution/index') },
 ]
 
 /** The app adds these to every block of services that doesn't have them; here nobody gets to see them. */

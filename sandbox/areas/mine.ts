@@ -3,6 +3,7 @@ import { getMemberCarList } from '@/api/chargeApi'
 import { signInApi } from '@/api/lzApi'
 import type { CenterUserBlock, Sent } from '@/types'
 import { action } from '../control'
+import { codeOf } from '../invitations'
 import { answer, on, picture } from '../kit'
 import { member } from '../members'
 import { systemConfig } from './configuration'
@@ -12,7 +13,7 @@ on(signInApi, call => signIn(member(call)) ?? answer({ status: '1111', msg: '' }
 
 on(getUserPro, call => {
   const who = member(call)
-  return { isInvitation: true, isSign: true, invitationNumber: `YQ${80000 + who.id}`, signNumber: streak(who) }
+  return { isInvitation: true, isSign: true, invitationNumber: codeOf(who), signNumber: streak(who) }
 })
 
 on(getUserStatus, () => null)
@@ -35,7 +36,7 @@ const moreBlocks: Sent<CenterUserBlock>[] = [
   },
   {
     type: 'invite',
-    default: { invitation: { url: '/pagesLz/coupon/list' }, sign: { url: '/pagesLz/integral/index' } },
+    default: { invitation: { url: '/pagesMember/invite/index' }, sign: { url: '/pagesLz/integral/index' } },
   },
   { type: 'storedValue' },
   { type: 'car', mode: 'charge', charge: { title: '充电车辆', right: { text: '全部车辆' } } },

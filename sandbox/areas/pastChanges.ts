@@ -40,10 +40,14 @@ function recall<Reason extends string>(
 }
 
 const [SIGN_IN, CAMPAIGN] = ['每日签到', '充值活动奖励']
+/** What friends have brought whom the member has invited. */
+export const [REFERRAL, NEW_FRIEND] = ['推荐好友奖励', '邀请好友注册']
+const friends = (count: number, name: string, amount: number) =>
+  Array.from({ length: count }, (_, index): Past<'campaign'> => [5 + index * 4, 'campaign', name, amount])
 
-function fillPoints(owner: Member, balance: number) {
+function fillPoints(owner: Member, balance: number, past: Past<'campaign'>[] = []) {
   const signIns = Array.from({ length: 12 }, (_, index): Past<'campaign'> => [7 + index * 3, 'campaign', SIGN_IN, 10])
-  recall(points, owner, balance, signIns, 26, 9, [
+  recall(points, owner, balance, [...signIns, ...past], 26, 9, [
     ['earned', '餐饮消费', 36],
     ['spent', '兑换驿站咖啡券', -200],
     ['recharged', '会员卡充值', 100],
@@ -58,8 +62,10 @@ function fillPoints(owner: Member, balance: number) {
   ])
 }
 
-const fillCard = (owner: Member, balance: number) =>
-  recall(card, owner, balance, [[12, 'given', CAMPAIGN, 5]], 16, 17, [
+const commissions = [4, 9, 23].map((daysAgo): Past<'given'> => [daysAgo, 'given', REFERRAL, 2.4 + daysAgo])
+
+const fillCard = (owner: Member, balance: number, past: Past<'given'>[] = []) =>
+  recall(card, owner, balance, [[12, 'given', CAMPAIGN, 5], ...past], 16, 17, [
     ['spent', '便利店消费', -26.5],
     ['spent', '洗车服务', -35],
     ['spent', '餐饮消费', -38.5],
@@ -99,9 +105,9 @@ const timesOf = (changes: { name: string; time: string }[], wanted: string) =>
 
 atStart(() => {
   const [first, second] = [memberWithId(1)!, memberWithId(2)!]
-  fillPoints(first, 2680)
+  fillPoints(first, 2680, [...friends(12, REFERRAL, 20), ...friends(5, NEW_FRIEND, 80)])
   fillPoints(second, 860)
-  fillCard(first, 126.8)
+  fillCard(first, 126.8, commissions)
   fillCard(second, 35)
   fillFuelAccount(first)
   fillInnerWallet(second, 486.2)

@@ -17,6 +17,7 @@ import {
   violet,
 } from './drawing'
 import { campaignPictures } from './campaign'
+import { friendPictures } from './friends'
 import { goods } from './goods'
 import { giftCardPictures } from './giftCards'
 import type { Glyph } from './glyphs'
@@ -230,6 +231,7 @@ export const icons: Record<string, string> = {
   ...homePictures,
   ...campaignPictures,
   ...lotteryPictures,
+  ...friendPictures,
   ...giftCardPictures,
   ...mallPictures,
   'tabbar/home': tab('home'),
@@ -283,6 +285,8 @@ export const icons: Record<string, string> = {
 
   ...all('home/', { empty: 'box', empty_coupon: 'ticket', offline: 'wifi', noGoods: 'bag' } as const, nothing),
   no_coupon: nothing('ticket'),
+  'couponcard/pushActive': nothing('flag'),
+  'couponcard/empty': nothing('family'),
   ...all('mine/', { empty_list: 'list', notRes: 'search', notaddress: 'pin' } as const, nothing),
   ...all('empty/', { comment: 'chat', coupon: 'ticket', order: 'list', product: 'bag' } as const, nothing),
   ...all('station/', { 'icon-empty': 'road', evaluate: 'chat' } as const, nothing),

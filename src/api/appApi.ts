@@ -1,7 +1,14 @@
 import { configOrigin, phoneLetters } from '@/settings'
 import type {
   ApiResponse,
+  BalanceOrder,
   BalanceRecord,
+  Bargain,
+  BargainActivity,
+  BargainGift,
+  BargainHelper,
+  BargainOrder,
+  BargainStanding,
   BillReward,
   CardPointsRecord,
   CommonProblem,
@@ -16,6 +23,12 @@ import type {
   EnergyStation,
   GiftExchange,
   InformationActivity,
+  InvitationCampaign,
+  InvitationCount,
+  InvitationGift,
+  InvitationRecord,
+  InvitationShare,
+  Invitee,
   InvoicableMonth,
   InvoicableOrder,
   InvoiceRecord,
@@ -23,6 +36,7 @@ import type {
   LinkBenefit,
   LinkLimits,
   LinkRules,
+  ListedTeam,
   LotteryDraw,
   LotteryOffer,
   LotteryPrize,
@@ -47,6 +61,11 @@ import type {
   RechargeAccount,
   RechargeCoupon,
   RecommendedStation,
+  ReferralDetail,
+  ReferralPage,
+  ReferralReward,
+  ReferralStats,
+  ShareRecord,
   ShippingAddress,
   SignState,
   StationAddData,
@@ -57,9 +76,14 @@ import type {
   StationOrder,
   StorageAssignment,
   StoredValueCard,
+  TeamActivities,
+  TeamMember,
+  TeamProfile,
+  TeamRuleDetail,
   UserCodes,
   UserPro,
   VirtualCard,
+  WelcomeGift,
 } from '@/types'
 import { receive, request, type RequestOptions } from './client'
 import { get, lz, post } from './endpoint'
@@ -103,10 +127,10 @@ export const getUserRealName = get<unknown, { status?: Numeric }>('/user/getUser
 export const getImproveUserInformation = get('/user/getImproveUserInformation')
 export const getUserIntegralRecord = get<PageResult<CardPointsRecord>>('/user/getUserIntegralRecord')
 export const getUserIntegral = get<PointsSummary>('/user/getUserIntegral')
-export const getMakeInviteCode = get('/user/getMakeInviteCode')
+export const getMakeInviteCode = get<unknown, { code?: string; name?: string }>('/user/getMakeInviteCode')
 export const findMyVirtualCardByAppIdOrUserId = get('/user/findMyVirtualCardByAppIdOrUserId')
 export const getBalanceRecordPageOrList = get<PageResult<BalanceRecord>>('/user/getBalanceRecordPageOrList')
-export const getUserInvitationDetails = get('/user/getInvitationDetails')
+export const getUserInvitationDetails = get<WelcomeGift>('/user/getInvitationDetails')
 
 export const confirmWriteOff = post('/coupon/confirmWriteOff')
 export const getCouponBag = post<CouponPackage[]>('/coupon/getCouponBag')
@@ -180,6 +204,9 @@ export const oneClickRefuel = post('/order/oneClickRefuel')
 export const cancleNoPayOrder = post('/order/cancleNoPayOrder')
 export const getPayAfterOrderDetails = post<BillReward[], StationBillAnswer>('/order/getPayAfterOrderDetails')
 export const createAddUserBalanceOrder = post<string>('/order/createAddUserBalanceOrder')
+// Where these two lie is assumed, like the teams and bargains further down that say so.
+export const createUserBalanceOrder = post<BalanceOrder, { teamid?: Numeric }>('/order/createUserBalanceOrder')
+export const removeOrderPay = post('/order/removeOrderPay')
 export const getByShopName = post<string>('/order/getByShopName')
 export const getOrderTotalByUserId = post('/order/getOrderTotalByUserId')
 export const getOrderDetail = get<StationOrder>('/order/getOrderDetail')
@@ -192,12 +219,14 @@ export const getUserCard = post('/wechat/card/getUserCard')
 export const saveOrUpdate = post('/wechat/card/saveOrUpdate')
 export const untieCard = post('/wechat/card/untieCard')
 export const userSign = post('/wechat/card/userSign')
-export const saveInvitationRecord = post('/wechat/card/saveInvitationRecord')
+export const saveInvitationRecord = post<InvitationShare, { brCode?: string }>('/wechat/card/saveInvitationRecord')
 export const getUserSign = get<SignState>('/wechat/card/getUserSign')
-export const getInvitationDetails = get('/wechat/card/getInvitationDetails')
-export const getInvitationRecordDetails = get('/wechat/card/getInvitationRecordDetails')
-export const getInvitationRecordCount = get('/wechat/card/getInvitationRecordCount')
-export const getInvitationGive = get('/wechat/card/getInvitationGive')
+export const getInvitationDetails = get<InvitationCampaign>('/wechat/card/getInvitationDetails')
+export const getInvitationRecordDetails = get<InvitationRecord[]>('/wechat/card/getInvitationRecordDetails')
+export const getInvitationRecordCount = get<InvitationCount, { invite?: string }>(
+  '/wechat/card/getInvitationRecordCount',
+)
+export const getInvitationGive = get<InvitationGift[]>('/wechat/card/getInvitationGive')
 
 export const getMemberPaidMemberSave = post<MembershipState>('/center/pay/getMemberPaidMemberSave')
 export const balancePayApi = post('/center/pay/balancePay')
@@ -236,12 +265,14 @@ export const getGiftDetail = get<PointsGift>('/gift/getGiftDetail')
 export const userGetGiftGoupon = get('/gift/userGetGiftGoupon')
 export const getGiftPage = get<PageResult<MemberGift>>('/gift/getGiftPage')
 
-export const getWechatDistributorPromotionPage = post('/distributorPeople/getWechatDistributorPromotionPage')
+export const getWechatDistributorPromotionPage = post<ReferralPage>(
+  '/distributorPeople/getWechatDistributorPromotionPage',
+)
 export const findDistributorPeopleById = post('/distributorPeople/findDistributorPeopleById')
-export const myPromotion = post('/distributorPeople/myPromotion')
-export const getMyInvitation = post('/distributorPeople/getMyInvitation')
-export const getMyBenefits = post('/distributorPeople/getMyBenefits')
-export const inviteNow = post('/distributorPeople/inviteNow')
+export const myPromotion = post<ReferralStats>('/distributorPeople/myPromotion')
+export const getMyInvitation = post<PageResult<Invitee>>('/distributorPeople/getMyInvitation')
+export const getMyBenefits = post<PageResult<ReferralReward>>('/distributorPeople/getMyBenefits')
+export const inviteNow = post<ReferralDetail>('/distributorPeople/inviteNow')
 export const getDistributorUser = post('/distributorPeople/getDistributorUser')
 
 export const findDefaultPromotion = post('/promotion/findDefaultPromotion')
@@ -256,11 +287,25 @@ export const findComplaintRecordById = get('/complaintRecord/findComplaintRecord
 export const findCommonProblemList = get<CommonProblem[]>('/complaintRecord/findCommonProblemList')
 export const findComplaintRecordPage = get<PageResult<ComplaintRecord>>('/complaintRecord/findComplaintRecordPage')
 
-export const getTeamUser = post('/rechargegroup/getTeamUser')
-export const getshareLink = post('/rechargegroup/getshareLink')
-export const getGroupRule = post('/rechargegroup/getGroupRule')
+export const getTeamUser = post<TeamMember[], { userstatus?: Numeric }>('/rechargegroup/getTeamUser')
+export const getshareLink = post<ShareRecord>('/rechargegroup/getshareLink')
+export const getGroupRule = post<TeamRuleDetail, { alreadynum?: Numeric }>('/rechargegroup/getGroupRule')
 export const kickUser = post('/rechargegroup/kickUser')
-export const getGroupProfile = post('/rechargegroup/getGroupProfile')
+export const getGroupProfile = post<TeamProfile>('/rechargegroup/getGroupProfile')
+// Assumed addresses:
+export const getGroupDetails = post<TeamActivities>('/rechargegroup/getGroupDetails')
+export const getMyTeam = post<ListedTeam[]>('/rechargegroup/getMyTeam')
+export const checkMyTeamOrderPaystatus = post<ListedTeam[]>('/rechargegroup/checkMyTeamOrderPaystatus')
+export const getopenGroupTeam = post<ListedTeam[]>('/rechargegroup/getopenGroupTeam')
+export const getBargainDetails = post<BargainActivity>('/bargain/getBargainDetails')
+export const getBargainPresents = post<BargainOrder[], { ispartake?: Numeric }>('/bargain/getBargainPresents')
+export const getBargainGives = post<BargainGift[]>('/bargain/getBargainGives')
+export const finishRecord = post('/bargain/finishRecord')
+export const getBargainOrder = post<Bargain>('/bargain/getBargainOrder')
+export const saveBargainRecord = post<Bargain, { share?: ShareRecord }>('/bargain/saveBargainRecord')
+export const getBargainRecord = post<Bargain, BargainStanding>('/bargain/getBargainRecord')
+export const getHelpUser = post<BargainHelper[], { count?: Numeric }>('/bargain/getHelpUser')
+export const partakeBargain = post<Numeric, { isuser?: boolean; gives?: BargainGift[] }>('/bargain/partakeBargain')
 
 export const insertUserPlate = post('/plate/insertUserPlate')
 export const updateUserPlate = post('/plate/updateUserPlate')

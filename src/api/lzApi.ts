@@ -16,13 +16,14 @@ import type {
   FacilityInfo,
   FoodCoupon,
   FoodOrderRecord,
-  GiftCardConsumption,
   GiftCardConsumeStats,
+  GiftCardConsumption,
   GiftCardPurchase,
   GiftCardStats,
   GiftRecipient,
   GiftRecord,
   HandoverLine,
+  InviteDetails,
   LostFoundCategory,
   LostFoundRecord,
   MapPoint,
@@ -198,7 +199,7 @@ export const signInApi = lz<SignInPrize[], { status?: Numeric }>('/do/user/signI
 export const getGradeBenefitDetailApi = lz<MemberLevel[]>('/do/user/getGradeBenefitDetail')
 export const getGradeBenefitStoresApi = lz<BenefitStore[]>('/do/user/getGradeBenefitStores')
 export const levelBenefitApi = lz('/do/user/receiveBenefit')
-export const getInviteDetailsApi = lz('/do/user/getInviteDetails')
+export const getInviteDetailsApi = lz<InviteDetails>('/do/user/getInviteDetails')
 export const saveInviteRecordApi = lz('/do/user/saveInviteRecord')
 export const getInternalWalletConsumeLimitStoresApi = lz<unknown, WalletLimits>(
   '/do/user/getInternalWalletConsumeLimitStores',

@@ -1,6 +1,5 @@
 export * from './currentStore'
 export * from './customer'
-export { default as FigureGrid } from './FigureGrid.vue'
 export * from './labels'
 export * from './place'
 export { default as RangeSheet } from './RangeSheet.vue'

@@ -1,0 +1,320 @@
+import dayjs from 'dayjs'
+import {
+  getDistributorUser,
+  getMyBenefits,
+  getMyInvitation,
+  getWechatDistributorPromotionPage,
+  inviteNow,
+  myPromotion,
+} from '@/api/appApi'
+import type { ReferralActivity, ReferralDetail, Sent } from '@/types'
+import { roundMoney } from '@/utils/money'
+import { action, appPage, link } from '../control'
+import { fuelCoupon } from '../couponKinds'
+import { COUPON, DRAWS, give, GOODS, MONEY, POINTS, type Present } from '../gifts'
+import {
+  accept,
+  codeOf,
+  CONSUMED,
+  hidden,
+  invite,
+  invited,
+  type Invited,
+  noteFriend,
+  others,
+  REGISTERED,
+} from '../invitations'
+import { atStart, on, page, Refusal, state } from '../kit'
+import { card } from '../memberCard'
+import { member, type Member, memberOf, members } from '../members'
+import { afterPayments, type Order } from '../orders'
+import { points } from '../points'
+import { REFERRAL } from './pastChanges'
+
+/** The kinds of rewards as the programme numbers them, with what arrives. */
+const kinds: Record<number, number> = { 1: POINTS, 2: MONEY, 3: GOODS, 4: COUPON, 5: DRAWS }
+
+const [CONSUMING, RECHARGING, ANYTHING] = [0, 1, 2]
+
+interface Activity extends Sent<ReferralActivity> {
+  id: number
+  mode: number
+  /** What a friend's payment brings the one who has invited them, by the codes of `kinds`. */
+  rewards: Record<number, (amount: number) => Omit<Present, 'type'>>
+  more?: Sent<ReferralDetail>
+}
+
+const inDays = (days: number) => dayjs().add(days, 'day').valueOf()
+
+const activities: Activity[] = [
+  {
+    id: 301,
+    mode: CONSUMING,
+    name: '邀好友加油，你得积分他得券',
+    describe: '好友在指定站点加油满1元即算邀请成功，奖励次日到账',
+    img: 'referral/fuel.png',
+    endtime: inDays(26),
+    rewards: {
+      1: () => ({ number: 20 }),
+      4: () => ({ coupon: fuelCoupon(200, 10) }),
+    },
+  },
+  {
+    id: 302,
+    mode: CONSUMING,
+    name: '服务区美食推荐官',
+    describe: '分享沿途好味道',
+    img: 'referral/food.png',
+    // Some of them come in seconds.
+    endtime: Math.floor(inDays(3) / 1000),
+    rewards: { 5: () => ({ number: 1 }) },
+  },
+  {
+    id: 303,
+    mode: CONSUMING,
+    name: '国庆返乡同行计划（已满员）',
+    describe: '名额已满，感谢参与',
+    img: 'referral/road.png',
+    endtime: inDays(9),
+    status: 5,
+    rewards: { 3: () => ({ name: '途憩保温杯' }) },
+  },
+  {
+    id: 311,
+    mode: RECHARGING,
+    name: '好友充值，佣金返不停',
+    describe: '好友每笔充值返2%，好友再邀好友返1%，上不封顶',
+    img: 'referral/card.png',
+    endtime: inDays(60),
+    rewards: {
+      2: amount => ({ number: roundMoney(amount * 0.02) }),
+      1: () => ({ number: 50 }),
+    },
+    more: { give: [{ 0: { oilid: 1, name: '通用账户' } }] },
+  },
+  {
+    id: 321,
+    mode: ANYTHING,
+    name: '司机之家体验官招募',
+    describe: '邀请货车司机体验淋浴、休息与洗衣服务',
+    img: 'referral/driver.png',
+    endtime: inDays(15),
+    rewards: { 3: () => ({ name: '车载香薰' }) },
+    more: {
+      rule: '<p>1、邀请好友体验任意一家<b>司机之家</b>。</p><p>2、好友首次消费后，礼品在就近服务区领取。</p>',
+      involved: '礼品数量有限，先到先得',
+      give: [{ 0: { oilid: 1, name: '通用账户' } }],
+    },
+  },
+]
+
+const find = (id: unknown) => activities.find(activity => activity.id === Number(id))
+
+const friendsOf = (owner: Member, id?: unknown) =>
+  invited.filter(
+    ({ inviter, programme, activity }) =>
+      inviter === owner && programme === 'referral' && (!id || activity === Number(id)),
+  )
+
+function recordOf(owner: Member, activity: Activity): Sent<ReferralActivity> {
+  const { id, name, describe, img, endtime, status, rewards } = activity
+  const giveType = Object.keys(rewards).join()
+  return { id, name, describe, img, endtime, status, giveType, numbeOfNewRecruits: friendsOf(owner, id).length }
+}
+
+on(getWechatDistributorPromotionPage, call => {
+  const owner = member(call)
+  const { mode } = call.data
+  const chosen = activities.filter(activity =>
+    mode === undefined ? friendsOf(owner, activity.id).length : activity.mode === Number(mode),
+  )
+  return {
+    banner: [{ index: 'referral/banner1.png' }, { index: 'referral/banner2.png' }],
+    promotion: chosen.map(activity => recordOf(owner, activity)),
+  }
+})
+
+on(getDistributorUser, call => (find(call.data.id) ? { id: member(call).id } : null))
+
+on(inviteNow, call => {
+  const owner = member(call)
+  const { proid, invitationCode } = call.data
+  const activity = find(proid)
+  if (!activity || activity.status) throw new Refusal('活动不存在或已结束')
+  const inviter = members().find(other => codeOf(other) === invitationCode)
+  if (inviter) accept({ inviter, programme: 'referral', activity: activity.id }, owner)
+  invite({ inviter: owner, programme: 'referral', activity: activity.id })
+  const { name, describe, img, mode, more, endtime } = activity
+  const ends = Number(endtime) < 1e11 ? Number(endtime) * 1000 : Number(endtime)
+  return {
+    mode: String(mode),
+    popularize: JSON.stringify({ banner: mode === RECHARGING ? { background: 'referral/banner2.png' } : {} }),
+    starttime: dayjs().subtract(20, 'day').format('YYYY-MM-DD 00:00:00'),
+    endtime: dayjs(ends).format('YYYY-MM-DD 23:59:59'),
+    settlementCycle: 24,
+    title: name,
+    describe,
+    img,
+    invitationCode: codeOf(owner),
+    ...more,
+  }
+})
+
+interface Reward {
+  owner: Member
+  entry: Invited
+  /** 1 of friends, 2 of their friends. */
+  grade: 1 | 2
+  kind: number
+  present: Present
+  time: string
+  isSettled?: boolean
+  /** A refund takes back what is still to come. */
+  order?: Order
+}
+
+/** What friends have brought, the newest first. */
+const rewards = state<Reward[]>(() => [])
+const standing = () => rewards.filter(({ isSettled, order }) => isSettled || !order || order.state === 'paid')
+
+const now = () => dayjs().format('YYYY-MM-DD HH:mm:ss')
+const isMode = (mode: number, { kind }: Order) => mode === ANYTHING || (mode === RECHARGING) === (kind === 'topUp')
+
+/** Who has invited the one through whom a friend has come, in whichever activity. */
+const inviterOf = ({ inviter }: Invited) =>
+  invited.find(({ friend, programme }) => friend === inviter && programme === 'referral')
+
+afterPayments.push(order => {
+  for (const entry of invited.filter(({ friend }) => friend === order.owner)) {
+    const activity = find(entry.activity)
+    if (entry.programme !== 'referral' || !activity || !isMode(activity.mode, order)) continue
+    entry.stage = CONSUMED
+    for (const [kind, present] of Object.entries(activity.rewards)) {
+      const reward = { entry, kind: Number(kind), time: now(), order }
+      const brought = { type: kinds[kind as never]!, ...present(order.amount) }
+      rewards.unshift({ ...reward, owner: entry.inviter, grade: 1, present: brought })
+      const second = inviterOf(entry)
+      if (second && brought.type === MONEY) {
+        const half = { ...brought, number: roundMoney(brought.number! / 2) }
+        rewards.unshift({ ...reward, owner: second.inviter, grade: 2, present: half })
+      }
+    }
+  }
+})
+
+action('Invitations', 'settleRewards', 'What friends have brought is settled', () => {
+  for (const reward of standing()) {
+    if (reward.isSettled) continue
+    Object.assign(reward, { isSettled: true, time: now() })
+    give(reward.owner, reward.present, REFERRAL)
+  }
+})
+
+const numberOf = ({ present }: Reward) => present.number ?? 1
+
+on(myPromotion, call => {
+  const owner = member(call)
+  const { proid } = call.data
+  const friends = friendsOf(owner, proid)
+  const own = standing().filter(reward => reward.owner === owner && (!proid || reward.entry.activity === Number(proid)))
+  const on = (daysAgo: number) => {
+    const day = dayjs().subtract(daysAgo, 'day').format('YYYY-MM-DD')
+    return friends.filter(({ time }) => time.startsWith(day)).length
+  }
+  const sum = (kind: number, settled: boolean) =>
+    roundMoney(
+      own
+        .filter(reward => reward.kind === kind && !!reward.isSettled === settled)
+        .reduce((total, reward) => total + numberOf(reward), 0),
+    )
+  return {
+    totalNumber: friends.length,
+    todayIsQuantity: on(0),
+    yesterdayIsQuantity: on(1),
+    totalIntegral: sum(1, true),
+    treatIntegral: sum(1, false),
+    totalMoney: sum(2, true),
+    treatMoney: sum(2, false),
+    totalGift: sum(3, true),
+    treatGift: sum(3, false),
+    totalCoupon: sum(4, true),
+    treatCoupon: sum(4, false),
+    totalLuck: sum(5, true),
+    treatLuck: sum(5, false),
+  }
+})
+
+const friendRecord = ({ friend, inviter }: Invited, time: string) => ({
+  img: friend.headImg,
+  name: friend.nickname,
+  phone: hidden(friend.phone),
+  time,
+  inviteUserName: inviter.nickname,
+  inviteUserPhone: hidden(inviter.phone),
+})
+
+on(getMyInvitation, call => {
+  const owner = member(call)
+  const { grade, proid } = call.data
+  const friends = friendsOf(owner, proid)
+  const found =
+    Number(grade) === 2
+      ? invited.filter(
+          ({ inviter, programme }) => programme === 'referral' && friends.some(({ friend }) => friend === inviter),
+        )
+      : friends
+  const records = found.map(entry => ({
+    ...friendRecord(entry, entry.time),
+    status: entry.stage === CONSUMED ? 1 : 0,
+  }))
+  return page(records, call.data)
+})
+
+on(getMyBenefits, call => {
+  const owner = member(call)
+  const { type, grade, status } = call.data
+  const found = standing().filter(
+    reward =>
+      reward.owner === owner &&
+      reward.kind === Number(type) &&
+      reward.grade === Number(grade) &&
+      !!reward.isSettled === (Number(status) === 1),
+  )
+  return page(
+    found.map(reward => ({ ...friendRecord(reward.entry, reward.time), num: numberOf(reward) })),
+    call.data,
+  )
+})
+
+link('Invitations', 'An activity to share', appPage('pagesMember/distribution/activity', { id: 311 }))
+
+atStart(() => {
+  const [owner, colleague] = [memberOf('13800000001')!, memberOf('13800000002')!]
+  const settled = [
+    ...points.history(owner).map(change => ({ ...change, kind: 1 })),
+    ...card.history(owner).map(change => ({ ...change, kind: 2 })),
+  ].filter(({ name }) => name === REFERRAL)
+
+  noteFriend({ inviter: owner, programme: 'referral', activity: 301 }, colleague, {
+    time: dayjs().subtract(80, 'day').format('YYYY-MM-DD HH:mm:ss'),
+    stage: CONSUMED,
+  })
+  others.forEach((friend, index) => {
+    const isOld = index < 10
+    const time = dayjs().subtract(isOld ? 70 - index : others.length - index, 'day')
+    noteFriend({ inviter: owner, programme: 'referral', activity: index % 3 ? 301 : 311 }, friend, {
+      time: time.format('YYYY-MM-DD HH:mm:ss'),
+      stage: isOld ? CONSUMED : REGISTERED,
+    })
+  })
+  const friends = friendsOf(owner).filter(({ stage }) => stage === CONSUMED)
+  rewards.push(
+    ...settled.map(({ kind, amount, time }, index): Reward => {
+      const entry = friends[index % friends.length]!
+      return { owner, entry, grade: 1, kind, present: { type: kinds[kind]!, number: amount }, time, isSettled: true }
+    }),
+  )
+  noteFriend({ inviter: colleague, programme: 'referral', activity: 311 }, others[4]!, {
+    time: dayjs().subtract(2, 'day').format('YYYY-MM-DD HH:mm:ss'),
+  })
+})

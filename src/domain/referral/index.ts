@@ -1,0 +1,2 @@
+export * from './activity'
+export { default as ActivityRow } from './ActivityRow.vue'
