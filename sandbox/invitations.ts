@@ -38,7 +38,9 @@ export function accept(invitation: Invitation, friend: Member) {
   const isKnown = invited.some(
     entry => entry.friend === friend && entry.programme === programme && entry.activity === activity,
   )
-  if (friend !== inviter && !isKnown) whenInvited[programme]?.(noteFriend(invitation, friend))
+  if (friend === inviter || isKnown) return
+  const entry = noteFriend(invitation, friend)
+  whenInvited[programme]?.(entry)
 }
 
 const sent = state<{ newest?: Invitation; followed?: Invitation }>(() => ({}))

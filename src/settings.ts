@@ -36,6 +36,8 @@ export const buildConfig = {
 export const appName = read('APP_NAME', '途憩')
 export const appVersion = read('APP_VERSION', '1.0.69')
 export const appStoreUrl = read('APP_STORE_URL', `${origin}/outside/market`)
+/** Where friends get the app. */
+export const downloadPageUrl = read('DOWNLOAD_PAGE_URL', `${origin}/get-app`)
 /** What the home tab says about the goods from the region's farms. */
 export const farmSlogan = read('FARM_SLOGAN', '天山好物 产地直发')
 export const hotline = read('HOTLINE', '400-000-9512')

@@ -42,6 +42,8 @@ const ways: Sent<LinkItem>[] = [
   { name: '积分好物', img: 'mine/selected.png', url: pageUrl('pagesShop/home/index') },
   { name: '商城售后', img: 'mine/record.png', url: pageUrl('pagesMall/view/refund/returnAndRefundList') },
   { name: '天天有礼', img: 'member/calendar.png', url: pageUrl('pagesMember/sign/index') },
+  { name: '分享有礼', img: 'member/invitation/share.png', url: pageUrl('pagesMember/invite/index') },
+  { name: '邀请好友', img: 'couponcard/yaoqing.png', url: pageUrl('pagesLz/share/index') },
   { name: '推广中心', img: 'couponcard/tuiguang.png', url: pageUrl('pagesMember/distribution/index') },
 ]
 

@@ -1,5 +1,8 @@
+import { useBusy } from '@/utils/busy'
+import { toast } from './feedback'
+
 /** Puts a picture among the phone's own; a browser downloads it. Rejects when it can't be had. */
-export async function savePicture(url: string): Promise<void> {
+async function keep(url: string): Promise<void> {
   const answer = await fetch(url)
   if (!answer.ok) throw new Error(`savePicture: fail status ${answer.status}`)
   const picture = await answer.blob()
@@ -8,3 +11,11 @@ export async function savePicture(url: string): Promise<void> {
   Object.assign(document.createElement('a'), { href, download: `${Date.now()}.${ending}` }).click()
   setTimeout(URL.revokeObjectURL, 60_000, href)
 }
+
+/** Saves a picture, and says whether that was done. */
+export const { run: savePicture } = useBusy((url: string) =>
+  keep(url).then(
+    () => toast('保存成功', { icon: 'success' }),
+    () => toast('保存失败'),
+  ),
+)

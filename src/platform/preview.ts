@@ -1,14 +1,6 @@
 import { useBusy } from '@/utils/busy'
 import { savePicture } from './album'
-import { toast } from './feedback'
 import { showPopup } from './popup'
-
-const { run: save } = useBusy((url: string) =>
-  savePicture(url).then(
-    () => toast('保存成功', { icon: 'success' }),
-    () => toast('保存失败'),
-  ),
-)
 
 /**
  * Shows pictures full screen, to swipe, to zoom and, by a long press, to save. `current` is the address or the index of
@@ -23,6 +15,6 @@ export const { run: previewImages } = useBusy(async (urls: string[], current: st
   await showPopup(ImagePreview, () => ({
     images: urls,
     startPosition: Math.max(0, start),
-    onLongPress: ({ index }: { index: number }) => save(urls[index]!),
+    onLongPress: ({ index }: { index: number }) => savePicture(urls[index]!),
   }))
 })

@@ -1,0 +1,56 @@
+import { colleague, expect, member, test, type App } from './app'
+
+const button = (app: App, name: string | RegExp) => app.screen.getByRole('button', { name })
+
+test('the gift behind a shared link names the friend who sends it, also after a lost answer', async ({ app }) => {
+  await app.page.addInitScript(() => {
+    const share = async ({ url }: ShareData) => void Object.assign(window, { shared: url })
+    Object.defineProperty(navigator, 'share', { value: share })
+  })
+  await app.sandbox.do('showAllBlocks')
+  await app.openAs(member, '/pages/mine/index')
+  await button(app, /邀请有礼/).click()
+  await expect(app.screen.getByText('YQ80001')).toBeVisible()
+  await button(app, '立即分享').click()
+  await button(app, '分享给好友').click()
+  const link = await app.page.waitForFunction(() => (window as unknown as { shared?: string }).shared)
+  const address = String(await link.jsonValue()).split('#')[1]
+
+  await app.sandbox.rule({ path: '/user/getMakeInviteCode', drop: true, times: 1 })
+  await app.openAs(colleague, address)
+  await button(app, '重新加载').click()
+  await expect(app.screen.getByRole('heading', { name: '林间小路' })).toBeVisible()
+  await expect(app.screen.getByRole('img', { name: '好友的邀请二维码' })).toBeVisible()
+})
+
+test('a copied link and the saved code lead to the same place, and who comes by it brings points', async ({ app }) => {
+  await app.page.context().grantPermissions(['clipboard-read', 'clipboard-write'])
+  await app.openAs(member, '/pagesLz/share/index')
+  const rows = app.screen.getByRole('article')
+  await expect(rows).toHaveCount(6)
+  await button(app, '邀请好友').click()
+  await expect(app.page.getByText('邀请链接已复制')).toBeVisible()
+  const link = await app.page.evaluate(() => navigator.clipboard.readText())
+  await button(app, '生成海报').click()
+  const download = app.page.waitForEvent('download')
+  await button(app, '保存图片').click()
+  await download
+  const [{ data }] = await app.sandbox.requests('/do/common/getStrQRImage')
+  expect(data.data).toBe(link)
+
+  const phone = await app.page.context().browser()!.newPage()
+  await phone.addInitScript(() => localStorage.setItem('agreeAppYSUS', 'true'))
+  await phone.goto(link)
+  await phone.getByRole('button', { name: '立即使用' }).click()
+  await phone.getByPlaceholder('请输入手机号').fill('13900000888')
+  await phone.getByPlaceholder('请输入6位验证码').fill('123456')
+  await phone.getByRole('button', { name: '登录', exact: true }).click()
+  await expect(phone.locator('[data-route="pagesLz/share/detail"]:not([inert])')).toBeVisible()
+  await phone.close()
+  await app.page.reload()
+  await expect(rows).toHaveCount(7)
+  await expect(rows.first()).toContainText(/139\*{4}0888.*\+80积分/s)
+  await expect(app.screen.getByText('480')).toBeVisible()
+  await app.open('/pagesMember/integral/index')
+  await expect(app.screen.getByText('2760').first()).toBeVisible()
+})
