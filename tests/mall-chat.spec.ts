@@ -173,18 +173,20 @@ test('a photo arrives though the tokens of the mall have just ended', async ({ a
 test('each sheet shows its own list, and what it offers can be sent', async ({ app }) => {
   await app.sandbox.do('newMallOrder', { names: ['车载保温杯', '折叠露营椅', '手机支架'] })
   await app.openAs(member, chat(OWN))
-  const { messages, popup, button } = parts(app)
+  const { messages, popup } = parts(app)
   const tab = (name: string) => popup.getByRole('tab', { name })
   await app.sandbox.rule({ path: 'myOrders', delay: 1500, times: 1 })
   await openSheet(app, '订单')
   await tab('我的足迹').click()
   await expect(popup.getByText('行车记录仪')).toBeVisible()
   await app.page.waitForTimeout(1600)
-  await expect(popup.getByText('订单号')).toBeHidden()
+  const order = popup.getByRole('listitem').filter({ hasText: '订单号' }).first()
+  await expect(order).toBeHidden()
   await tab('我的订单').click()
-  await expect(popup.getByText('手机支架')).toBeHidden()
-  await button('展开全部').click()
-  await popup.getByText('手机支架').click()
+  await expect(order).toContainText('车载保温杯')
+  await expect(order).not.toContainText('手机支架')
+  await order.getByText('展开全部').click()
+  await order.getByText('手机支架').click()
   await expect(messages.filter({ hasText: '手机支架' }).last()).toContainText('订单号')
 
   await openSheet(app, '常见问题')
@@ -192,8 +194,8 @@ test('each sheet shows its own list, and what it offers can be sent', async ({ a
   await popup.getByText('可以开发票吗？').click()
   await expect(messages.filter({ hasText: '可以开发票吗？' }).last()).toBeInViewport()
   await expect(messages.filter({ hasText: '电子发票随订单开具' }).last()).toBeInViewport()
-  const [order, question] = await sent(app)
-  expect(order).toMatchObject({
+  const [sentOrder, question] = await sent(app)
+  expect(sentOrder).toMatchObject({
     msgType: '4',
     msg: { orderStateValue: '待付款', goodsName: '手机支架', deliverMethod: 1 },
   })
