@@ -58,6 +58,17 @@ test('lines are ticked by shop, deleted and found again as they were left', asyn
   await expect(line(app, '折叠露营椅')).toHaveCount(0)
 })
 
+test('a line takes part in another promotion', async ({ app }) => {
+  await app.openAs(member, CART)
+  await line(app, '玻璃水2L').getByRole('button', { name: '换促销' }).click()
+  const sheet = app.page.locator('.van-popup')
+  await expect(sheet.getByRole('checkbox', { name: '满199元减20' })).toBeChecked()
+  await sheet.getByRole('checkbox', { name: '3件起打9折' }).click()
+  await sheet.getByRole('button', { name: '确定' }).click()
+  await expect(app.page.getByText('修改成功！')).toBeVisible()
+  await expect(app.screen.locator('section', { hasText: '玻璃水2L' }).last()).toContainText('3件起打9折')
+})
+
 test('a typed count keeps to the stock, and an emptied field to one piece', async ({ app }) => {
   await app.openAs(member, CART)
   const count = line(app, '玻璃水2L').getByRole('spinbutton')

@@ -117,12 +117,14 @@ export function useMallCart() {
     if (done) toast('收藏成功')
   }
 
-  const promote = (line: MallCartLine, { promotionDes, promotionId, promotionType }: CartPromotion) =>
-    apply(
+  async function promote(line: MallCartLine, { promotionDes, promotionId, promotionType }: CartPromotion) {
+    const done = await apply(
       among([line], known => ({ ...known, promotionId, promotionType })),
       () =>
         changeCartPromotion({ cartId: line.cartId, promotionDescription: promotionDes, promotionId, promotionType }),
     )
+    if (done) toast('修改成功！')
+  }
 
   const isEmpty = computed(() => !cart.value?.storeCartGroupList?.length)
 
