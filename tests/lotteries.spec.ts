@@ -105,6 +105,14 @@ test('the last card shows its prize however late the answer comes, and then stay
   expect(await draws(app)).toHaveLength(2)
 })
 
+test('a card uncovered by key shows its prize before the numbers are up to date', async ({ app }) => {
+  await app.openAs(member, scratchCard)
+  await expect(app.screen.getByText('今日剩余刮奖次数: 2次')).toBeVisible()
+  await app.sandbox.rule({ path: '/luck/list', delay: 8000, times: 1 })
+  await button(app, '刮一刮').press('Enter')
+  await expect(app.screen.getByRole('dialog')).toContainText('66积分')
+})
+
 test('two boxes at once are one draw', async ({ app }) => {
   await app.openAs(member, boxes)
   await expect(button(app, '盲盒1')).toBeEnabled()

@@ -11,8 +11,8 @@ function missing({ sname, phone, address }: ShippingAddress): string | undefined
 }
 
 interface Claim {
-  /** Tells who the winner is, where that is asked for; nothing while they haven't. */
-  identify?: () => Promise<string | undefined>
+  /** Tells who the winner is, where that is asked for; `false` while they haven't. */
+  identify?: () => Promise<string | undefined | false>
   saved: () => unknown
 }
 
@@ -22,7 +22,7 @@ export function useClaim(award: () => LotteryAward, { identify, saved }: Claim) 
 
   const { busy, run: submit } = useBusy(async () => {
     const information = await identify?.()
-    if (identify && !information) return
+    if (information === false) return
     const lack = missing(address.value)
     if (lack) return toast(lack)
     const { recordid, itemid, prizeid } = award()

@@ -2,6 +2,7 @@ import { computed, reactive, ref, shallowRef } from 'vue'
 import { luckdrawlistApi, luckdrawStartApi } from '@/api/appApi'
 import { useRecord } from '@/components/pagedList'
 import { toast } from '@/platform/feedback'
+import { useIsHere } from '@/runtime'
 import type { Lottery, LotteryDraw, LotteryPrize } from '@/types'
 import { useBusy } from '@/utils/busy'
 import { failureText } from '@/utils/failures'
@@ -37,11 +38,17 @@ interface Form {
 
 /** A lottery and the draws in it, one at a time. None starts before the page shows what the last one has left. */
 export function useLottery(id: Readable, { show, refuses = refusal }: Form) {
-  const { record, frame, refresh } = useRecord<Standing>(async () => {
+  /** How many draws have ended: a standing that was asked for before the last one is old when it comes. */
+  let ended = 0
+
+  async function load(): Promise<Standing> {
     if (!id) return nothing
+    const known = ended
     const { data, number, luckdraw } = await luckdrawlistApi({ id })
+    if (known !== ended) return load()
     return { prizes: listOf(data), left: num(number), lottery: luckdraw ?? {} }
-  })
+  }
+  const { record, frame, refresh } = useRecord(load)
   const current = computed(() => record.value ?? nothing)
 
   const result = shallowRef<LotteryDraw>({})
@@ -49,49 +56,59 @@ export function useLottery(id: Readable, { show, refuses = refusal }: Form) {
 
   /** Since the numbers on show have come, there was a draw. */
   let isOutdated = false
-  /** Its answer got lost, so that nobody knows whether it counted. */
-  let isOpen = false
+  /** The numbers before a draw whose answer got lost, so that nobody knows whether it counted. */
+  let beforeLost: Standing | undefined
 
-  /** Brings the numbers up to date. Says what keeps a member from drawing on who has seen only the old ones. */
-  async function settle(): Promise<string | undefined> {
+  async function update(): Promise<string | undefined> {
     const before = current.value
     await refresh()
     const now = current.value
     if (now === before) return TIMEOUT
-    const wasOpen = isOpen
-    isOutdated = isOpen = false
-    if (wasOpen && differ(before, now)) return '抽奖已完成，请在中奖记录查看'
+    const hasCounted = beforeLost && differ(beforeLost, now)
+    isOutdated = false
+    beforeLost = undefined
+    if (hasCounted) return '抽奖已完成，请在中奖记录查看'
     return before.left && !now.left ? '抽奖次数不足' : undefined
   }
 
-  /** The next draw; nothing when there is none, for a reason that the member gets to read. */
-  async function ask(): Promise<LotteryDraw | undefined> {
-    const obstacle = (isOutdated && (await settle())) || refuses(current.value)
-    if (obstacle) return void toast(obstacle)
+  let updating: Promise<string | undefined> | undefined
+  /** Brings the numbers up to date. Says what keeps a member from drawing on who has seen only the old ones. */
+  const settle = () => (updating ??= update().finally(() => (updating = undefined)))
+
+  const isHere = useIsHere()
+  const tell = (text: string) => isHere() && toast(text)
+
+  /** What a draw brings; nothing when it fails, for a reason that the member gets to read. */
+  async function draw(): Promise<LotteryDraw | undefined> {
+    const before = current.value
     isOutdated = true
     try {
-      const draw = await luckdrawStartApi({ id })
-      if (hasValue(draw.type)) return draw
-      toast('出错了...')
+      const answer = await luckdrawStartApi({ id })
+      if (hasValue(answer.type)) return answer
+      tell('出错了...')
     } catch (failure) {
-      isOpen = !failureText(failure)
-      toast(failureText(failure))
+      if (!failureText(failure)) beforeLost = before
+      tell(failureText(failure))
+    } finally {
+      ended++
     }
   }
 
-  const isWaiting = ref(false)
+  const isShowing = ref(false)
   const { busy, run: play } = useBusy(async () => {
-    isWaiting.value = true
-    const draw = await ask()
-    isWaiting.value = false
-    if (draw) {
-      await show(draw)
-      result.value = draw
+    const obstacle = (isOutdated && (await settle())) || refuses(current.value)
+    if (obstacle) return tell(obstacle)
+    const drawn = await draw()
+    if (drawn) {
+      isShowing.value = true
+      await show(drawn)
+      isShowing.value = false
+      result.value = drawn
       showsResult.value = true
     }
-    const wasOpen = isOpen
+    const isLost = !!beforeLost
     const news = isOutdated && (await settle())
-    if (wasOpen) toast(news || TIMEOUT)
+    if (isLost) tell(news || TIMEOUT)
   })
 
   /** For the form whose draws tell themselves how many are left. */
@@ -105,8 +122,8 @@ export function useLottery(id: Readable, { show, refuses = refusal }: Form) {
     id,
     current,
     busy: computed(() => busy.value || frame.loading),
-    /** The draw is on its way. */
-    isWaiting,
+    /** A draw, or what it has left, is on its way. */
+    isWaiting: computed(() => busy.value && !isShowing.value),
     refusal: computed(() => refuses(current.value)),
     result,
     showsResult,

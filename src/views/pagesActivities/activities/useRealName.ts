@@ -10,6 +10,11 @@ export interface Person {
   opposite: ChosenImage[]
 }
 
+function refuse(reason: string): false {
+  toast(reason)
+  return false
+}
+
 /** Who has won, with the identity card as photos. */
 export function useRealName() {
   const person = ref<Person>({ name: '', front: [], opposite: [] })
@@ -21,15 +26,15 @@ export function useRealName() {
     return links.get(file)!
   }
 
-  /** As the back end wants it; nothing while something is missing or a photo doesn't get there. */
-  async function identify(): Promise<string | undefined> {
+  /** As the back end wants it; `false` while something is missing or a photo doesn't get there. */
+  async function identify(): Promise<string | false> {
     const { name, front, opposite } = person.value
-    if (!name) return void toast('请输入真实姓名')
-    if (!front.length || !opposite.length) return void toast('请上传身份证照')
+    if (!name) return refuse('请输入真实姓名')
+    if (!front.length || !opposite.length) return refuse('请上传身份证照')
     try {
       return JSON.stringify({ name, front: await linkOf(front[0]!), opposite: await linkOf(opposite[0]!) })
     } catch {
-      toast('图片上传失败,请重新上传')
+      return refuse('图片上传失败,请重新上传')
     }
   }
 
