@@ -121,6 +121,7 @@ export const receivedAt = ({ log }: Part) => {
 
 export function complete(part: Part, time = dayjs().format('YYYY-MM-DD HH:mm:ss')) {
   part.stage = COMPLETED
+  if (part.rider) part.rider = 40
   part.log.unshift({ state: COMPLETED, time })
 }
 
