@@ -58,6 +58,17 @@ test('a word and a time narrow the orders down, and both can be taken back', asy
   await expect(cards(app)).toHaveCount(10)
 })
 
+test('taking a time back shows all orders, whatever the page began with', async ({ app }) => {
+  await app.openAs(member, `${list}&state=1`)
+  await expect(app.screen.getByRole('tab', { name: '待付款', selected: true })).toBeVisible()
+  await tap(app, '筛选')
+  await tap(app, '更早')
+  await tap(app, '确定')
+  await tap(app, '已筛选')
+  await tap(app, '重置')
+  await expect(app.screen.getByRole('tab', { name: '全部', selected: true })).toBeVisible()
+})
+
 test('a member comes back to the order from which they left', async ({ app }) => {
   await app.openAs(member, list)
   for (const count of [10, 20, 30]) {
