@@ -144,6 +144,22 @@ test('an address that is not served holds the order up until another one is chos
   expect((await sandbox.requests(SUBMIT)).length).toBe(1)
 })
 
+test('what an address is not served with is left out of the order', async ({ app, sandbox }) => {
+  await sandbox.do('addFarAddress')
+  await app.openAs(member, '/pagesMall/view/topic/index?id=all')
+  await app.screen.getByRole('button', { name: '把阿克苏冰糖心苹果加入购物车' }).first().click()
+  await expect(app.page.getByText('加入购物车成功！')).toBeVisible()
+  await app.page.evaluate(hash => (location.hash = hash), `#${CART}`)
+  await row(app, '人民路').click()
+  await row(app, '建国路').click()
+  const popup = app.page.locator('.van-popup', { hasText: '以下产品不支持当前地址配送' })
+  await expect(popup).toContainText('阿克苏冰糖心苹果')
+  await popup.getByRole('button', { name: '移除' }).click()
+  await expect(app.screen.getByRole('article').filter({ hasText: '阿克苏冰糖心苹果' })).toHaveCount(0)
+  await submit(app).click()
+  await reachCashier(app)
+})
+
 test('a price that has changed asks once more, and then orders once', async ({ app, sandbox }) => {
   await app.openAs(member, direct('羊毛毯（价格每天在变）'))
   await submit(app).click()

@@ -140,7 +140,7 @@ on(checkSaleArea, call => {
     : tickedIn(readCart(who))
   const left = unserved(who, lines, call.data)
   return left.length
-    ? { state: NOT_SERVED, stateValue: '以下产品不支持当前地址配送', productList: left.map(lineRecord) }
+    ? { state: NOT_SERVED, stateValue: '超出配送范围', productList: left.map(lineRecord) }
     : null
 })
 

@@ -208,7 +208,10 @@ export function usePlacing(
     return answer.state === 200
   }
 
-  const explainDelivery = () => undeliverable.value && !isUnserved.value && refusal.open(undeliverable.value)
+  const explainDelivery = () =>
+    undeliverable.value &&
+    !isUnserved.value &&
+    refusal.open({ ...undeliverable.value, stateValue: '以下产品不支持当前地址配送' })
   watch(undeliverable, explainDelivery)
 
   /** Lets one way to an order run at a time, until its cashier opens. */
@@ -239,7 +242,7 @@ export function usePlacing(
   const delNext = (state: number) =>
     run(async () => {
       if (state === NOT_SERVED) {
-        const cartIds = undeliverable.value?.productList?.map(({ cartId }) => cartId).join()
+        const cartIds = refusal.record.value?.productList?.map(({ cartId }) => cartId).join()
         mallRecord(await checkCartLines({ cartIds, checked: 0 }))
         return renew()
       }

@@ -35,7 +35,8 @@ test.each([
 
 test('a title is kept with what its kind asks for, and nothing else', () => {
   const { companyName, ...rest } = special.entries
-  expect(titleRecord({ ...blankTitle(), ...special })).toEqual({
+  const entries = { ...special.entries, taxCode: special.entries.taxCode.toLowerCase() }
+  expect(titleRecord({ ...blankTitle(), ...special, entries })).toEqual({
     ...rest,
     receiverEmail: undefined,
     titleType: COMPANY,

@@ -95,10 +95,12 @@ export function titleRecord(title: NewTitle) {
   const {
     companyName,
     invoiceTitle = companyName,
+    taxCode,
     ...others
   } = Object.fromEntries(fieldsOf(title).map(({ name }) => [name, entries[name]]))
   return {
     ...others,
+    taxCode: taxCode?.toUpperCase(),
     titleType,
     invoiceType: titleType === PERSON ? ORDINARY : invoiceType,
     isDefault: isDefault ? 1 : 0,
