@@ -51,6 +51,8 @@ export interface Sold {
   superMember: { offer: number; number: number; invoiced?: boolean }
   /** Of an account of the stored-value card, with what an activity or a coupon adds. */
   topUp: { account: number; withGifts: boolean; coupon?: number }
+  /** A place in a recharge team: what comes first, or the rest of it. */
+  team: { team: number; isRest: boolean }
   /** From the points shop. */
   goods: { count: number }
   mall: MallSale

@@ -44,6 +44,8 @@ const ways: Sent<LinkItem>[] = [
   { name: '天天有礼', img: 'member/calendar.png', url: pageUrl('pagesMember/sign/index') },
   { name: '分享有礼', img: 'member/invitation/share.png', url: pageUrl('pagesMember/invite/index') },
   { name: '邀请好友', img: 'couponcard/yaoqing.png', url: pageUrl('pagesLz/share/index') },
+  { name: '好友拼团', img: 'referral/card.png', url: pageUrl('pagesActivities/groupBooking/openList') },
+  { name: '好友砍价', img: 'referral/fuel.png', url: pageUrl('pagesActivities/cutPrice/list') },
   { name: '推广中心', img: 'couponcard/tuiguang.png', url: pageUrl('pagesMember/distribution/index') },
 ]
 

@@ -34,6 +34,9 @@ export function minuteOfDay(time: string): number {
 /** Days from now until a moment, with fraction. */
 export const timeDifference = (value: DateValue): number => readDate(value).diff(dayjs(), 'day', true)
 
+/** Milliseconds from now until a moment. */
+export const timeUntil = (value: DateValue): number => Math.max(0, readDate(value).diff() || 0)
+
 /** Milliseconds as hours (of a day), minutes and seconds. */
 export const timeType = (milliseconds: number): string => new Date(milliseconds).toISOString().slice(11, 19)
 

@@ -1,0 +1,7 @@
+export * from './team'
+export { default as TeamGround } from './TeamGround.vue'
+export { default as TeamRow } from './TeamRow.vue'
+export { default as TeamRules } from './TeamRules.vue'
+export { default as TeamView } from './TeamView.vue'
+export * from './useTeam'
+export * from './useTeamPayment'

@@ -1,0 +1,32 @@
+import { computed, reactive } from 'vue'
+import { getGroupRule, getshareLink, getTeamUser } from '@/api/appApi'
+import { useRecord } from '@/components/pagedList'
+import { shareLink } from '@/platform/share'
+import { onReturn, useQuery } from '@/runtime'
+import type { TeamMember } from '@/types'
+import { listOf, num } from '@/utils/values'
+import { sharedLink } from './team'
+
+/** The team that the page's address names, with its members and the way to share it. */
+export function useTeam() {
+  const { teamid, groupid, ruleid = '' } = useQuery<'pagesActivities/groupBooking/invite'>()
+
+  const { record, frame, refresh } = useRecord(async () => {
+    const [people, { data: rule, alreadynum }] = await Promise.all([
+      getTeamUser({ teamid }),
+      getGroupRule({ ruleid: '', teamid, groupid }),
+    ])
+    return rule && { rule, formed: num(alreadynum), members: listOf(people.data), userstatus: num(people.userstatus) }
+  })
+  onReturn(() => refresh())
+
+  /** The members, and after them the places that are free. */
+  const places = computed<(TeamMember | undefined)[]>(() => {
+    const { members = [], rule } = record.value ?? {}
+    return [...members, ...Array.from({ length: Math.max(0, num(rule?.needuser)) }, () => undefined)]
+  })
+
+  const share = async () => shareLink(sharedLink((await getshareLink({ teamid, groupid, ruleid })).data))
+
+  return reactive({ teamid, groupid, ruleid, team: record, frame, refresh, places, share })
+}
