@@ -1,0 +1,20 @@
+import dayjs from 'dayjs'
+import { expect, test } from 'vitest'
+import type { BargainOrder } from '@/types'
+import { bargainState } from './bargain'
+
+const soon = dayjs().add(1, 'hour').format('YYYY-MM-DD HH:mm:ss')
+const past = dayjs().subtract(1, 'minute').format('YYYY-MM-DD HH:mm:ss')
+
+test.each([
+  [{ iscut: 0, cut: 9.9 }, 'open'],
+  [{ iscut: 0, cut: 9.9, endtime: past }, 'open'],
+  [{ iscut: '1', cut: '9.9', money: '3.3', status: '0', endtime: soon }, 'running'],
+  [{ iscut: 1, cut: 9.9, money: 3.3, status: 0 }, 'running'],
+  [{ iscut: 1, cut: 9.9, money: 3.3, status: 1, endtime: past }, 'failed'],
+  [{ iscut: 1, cut: 9.9, money: 9.9, status: 0, endtime: past }, 'succeeded'],
+  [{ iscut: 1, cut: 9.9, money: 9.9, status: 2, endtime: past }, 'failed'],
+  [{ iscut: 1, cut: 9.9, money: 10, status: 0, endtime: soon }, undefined],
+])('an order %j is %s', (order, state) => {
+  expect(bargainState(order as unknown as BargainOrder)).toBe(state)
+})

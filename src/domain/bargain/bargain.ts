@@ -1,0 +1,37 @@
+import type { BargainGift, BargainOrder } from '@/types'
+import { readDate } from '@/utils/dates'
+import { toFixed } from '@/utils/money'
+import { labels } from '@/utils/labels'
+import { num, type Readable } from '@/utils/values'
+
+export type BargainState = 'open' | 'running' | 'succeeded' | 'failed'
+
+export const [RUNNING, SUCCEEDED, FAILED] = [0, 1, 2]
+
+/** Only an end that is known can be over. */
+export const isPast = (endtime?: string): boolean => !!endtime && !readDate(endtime).isAfter(Date.now())
+
+export function bargainState(order: BargainOrder): BargainState | undefined {
+  const [cut, money, status] = [num(order.cut), num(order.money), num(order.status)]
+  const isBegun = num(order.iscut) === 1
+  const isLate = isPast(order.endtime)
+  if ((isBegun && isLate && money < cut) || status === FAILED) return 'failed'
+  if ((isBegun && money === cut) || status === SUCCEEDED) return 'succeeded'
+  if (!isBegun) return 'open'
+  return money < cut ? 'running' : undefined
+}
+
+/** How much can still be cut. */
+export const restOf = ({ cut, money }: { cut?: Readable; money?: Readable }): number => toFixed(num(cut) - num(money))
+
+/** How much is cut, in per cent. */
+export const shareOf = ({ cut, money }: { cut?: Readable; money?: Readable }): number =>
+  num(cut) ? (num(money) / num(cut)) * 100 : 0
+
+const units = labels({ 1: '张', 3: '分', 4: '次' })
+
+/** What comes with a bargain. */
+export const bargainGift = ({ type, number, name }: BargainGift) => ({
+  figure: num(type) === 2 ? `¥${num(number)}` : `${num(number)}${units(type)}`,
+  name: num(type) === 4 ? `抽奖 ${name ?? ''}` : name,
+})

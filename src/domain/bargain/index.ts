@@ -1,0 +1,6 @@
+export * from './bargain'
+export { default as BargainView } from './BargainView.vue'
+export { default as GiftWindow } from './GiftWindow.vue'
+export * from './load'
+export { default as OrderHead } from './OrderHead.vue'
+export { default as PreLine } from './PreLine.vue'

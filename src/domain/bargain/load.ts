@@ -1,0 +1,20 @@
+import { getBargainRecord, getHelpUser } from '@/api/appApi'
+import type { Bargain, BargainHelper, BargainProfile, BargainStanding } from '@/types'
+import { listOf, num } from '@/utils/values'
+
+export interface BargainPage extends BargainStanding {
+  bargain: Bargain
+  profile: BargainProfile
+  helpers: BargainHelper[]
+  count: number
+}
+
+/** A bargain with those who have helped. */
+export async function loadBargain(recordid?: string): Promise<BargainPage | undefined> {
+  const [{ data: bargain, profile = {}, share, ispartake, isuser }, friends] = await Promise.all([
+    getBargainRecord({ recordid }),
+    getHelpUser({ recordid }),
+  ])
+  const helpers = listOf(friends.data)
+  return bargain && { bargain, profile, share, ispartake, isuser, helpers, count: num(friends.count) }
+}
