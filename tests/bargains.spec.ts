@@ -46,6 +46,9 @@ test('what friends cut reads the same everywhere, until it is all', async ({ app
 test('a bargain that runs out of time brings a gift pack, and one that has begun goes on', async ({ app }) => {
   await app.openAs(member, list)
   await begin(app)
+  // The first time it takes away the guide.
+  await app.page.goBack()
+  await expect(button(app, '分享给好友')).toBeHidden()
   await app.page.goBack()
   await expect(cards(app).first()).toContainText('还剩9.9元')
   await app.sandbox.do('endBargains')

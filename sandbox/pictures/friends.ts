@@ -218,7 +218,13 @@ export const friendPictures = {
       line('M82 92h20', '#fff', 6),
   ),
 
-  'activities/cut/listbg1': scene(420, festive, '好友帮忙砍价', '加油订单，砍多少返多少', at(520, 210, 1.1, packet)),
+  'activities/cut/listbg1': scene(
+    420,
+    festive,
+    '好友帮忙砍价',
+    '加油订单，砍多少返多少',
+    at(520, 180, 1.2, crate(pink)),
+  ),
   'activities/cut/listbg2': drawing(
     750,
     160,
@@ -226,7 +232,7 @@ export const friendPictures = {
   ),
   'activities/cut/invite1': scene(700, festive, cutTitle, '先选订单，再召唤小伙伴', at(250, 280, 1.3, friends)),
   'activities/cut/invite2': scene(700, festive, cutTitle, '砍价进行中，越多人越快', at(250, 280, 1.3, friends)),
-  'activities/cut/help2': scene(700, festive, '帮好友砍一刀', '举手之劳，加油更省', at(310, 270, 1.3, packet)),
+  'activities/cut/help2': scene(700, festive, '帮好友砍一刀', '举手之劳，加油更省', ''),
   'cut/stationhead': activity('fuel', teal),
   'activities/shareCollect/guan': medal(gold, '冠'),
   'activities/shareCollect/ya': medal(['#cfd6e2', '#94a1b6'], '亚'),
