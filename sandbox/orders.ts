@@ -8,6 +8,7 @@ import type { card } from './memberCard'
 import { member, type Member } from './members'
 import type { Station } from './network/energyStations'
 import type { Store } from './network/stores'
+import type { PointsSale } from './pointsSales'
 import { refund } from './purse'
 
 /** What is sold, and what its orders have besides the fields that all orders share. */
@@ -54,7 +55,7 @@ export interface Sold {
   /** A place in a recharge team: what comes first, or the rest of it. */
   team: { team: number; isRest: boolean }
   /** From the points shop. */
-  goods: { count: number }
+  goods: PointsSale
   mall: MallSale
 }
 type Kind = keyof Sold
@@ -81,7 +82,7 @@ export interface Order<Of extends Kind = Kind> {
 }
 
 /** How many minutes there are to pay; without a limit an order waits. */
-const minutesToPay: { [Of in Kind]?: number } = { membership: 15, recharge: 15 }
+const minutesToPay: { [Of in Kind]?: number } = { membership: 15, recharge: 15, goods: 30 }
 const isLate = ({ kind, createTime, payUntil }: Order) =>
   payUntil ? dayjs().isAfter(payUntil) : dayjs().diff(createTime, 'minute') >= (minutesToPay[kind] ?? Infinity)
 

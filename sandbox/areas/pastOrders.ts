@@ -8,6 +8,7 @@ import { energyStations } from '../network/energyStations'
 import { stores } from '../network/stores'
 import { tableMealsOf } from '../network/tableMeals'
 import { addOrder, callNumber, type Order, type Sold } from '../orders'
+import { sale } from '../pointsSales'
 
 const time = (hoursAgo: number) => dayjs().subtract(hoursAgo, 'hour').format('YYYY-MM-DD HH:mm:ss')
 
@@ -200,8 +201,8 @@ atStart(() => {
     add({ hoursAgo: 30 + index * 500 }, { kind: 'couponPackage', title, amount, details: {} }),
   )
   for (let index = 0; index < 9; index++) {
-    const count = 1 + (index % 4)
     const title = shops[index % shops.length]!
-    add({ hoursAgo: 40 + index * 900 }, { kind: 'goods', title, amount: 39.9 * count, details: { count } })
+    const sold = sale([{ name: '手撕牛肉干', yuan: 39.9, number: 1 + (index % 4) }], { isDone: true })
+    add({ hoursAgo: 40 + index * 900 }, { kind: 'goods', title, ...sold })
   }
 })

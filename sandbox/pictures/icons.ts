@@ -83,6 +83,13 @@ const done = drawing(
     '<path d="m29 49 13 13 25-26" fill="none" stroke="#fff" stroke-width="7" stroke-linecap="round" stroke-linejoin="round"/>',
 )
 
+const failed = drawing(
+  96,
+  96,
+  shaded(orange, fill => `<circle cx="48" cy="48" r="44" fill="${fill}"/>`) +
+    '<path d="M48 26v28m0 14v.1" fill="none" stroke="#fff" stroke-width="8" stroke-linecap="round"/>',
+)
+
 const round = (colours: Colours, text: string) =>
   drawing(
     96,
@@ -371,6 +378,7 @@ export const icons: Record<string, string> = {
   'map/foodpoint': pin('bowl', amber),
   'discovery/paysuccess': done,
   'invoice/success': done,
+  failure: failed,
   'couponcard/success': done,
   'discovery/paying': tile('wallet', orange),
   interactionCoupon: banner('充电优惠'),

@@ -5,6 +5,8 @@ import type {
   PageResult,
   PointsGoods,
   PointsMember,
+  PointsOrder,
+  PointsParcel,
   PointsShop,
   PointsStore,
   RankedGoods,
@@ -36,3 +38,19 @@ export const getFatherShop = get<PointsShop | null>('/appLogin/getFatherShop', '
 export const getShopList = get<PointsStore[] | PageResult<PointsStore>>('/appLogin/nearShopList', 'shop')
 
 export const getInvoiceOrderShop = get<InvoicableOrder[]>('/appOnlineDistributionOrder/getInvoiceOrder', 'shop')
+
+/** Orders that members pick up. */
+export const getAppOfflineOrder = get<PageResult<PointsOrder>>('/appOfflineOrder/get', 'shop')
+export const appOfflineOrderInfo = get<PointsOrder>('/appOfflineOrder/info', 'shop')
+export const payOnlineOrder = post<string>('/appOfflineOrder/pay', 'shop')
+export const cancelOnlineTakeOrder = post('/appOfflineOrder/cancel', 'shop')
+
+/** Orders that a courier brings. */
+export const getDeliverOrder = get<PageResult<PointsOrder>>('/appOnlineDistributionOrder/get', 'shop')
+export const getDeliverOrderInfo = get<PointsOrder>('/appOnlineDistributionOrder/info', 'shop')
+export const payDistributionOrder = post<string>('/appOnlineDistributionOrder/pay', 'shop')
+export const cancelDeliverOrder = post('/appOnlineDistributionOrder/cancel', 'shop')
+export const offlineOrderReceiveOk = post('/appOnlineDistributionOrder/receiveOk', 'shop')
+export const getDeliveryInfo = get<PointsParcel>('/appOnlineDistributionOrder/deliveryInfo', 'shop')
+
+export const cancelRefundOrder = post('/appRefundOrderRecord/cancel', 'shop')

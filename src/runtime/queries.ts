@@ -134,6 +134,15 @@ export interface PageQueries {
   /** `source` is 3 for what a store's page hands over, and 4 for the flash sale. */
   'pagesShop/order/confirm': 'storeId' | 'uniqueId' | 'source' | 'seckillId'
   'pagesShop/order/list': 'type' | 'orderType'
+  /** JSON that names the order. */
+  'pagesShop/order/detail': 'params'
+  'pagesShop/logistics/index': 'orderNumber' | 'tableTime'
+  'pagesShop/payment/success': 'orderType'
+  /** `item` is what there is to pay, as JSON. */
+  'pagesShop/payment/failure': 'item' | 'orderType' | 'type' | 'msg'
+  'pagesShop/refund/index': 'params'
+  'pagesShop/refund/record': 'orderNumber'
+  'pagesShop/address/update': 'orderNumber' | 'tableTime'
   'pagesMall/view/product/list':
     | 'keyword'
     | 'categoryId'

@@ -1,3 +1,4 @@
+import type { OrderProgress } from './order'
 import type { Numeric } from './wire'
 
 /** The points shop whose goods are listed, with its rules for prices in points and yuan. */
@@ -83,4 +84,79 @@ export interface ShopBanner {
   type?: Numeric
   url?: string
   appId?: string
+}
+
+/** What a courier has of an order of the points shop. */
+export interface PointsParcel {
+  /** Absent until the goods have left. */
+  expressNumber?: string | number
+  logisticsCompany?: string
+  /** JSON: in an order the newest entry of its trace, with the parcel itself the whole `PointsParcelTrace`. */
+  expressInfo?: string
+  /** Where the parcel is, in the courier's numbers. */
+  status?: Numeric
+  userRegion?: string
+  userAddress?: string
+  userName?: string
+  userPhone?: string | number
+}
+
+export interface ParcelEntry {
+  statusCode?: Numeric
+  context?: string
+  time?: string
+}
+
+export interface PointsParcelTrace {
+  /** The newest first. */
+  data?: ParcelEntry[]
+}
+
+/** A goods of an order, with the price of a piece. */
+export interface PointsOrderLine {
+  icon?: string
+  goodsName?: string
+  /** 1 yuan, 2 points, 3 both. */
+  priceState?: Numeric
+  price?: Numeric
+  integrate?: Numeric
+  cashAndIntegrate?: Numeric
+  integrateAndCash?: Numeric
+  number?: Numeric
+}
+
+/** An order of the points shop. Lists have `comList`; what only the order's own page gets begins with `details`. */
+export interface PointsOrder extends OrderProgress {
+  id?: string | number
+  orderNumber?: string
+  /** Goes back with every question about the order. */
+  tableTime?: string | number
+  shopId?: string | number
+  /** 2: WeChat takes the yuan. 6: there are none. */
+  payment?: Numeric
+  /** 0 asked for, 1 given, 2 refused. */
+  refundStatus?: Numeric | null
+  /** Another address: 0 asked for, 1 taken, 2 refused. */
+  updateRecordStatus?: Numeric | null
+  refuseReason?: string
+  integrate?: Numeric
+  paymentAmount?: Numeric
+  number?: Numeric
+  comList?: { headIcon?: string; name?: string }[]
+  shopName?: string
+  address?: string
+  lat?: Numeric
+  lng?: Numeric
+  deliverys?: PointsParcel | null
+  createTime?: string
+
+  details?: PointsOrderLine[]
+  /** 1 adds up the points, 2 the yuan. */
+  comType?: Numeric
+  freight?: Numeric
+  couponAmount?: Numeric
+  payTime?: string
+  deliveryCode?: string | number
+  storeIcon?: string
+  shopUserAddress?: { linkName?: string; linkPhone?: string | number; region?: string; address?: string }
 }

@@ -3,15 +3,18 @@ import { appEvents } from '@/utils/events'
 import { failureText } from '@/utils/failures'
 
 /** Cancels an order when the member is sure, and tells what came of it. Lists of orders load anew. */
-export const confirmCancel = (cancel: () => Promise<unknown>): Promise<boolean> =>
+export const confirmCancel = (
+  cancel: () => Promise<unknown>,
+  { text = '确定要取消订单吗？', done = '取消订单成功' } = {},
+): Promise<boolean> =>
   confirm({
     title: '提示',
-    text: '确定要取消订单吗？',
+    text,
     async work() {
       await cancel().catch(failure => {
         throw { msg: `取消订单失败：${failureText(failure, '系统错误')}` }
       })
-      toast('取消订单成功', { icon: 'success' })
+      toast(done, { icon: 'success' })
       appEvents.emit('getOrderList')
     },
   })

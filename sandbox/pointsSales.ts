@@ -1,0 +1,88 @@
+import dayjs from 'dayjs'
+import type { ParcelEntry, PointsOrderLine, Sent } from '@/types'
+import { picture, Refusal } from './kit'
+import type { Order } from './orders'
+
+/** What an order of the points shop has besides the fields that all orders share. */
+export interface PointsSale {
+  count: number
+  lines: Sent<PointsOrderLine>[]
+  /** What it costs besides the yuan; it leaves the balance with the payment. */
+  points: number
+  freight: number
+  /** The member collects it at the store; otherwise a courier brings it. */
+  isPickedUp?: boolean
+  isDone?: boolean
+  isCancelled?: boolean
+  parcel?: Parcel
+  /** What has come of an application: 0 none yet, 1 agreed, 2 refused. */
+  refund?: 0 | 1 | 2
+  addressChange?: 0 | 1 | 2
+}
+
+interface Parcel {
+  company?: string
+  number: string
+  /** The newest first. */
+  trace: (ParcelEntry & Sent<ParcelEntry>)[]
+}
+
+interface Line {
+  name: string
+  yuan?: number
+  points?: number
+  number?: number
+}
+
+const [YUAN, POINTS, BOTH] = [1, 2, 3]
+
+function lineOf({ name, yuan = 0, points = 0, number = 1 }: Line): Sent<PointsOrderLine> {
+  const common = { icon: picture('goods', name), goodsName: name, number }
+  if (yuan && points) return { ...common, priceState: BOTH, cashAndIntegrate: yuan, integrateAndCash: points }
+  return points ? { ...common, priceState: POINTS, integrate: points } : { ...common, priceState: YUAN, price: yuan }
+}
+
+const sumOf = (lines: Line[], field: 'yuan' | 'points') =>
+  lines.reduce((sum, { number = 1, ...line }) => sum + (line[field] ?? 0) * number, 0)
+
+/** What an order with these lines has sold, and what it costs in yuan. */
+export function sale(lines: Line[], more: Partial<PointsSale> = {}): { amount: number; details: PointsSale } {
+  const freight = more.freight ?? 0
+  const count = lines.reduce((sum, { number = 1 }) => sum + number, 0)
+  const details = { count, lines: lines.map(lineOf), points: sumOf(lines, 'points'), freight, ...more }
+  return { amount: Math.round((sumOf(lines, 'yuan') + freight) * 100) / 100, details }
+}
+
+const way: [status: number, context: string][] = [
+  [1, '【乌鲁木齐市】包裹已揽收，揽收员：艾力，电话 13800000021'],
+  [0, '【乌鲁木齐转运中心】已发出，下一站【博乐转运中心】'],
+  [0, '【博乐转运中心】已到达，因果子沟路段临时管制，预计晚到半天，请您耐心等待'],
+  [9, '包裹正在与其他包裹合并'],
+  [5, '【阿拉山口营业点】正在派送，派送员：小马，电话 13800000022，如有疑问请联系派送员'],
+  [3, '已签收，签收人：本人。感谢使用，期待再次为您服务'],
+]
+
+/** A parcel that has come so many steps far. */
+export const parcelAfter = (steps: number, sent: string, company?: string): Parcel => ({
+  company,
+  number: `TS${dayjs(sent).format('MMDDHHmmss')}`,
+  trace: way
+    .slice(0, steps)
+    .map(([statusCode, context], index) => ({
+      statusCode: statusCode as never,
+      context,
+      time: dayjs(sent)
+        .add(index * 5 + 1, 'hour')
+        .format('YYYY-MM-DD HH:mm:ss'),
+    }))
+    .toReversed(),
+})
+
+export function moveOn({ details }: Order<'goods'>) {
+  const { parcel } = details
+  const next = parcel && way[parcel.trace.length]
+  if (!next) throw new Refusal('The parcel has arrived.')
+  const [statusCode, context] = next
+  parcel.trace.unshift({ statusCode: statusCode as never, context, time: dayjs().format('YYYY-MM-DD HH:mm:ss') })
+  return context
+}

@@ -1,0 +1,94 @@
+import { RESULT_UNKNOWN } from '@/domain/pay'
+import { tellFailure, toast } from '@/platform/feedback'
+import { payInWechat } from '@/platform/payment'
+import { getStorage, removeStorage, setStorage } from '@/platform/storage'
+import { leaveFor, pageUrl, useIsHere } from '@/runtime'
+import type { ApiResponse, PayMsg, PointsOrder } from '@/types'
+import { useBusy } from '@/utils/busy'
+import { failureText } from '@/utils/failures'
+import { num, parseJson } from '@/utils/values'
+import { findPointsOrder, pointsOrderApi, type PointsOrderKind } from './order'
+
+/** What a payment has to know of its order. */
+export type Payable = Pick<PointsOrder, 'id' | 'orderNumber' | 'tableTime' | 'shopId' | 'paymentAmount'>
+
+/** Names the last order that was paid in WeChat, of which the shop may learn later. It outlives the app's start. */
+const KEY = 'pointsOrderPaid'
+const PENDING = '支付处理中，请稍后在订单中查看'
+const OUT_OF_STOCK = 'NOT_STORK_LACK'
+const IN_WECHAT = 2
+
+/** Settles with the last pay request, also with that of a page which has been left meanwhile. */
+let request: Promise<unknown> = Promise.resolve()
+
+/** Whether WeChat takes the yuan of an order, as the pages hand it on. */
+export const payFlag = ({ payment }: PointsOrder) => (num(payment) === IN_WECHAT ? 1 : 0)
+
+/**
+ * Pays an order of the points shop, one attempt at a time, and only as long as the shop says that it is unpaid.
+ * With `changed` the page stays after a payment in WeChat; otherwise it gives way to the orders.
+ */
+export function usePointsPayment(changed?: () => unknown) {
+  const isHere = useIsHere()
+
+  const show = async (url: string) => void (isHere() && (await leaveFor(url)))
+  const showDone = (orderType: PointsOrderKind) => show(pageUrl('pagesShop/payment/success', { orderType }))
+  const showOrder = (orderType: PointsOrderKind) =>
+    changed ? changed() : show(pageUrl('pagesShop/order/list', { orderType }))
+
+  /** What comes of an order that is over shows at once. */
+  async function isUnpaid(order: Payable, kind: PointsOrderKind): Promise<boolean> {
+    const found = await findPointsOrder(kind, order).catch(failure => {
+      throw { msg: failureText(failure, RESULT_UNKNOWN) }
+    })
+    if (found?.isUnpaid) return true
+    if (found?.isPaid) await showDone(kind)
+    else {
+      toast(found?.state ? `订单${found.state}` : '订单不存在')
+      await showOrder(kind)
+    }
+    return false
+  }
+
+  function showFailure({ id, orderNumber, tableTime, shopId, paymentAmount }: Payable, query: object, msg: string) {
+    const item = JSON.stringify({ id, orderNumber, tableTime, shopId, paymentAmount })
+    return show(pageUrl('pagesShop/payment/failure', { item, ...query, msg }))
+  }
+
+  async function payOutside(order: Payable, kind: PointsOrderKind, payMsg: PayMsg) {
+    const outcome = await payInWechat(payMsg)
+    if (outcome === 'paid') {
+      setStorage(KEY, order.orderNumber)
+      const found = await findPointsOrder(kind, order).catch(() => undefined)
+      if (found && !found.isUnpaid) removeStorage(KEY)
+      toast(found?.isPaid ? '支付成功' : PENDING)
+    } else toast(outcome === 'cancelled' ? '用户取消支付' : '支付失败')
+    await showOrder(kind)
+  }
+
+  async function attempt(order: Payable, kind: PointsOrderKind, type: number) {
+    await request
+    if (!(await isUnpaid(order, kind)) || !isHere()) return
+    if (getStorage(KEY) === order.orderNumber) throw { msg: PENDING }
+    const { id, orderNumber, tableTime, shopId } = order
+    const answer = pointsOrderApi[kind].pay({ id, payType: 2, isLoading: true, tableTime, orderNumber, shopId })
+    request = answer.catch(() => {})
+    const query = { orderType: kind, type }
+    try {
+      const { data } = await answer
+      if (type !== 1 || num(order.paymentAmount) <= 0) return await showDone(kind)
+      const payMsg = parseJson<PayMsg | undefined>(data, undefined)
+      if (!payMsg?.package_str) return await showFailure(order, query, '无法发起微信支付')
+      if (isHere()) await payOutside(order, kind, payMsg)
+    } catch (failure) {
+      const { code, msg } = failure as ApiResponse
+      if (String(code) === OUT_OF_STOCK) toast(msg)
+      else if (msg) await showFailure(order, query, msg)
+      else if (await isUnpaid(order, kind)) await showFailure(order, query, '网络异常，请检查网络后重试')
+    }
+  }
+
+  return useBusy((order: Payable, kind: PointsOrderKind, type: number) =>
+    attempt(order, kind, type).catch(failure => tellFailure(failure)),
+  )
+}

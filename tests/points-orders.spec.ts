@@ -1,0 +1,85 @@
+import { expect, member, test, type App } from './app'
+
+const order = (app: App, text: string) => app.screen.getByRole('article').filter({ hasText: text }).first()
+const press = (app: App, text: string, name: string) =>
+  order(app, text).getByRole('button', { name, exact: true }).click()
+const inWechat = (app: App, choice: string) =>
+  app.page.frameLocator('iframe').getByRole('button', { name: choice, exact: true }).click()
+const count = async (app: App, path: string) => (await app.sandbox.requests(path)).length
+
+async function expectPoints(app: App, left: number) {
+  await app.open('/pagesMember/integral/index')
+  await expect(app.screen.locator('header').filter({ hasText: '我的积分' }).last()).toContainText(String(left))
+}
+
+test('an order for points and yuan is paid once, after WeChat was declined', async ({ app }) => {
+  await app.openAs(member, '/pagesShop/order/list')
+  await press(app, '薰衣草蜂蜜', '立即支付')
+  await inWechat(app, '取消支付')
+  await expect(app.page.getByText('用户取消支付')).toBeVisible()
+  await press(app, '薰衣草蜂蜜', '立即支付')
+  await inWechat(app, '支付成功，稍后到账')
+  await expect(app.page.getByText('支付处理中，请稍后在订单中查看')).toBeVisible()
+  await expectPoints(app, 880)
+  // As long as the shop hasn't heard of it, nobody pays again.
+  const pay = 'appOnlineDistributionOrder/pay'
+  const [request] = await app.sandbox.requests(pay)
+  await app.sandbox.do('payOrder', { orderno: request!.data.orderNumber, outcome: 'stuck' })
+  await app.open('/pagesShop/order/list')
+  await press(app, '薰衣草蜂蜜', '立即支付')
+  await expect(app.page.getByText('支付处理中，请稍后在订单中查看')).toBeVisible()
+  expect(await count(app, pay)).toBe(2)
+})
+
+test('a refused payment says why; the next one counts although its answer gets lost', async ({ app }) => {
+  await app.openAs(member, '/pagesShop/order/list')
+  const pay = 'appOnlineDistributionOrder/pay'
+  await app.sandbox.rule({ path: pay, fail: { msg: '积分账户维护中 & 请稍后=再试#1' }, times: 1 })
+  await press(app, '天山冰箱贴', '立即支付')
+  await expect(app.screen.getByText('错误原因：积分账户维护中 & 请稍后=再试#1')).toBeVisible()
+  await app.sandbox.rule({ path: pay, lose: true, times: 1 })
+  await app.screen.getByRole('button', { name: '重新支付' }).click()
+  await expect(app.screen.getByRole('heading', { name: '支付成功' })).toBeVisible()
+  await app.screen.getByRole('button', { name: '查看订单' }).click()
+  await expect(order(app, '天山冰箱贴')).toContainText('待收货')
+  await expectPoints(app, 2080)
+})
+
+test('a parcel goes its way until the member has it', async ({ app }) => {
+  await app.openAs(member, '/pagesShop/order/list?type=2')
+  await expect(order(app, '商品准备中').getByRole('button', { name: '修改地址' })).toBeVisible()
+  await press(app, '派送中', '查看物流')
+  await expect(app.screen.getByRole('listitem')).toHaveText([
+    /^派送中/,
+    /^物流信息/,
+    /^运输中.*已到达.*已发出/s,
+    /^已揽件/,
+  ])
+  await app.page.goBack()
+  await press(app, '派送中', '确认收货')
+  await expect(app.page.getByText('收货成功')).toBeVisible()
+  await expect(order(app, '派送中')).toBeHidden()
+  await app.screen.getByRole('tab', { name: '已完成' }).click()
+  await expect(order(app, '和田灰枣')).toContainText('已完成')
+})
+
+test('the store takes the code of an order to pick up', async ({ app }) => {
+  await app.openAs(member, '/pagesShop/order/list?orderType=1')
+  await order(app, '待提货').getByRole('heading').click()
+  await expect(app.screen.getByText('请将该页面展示至商家，以便于核销')).toBeVisible()
+  await app.sandbox.do('handOverPointsOrder')
+  await app.page.goBack()
+  await app.screen.getByRole('tab', { name: '已完成' }).click()
+  await expect(order(app, '和田灰枣')).toContainText('已完成')
+})
+
+test('an order can be cancelled from its own page', async ({ app }) => {
+  await app.openAs(member, '/pagesShop/order/list?type=1')
+  await order(app, '薰衣草蜂蜜').getByRole('heading').click()
+  await app.screen.getByRole('button', { name: '取消订单' }).click()
+  await app.page.getByRole('dialog').getByRole('button', { name: /确/ }).click()
+  await expect(app.screen.getByRole('heading', { name: '已取消' })).toBeVisible()
+  await app.page.goBack()
+  await expect(order(app, '天山冰箱贴')).toBeVisible()
+  await expect(order(app, '薰衣草蜂蜜')).toBeHidden()
+})
