@@ -129,6 +129,52 @@ test('older messages join above those in view, also after a failure; a new one c
   await expect(messages.last()).toBeInViewport()
 })
 
+test('on a line that is dead without breaking a message leaves anew, and comes back in the end', async ({ app }) => {
+  let lost = 0
+  await app.page.routeWebSocket(/socket\.io/, line => {
+    const server = line.connectToServer()
+    line.onMessage(data => {
+      if (lost && data.includes('send_msg')) lost--
+      else server.send(data)
+    })
+  })
+  await app.page.clock.install()
+  await app.openAs(member, chat(NEW))
+  const { messages, input } = parts(app)
+  await write(app, '在吗')
+  await expect(messages).toHaveCount(2)
+
+  const wait = () => app.page.clock.fastForward(16_000)
+  lost = 1
+  await write(app, '第一')
+  await write(app, '第二')
+  await expect.poll(() => lost).toBe(0)
+  await wait()
+  await expect(messages.filter({ hasText: '已读' })).toHaveCount(3)
+  expect((await sent(app)).map(({ msg }) => msg)).toEqual(['在吗', '第一', '第二'].map(content => ({ content })))
+
+  lost = 2
+  await write(app, '第三')
+  for (const left of [1, 0]) {
+    await expect.poll(() => lost).toBe(left)
+    await wait()
+  }
+  await expect(input).toHaveValue('第三')
+})
+
+test('the back key closes the panel before it leaves the chat', async ({ app }) => {
+  await app.openAs(member, list)
+  await app.screen.locator('.van-swipe-cell').first().click()
+  await parts(app).button('表情').click()
+  const emoji = parts(app).button('微笑')
+  await expect(emoji).toBeVisible()
+  await app.page.goBack()
+  await expect(emoji).toBeHidden()
+  expect(await app.route()).toBe('pagesMall/view/chat/detail')
+  await app.page.goBack()
+  await expect.poll(app.route).toBe('pagesMall/view/chat/list')
+})
+
 test('a message goes to the shop whose chat it was written in', async ({ app }) => {
   await app.openAs(member, '/pagesMall/view/product/detail?goodsId=1042')
   await parts(app).button('客服').first().click()

@@ -1,4 +1,4 @@
-import { createApp, h, ref, type Component } from 'vue'
+import { createApp, h, onScopeDispose, ref, watch, type Component } from 'vue'
 
 const open: (() => void)[] = []
 
@@ -33,6 +33,13 @@ export function showPopup<T>(popup: Component, props: (answer: (value?: T) => vo
     app.mount(host)
     show.value = true
   })
+}
+
+/** For a part of a page that opens without covering it: the back key closes that first. */
+export function closeOnBack(isOpen: () => boolean, close: () => void): void {
+  const forget = () => open.includes(close) && open.splice(open.indexOf(close), 1)
+  watch(isOpen, opened => (opened ? open.push(close) : forget()))
+  onScopeDispose(forget)
 }
 
 /** Popups that a page draws itself close like at a tap beside them. */

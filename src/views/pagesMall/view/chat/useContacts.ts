@@ -2,7 +2,7 @@ import { watch } from 'vue'
 import { getChatContacts } from '@/api/mallApi'
 import { mallRecord, usePagedList, type Rows } from '@/components/pagedList'
 import { globalSocketIO } from '@/domain/chat/globalSocket'
-import { isMallMember } from '@/domain/session'
+import { asMallMember } from '@/domain/session'
 import { useMallStore } from '@/store'
 import type { ChatContact } from '@/types'
 import { listOf, num, numeric } from '@/utils/values'
@@ -18,7 +18,7 @@ export function useContacts() {
   const ends: ChatContact['msgId'][] = []
 
   const contacts = usePagedList(async ({ page: current, limit: pageSize }): Promise<Rows<ChatContact>> => {
-    await isMallMember()
+    await asMallMember()
     const rows = listOf(mallRecord(await getChatContacts({ pageSize, current, msgId: ends[current - 1] })))
     ends[current] = rows.at(-1)?.msgId
     return { rows, more: rows.length === pageSize }

@@ -3,7 +3,7 @@ import { getChatLog } from '@/api/mallApi'
 import { mallRecord, usePagedList, type Rows } from '@/components/pagedList'
 import { typeOf, type ChatContent } from '@/domain/chat/content'
 import { InnerSocketInstance } from '@/domain/chat/innerSocket'
-import { isMallMember } from '@/domain/session'
+import { asMallMember } from '@/domain/session'
 import { toast } from '@/platform/feedback'
 import { useMallStore } from '@/store'
 import type { ShopMessage } from '@/types'
@@ -17,6 +17,7 @@ const OLDER_PAGE = 10
 const PAUSE = 3000
 const LONGEST_PAUSE = 60_000
 const GRACE = 500
+const PATIENCE = 15_000
 
 /** The numbers under which the chat server knows the two who talk. */
 interface Room {
@@ -26,6 +27,8 @@ interface Room {
 
 interface Outgoing {
   content: ChatContent
+  /** How many connections have stood without an answer to it. */
+  silences: number
   arrived: () => void
   refused: (reason: { msg?: string }) => void
 }
@@ -47,7 +50,7 @@ export function useConversation(storeId: string, sourceUrl: string) {
 
   /** The newest messages, or those before one, from the newest on. */
   async function findPage(pageSize: number, msgId?: string): Promise<Message[]> {
-    await isMallMember()
+    await asMallMember()
     const listed = mallRecord(await getChatLog({ storeId, pageSize, msgId }))
     return listOf<ShopMessage>(listed).map(readMessage).reverse()
   }
@@ -75,15 +78,30 @@ export function useConversation(storeId: string, sourceUrl: string) {
   )
   const messages = computed(() => [...known.value, ...sending.value])
 
+  /** A dead line doesn't always break. Where no answer comes, a new connection tells what has arrived. */
+  function expectAnswer(isMissing: () => boolean, missed = () => {}) {
+    const { id } = socket
+    setTimeout(() => {
+      if (socket.id !== id || !isMissing()) return
+      missed()
+      socket.disconnect()
+    }, PATIENCE)
+  }
+
   /** They leave one after the other, so that they arrive in their order and a refusal is known to be meant for one. */
   const waiting: Outgoing[] = []
   let underWay: Outgoing | undefined
 
   function sendNext() {
     if (!room || underWay || !waiting.length) return
-    underWay = waiting.shift()!
-    const { content } = underWay
+    const message = waiting.shift()!
+    const { content } = message
+    underWay = message
     emit('send_msg', { ...room, msgType: typeOf(content), msg: content.msg })
+    expectAnswer(
+      () => underWay === message,
+      () => message.silences++,
+    )
   }
 
   function settle(outcome: (message: Outgoing) => void) {
@@ -156,6 +174,7 @@ export function useConversation(storeId: string, sourceUrl: string) {
     }
     if (room !== entered) return
     if (doubtful && doubtful === underWay) {
+      if (doubtful.silences > 1) return settle(({ refused }) => refused({ msg: '发送失败，请稍后再试' }))
       waiting.unshift(doubtful)
       underWay = undefined
       sendNext()
@@ -163,7 +182,10 @@ export function useConversation(storeId: string, sourceUrl: string) {
     if (history.frame.failure) void history.reload()
   }
 
-  socket.on('connect', () => emit('connect_success'))
+  socket.on('connect', () => {
+    emit('connect_success')
+    expectAnswer(() => !room)
+  })
   socket.on('get_room_info', enter)
   socket.on('disconnect', () => (room = undefined))
   socket.on('get_send_msg', (message: ShopMessage) =>
@@ -186,7 +208,7 @@ export function useConversation(storeId: string, sourceUrl: string) {
     try {
       const prepared = await prepare()
       await new Promise<void>((arrived, refused) => {
-        waiting.push({ content: prepared, arrived, refused })
+        waiting.push({ content: prepared, silences: 0, arrived, refused })
         sendNext()
       })
     } finally {
