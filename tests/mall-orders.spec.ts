@@ -117,3 +117,20 @@ test('an order of two shops that is paid from the list becomes two orders', asyn
   await tab(app, '待发货').click()
   await expect(cards(app)).toHaveCount(2)
 })
+
+test('a review whose answer gets lost is not sent again', async ({ app }) => {
+  const { page, sandbox, screen } = app
+  const path = 'orderComment/addOrderComment'
+  const orderSn = await sandbox.do<string>('receivedOrder')
+  await app.openAs(member, `/pagesMall/view/order/detail?orderSn=${orderSn}`)
+  await tap(app, '评价')
+  await sandbox.rule({ path, lose: true, delay: 1500, times: 1 })
+  await tap(app, '发布')
+  await expect.poll(async () => (await sandbox.requests(path)).length).toBe(1)
+  await sandbox.rule({ path: 'orderInfo/detail', drop: true, times: 1 })
+  await expect(page.getByText('网络异常，暂时查不到结果，请稍后再试')).toBeVisible()
+  await tap(app, '发布')
+  await expect.poll(app.route).toBe('pagesMall/view/order/detail')
+  await expect(screen.getByRole('button', { name: '评价', exact: true })).toHaveCount(0)
+  expect(await sandbox.requests(path)).toHaveLength(1)
+})

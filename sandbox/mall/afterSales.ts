@@ -32,6 +32,8 @@ export interface AfterSale {
   line: SoldLine
   number: number
   amount: number
+  /** How much of that is freight. */
+  freight: number
   /** What comes back of the points that were spent on it. */
   points: number
   type: typeof RETURN | typeof EXCHANGE | typeof REFUND
@@ -132,12 +134,14 @@ function pointsFor({ lines, pointsOff }: Part, choice: Choice): number {
   return shareOf(spent, choice, Math.round)
 }
 
-/** The freight comes back when nothing of an order is sent at all. */
-export function freightFor({ stage, lines, freight, freightCoupon }: Part, choices: Choice[]): number {
+/** The freight comes back once, when nothing of an order is sent at all. */
+export function freightFor(part: Part, choices: Choice[]): number {
+  const { stage, lines, freight, freightCoupon } = part
+  const isBack = afterSales.some(other => other.part === part && other.freight && other.stage !== REFUSED)
   const isNothingLeft = lines.every(
     line => line.gift || leftOf(line) === choices.reduce((sum, [own, number]) => sum + (own === line ? number : 0), 0),
   )
-  return stage === TO_SHIP && isNothingLeft ? roundMoney(freight - freightCoupon) : 0
+  return stage === TO_SHIP && isNothingLeft && !isBack ? roundMoney(freight - freightCoupon) : 0
 }
 
 type Application = Pick<AfterSale, 'type' | 'reason'> & Partial<Pick<AfterSale, 'description' | 'images' | 'time'>>
@@ -151,13 +155,13 @@ export function apply(order: MallOrder, part: Part, choices: Choice[], applicati
   const freight = freightFor(part, choices)
   const { time = now() } = application
   return choices.map(([line, number], index) => {
-    const isFirst = index === 0
+    const ownFreight = index ? 0 : freight
     const added: AfterSale = {
       ...{ sn: newNumber('A'), order, part, line, number, description: '', images: [], time },
       ...application,
       stage: WAITING,
-      amount:
-        application.type === EXCHANGE ? 0 : roundMoney(moneyFor(order, part, [line, number]) + (isFirst ? freight : 0)),
+      amount: application.type === EXCHANGE ? 0 : roundMoney(moneyFor(order, part, [line, number]) + ownFreight),
+      freight: ownFreight,
       points: application.type === EXCHANGE ? 0 : pointsFor(part, [line, number]),
       deadline: written(dayjs(time).add(2, 'day')),
       log: [{ stage: WAITING, text: '您的申请已提交，等待商家处理', time }],

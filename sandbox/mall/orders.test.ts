@@ -156,6 +156,17 @@ test('the freight comes back only with all that an order has', async () => {
   const count = async (orderProductInfos: string) => (await mall(countRefund, { orderProductInfos })).data
   expect(await count(water)).toMatchObject({ maxReturnMoney: 32, containsFee: false })
   expect(await count(`${water},${noodles}`)).toMatchObject({ maxReturnMoney: 64, returnExpressFee: 5 })
+
+  const goBack = async (pieces: string) => {
+    const [orderProductId, afsNum] = pieces.split('-')
+    const { maxReturnMoney: finalReturnAmount } = await count(pieces)
+    const request = { afsType: 3, productList: [{ orderProductId, afsNum }], finalReturnAmount }
+    return { afsSn: (await mall(applyForAfterSale, request)).data[0], finalReturnAmount }
+  }
+  const { afsSn } = await goBack(water)
+  expect((await goBack(noodles)).finalReturnAmount).toBe(27 + 5)
+  await make('refuseReturn', { afsSn })
+  expect(await count(water)).toMatchObject({ maxReturnMoney: 32, containsFee: false })
 })
 
 test('what is paid in WeChat after the order has ended comes back', async () => {

@@ -14,14 +14,20 @@ export function useDeadline(order: Ref<MallOrderDetail | undefined>, refresh: ()
   /** It can no longer be paid, whatever else the back end says. */
   const isClosed = ref(false)
   const pause = ref(SOONEST)
-  const { start: askLater, stop: dontAsk } = useTimeoutFn(refresh, pause, { immediate: false })
+  const { start: askLater, stop: dontAsk } = useTimeoutFn(askAgain, pause, { immediate: false })
+
+  /** The next question waits already, should no answer come to this one. */
+  function askAgain(): void {
+    pause.value = Math.min(pause.value * 3, LATEST)
+    askLater()
+    void refresh()
+  }
 
   function end() {
     const then = deadlineOf(order.value ?? {})?.then
     if (then === 'closesPayment') isClosed.value = true
     if (then !== 'changes') return
     askLater()
-    pause.value = Math.min(pause.value * 3, LATEST)
   }
   const { left, start, stop } = useCountdown(end)
 
