@@ -74,6 +74,44 @@ test('a payment whose answer got lost is found by the next checkout', async ({ a
   await expect(app.screen.getByText('购物车空空如也~')).toBeVisible()
 })
 
+test('answers that say nothing lead neither to a second payment nor to a dead end', async ({ app }) => {
+  const { page, sandbox } = app
+  const sayNothing = (path: string, times?: number) =>
+    page.route(`**/${path}`, route => route.fulfill({ json: { success: true, data: null } }), { times })
+  await app.openAs(member)
+  await take(app, wipes, '500积分', '立即购买', '直接购买')
+  await sayNothing('createBaseOrder', 1)
+  await press(app, '立即支付')
+  await expect(page.getByText('下单失败，请重试')).toBeVisible()
+  await sandbox.rule({ path: 'payOrderBase', lose: true, times: 1 })
+  await sayNothing('getOrderBaseInfo')
+  for (let tap = 0; tap < 2; tap++) {
+    await press(app, '立即支付')
+    await expect(page.getByText('网络异常，暂时查不到支付结果，请稍后再试')).toBeVisible()
+    await expect(page.getByText('网络异常，暂时查不到支付结果，请稍后再试')).toBeHidden()
+  }
+  await page.unroute('**/getOrderBaseInfo')
+  await press(app, '立即支付')
+  await expect(paid(app)).toBeVisible()
+  expect([await count(app, 'createBaseOrder'), await count(app, 'payOrderBase')]).toEqual([1, 1])
+})
+
+test('a checkout loaded anew after its payment shows that payment', async ({ app }) => {
+  const { screen, page, sandbox } = app
+  await app.openAs(member, '/pagesShop/store/index')
+  await screen.getByRole('button', { name: /^增加/ }).first().click()
+  await choose(app, '加入购物车')
+  await press(app, '去结算')
+  await expect(screen.getByText('取件号码')).toBeVisible()
+  await sandbox.rule({ path: 'getOrderBaseInfo', delay: 20_000, times: 1 })
+  await press(app, '立即支付')
+  await expect.poll(() => count(app, 'getOrderBaseInfo')).toBe(1)
+  await page.reload()
+  await press(app, '立即支付')
+  await expect(paid(app)).toBeVisible()
+  expect([await count(app, 'createBaseOrder'), await count(app, 'payOrderBase')]).toEqual([1, 1])
+})
+
 test('an order that was refused is paid by the next tap, and a changed one takes its place', async ({ app }) => {
   await app.openAs(member)
   await take(app, wipes, '500积分')

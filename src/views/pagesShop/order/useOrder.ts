@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import { cancleNoPayOrderApi, createBaseOrderApi, payOrderBaseApi } from '@/api/lzApi'
+import { cancleNoPayOrderApi, createBaseOrderApi, getUserOrderPageApi, payOrderBaseApi } from '@/api/lzApi'
 import { cartTotals, lineTotals, type CartLine } from '@/domain/cart'
 import { findFoodOrder, isPaidFor, type FoodOrderView } from '@/domain/order'
 import { RESULT_UNKNOWN } from '@/domain/pay'
@@ -50,16 +50,28 @@ const isSame = (one: Order, other: Order) => JSON.stringify(one) === JSON.string
 const haveGoodsInCommon = (one: Order, other: Order) =>
   one.goodsInfo.some(({ id, payType }) => other.goodsInfo.some(line => line.id === id && line.payType === payType))
 
-const find = ({ created }: Placed) =>
-  findFoodOrder(created.orderno).catch(failure => {
+/** An answer that doesn't say how the order stands is no answer. */
+async function find({ created }: Placed): Promise<FoodOrderView> {
+  const found = await findFoodOrder(created.orderno).catch(failure => {
     throw { msg: failureText(failure, RESULT_UNKNOWN) }
   })
+  if (!found || Number.isNaN(found.status)) throw { msg: RESULT_UNKNOWN }
+  return found
+}
+
+/** Whether the back end knows nothing of an order, which would otherwise stand in the way of all others. */
+async function isGone({ created }: Placed): Promise<boolean> {
+  const { data } = await getUserOrderPageApi({ status: '', page: 1, limit: 20 })
+  return !!data?.records && !data.records.some(order => order?.orderno === created.orderno)
+}
 
 /** Orders goods for collection and pays for them, once. */
 export function useOrder() {
   const isHere = useIsHere()
 
-  function settle({ order, isFromCart }: Placed) {
+  /** Lets go of what has been paid, once. */
+  function settle({ created, order, isFromCart }: Placed) {
+    if (lastPlaced()?.created.orderno !== created.orderno) return
     removeStorage(KEY)
     if (isFromCart) pointsCart.forget(order.goodsInfo)
     else appEvents.emit('pointsPurchase', order.goodsInfo)
@@ -87,7 +99,9 @@ export function useOrder() {
   async function resume(order: Order): Promise<{ placed?: Placed; isDone?: boolean }> {
     const placed = lastPlaced()
     if (!placed) return {}
-    const found = await find(placed)
+    const found = await find(placed).catch(async failure => {
+      if (!(await isGone(placed).catch(() => false))) throw failure
+    })
     if (found && isPaidFor(found)) {
       settle(placed)
       if (!haveGoodsInCommon(placed.order, order)) return {}
@@ -102,7 +116,8 @@ export function useOrder() {
   }
 
   async function create(order: Order, isFromCart: boolean): Promise<Placed> {
-    const { data: created = {} } = await createBaseOrderApi(order)
+    const { data: created } = await createBaseOrderApi(order)
+    if (!created?.orderno) throw { msg: '下单失败，请重试' }
     return { member: useRootStore().vuex_user.id, created, order, isFromCart }
   }
 
@@ -114,7 +129,7 @@ export function useOrder() {
     } catch (failure) {
       if (failureText(failure)) throw failure
       const found = await find(placed)
-      if (found && isPaidFor(found)) return found
+      if (isPaidFor(found)) return found
       throw { msg: '支付失败，请重新支付！' }
     }
   }
@@ -128,9 +143,12 @@ export function useOrder() {
       // Who has left may have begun anew elsewhere.
       if (!isHere()) return
       setStorage(KEY, current)
-      const found = await pay(current, phoneNumber)
+      const paid = await pay(current, phoneNumber)
+      // What was handed over comes back with a reload, and has to be known as paid as long as this page shows.
+      if (current.isFromCart) settle(current)
+      const found = paid ?? (await find(current).catch(() => undefined))
       settle(current)
-      await showPaid(current, found ?? (await find(current).catch(() => undefined)))
+      await showPaid(current, found)
     } catch (failure) {
       tellFailure(failure)
     }
