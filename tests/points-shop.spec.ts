@@ -96,7 +96,7 @@ test('answers that say nothing lead neither to a second payment nor to a dead en
   expect([await count(app, 'createBaseOrder'), await count(app, 'payOrderBase')]).toEqual([1, 1])
 })
 
-test('a checkout loaded anew after its payment shows that payment', async ({ app }) => {
+test('a checkout loaded anew after its payment has nothing left to order', async ({ app }) => {
   const { screen, page, sandbox } = app
   await app.openAs(member, '/pagesShop/store/index')
   await screen.getByRole('button', { name: /^增加/ }).first().click()
@@ -107,9 +107,7 @@ test('a checkout loaded anew after its payment shows that payment', async ({ app
   await press(app, '立即支付')
   await expect.poll(() => count(app, 'getOrderBaseInfo')).toBe(1)
   await page.reload()
-  await press(app, '立即支付')
-  await expect(paid(app)).toBeVisible()
-  expect([await count(app, 'createBaseOrder'), await count(app, 'payOrderBase')]).toEqual([1, 1])
+  await expect(screen.getByText('没有要结算的商品')).toBeVisible()
 })
 
 test('an order that was refused is paid by the next tap, and a changed one takes its place', async ({ app }) => {

@@ -2,6 +2,7 @@ import { getStoreWaresDetail } from '@/api/lzApi'
 import type { CartLine } from '@/domain/cart'
 import { handOff } from '@/platform/handOff'
 import { pageUrl, push } from '@/runtime'
+import type { Readable } from '@/utils/values'
 
 /** What is ordered without having been in the cart. */
 export interface Purchase {
@@ -14,6 +15,13 @@ const handed = handOff<Purchase>('points')
 
 /** What was handed to the checkout last; nothing when another page has written there since. */
 export const takePurchase = handed.take
+
+/** What has been paid for must not be there again when its checkout is reloaded. */
+export function dropPurchase(bought: { id?: Readable; payType: number }[]): void {
+  const isBought = ({ goods, payType }: CartLine) =>
+    bought.some(line => line.id === goods.id && line.payType === payType)
+  if (handed.take()?.lines.every(isBought)) handed.put({ lines: [] })
+}
 
 /** The points shop knows neither the store nor the code of its goods; their prices are those that the member has seen. */
 async function withStore(line: CartLine): Promise<CartLine> {

@@ -3,7 +3,7 @@ import { cancleNoPayOrderApi, createBaseOrderApi, getUserOrderPageApi, payOrderB
 import { cartTotals, lineTotals, type CartLine } from '@/domain/cart'
 import { findFoodOrder, isPaidFor, type FoodOrderView } from '@/domain/order'
 import { RESULT_UNKNOWN } from '@/domain/pay'
-import { pointsCart } from '@/domain/pointsShop'
+import { dropPurchase, pointsCart } from '@/domain/pointsShop'
 import { tellFailure } from '@/platform/feedback'
 import { getStorage, removeStorage, setStorage } from '@/platform/storage'
 import { leaveFor, pageUrl, useIsHere } from '@/runtime'
@@ -73,8 +73,9 @@ export function useOrder() {
   function settle({ created, order, isFromCart }: Placed) {
     if (lastPlaced()?.created.orderno !== created.orderno) return
     removeStorage(KEY)
-    if (isFromCart) pointsCart.forget(order.goodsInfo)
-    else appEvents.emit('pointsPurchase', order.goodsInfo)
+    if (isFromCart) return pointsCart.forget(order.goodsInfo)
+    dropPurchase(order.goodsInfo)
+    appEvents.emit('pointsPurchase', order.goodsInfo)
   }
 
   /** What the back end doesn't say of the order is what it was made with. */
@@ -143,12 +144,9 @@ export function useOrder() {
       // Who has left may have begun anew elsewhere.
       if (!isHere()) return
       setStorage(KEY, current)
-      const paid = await pay(current, phoneNumber)
-      // What was handed over comes back with a reload, and has to be known as paid as long as this page shows.
-      if (current.isFromCart) settle(current)
-      const found = paid ?? (await find(current).catch(() => undefined))
+      const found = await pay(current, phoneNumber)
       settle(current)
-      await showPaid(current, found)
+      await showPaid(current, found ?? (await find(current).catch(() => undefined)))
     } catch (failure) {
       tellFailure(failure)
     }
