@@ -110,7 +110,7 @@ test.describe('a coupon for a friend', () => {
     await openOnPhoneOf(app, colleague, wallet)
     await expect(coupon(app, '加油满300减18')).toHaveCount(2)
     await openOnPhoneOf(app, member, wallet)
-    await expect(coupon(app, '加油满200减10')).toBeVisible()
+    await expect(coupon(app, '加油满200减10').first()).toBeVisible()
     await expect(coupon(app, '加油满300减18')).toHaveCount(0)
   })
 

@@ -19,18 +19,19 @@ async function take(app: App, id: number, way: string, button = '加入购物车
   await choose(app, action)
 }
 
-async function expectPoints(app: App, left: number, lines: number) {
+/** What is left of the points, with the newest lines of their history. */
+async function expectPoints(app: App, left: number, newest: RegExp[]) {
   await app.open('/pagesMember/integral/index')
   await expect(app.screen.locator('header').filter({ hasText: '我的积分' }).last()).toContainText(String(left))
-  await expect(app.screen.getByRole('article')).toHaveCount(lines)
+  for (const [place, line] of newest.entries())
+    await expect(app.screen.getByRole('article').nth(place)).toContainText(line)
 }
 
 test('from the home to goods for points, ordered once while every answer comes late', async ({ app }) => {
   const { screen } = app
   test.slow()
   await app.openAs(member, '/pagesMember/integral/index')
-  await expect(screen.getByRole('article').first()).toBeVisible()
-  const lines = await screen.getByRole('article').count()
+  const former = await screen.getByRole('article').first().innerText()
   await app.sandbox.rule({ path: '*', delay: 1000 })
   await app.open('/pagesShop/home/index')
   await press(app, '搜索商品')
@@ -51,7 +52,7 @@ test('from the home to goods for points, ordered once while every answer comes l
   await expect(screen.getByText('提货码')).toBeVisible()
   await expect(screen.getByText('1000积分')).toBeVisible()
   await app.sandbox.rule({ path: '*' })
-  await expectPoints(app, 1680, lines + 1)
+  await expectPoints(app, 1680, [/-1000/, new RegExp(former.split('\n')[0]!)])
 })
 
 test('a payment whose answer got lost is found by the next checkout', async ({ app }) => {
