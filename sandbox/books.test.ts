@@ -5,6 +5,7 @@ import {
   balancePayApi,
   confirmWriteOff,
   createAddUserBalanceOrder,
+  createUserBalanceOrder,
   findMyUserCardDetails,
   getAllCoupon,
   getBalanceRecordPageOrList,
@@ -183,6 +184,17 @@ test('a refund gives back what each purse has paid', async () => {
   expect(await balances(ask)).toMatchObject({ general: 121.9, points: 2480 })
   for (const outcome of ['refunded', 'refunded']) await make('payOrder', { outcome })
   expect(await balances(ask)).toEqual(before)
+})
+
+test('the deposit for a team that isn’t full in time comes to the balance', async () => {
+  const ask = asMember(MEMBER)
+  await make('switchTeams')
+  const { orderno } = await ask(createUserBalanceOrder, { type: 1, groupid: '', ruleid: 621 })
+  await make('payOrder', { orderno })
+  await make('joinTeam')
+  expect(await balances(ask)).toMatchObject({ general: 126.8 })
+  await make('endTeams')
+  expect(await balances(ask)).toMatchObject({ general: 136.8 })
 })
 
 test('what one member buys counts for the limit of no other', async () => {

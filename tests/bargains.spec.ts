@@ -46,9 +46,8 @@ test('what friends cut reads the same everywhere, until it is all', async ({ app
 test('a bargain that runs out of time brings a gift pack, and one that has begun goes on', async ({ app }) => {
   await app.openAs(member, list)
   await begin(app)
-  // The first time it takes away the guide.
-  await app.page.goBack()
-  await expect(button(app, '分享给好友')).toBeHidden()
+  await app.page.reload()
+  await expect(app.screen.getByText('已有 0 人帮砍 0 元，还剩 9.9 元')).toBeVisible()
   await app.page.goBack()
   await expect(cards(app).first()).toContainText('还剩9.9元')
   await app.sandbox.do('endBargains')

@@ -37,9 +37,9 @@ const LEAST = 100
 
 /** The gift packs of the campaign: what for, and what a coupon in them takes off. */
 const packs = {
-  share: { name: '分享大礼包', from: 100, off: 5 },
-  register: { name: '好友注册大礼包', from: 200, off: 10 },
-  consume: { name: '好友消费大礼包', from: 300, off: 20 },
+  share: { name: '分享大礼包', from: 150, off: 8 },
+  register: { name: '好友注册大礼包', from: 250, off: 15 },
+  consume: { name: '好友消费大礼包', from: 350, off: 25 },
 }
 
 const received = state<{ owner: Member; pack: keyof typeof packs; remark: string }[]>(() => [])

@@ -179,14 +179,22 @@ on(getGroupDetails, () => {
   return { openGroup: { id, pattern, rules }, privateGroup }
 })
 
+/** A team begins with the payment of its leader, also with one that is on its way. */
+const hasBegun = (team: Team) => {
+  const [{ owner, paid }] = team.seats as [Seat]
+  return paid !== 'nothing' || (!!owner && ordersOf(team, owner).some(({ state }) => state === 'paying'))
+}
+
 const teamsOf = (owner: Member, groupid: unknown) =>
   current()
-    .filter(team => team.activity.id === Number(groupid) && seatOf(team, owner))
-    // Nobody has opened a team for which they haven't paid.
-    .filter(({ seats }) => seats[0]!.paid !== 'nothing')
+    .filter(team => team.activity.id === Number(groupid) && seatOf(team, owner) && hasBegun(team))
     .map(team => recordOf(team, owner))
 
-on(getMyTeam, call => teamsOf(member(call), call.data.groupid))
+on(getMyTeam, call => {
+  const owner = member(call)
+  for (const team of teams) if (statusOf(team) === FORMING) ordersOf(team, owner).forEach(lookAfter)
+  return teamsOf(owner, call.data.groupid)
+})
 
 on(checkMyTeamOrderPaystatus, call => {
   const owner = member(call)
@@ -200,7 +208,7 @@ on(getopenGroupTeam, call => {
   const { groupid = running.activity?.id } = call.data
   return current()
     .filter(team => team.activity.id === Number(groupid) && !seatOf(team, owner) && statusOf(team) === FORMING)
-    .filter(({ seats }) => seats[0]!.paid !== 'nothing')
+    .filter(hasBegun)
     .map(team => recordOf(team, owner))
 })
 
@@ -414,5 +422,10 @@ link(
   'Teams and bargains',
   'Open a team (once they are those with a deposit)',
   appPage('pagesActivities/groupBooking/openDetail', offer),
+)
+link(
+  'Teams and bargains',
+  'A friend’s team',
+  appPage('pagesActivities/groupBooking/joinDetail', { teamid: 8101, groupid: fixed.id }),
 )
 link('Teams and bargains', 'Open teams to join', appPage('pagesActivities/groupBooking/join'))

@@ -178,7 +178,8 @@ const rewards = state<Reward[]>(() => [])
 const standing = () => rewards.filter(({ isSettled, order }) => isSettled || !order || order.state === 'paid')
 
 const now = () => dayjs().format('YYYY-MM-DD HH:mm:ss')
-const isMode = (mode: number, { kind }: Order) => mode === ANYTHING || (mode === RECHARGING) === (kind === 'topUp')
+const isMode = (mode: number, { kind }: Order) =>
+  mode === ANYTHING || (mode === RECHARGING) === (kind === 'topUp' || kind === 'team')
 
 /** Who has invited the one through whom a friend has come, in whichever activity. */
 const inviterOf = ({ inviter }: Invited) =>
@@ -244,7 +245,7 @@ on(myPromotion, call => {
   }
 })
 
-const friendRecord = ({ friend, inviter }: Invited, time: string) => ({
+const friendRecord = ({ friend, inviter }: Invited, time?: string) => ({
   img: friend.headImg,
   name: friend.nickname,
   phone: hidden(friend.phone),
@@ -281,12 +282,16 @@ on(getMyBenefits, call => {
       !!reward.isSettled === (Number(status) === 1),
   )
   return page(
-    found.map(reward => ({ ...friendRecord(reward.entry, reward.time), num: numberOf(reward) })),
+    found.map(reward => ({
+      ...friendRecord(reward.entry, reward.isSettled ? reward.time : undefined),
+      num: numberOf(reward),
+    })),
     call.data,
   )
 })
 
-link('Invitations', 'An activity to share', appPage('pagesMember/distribution/activity', { id: 311 }))
+const shared = { id: 311, invitationCode: 'YQ80001' }
+link('Invitations', 'An activity that a friend shares', appPage('pagesMember/distribution/activity', shared))
 
 atStart(() => {
   const [owner, colleague] = [memberOf('13800000001')!, memberOf('13800000002')!]

@@ -22,6 +22,8 @@ import {
 import type { Glyph } from './glyphs'
 
 const festive: Colours = ['#ff7a45', '#e8381f']
+/** Ends in the colour of the pages below it. */
+const warm: Colours = ['#ee4424', '#ff9a5c']
 const gold: Colours = ['#ffe39a', '#f5b53c']
 
 const left = 'style="text-anchor:start"'
@@ -192,19 +194,19 @@ export const friendPictures = {
   'groupBooking/redbag': drawing(120, 150, packet),
   'activities/groupBooking/openDetail1': scene(
     620,
-    festive,
+    warm,
     '开团领红包',
     '充值返现，好友同享',
     at(470, 220, 1.5, packet),
   ),
   'activities/groupBooking/openDetail2': scene(
     620,
-    festive,
+    warm,
     '开团领大礼',
     '红包积分抽奖，好友同享',
     at(450, 230, 1.6, crate(pink)),
   ),
-  'activities/groupBooking/joinOpen': scene(782, festive, '全民来参团', '一起抢福利', at(225, 400, 1.5, friends)),
+  'activities/groupBooking/joinOpen': scene(782, warm, '全民来参团', '一起抢福利', at(225, 400, 1.5, friends)),
   'activities/groupBooking/toRecharge': drawing(400, 240, at(80, 30, 1.2, packet) + at(220, 70, 1.1, crate(festive))),
   'activities/groupBooking/li': tile('gift', pink),
   'activities/groupBooking/qian': tile('wallet', amber),
@@ -218,21 +220,15 @@ export const friendPictures = {
       line('M82 92h20', '#fff', 6),
   ),
 
-  'activities/cut/listbg1': scene(
-    420,
-    festive,
-    '好友帮忙砍价',
-    '加油订单，砍多少返多少',
-    at(520, 180, 1.2, crate(pink)),
-  ),
+  'activities/cut/listbg1': scene(420, warm, '好友帮忙砍价', '加油订单，砍多少返多少', at(520, 180, 1.2, crate(pink))),
   'activities/cut/listbg2': drawing(
     750,
     160,
-    shaded(['#ff9a5c00', '#ff9a5c55'], fill => box(0, 0, 750, 160, fill), downwards),
+    shaded(['#ee442400', '#ee442466'], fill => box(0, 0, 750, 160, fill), downwards),
   ),
-  'activities/cut/invite1': scene(700, festive, cutTitle, '先选订单，再召唤小伙伴', at(250, 280, 1.3, friends)),
-  'activities/cut/invite2': scene(700, festive, cutTitle, '砍价进行中，越多人越快', at(250, 280, 1.3, friends)),
-  'activities/cut/help2': scene(700, festive, '帮好友砍一刀', '举手之劳，加油更省', ''),
+  'activities/cut/invite1': scene(700, warm, cutTitle, '先选订单，再召唤小伙伴', at(250, 280, 1.3, friends)),
+  'activities/cut/invite2': scene(700, warm, cutTitle, '砍价进行中，越多人越快', at(250, 280, 1.3, friends)),
+  'activities/cut/help2': scene(700, warm, '帮好友砍一刀', '举手之劳，加油更省', ''),
   'cut/stationhead': activity('fuel', teal),
   'activities/shareCollect/guan': medal(gold, '冠'),
   'activities/shareCollect/ya': medal(['#cfd6e2', '#94a1b6'], '亚'),

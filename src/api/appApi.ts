@@ -204,7 +204,7 @@ export const oneClickRefuel = post('/order/oneClickRefuel')
 export const cancleNoPayOrder = post('/order/cancleNoPayOrder')
 export const getPayAfterOrderDetails = post<BillReward[], StationBillAnswer>('/order/getPayAfterOrderDetails')
 export const createAddUserBalanceOrder = post<string>('/order/createAddUserBalanceOrder')
-// Where these two lie is assumed, like the teams and bargains further down that say so.
+// The addresses of these two are assumed.
 export const createUserBalanceOrder = post<BalanceOrder, { teamid?: Numeric }>('/order/createUserBalanceOrder')
 export const removeOrderPay = post('/order/removeOrderPay')
 export const getByShopName = post<string>('/order/getByShopName')
@@ -292,7 +292,7 @@ export const getshareLink = post<ShareRecord>('/rechargegroup/getshareLink')
 export const getGroupRule = post<TeamRuleDetail, { alreadynum?: Numeric }>('/rechargegroup/getGroupRule')
 export const kickUser = post('/rechargegroup/kickUser')
 export const getGroupProfile = post<TeamProfile>('/rechargegroup/getGroupProfile')
-// Assumed addresses:
+// The addresses from here to `partakeBargain` are assumed too.
 export const getGroupDetails = post<TeamActivities>('/rechargegroup/getGroupDetails')
 export const getMyTeam = post<ListedTeam[]>('/rechargegroup/getMyTeam')
 export const checkMyTeamOrderPaystatus = post<ListedTeam[]>('/rechargegroup/checkMyTeamOrderPaystatus')
