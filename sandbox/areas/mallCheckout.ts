@@ -139,9 +139,7 @@ on(checkSaleArea, call => {
         .map(([productId, number]) => directly(who, { productId, number }))
     : tickedIn(readCart(who))
   const left = unserved(who, lines, call.data)
-  return left.length
-    ? { state: NOT_SERVED, stateValue: '超出配送范围', productList: left.map(lineRecord) }
-    : null
+  return left.length ? { state: NOT_SERVED, stateValue: '超出配送范围', productList: left.map(lineRecord) } : null
 })
 
 on(getFreightRule, () => ({

@@ -173,8 +173,7 @@ export const lotteryPictures = {
     900,
     times(16, index =>
       disc(30 + ((index * 211) % 700), 40 + ((index * 149) % 800), 6 + (index % 4) * 5, '#ffe39a', 'opacity=".5"'),
-    ) +
-      disc(660, 70, 150, '#fff', 'opacity=".08"'),
+    ) + disc(660, 70, 150, '#fff', 'opacity=".08"'),
   ),
   'activities/common/know2': drawing(
     750,
