@@ -22,7 +22,15 @@ import { useBusy } from '@/utils/busy'
 import { failureText, unlessLost } from '@/utils/failures'
 import { delay } from '@/utils/time'
 import { num } from '@/utils/values'
-import { checkRequest, needsPickupPoint, type Notes, type Purchase, submitRequest } from './checkout'
+import {
+  checkRequest,
+  isSentOut,
+  isVirtual,
+  needsPickupPoint,
+  type Notes,
+  type Purchase,
+  submitRequest,
+} from './checkout'
 import type { useCheckout } from './useCheckout'
 
 /** How far an order has come whose outcome isn't known yet. */
@@ -184,17 +192,12 @@ export function usePlacing(
   /** Whether the mall takes the order as it is. */
   async function check(): Promise<boolean> {
     const { preview, choices, stores } = checkout.value!
-    const isVirtual = num(preview.isVirtualGoods) === 2
     reserveInfoList = undefined
-    if (
-      !isVirtual &&
-      !choices.address &&
-      stores.some(({ defaultDeliveryMethod }) => num(defaultDeliveryMethod, 1) === 1)
-    ) {
+    if (isSentOut(checkout.value!) && !choices.address) {
       toast('请设置收货地址')
       return false
     }
-    if (isVirtual && !purchase.isBalance && !(reserveInfoList = collect())) return false
+    if (isVirtual(preview) && !purchase.isBalance && !(reserveInfoList = collect())) return false
     if (!agrees()) return false
     if (needsPickupPoint(stores)) {
       toast('请选择自提点')
