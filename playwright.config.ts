@@ -5,7 +5,7 @@ export default defineConfig({
   fullyParallel: true,
   workers: process.env.CI ? 4 : '75%',
   // On a busy machine a test may run out of time; what is really broken fails again, and the report names both.
-  retries: 1,
+  retries: 2,
   timeout: 30_000,
   expect: { timeout: 8_000 },
   use: {

@@ -65,6 +65,12 @@ export class App {
     await this.open(path)
   }
 
+  /** The back key. The app opens one page a second, so that a tap right after it could come to nothing. */
+  async back() {
+    await this.page.goBack()
+    await this.page.waitForTimeout(1100)
+  }
+
   /** Puts another app in front, and then this one again. */
   async lookAway(meanwhile?: () => Promise<unknown>) {
     for (const state of ['hidden', 'visible']) {

@@ -4,8 +4,6 @@ import { expect, member, test, type App } from './app'
 const wipes = 2409503
 
 const press = (app: App, name: string | RegExp) => app.screen.getByRole('button', { name, exact: true }).first().click()
-/** The app opens one page a second. */
-const mayGoOn = (app: App) => app.page.waitForTimeout(1000)
 const count = async (app: App, path: string) => (await app.sandbox.requests(path)).length
 const popup = (app: App) => app.page.locator('.van-popup:visible')
 const choose = (app: App, name: string | RegExp) => popup(app).getByRole('button', { name, exact: true }).click()
@@ -65,7 +63,7 @@ test('a payment whose answer got lost is found by the next checkout', async ({ a
   await app.sandbox.rule({ path: 'getOrderBaseInfo', drop: true })
   await press(app, '立即支付')
   await expect(app.page.getByText('网络异常，暂时查不到支付结果，请稍后再试')).toBeVisible()
-  await app.page.goBack()
+  await app.back()
   await press(app, '去结算(1)')
   await app.sandbox.rule({ path: 'getOrderBaseInfo' })
   await press(app, '立即支付')
@@ -123,7 +121,7 @@ test('an order that was refused is paid by the next tap, and a changed one takes
     await expect(app.page.getByText('积分不足')).toBeHidden()
   }
   expect(await count(app, 'createBaseOrder')).toBe(1)
-  await app.page.goBack()
+  await app.back()
   await press(app, '减少车用湿巾')
   await press(app, '去结算(5)')
   await press(app, '立即支付')
@@ -142,8 +140,8 @@ test('goods for points and for yuan are two lines, of which one is bought alone'
   await app.open('/pagesShop/trolley/index')
   await expect(screen.getByText('合计：￥5.00')).toBeVisible()
   await take(app, wipes, '500积分', '立即购买', '直接购买')
-  await app.page.goBack()
-  await mayGoOn(app)
+  await expect(screen.getByText('共1件商品')).toBeVisible()
+  await app.back()
   await press(app, '购物车')
   await expect(screen.getByRole('button', { name: '减少车用湿巾' })).toHaveCount(2)
 })
@@ -186,7 +184,7 @@ test('each store gets an order of its own, one of them for a code of six charact
   await code.fill('A1B2C3')
   await choose(app, '确认')
   await expect(paid(app)).toBeVisible()
-  await page.goBack()
+  await app.back()
   await press(app, '去结算(1)')
   await press(app, '立即支付')
   await expect(paid(app)).toBeVisible()
