@@ -1,3 +1,4 @@
+import type { WechatAddress } from '@/types'
 import { escaped, folder } from '../kit'
 import { drawing, sign } from '../pictures/drawing'
 import type { Glyph } from '../pictures/glyphs'
@@ -9,6 +10,7 @@ const apps: Record<string, { name: string; glyph: Glyph; does: string }> = {
   navigation: { name: '地图导航', glyph: 'plane', does: '请求导航到目的地' },
   pay: { name: '支付', glyph: 'card', does: '请求完成一笔支付' },
   settings: { name: '系统设置', glyph: 'wrench', does: '打开了应用权限设置' },
+  wechat: { name: '微信', glyph: 'chat', does: '想知道你在微信里的信息' },
 }
 
 const row = ([name, value]: [string, unknown]) => `<dt>${escaped(name)}</dt><dd>${escaped(String(value) || '–')}</dd>`
@@ -22,7 +24,7 @@ function handedOver(request: Record<string, string>): [string, string][] {
 interface Choice {
   title: string
   /** What the app gets to know. */
-  answer: { outcome: 'success' | 'fail' | 'cancel'; code?: number }
+  answer: { outcome: 'success' | 'fail' | 'cancel'; code?: number } & WechatAddress
   /** What happens to the order. */
   order?: keyof typeof outcomes
 }
@@ -59,6 +61,26 @@ const wechatChoices: Choice[] = [
   { title: '支付失败', answer: { outcome: 'fail' } },
 ]
 
+/** What a mini program can ask WeChat for, by its scope. */
+const knownToWechat: Record<string, Choice[]> = {
+  address: [
+    {
+      title: '林晓路 · 博乐市北京南路 66 号',
+      answer: {
+        ...done,
+        userName: '林晓路',
+        telNumber: '13800000001',
+        provinceName: '新疆维吾尔自治区',
+        cityName: '博尔塔拉蒙古自治州',
+        countyName: '博乐市',
+        nationalCode: '652701',
+        detailInfo: '北京南路 66 号',
+      },
+    },
+    { title: '取消', answer: { outcome: 'cancel' } },
+  ],
+}
+
 /** The order that the app names, or one that the mini program makes for it. */
 function orderFor(request: Record<string, string>): Order | undefined {
   const { path = '', query } = Object.fromEntries(handedOver(request))
@@ -77,7 +99,9 @@ folder('/outside/', (kind, { data: { outside, ...request } }) => {
   const app = apps[kind.split('/')[0]!]
   const isWallet = 'tn' in request
   const order = orderFor(request)
-  const offered = isWallet ? walletChoices : 'package' in request ? wechatChoices : order ? payChoices : choices
+  const known = kind === 'wechat' ? knownToWechat[request.scope] : undefined
+  const offered =
+    known ?? (isWallet ? walletChoices : 'package' in request ? wechatChoices : order ? payChoices : choices)
   const bill = order && { 商品: order.title, 金额: `￥${order.rest ?? order.amount}`, 订单编号: order.orderno }
   return (
     app && {

@@ -16,6 +16,18 @@ export interface ContactAddress {
   isDefault?: boolean
 }
 
+/** An address as WeChat hands it over. */
+export interface WechatAddress {
+  userName?: string
+  telNumber?: string
+  provinceName?: string
+  cityName?: string
+  countyName?: string
+  /** The code of the county. */
+  nationalCode?: string
+  detailInfo?: string
+}
+
 export interface Region {
   code?: string
   name?: string

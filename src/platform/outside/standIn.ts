@@ -11,7 +11,7 @@ import { showPopup } from '../popup'
  * with a message to the parent window: `{ outside: <that id>, outcome: 'success' | 'fail' | 'cancel' }` and whatever
  * else the outside app gives back. The app listens to that frame and that host alone.
  */
-export type OutsideApp = 'miniProgram' | 'market' | 'navigation' | 'pay' | 'settings'
+export type OutsideApp = 'miniProgram' | 'market' | 'navigation' | 'pay' | 'settings' | 'wechat'
 
 export interface OutsideAnswer extends Data {
   outcome: 'success' | 'fail' | 'cancel'
