@@ -9,7 +9,6 @@ import {
   getKaufhofClass,
   getKaufhofPage,
   getMarketingClassificationCom,
-  getMemberInfo,
   getNewCommodityList,
   getProductInfo,
   getSalesCommodityList,
@@ -20,13 +19,10 @@ import type { FlashGoods, FlashPrice, PointsGoods, PointsStore, RankedGoods, Sen
 import { roundMoney } from '@/utils/money'
 import { action, appPage, link, printedCode } from '../control'
 import { type Call, on, page, Refusal, state } from '../kit'
-import { card } from '../memberCard'
-import { member } from '../members'
 import { positionIn } from '../network/geometry'
 import { goodsClasses, pointsStores, type PointsWares, pointsWares } from '../network/pointsGoods'
 import { areas } from '../network/serviceAreas'
 import type { Store } from '../network/stores'
-import { points } from '../points'
 import { distanceTo, nearestFirst } from './network'
 
 type Data = Call['data']
@@ -218,15 +214,6 @@ on(getShopList, ({ data }) => {
     found.filter(({ shopName }) => shopName!.includes(data.shopName ?? '')),
     data,
   )
-})
-
-on(getMemberInfo, call => {
-  const owner = member(call)
-  return {
-    id: 66_000 + owner.id,
-    historyTotalPoints: points.balance(owner),
-    presentBalance: card.balance(owner).toFixed(2),
-  }
 })
 
 /** What stands behind the short text of a store's code. */

@@ -67,6 +67,7 @@ test.each([
   ['another refusal with a new token', {}, refusal(500), 'rejects', 'fresh', 'open'],
   ['a success with a token', {}, json({ success: true, token: 'fresh' }), 'resolves', 'mine', 'open'],
   ['a tolerant path', { url: '/station/getStationFuel' }, expiry, 'resolves', 'mine', 'open'],
+  ['a login that leads to a registration', { url: '/appLogin/xcxlogin' }, refusal(5054), 'resolves', 'mine', 'open'],
   ['a request with an app token', { data: { appToken: 'theirs' } }, expiry, 'rejects', 'mine', 'open'],
   ['a request with a token header', { header: { token: 'theirs' } }, expiry, 'rejects', 'mine', 'open'],
   ['a login while the answer was on its way', {}, lateExpiry, 'rejects', 'mine', 'open'],

@@ -38,6 +38,7 @@ const tolerantPaths = [
   '/order/queryNoPayOrder',
   '/station/getStationBanner',
   '/promotion/getCouponCardBagUserPromotionList',
+  '/appLogin/xcxlogin',
 ]
 
 const expiryCodes = ['1001', '10001', '40002', '11004']

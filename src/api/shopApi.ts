@@ -10,6 +10,7 @@ import type {
   PointsShop,
   PointsStore,
   RankedGoods,
+  RegistrationForm,
 } from '@/types'
 import { get, post } from './endpoint'
 
@@ -33,6 +34,9 @@ export const getAppStoreSeckillCommodityList = post<FlashGoods[]>(
 
 export const decrypt = post<string>('/appUser/decrypt', 'shop')
 export const getMemberInfo = get<PointsMember>('/appLogin/getUserInfo', 'shop')
+/** The login by a code of WeChat's. Whoever has no account with the shop is refused with 5054, a token and the open id. */
+export const wxLogin = get<string, { openid?: string }>('/appLogin/xcxlogin', 'shop')
+export const getLoginInitConfig = get<RegistrationForm>('/appLogin/getLoginInitConfig', 'shop')
 export const getFatherShop = get<PointsShop | null>('/appLogin/getFatherShop', 'shop')
 /** A list of the nearest ones, or with `page` and `limit` a page of them all. */
 export const getShopList = get<PointsStore[] | PageResult<PointsStore>>('/appLogin/nearShopList', 'shop')

@@ -73,9 +73,34 @@ export interface FlashGoods {
 
 /** The member as the points shop knows them. */
 export interface PointsMember {
+  /** Absent as long as they have no account with the shop. */
   id?: string | number
+  head?: string
+  linkName?: string
+  linkPhone?: string | number
   historyTotalPoints?: Numeric
   presentBalance?: Numeric
+  couponNum?: Numeric
+  /** Deliveries that are to be paid, and those that are to come. */
+  orderOnlinedistributionNotPayNumber?: Numeric
+  orderOnlinedistributionPayNumber?: Numeric
+  refundCount?: Numeric
+}
+
+/** Something that the shop wants to know of a new member. */
+export interface RegistrationField {
+  name?: string
+  /** How it is answered, such as "name", "idCard" or "plateNumber". */
+  type?: string
+  sort?: Numeric
+  value?: string
+}
+
+export interface RegistrationForm {
+  data?: RegistrationField[]
+  /** Which agreements the member has to accept. */
+  privacy_agreement?: boolean
+  user_agreement?: boolean
 }
 
 export interface ShopBanner {
