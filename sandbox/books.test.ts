@@ -27,11 +27,21 @@ import {
   getMemberCapitalApi,
   getMemberDynamicCodeApi,
   getMyGiftCardStatsApi,
+  getOrderBaseInfoApi,
   getOrderUsableActivityApi,
   getPaidDetailApi,
   payOrderBaseApi,
   signInApi,
 } from '@/api/lzApi'
+import {
+  appOfflineOrderInfo,
+  applyRefundOrder,
+  getAppOfflineOrder,
+  getDeliverOrder,
+  payDistributionOrder,
+  payOnlineOrder,
+  refundOrderDetail,
+} from '@/api/shopApi'
 import { ask, make, startAnew, tokenOf } from './testing'
 
 const [MEMBER, COLLEAGUE] = ['13800000001', '13800000002']
@@ -184,6 +194,45 @@ test('a refund gives back what each purse has paid', async () => {
   expect(await balances(ask)).toMatchObject({ general: 121.9, points: 2480 })
   for (const outcome of ['refunded', 'refunded']) await make('payOrder', { outcome })
   expect(await balances(ask)).toEqual(before)
+})
+
+const ever = { ...all, beginTime: '2000', endTime: '3000' }
+
+test('the points shop gives back what was paid, whatever the application says', async () => {
+  const ask = asMember(MEMBER)
+  const { records } = await ask(getDeliverOrder, ever)
+  const order = records.find(({ integrate }: Record<string, unknown>) => integrate === 1800)
+  const { orderNumber } = order
+  await ask(payDistributionOrder, order)
+  await make('payOrder', { orderno: orderNumber })
+  expect(await balances(ask)).toMatchObject({ points: 880 })
+
+  const apply = () => ask(applyRefundOrder, { ...order, refundReason: 8, refundAmount: 9999, refundIntegrate: 9999 })
+  await apply()
+  await expect(apply()).rejects.toThrow('请勿重复提交')
+  await make('refuseRefund', { orderNumber })
+  await apply()
+  await make('agreeToRefund', { orderNumber })
+  expect(await balances(ask)).toMatchObject({ points: 2680 })
+  expect(await ask(refundOrderDetail, order)).toMatchObject({ refundAmount: 19.8, refundIntegrate: 1800 })
+})
+
+test('what a store sells for points is also a pick-up order of the points shop, with the same code', async () => {
+  const ask = asMember(MEMBER)
+  const goodsInfo = [{ id: 1, goodsName: '保温杯', img: '', number: 2, payAmount: 6.8, payIntegral: 400 }]
+  const bill = { storeId: 2401, goodsInfo, totalNumber: 2, payAmount: 6.8, payIntegral: 400, payName: '线下支付' }
+  const { orderno: orderNumber } = await ask(createBaseOrderApi, bill)
+  await ask(payOnlineOrder, { orderNumber })
+  expect(await balances(ask)).toMatchObject({ points: 2280 })
+  const { records } = await ask(getAppOfflineOrder, ever)
+  expect(records[0]).toMatchObject({ orderNumber, pickStatus: 2, integrate: 400, paymentAmount: '6.80' })
+  const { deliveryCode } = (await ask(getOrderBaseInfoApi, { orderno: orderNumber })).orderBase
+  expect(await ask(appOfflineOrderInfo, { orderNumber })).toMatchObject({
+    deliveryCode,
+    details: [{ cashAndIntegrate: 3.4, integrateAndCash: 200, number: 2 }],
+  })
+  await make('handOverPointsOrder')
+  expect((await ask(getAppOfflineOrder, { ...ever, pickStatus: 1 })).records[0]).toMatchObject({ orderNumber })
 })
 
 test('the deposit for a team that isn’t full in time comes to the balance', async () => {

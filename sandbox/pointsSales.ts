@@ -1,6 +1,7 @@
 import dayjs from 'dayjs'
 import type { ParcelEntry, PointsOrderLine, Sent } from '@/types'
 import { picture, Refusal } from './kit'
+import type { Store } from './network/stores'
 import type { Order } from './orders'
 
 /** What an order of the points shop has besides the fields that all orders share. */
@@ -14,10 +15,26 @@ export interface PointsSale {
   isPickedUp?: boolean
   isDone?: boolean
   isCancelled?: boolean
+  /** Where it is collected, and with which code, when a store of the network has sold it. */
+  from?: { store: Store; code: string }
   parcel?: Parcel
-  /** What has come of an application: 0 none yet, 1 agreed, 2 refused. */
-  refund?: 0 | 1 | 2
+  refund?: RefundRequest
   addressChange?: 0 | 1 | 2
+}
+
+export const [ASKED, AGREED, REFUSED] = [0, 1, 2] as const
+
+/** What a member has said when they wanted their money back, and what has come of it. */
+export interface RefundRequest {
+  state: typeof ASKED | typeof AGREED | typeof REFUSED
+  time: string
+  reason: number
+  ownReason?: string
+  description?: string
+  phone?: string
+  pictures: string[]
+  /** Why it was refused. */
+  remark?: string
 }
 
 interface Parcel {
@@ -32,6 +49,15 @@ interface Line {
   yuan?: number
   points?: number
   number?: number
+}
+
+/** A line as the app orders it; the sums are those of all its pieces. */
+interface Ordered {
+  goodsName: string
+  img: string
+  payAmount: number
+  payIntegral: number
+  number: number
 }
 
 const [YUAN, POINTS, BOTH] = [1, 2, 3]
@@ -51,6 +77,26 @@ export function sale(lines: Line[], more: Partial<PointsSale> = {}): { amount: n
   const count = lines.reduce((sum, { number = 1 }) => sum + number, 0)
   const details = { count, lines: lines.map(lineOf), points: sumOf(lines, 'points'), freight, ...more }
   return { amount: Math.round((sumOf(lines, 'yuan') + freight) * 100) / 100, details }
+}
+
+/** What a store of the network has sold for points, as the points shop shows it. */
+export function collected(order: Order<'food'>): Order<'goods'> {
+  const { request, store, deliveryCode, stage } = order.details
+  const lines = request.goodsInfo.map(({ goodsName: name, img: icon, payAmount, payIntegral, number }: Ordered) => ({
+    ...lineOf({ name, yuan: payAmount / number, points: payIntegral / number, number }),
+    icon,
+  }))
+  const details = {
+    count: request.totalNumber,
+    lines,
+    points: request.payIntegral,
+    freight: 0,
+    isPickedUp: true,
+    isDone: stage === 3,
+    isCancelled: true,
+    from: { store, code: deliveryCode },
+  }
+  return { ...order, kind: 'goods', title: store.record.storeName!, details }
 }
 
 const way: [status: number, context: string][] = [

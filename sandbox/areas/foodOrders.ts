@@ -38,8 +38,17 @@ export type FoodOrder = Order<'food'>
 
 export const isFood = (order: Order): order is FoodOrder => order.kind === 'food'
 
-/** Pays with points at once; what is left to pay in yuan is paid when the member collects the goods. */
 const AT_COUNTER = '线下支付'
+
+/** Goods of the points shop, which a store of the network has sold. */
+export const isForPoints = ({ details }: FoodOrder) => details.request.payName === AT_COUNTER
+
+/** Takes the points at once; what is left to pay in yuan is paid when the member collects the goods. */
+export function payAtCounter(order: FoodOrder) {
+  order.payName = AT_COUNTER
+  points.pay(order.owner, Number(order.details.request.payIntegral), order)
+  outcomes.paid(order)
+}
 const RESERVED = 1
 
 const statuses = { unpaid: 0, paying: -1, refunded: 5, closed: 6 }
@@ -201,10 +210,7 @@ on(saveOrderDiscouontInfoApi, call => {
 on(payOrderBaseApi, call => {
   const order = food(call)
   update(order, call.data)
-  if (call.data.payName === AT_COUNTER && order.state !== 'paid') {
-    points.pay(order.owner, Number(order.details.request.payIntegral), order)
-    outcomes.paid(order)
-  }
+  if (call.data.payName === AT_COUNTER && order.state !== 'paid') payAtCounter(order)
   return payRequest(order, call.data.payName)
 })
 

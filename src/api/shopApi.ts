@@ -7,6 +7,7 @@ import type {
   PointsMember,
   PointsOrder,
   PointsParcel,
+  PointsRefund,
   PointsShop,
   PointsStore,
   RankedGoods,
@@ -57,4 +58,7 @@ export const cancelDeliverOrder = post('/appOnlineDistributionOrder/cancel', 'sh
 export const offlineOrderReceiveOk = post('/appOnlineDistributionOrder/receiveOk', 'shop')
 export const getDeliveryInfo = get<PointsParcel>('/appOnlineDistributionOrder/deliveryInfo', 'shop')
 
+export const applyRefundOrder = post('/appRefundOrderRecord/apply', 'shop')
+export const refundOrderList = get<PageResult<PointsOrder>>('/appRefundOrderRecord/list', 'shop')
+export const refundOrderDetail = get<PointsRefund>('/appRefundOrderRecord/detail', 'shop')
 export const cancelRefundOrder = post('/appRefundOrderRecord/cancel', 'shop')

@@ -150,7 +150,19 @@ export interface PointsOrderLine {
   number?: Numeric
 }
 
-/** An order of the points shop. Lists have `comList`; what only the order's own page gets begins with `details`. */
+export interface PointsOrderGoods {
+  headIcon?: string
+  name?: string
+  /** Only in the list of refunds. */
+  integrate?: Numeric
+  integrateAndCash?: Numeric
+  number?: Numeric
+}
+
+/**
+ * An order of the points shop. Lists have `comList`; what only the order's own page gets begins with `details`, and what
+ * only the list of refunds has with `orderType`.
+ */
 export interface PointsOrder extends OrderProgress {
   id?: string | number
   orderNumber?: string
@@ -167,7 +179,7 @@ export interface PointsOrder extends OrderProgress {
   integrate?: Numeric
   paymentAmount?: Numeric
   number?: Numeric
-  comList?: { headIcon?: string; name?: string }[]
+  comList?: PointsOrderGoods[]
   shopName?: string
   address?: string
   lat?: Numeric
@@ -184,4 +196,27 @@ export interface PointsOrder extends OrderProgress {
   deliveryCode?: string | number
   storeIcon?: string
   shopUserAddress?: { linkName?: string; linkPhone?: string | number; region?: string; address?: string }
+
+  /** 1 is picked up, 2 delivered. */
+  orderType?: Numeric
+  /** The only goods of the order. */
+  name?: string
+  /** JSON: a list that begins with the `price` of that goods. */
+  cartCommoditynum?: string
+}
+
+/** What a member has said when they wanted their money back, and what has come of it. */
+export interface PointsRefund {
+  orderNumber?: string
+  /** 0 asked for, 1 given, 2 refused. */
+  refundStatus?: Numeric
+  refundReason?: Numeric
+  refundAmount?: Numeric
+  refundIntegrate?: Numeric
+  /** Coupons that come back as well. */
+  refundCoupon?: string | number
+  refundCouponCount?: Numeric
+  linkPhone?: string | number
+  /** Why it was refused. */
+  verifyRemark?: string
 }
