@@ -26,6 +26,8 @@ test('three of five pieces go back once, whatever gets lost', async ({ app }) =>
   await app.openAs(member, `/pagesMall/view/order/detail?orderSn=${orderSn}`)
   await tap(app, '申请售后')
   await lead(app, /^退货退款/)
+  await expect(pieces(app)).toHaveValue('5')
+  await page.reload()
   await chooseReason(app)
 
   await sandbox.rule({ path: `${APPLY}/getReturnMoney`, fail: { msg: '系统繁忙' }, times: 1 })

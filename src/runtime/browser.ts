@@ -67,6 +67,22 @@ export const leaveEntries = (count: number) => enqueue(() => travelTo(Math.max(b
 /** Goes back to the entry of the lowest page. */
 export const leaveAllEntries = () => enqueue(() => travelTo(bottom))
 
+/**
+ * Goes back to an entry below that of the lowest page: after a reload the pages of such entries are gone, and theirs opens
+ * anew. False when there is none.
+ */
+export function reopenFormer(count: number): boolean {
+  const place = at - count
+  if (place < 1) return false
+  enqueue(async () => {
+    await travelTo(place)
+    bottom = place
+    launchAnew(location.hash.slice(1))
+  })
+  return true
+}
+let launchAnew: Travels['launch']
+
 interface Travels {
   /** Whether the page in view, or a popup on it, has use for the back key. */
   keepsBack: () => boolean
@@ -85,6 +101,7 @@ const ENDING = 2000
 
 /** The browser's back button is the phone's back key. */
 export function followBrowser({ keepsBack, isRoot, toPage, forward, launch }: Travels): void {
+  launchAnew = launch
   at = (history.state as Entry | null)?.at ?? 0
   if (!at) {
     // The lowest page needs an entry below its own to notice the back key.

@@ -6,7 +6,7 @@ import { dismissPopup } from '@/platform/popup'
 import { useRootStore } from '@/store'
 import { isCalm } from '@/utils/motion'
 import { whenIdle } from '@/utils/time'
-import { addEntry, followBrowser, leaveAllEntries, leaveEntries, replaceEntry } from './browser'
+import { addEntry, followBrowser, leaveAllEntries, leaveEntries, reopenFormer, replaceEntry } from './browser'
 import { Page } from './page'
 import { isRoute, pageTable, type Route } from './pages'
 import { preload } from './preload'
@@ -232,9 +232,13 @@ export async function switchTab(url: string): Promise<void> {
   standAlone(page)
 }
 
-/** Closes pages from the top of the stack; the lowest one stays, or gives way to the home page when it is alone. */
+/**
+ * Closes pages from the top of the stack. Where there aren't as many, it leads to the page that was there before a
+ * reload; else the lowest one stays, or gives way to the home page when it is alone.
+ */
 export async function back(count = 1): Promise<void> {
   const closing = Math.min(count, stack.length - 1)
+  if (closing < count && reopenFormer(count)) return
   if (!closing) return relaunch(homeUrl())
   settle(stack.length - closing, [], true)
   leaveEntries(closing)
