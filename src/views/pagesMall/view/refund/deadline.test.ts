@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { effectScope, nextTick, shallowRef } from 'vue'
 import type { AfterSale } from '@/types'
+import { numeric } from '@/utils/values'
 import { timeLeft, useTimeLeft } from './deadline'
 
 test.each([
@@ -15,18 +16,23 @@ test.each([
 beforeEach(() => void vi.useFakeTimers({ now: new Date('2026-01-10T12:27:00') }))
 afterEach(() => void vi.useRealTimers())
 
-test('counts to the minute, and asks once when the time is up', async () => {
+test('counts to the minute, and asks less and less often when the time is up', async () => {
   const afterSale = shallowRef<AfterSale>()
   // The back end hasn't noticed yet.
   const refresh = vi.fn(async () => void (afterSale.value = { ...afterSale.value }))
   const scope = effectScope()
   const time = scope.run(() => useTimeLeft(afterSale, refresh))!
-  afterSale.value = { deadline: '2026-01-10 12:30:45' }
+  afterSale.value = { deadline: '2026-01-10 12:30:45', state: numeric(201) }
   await nextTick()
   expect(time.value).toBe(' 3 分钟 ')
   await vi.advanceTimersByTimeAsync(3 * 60_000 + 45_000)
   expect(refresh).not.toHaveBeenCalled()
+  await vi.advanceTimersByTimeAsync(30_000)
+  expect(refresh).toHaveBeenCalledTimes(3)
   await vi.advanceTimersByTimeAsync(600_000)
-  expect(refresh).toHaveBeenCalledTimes(1)
+  expect(refresh).toHaveBeenCalledTimes(6)
+  afterSale.value = { ...afterSale.value, state: numeric(202) }
+  await vi.advanceTimersByTimeAsync(600_000)
+  expect(refresh).toHaveBeenCalledTimes(6)
   scope.stop()
 })

@@ -1,7 +1,9 @@
 import { computed, ref, watch, type Ref } from 'vue'
+import { useLaterAsking } from '@/domain/mallOrder'
 import type { AfterSale } from '@/types'
 import { useCountdown } from '@/utils/countdown'
 import { readDate } from '@/utils/dates'
+import { num } from '@/utils/values'
 
 /** Seconds in whole minutes, hours and days; nothing of the last two minutes. */
 export function timeLeft(seconds: number): string {
@@ -11,19 +13,23 @@ export function timeLeft(seconds: number): string {
   return `${days ? ` ${days} 天` : ''}${days || hours ? ` ${hours} 小时` : ''} ${minutes % 60} 分钟 `
 }
 
-/** What the back end may need to notice that the time is up. */
-const GRACE = 2
+/** The states in which an after-sale waits for the shop or for the member. */
+const waiting = [100, 101, 102, 201]
 
-/** The time that an after-sale has left, to the minute. When it is up, the after-sale is asked for once more. */
+/** The time that an after-sale has left, to the minute. When it is up, the after-sale is asked for anew. */
 export function useTimeLeft(afterSale: Ref<AfterSale | undefined>, refresh: () => unknown) {
-  const { left, start, stop } = useCountdown(refresh)
+  const { askLater, stopAsking, reset } = useLaterAsking(refresh)
+  const { left, start, stop } = useCountdown(askLater)
   const spare = ref(0)
   watch(afterSale, found => {
+    stopAsking()
     stop()
     const deadline = readDate(found?.deadline)
-    if (!deadline.isValid()) return
-    spare.value = deadline.second() + GRACE
-    start(deadline.add(GRACE, 'second').valueOf())
+    if (!deadline.isValid() || !waiting.includes(num(found?.state))) return
+    if (deadline.valueOf() <= Date.now()) return askLater()
+    reset()
+    spare.value = deadline.second()
+    start(deadline.valueOf())
   })
   return computed(() => timeLeft(left.value - spare.value))
 }
