@@ -36,6 +36,7 @@ test('what has arrived is confirmed, and then reviewed', async ({ app, sandbox }
   await expect(app.screen.getByRole('heading', { name: '待发货' })).toBeVisible()
   await sandbox.do('shipOrder', { phone: colleague })
   await app.lookAway()
+  await sandbox.rule({ path: 'orderOperate/receive', lose: true, times: 1 })
   await tap(app, '确认收货')
   await app.page.locator('.van-dialog').getByText('确定', { exact: true }).click()
   await expect(app.screen.getByRole('heading', { name: '交易成功' })).toBeVisible()

@@ -106,6 +106,20 @@ test('a cancellation needs a reason, and a refused one can be tried again', asyn
   await expect(app.page.getByText('取消该订单定金不予退还,确定取消?')).toBeVisible()
 })
 
+test('a cancellation counts once, also when neither its answer comes nor a look at the order', async ({ app }) => {
+  await app.sandbox.do('newMallOrder')
+  await app.openAs(member, `${list}&state=1`)
+  await cards(app).first().getByRole('button', { name: '取消订单' }).click()
+  await tap(app, '确定取消')
+  await app.sandbox.rule({ path: 'orderOperate/cancel', lose: true, times: 1 })
+  await app.sandbox.rule({ path: 'orderInfo/detail', drop: true, times: 1 })
+  await tap(app, '确定')
+  await expect(app.page.getByText('网络异常，请检查网络后重试')).toBeVisible()
+  await tap(app, '确定')
+  await expect(app.page.getByText('订单已取消')).toBeVisible()
+  await expect(app.page.getByText('取消原因')).toBeHidden()
+})
+
 test('an order of two shops that is paid from the list becomes two orders', async ({ app }) => {
   await app.sandbox.do('newMallOrder', { phone: colleague })
   await app.openAs(colleague, `${list}&state=1`)

@@ -130,6 +130,7 @@ on(cancelMallOrder, call => {
   learn(order)
   if (order.state === 'paying') throw new Refusal('订单正在支付，暂时不能取消', 255)
   if (order.details.isKnown) throw new Refusal('订单已支付，请申请退款', 255)
+  if (order.details.ended) throw new Refusal('订单状态已变化，请刷新后再试', 255)
   const { deposit } = order.details
   const reason = reasons[104]![Number(call.data.reasonId) - 10_400] ?? '不想要了'
   const isSafe = isDepositSafe(order)

@@ -134,10 +134,12 @@ export function keepUp(order: MallOrder) {
   }
 }
 
+const NOT_FOUND = 267
+
 /** An order by its number, that of one of its shops, or that of its payment. */
 export function orderWithSn(owner: Member, sn: unknown): MallOrder {
   const found = orders.filter(isMall).find(order => order.owner === owner && isNamed(order, String(sn)))
-  if (!found) throw new Refusal('订单不存在', 267)
+  if (!found) throw new Refusal('订单不存在', NOT_FOUND)
   keepUp(found)
   return found
 }
@@ -152,5 +154,6 @@ export function entryWithSn(owner: Member, sn: unknown): Entry {
   const order = orderWithSn(owner, sn)
   const { parts, isKnown } = order.details
   const part = parts.find(({ orderSn }) => orderSn === String(sn))
+  if ((part ? [part] : parts).every(({ deleted }) => deleted)) throw new Refusal('订单不存在', NOT_FOUND)
   return { order, parts: part && isKnown ? [part] : parts }
 }

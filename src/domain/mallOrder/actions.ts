@@ -1,48 +1,96 @@
-import { cancelMallOrder, deleteMallOrder, getMallReasons, receiveMallOrder } from '@/api/mallApi'
+import { cancelMallOrder, deleteMallOrder, getMallOrder, getMallReasons, receiveMallOrder } from '@/api/mallApi'
 import { mallRecord } from '@/components/pagedList'
 import ReasonSheet from '@/components/ReasonSheet.vue'
 import { confirm, toast } from '@/platform/feedback'
 import { showPopup } from '@/platform/popup'
 import { jump, pageUrl } from '@/runtime'
-import type { MallReason, MallResponse } from '@/types'
-import type { MallOrderView } from './order'
+import type { MallOrderDetail, MallReason, MallResponse } from '@/types'
+import { num } from '@/utils/values'
+import { mallOrderStates, type MallOrderView, NO_SUCH_ORDER } from './order'
 
 type Changed = () => unknown
 
-/** Changes an order when the member is sure. `changed` follows every try: the answer to a good one may get lost. */
-const change = (text: string, send: () => Promise<MallResponse>, changed: Changed, done?: string) =>
+interface Change {
+  text: string
+  send: () => Promise<MallResponse>
+  /** By what its order shows that it has been made. */
+  made: (found: MallResponse<MallOrderDetail>) => boolean
+  done: string
+}
+
+const isIn = ({ data }: MallResponse<MallOrderDetail>, ...states: number[]) =>
+  !!data && states.includes(num(data.orderState))
+
+/**
+ * Changes an order when the member is sure; `changed` follows every try. One that fails may be the second, after the
+ * answer to the first got lost: what the order looks like tells.
+ */
+const change = ({ orderSn }: MallOrderView, { text, send, made, done }: Change, changed: Changed) =>
   confirm({
     title: '提示',
     text,
     async work() {
-      const answer = await send().finally(changed)
-      mallRecord(answer)
-      toast(done ?? answer.msg)
+      try {
+        const answer = await send()
+        mallRecord(answer)
+        toast(answer.msg || done)
+      } catch (failure) {
+        const found = await getMallOrder({ orderSn }).catch(() => undefined)
+        if (!found || !made(found)) throw failure
+        toast(done)
+      } finally {
+        void changed()
+      }
     },
   })
 
 const REASONS_TO_CANCEL = 104
 
-export async function cancelOrder({ parentSn, losesDeposit }: MallOrderView, changed: Changed): Promise<boolean> {
+export async function cancelOrder(order: MallOrderView, changed: Changed): Promise<boolean> {
+  const { parentSn, losesDeposit } = order
   const isSure = !losesDeposit || (await confirm({ title: '提示', text: '取消该订单定金不予退还,确定取消?' }))
   if (!isSure) return false
+  const cancellation = (reasonId: MallReason['reasonId']): Change => ({
+    text: '确定取消该订单?',
+    send: () => cancelMallOrder({ parentSn, reasonId }),
+    made: found => isIn(found, mallOrderStates.cancelled, mallOrderStates.closed),
+    done: '订单已取消',
+  })
   const isCancelled = await showPopup<boolean>(ReasonSheet, answer => ({
     title: '取消原因',
     confirmText: '确定取消',
     cancelText: '暂不取消',
     load: async () => mallRecord(await getMallReasons({ type: REASONS_TO_CANCEL })) ?? [],
     async onChoose({ reasonId }: MallReason) {
-      if (await change('确定取消该订单?', () => cancelMallOrder({ parentSn, reasonId }), changed)) answer(true)
+      if (await change(order, cancellation(reasonId), changed)) answer(true)
     },
   }))
   return !!isCancelled
 }
 
-export const receiveOrder = ({ orderSn }: MallOrderView, changed: Changed): Promise<boolean> =>
-  change('确认收货?', () => receiveMallOrder({ orderSn }), changed, '收货成功！')
+export const receiveOrder = (order: MallOrderView, changed: Changed): Promise<boolean> =>
+  change(
+    order,
+    {
+      text: '确认收货?',
+      send: () => receiveMallOrder({ orderSn: order.orderSn }),
+      made: found => isIn(found, mallOrderStates.completed),
+      done: '收货成功！',
+    },
+    changed,
+  )
 
-export const deleteOrder = ({ orderSn }: MallOrderView, changed: Changed): Promise<boolean> =>
-  change('确定删除该订单?', () => deleteMallOrder({ orderSn }), changed)
+export const deleteOrder = (order: MallOrderView, changed: Changed): Promise<boolean> =>
+  change(
+    order,
+    {
+      text: '确定删除该订单?',
+      send: () => deleteMallOrder({ orderSn: order.orderSn }),
+      made: ({ state }) => state === NO_SUCH_ORDER,
+      done: '删除成功',
+    },
+    changed,
+  )
 
 /** Leads to the cashier, or for a balance to the page that confirms it. */
 export function payOrder({ due, orderSn, paySn, lines }: MallOrderView, payMethodType: 'orderList' | 'orderDetail') {

@@ -12,6 +12,9 @@ export const mallOrderStates = {
   closed: 50,
 }
 
+/** How the mall answers about an order that there isn't, or no longer. */
+export const NO_SUCH_ORDER = 267
+
 const [PRESALE, LADDER_GROUP] = [103, 105]
 /** The deposit of an order is paid, its balance isn't. */
 const BALANCE = 102
