@@ -1,12 +1,19 @@
 import type { Directive } from 'vue'
 
+/** Leaves in a field only what `clean` lets pass, before `v-model` hears of it. */
+const filter = (input: HTMLInputElement, clean: (text: string) => string) =>
+  input.addEventListener('input', () => (input.value = clean(input.value)), { capture: true })
+
 /** A field for so many digits and nothing else; the blanks and the country code of a pasted number fall away. */
 export const vDigits: Directive<HTMLInputElement, number> = {
   created(input, { value: most }) {
     if (!most) return
     input.inputMode = 'numeric'
-    const clean = () => (input.value = input.value.replace(/^\s*\+86|\D/g, '').slice(0, most))
-    // Before the listener of `v-model`.
-    input.addEventListener('input', clean, { capture: true })
+    filter(input, text => text.replace(/^\s*\+86|\D/g, '').slice(0, most))
   },
+}
+
+/** A field for the number of an ID card, which may end in an X. */
+export const vIdNumber: Directive<HTMLInputElement> = {
+  created: input => filter(input, text => text.toUpperCase().replace(/[^\dX]|X(?=.*[\dX])/g, '').slice(0, 18)),
 }

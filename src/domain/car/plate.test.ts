@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { characters, erased, firstEmpty, fits, isWhole, plateCells, plateText, typed, type Typing } from './plate'
+import { erased, firstEmpty, fits, isWhole, keysFor, plateCells, plateText, typed, type Typing } from './plate'
 
 const DELETE = '<'
 
@@ -31,13 +31,15 @@ const digits = '1234567890'
 const letters = 'QWERTYUPASDFGHJKLZXCVBNM'
 
 test.each([
-  [1, false, letters],
-  [1, true, digits + letters],
-  [2, false, digits + letters],
-  [6, false, `${digits + letters}港澳警学领`],
-  [7, false, digits + letters],
-])('the keys for cell %i (digits in the second: %s)', (cursor, digitSecond, expected) => {
-  const keys = characters.filter(key => fits(key, cursor, digitSecond))
+  [1, false, false, letters],
+  [1, true, false, digits + letters],
+  [1, true, true, `${digits + letters}O`],
+  [2, false, true, digits + letters],
+  [6, false, false, `${digits + letters}港澳警学领`],
+  [6, true, true, `${digits + letters}港澳学领`],
+  [7, false, false, digits + letters],
+])('the keys for cell %i (digits in the second: %s, with an O: %s)', (cursor, digitSecond, withO, expected) => {
+  const keys = keysFor(cursor, withO).filter(key => fits(key, cursor, digitSecond))
   expect(keys.sort()).toEqual([...expected].sort())
 })
 

@@ -1,8 +1,13 @@
 /** Stands in the last cell of a plate that has no eighth character. */
 export const NEW_ENERGY = '新能源'
 
-export const provinces = [...'京津沪渝冀豫云辽黑湘皖鲁新苏浙赣鄂桂甘晋蒙陕吉闽贵粤青藏川宁琼使无']
-export const characters = [...'1234567890QWERTYUP港澳ASDFGHJKL警ZXCVBNM学领']
+const provinces = [...'京津沪渝冀豫云辽黑湘皖鲁新苏浙赣鄂桂甘晋蒙陕吉闽贵粤青藏川宁琼使无']
+const characters = [...'1234567890QWERTYUP港澳ASDFGHJKL警ZXCVBNM学领']
+const charactersWithO = [...'1234567890QWERTYUOP港ASDFGHJKL澳ZXCVBNM学领']
+
+/** The keys for the cell under the cursor. `withO`: plates may have an O in their second cell. */
+export const keysFor = (cursor: number, withO = false): string[] =>
+  cursor ? (withO ? charactersWithO : characters) : provinces
 
 const SECOND = 1
 const SEVENTH = 6
@@ -31,6 +36,7 @@ export function firstEmpty(cells: string[]): number {
 
 /** Whether a key fits the cell under the cursor. `digitSecond`: the second cell takes digits as well as letters. */
 export function fits(key: string, cursor: number, digitSecond = false): boolean {
+  if (key === 'O') return cursor === SECOND
   if (cursor === SEVENTH) return true
   return !isSpecial(key) && (cursor !== SECOND || digitSecond || /[A-Z]/.test(key))
 }

@@ -1,5 +1,7 @@
 export * from './assets'
 export * from './card'
 export { default as GradeBadges } from './GradeBadges.vue'
+export { default as InformationRow } from './InformationRow.vue'
 export * from './name'
+export * from './oils'
 export * from './profile'
