@@ -215,7 +215,7 @@ test('a printed code opens its page, and the way back leads home', async ({ app 
 
 for (const [name, path, text] of [
   ['that brings a session along', '/pages/mine/index?token=stolen', '无法识别此二维码'],
-  ['for a page still to come', '/pagesShop/user/index?id=5', '敬请期待'],
+  ['for a page still to come', '/pagesShop/order/remark?id=5', '敬请期待'],
 ]) {
   test(`a printed code ${name} says so and leads home`, async ({ app }) => {
     await app.open(`/pages/transition/index?q=${printed(path)}`)

@@ -40,6 +40,7 @@ const ways: Sent<LinkItem>[] = [
   { name: '消息中心', img: 'mine/messageIcon.png', url: pageUrl('pagesMall/view/chat/list') },
   { name: '积分商城', img: 'member/integral.png', url: pageUrl('pagesMember/pointsmall/index') },
   { name: '积分好物', img: 'mine/selected.png', url: pageUrl('pagesShop/home/index') },
+  { name: '好物会员', img: 'mine/gradeInside.png', url: pageUrl('pagesShop/user/index') },
   { name: '自提订单', img: 'mine/record.png', url: pageUrl('pagesShop/order/list', { orderType: 1 }) },
   { name: '商城售后', img: 'mine/record.png', url: pageUrl('pagesMall/view/refund/returnAndRefundList') },
   { name: '天天有礼', img: 'member/calendar.png', url: pageUrl('pagesMember/sign/index') },

@@ -1,3 +1,4 @@
+import type { WechatPhone } from '@/platform/wechat'
 import type { WechatAddress } from '@/types'
 import { escaped, folder } from '../kit'
 import { drawing, sign } from '../pictures/drawing'
@@ -24,7 +25,7 @@ function handedOver(request: Record<string, string>): [string, string][] {
 interface Choice {
   title: string
   /** What the app gets to know. */
-  answer: { outcome: 'success' | 'fail' | 'cancel'; code?: number } & WechatAddress
+  answer: { outcome: 'success' | 'fail' | 'cancel'; code?: number } & WechatAddress & Partial<WechatPhone>
   /** What happens to the order. */
   order?: keyof typeof outcomes
 }
@@ -78,6 +79,10 @@ const knownToWechat: Record<string, Choice[]> = {
       },
     },
     { title: '取消', answer: { outcome: 'cancel' } },
+  ],
+  phoneNumber: [
+    { title: '允许使用手机号', answer: { ...done, encryptedData: 'Zm9yIHRoZSBzaG9w', iv: 'b25jZQ==' } },
+    { title: '拒绝', answer: { outcome: 'cancel' } },
   ],
 }
 

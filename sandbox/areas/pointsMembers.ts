@@ -1,7 +1,8 @@
-import { getMemberInfo } from '@/api/shopApi'
-import { on, state } from '../kit'
+import { getLoginInitConfig, getMemberInfo, wxLogin } from '@/api/shopApi'
+import type { RegistrationField, Sent } from '@/types'
+import { answer, on, onPath, Refusal, state } from '../kit'
 import { card } from '../memberCard'
-import { member, type Member } from '../members'
+import { logIn, member, type Member, newToken } from '../members'
 import { usableCoupons } from '../networkCoupons'
 import { lookAfter, type Order, orders } from '../orders'
 import { points } from '../points'
@@ -12,6 +13,8 @@ const accounts = state(() => ({
     [1, '林晓路'],
     [2, '马天成'],
   ]),
+  /** Who has come through WeChat to open one, by the token that the shop has given them for it. */
+  registrations: new Map<string, { owner: Member; openid: string }>(),
 }))
 
 function deliveriesOf(owner: Member) {
@@ -34,4 +37,39 @@ on(getMemberInfo, call => {
     orderOnlinedistributionPayNumber: deliveries.filter(({ state, details }) => state === 'paid' && !details.isDone)
       .length,
   }
+})
+
+const NO_ACCOUNT = 5054
+
+on(wxLogin, call => {
+  const owner = member(call)
+  if (accounts.names.has(owner.id)) return answer({ token: logIn(owner) })
+  const [token, openid] = [newToken(), `o${newToken()}`]
+  accounts.registrations.set(token, { owner, openid })
+  throw new Refusal('您还没有积分商城账户，请先注册', NO_ACCOUNT, { token, openid })
+})
+
+const fields: Sent<RegistrationField>[] = [
+  { name: '车牌号', type: 'plateNumber', sort: 6, value: '' },
+  { name: '姓名', type: 'name', sort: 1, value: '' },
+  { name: '性别', type: 'sex', sort: 2, value: '' },
+  { name: '身份证号', type: 'idCard', sort: 3, value: '' },
+  { name: '出生日期', type: 'birthday', sort: 4, value: '' },
+  { name: '常用油品', type: 'oil', sort: '5', value: '' },
+  // No app knows how to ask for it.
+  { name: '会员签名', type: 'signature', sort: 7, value: '' },
+]
+
+on(getLoginInitConfig, () => ({ data: fields, privacy_agreement: true, user_agreement: true }))
+
+onPath('/api/store/do/app/appLogin/initUserPhoneNumber', ({ headers, data: { data, iv, openid, userInfo } }) => {
+  const token = String(headers.token)
+  const registration = accounts.registrations.get(token)
+  if (registration?.openid !== openid) throw new Refusal('授权已失效，请重新登录')
+  if (!data || !iv) throw new Refusal('手机号获取失败，请重新授权')
+  const told = Object.fromEntries((JSON.parse(userInfo) as RegistrationField[]).map(({ type, value }) => [type, value]))
+  if (!/^\d{17}[\dX]$/.test(told.idCard ?? '')) throw new Refusal('身份证号有误，请核对后重新提交')
+  accounts.registrations.delete(token)
+  accounts.names.set(registration!.owner.id, told.name!)
+  return { token: logIn(registration!.owner) }
 })

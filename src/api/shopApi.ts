@@ -1,4 +1,6 @@
+import { backendOrigin } from '@/settings'
 import type {
+  ApiResponse,
   FlashGoods,
   GoodsClass,
   InvoicableOrder,
@@ -13,6 +15,7 @@ import type {
   RankedGoods,
   RegistrationForm,
 } from '@/types'
+import { bases, receive } from './client'
 import { get, post } from './endpoint'
 
 export const homeListByActivityPage = get<PageResult<PointsGoods>>('/appGoods/homeListByActivityPage', 'shop')
@@ -38,6 +41,22 @@ export const getMemberInfo = get<PointsMember>('/appLogin/getUserInfo', 'shop')
 /** The login by a code of WeChat's. Whoever has no account with the shop is refused with 5054, a token and the open id. */
 export const wxLogin = get<string, { openid?: string }>('/appLogin/xcxlogin', 'shop')
 export const getLoginInitConfig = get<RegistrationForm>('/appLogin/getLoginInitConfig', 'shop')
+
+/** Opens an account with the shop and gives its session. A registration has a token of its own, and no shop yet. */
+export async function initUserPhoneNumber(
+  token: string,
+  registration: { data: string; iv: string; openid: string; userInfo: string },
+): Promise<string> {
+  const answer = (await receive({
+    url: `${backendOrigin}${bases.shop}/appLogin/initUserPhoneNumber`,
+    method: 'POST',
+    header: { 'content-type': 'application/json', token },
+    data: registration,
+  })) as ApiResponse<{ token?: string }> | undefined
+  if (!answer?.success || !answer.data?.token) throw { msg: answer?.msg }
+  return answer.data.token
+}
+
 export const getFatherShop = get<PointsShop | null>('/appLogin/getFatherShop', 'shop')
 /** A list of the nearest ones, or with `page` and `limit` a page of them all. */
 export const getShopList = get<PointsStore[] | PageResult<PointsStore>>('/appLogin/nearShopList', 'shop')

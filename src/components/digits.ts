@@ -13,7 +13,9 @@ export const vDigits: Directive<HTMLInputElement, number> = {
   },
 }
 
+const idNumber = (text: string) => text.replace(/[^\dX]|X(?=.*[\dX])/gi, '').slice(0, 18)
+
 /** A field for the number of an ID card, which may end in an X. */
 export const vIdNumber: Directive<HTMLInputElement> = {
-  created: input => filter(input, text => text.toUpperCase().replace(/[^\dX]|X(?=.*[\dX])/g, '').slice(0, 18)),
+  created: input => filter(input, text => idNumber(text.toUpperCase())),
 }

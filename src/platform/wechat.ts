@@ -10,3 +10,16 @@ export async function chooseWechatAddress(): Promise<WechatAddress | undefined> 
   const { outcome, ...address } = await openOutsideApp('wechat', { scope: 'address' })
   return outcome === 'success' ? address : undefined
 }
+
+/** A phone number as WeChat hands it over: only the back ends can read it. */
+export interface WechatPhone {
+  encryptedData: string
+  iv: string
+}
+
+/** The phone number of the user; nothing when they keep it to themselves, or nobody can be asked. */
+export async function wechatPhoneNumber(): Promise<WechatPhone | undefined> {
+  if (!knowsWechatUser) return undefined
+  const { outcome, encryptedData, iv } = await openOutsideApp('wechat', { scope: 'phoneNumber' })
+  return outcome === 'success' ? { encryptedData: String(encryptedData), iv: String(iv) } : undefined
+}

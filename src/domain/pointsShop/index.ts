@@ -1,3 +1,4 @@
+export * from './account'
 export * from './cart'
 export * from './flash'
 export { default as GoodsSearch } from './GoodsSearch.vue'

@@ -9,8 +9,8 @@ import { isRecord } from '@/utils/values'
 
 const isMember = (data: unknown): data is MemberInfo => isRecord(data) && !!data.id
 
-/** What pages keep on the phone of one member's papers, and hand to each other. */
-const papers = ['mine_card_info', 'user_driver_infoimg', 'driverData', 'shopcart_goodsdetail']
+/** What the phone keeps of one member: papers, what pages hand to each other, and a copy of the session's token. */
+const belongings = ['mine_card_info', 'user_driver_infoimg', 'driverData', 'shopcart_goodsdetail', 'token']
 
 /** Without a member there is no session with the mall either. */
 export function setMember(member: MemberInfo): void {
@@ -18,7 +18,7 @@ export function setMember(member: MemberInfo): void {
   setStore('vuex_isInternal', !!member.isInsideUser)
   if (member.id) return
   useMallStore().logout()
-  papers.forEach(removeStorage)
+  belongings.forEach(removeStorage)
 }
 
 let questions = 0

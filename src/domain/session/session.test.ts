@@ -37,8 +37,10 @@ test.each([
 test('the next member gets nothing of the last one', () => {
   setStore('vuex_vcard', { cardid: 5 as never })
   setStorage('driverData', { steerPlate: '新B70365' })
+  setStorage('token', 'token')
   adoptToken('another token')
-  expect([store.vuex_user, store.vuex_vcard, getStorage('driverData')]).toEqual([{}, {}, undefined])
+  const kept = ['driverData', 'token'].map(key => getStorage(key))
+  expect([store.vuex_user, store.vuex_vcard, ...kept]).toEqual([{}, {}, undefined, undefined])
 })
 
 test('an older answer that comes late changes nothing', async () => {

@@ -1,0 +1,63 @@
+import { wxLogin } from '@/api/shopApi'
+import { isUserLoginOk, jumpLogin, logIn } from '@/domain/session'
+import { toast } from '@/platform/feedback'
+import { handOff } from '@/platform/handOff'
+import { wechatLoginCode } from '@/platform/payment'
+import { setStorage } from '@/platform/storage'
+import { pageUrl, relaunch, useIsHere, usePage } from '@/runtime'
+import type { PointsMember } from '@/types'
+import { num } from '@/utils/values'
+
+/** What a member needs to open an account with the shop. It never stands in an address, where anybody could put theirs. */
+interface Registration {
+  token: string
+  openid: string
+  /** Where the member wanted one, and will have it. */
+  page: string
+}
+const handed = handOff<Registration>('pointsRegistration')
+export const takeRegistration = handed.take
+
+const NO_ACCOUNT = 5054
+
+/** Begins the session that the shop has given. */
+export async function enterShop(token: string): Promise<void> {
+  const begun = logIn(token)
+  // Where the systems of the shop look for it; it ends with the session.
+  setStorage('token', token)
+  await begun.catch(error => console.error('获取用户信息失败:', error))
+}
+
+/**
+ * Gives a function that tells whether the member has an account with the shop, as `find` knows them. Visitors are sent to
+ * the login, and whoever has no account to the registration, both of which lead back to this page.
+ */
+export function useShopAccount(find: () => Promise<PointsMember | undefined>): () => Promise<boolean> {
+  const { route, query } = usePage()
+  const isHere = useIsHere()
+
+  async function logInByWechat() {
+    const page = pageUrl(route, query)
+    const wechat = await wechatLoginCode().catch(() => Promise.reject({ msg: '微信登录失败，请重试' }))
+    const { success, code, msg, token, openid } = await wxLogin({ code: wechat })
+    if (success && token) {
+      await enterShop(token)
+      if (isHere()) await relaunch(page)
+      return
+    }
+    if (num(code) !== NO_ACCOUNT || !token || !openid) throw { msg }
+    toast(msg)
+    handed.put({ token, openid, page })
+    if (isHere()) await relaunch(pageUrl('pagesShop/login/index'))
+  }
+
+  return async () => {
+    if (!(await isUserLoginOk())) {
+      jumpLogin()
+      return false
+    }
+    if ((await find())?.id) return true
+    await logInByWechat()
+    return false
+  }
+}
