@@ -9,7 +9,7 @@ import { loadToasts } from './platform/feedback'
 import { log4js } from './platform/log4js'
 import { logs } from './platform/logs'
 import { clearLogs } from './platform/schedule'
-import { loadStyles, styled } from './platform/styles'
+import { styled } from './platform/styles'
 import { startStack, type Screens } from './runtime'
 import { pinia } from './store'
 import { whenIdle } from './utils/time'
@@ -37,7 +37,6 @@ app.config.errorHandler = reportError
 app.mount('#app')
 launch(location.hash.slice(1))
 
-whenIdle(() => loadStyles().catch(() => {}))
 whenIdle(startServices)
 whenIdle(clearLogs)
 whenIdle(loadToasts)

@@ -104,10 +104,15 @@ export function followBrowser({ keepsBack, isRoot, toPage, forward, launch }: Tr
   launchAnew = launch
   at = (history.state as Entry | null)?.at ?? 0
   if (!at) {
-    // The lowest page needs an entry below its own to notice the back key.
-    const { href } = location
-    history.replaceState({ at } satisfies Entry, '', '#')
-    history.pushState({ at: ++at } satisfies Entry, '', href)
+    at = 1
+    // The browser takes its time for a new entry: the first page is drawn before.
+    enqueue(() => delay(0))
+    enqueue(() => {
+      // The lowest page needs an entry below its own to notice the back key.
+      const { href } = location
+      history.replaceState({ at: 0 } satisfies Entry, '', '#')
+      history.pushState({ at: 1 } satisfies Entry, '', href)
+    })
   }
   bottom = at
 
