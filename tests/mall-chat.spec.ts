@@ -162,6 +162,39 @@ test('on a line that is dead without breaking a message leaves anew, and comes b
   await expect(input).toHaveValue('第三')
 })
 
+test('a reload leaves what was typed, and sends what had not arrived', async ({ app }) => {
+  let isDeaf = false
+  await app.page.routeWebSocket(/socket\.io/, line => {
+    const server = line.connectToServer()
+    server.onMessage(data => void ((isDeaf && data.includes('get_send_msg')) || line.send(data)))
+  })
+  await app.openAs(member, chat(NEW))
+  const { messages, input, button } = parts(app)
+  await write(app, '在吗')
+  await expect(messages).toHaveCount(2)
+
+  isDeaf = true
+  await app.sandbox.rule({ path: 'oss/front/upload', delay: 60_000, times: 1 })
+  const file = test.info().outputPath('photo.svg')
+  writeFileSync(file, PHOTO)
+  const chooser = app.page.waitForEvent('filechooser')
+  await button('更多').click()
+  await button('相册').click()
+  await (await chooser).setFiles(file)
+  await expect(button('查看图片')).toBeEnabled()
+  // The first one arrives, though the phone doesn't hear of it.
+  for (const text of ['在吗', '第二']) await write(app, text)
+  await input.fill('还没写完')
+  await expect.poll(async () => (await sent(app)).length).toBe(2)
+
+  isDeaf = false
+  await app.page.reload()
+  await expect(input).toHaveValue('还没写完')
+  await expect(messages.filter({ hasText: '已读' })).toHaveCount(4)
+  const texts = (await sent(app)).filter(({ msgType }) => msgType === '1')
+  expect(texts.map(({ msg }) => msg)).toEqual(['在吗', '在吗', '第二'].map(content => ({ content })))
+})
+
 test('the back key closes the panel before it leaves the chat', async ({ app }) => {
   await app.openAs(member, list)
   await app.screen.locator('.van-swipe-cell').first().click()
@@ -291,6 +324,21 @@ test('the message centre follows what the shops write', async ({ app }) => {
   await app.page.reload()
   await expect(rows.first()).toContainText('伊水牧歌奶品店')
   await expect(rows.filter({ hasText: '途憩自营' })).toHaveCount(0)
+})
+
+test('a shop that writes while the list loads stands there once', async ({ app }) => {
+  await app.openAs(member, list)
+  const rows = app.screen.locator('.van-swipe-cell')
+  await expect(rows).toHaveCount(10)
+  await app.sandbox.rule({ path: 'storeList', delay: 1500, times: 1 })
+  await rows.last().scrollIntoViewIfNeeded()
+  await app.page.mouse.wheel(0, 1000)
+  await expect.poll(async () => (await app.sandbox.requests('storeList')).at(-1)?.data.current).toBe('2')
+  await app.sandbox.do('shopMessage', { storeId: '199', content: '我们又开张了' })
+  await expect(rows.first()).toContainText('我们又开张了')
+  await expect(rows.nth(11)).toBeAttached()
+  await expect(rows.filter({ hasText: '喀什巷子' })).toHaveCount(1)
+  await expect(rows.first()).toContainText('我们又开张了')
 })
 
 test('who has talked to no shop reads so', async ({ app }) => {

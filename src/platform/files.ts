@@ -28,6 +28,15 @@ export async function chooseImages(choice?: ImageChoice): Promise<ChosenImage[]>
   return files.map(file => ({ file, url: URL.createObjectURL(file), name: file.name, size: file.size }))
 }
 
+/** The address that holds all of a file itself. */
+export const dataUrl = (file: Blob): Promise<string> =>
+  new Promise((resolve, reject) => {
+    const reader = new FileReader()
+    reader.onload = () => resolve(reader.result as string)
+    reader.onerror = () => reject(reader.error)
+    reader.readAsDataURL(file)
+  })
+
 const LONGEST_SIDE = 2000
 const QUALITY = 0.8
 

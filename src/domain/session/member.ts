@@ -9,8 +9,11 @@ import { isRecord } from '@/utils/values'
 
 const isMember = (data: unknown): data is MemberInfo => isRecord(data) && !!data.id
 
-/** What the phone keeps of one member: papers, what pages hand to each other, and a copy of the session's token. */
-const belongings = ['mine_card_info', 'user_driver_infoimg', 'driverData', 'shopcart_goodsdetail', 'token']
+/** What the phone keeps of one member: papers, unsent messages, what pages hand to each other, a copy of the token. */
+const belongings = [
+  ...['mine_card_info', 'user_driver_infoimg', 'driverData', 'shopcart_goodsdetail'],
+  ...['chatTexts', 'chatUnsent', 'token'],
+]
 
 /** Without a member there is no session with the mall either. */
 export function setMember(member: MemberInfo): void {

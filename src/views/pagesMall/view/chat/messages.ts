@@ -1,6 +1,6 @@
 import { readContent, type ChatContent } from '@/domain/chat/content'
 import type { ShopMessage } from '@/types'
-import { isShowTime } from '@/utils/dates'
+import { calcTime, isShowTime } from '@/utils/dates'
 import { num } from '@/utils/values'
 
 export interface Message {
@@ -28,6 +28,19 @@ export const readMessage = (message: ShopMessage): Message => ({
   content: readContent(message),
 })
 
+/** What the shop's server hasn't confirmed yet. */
+export interface Unsent {
+  id: string
+  time: string
+  content: ChatContent
+  /** What the member has typed for it. */
+  typed?: string
+  /** Of a picture that isn't uploaded yet. */
+  fileName?: string
+  /** The last message before it, if one was known when it left. */
+  after?: string
+}
+
 /** Each of them once, where it stands first. */
 export const once = (messages: Message[]): Message[] => [
   ...new Map(messages.map(message => [message.id, message])).values(),
@@ -37,7 +50,18 @@ export const once = (messages: Message[]): Message[] => [
 export const tellsTime = (message: Message, before?: Message): boolean =>
   !before || !!message.isFirst || isShowTime(before.time, message.time)
 
-/** Whether the shop's server has taken a message in as it was sent; it may write numbers as texts. */
-export const isSame = (sent: ChatContent, kept?: ChatContent): boolean =>
+/** The server may write numbers as texts. */
+const isSame = (sent: ChatContent, kept?: ChatContent): boolean =>
   sent.kind === kept?.kind &&
   Object.entries(sent.msg).every(([name, value]) => String(value) === String(kept.msg[name as never]))
+
+/** Clocks differ by so much at most. */
+const SKEW = 5 * 60_000
+
+/** Whether a message is among those that the server has. The member may have said the same before. */
+export function hasArrived({ content, after, time }: Unsent, known: Message[]): boolean {
+  const since = after
+    ? known.slice(known.findIndex(({ id }) => id === after) + 1)
+    : known.filter(message => calcTime(message.time ?? '') > calcTime(time) - SKEW)
+  return since.some(message => message.own && isSame(content, message.content))
+}

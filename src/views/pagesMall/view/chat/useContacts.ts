@@ -1,4 +1,4 @@
-import { watch } from 'vue'
+import { computed, shallowRef, watch } from 'vue'
 import { getChatContacts } from '@/api/mallApi'
 import { mallRecord, usePagedList, type Rows } from '@/components/pagedList'
 import { globalSocketIO } from '@/domain/chat/globalSocket'
@@ -11,27 +11,47 @@ const PATIENCE = 10_000
 const LOST = { msg: '网络异常，请稍后再试' }
 
 type StoreId = ChatContact['storeId']
+const idOf = ({ storeId }: ChatContact) => String(storeId)
+
+/** `moment` tells what is newer: a list counts from when it was asked for. */
+interface Contact extends ChatContact {
+  moment: number
+}
 
 /** The shops that the member has talked to, the last one first. The chat server tells what changes. */
 export function useContacts() {
+  let moment = 0
   /** The last message of each page, where the next one begins. */
   const ends: ChatContact['msgId'][] = []
 
-  const contacts = usePagedList(async ({ page: current, limit: pageSize }): Promise<Rows<ChatContact>> => {
+  const list = usePagedList(async ({ page: current, limit: pageSize }): Promise<Rows<Contact>> => {
     await asMallMember()
+    const asked = ++moment
     const rows = listOf(mallRecord(await getChatContacts({ pageSize, current, msgId: ends[current - 1] })))
     ends[current] = rows.at(-1)?.msgId
-    return { rows, more: rows.length === pageSize }
+    return { rows: rows.map(row => ({ ...row, moment: asked })), more: rows.length === pageSize }
   })
 
-  const others = (storeId: StoreId) => contacts.tableList.filter(contact => String(contact.storeId) !== String(storeId))
+  /** The shops that have written, the last one first. */
+  const news = shallowRef<Contact[]>([])
 
-  function setUnread(storeId: StoreId, count: number) {
-    const rest = others(storeId)
-    contacts.tableList = contacts.tableList.map(contact =>
-      rest.includes(contact) ? contact : { ...contact, receiveMsgNumber: numeric(count) },
-    )
+  const contacts = computed(() => {
+    const [first] = list.tableList
+    const since = news.value.filter(contact => !first || contact.moment > first.moment)
+    const ids = new Set(since.map(idOf))
+    return [...since, ...list.tableList.filter(contact => !ids.has(idOf(contact)))]
+  })
+
+  const frame = computed(() => ({ ...list.frame, count: contacts.value.length }))
+
+  function change(storeId: StoreId, work: (contact: Contact) => Contact[]) {
+    const changed = (rows: Contact[]) => rows.flatMap(row => (idOf(row) === String(storeId) ? work(row) : [row]))
+    news.value = changed(news.value)
+    list.tableList = changed(list.tableList)
   }
+
+  const setUnread = (storeId: StoreId, count: number) =>
+    change(storeId, contact => [{ ...contact, receiveMsgNumber: numeric(count) }])
 
   const identity = () => ({ userId: useMallStore().userInfo.memberId, role: 1 })
 
@@ -43,15 +63,17 @@ export function useContacts() {
 
   /** On each connection the server tells only of shops that were named to it. */
   async function announce() {
-    const storeIds = contacts.tableList.map(({ storeId }) => storeId).join()
+    const storeIds = contacts.value.map(idOf).join()
     const socket = await connected().catch(() => undefined)
     if (storeIds) socket?.emit('send_store_ids', { storeIds, ...identity() })
   }
-  watch(() => contacts.frame.count, announce)
+  watch(() => contacts.value.length, announce)
 
-  globalSocketIO.onChange('connect', () => contacts.refresh().then(announce))
+  globalSocketIO.onChange('connect', () => list.refresh().then(announce))
   globalSocketIO.onChange('contact_change', contact => {
-    contacts.tableList = [contact, ...others(contact.storeId)]
+    const others = news.value.filter(other => idOf(other) !== idOf(contact))
+    news.value = [{ ...contact, moment: ++moment }, ...others]
+    if (list.frame.failure) void list.refresh()
   })
   globalSocketIO.onChange('unread_num_change', ({ storeId, unreadNum }) => setUnread(storeId, num(unreadNum)))
 
@@ -65,8 +87,8 @@ export function useContacts() {
     const socket = await connected()
     const removal = socket.timeout(PATIENCE).emitWithAck('member_remove_contact', { storeId, ...identity() })
     await removal.catch(() => Promise.reject(LOST))
-    contacts.tableList = others(storeId)
+    change(storeId, () => [])
   }
 
-  return { contacts, readAll, remove }
+  return { contacts, frame, readAll, remove }
 }
