@@ -83,3 +83,61 @@ test('an order can be cancelled from its own page', async ({ app }) => {
   await expect(order(app, '天山冰箱贴')).toBeVisible()
   await expect(order(app, '薰衣草蜂蜜')).toBeHidden()
 })
+
+test('points and yuan come back after a refund that was revoked, and then refused', async ({ app }) => {
+  const { page, screen, sandbox } = app
+  const tap = (name: string) => screen.getByRole('button', { name, exact: true }).click()
+  const refund = (state: string) => order(app, '薰衣草蜂蜜').getByRole('button', { name: state })
+  async function askFor(reason: string, button = '申请退款') {
+    await press(app, '薰衣草蜂蜜', button)
+    await screen.getByRole('button', { name: '退款原因' }).click()
+    await page.getByRole('radio', { name: reason, exact: true }).click()
+    await page.getByRole('button', { name: '确认', exact: true }).click()
+  }
+
+  await app.openAs(member, '/pagesShop/order/list')
+  await press(app, '薰衣草蜂蜜', '立即支付')
+  await inWechat(app, '支付成功')
+
+  await askFor('其他')
+  await expect(page.getByText('请输入其他原因')).toBeVisible()
+  await page.getByRole('textbox', { name: '其他原因' }).fill('蜂蜜罐子漏了')
+  await page.getByRole('button', { name: '确认', exact: true }).click()
+  await expect(screen.getByText('不可修改，最多￥19.80，含发货邮费￥10.00')).toBeVisible()
+  const chooser = page.waitForEvent('filechooser')
+  await tap('上传凭证')
+  await (
+    await chooser
+  ).setFiles(['1', '2', '3'].map(name => ({ name: `${name}.png`, mimeType: 'image/png', buffer: Buffer.from(name) })))
+
+  const apply = 'appRefundOrderRecord/apply'
+  await sandbox.rule({ path: '/storage', fail: true, times: 1 })
+  await tap('提交')
+  await expect(page.getByText('图片上传失败,请重新上传')).toBeVisible()
+  expect(await count(app, apply)).toBe(0)
+  await screen.getByRole('button', { name: '提交' }).dblclick()
+  await expect(refund('商家审核中')).toBeVisible()
+  const [sent, ...others] = await sandbox.requests(apply)
+  expect(others).toEqual([])
+  expect(sent!.data).toMatchObject({ refundReason: 8, refundReasonOther: '蜂蜜罐子漏了', linkPhone: member })
+  expect(JSON.parse(String(sent!.data.refundFiles))).toHaveLength(3)
+
+  await press(app, '薰衣草蜂蜜', '撤销申请')
+  await expect(refund('商家审核中')).toBeHidden()
+  await askFor('不想要了')
+  await tap('提交')
+  await expect(refund('商家审核中')).toBeVisible()
+  await sandbox.do('refuseRefund', { remark: '请先上传破损照片' })
+  await refund('商家审核中').click()
+  await expect(screen.getByText('拒绝原因为：请先上传破损照片')).toBeVisible()
+  await app.back()
+
+  await askFor('不想要了', '重新申请')
+  await tap('提交')
+  await expect(refund('商家审核中')).toBeVisible()
+  await sandbox.do('agreeToRefund')
+  await refund('商家审核中').click()
+  await expect(screen.getByText('退款成功')).toBeVisible()
+  await expect(screen.getByText('￥19.80')).toBeVisible()
+  await expectPoints(app, 2680)
+})

@@ -15,7 +15,7 @@ export function usePointsOrder(changed: () => unknown) {
     await confirmCancel(send, { text: '确定要取消该订单？', done: '取消成功' })
   })
 
-  const { run: change } = useBusy(async (send: () => Promise<unknown>, done: string) => {
+  const { busy: isBusy, run: change } = useBusy(async (send: () => Promise<unknown>, done: string) => {
     if (await succeeds(send)) toast(done)
     await changed()
   })
@@ -25,10 +25,15 @@ export function usePointsOrder(changed: () => unknown) {
   const revokeRefund = ({ orderNumber, tableTime }: PointsOrderView) =>
     change(() => cancelRefundOrder({ orderNumber, tableTime }), '撤销成功')
 
-  function askRefund({ kind: orderType, orderNumber, integrate, paymentAmount }: PointsOrderView) {
-    const params = JSON.stringify({ orderType, orderNumber, integrate, paymentAmount })
+  function askRefund({ kind: orderType, orderNumber, tableTime, integrate, paymentAmount }: PointsOrderView) {
+    const params = JSON.stringify({ orderType, orderNumber, tableTime, integrate, paymentAmount })
     jump(pageUrl('pagesShop/refund/index', { params }))
   }
+
+  const refundAction = (order: PointsOrderView): OrderAction =>
+    order.isRefundAsked
+      ? { name: '撤销申请', isBusy: isBusy.value, run: () => revokeRefund(order) }
+      : { name: order.isRefundRefused ? '重新申请' : '申请退款', run: () => askRefund(order) }
 
   function changeAddress({ isChangeAsked, orderNumber, tableTime }: PointsOrderView) {
     if (isChangeAsked) toast('地址修改申请审核中')
@@ -43,17 +48,19 @@ export function usePointsOrder(changed: () => unknown) {
   function deliveryActions(order: PointsOrderView): OrderAction[] {
     if (!order.isComing) return []
     return [
-      order.isRefundAsked
-        ? { name: '撤销申请', run: () => revokeRefund(order) }
-        : { name: order.isRefundRefused ? '重新申请' : '申请退款', run: () => askRefund(order) },
+      refundAction(order),
       ...(order.deliverys?.expressInfo ? [{ name: '查看物流', run: () => openParcel(order) }] : []),
       ...(order.canReceive ? [{ name: '确认收货', isMain: true, run: () => receive(order) }] : []),
       ...(order.canChangeAddress ? [{ name: '修改地址', run: () => changeAddress(order) }] : []),
     ]
   }
 
-  return { unpaidActions, deliveryActions }
+  return { unpaidActions, deliveryActions, refundAction }
 }
+
+/** Shows what has come of a refund. */
+export const openRefund = ({ orderNumber }: PointsOrderView) =>
+  jump(pageUrl('pagesShop/refund/record', { orderNumber }))
 
 export const openParcel = ({ orderNumber, tableTime }: PointsOrderView) =>
   jump(pageUrl('pagesShop/logistics/index', { orderNumber, tableTime }))
