@@ -14,7 +14,7 @@ on(applyRefundOrder, call => {
   const { refundReason, refundReasonOther, refundDesc, refundFiles, linkPhone } = call.data
   const order = named(call)
   const { details, state } = order
-  if (state !== 'paid' || details.isDone) throw new Refusal('订单状态已变化，请刷新后再试')
+  if (state !== 'paid') throw new Refusal('订单状态已变化，请刷新后再试')
   if (details.refund?.state === ASKED) throw new Refusal('退款申请正在审核中，请勿重复提交')
   details.refund = {
     state: ASKED,
