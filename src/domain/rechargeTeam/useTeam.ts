@@ -23,7 +23,8 @@ export function useTeam() {
   /** The members, and after them the places that are free. */
   const places = computed<(TeamMember | undefined)[]>(() => {
     const { members = [], rule } = record.value ?? {}
-    return [...members, ...Array.from({ length: Math.max(0, num(rule?.needuser)) }, () => undefined)]
+    const taken = members.filter(({ userid, headimage }) => userid || headimage)
+    return [...taken, ...Array.from({ length: Math.max(0, num(rule?.needuser)) }, () => undefined)]
   })
 
   const share = async () => shareLink(sharedLink((await getshareLink({ teamid, groupid, ruleid })).data))
