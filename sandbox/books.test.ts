@@ -7,12 +7,20 @@ import {
   createAddUserBalanceOrder,
   createUserBalanceOrder,
   findMyUserCardDetails,
+  finishRecord,
   getAllCoupon,
   getBalanceRecordPageOrList,
+  getBargainPresents,
   getCouponByStationId,
   getGiftPage,
+  getMyTeam,
   getUserIntegral,
   getUserIntegralRecord,
+  inviteNow,
+  myPromotion,
+  partakeBargain,
+  removeOrderPay,
+  saveBargainRecord,
   userCardPayCouponBag,
 } from '@/api/appApi'
 import {
@@ -66,7 +74,7 @@ function followed(changes: { amount: number; after: number }[]): number {
     const before = changes[index + 1]?.after
     if (before !== undefined) expect(after).toBeCloseTo(before + amount, 2)
   })
-  return changes[0]!.after
+  return changes[0]?.after ?? 0
 }
 
 /** What each purse holds, which is also what the last line of its history says. */
@@ -235,15 +243,70 @@ test('what a store sells for points is also a pick-up order of the points shop, 
   expect((await ask(getAppOfflineOrder, { ...ever, pickStatus: 1 })).records[0]).toMatchObject({ orderNumber })
 })
 
-test('the deposit for a team that isn’t full in time comes to the balance', async () => {
+/** Pays for a place in a recharge team. */
+async function payForTeam(ask: Ask, order: object) {
+  const { orderno } = await ask(createUserBalanceOrder, order)
+  await make('payOrder', { orderno })
+}
+const newestTeam = async (ask: Ask, groupid: number) => (await ask(getMyTeam, { groupid }))[0]
+
+test('a deposit comes to the balance when the time is up, and a payment after that goes back', async () => {
   const ask = asMember(MEMBER)
   await make('switchTeams')
-  const { orderno } = await ask(createUserBalanceOrder, { type: 1, groupid: '', ruleid: 621 })
-  await make('payOrder', { orderno })
+  await payForTeam(ask, { type: 1, groupid: '', ruleid: 621 })
+  const { teamid } = await newestTeam(ask, 62)
+  await make('joinTeam')
   await make('joinTeam')
   expect(await balances(ask)).toMatchObject({ general: 126.8 })
+  const { orderno } = await ask(createUserBalanceOrder, { type: 3, teamid, ruleid: 621 })
   await make('endTeams')
+  await expect(make('payOrder', { orderno })).rejects.toThrow('拼团已结束')
   expect(await balances(ask)).toMatchObject({ general: 136.8 })
+})
+
+test('teams, bargains and invited friends bring both members what they promise', async () => {
+  const [member, colleague] = [asMember(MEMBER), asMember(COLLEAGUE)]
+  await colleague(inviteNow, { proid: 311, invitationCode: 'YQ80001' })
+
+  await payForTeam(member, { type: 1, groupid: 61 })
+  await payForTeam(colleague, { type: 2, teamid: (await newestTeam(member, 61)).teamid })
+  const { orderno } = await member(createUserBalanceOrder, { type: 1, groupid: 61 })
+  await member(removeOrderPay, { orderno })
+  expect(await member(getMyTeam, { groupid: 61 })).toHaveLength(1)
+
+  await make('endTeams')
+  await make('switchTeams')
+  await payForTeam(member, { type: 1, groupid: '', ruleid: 621 })
+  const { teamid } = await newestTeam(member, 62)
+  await payForTeam(colleague, { type: 2, teamid })
+  await make('joinTeam')
+  for (const ask of [member, colleague]) await payForTeam(ask, { type: 3, teamid })
+  await payForTeam(colleague, { type: 1, groupid: '', ruleid: 622 })
+  await make('endTeams')
+
+  const [first, second] = await member(getBargainPresents)
+  const won = await member(saveBargainRecord, { orderid: first.id })
+  await colleague(partakeBargain, won)
+  await make('helpBargain')
+  await make('helpBargain')
+  const lost = await member(saveBargainRecord, { orderid: second.id })
+  await make('endBargains')
+  await member(finishRecord, lost)
+
+  const { totalMoney, treatMoney, treatIntegral } = await member(myPromotion)
+  // 2 % of the 1820 that the colleague has recharged
+  expect([treatMoney, treatIntegral]).toEqual([36.4, 200])
+  await make('settleRewards')
+  expect(await member(myPromotion)).toMatchObject({ totalMoney: totalMoney + 36.4, treatMoney: 0 })
+
+  expect(await balances(member)).toMatchObject({
+    // 126.8 + 800 + 15 + 1000 + 50 + 9.9 from the bargain + 36.4 from the friend
+    general: 2038.1,
+    // 2680 + 20 from the bargain that was lost + 200 from the friend
+    points: 2900,
+  })
+  // 35 + 800 + 15 + 1000 + 50 + 20 from the team that failed
+  expect(await balances(colleague)).toMatchObject({ general: 1920 })
 })
 
 test('what one member buys counts for the limit of no other', async () => {

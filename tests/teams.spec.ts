@@ -77,6 +77,10 @@ for (const late of ['/rechargegroup/getTeamUser', '/rechargegroup/getGroupRule']
     await expect(members(app)).toHaveCount(1)
     await expect(app.screen.getByText('团长')).toBeVisible()
     await expect(places(app)).toHaveCount(3)
+    // The place is taken, though the answer that says so gets lost.
+    await app.sandbox.rule({ path: '/order/createUserBalanceOrder', lose: true, times: 1 })
+    await button(app, '800元去拼团').click()
+    await expect(members(app)).toHaveCount(2)
     await button(app, '800元去拼团').click()
     await wechat(app, '支付成功')
     await expect.poll(app.route).toBe('pagesActivities/groupBooking/openList')

@@ -26,7 +26,8 @@ import {
   whenInvited,
 } from '../invitations'
 import { answer, atStart, type Call, folder, on, page, picture, Refusal, state } from '../kit'
-import { member, type Member, memberOf, members, memberWithId } from '../members'
+import { member, type Member, memberOf, members, memberWithId, whenJoined } from '../members'
+import { addNetworkCoupon, AMOUNT } from '../networkCoupons'
 import { afterPayments } from '../orders'
 import { qrCode } from '../pictures/codes'
 import { points } from '../points'
@@ -153,6 +154,18 @@ on(getInviteDetailsApi, call => {
       : { status: 1, inviteAvatar: friend.headImg, inviteNickname: friend.nickname, invitePhone: friend.phone }),
   }))
   return { count: { invites, integral: invites * REWARD }, page: page(records, call.data) }
+})
+
+/** The coupons of new members, for their first day. */
+whenJoined.push(friend => {
+  const today = dayjs().format('YYYY-MM-DD 23:59:59')
+  for (const [name, value] of [
+    ['便利店券', 3],
+    ['特产优惠券', 10],
+    ['咖啡优惠券', 5],
+    ['餐饮优惠券', 15],
+  ] as const)
+    addNetworkCoupon(friend, { name, type: AMOUNT, value }, today)
 })
 
 /** Where members' links and codes lead: who registers next has come by them. */

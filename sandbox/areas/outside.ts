@@ -138,8 +138,9 @@ ${outside ? `<footer>${offered.map(choice => button(choice, order)).join('')}</f
   onclick = async ({ target: { dataset } }) => {
     if (!dataset.choice) return
     const { answer, settled } = JSON.parse(dataset.choice)
-    if (settled) await settle(JSON.stringify(settled))
-    tell(answer)
+    const isTaken = !settled || (await settle(JSON.stringify(settled))).ok
+    // WeChat tells when a payment was refused; the others leave that to the order.
+    tell(isTaken || ${!('package' in request)} ? answer : { outcome: 'fail' })
   }
   ${isWallet && !wallet.installed ? 'tell({ outcome: "success", code: -3 })' : ''}
 </script>`,

@@ -300,8 +300,8 @@ on(createUserBalanceOrder, call => {
   // What was begun before and never paid gives way.
   for (const order of orders)
     if (order.kind === 'team' && order.owner === owner && order.state === 'unpaid') cancelOrder(order)
-  const [OPEN, JOIN] = [1, 2]
-  const team = type === OPEN ? open(owner, call.data) : type === JOIN ? join(owner, teamid) : teamOf(teamid)
+  const OPEN = 1
+  const team = type === OPEN ? open(owner, call.data) : join(owner, teamid)
   const { paid } = seatOf(team, owner) ?? {}
   if (!paid || paid === 'all') throw new Refusal('该拼团无需支付')
   if (isOver(team)) throw new Refusal('拼团已结束')
@@ -334,6 +334,8 @@ whenPaid.team = ({ owner, details, title, orderno }) => {
   const team = teams.find(({ id }) => id === details.team)
   const seat = team && seatOf(team, owner)
   if (!seat) throw new Refusal('拼团不存在或已取消')
+  // The deposits are settled by now.
+  if (isOver(team)) throw new Refusal('拼团已结束')
   const { doormoney, beforemoney, gives = [] } = team.rule
   seat.paid = details.isRest || beforemoney === doormoney ? 'all' : 'first'
   if (seat.paid !== 'all') return

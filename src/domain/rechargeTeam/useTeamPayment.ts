@@ -23,7 +23,7 @@ const payMsgOf = ({ appId, timestamp, noncestr, prepayid, signType, sign }: Bala
 interface TeamPayment {
   success?: string
   paid: (teamid?: Numeric) => unknown
-  /** Nothing has been paid, and the order is gone. */
+  /** Nothing has been paid, and there is no order; the team may have filled up or ended meanwhile. */
   failed?: () => unknown
 }
 
@@ -38,7 +38,7 @@ export function useTeamPayment({ success = '充值成功', paid, failed }: TeamP
       errorMsg.value = failureText(failure)
       tellFailure(failure)
     })
-    if (!answer) return
+    if (!answer) return failed?.()
     const { data = {}, teamid } = answer
     // Whoever has left the page meanwhile isn't asked for money.
     const outcome = isHere() ? await payInBrowser('wechat', payMsgOf(data)).catch(() => 'failed') : 'cancelled'
@@ -47,7 +47,7 @@ export function useTeamPayment({ success = '充值成功', paid, failed }: TeamP
       await delay(500)
       if (isHere()) await paid(teamid)
     } else {
-      toast('支付失败')
+      if (isHere()) toast('支付失败')
       await succeeds(() => removeOrderPay({ orderno: data.orderno }))
       await failed?.()
     }
