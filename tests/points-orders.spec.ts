@@ -132,9 +132,15 @@ test('points and yuan come back after a refund that was revoked, and then refuse
   await expect(screen.getByText('拒绝原因为：请先上传破损照片')).toBeVisible()
   await app.back()
 
+  // The phone number that the shop knows comes too late to take the place of another one.
+  await sandbox.rule({ path: 'getUserInfo', delay: 4000, times: 1 })
+  const known = page.waitForResponse(/getUserInfo/)
   await askFor('不想要了', '重新申请')
+  await screen.getByPlaceholder('请输入电话号码').fill('13900000009')
+  await known
   await tap('提交')
   await expect(refund('商家审核中')).toBeVisible()
+  expect((await sandbox.requests(apply)).at(-1)!.data.linkPhone).toBe('13900000009')
   await sandbox.do('agreeToRefund')
   await refund('商家审核中').click()
   await expect(screen.getByText('退款成功')).toBeVisible()

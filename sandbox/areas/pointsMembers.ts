@@ -6,6 +6,7 @@ import { logIn, member, type Member, newToken } from '../members'
 import { usableCoupons } from '../networkCoupons'
 import { lookAfter, type Order, orders } from '../orders'
 import { points } from '../points'
+import { ASKED } from '../pointsSales'
 
 const accounts = state(() => ({
   /** The names under which members have an account with the points shop, by their ids. Whoever joins the app has none. */
@@ -36,6 +37,7 @@ on(getMemberInfo, call => {
     orderOnlinedistributionNotPayNumber: deliveries.filter(({ state }) => state === 'unpaid').length,
     orderOnlinedistributionPayNumber: deliveries.filter(({ state, details }) => state === 'paid' && !details.isDone)
       .length,
+    refundCount: deliveries.filter(({ details }) => details.refund?.state === ASKED).length,
   }
 })
 
