@@ -80,6 +80,10 @@ export const [USABLE, USED, EXPIRED] = [1, 2, 3]
 export const couponStatus = ({ isuse, useEndTime }: HeldCoupon): number =>
   Number(isuse) ? USED : useEndTime < time() ? EXPIRED : USABLE
 
+/** Those that the convenience stores take, whichever state they are in. */
+export const storeCouponsOf = (owner: Member): HeldCoupon[] =>
+  couponsOf(owner).filter(({ couponResource }) => Number(couponResource) === 1)
+
 /** Spends a coupon, or one of its uses. */
 export function spendCoupon(coupon: HeldCoupon) {
   const today = time().slice(0, 10)

@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import type { ParcelEntry, PointsOrderLine, Sent } from '@/types'
+import type { ParcelEntry, PointsOrderLine, Sent, ShopAddress } from '@/types'
 import { picture, Refusal } from './kit'
 import type { Store } from './network/stores'
 import type { Order } from './orders'
@@ -19,6 +19,10 @@ export interface PointsSale {
   from?: { store: Store; code: string }
   parcel?: Parcel
   refund?: RefundRequest
+  /** Where the courier takes it, unless that is the member's first address. */
+  address?: Sent<ShopAddress>
+  /** Where the member wants it instead, and what has come of that: 0 nothing yet, 1 agreed, 2 refused. */
+  newAddress?: Sent<ShopAddress>
   addressChange?: 0 | 1 | 2
 }
 

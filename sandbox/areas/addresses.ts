@@ -16,9 +16,9 @@ import { isReached } from '../mall/stock'
 import { member, type Member, memberOf } from '../members'
 import { mallMember } from './mall'
 
-type Address = Sent<ContactAddress> & { id: number }
+export type Address = Sent<ContactAddress> & { id: number }
 
-/** One address book for the app and for the mall. */
+/** One address book for the app, for the mall and for the points shop. */
 const book = state<{ last: number; of: Record<number, Address[]> }>(() => ({
   last: 503,
   of: {
@@ -53,51 +53,59 @@ const book = state<{ last: number; of: Record<number, Address[]> }>(() => ({
   },
 }))
 
-const addressesOf = (id: number) => (book.of[id] ??= [])
+export const addressesOf = ({ id }: Member): Address[] => (book.of[id] ??= [])
 
-function find(call: Call): Address {
-  const found = addressesOf(member(call).id).find(({ id }) => id === Number(call.data.id))
+/** The member's own address that a request names. */
+export function findAddress(call: Call, id = call.data.id): Address {
+  const found = addressesOf(member(call)).find(address => address.id === Number(id))
   if (!found) throw new Refusal('地址不存在')
   return found
 }
 
-function makeDefault(list: Address[], chosen: Address) {
-  for (const address of list) address.isDefault = address === chosen
+export function makeDefault(owner: Member, chosen: Address) {
+  for (const address of addressesOf(owner)) address.isDefault = address === chosen
 }
 
-function save(call: Call, address: Address) {
-  const { contactName, contactPhone, provincesCode } = call.data
-  if (!contactName || !contactPhone || !provincesCode) throw new Refusal('请完善地址信息')
-  Object.assign(address, { ...call.data, id: address.id })
-  if (address.isDefault) makeDefault(addressesOf(member(call).id), address)
+function change(owner: Member, address: Address, fields: Partial<Address>) {
+  const changed = { ...address, ...fields, id: address.id }
+  if (!changed.contactName || !changed.contactPhone || !changed.provincesCode) throw new Refusal('请完善地址信息')
+  Object.assign(address, changed)
+  if (address.isDefault) makeDefault(owner, address)
 }
 
-on(getMemberAddressListApi, call => addressesOf(member(call).id))
+export function addAddress(owner: Member, fields: Partial<Address>) {
+  const added = { id: ++book.last }
+  change(owner, added, fields)
+  addressesOf(owner).push(added)
+}
 
-on(getAddressByIdApi, find)
+export const editAddress = (call: Call, fields: Partial<Address>) => change(member(call), findAddress(call), fields)
+
+export function deleteAddress(call: Call) {
+  const list = addressesOf(member(call))
+  list.splice(list.indexOf(findAddress(call)), 1)
+}
+
+on(getMemberAddressListApi, call => addressesOf(member(call)))
+
+on(getAddressByIdApi, call => findAddress(call))
 
 on(addMemberAddressApi, call => {
-  const list = addressesOf(member(call).id)
-  const added = { id: ++book.last }
-  save(call, added)
-  list.push(added)
+  addAddress(member(call), call.data)
   return answer({ msg: '新增成功' })
 })
 
 on(updateMemberAddressApi, call => {
-  save(call, find(call))
+  editAddress(call, call.data)
   return answer({ msg: '保存成功' })
 })
 
-on(setDefaultAddressApi, call => makeDefault(addressesOf(member(call).id), find(call)))
+on(setDefaultAddressApi, call => makeDefault(member(call), findAddress(call)))
 
-on(deleteMemberAddressApi, call => {
-  const list = addressesOf(member(call).id)
-  list.splice(list.indexOf(find(call)), 1)
-})
+on(deleteMemberAddressApi, deleteAddress)
 
 export const mallAddressesOf = (who: Member): Sent<MallAddress>[] =>
-  addressesOf(who.id).map(address => ({
+  addressesOf(who).map(address => ({
     addressId: address.id,
     memberName: address.contactName,
     dealMobile: address.contactPhone,
@@ -144,8 +152,7 @@ action('Mall', 'addFarAddress', 'An address outside Xinjiang, where no fresh fru
   const { phone = '13800000001' } = data
   const who = memberOf(phone)
   if (!who) throw new Refusal('There is no such member.')
-  addressesOf(who.id).push({
-    id: ++book.last,
+  addAddress(who, {
     contactName: who.name,
     contactPhone: phone,
     provinces: '北京市',

@@ -53,7 +53,7 @@ const cardRecord = (coupon: HeldCoupon) => ({
 
 const shopList = ({ shops = [] }: HeldCoupon) => shops.map(shopName => ({ shopName }))
 
-function storeRecord(coupon: HeldCoupon): Sent<ConvenienceCoupon> {
+export function storeRecord(coupon: HeldCoupon): Sent<ConvenienceCoupon> {
   const { ucid, userid, name, rules: [rule] = [], shops = [], useStartTime, useEndTime } = coupon
   const status = couponStatus(coupon) - USABLE
   return {

@@ -11,7 +11,7 @@ import {
   payDistributionOrder,
   payOnlineOrder,
 } from '@/api/shopApi'
-import type { PointsOrder, Sent } from '@/types'
+import type { PointsOrder, Sent, ShopAddress } from '@/types'
 import { action, appPage } from '../control'
 import { type Call, on, page, picture, Refusal } from '../kit'
 import { member } from '../members'
@@ -19,8 +19,9 @@ import { areas } from '../network/serviceAreas'
 import { cancelOrder, lookAfter, mustBeOpen, type Order, orderOf, orders, outcomes, wechat, whenPaid } from '../orders'
 import { points } from '../points'
 import { collected, moveOn, parcelAfter, type PointsSale } from '../pointsSales'
-import { mallAddressesOf } from './addresses'
+import { addressesOf } from './addresses'
 import { type FoodOrder, handOver, isFood, isForPoints, payAtCounter } from './foodOrders'
+import { shopAddress } from './pointsAddresses'
 
 export type Sold = Order<'goods'>
 
@@ -49,14 +50,9 @@ function stageOf({ state, details }: Sold): number | null {
   return details.parcel ? ON_ITS_WAY : WAITING
 }
 
-function addressOf({ owner }: Sold) {
-  const [address] = mallAddressesOf(owner)
-  return {
-    linkName: address?.memberName ?? owner.nickname!,
-    linkPhone: address?.dealMobile ?? owner.phone,
-    region: '新疆维吾尔自治区,乌鲁木齐市,天山区',
-    address: address?.detailAddress ?? '',
-  }
+function addressOf({ owner, details }: Sold): Sent<ShopAddress> {
+  const [first] = addressesOf(owner)
+  return details.address ?? (first ? shopAddress(first) : { linkName: owner.nickname, linkPhone: owner.phone })
 }
 
 function deliverysOf({ parcel }: PointsSale) {
@@ -188,7 +184,7 @@ on(offlineOrderReceiveOk, call => {
 
 on(getDeliveryInfo, call => {
   const order = named(call)
-  const { linkName, linkPhone, region, address } = addressOf(order)
+  const { linkName, linkPhone, region = '', address } = addressOf(order)
   const { parcel } = order.details
   return {
     ...deliverysOf(order.details),

@@ -297,6 +297,7 @@ export const icons: Record<string, string> = {
   'couponcard/pushActive': nothing('flag'),
   'couponcard/empty': nothing('family'),
   ...all('mine/', { empty_list: 'list', notRes: 'search', notaddress: 'pin' } as const, nothing),
+  'user/address': nothing('pin'),
   ...all('empty/', { comment: 'chat', coupon: 'ticket', order: 'list', product: 'bag' } as const, nothing),
   ...all('station/', { 'icon-empty': 'road', evaluate: 'chat' } as const, nothing),
 

@@ -2,9 +2,11 @@ import { backendOrigin } from '@/settings'
 import type {
   ApiResponse,
   FlashGoods,
+  FoundAddress,
   GoodsClass,
   InvoicableOrder,
   PageResult,
+  PointsCoupon,
   PointsGoods,
   PointsMember,
   PointsOrder,
@@ -14,6 +16,7 @@ import type {
   PointsStore,
   RankedGoods,
   RegistrationForm,
+  ShopAddress,
 } from '@/types'
 import { bases, receive } from './client'
 import { get, post } from './endpoint'
@@ -76,8 +79,23 @@ export const payDistributionOrder = post<string>('/appOnlineDistributionOrder/pa
 export const cancelDeliverOrder = post('/appOnlineDistributionOrder/cancel', 'shop')
 export const offlineOrderReceiveOk = post('/appOnlineDistributionOrder/receiveOk', 'shop')
 export const getDeliveryInfo = get<PointsParcel>('/appOnlineDistributionOrder/deliveryInfo', 'shop')
+/** Asks the shop to send a delivery elsewhere. */
+export const updateOnlineDistribautionOrderAddress = post('/appDistributionAddressUpdateRecord/add', 'shop')
 
 export const applyRefundOrder = post('/appRefundOrderRecord/apply', 'shop')
 export const refundOrderList = get<PageResult<PointsOrder>>('/appRefundOrderRecord/list', 'shop')
 export const refundOrderDetail = get<PointsRefund>('/appRefundOrderRecord/detail', 'shop')
 export const cancelRefundOrder = post('/appRefundOrderRecord/cancel', 'shop')
+
+export const getAddressList = get<ShopAddress[]>('/appAddress/selectList', 'shop')
+export const getAddress = get<ShopAddress>('/appAddress/getAddress', 'shop')
+export const addAddress = post('/appAddress/add', 'shop')
+export const editAddress = post('/appAddress/edit', 'shop')
+export const deleteAddress = post('/appAddress/delete', 'shop')
+export const updateDefaultAddress = post('/appAddress/updateDefaultAddress', 'shop')
+/** Finds name, phone and address in a text. */
+export const resolveAddress = get<FoundAddress[]>('/appOnlineDistributionOrder/addressOcr', 'shop')
+
+export const getCouponInfo = get<PageResult<PointsCoupon>>('/appUser/couponInfo', 'shop')
+/** A coupon of the member's with its code. */
+export const getCouponMes = get<PointsCoupon>('/appCoupon/getCouponMes', 'shop')

@@ -3,6 +3,7 @@ import type {
   MallAddress,
   Numeric,
   PiecesToReturn,
+  PointsCoupon,
   PointsStore,
   RefundCount,
   ServiceAreaRecord,
@@ -142,7 +143,9 @@ export interface PageQueries {
   'pagesShop/payment/failure': 'item' | 'orderType' | 'type' | 'msg'
   'pagesShop/refund/index': 'params'
   'pagesShop/refund/record': 'orderNumber'
+  'pagesShop/address/create': 'id'
   'pagesShop/address/update': 'orderNumber' | 'tableTime'
+  'pagesShop/coupons/selectCoupon': 'couponId'
   'pagesMall/view/product/list':
     | 'keyword'
     | 'categoryId'
@@ -207,6 +210,8 @@ export interface PageResults {
   'pagesShop/menu/coupon': ShopCoupon
   'pagesShop/menu/storedetails': string
   'pagesShop/store/list': PointsStore
+  /** None when the order goes without a coupon. */
+  'pagesShop/coupons/selectCoupon': { coupon?: PointsCoupon }
   /** Goes on with the next code. */
   'pagesMerchant/verify/success': true
   /** The word to search for; the empty one when it was cleared. */

@@ -1,6 +1,6 @@
 import { defineStore } from 'pinia'
 import { getStorage, setStorage } from '@/platform/storage'
-import type { PointsShop, PointsStore } from '@/types'
+import type { PointsCoupon, PointsShop, PointsStore } from '@/types'
 
 export const useShopStore = defineStore('shop', {
   state: () => ({
@@ -8,6 +8,8 @@ export const useShopStore = defineStore('shop', {
     shop: getStorage<PointsShop>('shop') ?? {},
     /** Its stores near the member, the nearest first; absent until they are known. */
     baseShopList: undefined as PointsStore[] | undefined,
+    /** The coupons that an order can take and those that it can't, for the page on which the member chooses one. */
+    couponObj: undefined as { usableList?: PointsCoupon[]; disabledList?: PointsCoupon[] } | undefined,
   }),
   actions: {
     setFatherShop(shop?: PointsShop | null) {

@@ -110,6 +110,13 @@ export interface ConvenienceCoupon {
   pics?: string
 }
 
+/** A coupon of the convenience stores as the points shop lists it. */
+export interface PointsCoupon extends Omit<ConvenienceCoupon, 'rules'> {
+  userId?: Numeric
+  /** `saleType` is the promotion that it is named after. */
+  rules?: { saleType?: Numeric; progress?: Numeric }
+}
+
 /** A coupon of a partner. */
 export interface CooperationCoupon {
   id?: Numeric

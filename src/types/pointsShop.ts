@@ -1,3 +1,4 @@
+import type { ShopAddress } from './address'
 import type { OrderProgress } from './order'
 import type { Numeric } from './wire'
 
@@ -195,7 +196,7 @@ export interface PointsOrder extends OrderProgress {
   payTime?: string
   deliveryCode?: string | number
   storeIcon?: string
-  shopUserAddress?: { linkName?: string; linkPhone?: string | number; region?: string; address?: string }
+  shopUserAddress?: ShopAddress
 
   /** 1 is picked up, 2 delivered. */
   orderType?: Numeric

@@ -1,4 +1,6 @@
+export { default as AddressBook } from './AddressBook.vue'
 export { default as AddressCard } from './AddressCard.vue'
-export { default as CityPicker } from './CityPicker.vue'
+export { default as AddressForm } from './AddressForm.vue'
+export { default as ContactFields } from './ContactFields.vue'
 export type { RegionLevel } from './RegionLevels.vue'
 export { default as SelectAddress } from './SelectAddress.vue'

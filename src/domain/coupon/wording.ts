@@ -1,5 +1,5 @@
 import { pointsName } from '@/domain/configuration'
-import type { ClosedTime, Coupon, CouponRule } from '@/types'
+import type { ClosedTime, ConvenienceCoupon, Coupon, CouponRule } from '@/types'
 import { labels } from '@/utils/labels'
 import { num, type Readable } from '@/utils/values'
 
@@ -59,4 +59,10 @@ export const standardNotes = (): string[] => [
   '2、除指定外、优惠券不能进行兑现或者其他用途。',
   `3、优惠券的优惠金额不计入${pointsName()}等其它活动消费累计金额。`,
   '4、更多详细规则请咨询工作人员。',
+]
+
+/** What opens below a coupon that shops take. */
+export const shopCouponNotes = ({ remark, couponExplain }: Pick<ConvenienceCoupon, 'remark' | 'couponExplain'>) => [
+  { title: '使用说明：', lines: remark ? [remark] : standardNotes() },
+  ...(couponExplain ? [{ title: '使用须知：', lines: [couponExplain] }] : []),
 ]

@@ -1,5 +1,8 @@
 export * from './account'
+export * from './address'
+export { default as Addressee } from './Addressee.vue'
 export * from './cart'
+export * from './coupon'
 export * from './flash'
 export { default as GoodsSearch } from './GoodsSearch.vue'
 export { default as GoodsList } from './GoodsList.vue'

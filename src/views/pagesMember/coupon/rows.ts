@@ -9,6 +9,7 @@ import {
   memberCouponFace,
   OTHER_GOODS,
   PARTNER,
+  shopCouponNotes,
   standardNotes,
 } from '@/domain/coupon'
 import { pageUrl } from '@/runtime'
@@ -52,10 +53,7 @@ export function storeRow(coupon: ConvenienceCoupon): CouponRow {
     key: `store${id}`,
     face: convenienceCouponFace(coupon),
     url: pageUrl('pagesMember/coupon/shopDetail', { ucid: id, isService: 1 }),
-    notes: [
-      { title: '使用说明：', lines: standardNotes() },
-      ...(couponExplain ? [{ title: '使用须知：', lines: [couponExplain] }] : []),
-    ],
+    notes: shopCouponNotes({ couponExplain }),
     useUrl: buildConfig.system === 'zvk' ? pageUrl('pagesShop/product/couponList', { couponId }) : undefined,
   }
 }

@@ -1,0 +1,63 @@
+import { expect, member, test, type App } from './app'
+
+const press = (app: App, name: string | RegExp) => app.screen.getByRole('button', { name }).click()
+const address = (app: App, text: string) => app.screen.getByRole('article').filter({ hasText: text })
+/** Waits until the word is gone; by then the app opens the next page. */
+async function said(app: App, text: string) {
+  await expect(app.page.getByText(text)).toBeVisible()
+  await expect(app.page.getByText(text)).toBeHidden()
+}
+
+test('an order goes to the chosen address, whatever is added on the way', async ({ app }) => {
+  await app.openAs(member, '/pagesShop/order/list')
+  const order = app.screen.getByRole('article').filter({ hasText: '商品准备中' }).first()
+  await order.getByRole('button', { name: '修改地址' }).click()
+  const parents = address(app, '阿拉山口市').getByRole('button')
+  await parents.click()
+  const path = 'appDistributionAddressUpdateRecord/add'
+  await app.sandbox.rule({ path, fail: { msg: '系统繁忙' }, times: 1 })
+  await press(app, '提交修改')
+  await said(app, '系统繁忙')
+
+  await press(app, '添加新地址')
+  await press(app, '从微信获取')
+  await app.page
+    .frameLocator('iframe')
+    .getByRole('button', { name: /博乐市/ })
+    .click()
+  await app.screen.getByRole('switch', { name: '默认地址' }).click()
+  await press(app, '保存')
+  // The new default has come in front of the others.
+  await expect(app.screen.getByRole('article').first()).toContainText('博乐市北京南路 66 号')
+  await said(app, '新增成功')
+  await press(app, '提交修改')
+  await app.page.getByRole('button', { name: '我知道了' }).click()
+  await expect(order).toContainText('地址修改申请正在审核中')
+
+  await app.sandbox.do('agreeToAddress')
+  await order.getByRole('heading').click()
+  await expect(app.screen.getByText('阿拉山口市准噶尔路 8 号')).toBeVisible()
+})
+
+test('a pasted address is the same everywhere, also once it has been edited', async ({ app }) => {
+  await app.openAs(member, '/pagesShop/address/index')
+  await press(app, '新建收货地址')
+  const text = '王芳 138-0000-0013 新疆维吾尔自治区博尔塔拉蒙古自治州精河县友谊路 5 号'
+  await app.screen.getByRole('textbox', { name: '识别地址' }).fill(text)
+  await press(app, '快速识别')
+  await expect(app.screen.getByPlaceholder('请填写收货人姓名')).toHaveValue('王芳')
+  await expect(app.screen.getByPlaceholder('请填写收货人电话')).toHaveValue('13800000013')
+  await press(app, '保存')
+  await said(app, '新增成功')
+
+  await address(app, '王芳').getByRole('button', { name: '编辑' }).click()
+  await app.screen.getByPlaceholder('详细地址，精确到门牌号').fill('友谊路 7 号')
+  await press(app, '保存')
+  await said(app, '保存成功')
+  await expect(address(app, '王芳')).toContainText('博尔塔拉蒙古自治州精河县友谊路 7 号')
+
+  await app.open('/pagesLz/address/index')
+  await expect(address(app, '王芳')).toContainText('新疆维吾尔自治区博尔塔拉蒙古自治州精河县')
+  await address(app, '王芳').getByRole('button', { name: '编辑' }).click()
+  await expect(app.screen.getByPlaceholder('详细地址，精确到门牌号')).toHaveValue('友谊路 7 号')
+})

@@ -1,0 +1,17 @@
+import { expect, member, test } from './app'
+import { scan } from './scanner'
+
+test('the code of a coupon is taken once, and the coupon counts as used', async ({ app }) => {
+  await app.openAs(member, '/pagesShop/coupons/index')
+  const discount = app.screen.getByRole('article').filter({ hasText: '折扣券' })
+  await discount.getByRole('button', { name: '出示券码' }).click()
+  const popup = app.page.getByRole('dialog')
+  await expect(popup).toContainText('满39.00元可用')
+  const code = await scan(popup.getByRole('img', { name: '二维码' }))
+  await app.sandbox.do('useCode', { code })
+
+  await popup.getByRole('button', { name: '关闭' }).click()
+  await expect(discount).toHaveCount(0)
+  await app.screen.getByRole('tab', { name: '已使用' }).click()
+  await expect(discount).toHaveCount(2)
+})
