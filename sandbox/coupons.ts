@@ -80,9 +80,9 @@ export const [USABLE, USED, EXPIRED] = [1, 2, 3]
 export const couponStatus = ({ isuse, useEndTime }: HeldCoupon): number =>
   Number(isuse) ? USED : useEndTime < time() ? EXPIRED : USABLE
 
-/** Those that the convenience stores take, whichever state they are in. */
-export const storeCouponsOf = (owner: Member): HeldCoupon[] =>
-  couponsOf(owner).filter(({ couponResource }) => Number(couponResource) === 1)
+/** Those that the convenience stores take, in one of these states. */
+export const storeCouponsOf = (owner: Member, status: number): HeldCoupon[] =>
+  couponsOf(owner).filter(coupon => Number(coupon.couponResource) === 1 && couponStatus(coupon) === status)
 
 /** Spends a coupon, or one of its uses. */
 export function spendCoupon(coupon: HeldCoupon) {

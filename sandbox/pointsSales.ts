@@ -19,7 +19,7 @@ export interface PointsSale {
   from?: { store: Store; code: string }
   parcel?: Parcel
   refund?: RefundRequest
-  /** Where the courier takes it, unless that is the member's first address. */
+  /** Where the courier takes it. */
   address?: Sent<ShopAddress>
   /** Where the member wants it instead, and what has come of that: 0 nothing yet, 1 agreed, 2 refused. */
   newAddress?: Sent<ShopAddress>

@@ -2,7 +2,10 @@ import { expect, member, test } from './app'
 import { scan } from './scanner'
 
 test('the code of a coupon is taken once, and the coupon counts as used', async ({ app }) => {
-  await app.openAs(member, '/pagesShop/coupons/index')
+  await app.openAs(member, '/pagesShop/user/index')
+  const count = app.screen.getByRole('button', { name: '优惠券' })
+  await expect(count).toContainText('3')
+  await count.click()
   const discount = app.screen.getByRole('article').filter({ hasText: '折扣券' })
   await discount.getByRole('button', { name: '出示券码' }).click()
   const popup = app.page.getByRole('dialog')
@@ -14,4 +17,6 @@ test('the code of a coupon is taken once, and the coupon counts as used', async 
   await expect(discount).toHaveCount(0)
   await app.screen.getByRole('tab', { name: '已使用' }).click()
   await expect(discount).toHaveCount(2)
+  await app.page.goBack()
+  await expect(count).toContainText('2')
 })

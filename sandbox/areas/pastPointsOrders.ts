@@ -3,6 +3,8 @@ import { atStart } from '../kit'
 import { memberOf } from '../members'
 import { addOrder, type Order } from '../orders'
 import { AGREED, ASKED, parcelAfter, REFUSED, type RefundRequest, sale } from '../pointsSales'
+import { addressesOf } from './addresses'
+import { shopAddress } from './pointsAddresses'
 
 const SHOP = '途憩积分好物'
 const longShop = '途憩优选新疆特产超市（高速服务区直营店）·三坪服务区南区'
@@ -15,10 +17,13 @@ const time = (hoursAgo: number) => dayjs().subtract(hoursAgo, 'hour').format('YY
 
 /** What the first member has ordered lately. */
 function addLatest() {
+  const owner = memberOf('13800000001')!
+  const [home] = addressesOf(owner)
   const add = (hoursAgo: number, sold: ReturnType<typeof sale>, more: Partial<Order<'goods'>> = {}) => {
     const createTime = time(hoursAgo)
     const payment = more.state ? {} : { state: 'paid' as const, payName: '微信', payTime: createTime }
-    addOrder({ kind: 'goods', owner: memberOf('13800000001')!, title: SHOP, createTime, ...payment, ...sold, ...more })
+    const details = { ...sold.details, address: shopAddress(home!) }
+    addOrder({ kind: 'goods', owner, title: SHOP, createTime, ...payment, ...sold, details, ...more })
   }
   const sentTo = (steps: number, hoursAgo: number, company?: string) => parcelAfter(steps, time(hoursAgo), company)
   const asked = (hoursAgo: number, refund: Partial<RefundRequest>) => ({

@@ -1,8 +1,8 @@
 import { getCouponInfo, getCouponMes } from '@/api/shopApi'
 import type { PointsCoupon, Sent } from '@/types'
 import { appPage, link } from '../control'
-import { couponStatus, type HeldCoupon, storeCouponsOf, USABLE } from '../coupons'
-import { type Call, on, page, Refusal } from '../kit'
+import { type HeldCoupon, storeCouponsOf, USABLE } from '../coupons'
+import { on, page, Refusal } from '../kit'
 import { member } from '../members'
 import { storeRecord } from './coupons'
 
@@ -20,19 +20,13 @@ function record(coupon: HeldCoupon): Sent<PointsCoupon> {
 }
 
 on(getCouponInfo, call => {
-  const status = Number(call.data.useStatus) + USABLE
-  const found = storeCouponsOf(member(call)).filter(coupon => couponStatus(coupon) === status)
+  const found = storeCouponsOf(member(call), Number(call.data.useStatus) + USABLE)
   return page(found.map(record), call.data)
 })
 
-function named(call: Call): HeldCoupon {
-  const found = storeCouponsOf(member(call)).find(({ ucid }) => ucid === Number(call.data.id))
-  if (!found) throw new Refusal('优惠券不存在')
-  return found
-}
-
 on(getCouponMes, call => {
-  const coupon = named(call)
+  const coupon = storeCouponsOf(member(call), USABLE).find(({ ucid }) => ucid === Number(call.data.id))
+  if (!coupon) throw new Refusal('优惠券已使用或已过期')
   return { ...record(coupon), couponCode: coupon.couponNumber }
 })
 

@@ -1,9 +1,9 @@
 import { getLoginInitConfig, getMemberInfo, wxLogin } from '@/api/shopApi'
 import type { RegistrationField, Sent } from '@/types'
+import { storeCouponsOf, USABLE } from '../coupons'
 import { answer, on, onPath, Refusal, state } from '../kit'
 import { card } from '../memberCard'
 import { logIn, member, type Member, newToken } from '../members'
-import { usableCoupons } from '../networkCoupons'
 import { lookAfter, type Order, orders } from '../orders'
 import { points } from '../points'
 import { ASKED } from '../pointsSales'
@@ -33,7 +33,7 @@ on(getMemberInfo, call => {
     ...(account || {}),
     historyTotalPoints: points.balance(owner),
     presentBalance: card.balance(owner).toFixed(2),
-    couponNum: usableCoupons(owner).length,
+    couponNum: storeCouponsOf(owner, USABLE).length,
     orderOnlinedistributionNotPayNumber: deliveries.filter(({ state }) => state === 'unpaid').length,
     orderOnlinedistributionPayNumber: deliveries.filter(({ state, details }) => state === 'paid' && !details.isDone)
       .length,

@@ -11,7 +11,7 @@ import {
   payDistributionOrder,
   payOnlineOrder,
 } from '@/api/shopApi'
-import type { PointsOrder, Sent, ShopAddress } from '@/types'
+import type { PointsOrder, Sent } from '@/types'
 import { action, appPage } from '../control'
 import { type Call, on, page, picture, Refusal } from '../kit'
 import { member } from '../members'
@@ -19,9 +19,7 @@ import { areas } from '../network/serviceAreas'
 import { cancelOrder, lookAfter, mustBeOpen, type Order, orderOf, orders, outcomes, wechat, whenPaid } from '../orders'
 import { points } from '../points'
 import { collected, moveOn, parcelAfter, type PointsSale } from '../pointsSales'
-import { addressesOf } from './addresses'
 import { type FoodOrder, handOver, isFood, isForPoints, payAtCounter } from './foodOrders'
-import { shopAddress } from './pointsAddresses'
 
 export type Sold = Order<'goods'>
 
@@ -48,11 +46,6 @@ function stageOf({ state, details }: Sold): number | null {
   if (state !== 'paid') return null
   if (details.isDone) return DONE
   return details.parcel ? ON_ITS_WAY : WAITING
-}
-
-function addressOf({ owner, details }: Sold): Sent<ShopAddress> {
-  const [first] = addressesOf(owner)
-  return details.address ?? (first ? shopAddress(first) : { linkName: owner.nickname, linkPhone: owner.phone })
 }
 
 function deliverysOf({ parcel }: PointsSale) {
@@ -109,7 +102,7 @@ function whole(order: Sold): Sent<PointsOrder> {
     freight,
     couponAmount: 0,
     payTime,
-    ...(details.isPickedUp ? collection : { shopUserAddress: addressOf(order) }),
+    ...(details.isPickedUp ? collection : { shopUserAddress: details.address }),
   }
 }
 
@@ -184,15 +177,14 @@ on(offlineOrderReceiveOk, call => {
 
 on(getDeliveryInfo, call => {
   const order = named(call)
-  const { linkName, linkPhone, region = '', address } = addressOf(order)
-  const { parcel } = order.details
+  const { parcel, address = {} } = order.details
   return {
     ...deliverysOf(order.details),
     expressInfo: parcel?.trace.length ? JSON.stringify({ data: parcel.trace }) : undefined,
-    userRegion: region.replaceAll(',', ''),
-    userAddress: address,
-    userName: linkName,
-    userPhone: linkPhone,
+    userRegion: address.region?.replaceAll(',', ''),
+    userAddress: address.address,
+    userName: address.linkName,
+    userPhone: address.linkPhone,
   }
 })
 
