@@ -73,6 +73,23 @@ test('a payment whose answer got lost is found by the next checkout', async ({ a
   await expect(app.screen.getByText('购物车空空如也~')).toBeVisible()
 })
 
+test('a payment that outlives its checkout is not made again by the next one', async ({ app }) => {
+  await app.openAs(member)
+  await take(app, wipes, '500积分')
+  await app.open('/pagesShop/trolley/index')
+  await press(app, '去结算(1)')
+  await app.sandbox.rule({ path: 'payOrderBase', delay: 5000, times: 1 })
+  await press(app, '立即支付')
+  await expect.poll(() => count(app, 'payOrderBase')).toBe(1)
+  await app.back()
+  await press(app, '去结算(1)')
+  await expect(app.screen.getByText('取件号码')).toBeVisible()
+  await expect(app.page.getByText('预约成功，可在订单中查看')).toBeVisible()
+  await press(app, '立即支付')
+  await expect(paid(app)).toBeVisible()
+  expect([await count(app, 'createBaseOrder'), await count(app, 'payOrderBase')]).toEqual([1, 1])
+})
+
 test('answers that say nothing lead neither to a second payment nor to a dead end', async ({ app }) => {
   const { page, sandbox } = app
   const sayNothing = (path: string, times?: number) =>

@@ -31,6 +31,7 @@ import {
   whenPaid,
 } from '../orders'
 import { points, rewardPayment } from '../points'
+import { mustBeInStock } from '../pointsStock'
 import { storesOf } from '../staff'
 import { cartOf } from './cart'
 
@@ -45,6 +46,7 @@ export const isForPoints = ({ details }: FoodOrder) => details.request.payName =
 
 /** Takes the points at once; what is left to pay in yuan is paid when the member collects the goods. */
 export function payAtCounter(order: FoodOrder) {
+  mustBeInStock(order.details.request)
   order.payName = AT_COUNTER
   points.pay(order.owner, Number(order.details.request.payIntegral), order)
   outcomes.paid(order)
@@ -148,6 +150,7 @@ on(createBaseOrderApi, call => {
   const { data } = call
   const store = stores.find(({ record }) => String(record.id) === String(data.storeId))
   if (!store || !data.goodsInfo?.length) throw new Refusal('订单商品有误，请重新下单')
+  if (data.payName === AT_COUNTER) mustBeInStock(data)
   const order = addOrder({
     kind: 'food',
     owner: member(call),

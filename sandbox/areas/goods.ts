@@ -9,6 +9,7 @@ import { pointsWares } from '../network/pointsGoods'
 import { stores } from '../network/stores'
 import { type TableMeal, tableMeals } from '../network/tableMeals'
 import { type Order, orders } from '../orders'
+import { stockOf } from '../pointsStock'
 import { cartOf } from './cart'
 import { distanceTo } from './network'
 
@@ -49,6 +50,7 @@ on(getStoreWaresPage, call => {
     ...rest,
     records: records.map(({ store, record }): Sent<StoreWares> => ({
       ...record,
+      inventory: stockOf(record),
       distance: distanceTo(store.area, from),
       carts: counts[record.id!],
     })),
@@ -64,7 +66,7 @@ on(getStoreWaresDetail, call => {
   const { store, record, detail } = found
   const from = positionIn(call.data)
   const about = { ...store.record, goodsList: undefined, storeId: store.record.id }
-  return { ...record, detail, distance: distanceTo(store.area, from), store: about }
+  return { ...record, inventory: stockOf(record), detail, distance: distanceTo(store.area, from), store: about }
 })
 
 const isTableMeal = (order: Order) => order.kind === 'food' && (order as Order<'food'>).details.request.orderType === 2

@@ -23,6 +23,7 @@ import { positionIn } from '../network/geometry'
 import { goodsClasses, pointsStores, type PointsWares, pointsWares } from '../network/pointsGoods'
 import { areas } from '../network/serviceAreas'
 import type { Store } from '../network/stores'
+import { saleStockOf, stockOf } from '../pointsStock'
 import { distanceTo, nearestFirst } from './network'
 
 type Data = Call['data']
@@ -50,7 +51,7 @@ const goodsOf = (shopId: unknown): PointsWares[] =>
 const UNLIMITED = 9999
 
 function commodity({ classId, record }: PointsWares): Sent<PointsGoods> {
-  const { id, goodsName, headIcon, inventory, inventoryType, nowPrice, integrate } = record
+  const { id, goodsName, headIcon, inventoryType, nowPrice, integrate } = record
   const kinds = [Number(nowPrice) && 1, Number(integrate) && 2].filter(Boolean)
   return {
     id,
@@ -61,7 +62,7 @@ function commodity({ classId, record }: PointsWares): Sent<PointsGoods> {
     integrate: integrate ?? 0,
     integrateAndCash: record.integrateAndCash ?? null,
     cashAndIntegrate: record.cashAndIntegrate ?? null,
-    quantityStock: inventoryType === 1 ? UNLIMITED : inventory,
+    quantityStock: inventoryType === 1 ? UNLIMITED : stockOf(record),
     sellingpriceStatus: kinds.join(),
     saleRules: id % 4 ? undefined : [{ promotionId: 31 }, { promotionId: 32 }],
   }
@@ -165,14 +166,15 @@ on(getAppStoreSeckillCommodityList, () => {
   return flashPrices.map((pricesOf, index): Sent<FlashGoods> => {
     const wares = catalogue[first + index]!
     const { record } = wares
+    const id = 7000 + flash.round * 100 + index
     return {
-      id: 7000 + flash.round * 100 + index,
+      id,
       commodityId: record.id,
       name: record.goodsName,
       icon: index === 3 ? '[]' : JSON.stringify([record.img]),
       cash: record.nowPrice,
       endTime: dayjs(flash.ends).format('YYYY-MM-DD HH:mm:ss'),
-      inventory: 20,
+      inventory: saleStockOf(id),
       priceInfo: pricesOf(yuanOf(wares)),
     }
   })

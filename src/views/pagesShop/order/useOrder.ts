@@ -4,7 +4,7 @@ import { cartTotals, lineTotals, type CartLine } from '@/domain/cart'
 import { findFoodOrder, isPaidFor, type FoodOrderView } from '@/domain/order'
 import { RESULT_UNKNOWN } from '@/domain/pay'
 import { dropPurchase, pointsCart } from '@/domain/pointsShop'
-import { tellFailure } from '@/platform/feedback'
+import { tellFailure, toast } from '@/platform/feedback'
 import { getStorage, removeStorage, setStorage } from '@/platform/storage'
 import { leaveFor, pageUrl, useIsHere } from '@/runtime'
 import { useRootStore } from '@/store'
@@ -36,10 +36,14 @@ interface Placed {
   order: Order
   /** Its goods wait in the cart until then. */
   isFromCart: boolean
+  isSettled?: boolean
 }
 
-/** It outlives the page and the app's start, so that nobody orders anew what has been paid. */
+/** The last order. It outlives the page and the app's start, so that nobody orders anew what has been paid. */
 const KEY = 'pointsOrder'
+
+/** Settles with the last pay request, also with that of a checkout which has been left meanwhile. */
+let payment: Promise<unknown> = Promise.resolve()
 
 function lastPlaced(): Placed | undefined {
   const placed = getStorage<Placed>(KEY)
@@ -68,11 +72,15 @@ async function isGone({ created }: Placed): Promise<boolean> {
 /** Orders goods for collection and pays for them, once. */
 export function useOrder() {
   const isHere = useIsHere()
+  /** Whatever was settled before this checkout has opened is no answer to it. */
+  const former = getStorage<Placed>(KEY)
 
   /** Lets go of what has been paid, once. */
-  function settle({ created, order, isFromCart }: Placed) {
-    if (lastPlaced()?.created.orderno !== created.orderno) return
-    removeStorage(KEY)
+  function settle(placed: Placed) {
+    const { created, order, isFromCart } = placed
+    const last = lastPlaced()
+    if (last?.created.orderno !== created.orderno || last?.isSettled) return
+    setStorage(KEY, { ...placed, isSettled: true })
     if (isFromCart) return pointsCart.forget(order.goodsInfo)
     dropPurchase(order.goodsInfo)
     appEvents.emit('pointsPurchase', order.goodsInfo)
@@ -80,7 +88,7 @@ export function useOrder() {
 
   /** What the back end doesn't say of the order is what it was made with. */
   async function showPaid({ created, order }: Placed, found?: FoodOrderView) {
-    if (!isHere()) return
+    if (!isHere()) return toast('预约成功，可在订单中查看')
     const data = {
       orderno: created.orderno,
       time: found?.createTime ?? dayjs().format('YYYY-MM-DD HH:mm:ss'),
@@ -99,7 +107,7 @@ export function useOrder() {
   /** Finds out about the last order before there is another one. It is gone on with where it is the same one. */
   async function resume(order: Order): Promise<{ placed?: Placed; isDone?: boolean }> {
     const placed = lastPlaced()
-    if (!placed) return {}
+    if (!placed || (former?.isSettled && former.created.orderno === placed.created.orderno)) return {}
     const found = await find(placed).catch(async failure => {
       if (!(await isGone(placed).catch(() => false))) throw failure
     })
@@ -125,8 +133,10 @@ export function useOrder() {
   /** Gives the order where the answer got lost and had to be asked for. */
   async function pay(placed: Placed, phoneNumber: string): Promise<FoodOrderView | undefined> {
     const { created, order } = placed
+    const answer = payOrderBaseApi({ ...created, params: order, source: 1, payName, phoneNumber })
+    payment = answer.catch(() => {})
     try {
-      await payOrderBaseApi({ ...created, params: order, source: 1, payName, phoneNumber })
+      await answer
     } catch (failure) {
       if (failureText(failure)) throw failure
       const found = await find(placed)
@@ -138,6 +148,7 @@ export function useOrder() {
   return useBusy(async (lines: CartLine[], phoneNumber: string, purchase?: { seckillId?: string | number }) => {
     const order = orderOf(lines, purchase?.seckillId)
     try {
+      await payment
       const { placed, isDone } = await resume(order)
       if (isDone || !isHere()) return
       const current = placed ?? (await create(order, !purchase))

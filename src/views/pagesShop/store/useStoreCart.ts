@@ -2,6 +2,7 @@ import { computed, onScopeDispose, shallowRef } from 'vue'
 import { cartTotals, POINTS, POINTS_AND_CASH, type CartLine } from '@/domain/cart'
 import { pointsName } from '@/domain/configuration'
 import { canAfford, findPointsMember, findShop, withMixedPrice } from '@/domain/pointsShop'
+import { buildConfig } from '@/settings'
 import { useShopStore } from '@/store'
 import type { PointsGoods, PointsMember } from '@/types'
 import { appEvents } from '@/utils/events'
@@ -32,11 +33,17 @@ export function useStoreCart() {
     return { ...goods, integrateAndCash: taken.integrateAndCash, cashAndIntegrate: taken.cashAndIntegrate }
   }
 
+  const short = () => `${pointsName()}不足，请选用其他支付方式`
+
   /** Why the member can't take a line. */
   const refusal = (line: CartLine): string | undefined =>
     [POINTS, POINTS_AND_CASH].includes(line.payType) && !canAfford(line, without(line.goods.id), points.value)
-      ? `${pointsName()}不足，请选用其他支付方式`
+      ? short()
       : undefined
+
+  /** Why they can't even choose how to pay for it, which one edition tells before the rest. */
+  const barrier = ({ goods }: CartLine, payType: number): string | undefined =>
+    buildConfig.system === 'zvk' && payType === POINTS && points.value < num(goods.integrate) ? short() : undefined
 
   /** Puts a line in the place that its goods has already, or at the end; without a piece it goes. */
   function put(line: CartLine) {
@@ -56,5 +63,5 @@ export function useStoreCart() {
   appEvents.on('pointsPurchase', forget)
   onScopeDispose(() => appEvents.off('pointsPurchase', forget))
 
-  return { lines, totals, member, points, findMember, lineOf, priced, refusal, put, clear }
+  return { lines, totals, member, points, findMember, lineOf, priced, refusal, barrier, put, clear }
 }

@@ -1,0 +1,36 @@
+import type { Sent, StoreWares } from '@/types'
+import { Refusal } from './kit'
+import { pointsWares } from './network/pointsGoods'
+import { type Order, orders, type Sold } from './orders'
+
+type Request = Sold['food']['request']
+
+const AT_COUNTER = '线下支付'
+const IN_SALE = 20
+
+/** How many pieces members have paid for. What was given back lies on the shelf again. */
+const sold = (isMeant: (id: unknown, request: Request) => boolean): number =>
+  orders
+    .filter((order): order is Order<'food'> => order.kind === 'food' && order.state === 'paid')
+    .map(({ details }) => details.request)
+    .filter(({ payName }) => payName === AT_COUNTER)
+    .flatMap(request => request.goodsInfo.filter(({ id }: { id: unknown }) => isMeant(String(id), request)))
+    .reduce((sum, { number }) => sum + number, 0)
+
+export function stockOf({ id, inventory }: Sent<StoreWares>) {
+  const gone = sold(other => other === String(id))
+  return gone ? Math.max(0, Number(inventory) - gone) : inventory
+}
+
+export const saleStockOf = (seckillId: string | number) =>
+  IN_SALE - sold((_, request) => String(request.seckillId) === String(seckillId))
+
+/** Refuses an order of more than there is. */
+export function mustBeInStock({ seckillId, goodsInfo }: Request) {
+  for (const { id, number } of goodsInfo) {
+    const record = pointsWares.find(wares => String(wares.record.id) === String(id))?.record
+    const isCounted = record && Number(record.inventoryType) !== 1
+    if ((isCounted && number > Number(stockOf(record))) || (seckillId && number > saleStockOf(seckillId)))
+      throw new Refusal('库存不足')
+  }
+}
