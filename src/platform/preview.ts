@@ -1,16 +1,20 @@
 import { useBusy } from '@/utils/busy'
 import { savePicture } from './album'
+import { toast } from './feedback'
 import { showPopup } from './popup'
+
+const load = () => Promise.all([import('vant/es/image-preview'), import('vant/es/image-preview/style/index')])
 
 /**
  * Shows pictures full screen, to swipe, to zoom and, by a long press, to save. `current` is the address or the index of
  * the first one.
  */
 export const { run: previewImages } = useBusy(async (urls: string[], current: string | number = 0) => {
-  const [{ ImagePreview }] = await Promise.all([
-    import('vant/es/image-preview'),
-    import('vant/es/image-preview/style/index'),
-  ])
+  const { href } = location
+  const loaded = await load().catch(() => toast('网络异常，请检查网络后重试'))
+  // Whoever has left the page meanwhile no longer wants to see its pictures.
+  if (!loaded || location.href !== href) return
+  const [{ ImagePreview }] = loaded
   const start = typeof current === 'number' ? current : urls.indexOf(current)
   await showPopup(ImagePreview, () => ({
     images: urls,

@@ -159,13 +159,13 @@ export function openConversation(storeId: string, onEnd: () => void) {
   async function join(joined: Room) {
     room = joined
     const doubtful = underWay
+    const before = news.value
     tellRead(known.value)
     sendNext()
     endOnceDone()
     await opened
     for (let pause = PAUSE; room === joined; pause = Math.min(2 * pause, LONGEST_PAUSE)) {
       try {
-        const before = news.value
         const missed = await findMissed()
         if (room !== joined) return
         tellRead(missed)
