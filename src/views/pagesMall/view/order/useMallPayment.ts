@@ -10,6 +10,7 @@ import { getStorage, removeStorage, setStorage } from '@/platform/storage'
 import { back, leaveFor, onReturn, pageUrl, redirect, stack, useIsHere, useQuery } from '@/runtime'
 import type { MallPayInfo, MallPayment } from '@/types'
 import { useBusy } from '@/utils/busy'
+import { appEvents } from '@/utils/events'
 import { failureText } from '@/utils/failures'
 import { delay } from '@/utils/time'
 import { offeredMethods, type PayMethod } from './payMethods'
@@ -131,7 +132,9 @@ export function useMallPayment() {
   async function tellMall() {
     for (const pause of [0, 2000, 5000, 10_000, 20_000]) {
       await delay(pause)
-      if (openAttempt()) await ask().catch(() => {})
+      if (!openAttempt()) return
+      await ask().catch(() => {})
+      if (!openAttempt()) appEvents.emit('getOrderList')
     }
   }
 
