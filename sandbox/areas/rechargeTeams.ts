@@ -365,7 +365,8 @@ on(kickUser, call => {
   const { kickid, teamid } = call.data
   const team = teamOf(teamid)
   const seat = team.seats.find(({ who }) => who.id === Number(kickid))
-  if (team.seats[0]!.owner !== owner || !seat) throw new Refusal('只有团长可以移除团员')
+  if (team.seats[0]!.owner !== owner) throw new Refusal('只有团长可以移除团员')
+  if (!seat) throw new Refusal('该团员已不在团内')
   if (seat.paid !== 'nothing') throw new Refusal('该团员已支付，不能移除')
   leave(team, seat)
   return answer({ msg: '已移除该团员' })

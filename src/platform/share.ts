@@ -22,6 +22,7 @@ export interface SharedLink extends Shared {
  * the sheet has changed their mind, and what becomes of a copied text nobody knows.
  */
 export async function shareLink({ title, text, url }: SharedLink): Promise<boolean> {
+  if (!url) throw new Error('shareLink: no address')
   if (!navigator.share) {
     await copyText(`${title} ${url}`)
     toast('链接已复制，快去粘贴给好友吧')

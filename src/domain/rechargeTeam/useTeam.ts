@@ -1,7 +1,7 @@
 import { computed, reactive } from 'vue'
 import { getGroupRule, getshareLink, getTeamUser } from '@/api/appApi'
 import { useRecord } from '@/components/pagedList'
-import { shareLink } from '@/platform/share'
+import { type SharedLink, shareLink } from '@/platform/share'
 import { onReturn, useQuery } from '@/runtime'
 import type { TeamMember } from '@/types'
 import { listOf, num } from '@/utils/values'
@@ -27,7 +27,12 @@ export function useTeam() {
     return [...taken, ...Array.from({ length: Math.max(0, num(rule?.needuser)) }, () => undefined)]
   })
 
-  const share = async () => shareLink(sharedLink((await getshareLink({ teamid, groupid, ruleid })).data))
+  /** Kept, since phones share only shortly after a tap: once it has come late, another tap does it. */
+  let link: SharedLink | undefined
+  async function share() {
+    if (!link?.url) link = sharedLink((await getshareLink({ teamid, groupid, ruleid })).data)
+    return shareLink(link)
+  }
 
   return reactive({ teamid, groupid, ruleid, team: record, frame, refresh, places, share })
 }
