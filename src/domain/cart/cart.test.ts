@@ -137,4 +137,18 @@ describe('a cart', () => {
     await nextTick()
     expect(cart.lines.value).toHaveLength(left)
   })
+
+  it('keeps what a visitor chooses after a logout for whoever logs in', async () => {
+    setStore('vuex_token', 'token')
+    setStore('vuex_user', { id: 1 as never })
+    const cart = createCart('test', { outlivesLogin: true })
+    setStore('vuex_user', {})
+    setStore('vuex_token', '')
+    await nextTick()
+    cart.add(line({}))
+    setStore('vuex_token', 'other')
+    setStore('vuex_user', { id: 2 as never })
+    await nextTick()
+    expect(cart.lines.value).toHaveLength(1)
+  })
 })

@@ -82,7 +82,11 @@ export function createCart(storageKey: string, { outlivesLogin = false } = {}) {
   )
   watch(
     () => useRootStore().vuex_token,
-    token => token || clear(),
+    token => {
+      if (token) return
+      clear()
+      owner = undefined
+    },
   )
 
   return { lines, ofStore, numberOf, setNumber, add, take, fill, forget, clear }
