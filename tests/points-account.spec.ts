@@ -1,0 +1,75 @@
+import { expect, test, type App } from './app'
+
+const centre = '/pagesShop/user/index'
+const newcomer = '13900000123'
+const register = 'appLogin/initUserPhoneNumber'
+
+const press = (app: App, name: string | RegExp) => app.screen.getByRole('button', { name, exact: true }).first().click()
+const inWechat = (app: App, choice: string) =>
+  app.page.frameLocator('iframe').getByRole('button', { name: choice, exact: true }).click()
+const said = (app: App, text: string) => expect(app.page.getByText(text)).toBeVisible()
+
+async function logInAsNewcomer(app: App) {
+  await app.open(centre)
+  await press(app, '登录 | 注册')
+  await app.screen.getByPlaceholder('请输入手机号').fill(newcomer)
+  await app.screen.getByPlaceholder('请输入6位验证码').fill('123456')
+  await press(app, '登录')
+  await expect.poll(app.route).toBe('pagesShop/user/index')
+  await app.page.waitForTimeout(1100)
+}
+
+async function fillForm(app: App) {
+  await app.screen.getByLabel('姓名').fill('古丽娜尔')
+  await press(app, '女')
+  await app.screen.getByLabel('身份证号').pressSequentially('65010119900307x12 3x')
+  await press(app, /^出生日期/)
+  await app.page.getByRole('button', { name: '确认' }).click()
+  await press(app, /^常用油品/)
+  await app.page.getByRole('button', { name: '确认' }).click()
+  await press(app, '第1位')
+  for (const key of '新AD12345') await app.page.getByRole('button', { name: key, exact: true }).last().click()
+  await app.page.getByRole('button', { name: '完成' }).click()
+}
+
+test('who is new to the shop registers, also after WeChat or the shop has refused', async ({ app }) => {
+  await logInAsNewcomer(app)
+  await press(app, '登录 | 注册')
+  await press(app, '立即授权')
+  await said(app, '请填写姓名')
+  await fillForm(app)
+
+  await press(app, '立即授权')
+  await inWechat(app, '拒绝')
+  await said(app, '请重新获取')
+  await app.sandbox.rule({ path: register, fail: { msg: '该证件已被使用' }, times: 1 })
+  await press(app, '立即授权')
+  await inWechat(app, '允许使用手机号')
+  await said(app, '该证件已被使用')
+  await expect(app.screen.getByLabel('身份证号')).toHaveValue('65010119900307123X')
+
+  await press(app, '立即授权')
+  await inWechat(app, '允许使用手机号')
+  await expect(app.screen.getByRole('heading', { name: '古丽娜尔' })).toBeVisible()
+  await expect(app.screen.getByText('139****0123')).toBeVisible()
+
+  const [request] = await app.sandbox.requests(register)
+  const addresses = await app.page.evaluate(() => navigation.entries().map(({ url }) => url))
+  expect(addresses.join()).not.toMatch(new RegExp(`${request!.headers.token}|${String(request!.data.openid)}`))
+})
+
+test('a registration whose answer gets lost counts', async ({ app }) => {
+  await logInAsNewcomer(app)
+  await press(app, '登录 | 注册')
+  await fillForm(app)
+  await app.sandbox.rule({ path: register, lose: true, times: 1 })
+  await press(app, '立即授权')
+  await inWechat(app, '允许使用手机号')
+  await expect(app.screen.getByRole('heading', { name: '古丽娜尔' })).toBeVisible()
+})
+
+test('a link to the registration leads to the user centre', async ({ app }) => {
+  const brought = encodeURIComponent(JSON.stringify({ token: 'theirs', openid: 'theirs', page: centre }))
+  await app.open(`/pagesShop/login/index?arguments=${brought}`)
+  await expect.poll(app.route).toBe('pagesShop/user/index')
+})
