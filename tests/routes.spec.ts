@@ -6,7 +6,9 @@ const routes = readdirSync(views, { recursive: true, encoding: 'utf8' })
   .filter(file => file.endsWith('.vue') && !file.includes('components'))
   .map(file => file.replaceAll('\\', '/').replace('.vue', ''))
   // These lead on to another page, or back when there is no such product.
-  .filter(route => !/redirect|transition|pagesLz\/map\/appMap|pagesMall\/view\/product\/detail/.test(route))
+  .filter(
+    route => !/redirect|transition|pagesLz\/map\/appMap|pagesShop\/login|pagesMall\/view\/product\/detail/.test(route),
+  )
 
 const query = new URLSearchParams({
   code: 'G30-12B',
