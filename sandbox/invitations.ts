@@ -68,7 +68,7 @@ export const codeOf = ({ id }: Member) => `YQ${80000 + id}`
 /** People who aren't members of the sandbox, for what lies in the past. */
 export const others = [
   ['阿依古丽', '13909910021'],
-  ['戈壁老周', '13899128834'],
+  ['戈壁老周（新疆至江浙沪冷链货运，常年有回程车）', '13899128834'],
   ['小马过河', '15909047712'],
   ['伊犁河畔的风（货运专线）', '13779036650'],
   ['赵师傅', '18699125108'],

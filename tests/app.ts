@@ -84,6 +84,9 @@ export class App {
   }
 
   route = () => this.screen.getAttribute('data-route')
+
+  /** By how much the page is wider than the screen. */
+  excessWidth = () => this.screen.locator('.page__body').evaluate(body => body.scrollWidth - body.clientWidth)
 }
 
 export const member = '13800000001'

@@ -28,6 +28,7 @@ test('a copied link and the saved code lead to the same place, and who comes by 
   await app.openAs(member, '/pagesLz/share/index')
   const rows = app.screen.getByRole('article')
   await expect(rows).toHaveCount(6)
+  expect(await app.excessWidth()).toBe(0)
   await button(app, '邀请好友').click()
   await expect(app.page.getByText('邀请链接已复制')).toBeVisible()
   const link = await app.page.evaluate(() => navigator.clipboard.readText())
