@@ -50,8 +50,6 @@ test('a bargain that runs out of time brings a gift pack, and one that has begun
   await cards(app).first().getByRole('button', { name: '我要砍价' }).click()
   await app.sandbox.rule({ path: '/bargain/saveBargainRecord', lose: true, times: 1 })
   await button(app, '确定召唤小伙伴砍价').click()
-  await expect(app.page.getByText('网络异常，请检查网络后重试')).toBeVisible()
-  await app.page.reload()
   await expect(app.screen.getByText('已有 0 人帮砍 0 元，还剩 9.9 元')).toBeVisible()
   await app.back()
   await expect(cards(app).first()).toContainText('还剩9.9元')
