@@ -54,6 +54,12 @@ const chunks = [
     priority: 1,
     includeDependenciesRecursively: false,
   },
+  // Left with its screen's entry, a part would run only after the area that uses it.
+  {
+    name: 'parts',
+    entriesAware: true,
+    includeDependenciesRecursively: false,
+  },
 ]
 
 export default defineConfig({

@@ -2,7 +2,7 @@ import postcss, { type Rule } from 'postcss'
 import type { Plugin } from 'vite'
 
 /** Chunks that show before another screen opens. */
-const atStart = /^(index|home|dialogs)$/
+const atStart = /^(index|home|parts~dialogs)$/
 
 const unescape = (name: string) =>
   name.replace(/\\([\da-f]{1,6}) ?|\\(.)/gi, (_, code: string, char: string) =>
