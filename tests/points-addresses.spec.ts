@@ -25,11 +25,11 @@ test('an order goes to the chosen address, whatever is added on the way', async 
     .frameLocator('iframe')
     .getByRole('button', { name: /博乐市/ })
     .click()
-  await app.screen.getByRole('switch', { name: '默认地址' }).click()
   await press(app, '保存')
-  // The new default has come in front of the others.
+  // It has come in front of the others.
   await expect(app.screen.getByRole('article').first()).toContainText('博乐市北京南路 66 号')
-  await said(app, '新增成功')
+  // The shop gets it, but its answer gets lost.
+  await app.sandbox.rule({ path, lose: true, times: 1 })
   await press(app, '提交修改')
   await app.page.getByRole('button', { name: '我知道了' }).click()
   await expect(order).toContainText('地址修改申请正在审核中')

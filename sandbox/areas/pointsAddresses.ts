@@ -49,12 +49,8 @@ const fieldsOf = ({ data: { name, phone, address, status, regionCode } }: Call):
   ...(regionCode && regionOf(regionCode)),
 })
 
-on(getAddressList, call =>
-  addressesOf(member(call))
-    .map(shopAddress)
-    // The default comes first.
-    .toSorted((one, other) => Number(other.status) - Number(one.status)),
-)
+/** The newest first. */
+on(getAddressList, call => addressesOf(member(call)).map(shopAddress).toReversed())
 on(getAddress, call => shopAddress(findAddress(call)))
 on(add, call => addAddress(member(call), fieldsOf(call)))
 on(edit, call => editAddress(call, fieldsOf(call)))
