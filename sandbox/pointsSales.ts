@@ -33,10 +33,7 @@ export interface RefundRequest {
   state: typeof ASKED | typeof AGREED | typeof REFUSED
   time: string
   reason: number
-  ownReason?: string
-  description?: string
   phone?: string
-  pictures: string[]
   /** Why it was refused. */
   remark?: string
 }

@@ -27,7 +27,7 @@ function addLatest() {
   }
   const sentTo = (steps: number, hoursAgo: number, company?: string) => parcelAfter(steps, time(hoursAgo), company)
   const asked = (hoursAgo: number, refund: Partial<RefundRequest>) => ({
-    refund: { state: ASKED, time: time(hoursAgo), reason: 3, phone: '13800000001', pictures: [], ...refund },
+    refund: { state: ASKED, time: time(hoursAgo), reason: 3, phone: '13800000001', ...refund },
   })
   const beef = { name: '手撕牛肉干', yuan: 39.9 }
   const dates = { name: '和田灰枣', yuan: 28, number: 2 }

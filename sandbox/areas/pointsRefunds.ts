@@ -1,7 +1,6 @@
 import dayjs from 'dayjs'
 import { applyRefundOrder, cancelRefundOrder, refundOrderDetail, refundOrderList } from '@/api/shopApi'
 import type { PointsOrder, Sent } from '@/types'
-import { parseJson } from '@/utils/values'
 import { action, appPage } from '../control'
 import { type Call, on, page, Refusal } from '../kit'
 import { member } from '../members'
@@ -9,21 +8,17 @@ import { orders, outcomes } from '../orders'
 import { AGREED, ASKED, REFUSED } from '../pointsSales'
 import { isGoods, kindOf, named, row, type Sold } from './pointsOrders'
 
-/** Only the reason and the evidence are the member's to tell: what comes back is what was paid. */
+/** What comes back is what was paid, whatever the member asks for. */
 on(applyRefundOrder, call => {
-  const { refundReason, refundReasonOther, refundDesc, refundFiles, linkPhone } = call.data
-  const order = named(call)
-  const { details, state } = order
+  const { refundReason, linkPhone } = call.data
+  const { details, state } = named(call)
   if (state !== 'paid') throw new Refusal('订单状态已变化，请刷新后再试')
   if (details.refund?.state === ASKED) throw new Refusal('退款申请正在审核中，请勿重复提交')
   details.refund = {
     state: ASKED,
     time: dayjs().format('YYYY-MM-DD HH:mm:ss'),
     reason: Number(refundReason),
-    ownReason: refundReasonOther,
-    description: refundDesc,
     phone: linkPhone,
-    pictures: parseJson<string[]>(refundFiles, []),
   }
 })
 
