@@ -250,15 +250,22 @@ async function payForTeam(ask: Ask, order: object) {
 }
 const newestTeam = async (ask: Ask, groupid: number) => (await ask(getMyTeam, { groupid }))[0]
 
-test('a deposit comes to the balance when the time is up, and a payment after that goes back', async () => {
-  const ask = asMember(MEMBER)
+test('what is paid for a team twice or too late goes back, and a deposit comes to the balance', async () => {
+  const [ask, colleague] = [asMember(MEMBER), asMember(COLLEAGUE)]
   await make('switchTeams')
   await payForTeam(ask, { type: 1, groupid: '', ruleid: 621 })
   const { teamid } = await newestTeam(ask, 62)
-  await make('joinTeam')
+  await payForTeam(colleague, { type: 2, teamid })
   await make('joinTeam')
   expect(await balances(ask)).toMatchObject({ general: 126.8 })
-  const { orderno } = await ask(createUserBalanceOrder, { type: 3, teamid, ruleid: 621 })
+
+  const rest = { type: 3, teamid, ruleid: 621 }
+  const [first, second] = [await colleague(createUserBalanceOrder, rest), await colleague(createUserBalanceOrder, rest)]
+  await make('payOrder', { orderno: first.orderno })
+  await expect(make('payOrder', { orderno: second.orderno })).rejects.toThrow('该拼团无需支付')
+  expect(await balances(colleague)).toMatchObject({ general: 1085 })
+
+  const { orderno } = await ask(createUserBalanceOrder, rest)
   await make('endTeams')
   await expect(make('payOrder', { orderno })).rejects.toThrow('拼团已结束')
   expect(await balances(ask)).toMatchObject({ general: 136.8 })

@@ -336,6 +336,8 @@ whenPaid.team = ({ owner, details, title, orderno }) => {
   if (!seat) throw new Refusal('拼团不存在或已取消')
   // The deposits are settled by now.
   if (isOver(team)) throw new Refusal('拼团已结束')
+  // Two phones of a member may pay for the same.
+  if (seat.paid !== (details.isRest ? 'first' : 'nothing')) throw new Refusal('该拼团无需支付')
   const { doormoney, beforemoney, gives = [] } = team.rule
   seat.paid = details.isRest || beforemoney === doormoney ? 'all' : 'first'
   if (seat.paid !== 'all') return
