@@ -109,3 +109,15 @@ test('of two lines with the same product only the chosen one goes back, together
   const [sent] = await sandbox.requests(`${APPLY}/submit`)
   expect(sent!.data).toMatchObject({ productList: [{ afsNum: 2 }, { afsNum: 1 }], finalReturnAmount: 32 })
 })
+
+test('who has left an order is not taken to its after-sale by a late answer', async ({ app }) => {
+  const { screen, sandbox, page } = app
+  await app.openAs(member, '/pagesLz/order/index?orderType=3&state=5')
+  await screen.getByText('共11件商品').click()
+  await sandbox.rule({ path: `${APPLY}/applyInfo`, delay: 2000, times: 1 })
+  await screen.getByRole('button', { name: '申请售后' }).first().click()
+  await expect(page.getByText('加载中', { exact: true })).toBeVisible()
+  await app.back()
+  await page.waitForTimeout(1500)
+  expect(await app.route()).toBe('pagesLz/order/index')
+})

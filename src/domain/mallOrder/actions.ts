@@ -5,10 +5,9 @@ import { confirm, toast } from '@/platform/feedback'
 import { showPopup } from '@/platform/popup'
 import { jump, pageUrl } from '@/runtime'
 import type { MallOrderDetail, MallReason, MallResponse } from '@/types'
+import { appEvents } from '@/utils/events'
 import { num } from '@/utils/values'
 import { mallOrderStates, type MallOrderView, NO_SUCH_ORDER } from './order'
-
-type Changed = () => unknown
 
 interface Change {
   text: string
@@ -22,10 +21,10 @@ const isIn = ({ data }: MallResponse<MallOrderDetail>, ...states: number[]) =>
   !!data && states.includes(num(data.orderState))
 
 /**
- * Changes an order when the member is sure; `changed` follows every try. One that fails may be the second, after the
- * answer to the first got lost: what the order looks like tells.
+ * Changes an order when the member is sure. A try that fails may be the second, after the answer to the first got lost:
+ * what the order looks like tells.
  */
-const change = ({ orderSn }: MallOrderView, { text, send, made, done }: Change, changed: Changed) =>
+const change = ({ orderSn }: MallOrderView, { text, send, made, done }: Change) =>
   confirm({
     title: '提示',
     text,
@@ -39,14 +38,14 @@ const change = ({ orderSn }: MallOrderView, { text, send, made, done }: Change, 
         if (!found || !made(found)) throw failure
         toast(done)
       } finally {
-        void changed()
+        appEvents.emit('getOrderList')
       }
     },
   })
 
 const REASONS_TO_CANCEL = 104
 
-export async function cancelOrder(order: MallOrderView, changed: Changed): Promise<boolean> {
+export async function cancelOrder(order: MallOrderView): Promise<boolean> {
   const { parentSn, losesDeposit } = order
   const isSure = !losesDeposit || (await confirm({ title: '提示', text: '取消该订单定金不予退还,确定取消?' }))
   if (!isSure) return false
@@ -62,35 +61,27 @@ export async function cancelOrder(order: MallOrderView, changed: Changed): Promi
     cancelText: '暂不取消',
     load: async () => mallRecord(await getMallReasons({ type: REASONS_TO_CANCEL })) ?? [],
     async onChoose({ reasonId }: MallReason) {
-      if (await change(order, cancellation(reasonId), changed)) answer(true)
+      if (await change(order, cancellation(reasonId))) answer(true)
     },
   }))
   return !!isCancelled
 }
 
-export const receiveOrder = (order: MallOrderView, changed: Changed): Promise<boolean> =>
-  change(
-    order,
-    {
-      text: '确认收货?',
-      send: () => receiveMallOrder({ orderSn: order.orderSn }),
-      made: found => isIn(found, mallOrderStates.completed),
-      done: '收货成功！',
-    },
-    changed,
-  )
+export const receiveOrder = (order: MallOrderView): Promise<boolean> =>
+  change(order, {
+    text: '确认收货?',
+    send: () => receiveMallOrder({ orderSn: order.orderSn }),
+    made: found => isIn(found, mallOrderStates.completed),
+    done: '收货成功！',
+  })
 
-export const deleteOrder = (order: MallOrderView, changed: Changed): Promise<boolean> =>
-  change(
-    order,
-    {
-      text: '确定删除该订单?',
-      send: () => deleteMallOrder({ orderSn: order.orderSn }),
-      made: ({ state }) => state === NO_SUCH_ORDER,
-      done: '删除成功',
-    },
-    changed,
-  )
+export const deleteOrder = (order: MallOrderView): Promise<boolean> =>
+  change(order, {
+    text: '确定删除该订单?',
+    send: () => deleteMallOrder({ orderSn: order.orderSn }),
+    made: ({ state }) => state === NO_SUCH_ORDER,
+    done: '删除成功',
+  })
 
 /** Leads to the cashier, or for a balance to the page that confirms it. */
 export function payOrder({ due, orderSn, paySn, lines }: MallOrderView, payMethodType: 'orderList' | 'orderDetail') {

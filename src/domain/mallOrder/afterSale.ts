@@ -1,7 +1,8 @@
 import { startAfterSale } from '@/api/mallApi'
 import { mallRecord } from '@/components/pagedList'
 import { succeeds } from '@/platform/feedback'
-import { jump, pageUrl } from '@/runtime'
+import { jump, pageUrl, useIsHere } from '@/runtime'
+import { useBusy } from '@/utils/busy'
 import { num, type Readable } from '@/utils/values'
 import { mallOrderStates } from './order'
 
@@ -18,10 +19,14 @@ interface LineToReturn {
  * Leads to the application for a line, if the mall lets it begin. What hasn't been sent can only be refunded; for
  * everything else there is a choice.
  */
-export const beginAfterSale = (line: LineToReturn, from: 'orderDetail' | 'refundDetail'): Promise<boolean> =>
-  succeeds(async () => {
+export function useAfterSaleStart(from: 'orderDetail' | 'refundDetail') {
+  const isHere = useIsHere()
+  return useBusy((line: LineToReturn) => succeeds(() => begin(line)))
+
+  async function begin(line: LineToReturn) {
     const { orderSn, orderProductId } = line
     const { order, orderProduct } = mallRecord(await startAfterSale({ orderSn, orderProductId })) ?? {}
+    if (!isHere()) return
     const state = num(order?.orderState ?? line.orderState)
     const isPartlySent = state === mallOrderStates.partlyShipped
     const isUnsent = state === mallOrderStates.toShip || (isPartlySent && num(orderProduct?.afsButton) === UNSENT)
@@ -30,4 +35,5 @@ export const beginAfterSale = (line: LineToReturn, from: 'orderDetail' | 'refund
     jump(pageUrl(isUnsent ? 'pagesMall/view/refund/applyRefund' : 'pagesMall/view/refund/selectService', query), {
       type: replaces ? 'redirectTo' : undefined,
     })
-  })
+  }
+}

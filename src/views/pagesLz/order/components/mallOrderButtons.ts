@@ -15,8 +15,8 @@ import { num } from '@/utils/values'
 /** The stock for it is being made ready, so that its address stays. */
 const IN_STOCK = 2
 
-/** What can be done with an order of the mall in the list, which loads anew once the order has changed. */
-export function mallOrderButtons(order: MallOrderView, refresh: () => unknown): OrderAction[] {
+/** What can be done with an order of the mall in the list. */
+export function mallOrderButtons(order: MallOrderView): OrderAction[] {
   const { orderSn, state, isLocked, isEvaluated, isSent, isPickedUp } = order
   const isOver = state === states.cancelled || state === states.closed
   const takesAddress = state === states.toPay || (state === states.toShip && num(order.stockState) !== IN_STOCK)
@@ -29,7 +29,7 @@ export function mallOrderButtons(order: MallOrderView, refresh: () => unknown): 
       shows: isSent && [states.shipped, states.partlyShipped, states.completed].includes(state),
       run: () => jump(pageUrl('pagesMall/view/logistics/lookLogistics', { orderSn })),
     },
-    { name: '确认收货', isMain: true, shows: isOnItsWay && isSent, run: () => receiveOrder(order, refresh) },
+    { name: '确认收货', isMain: true, shows: isOnItsWay && isSent, run: () => receiveOrder(order) },
     { name: '提货凭证', isMain: true, shows: isOnItsWay && isPickedUp, run: () => toast('敬请期待') },
     {
       name: '评价',
@@ -37,12 +37,12 @@ export function mallOrderButtons(order: MallOrderView, refresh: () => unknown): 
       shows: state === states.completed && !isEvaluated,
       run: () => jump(pageUrl('pagesMall/view/order/publishEvaluation', { orderSn })),
     },
-    { name: '取消订单', shows: state === states.toPay, run: () => cancelOrder(order, refresh) },
+    { name: '取消订单', shows: state === states.toPay, run: () => cancelOrder(order) },
     { name: '立即支付', isMain: true, shows: !!order.due, run: () => payOrder(order, 'orderList') },
     {
       name: '删除订单',
       shows: isOver || (state === states.completed && isEvaluated),
-      run: () => deleteOrder(order, refresh),
+      run: () => deleteOrder(order),
     },
   ]
   return buttons.filter(({ shows }) => shows)
