@@ -13,9 +13,9 @@ async function keep(url: string): Promise<void> {
 }
 
 /** Saves a picture, and says whether that was done. */
-export const { run: savePicture } = useBusy((url: string) =>
+export const { run: savePicture } = useBusy((url: string, failed: string = '保存失败') =>
   keep(url).then(
     () => toast('保存成功', { icon: 'success' }),
-    () => toast('保存失败'),
+    () => toast(failed),
   ),
 )

@@ -1,9 +1,13 @@
 import { useBusy } from '@/utils/busy'
 import { savePicture } from './album'
-import { toast } from './feedback'
+import { actionSheet, toast } from './feedback'
 import { showPopup } from './popup'
 
 const load = () => Promise.all([import('vant/es/image-preview'), import('vant/es/image-preview/style/index')])
+
+async function offerToSave(url: string) {
+  if ((await actionSheet(['保存图片'])) === 0) await savePicture(url, '保存失败，请重新尝试')
+}
 
 /**
  * Shows pictures full screen, to swipe, to zoom and, by a long press, to save. `current` is the address or the index of
@@ -18,7 +22,8 @@ export const { run: previewImages } = useBusy(async (urls: string[], current: st
   const start = typeof current === 'number' ? current : urls.indexOf(current)
   await showPopup(ImagePreview, () => ({
     images: urls,
+    showIndex: urls.length > 1,
     startPosition: Math.max(0, start),
-    onLongPress: ({ index }: { index: number }) => savePicture(urls[index]!),
+    onLongPress: ({ index }: { index: number }) => offerToSave(urls[index]!),
   }))
 })
