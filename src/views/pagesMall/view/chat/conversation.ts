@@ -34,6 +34,8 @@ let said = Date.now()
 /** What was said, what comes in, and what is still on its way. */
 export function openConversation(storeId: string, onEnd: () => void) {
   const epoch = sessionEpoch()
+  /** Whoever logs out takes back what hasn't left yet. */
+  const isLoggedOut = () => epoch !== sessionEpoch()
   let sourceUrl = ''
   const { socket, destroy } = InnerSocketInstance()
   const emit = (event: string, data?: object) =>
@@ -113,7 +115,7 @@ export function openConversation(storeId: string, onEnd: () => void) {
 
   function sendNext() {
     const next = unsent.value.find(({ fileName }) => !fileName)
-    if (room && !underWay && next) send(next)
+    if (room && !underWay && next && !isLoggedOut()) send(next)
   }
 
   /** A message has arrived, or it won't. What was typed for one that was refused comes back into the input. */
@@ -204,7 +206,8 @@ export function openConversation(storeId: string, onEnd: () => void) {
         change(id, { content: await uploadPicture(content as Picture, fileName), fileName: undefined })
         return sendNext()
       } catch (failure) {
-        if (!isLost(failure) || pause > LONGEST_PAUSE || epoch !== sessionEpoch()) return settle(id, failure)
+        if (isLoggedOut()) return
+        if (!isLost(failure) || pause > LONGEST_PAUSE) return settle(id, failure)
         await delay(pause)
       }
     }
@@ -225,7 +228,8 @@ export function openConversation(storeId: string, onEnd: () => void) {
   /** The connection outlives the pages until the shop knows what the member has said and read. */
   function endOnceDone() {
     clearTimeout(ending)
-    if (pages || unsent.value.length || (!room && known.value.some(isUnread))) return
+    const hasMore = unsent.value.length || (!room && known.value.some(isUnread))
+    if (pages || (hasMore && !isLoggedOut())) return
     // A server ignores what reaches it together with the end of the connection.
     ending = setTimeout(() => {
       destroy()
