@@ -78,7 +78,11 @@ test('nothing is lost in a break, and nothing comes twice', async ({ app }) => {
   await app.openAs(member, chat(NEW))
   const { messages } = parts(app)
   await write(app, '在吗')
+  await expect.poll(async () => (await sent(app)).length).toBe(1)
+  // The shop reads it meanwhile.
+  await app.sandbox.do('cutChat')
   await expect(messages).toHaveCount(2)
+  await expect(messages.first()).toContainText('已读')
 
   await app.sandbox.do('cutChat')
   await write(app, '第一')

@@ -143,7 +143,7 @@ export function openConversation(storeId: string, onEnd: () => void) {
     if (isNew && message.own && findUnderWay()?.content.kind === message.content?.kind) settle(underWay!)
   }
 
-  /** Everything since the last message that is known; where none is, the newest page. */
+  /** Everything since the last message that is known, or the newest page; and what was read since. */
   async function findMissed(): Promise<Message[]> {
     const ids = new Set(known.value.map(({ id }) => id))
     const isFirst = !ids.size
@@ -152,6 +152,7 @@ export function openConversation(storeId: string, onEnd: () => void) {
       const page = await findPage(FIRST_PAGE, missed.at(-1)?.id)
       const added = page.filter(({ id }) => !ids.has(id))
       for (const message of added) ids.add(message.id)
+      for (const { id, isRead } of page) if (isRead) read.value.add(id)
       missed.push(...added)
       if (isFirst || !added.length || added.length < page.length) return missed.reverse()
     }
