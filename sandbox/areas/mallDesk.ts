@@ -2,7 +2,17 @@ import dayjs from 'dayjs'
 import { roundMoney } from '@/utils/money'
 import { action, appPage } from '../control'
 import { type Call, Refusal } from '../kit'
-import { type AfterSale, afterSales, agree, AGREED, RETURNED, refuse, sendBack, WAITING } from '../mall/afterSales'
+import {
+  type AfterSale,
+  afterSales,
+  agree,
+  AGREED,
+  RETURNED,
+  refuse,
+  REVIEWED,
+  sendBack,
+  WAITING,
+} from '../mall/afterSales'
 import { amountOf, complete, isMall, linesOf, type MallOrder, type Part, PARTLY_SHIPPED, TO_SHIP } from '../mall/orders'
 import { learn, payFromPurse } from '../mall/payments'
 import { place } from '../mall/placing'
@@ -95,6 +105,11 @@ const afterSale = ({ afsSn, phone }: Data, ...stages: AfterSale['stage'][]): Aft
 
 action('After-sales', 'agreeToReturn', 'The shop agrees to the newest after-sale', data => {
   const one = afterSale(data, WAITING)
+  agree(one)
+  return one.sn
+})
+action('After-sales', 'approveRefund', 'The mall approves the newest large refund that a shop has agreed to', data => {
+  const one = afterSale(data, REVIEWED)
   agree(one)
   return one.sn
 })
