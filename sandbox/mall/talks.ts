@@ -102,12 +102,14 @@ export function pastTalks(unread: Record<string, number>): Talks {
     const goods = goodsOnSale().filter(goods => goods.shop === shop)
     const bought = boughtFrom(shop)
     const begin = dayjs().subtract((known.length - index) * 9 + turns, 'hour')
-    const said = Array.from({ length: turns }, (_, turn) =>
-      exchange(turn, goods[turn % goods.length] ?? goodsOnSale()[0]!, bought).map((message, place) => ({
+    const said = Array.from({ length: turns }, (_, turn) => {
+      const moment = begin.add(turn, 'hour')
+      const before = bought.filter(({ createTime }) => createTime < timeText(moment))
+      return exchange(turn, goods[turn % goods.length] ?? goodsOnSale()[0]!, before).map((message, place) => ({
         ...{ id: ++id, from: place ? SHOP : MEMBER, ...message, isRead: true },
-        time: timeText(begin.add(turn, 'hour').add(place * 2, 'minute')),
-      })),
-    )
+        time: timeText(moment.add(place * 2, 'minute')),
+      }))
+    })
     const news = Array.from({ length: fresh }, (_, place) => ({
       ...{ id: ++id, from: SHOP, ...text(parcel[place % parcel.length]!), isRead: false },
       time: timeText(begin.add(turns, 'hour').add(place, 'minute')),

@@ -139,8 +139,9 @@ export function openConversation(storeId: string, onEnd: () => void) {
   /** Of the member's own messages the one that comes next is the one that is under way. */
   function take(message: Message) {
     const isNew = known.value.every(({ id }) => id !== message.id)
+    const sent = findUnderWay()
     news.value = once([...news.value, message])
-    if (isNew && message.own && findUnderWay()?.content.kind === message.content?.kind) settle(underWay!)
+    if (sent && isNew && message.own && sent.content.kind === message.content?.kind) settle(sent.id)
   }
 
   /** Everything since the last message that is known, or the newest page; and what was read since. */
