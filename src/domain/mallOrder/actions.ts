@@ -21,25 +21,30 @@ const isIn = ({ data }: MallResponse<MallOrderDetail>, ...states: number[]) =>
   !!data && states.includes(num(data.orderState))
 
 /**
- * Changes an order when the member is sure. A try that fails may be the second, after the answer to the first got lost:
- * what the order looks like tells.
+ * Makes a change and gives what there is to say. A try that fails may be the second, after the answer to the first got
+ * lost: what the order looks like tells.
  */
-const change = ({ orderSn }: MallOrderView, { text, send, made, done }: Change) =>
+async function make({ send, made, done }: Change, orderSn: string): Promise<string> {
+  try {
+    const answer = await send()
+    mallRecord(answer)
+    return answer.msg || done
+  } catch (failure) {
+    const found = await getMallOrder({ orderSn }).catch(() => Promise.reject(failure))
+    if (made(found)) return done
+    appEvents.emit('getOrderList')
+    throw failure
+  }
+}
+
+/** Changes an order when the member is sure. */
+const change = ({ orderSn }: MallOrderView, wanted: Change) =>
   confirm({
     title: '提示',
-    text,
+    text: wanted.text,
     async work() {
-      try {
-        const answer = await send()
-        mallRecord(answer)
-        toast(answer.msg || done)
-      } catch (failure) {
-        const found = await getMallOrder({ orderSn }).catch(() => undefined)
-        if (!found || !made(found)) throw failure
-        toast(done)
-      } finally {
-        appEvents.emit('getOrderList')
-      }
+      toast(await make(wanted, orderSn))
+      appEvents.emit('getOrderList')
     },
   })
 
