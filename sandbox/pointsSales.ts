@@ -62,11 +62,13 @@ interface Ordered {
 }
 
 const [YUAN, POINTS, BOTH] = [1, 2, 3]
+const POINTS_FOR_A_YUAN = 100
 
 function lineOf({ name, yuan = 0, points = 0, number = 1 }: Line): Sent<PointsOrderLine> {
-  const common = { icon: picture('goods', name), goodsName: name, number }
+  const price = yuan + points / POINTS_FOR_A_YUAN
+  const common = { icon: picture('goods', name), goodsName: name, number, price }
   if (yuan && points) return { ...common, priceState: BOTH, cashAndIntegrate: yuan, integrateAndCash: points }
-  return points ? { ...common, priceState: POINTS, integrate: points } : { ...common, priceState: YUAN, price: yuan }
+  return points ? { ...common, priceState: POINTS, integrate: points } : { ...common, priceState: YUAN }
 }
 
 const sumOf = (lines: Line[], field: 'yuan' | 'points') =>

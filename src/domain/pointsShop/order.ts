@@ -12,7 +12,7 @@ import { payStatusFilter } from '@/domain/order'
 import { costText } from '@/domain/points'
 import type { PointsOrder, PointsOrderLine } from '@/types'
 import { labels } from '@/utils/labels'
-import { num, type Readable } from '@/utils/values'
+import { listOf, num, type Readable } from '@/utils/values'
 
 /** Orders are picked up at a store, or a courier brings them. */
 export const [PICK_UP, DELIVERY] = [1, 2] as const
@@ -84,6 +84,8 @@ export function readPointsOrder(order: PointsOrder, kind: PointsOrderKind) {
     canChangeAddress: isComing && !hasLeft && !(changeText && refund),
     isChangeAsked: change === ASKED,
     changeText: changeText && changeText + (change === REFUSED ? (order.refuseReason ?? '') : ''),
+    /** What its goods cost in yuan, also those that were sold for points. */
+    goodsAmount: listOf(order.details).reduce((sum, { price, number }) => sum + num(price) * num(number), 0),
     /** What it costs altogether. */
     total: costText(order.integrate, num(order.payment) === WITHOUT_YUAN ? 0 : order.paymentAmount) || '￥0.00',
   }
