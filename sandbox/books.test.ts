@@ -38,6 +38,7 @@ import {
   getOrderBaseInfoApi,
   getOrderUsableActivityApi,
   getPaidDetailApi,
+  getStoreWaresDetail,
   payOrderBaseApi,
   signInApi,
 } from '@/api/lzApi'
@@ -241,6 +242,16 @@ test('what a store sells for points is also a pick-up order of the points shop, 
   })
   await make('handOverPointsOrder')
   expect((await ask(getAppOfflineOrder, { ...ever, pickStatus: 1 })).records[0]).toMatchObject({ orderNumber })
+})
+
+test('a store sells no more for points than it has', async () => {
+  const ask = asMember(MEMBER)
+  const goodsInfo = [{ id: 2409505, goodsName: '车载充气泵', img: '', number: 2, payAmount: 336, payIntegral: 0 }]
+  const bill = { storeId: 2409, goodsInfo, totalNumber: 2, payAmount: 336, payIntegral: 0, payName: '线下支付' }
+  const [first, second] = [await ask(createBaseOrderApi, bill), await ask(createBaseOrderApi, bill)]
+  await ask(payOnlineOrder, { orderNumber: first.orderno })
+  await expect(ask(payOnlineOrder, { orderNumber: second.orderno })).rejects.toThrow('库存不足')
+  expect(await ask(getStoreWaresDetail, { goodsId: 2409505 })).toMatchObject({ inventory: 1 })
 })
 
 /** Pays for a place in a recharge team. */

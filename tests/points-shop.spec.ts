@@ -163,6 +163,19 @@ test('goods for points and for yuan are two lines, of which one is bought alone'
   await expect(screen.getByRole('button', { name: '减少车用湿巾' })).toHaveCount(2)
 })
 
+test('the way to pay that was chosen last makes a line of its own', async ({ app }) => {
+  await app.openAs(member)
+  await take(app, wipes, '500积分')
+  await press(app, '立即购买')
+  await choose(app, '5.00元')
+  await choose(app, '关闭')
+  await expect(popup(app)).toHaveCount(0)
+  await press(app, '加入购物车')
+  await choose(app, '加入购物车')
+  await press(app, '购物车')
+  await expect(app.screen.getByText('合计：500积分+￥5.00')).toBeVisible()
+})
+
 test('a visitor’s cart outlives the login and ends with the logout', async ({ app }) => {
   const { screen } = app
   await app.open()
