@@ -202,7 +202,7 @@ atStart(() => {
   )
   for (let index = 0; index < 9; index++) {
     const title = shops[index % shops.length]!
-    const sold = sale([{ name: '手撕牛肉干', yuan: 39.9, number: 1 + (index % 4) }], { isDone: true })
+    const sold = sale([{ name: '手撕牛肉干', yuan: 39.9, number: 1 + (index % 4) }], { isPickedUp: true, isDone: true })
     add({ hoursAgo: 40 + index * 900 }, { kind: 'goods', title, ...sold })
   }
 })
