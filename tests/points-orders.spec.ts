@@ -25,6 +25,10 @@ test('an order for points and yuan is paid once, after WeChat was declined', asy
   const pay = 'appOnlineDistributionOrder/pay'
   const [request] = await app.sandbox.requests(pay)
   await app.sandbox.do('payOrder', { orderno: request!.data.orderNumber, outcome: 'stuck' })
+  await app.open('/pagesShop/order/list?orderType=1')
+  await press(app, '丝路明信片', '立即支付')
+  await inWechat(app, '支付成功')
+  await expect(app.page.getByText('支付成功')).toBeVisible()
   await app.open('/pagesShop/order/list')
   await press(app, '薰衣草蜂蜜', '立即支付')
   await expect(app.page.getByText('支付处理中，请稍后在订单中查看')).toBeVisible()
@@ -44,6 +48,20 @@ test('a refused payment says why; the next one counts although its answer gets l
   await expect(order(app, '天山冰箱贴')).toContainText('待收货')
   await expectPoints(app, 2080)
 })
+
+for (const [path, text, name, done] of [
+  ['appOnlineDistributionOrder/cancel', '薰衣草蜂蜜', '取消订单', '取消成功'],
+  ['appOnlineDistributionOrder/receiveOk', '派送中', '确认收货', '收货成功'],
+  ['appRefundOrderRecord/cancel', '商家审核中', '撤销申请', '撤销成功'],
+] as const)
+  test(`${name} counts although its answer gets lost`, async ({ app }) => {
+    await app.openAs(member, '/pagesShop/order/list')
+    await app.sandbox.rule({ path, lose: true, times: 1 })
+    await press(app, text, name)
+    if (name === '取消订单') await app.page.getByRole('dialog').getByRole('button', { name: '确定' }).click()
+    await expect(app.page.getByText(done)).toBeVisible()
+    await expect(order(app, text).getByRole('button', { name })).toBeHidden()
+  })
 
 test('a parcel goes its way until the member has it', async ({ app }) => {
   await app.openAs(member, '/pagesShop/order/list?type=2')

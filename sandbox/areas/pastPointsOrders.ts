@@ -49,7 +49,7 @@ function addLatest() {
   })
   add(226, sale([beef]), { state: 'closed' })
 
-  add(0.25, sale([{ name: '丝路明信片', points: 150 }], { isPickedUp: true }), { state: 'unpaid' })
+  add(0.25, sale([{ name: '丝路明信片', points: 150, yuan: 6.5 }], { isPickedUp: true }), { state: 'unpaid' })
   add(5, sale([dates], { isPickedUp: true }), { title: longShop })
   add(130, sale([beef, dates, jumpStarter], { isPickedUp: true, isDone: true }))
   add(160, sale([beef], { isPickedUp: true, isCancelled: true }), { state: 'closed' })

@@ -66,7 +66,7 @@ const short = (name: string) =>
 
 const regions = [provinces, cities, counties].flatMap(list => Object.values(list))
 const isPerson = (word: string) =>
-  /^[\p{Script=Han}·]{2,4}$/u.test(word) &&
+  /^(\p{Script=Han}{2,4}|\p{Script=Han}+(·\p{Script=Han}+)+)$/u.test(word) &&
   !/[路街道巷村镇乡号楼栋室]$/.test(word) &&
   !regions.some(region => region.includes(word))
 

@@ -3,27 +3,46 @@ import { confirmCancel, type OrderAction } from '@/domain/order'
 import { succeeds, toast } from '@/platform/feedback'
 import { jump, pageUrl } from '@/runtime'
 import { useBusy } from '@/utils/busy'
-import { pointsOrderApi, type PointsOrderView } from './order'
+import { orArrived } from '@/utils/failures'
+import { findPointsOrder, pointsOrderApi, type PointsOrderView } from './order'
 import { payFlag, usePointsPayment } from './usePointsPayment'
 
 /** What a member can do with an order of the points shop; `changed` follows every try. */
 export function usePointsOrder(changed: () => unknown) {
-  const { run: pay } = usePointsPayment(changed)
+  const { busy: isPaying, run: pay } = usePointsPayment(changed)
 
-  const { run: cancel } = useBusy(async ({ kind, orderNumber, tableTime }: PointsOrderView) => {
-    const send = () => pointsOrderApi[kind].cancel({ orderNumber, tableTime }).finally(changed)
-    await confirmCancel(send, { text: '确定要取消该订单？', done: '取消成功' })
+  /** Counts as done, too, when only the answer got lost: the order then shows what has come of it. */
+  const settle = (
+    work: Promise<unknown>,
+    order: PointsOrderView,
+    isDone: (found: PointsOrderView) => boolean,
+  ): Promise<unknown> =>
+    orArrived(work, async () => {
+      const found = await findPointsOrder(order.kind, order)
+      return !!found && isDone(found)
+    })
+
+  const { run: cancel } = useBusy(async (order: PointsOrderView) => {
+    const { kind, orderNumber, tableTime } = order
+    const isCancelled = ({ isUnpaid, isPaid }: PointsOrderView) => !isUnpaid && !isPaid
+    const work = () =>
+      settle(pointsOrderApi[kind].cancel({ orderNumber, tableTime }), order, isCancelled).finally(changed)
+    await confirmCancel(work, { text: '确定要取消该订单？', done: '取消成功' })
   })
 
-  const { busy: isBusy, run: change } = useBusy(async (send: () => Promise<unknown>, done: string) => {
-    if (await succeeds(send)) toast(done)
+  const { busy: isReceiving, run: receive } = useBusy(async (order: PointsOrderView) => {
+    const { id, tableTime } = order
+    const work = () => settle(offlineOrderReceiveOk({ id, tableTime }), order, ({ isComing }) => !isComing)
+    if (await succeeds(work)) toast('收货成功')
     await changed()
   })
 
-  const receive = ({ id, tableTime }: PointsOrderView) =>
-    change(() => offlineOrderReceiveOk({ id, tableTime }), '收货成功')
-  const revokeRefund = ({ orderNumber, tableTime }: PointsOrderView) =>
-    change(() => cancelRefundOrder({ orderNumber, tableTime }), '撤销成功')
+  const { busy: isRevoking, run: revokeRefund } = useBusy(async (order: PointsOrderView) => {
+    const { orderNumber, tableTime } = order
+    const work = () => settle(cancelRefundOrder({ orderNumber, tableTime }), order, ({ refund }) => !refund)
+    if (await succeeds(work)) toast('撤销成功')
+    await changed()
+  })
 
   function askRefund({ kind: orderType, orderNumber, tableTime, integrate, paymentAmount }: PointsOrderView) {
     const params = JSON.stringify({ orderType, orderNumber, tableTime, integrate, paymentAmount })
@@ -32,7 +51,7 @@ export function usePointsOrder(changed: () => unknown) {
 
   const refundAction = (order: PointsOrderView): OrderAction =>
     order.isRefundAsked
-      ? { name: '撤销申请', isBusy: isBusy.value, run: () => revokeRefund(order) }
+      ? { name: '撤销申请', isBusy: isRevoking.value, run: () => revokeRefund(order) }
       : { name: order.isRefundRefused ? '重新申请' : '申请退款', run: () => askRefund(order) }
 
   function changeAddress({ isChangeAsked, orderNumber, tableTime }: PointsOrderView) {
@@ -42,7 +61,9 @@ export function usePointsOrder(changed: () => unknown) {
 
   const unpaidActions = (order: PointsOrderView, payText = '立即支付'): OrderAction[] => [
     ...(order.isUnpaid ? [{ name: '取消订单', run: () => cancel(order) }] : []),
-    ...(order.isPayable ? [{ name: payText, isMain: true, run: () => pay(order, order.kind, payFlag(order)) }] : []),
+    ...(order.isPayable
+      ? [{ name: payText, isMain: true, isBusy: isPaying.value, run: () => pay(order, order.kind, payFlag(order)) }]
+      : []),
   ]
 
   function deliveryActions(order: PointsOrderView): OrderAction[] {
@@ -50,7 +71,9 @@ export function usePointsOrder(changed: () => unknown) {
     return [
       refundAction(order),
       ...(order.deliverys?.expressInfo ? [{ name: '查看物流', run: () => openParcel(order) }] : []),
-      ...(order.canReceive ? [{ name: '确认收货', isMain: true, run: () => receive(order) }] : []),
+      ...(order.canReceive
+        ? [{ name: '确认收货', isMain: true, isBusy: isReceiving.value, run: () => receive(order) }]
+        : []),
       ...(order.canChangeAddress ? [{ name: '修改地址', run: () => changeAddress(order) }] : []),
     ]
   }

@@ -1,7 +1,7 @@
 import { RESULT_UNKNOWN } from '@/domain/pay'
 import { tellFailure, toast } from '@/platform/feedback'
 import { payInWechat } from '@/platform/payment'
-import { getStorage, removeStorage, setStorage } from '@/platform/storage'
+import { getStorage, setStorage } from '@/platform/storage'
 import { leaveFor, pageUrl, useIsHere } from '@/runtime'
 import type { ApiResponse, PayMsg, PointsOrder } from '@/types'
 import { useBusy } from '@/utils/busy'
@@ -12,14 +12,21 @@ import { findPointsOrder, pointsOrderApi, type PointsOrderKind } from './order'
 /** What a payment has to know of its order. */
 export type Payable = Pick<PointsOrder, 'id' | 'orderNumber' | 'tableTime' | 'shopId' | 'paymentAmount'>
 
-/** Names the last order that was paid in WeChat, of which the shop may learn later. It outlives the app's start. */
-const KEY = 'pointsOrderPaid'
+/** Names the orders that were paid in WeChat and of which the shop may learn later. They outlive the app's start. */
+const KEY = 'pointsOrdersPaid'
 const PENDING = '支付处理中，请稍后在订单中查看'
 const OUT_OF_STOCK = 'NOT_STORK_LACK'
 const IN_WECHAT = 2
 
 /** Settles with the last pay request, also with that of a page which has been left meanwhile. */
 let request: Promise<unknown> = Promise.resolve()
+
+const pendingOrders = () => getStorage<PointsOrder['orderNumber'][]>(KEY) ?? []
+
+function setPending(orderNumber: PointsOrder['orderNumber'], isPending: boolean) {
+  const others = pendingOrders().filter(other => other !== orderNumber)
+  setStorage(KEY, isPending ? [...others, orderNumber] : others)
+}
 
 /** Whether WeChat takes the yuan of an order, as the pages hand it on. */
 export const payFlag = ({ payment }: PointsOrder) => (num(payment) === IN_WECHAT ? 1 : 0)
@@ -58,9 +65,9 @@ export function usePointsPayment(changed?: () => unknown) {
   async function payOutside(order: Payable, kind: PointsOrderKind, payMsg: PayMsg) {
     const outcome = await payInWechat(payMsg)
     if (outcome === 'paid') {
-      setStorage(KEY, order.orderNumber)
+      setPending(order.orderNumber, true)
       const found = await findPointsOrder(kind, order).catch(() => undefined)
-      if (found && !found.isUnpaid) removeStorage(KEY)
+      if (found && !found.isUnpaid) setPending(order.orderNumber, false)
       toast(found?.isPaid ? '支付成功' : PENDING)
     } else toast(outcome === 'cancelled' ? '用户取消支付' : '支付失败')
     await showOrder(kind)
@@ -69,7 +76,7 @@ export function usePointsPayment(changed?: () => unknown) {
   async function attempt(order: Payable, kind: PointsOrderKind, type: number) {
     await request
     if (!(await isUnpaid(order, kind)) || !isHere()) return
-    if (getStorage(KEY) === order.orderNumber) throw { msg: PENDING }
+    if (pendingOrders().includes(order.orderNumber)) throw { msg: PENDING }
     const { id, orderNumber, tableTime, shopId } = order
     const answer = pointsOrderApi[kind].pay({ id, payType: 2, isLoading: true, tableTime, orderNumber, shopId })
     request = answer.catch(() => {})
