@@ -90,6 +90,17 @@ test('a payment that outlives its checkout is not made again by the next one', a
   expect([await count(app, 'createBaseOrder'), await count(app, 'payOrderBase')]).toEqual([1, 1])
 })
 
+test('an order whose creation had no answer is gone on with', async ({ app }) => {
+  await app.openAs(member)
+  await take(app, wipes, '500积分', '立即购买', '直接购买')
+  await app.sandbox.rule({ path: 'createBaseOrder', lose: true, times: 1 })
+  await press(app, '立即支付')
+  await expect(app.page.getByText('网络异常，请检查网络后重试')).toBeVisible()
+  await press(app, '立即支付')
+  await expect(paid(app)).toBeVisible()
+  expect([await count(app, 'createBaseOrder'), await count(app, 'payOrderBase')]).toEqual([1, 1])
+})
+
 test('answers that say nothing lead neither to a second payment nor to a dead end', async ({ app }) => {
   const { page, sandbox } = app
   const sayNothing = (path: string, times?: number) =>

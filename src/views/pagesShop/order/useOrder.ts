@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import { cancleNoPayOrderApi, createBaseOrderApi, getUserOrderPageApi, payOrderBaseApi } from '@/api/lzApi'
 import { cartTotals, lineTotals, type CartLine } from '@/domain/cart'
-import { findFoodOrder, isPaidFor, type FoodOrderView } from '@/domain/order'
+import { findFoodOrder, isPaidFor, readFoodOrder, type FoodOrderView } from '@/domain/order'
 import { RESULT_UNKNOWN } from '@/domain/pay'
 import { dropPurchase, pointsCart } from '@/domain/pointsShop'
 import { tellFailure, toast } from '@/platform/feedback'
@@ -10,7 +10,8 @@ import { leaveFor, pageUrl, useIsHere } from '@/runtime'
 import { useRootStore } from '@/store'
 import { useBusy } from '@/utils/busy'
 import { appEvents } from '@/utils/events'
-import { failureText } from '@/utils/failures'
+import { failureText, isLost } from '@/utils/failures'
+import { num, type Readable } from '@/utils/values'
 
 const payName = '线下支付'
 const PAID = 1
@@ -42,12 +43,20 @@ interface Placed {
 /** The last order. It outlives the page and the app's start, so that nobody orders anew what has been paid. */
 const KEY = 'pointsOrder'
 
+/** An order whose creation had no answer. The back end may know it nevertheless. */
+let unanswered: Omit<Placed, 'created'> | undefined
+
 /** Settles with the last pay request, also with that of a checkout which has been left meanwhile. */
 let payment: Promise<unknown> = Promise.resolve()
 
 function lastPlaced(): Placed | undefined {
   const placed = getStorage<Placed>(KEY)
   return placed?.member === useRootStore().vuex_user.id ? placed : undefined
+}
+
+/** Keeps an order in mind to go on with it, unless another one is still to be settled. */
+function keepForLater(placed: Placed) {
+  if (lastPlaced()?.isSettled ?? true) setStorage(KEY, placed)
 }
 
 const isSame = (one: Order, other: Order) => JSON.stringify(one) === JSON.stringify(other)
@@ -63,10 +72,29 @@ async function find({ created }: Placed): Promise<FoodOrderView> {
   return found
 }
 
+const findNewest = async () => (await getUserOrderPageApi({ status: '', page: 1, limit: 20 })).data?.records
+
 /** Whether the back end knows nothing of an order, which would otherwise stand in the way of all others. */
 async function isGone({ created }: Placed): Promise<boolean> {
-  const { data } = await getUserOrderPageApi({ status: '', page: 1, limit: 20 })
-  return !!data?.records && !data.records.some(order => order?.orderno === created.orderno)
+  const newest = await findNewest()
+  return !!newest && !newest.some(order => order?.orderno === created.orderno)
+}
+
+type Line = Partial<Record<'id' | 'number' | 'payIntegral' | 'payAmount', Readable>>
+/** What tells an order from others, whether it is about to be made or was found. */
+const traits = (storeId: Readable, lines: Line[]) =>
+  [storeId, ...lines.map(line => [line.id, num(line.number), num(line.payIntegral), num(line.payAmount)])].join()
+
+/** Finds the order whose creation had no answer, so that it is gone on with or closed like any other. */
+async function recall() {
+  if (!unanswered) return
+  const { storeId, goodsInfo } = unanswered.order
+  const newest = (await findNewest())?.map(readFoodOrder)
+  const found = newest?.find(
+    ({ isUnpaid, ...order }) => isUnpaid && traits(order.storeId, order.goods) === traits(storeId, goodsInfo),
+  )
+  if (found) keepForLater({ ...unanswered, created: { orderno: found.orderno } })
+  unanswered = undefined
 }
 
 /** Orders goods for collection and pays for them, once. */
@@ -125,9 +153,13 @@ export function useOrder() {
   }
 
   async function create(order: Order, isFromCart: boolean): Promise<Placed> {
-    const { data: created } = await createBaseOrderApi(order)
+    const placed = { member: useRootStore().vuex_user.id, order, isFromCart }
+    const { data: created } = await createBaseOrderApi(order).catch(failure => {
+      if (isLost(failure)) unanswered = placed
+      throw failure
+    })
     if (!created?.orderno) throw { msg: '下单失败，请重试' }
-    return { member: useRootStore().vuex_user.id, created, order, isFromCart }
+    return { ...placed, created }
   }
 
   /** Gives the order where the answer got lost and had to be asked for. */
@@ -149,11 +181,11 @@ export function useOrder() {
     const order = orderOf(lines, purchase?.seckillId)
     try {
       await payment
+      await recall().catch(error => console.error('查询订单失败:', error))
       const { placed, isDone } = await resume(order)
       if (isDone || !isHere()) return
       const current = placed ?? (await create(order, !purchase))
-      // Who has left may have begun anew elsewhere.
-      if (!isHere()) return
+      if (!isHere()) return keepForLater(current)
       setStorage(KEY, current)
       const found = await pay(current, phoneNumber)
       settle(current)
