@@ -91,6 +91,18 @@ test('the store takes the code of an order to pick up', async ({ app }) => {
   await expect(order(app, '和田灰枣')).toContainText('已完成')
 })
 
+test('an order is reviewed once', async ({ app }) => {
+  await app.openAs(member, '/pagesShop/order/list?orderType=1&type=3')
+  await order(app, '已完成').getByRole('heading').click()
+  const review = app.screen.getByRole('button', { name: '立即评价' })
+  await review.click()
+  await app.page.getByRole('button', { name: '提交评价' }).click()
+  await expect(app.page.getByText('操作成功')).toBeVisible()
+  await expect(review).toBeHidden()
+  const [sent] = await app.sandbox.requests('comment/createOrderComment')
+  await expect(app.screen.getByText(String(sent!.data.orderno))).toBeVisible()
+})
+
 test('an order can be cancelled from its own page', async ({ app }) => {
   await app.openAs(member, '/pagesShop/order/list?type=1')
   await order(app, '薰衣草蜂蜜').getByRole('heading').click()

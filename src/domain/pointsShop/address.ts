@@ -2,17 +2,19 @@ import { getAddressList } from '@/api/shopApi'
 import type { ShopAddress } from '@/types'
 import { listOf, num } from '@/utils/values'
 
-/** An address of the points shop as one text. */
-export const placeText = ({ region = '', address = '' }: ShopAddress): string => region.replaceAll(',', '') + address
+/** To whom a delivery goes, and where. */
+export const addresseeOf = ({ linkName, linkPhone = '', region = '', address = '' }: ShopAddress = {}) => ({
+  name: linkName,
+  phone: String(linkPhone),
+  place: region.replaceAll(',', '') + address,
+})
 
 /** The addresses that the member keeps, as their cards show them. */
 export async function findShopAddresses() {
   const { data } = await getAddressList()
   return listOf(data).map(address => ({
     id: address.id,
-    name: address.linkName,
-    phone: String(address.linkPhone ?? ''),
-    place: placeText(address),
+    ...addresseeOf(address),
     isDefault: num(address.status) === 1,
   }))
 }

@@ -1,6 +1,5 @@
 export * from './account'
 export * from './address'
-export { default as Addressee } from './Addressee.vue'
 export * from './cart'
 export * from './coupon'
 export * from './flash'
