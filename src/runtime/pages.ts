@@ -154,7 +154,7 @@ const table = {
   'pagesShop/home/index': { bar: 'custom', reachBottom: 50 },
   'pagesShop/home/list': { title: '商品列表' },
   'pagesShop/trolley/index': { title: '购物车' },
-  'pagesShop/user/index': { title: '购物车' },
+  'pagesShop/user/index': { title: '我的' },
   'pagesShop/login/index': { bar: 'custom' },
   'pagesShop/moreproducts/flashsale': { bar: 'custom' },
   'pagesShop/moreproducts/newproduct': { bar: 'custom', reachBottom: 50 },
