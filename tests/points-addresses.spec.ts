@@ -49,6 +49,7 @@ test('a pasted address is the same everywhere, also once it has been edited', as
   await press(app, '快速识别')
   await expect(app.screen.getByPlaceholder('请填写收货人姓名')).toHaveValue('王芳')
   await expect(app.screen.getByPlaceholder('请填写收货人电话')).toHaveValue('13800000013')
+  await app.sandbox.rule({ path: 'appAddress/add', lose: true, times: 1 })
   await press(app, '保存')
   await said(app, '新增成功')
 

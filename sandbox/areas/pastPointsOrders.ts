@@ -48,6 +48,7 @@ function addLatest() {
     payName: '微信',
   })
   add(226, sale([beef]), { state: 'closed' })
+  add(310, sale([cheese, dates], { isDone: true, parcel: sentTo(6, 290, '昆仑快递') }))
 
   add(0.25, sale([{ name: '丝路明信片', points: 150, yuan: 6.5 }], { isPickedUp: true }), { state: 'unpaid' })
   add(5, sale([dates], { isPickedUp: true }), { title: longShop })
