@@ -1,5 +1,6 @@
 export * from './cart'
 export { default as CartPopup } from './CartPopup.vue'
+export { default as CartToggle } from './CartToggle.vue'
 export * from './checkout'
 export * from './lines'
 export * from './order'
