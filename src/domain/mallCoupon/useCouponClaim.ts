@@ -7,14 +7,17 @@ import type { OfferedCoupon } from '@/types'
 import { failureText } from '@/utils/failures'
 import type { CouponOffer } from './offers'
 
-/**
- * Takes coupons, one after the other. Whatever comes of a claim, `renew` asks for the offers anew and gives the known
- * one: it tells what came of a claim whose answer got lost.
- */
-export function useCouponClaim(renew: (couponId: CouponOffer['couponId']) => Promise<CouponOffer | undefined>) {
+/** Takes coupons from a list of offers, one after the other. */
+export function useCouponClaim(offers: { refresh: () => Promise<void>; tableList: CouponOffer[] }) {
   const claiming = ref(new Set<CouponOffer['couponId']>())
   /** What chance has brought. */
   const drawn = shallowRef<OfferedCoupon>()
+
+  /** The offers anew tell also what came of a claim whose answer got lost. */
+  async function renew(couponId: CouponOffer['couponId']) {
+    await offers.refresh()
+    return offers.tableList.find(offer => offer.couponId === couponId)
+  }
 
   async function take({ couponId, isRandom }: CouponOffer) {
     if (!(await needMallMember())) return
