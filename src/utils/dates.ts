@@ -37,6 +37,9 @@ export const timeDifference = (value: DateValue): number => readDate(value).diff
 /** Milliseconds from now until a moment. */
 export const timeUntil = (value: DateValue): number => Math.max(0, readDate(value).diff() || 0)
 
+/** Only a moment that is known can be past. */
+export const isPast = (value: DateValue): boolean => !!value && !readDate(value).isAfter(Date.now())
+
 /** Milliseconds as hours (of a day), minutes and seconds. */
 export const timeType = (milliseconds: number): string => new Date(milliseconds).toISOString().slice(11, 19)
 

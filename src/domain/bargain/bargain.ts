@@ -1,5 +1,5 @@
 import type { BargainGift, BargainOrder } from '@/types'
-import { readDate } from '@/utils/dates'
+import { isPast } from '@/utils/dates'
 import { toFixed } from '@/utils/money'
 import { labels } from '@/utils/labels'
 import { num, type Readable } from '@/utils/values'
@@ -7,9 +7,6 @@ import { num, type Readable } from '@/utils/values'
 export type BargainState = 'open' | 'running' | 'succeeded' | 'failed'
 
 export const [RUNNING, SUCCEEDED, FAILED] = [0, 1, 2]
-
-/** Only an end that is known can be over. */
-export const isPast = (endtime?: string): boolean => !!endtime && !readDate(endtime).isAfter(Date.now())
 
 export function bargainState(order: BargainOrder): BargainState | undefined {
   const [cut, money, status] = [num(order.cut), num(order.money), num(order.status)]

@@ -1,6 +1,6 @@
 import type { ListedTeam, ShareRecord, TeamGift, TeamPrice } from '@/types'
 import type { SharedLink } from '@/platform/share'
-import { readDate } from '@/utils/dates'
+import { isPast } from '@/utils/dates'
 import { num, type Readable } from '@/utils/values'
 
 /** Everybody recharges the same, and teams of any size get something. */
@@ -47,7 +47,7 @@ interface Standing {
 /** How one of the member's teams is doing, and what they can do for it. */
 export function standingOf({ groupstatus, endtime, finish, isok }: ListedTeam): Standing {
   const status = num(groupstatus)
-  const isOver = !endtime || !readDate(endtime).isAfter(Date.now())
+  const isOver = !endtime || isPast(endtime)
   const states: Record<number, Pick<Standing, 'state' | 'tone'>> = {
     [FORMING]: { state: '已参与，待成团', tone: 'text-error' },
     [FORMED]: { state: '拼团成功', tone: 'text-good' },
