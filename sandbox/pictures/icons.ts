@@ -135,18 +135,6 @@ const placeholder = (glyph: Glyph, width = 400, height = 400) => {
   )
 }
 
-const wait = (colour: string) =>
-  drawing(
-    96,
-    96,
-    [0, 1, 2]
-      .map(
-        dot =>
-          `<circle cx="${24 + dot * 24}" cy="48" r="8" fill="${colour}"><animate attributeName="cy" values="48;34;48;48" dur="1s" begin="${dot * 0.14}s" repeatCount="indefinite"/></circle>`,
-      )
-      .join(''),
-  )
-
 /** A cup whose steam is a road: the mark of the app, on a field of 100 × 100. */
 const mark =
   shaded(orange, fill => `<rect width="100" height="100" rx="27" fill="${fill}"/>`) +
@@ -510,10 +498,6 @@ export const icons: Record<string, string> = {
   'member/abnormal': nothing('card'),
   error: tile('cross', orange),
   success: done,
-  loading_more: wait(orange[1]),
-  loading_more_blue: wait(blue[1]),
-  loading_icon: wait(orange[1]),
-  loading_further: wait(orange[1]),
 }
 
 /** What words in a name stand for, for the many pictures without a drawing of their own. */
