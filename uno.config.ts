@@ -8,6 +8,7 @@ const tones = {
   primary: 'var(--primary-color)',
   // Below small white texts.
   deep: 'var(--primary-text)',
+  alert: 'var(--error-text)',
   tint: 'var(--primary2-color)',
   error: 'var(--error-color)',
   line: 'var(--line)',
