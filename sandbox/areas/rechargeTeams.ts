@@ -1,7 +1,5 @@
-import dayjs from 'dayjs'
 import {
   checkMyTeamOrderPaystatus,
-  createUserBalanceOrder,
   getGroupDetails,
   getGroupProfile,
   getGroupRule,
@@ -10,142 +8,37 @@ import {
   getshareLink,
   getTeamUser,
   kickUser,
-  removeOrderPay,
 } from '@/api/appApi'
-import type { ListedTeam, Sent, TeamRule } from '@/types'
+import type { ListedTeam, Sent } from '@/types'
 import { action, appPage, link } from '../control'
-import { DRAWS, give, MONEY } from '../gifts'
 import { others } from '../invitations'
-import { answer, atStart, type Call, on, picture, Refusal, state } from '../kit'
-import { card } from '../memberCard'
+import { answer, atStart, on, picture, Refusal } from '../kit'
 import { member, type Member } from '../members'
-import { addOrder, cancelOrder, lookAfter, type Order, orderOf, orders, wechat, whenClosed, whenPaid } from '../orders'
-
-interface Rule extends Sent<TeamRule> {
-  id: number
-  groupnumber: number
-  /** What is recharged in all, and what of it comes first. */
-  doormoney: number
-  beforemoney: number
-}
-
-interface Activity {
-  id: number
-  /** 2: everybody recharges the same, and any team gets something. */
-  pattern: 1 | 2
-  rules: Rule[]
-}
-
-const fixed: Activity = {
-  id: 61,
-  pattern: 2,
-  rules: [
-    {
-      id: 610,
-      groupnumber: 4,
-      doormoney: 800,
-      beforemoney: 800,
-      money: 800,
-    },
-  ],
-}
-
-const ruled: Activity = {
-  id: 62,
-  pattern: 1,
-  rules: [
-    {
-      id: 621,
-      groupnumber: 3,
-      prepay: 1,
-      doormoney: 1000,
-      beforemoney: 10,
-      gives: [{ grouptype: 1, givenumber: 50, name: '充值红包' }],
-    },
-    {
-      id: 622,
-      groupnumber: 5,
-      prepay: '1',
-      doormoney: 2000,
-      beforemoney: 20,
-      gives: [
-        { grouptype: 1, givenumber: '130', name: '充值红包' },
-        { grouptype: 4, givenumber: 1, name: '转盘抽奖机会' },
-      ],
-    },
-  ],
-}
-
-const activities = [fixed, ruled]
-
-/** What each member of a team of so many gets on top. */
-const bonusFor = ({ id }: Rule, size: number) => ({ 621: 50, 622: 130 })[id] ?? [0, 15, 15, 25, 35][size]!
-
-interface Seat {
-  who: Pick<Member, 'nickname' | 'headImg'> & { id: number }
-  /** Somebody who has an account here. */
-  owner?: Member
-  paid: 'nothing' | 'first' | 'all'
-}
-
-interface Team {
-  id: number
-  activity: Activity
-  rule: Rule
-  seats: Seat[]
-  ends: string
-  isSettled?: boolean
-}
-
-const time = (hours: number) => dayjs().add(hours, 'hour').format('YYYY-MM-DD HH:mm:ss')
-
-/** The newest first. */
-const teams = state<Team[]>(() => [])
-const running = state<{ activity?: Activity }>(() => ({ activity: fixed }))
-const numbers = state(() => ({ last: 8100 }))
-
-const isFull = ({ seats, rule }: Team) => seats.length >= rule.groupnumber
-const isOver = ({ ends }: Team) => !dayjs().isBefore(ends)
-
-/** Gives what each has got by the end: gifts for a team, or a deposit that has led to nothing. */
-function settle(team: Team) {
-  if (team.isSettled || !isOver(team)) return
-  team.isSettled = true
-  const { activity, rule, seats } = team
-  const size = seats.filter(({ paid }) => paid !== 'nothing').length
-  for (const { owner, paid } of seats) {
-    if (!owner) continue
-    if (paid === 'first') card.change(owner, rule.beforemoney, 'returned', '拼团定金转余额')
-    if (activity !== fixed || paid !== 'all') continue
-    give(owner, { type: MONEY, number: bonusFor(rule, size) }, '拼团红包')
-    if (size === rule.groupnumber) give(owner, { type: DRAWS, number: 1 }, '拼团奖励')
-  }
-}
-
-const current = () => {
-  teams.forEach(settle)
-  return teams
-}
-
-function teamOf(id: unknown): Team {
-  const found = current().find(team => team.id === Number(id))
-  if (!found) throw new Refusal('拼团不存在或已取消')
-  return found
-}
-
-const [FORMING, FORMED, FAILED] = [1, 2, 3]
-
-function statusOf(team: Team) {
-  if (isFull(team) || (isOver(team) && team.activity === fixed)) return FORMED
-  return isOver(team) ? FAILED : FORMING
-}
-
-const seatOf = ({ seats }: Team, owner: Member) => seats.find(seat => seat.owner === owner)
-const ordersOf = (team: Team, owner: Member) =>
-  orders.filter((order): order is Order<'team'> => {
-    const isTeam = order.kind === 'team' && (order as Order<'team'>).details.team === team.id
-    return isTeam && order.owner === owner
-  })
+import { lookAfter } from '../orders'
+import {
+  activities,
+  type Activity,
+  bonusFor,
+  currentTeams,
+  fixedRecharge,
+  FORMED,
+  FORMING,
+  hasBegun,
+  inHours,
+  isFull,
+  isOver,
+  leaveTeam,
+  nextTeamId,
+  ordersOf,
+  type Rule,
+  running,
+  seatOf,
+  statusOf,
+  type Team,
+  teamOf,
+  teams,
+  withDeposit,
+} from '../rechargeTeams'
 
 function recordOf(team: Team, owner: Member): Sent<ListedTeam> {
   const { id, activity, rule, seats, ends } = team
@@ -154,7 +47,7 @@ function recordOf(team: Team, owner: Member): Sent<ListedTeam> {
   return {
     teamid: id,
     groupid: activity.id,
-    ruleid: activity === fixed ? undefined : rule.id,
+    ruleid: activity === fixedRecharge ? undefined : rule.id,
     pattern: activity.pattern,
     worths: bonusFor(rule, rule.groupnumber),
     givemoney: bonusFor(rule, rule.groupnumber),
@@ -175,18 +68,12 @@ on(getGroupDetails, () => {
   const { activity } = running
   if (!activity) return {}
   const { id, pattern, rules } = activity
-  const privateGroup = activity === ruled ? { id: fixed.id } : undefined
+  const privateGroup = activity === withDeposit ? { id: fixedRecharge.id } : undefined
   return { openGroup: { id, pattern, rules }, privateGroup }
 })
 
-/** A team begins with the payment of its leader, also with one that is on its way. */
-const hasBegun = (team: Team) => {
-  const [{ owner, paid }] = team.seats as [Seat]
-  return paid !== 'nothing' || (!!owner && ordersOf(team, owner).some(({ state }) => state === 'paying'))
-}
-
 const teamsOf = (owner: Member, groupid: unknown) =>
-  current()
+  currentTeams()
     .filter(team => team.activity.id === Number(groupid) && seatOf(team, owner) && hasBegun(team))
     .map(team => recordOf(team, owner))
 
@@ -206,7 +93,7 @@ on(checkMyTeamOrderPaystatus, call => {
 on(getopenGroupTeam, call => {
   const owner = member(call)
   const { groupid = running.activity?.id } = call.data
-  return current()
+  return currentTeams()
     .filter(team => team.activity.id === Number(groupid) && !seatOf(team, owner) && statusOf(team) === FORMING)
     .filter(hasBegun)
     .map(team => recordOf(team, owner))
@@ -274,94 +161,6 @@ on(getTeamUser, call => {
   })
 })
 
-function open(owner: Member, { groupid, ruleid }: Call['data']): Team {
-  const activity = activities.find(
-    ({ id, rules }) => id === Number(groupid) || rules.some(({ id }) => id === Number(ruleid)),
-  )
-  if (!activity || activity !== running.activity) throw new Refusal('活动不存在或已结束')
-  const rule = activity.rules.find(({ id }) => id === Number(ruleid)) ?? activity.rules[0]!
-  const team: Team = { id: ++numbers.last, activity, rule, seats: [], ends: time(4) }
-  team.seats.push({ who: owner, owner, paid: 'nothing' })
-  teams.unshift(team)
-  return team
-}
-
-function join(owner: Member, teamid: unknown): Team {
-  const team = teamOf(teamid)
-  if (seatOf(team, owner)) return team
-  if (statusOf(team) !== FORMING || isOver(team)) throw new Refusal('来晚了，该团已满员或已结束')
-  team.seats.push({ who: owner, owner, paid: 'nothing' })
-  return team
-}
-
-on(createUserBalanceOrder, call => {
-  const owner = member(call)
-  const { type, teamid } = call.data
-  // What was begun before and never paid gives way.
-  for (const order of orders)
-    if (order.kind === 'team' && order.owner === owner && order.state === 'unpaid') cancelOrder(order)
-  const OPEN = 1
-  const team = type === OPEN ? open(owner, call.data) : join(owner, teamid)
-  const { paid } = seatOf(team, owner) ?? {}
-  if (!paid || paid === 'all') throw new Refusal('该拼团无需支付')
-  if (isOver(team)) throw new Refusal('拼团已结束')
-  const isRest = paid === 'first'
-  if (isRest && statusOf(team) !== FORMED) throw new Refusal('成团后才能支付尾款')
-  const { doormoney, beforemoney } = team.rule
-  const order = addOrder({
-    kind: 'team',
-    owner,
-    title: isRest ? '拼团充值尾款' : '好友拼团充值',
-    amount: isRest ? doormoney - beforemoney : beforemoney,
-    details: { team: team.id, isRest },
-  })
-  const { timeStamp, nonceStr, signType, paySign } = wechat(order)
-  return answer({
-    teamid: team.id,
-    data: {
-      orderno: order.orderno,
-      appId: 'wx0000000000000000',
-      timestamp: timeStamp,
-      noncestr: nonceStr,
-      prepayid: order.orderno,
-      signType,
-      sign: paySign,
-    },
-  })
-})
-
-whenPaid.team = ({ owner, details, title, orderno }) => {
-  const team = teams.find(({ id }) => id === details.team)
-  const seat = team && seatOf(team, owner)
-  if (!seat) throw new Refusal('拼团不存在或已取消')
-  // The deposits are settled by now.
-  if (isOver(team)) throw new Refusal('拼团已结束')
-  // Two phones of a member may pay for the same.
-  if (seat.paid !== (details.isRest ? 'first' : 'nothing')) throw new Refusal('该拼团无需支付')
-  const { doormoney, beforemoney, gives = [] } = team.rule
-  seat.paid = details.isRest || beforemoney === doormoney ? 'all' : 'first'
-  if (seat.paid !== 'all') return
-  const gift = details.isRest ? bonusFor(team.rule, team.seats.length) : 0
-  card.change(owner, doormoney + gift, 'recharged', title, { gift, orderno })
-  if (gives.some(({ grouptype }) => grouptype === 4)) give(owner, { type: DRAWS, number: 1 }, '拼团奖励')
-}
-
-/** A place for which nothing has been paid is free again; without its leader there is no team. */
-function leave(team: Team, seat: Seat) {
-  if (seat.paid !== 'nothing') return
-  const isLeader = seat === team.seats[0]
-  if (isLeader) teams.splice(teams.indexOf(team), 1)
-  else team.seats.splice(team.seats.indexOf(seat), 1)
-}
-
-whenClosed.team = ({ owner, details }) => {
-  const team = teams.find(({ id }) => id === details.team)
-  const seat = team && seatOf(team, owner)
-  if (seat) leave(team, seat)
-}
-
-on(removeOrderPay, call => cancelOrder(orderOf(call, 'team')))
-
 on(kickUser, call => {
   const owner = member(call)
   const { kickid, teamid } = call.data
@@ -370,7 +169,7 @@ on(kickUser, call => {
   if (team.seats[0]!.owner !== owner) throw new Refusal('只有团长可以移除团员')
   if (!seat) throw new Refusal('该团员已不在团内')
   if (seat.paid !== 'nothing') throw new Refusal('该团员已支付，不能移除')
-  leave(team, seat)
+  leaveTeam(team, seat)
   return answer({ msg: '已移除该团员' })
 })
 
@@ -386,10 +185,10 @@ on(getshareLink, call => {
 })
 
 function befriend(isPaying: boolean) {
-  const team = current().find(({ seats }) => seats[0]!.owner)
+  const team = currentTeams().find(({ seats }) => seats[0]!.owner)
   if (!team || isFull(team) || isOver(team)) throw new Refusal('There is no team with a free place.')
   const friend = strangers.find(({ id }) => !team.seats.some(({ who }) => who.id === id))!
-  team.seats.push({ who: friend, paid: !isPaying ? 'nothing' : team.activity === fixed ? 'all' : 'first' })
+  team.seats.push({ who: friend, paid: !isPaying ? 'nothing' : team.activity === fixedRecharge ? 'all' : 'first' })
 }
 
 const strangers = others.map((person, index) => ({ ...person, id: 7000 + index }))
@@ -397,32 +196,33 @@ const strangers = others.map((person, index) => ({ ...person, id: 7000 + index }
 action('Teams and bargains', 'joinTeam', 'A friend joins the newest team', () => befriend(true))
 action('Teams and bargains', 'takePlace', 'A friend takes a place there, and doesn’t pay', () => befriend(false))
 action('Teams and bargains', 'endTeams', 'Teams run out of time', () => {
-  for (const team of teams) team.ends = time(-0.01)
-  current()
+  for (const team of teams) team.ends = inHours(-0.01)
+  currentTeams()
 })
 action('Teams and bargains', 'switchTeams', 'Teams with a fixed recharge, with a deposit, or none', () => {
-  running.activity = running.activity === fixed ? ruled : running.activity === ruled ? undefined : fixed
+  running.activity =
+    running.activity === fixedRecharge ? withDeposit : running.activity === withDeposit ? undefined : fixedRecharge
   return running.activity ? `Activity ${running.activity.id}` : 'There is no activity.'
 })
 
 const strange = (activity: Activity, rule: Rule, ids: number[], hours: number): Team => ({
-  id: ++numbers.last,
+  id: nextTeamId(),
   activity,
   rule,
   seats: ids.map(id => ({ who: strangers[id]!, paid: rule.beforemoney === rule.doormoney ? 'all' : 'first' })),
-  ends: time(hours),
+  ends: inHours(hours),
 })
 
 atStart(() => {
   teams.push(
-    strange(fixed, fixed.rules[0]!, [0, 4], 2.6),
-    strange(fixed, fixed.rules[0]!, [3], 3.4),
-    strange(ruled, ruled.rules[0]!, [5, 6], 1.7),
-    strange(ruled, ruled.rules[1]!, [8, 9, 2], 30),
+    strange(fixedRecharge, fixedRecharge.rules[0]!, [0, 4], 2.6),
+    strange(fixedRecharge, fixedRecharge.rules[0]!, [3], 3.4),
+    strange(withDeposit, withDeposit.rules[0]!, [5, 6], 1.7),
+    strange(withDeposit, withDeposit.rules[1]!, [8, 9, 2], 30),
   )
 })
 
-const offer = { groupid: ruled.id, ruleid: 622 }
+const offer = { groupid: withDeposit.id, ruleid: 622 }
 link(
   'Teams and bargains',
   'Open a team (once they are those with a deposit)',
@@ -431,6 +231,6 @@ link(
 link(
   'Teams and bargains',
   'A friend’s team',
-  appPage('pagesActivities/groupBooking/joinDetail', { teamid: 8101, groupid: fixed.id }),
+  appPage('pagesActivities/groupBooking/joinDetail', { teamid: 8101, groupid: fixedRecharge.id }),
 )
 link('Teams and bargains', 'Open teams to join', appPage('pagesActivities/groupBooking/join'))
