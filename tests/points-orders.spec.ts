@@ -74,7 +74,8 @@ test('a parcel goes its way until the member has it', async ({ app }) => {
     /^已揽件/,
   ])
   await app.page.goBack()
-  await press(app, '派送中', '确认收货')
+  // The second of two taps doesn't meet the next order, which takes this one's place.
+  await order(app, '派送中').getByRole('button', { name: '确认收货' }).click({ clickCount: 2, delay: 100 })
   await expect(app.page.getByText('收货成功')).toBeVisible()
   await expect(order(app, '派送中')).toBeHidden()
   await app.screen.getByRole('tab', { name: '已完成' }).click()

@@ -4,8 +4,12 @@ import { succeeds, toast } from '@/platform/feedback'
 import { jump, pageUrl } from '@/runtime'
 import { useBusy } from '@/utils/busy'
 import { orArrived } from '@/utils/failures'
+import { delay } from '@/utils/time'
 import { findPointsOrder, pointsOrderApi, type PointsOrderView } from './order'
 import { payFlag, usePointsPayment } from './usePointsPayment'
+
+/** How long a button stays where it is after its work, so that the second of two taps doesn't meet what follows it. */
+const REST = 500
 
 /** What a member can do with an order of the points shop; `changed` follows every try. */
 export function usePointsOrder(changed: () => unknown) {
@@ -30,18 +34,22 @@ export function usePointsOrder(changed: () => unknown) {
     await confirmCancel(work, { text: '确定要取消该订单？', done: '取消成功' })
   })
 
+  async function change(work: () => Promise<unknown>, done: string) {
+    if (await succeeds(work)) toast(done)
+    await delay(REST)
+    await changed()
+  }
+
   const { busy: isReceiving, run: receive } = useBusy(async (order: PointsOrderView) => {
     const { id, tableTime } = order
     const work = () => settle(offlineOrderReceiveOk({ id, tableTime }), order, ({ isComing }) => !isComing)
-    if (await succeeds(work)) toast('收货成功')
-    await changed()
+    await change(work, '收货成功')
   })
 
   const { busy: isRevoking, run: revokeRefund } = useBusy(async (order: PointsOrderView) => {
     const { orderNumber, tableTime } = order
     const work = () => settle(cancelRefundOrder({ orderNumber, tableTime }), order, ({ refund }) => !refund)
-    if (await succeeds(work)) toast('撤销成功')
-    await changed()
+    await change(work, '撤销成功')
   })
 
   function askRefund({ kind: orderType, orderNumber, tableTime, integrate, paymentAmount }: PointsOrderView) {
