@@ -17,7 +17,7 @@ async function pay(app: App, outcome: string) {
 test('a recharge shows on the card and among its changes, with its gift', async ({ app }) => {
   await app.openAs(member, '/pagesPayment/recharge/index')
   const account = app.screen.locator('section').filter({ hasText: '加油账户' })
-  await expect(account).toContainText('260')
+  await expect(account).toContainText('275')
   await account.getByRole('button', { name: '充值' }).click()
   await app.screen.getByRole('radio', { name: '500元' }).click()
   await expect(app.screen.getByText('含赠送30元')).toBeVisible()
@@ -27,7 +27,7 @@ test('a recharge shows on the card and among its changes, with its gift', async 
   await app.page.frameLocator('iframe').getByRole('button', { name: '支付成功', exact: true }).click()
   await expect(app.page.getByText('支付成功')).toBeVisible()
   await app.page.goBack()
-  await expect(account).toContainText('760')
+  await expect(account).toContainText('805')
   await expect(app.screen.getByText('新客充值礼')).toBeVisible()
   await expect(app.screen.getByText('充值赠送券')).toBeHidden()
   // Only one page a second opens.

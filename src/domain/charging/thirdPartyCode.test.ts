@@ -1,5 +1,5 @@
 import { expect, it, vi } from 'vitest'
-import { confirm } from '@/platform/feedback'
+import { confirm, toast } from '@/platform/feedback'
 import { openMiniProgram } from '@/platform/outside'
 import { scanCode } from '@/platform/scanner'
 import { jump } from '@/runtime'
@@ -11,12 +11,12 @@ vi.mock('@/platform/outside')
 vi.mock('@/runtime', async original => ({ ...(await original<object>()), jump: vi.fn() }))
 
 it.each([
-  ['https://pile.example/lixiang?a=1&qrcode=LX%26-01', '/pagesLz/chargingQrCode/lixiang?code=LX%26-01', undefined],
+  ['https://pile.example/lixiang?a=1&qrcode=LX%26-01', '/pagesLz/chargingQrCode/lixiang?code=LX%26-01'],
   ['https://pile.example/rvqpen/7', undefined, 'wx-tongheng'],
   ['https://weilai.example/pile/7', undefined, 'wx-weilai'],
-  ['https://example.com/menu', undefined, undefined],
-  [undefined, undefined, undefined],
-])('the code %s leads to %s %s', async (code, page, appId) => {
+  ['https://example.com/menu', undefined, undefined, '未识别到有效的充电码'],
+  [undefined],
+])('the code %s leads to %s %s %s', async (code, page?, appId?, complaint?) => {
   vi.clearAllMocks()
   vi.mocked(scanCode).mockResolvedValue(code)
   vi.mocked(confirm).mockResolvedValue(true)
@@ -24,4 +24,5 @@ it.each([
   await thirdPartyCode()
   expect(vi.mocked(jump).mock.lastCall?.[0]).toBe(page)
   expect(vi.mocked(openMiniProgram).mock.lastCall?.[0].appId).toBe(appId)
+  expect(vi.mocked(toast).mock.lastCall?.[0]).toBe(complaint)
 })

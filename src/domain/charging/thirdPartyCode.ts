@@ -17,6 +17,7 @@ export async function thirdPartyCode(): Promise<void> {
     return jump(pageUrl('pagesLz/chargingQrCode/lixiang', { code: readUrl(text).query.qrcode }))
   }
   const partner = partners.find(({ marker }) => text.includes(marker))
-  if (!partner || !(await confirm({ text: `需前往【${partner.name}】，确认跳转？` }))) return
+  if (!partner) return toast('未识别到有效的充电码')
+  if (!(await confirm({ text: `需前往【${partner.name}】，确认跳转？` }))) return
   await openMiniProgram(partner).catch(() => toast('打开失败'))
 }
