@@ -9,7 +9,7 @@ interface Term<Kind extends 'membership' | 'superMember'> {
 }
 
 /** What a member has paid of a membership, the oldest first. Each purchase begins when what was left has ended. */
-export function termsOf<Kind extends 'membership' | 'superMember'>(
+function termsOf<Kind extends 'membership' | 'superMember'>(
   owner: Member,
   kind: Kind,
   months: (details: Order<Kind>['details']) => number,
@@ -32,5 +32,10 @@ const months: Record<number, number> = { 1: 1, 2: 3, 3: 12 }
 
 export const membershipTerms = (owner: Member) =>
   termsOf(owner, 'membership', ({ ruleId }) => months[Number(ruleId)] ?? 1)
+
+/** The first offer runs for a month, the others for a year. */
+export const monthsOf = ({ offer, number }: Order<'superMember'>['details']) => number * (offer === 1 ? 1 : 12)
+
+export const superTerms = (owner: Member) => termsOf(owner, 'superMember', monthsOf)
 
 export const isRunning = (terms: { end: Dayjs }[]) => terms.some(({ end }) => end.isAfter())

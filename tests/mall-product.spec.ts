@@ -117,6 +117,22 @@ for (const [phone, pays] of [
   })
 }
 
+test('who becomes a super member on the way pays their price', async ({ app, sandbox }) => {
+  await app.openAs(member, address(CUP))
+  const { bar, popup, button } = parts(app)
+  await button(/开通超级会员/).click()
+  await button('立即支付').click()
+  await popup.getByRole('button', { name: '确定' }).click()
+  await expect(app.screen.locator('article').first()).toContainText('超级会员月卡')
+  await app.back()
+  await expect(app.screen.getByText(/^超级会员.+到期$/)).toBeVisible()
+  await app.back()
+  await expect(button(/超级会员 预计此单可省/)).toBeVisible()
+  await bar.getByText('立即购买').click()
+  await popup.getByText('立即购买').click()
+  await expect.poll(async () => (await sandbox.requests(CHECK)).map(({ data }) => data.productPrice)).toEqual([79])
+})
+
 test('what is sold from two on, three more at a time, ends below the stock; some places are not served', async ({
   app,
 }) => {

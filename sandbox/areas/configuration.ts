@@ -34,7 +34,7 @@ const ways: Sent<LinkItem>[] = [
   { name: '客户中心', img: 'cust-ico.png', url: pageUrl('pagesMember/customer/index') },
   { name: '入驻申请', img: 'mine/storeCheckin.png', url: pageUrl('pagesLz/applysettlement/index') },
   { name: '消费领券', img: 'mine/coupon.png', url: pageUrl('pagesLz/interaction/index') },
-  { name: '卡券包', img: 'mine/coupon.png', url: pageUrl('pagesMember/coupon/index') },
+  { name: '我的卡券', img: 'mine/coupon.png', url: pageUrl('pagesMember/coupon/index') },
   { name: '我的礼品', img: 'member/gift.png', url: pageUrl('pagesMember/gift/index') },
   { name: '自助核券', img: 'mine/coupon.png', url: pageUrl('pagesMember/writeoff/index') },
   { name: '消息中心', img: 'mine/messageIcon.png', url: pageUrl('pagesMall/view/chat/list') },
@@ -46,8 +46,8 @@ const ways: Sent<LinkItem>[] = [
   { name: '天天有礼', img: 'member/calendar.png', url: pageUrl('pagesMember/sign/index') },
   { name: '分享有礼', img: 'member/invitation/share.png', url: pageUrl('pagesMember/invite/index') },
   { name: '邀请好友', img: 'couponcard/yaoqing.png', url: pageUrl('pagesLz/share/index') },
-  { name: '好友拼团', img: 'referral/card.png', url: pageUrl('pagesActivities/groupBooking/openList') },
-  { name: '好友砍价', img: 'referral/fuel.png', url: pageUrl('pagesActivities/cutPrice/list') },
+  { name: '好友拼团', img: 'couponcard/shouyi.png', url: pageUrl('pagesActivities/groupBooking/openList') },
+  { name: '好友砍价', img: 'couponcard/oil.png', url: pageUrl('pagesActivities/cutPrice/list') },
   { name: '推广中心', img: 'couponcard/tuiguang.png', url: pageUrl('pagesMember/distribution/index') },
 ]
 

@@ -57,7 +57,7 @@ on(getInvitationDetails, () => ({
   id: CAMPAIGN,
   startTime: dayjs().subtract(12, 'day').format('YYYY-MM-DD'),
   endTime: dayjs().add(48, 'day').format('YYYY-MM-DD'),
-  illustrate: '每成功邀请一位好友，双方各得加油优惠券礼包一份，礼包自动放入卡券包，多邀多得。',
+  illustrate: '每成功邀请一位好友，双方各得加油优惠券礼包一份，礼包自动放入我的卡券，多邀多得。',
   typeList: steps,
 }))
 

@@ -91,7 +91,7 @@ on(getDecoratedShop, call => {
     .slice(0, 12)
     .map(goods => ({ ...listed(goods), productId: goods.products[0]!.id }))
   const name = call.data.homeId ? '预览' : shop.name
-  const tip = [{ imgUrl: picture('banner', '券'), width: 580, height: 248, ...to.keyword('大枣') }]
+  const tip = [{ imgUrl: picture('banner', '券'), width: 580, height: 248, ...to.page('voucher_center') }]
   return {
     data: JSON.stringify(plainTopic(name, best)),
     showTip: shop === greeting ? JSON.stringify(tip) : undefined,

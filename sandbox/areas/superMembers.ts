@@ -12,15 +12,13 @@ import type { MembershipOffer, MembershipRight, Sent } from '@/types'
 import { fuelCoupon } from '../couponKinds'
 import { COUPON, DRAWS, give, GOODS, MONEY, POINTS, type Present } from '../gifts'
 import { invoiceOf } from '../invoices'
-import { answer, type Call, on, page, Refusal, state } from '../kit'
+import { answer, atStart, type Call, on, page, Refusal, state } from '../kit'
 import { card } from '../memberCard'
-import { member, type Member, whenSeen } from '../members'
+import { member, type Member, memberOf, whenSeen } from '../members'
 import { addOrder, type Order, orders, outcomes, payFrom, payRequest, whenPaid } from '../orders'
-import { isRunning, termsOf } from '../terms'
+import { isRunning, monthsOf, superTerms } from '../terms'
 
 type Purchase = Order<'superMember'>
-
-const YEARLY = 2
 
 /** How the offers number their gifts. */
 const kinds: Record<number, number> = { [POINTS]: 1, [MONEY]: 2, [COUPON]: 3, [DRAWS]: 4, [GOODS]: 5 }
@@ -57,7 +55,7 @@ const offers: Offer[] = [
     ],
   },
   {
-    id: YEARLY,
+    id: 2,
     name: '超级会员年卡',
     price: 168,
     originalPrice: 360,
@@ -76,6 +74,20 @@ const shown = ({ type, number = 1, name, coupon, monthly }: Right): Sent<Members
   name: name ?? coupon?.name ?? (type === DRAWS ? '幸运抽奖' : undefined),
 })
 
+/** The second demo member has been one for some weeks. */
+atStart(() => {
+  const { id, name: title, price: amount } = offers.at(-1)!
+  const createTime = dayjs().subtract(40, 'day').format('YYYY-MM-DD HH:mm:ss')
+  addOrder({
+    kind: 'superMember',
+    owner: memberOf('13800000002')!,
+    ...{ title, amount, createTime, payTime: createTime },
+    state: 'paid',
+    payName: '微信',
+    details: { offer: id, number: 1 },
+  })
+})
+
 const isPurchase = (order: Order): order is Purchase => order.kind === 'superMember'
 const purchasesOf = (owner: Member) => orders.filter(isPurchase).filter(order => order.owner === owner)
 const countOf = (owner: Member, id: number) =>
@@ -83,16 +95,13 @@ const countOf = (owner: Member, id: number) =>
     .filter(({ state, details }) => state === 'paid' && details.offer === id)
     .reduce((sum, { details }) => sum + details.number, 0)
 
-const monthsOf = ({ offer, number }: Purchase['details']) => number * (offer === YEARLY ? 12 : 1)
-const terms = (owner: Member) => termsOf(owner, 'superMember', monthsOf)
-
 const rightsOf = ({ details }: Purchase) => offers.find(({ id }) => id === details.offer)?.rights ?? []
 
 /** For how many of its months a purchase has brought its gifts. */
 const broughtFor = state<Record<string, number>>(() => ({}))
 
 function bringMonthly(owner: Member) {
-  for (const { order, start } of terms(owner)) {
+  for (const { order, start } of superTerms(owner)) {
     const begun = start.isAfter() ? 0 : Math.min(monthsOf(order.details), dayjs().diff(start, 'month') + 1)
     for (let month = broughtFor[order.orderno] ?? 0; month < begun; month++)
       for (const right of rightsOf(order)) if (right.monthly) give(owner, right, `${order.title}每月权益`)
@@ -110,7 +119,7 @@ whenPaid.superMember = order => {
 
 on(getMemberPaidMemberSave, call => {
   const owner = member(call)
-  const held = terms(owner)
+  const held = superTerms(owner)
   return {
     headimage: owner.headimage,
     userName: owner.name || owner.nickname,
@@ -185,7 +194,7 @@ on(getPayRecordApi, call => {
 on(getMemberPaidMemberOrderDetailApi, call => {
   const found = find(call)
   const { owner, title, createTime, payTime, payName, amount, details } = found
-  const term = terms(owner).find(({ order }) => order === found)
+  const term = superTerms(owner).find(({ order }) => order === found)
   const invoice = invoiceOf(found)
   return {
     order: {

@@ -102,6 +102,12 @@ export interface Held {
 
 const day = (offset: number) => dayjs().add(offset, 'day').format('YYYY-MM-DD')
 
+/** From when until when all that is issued now counts. */
+export const season = () => {
+  const month = dayjs().startOf('month')
+  return { start: month.format('YYYY-MM-DD'), end: month.add(4, 'month').subtract(1, 'day').format('YYYY-MM-DD') }
+}
+
 /** Both demo members begin with the same ones. */
 function begun(): Held[] {
   const [first = issues[0]!] = issues
@@ -132,7 +138,7 @@ export const goneOf = (issue: Issue) => Math.floor((100 * (issue.number - left(i
 export function claim(member: Member, issue: Issue): Held {
   ;(books.claimed[member.id] ??= []).push(issue.id)
   const value = issue.kind === RANDOM ? 1 + Math.floor(Math.random() * Number(issue.value)) : issue.value
-  const held: Held = { id: Date.now() + issue.id, issue, value, state: UNUSED, start: day(0), end: day(30) }
+  const held: Held = { id: Date.now() + issue.id, issue, value, state: UNUSED, ...season() }
   couponsOf(member).unshift(held)
   return held
 }

@@ -3,6 +3,7 @@ import { roundMoney } from '@/utils/money'
 import { type Call, picture, Refusal, state } from '../kit'
 import type { Member } from '../members'
 import { dice } from '../network/dice'
+import { isRunning, superTerms } from '../terms'
 import { categoryNamed, isWithin } from './categories'
 import { shopNamed, XINJIANG } from './shops'
 import { farm } from './wares/farm'
@@ -132,7 +133,7 @@ export const runningActivity = ({ activity }: Product) => (activity?.over ? unde
 /** What everybody pays now. */
 export const priceOf = (product: Product) => runningActivity(product)?.price ?? product.price
 
-export const isSuper = (member?: Member) => member?.id === 2
+export const isSuper = (member?: Member) => !!member && isRunning(superTerms(member))
 
 /** What this member pays now. */
 export const priceFor = (product: Product, member?: Member) =>
