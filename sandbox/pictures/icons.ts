@@ -1,21 +1,5 @@
 import { banner } from './banners'
-import {
-  amber,
-  blue,
-  box,
-  type Colours,
-  downwards,
-  drawing,
-  green,
-  grey,
-  label,
-  orange,
-  pink,
-  shaded,
-  sign,
-  teal,
-  violet,
-} from './drawing'
+import { amber, blue, type Colours, drawing, green, grey, label, orange, pink, shaded, teal, violet } from './drawing'
 import { campaignPictures } from './campaign'
 import { friendPictures } from './friends'
 import { goods } from './goods'
@@ -24,205 +8,30 @@ import type { Glyph } from './glyphs'
 import { homePictures } from './home'
 import { mallPictures } from './mall'
 import { invoiceGuide } from './invoiceGuide'
+import {
+  cartTop,
+  face,
+  logo,
+  mark,
+  memberCard,
+  nearestRibbon,
+  raised,
+  rocket,
+  startGround,
+  startLogo,
+  updateBackground,
+} from './ornaments'
 import { rescuePoster } from './rescue'
+import { badge, bare, done, duo, failed, nothing, pin, placeholder, round, tab, tile, way } from './signs'
 import { coach, lorry, saloon } from './vehicles'
 import { licence } from './people'
 import { lotteryPictures } from './lottery'
-
-const tab = (glyph: Glyph, active = false) =>
-  drawing(48, 48, sign(glyph, active ? orange[1] : '#7d7e80', 42, 3, 3, { fill: active ? '#ff503426' : 'none' }))
-
-/** A white sign on a coloured tile. */
-const tile = (glyph: Glyph, colours: Colours) =>
-  drawing(
-    96,
-    96,
-    shaded(colours, fill => `<rect x="6" y="6" width="84" height="84" rx="28" fill="${fill}"/>`) +
-      sign(glyph, '#fff', 50, 23),
-  )
-
-/** A dark line over a spot of colour. */
-const duo = (glyph: Glyph, colours = orange, line = '#474a53') =>
-  drawing(
-    96,
-    96,
-    shaded(colours, fill => `<circle cx="62" cy="60" r="24" fill="${fill}" opacity=".32"/>`) +
-      sign(glyph, line, 76, 8, 8, { weight: 1.5 }),
-  )
-
-const bare = (glyph: Glyph, colour: string, weight = 1.8) => drawing(48, 48, sign(glyph, colour, 44, 2, 2, { weight }))
-
-const pin = (glyph: Glyph, colours: Colours) =>
-  drawing(
-    86,
-    102,
-    '<ellipse cx="43" cy="97" rx="14" ry="4" fill="#0002"/>' +
-      shaded(colours, fill => `<path d="M43 96C22 72 7 60 7 40a36 36 0 0 1 72 0c0 20-15 32-36 56Z" fill="${fill}"/>`) +
-      `<circle cx="43" cy="40" r="26" fill="#fff"/>${sign(glyph, colours[1], 36, 25, 22)}`,
-  )
-
-/** A way from the map to another page, with its name. */
-const way = (glyph: Glyph, text: string, colours: Colours) =>
-  drawing(
-    333,
-    162,
-    '<rect width="333" height="162" fill="#fff"/>' +
-      shaded(
-        colours,
-        fill =>
-          `<circle cx="268" cy="130" r="72" fill="${fill}" opacity=".14"/><rect x="24" y="47" width="68" height="68" rx="22" fill="${fill}"/>`,
-      ) +
-      sign(glyph, '#fff', 42, 37, 60) +
-      label(text, 108, 92, 33, '#1f2329', 'style="text-anchor:start"'),
-  )
-
-const done = drawing(
-  96,
-  96,
-  shaded(green, fill => `<circle cx="48" cy="48" r="44" fill="${fill}"/>`) +
-    '<path d="m29 49 13 13 25-26" fill="none" stroke="#fff" stroke-width="7" stroke-linecap="round" stroke-linejoin="round"/>',
-)
-
-const failed = drawing(
-  96,
-  96,
-  shaded(orange, fill => `<circle cx="48" cy="48" r="44" fill="${fill}"/>`) +
-    '<path d="M48 26v28m0 14v.1" fill="none" stroke="#fff" stroke-width="8" stroke-linecap="round"/>',
-)
-
-const round = (colours: Colours, text: string) =>
-  drawing(
-    96,
-    96,
-    shaded(colours, fill => `<circle cx="48" cy="48" r="44" fill="${fill}"/>`) + label(text, 48, 64, 44, '#fff'),
-  )
-
-const badge = (text: string, colours: Colours, width = 96) =>
-  drawing(
-    width,
-    44,
-    shaded(colours, fill => `<rect width="${width}" height="44" rx="12" fill="${fill}"/>`, 'x2="1"') +
-      label(text, width / 2, 31, 25, '#fff'),
-  )
-
-/** What stands where there is nothing to show. */
-const nothing = (glyph: Glyph) =>
-  drawing(
-    400,
-    300,
-    '<ellipse cx="200" cy="262" rx="150" ry="16" fill="#f0f1f4"/>' +
-      '<path d="M62 196a26 26 0 0 1 8-51 38 38 0 0 1 72-10 30 30 0 0 1 26 61Z" fill="#f5f6f8"/>' +
-      '<path d="M262 128a18 18 0 0 1 4-36 28 28 0 0 1 53-6 21 21 0 0 1 15 42Z" fill="#f5f6f8"/>' +
-      shaded(
-        ['#ffffff', '#ffe9e1'],
-        fill =>
-          `<rect x="128" y="72" width="144" height="176" rx="24" fill="${fill}" stroke="#ffd5c7" stroke-width="3" transform="rotate(-5 200 160)"/>`,
-        downwards,
-      ) +
-      `<g transform="rotate(-5 200 160)">${sign(glyph, '#ff9d80', 84, 158, 98, { weight: 1.5 })}<path d="M160 206h80M160 224h48" stroke="#ffd9cc" stroke-width="8" stroke-linecap="round"/></g>` +
-      sign('sparkle', '#ffb59f', 26, 292, 168, { fill: '#ffd9cc' }) +
-      sign('sparkle', '#ffc9b8', 18, 96, 92, { fill: '#ffe4da' }),
-  )
-
-/** Takes the place of a picture of goods, a store or a service area. */
-const placeholder = (glyph: Glyph, width = 400, height = 400) => {
-  const size = Math.min(width, height) * 0.34
-  return drawing(
-    width,
-    height,
-    shaded(['#f7f8fa', '#eceef2'], fill => `<rect width="${width}" height="${height}" fill="${fill}"/>`) +
-      sign(glyph, '#c6cad3', size, (width - size) / 2, (height - size) / 2, { weight: 1.4 }),
-  )
-}
-
-/** A cup whose steam is a road: the mark of the app, on a field of 100 × 100. */
-const mark =
-  shaded(orange, fill => `<rect width="100" height="100" rx="27" fill="${fill}"/>`) +
-  '<path d="M24 54h46v9a20 20 0 0 1-20 20h-6a20 20 0 0 1-20-20Z" fill="#fff"/>' +
-  '<path d="M69 58h3a8 8 0 0 1 0 16h-6" fill="none" stroke="#fff" stroke-width="5.5" stroke-linecap="round"/>' +
-  '<path d="M46 44c-15-9 15-15 2-27" fill="none" stroke="#fff" stroke-width="10.5" stroke-linecap="round"/>' +
-  '<path d="M46 44c-15-9 15-15 2-27" fill="none" stroke="#ff6a45" stroke-width="2.4" pathLength="100" stroke-dasharray="16 18" stroke-dashoffset="-10"/>'
-
-const logo = drawing(100, 100, mark)
-
-const startLogo = drawing(
-  240,
-  300,
-  `<g transform="translate(50 8) scale(1.4)">${mark}</g>${label('途憩', 120, 214, 50, '#2b2d33', 'letter-spacing="6"')}${label('温暖每一段出行路', 120, 254, 20, '#9a9da6', 'letter-spacing="2"')}`,
-)
-
-const startGround = drawing(
-  750,
-  420,
-  shaded(['#ff8f5f00', '#ff8f5f2e'], fill => `<rect width="750" height="420" fill="${fill}"/>`, downwards) +
-    '<circle cx="548" cy="150" r="58" fill="#ffd9c7"/>' +
-    '<path d="M0 232c90-78 150-92 228-30 60-66 128-84 214-6 88-62 196-58 308 28v196H0Z" fill="#ffe3d7"/>' +
-    '<path d="M0 296c130-66 268-64 392-18 126 46 240 30 358-14v156H0Z" fill="#ffcdb9"/>' +
-    '<path d="M476 286c-30 4-62 14-58 30 6 20-60 30-112 50-44 16-76 34-96 54h316c-14-26-44-36-42-58 2-20 34-28 28-48-4-14-20-20-36-28Z" fill="#fff" opacity=".92"/>' +
-    '<path d="M464 304c-8 8-8 16-2 24M452 350c-14 8-30 18-40 30M396 398c-6 8-10 14-12 22" fill="none" stroke="#ffb298" stroke-width="6" stroke-linecap="round"/>',
-)
-
-const raised = drawing(
-  140,
-  140,
-  '<circle cx="70" cy="76" r="46" fill="#ff5034" opacity=".16"/><circle cx="70" cy="70" r="50" fill="#fff"/>' +
-    shaded(orange, fill => `<circle cx="70" cy="70" r="44" fill="${fill}"/>`) +
-    sign('code', '#fff', 50, 45),
-)
-
-const face = drawing(
-  120,
-  120,
-  shaded(['#ffe4da', '#ffc9b5'], fill => `<rect width="120" height="120" fill="${fill}"/>`) +
-    '<circle cx="60" cy="47" r="21" fill="#fff"/><path d="M20 120c2-30 17-44 40-44s38 14 40 44Z" fill="#fff"/>',
-)
-
-const updateBackground = drawing(
-  600,
-  760,
-  shaded(['#ff8f5f', '#ff5034'], fill => `<rect width="600" height="300" rx="24" fill="${fill}"/>`) +
-    '<circle cx="520" cy="30" r="120" fill="#fff" opacity=".1"/><circle cx="60" cy="190" r="70" fill="#fff" opacity=".08"/>' +
-    '<path d="M0 210c160 44 420 44 600-14v540a24 24 0 0 1-24 24H24a24 24 0 0 1-24-24Z" fill="#fff"/>',
-)
-
-const cartTop = drawing(
-  750,
-  180,
-  shaded(['#ffd3bd', '#fff0e7'], fill => `<rect width="750" height="180" fill="${fill}"/>`, 'x2=".35" y2="1"') +
-    '<circle cx="640" cy="20" r="120" fill="#fff" opacity=".3"/><circle cx="420" cy="190" r="90" fill="#fff" opacity=".22"/>',
-)
-
-const rocket = drawing(
-  200,
-  200,
-  '<path d="M72 142c-18 4-26 22-26 40 18 0 36-8 40-26Z" fill="#ffc25c"/>' +
-    '<path d="M66 96 34 108c-4 2-4 6 0 8l28 8ZM104 134l-12 32c-2 4-6 4-8 0l-8-28Z" fill="#ffd9cc"/>' +
-    '<path d="M58 122c8-50 44-90 108-88 2 64-38 100-88 108Z" fill="#fff"/><circle cx="120" cy="80" r="16" fill="#6ea8ff"/>',
-)
-
-const nearestRibbon = drawing(
-  702,
-  64,
-  shaded(['#d9f6e4', '#f4fcf7'], fill => `<rect width="702" height="64" fill="${fill}"/>`, 'x2="1"') +
-    sign('plane', green[1], 30, 24, 17, { weight: 2 }) +
-    label('离我最近', 66, 42, 26, '#138a4a', 'style="text-anchor:start"'),
-)
-
-const memberCard = (text: string, colours: Colours) =>
-  drawing(
-    600,
-    360,
-    shaded(colours, fill => box(0, 0, 600, 360, fill)) +
-      '<circle cx="540" cy="40" r="170" fill="#fff" opacity=".12"/><circle cx="60" cy="360" r="120" fill="#fff" opacity=".1"/>' +
-      sign('card', '#fff', 72, 44, 40) +
-      label(text, 44, 312, 40, '#fff', 'style="text-anchor:start"'),
-  )
 
 const all = <Value>(folder: string, entries: Record<string, Value>, draw: (value: Value) => string) =>
   Object.fromEntries(Object.entries(entries).map(([name, value]) => [folder + name, draw(value)]))
 
 /** The pictures that the app asks for by name, without the ending. */
-export const icons: Record<string, string> = {
+const icons: Record<string, string> = {
   ...homePictures,
   ...campaignPictures,
   ...lotteryPictures,
