@@ -1,4 +1,4 @@
-import { failureText, isLost } from '@/utils/failures'
+import { failureText, isLost, NETWORK_GONE } from '@/utils/failures'
 import type { Question } from './dialogs'
 
 export interface ToastOptions {
@@ -19,10 +19,8 @@ export function toast(text: string | undefined, options: ToastOptions = {}): voi
 }
 
 /** Says why an action failed: what the back end says, or else what is given, or that the network is gone. */
-export const tellFailure = (
-  error: unknown,
-  otherwise = isLost(error) ? '网络异常，请检查网络后重试' : '出错了',
-): void => toast(failureText(error, otherwise))
+export const tellFailure = (error: unknown, otherwise = isLost(error) ? NETWORK_GONE : '出错了'): void =>
+  toast(failureText(error, otherwise))
 
 /** Whether a piece of work comes to its end; says why when it doesn't. */
 export const succeeds = (work: () => Promise<unknown>, otherwise?: string): Promise<boolean> =>

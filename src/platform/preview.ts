@@ -1,4 +1,5 @@
 import { useBusy } from '@/utils/busy'
+import { NETWORK_GONE } from '@/utils/failures'
 import { savePicture } from './album'
 import { actionSheet, toast } from './feedback'
 import { showPopup } from './popup'
@@ -15,7 +16,7 @@ async function offerToSave(url: string) {
  */
 export const { run: previewImages } = useBusy(async (urls: string[], current: string | number = 0) => {
   const { href } = location
-  const loaded = await load().catch(() => toast('网络异常，请检查网络后重试'))
+  const loaded = await load().catch(() => toast(NETWORK_GONE))
   // Whoever has left the page meanwhile no longer wants to see its pictures.
   if (!loaded || location.href !== href) return
   const [{ ImagePreview }] = loaded

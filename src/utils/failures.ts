@@ -4,6 +4,8 @@ import type { ApiResponse } from '@/types'
 export const failureText = (failure: unknown, otherwise = ''): string =>
   (failure as ApiResponse | undefined)?.msg || otherwise
 
+export const NETWORK_GONE = '网络异常，请检查网络后重试'
+
 /** Whether no answer came at all. */
 export const isLost = (failure: unknown): boolean =>
   /^request:fail(?! status)/.test((failure as { errMsg?: string } | undefined)?.errMsg ?? '')

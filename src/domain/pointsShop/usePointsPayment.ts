@@ -5,7 +5,7 @@ import { getStorage, setStorage } from '@/platform/storage'
 import { leaveFor, pageUrl, useIsHere } from '@/runtime'
 import type { ApiResponse, PayMsg, PointsOrder } from '@/types'
 import { useBusy } from '@/utils/busy'
-import { failureText } from '@/utils/failures'
+import { failureText, NETWORK_GONE } from '@/utils/failures'
 import { num, parseJson } from '@/utils/values'
 import { findPointsOrder, pointsOrderApi, type PointsOrderKind } from './order'
 
@@ -91,7 +91,7 @@ export function usePointsPayment(changed?: () => unknown) {
       const { code, msg } = failure as ApiResponse
       if (String(code) === OUT_OF_STOCK) toast(msg)
       else if (msg) await showFailure(order, query, msg)
-      else if (await isUnpaid(order, kind)) await showFailure(order, query, '网络异常，请检查网络后重试')
+      else if (await isUnpaid(order, kind)) await showFailure(order, query, NETWORK_GONE)
     }
   }
 
