@@ -69,7 +69,7 @@ export const networkCoupons = state<NetworkCoupon[]>(() => {
     ),
     coupon(first, 'FD0400', { name: '国庆出行券', type: RATE, value: 9, from: 30 }, { ends: day(-12) }),
     coupon(first, 'FD0500', { name: '门店停业券', type: AMOUNT, value: 5, from: 20 }, { isVoid: true }),
-    coupon(second, 'FD8008', { name: '天山味道8折券', type: RATE, value: 8, from: 100, most: 20 }),
+    coupon(second, 'FD8008', { name: '天山味道8折券（最高减20元）', type: RATE, value: 8, from: 100, most: 20 }),
     coupon(second, 'FD8005', { name: '满100减5元', type: AMOUNT, value: 5, from: 100 }),
     coupon(second, 'FD8020', { name: '馕坑烤包子兑换券', type: GOODS, value: 0 }),
     coupon(second, 'FD8030', { name: '免费淋浴一次', type: SERVICE, value: 0 }),

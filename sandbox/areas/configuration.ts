@@ -15,7 +15,7 @@ const ways: Sent<LinkItem>[] = [
   { name: '特色美食', img: 'store/n_xc.png', url: pageUrl('pagesShop/servicearea/haveAMeal') },
   { name: '周边商户', img: 'mine/hzsp.png', url: pageUrl('pagesExtras/periphery/index') },
   { name: '优惠券包', img: 'mine/coupon.png', url: pageUrl('pagesMember/payCoupon/CardHolder') },
-  { name: '兑换记录', img: 'mine/record.png', url: pageUrl('pagesExtras/welfare/record') },
+  { name: '领取记录', img: 'mine/record.png', url: pageUrl('pagesExtras/welfare/record') },
   { name: '超级会员', img: 'mine/gradePaid.png', url: pageUrl('pagesMember/paidment/index') },
   { name: '福利中心', img: 'member/gift.png', url: pageUrl('pages/welfare/index') },
   { name: '等级权益', img: 'mine/grade3.png', url: pageUrl('pagesLz/member/index') },

@@ -26,7 +26,7 @@ const menus = [
 
 const offers = [
   { name: '满100减5元', type: AMOUNT, value: 5, from: 100 },
-  { name: '天山味道8折券', type: RATE, value: 8, from: 100, most: 20 },
+  { name: '天山味道8折券（最高减20元）', type: RATE, value: 8, from: 100, most: 20 },
   { name: '馕坑烤包子兑换券', type: GOODS, value: 0 },
 ]
 

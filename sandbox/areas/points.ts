@@ -48,7 +48,7 @@ const gifts = state<Gift[]>(() =>
     timeLimit: MONTH,
     getnum: 2,
     detail: coupon
-      ? '<p>兑换后立即放入您的券包，<b>30 天</b>内有效。</p><p>未使用的优惠券可在兑换后三天内撤销，积分原路退回。</p>'
+      ? '<p>兑换后立即放入我的卡券，<b>30 天</b>内有效。</p><p>未使用的优惠券可在兑换后三天内撤销，积分原路退回。</p>'
       : `<p>${name}，凭会员码到任一服务区服务台领取。</p><img src="${picture('goods', name)}">`,
     ...more,
   })),

@@ -307,6 +307,7 @@ const icons: Record<string, string> = {
   'member/abnormal': nothing('card'),
   error: tile('cross', orange),
   success: done,
+  dagou: done,
 }
 
 /** What words in a name stand for, for the many pictures without a drawing of their own. */

@@ -30,12 +30,14 @@ const targets: Record<string, Target> = {
     storeId ? undefined : pageUrl('pagesMall/view/topic/index', { id: info?.decoId || info?.id }),
   voucher_center: () => pageUrl('pagesMall/view/coupon/couponCenter'),
   store: ({ info }) => pageUrl('pagesMall/view/store/shopHomePage', { vid: info?.storeId }),
+  point_center: () => pageUrl('pagesMember/pointsmall/index'),
+  sign_center: () => pageUrl('pagesMember/sign/index'),
   price_activity: () => pageUrl('pagesMall/view/moreproducts/priceactivity'),
 }
 
 /** Kinds of pages that the app doesn't have yet. */
 const toCome =
-  /^(o2o_topic|brand_home|seckill|ladder_group|presale|point_center|svideo_center|live_center|spreader_center|live|svideo|spell_group|sign_center|rank|draw|store_list)$/
+  /^(o2o_topic|brand_home|seckill|ladder_group|presale|svideo_center|live_center|spreader_center|live|svideo|spell_group|rank|draw|store_list)$/
 
 /** Opens what a tap on a decorated page leads to. */
 export function skipTo(link: DecoLink, place: LinkPlace): void {
