@@ -200,6 +200,7 @@ test('a member registers a loss, sees it and cancels it', async ({ app }) => {
   await app.sandbox.rule({ path: 'addLostFound', fail: true, times: 1 })
   await tap('提交')
   await expect(app.page.getByText('提交失败，请稍后再试')).toBeVisible()
+  await app.sandbox.rule({ path: 'addLostFound', lose: true, times: 1 })
   await app.screen.getByRole('button', { name: '提交', exact: true }).dblclick()
   await tap('查看提交信息')
   const losses = app.screen.getByRole('article')

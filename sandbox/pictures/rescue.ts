@@ -45,7 +45,7 @@ export const rescuePoster = drawing(
     box(0, 556, 569, 100, '#3d4557') +
     times(6, index => box(index * 108 - 20, 618, 60, 7, '#fff', 3)) +
     `<g transform="translate(46 392)scale(.94)">${towTruck}</g>` +
-    box(0, 656, 569, 297, '#f5f6f8') +
+    box(0, 656, 569, 297, '#f5f5f5') +
     words('拖车牵引、搭电启动、更换轮胎、送油送水', 284, 730, 26, '#474a53', 'text-anchor="middle"') +
     words('车坏在路上，救援就到身边', 284, 776, 24, '#666c75', 'text-anchor="middle"'),
 )
