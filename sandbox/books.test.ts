@@ -51,6 +51,7 @@ import {
   payOnlineOrder,
   refundOrderDetail,
 } from '@/api/shopApi'
+import { GENERAL } from './couponKinds'
 import { ask, make, startAnew, tokenOf } from './testing'
 
 const [MEMBER, COLLEAGUE] = ['13800000001', '13800000002']
@@ -345,4 +346,18 @@ test('a coupon for one use a day is refused for the second', async () => {
   const spend = () => ask(confirmWriteOff, { shopId: 24, couponNum })
   await spend()
   await expect(spend()).rejects.toThrow('每日限用一次')
+})
+
+test('of several coupons alike a recharge takes one', async () => {
+  const ask = asMember(MEMBER)
+  const alike = async (status: number) => {
+    const coupons: { ucid: number; pattern: number; couponNum: number }[] = await ask(getAllCoupon, { status })
+    return coupons.filter(({ pattern }) => pattern === GENERAL)
+  }
+  const [[held], before] = [await alike(1), await alike(2)]
+  expect(held!.couponNum).toBe(2)
+  await ask(createAddUserBalanceOrder, { money: 500, accountid: 1, usercouponid: held!.ucid })
+  await make('payOrder')
+  expect(await alike(1)).toMatchObject([{ ucid: held!.ucid, couponNum: 1 }])
+  expect(await alike(2)).toHaveLength(before.length + 1)
 })

@@ -92,5 +92,15 @@ export function spendCoupon(coupon: HeldCoupon) {
   coupon.lastUse = today
   const uses = Number(coupon.usercount ?? 0) + 1
   coupon.usercount = uses
-  coupon.isuse = uses >= Number(coupon.canusecount ?? coupon.couponNum) ? 1 : 0
+  const count = Number(coupon.couponNum)
+  if (coupon.canusecount || count <= 1) coupon.isuse = uses >= Number(coupon.canusecount ?? 1) ? 1 : 0
+  else takeOneOf(coupon, count)
+}
+
+/** Of several alike, one goes to the used ones. */
+function takeOneOf(coupon: HeldCoupon, count: number) {
+  const ucid = ++numbers.last
+  const used = { ...coupon, ucid, id: ucid, ucouponid: ucid, couponNum: 1, isuse: 1 }
+  coupon.couponNum = count - 1
+  holdings.unshift({ owner: holdingOf(coupon.ucid)!.owner, coupon: used })
 }
