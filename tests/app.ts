@@ -71,6 +71,10 @@ export class App {
     await this.page.waitForTimeout(1100)
   }
 
+  /** Chooses what comes of a visit to another app, for which the sandbox has a page. */
+  outside = (outcome: string) =>
+    this.page.frameLocator('iframe').getByRole('button', { name: outcome, exact: true }).click()
+
   /** Puts another app in front, and then this one again. */
   async lookAway(meanwhile?: () => Promise<unknown>) {
     for (const state of ['hidden', 'visible']) {

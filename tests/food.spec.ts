@@ -20,7 +20,7 @@ const sent = async (app: App, path: string) => (await app.sandbox.requests(path)
 async function payWith(app: App, channel: string, choice: string, button = '立即支付') {
   await app.screen.getByRole('radio', { name: channel }).click()
   await press(app, button)
-  await app.page.frameLocator('iframe').getByRole('button', { name: choice, exact: true }).click()
+  await app.outside(choice)
 }
 
 test('from the home tab to a paid meal, while every answer comes late', async ({ app }) => {
@@ -43,7 +43,7 @@ test('from the home tab to a paid meal, while every answer comes late', async ({
   await mayGoOn(app)
   await press(app, '立即支付')
   await page.getByRole('button', { name: '确定' }).click()
-  await page.frameLocator('iframe').getByRole('button', { name: '支付成功', exact: true }).click()
+  await app.outside('支付成功')
   await press(app, '已支付')
   await expect(screen.getByRole('heading', { name: '支付成功' })).toBeVisible()
   expect(await app.sandbox.requests('createBaseOrder')).toHaveLength(1)
@@ -183,7 +183,7 @@ test('a table meal is paid for after all, and one whose order was cancelled is o
   await screen.getByRole('radio', { name: '支付宝' }).click()
   const decline = async () => {
     await press(app, '立即预约')
-    await page.frameLocator('iframe').getByRole('button', { name: '没有支付' }).click()
+    await app.outside('没有支付')
     await press(app, '未支付')
   }
   await decline()

@@ -23,7 +23,7 @@ async function payOutside(app: App, choice: string, answer: '已支付' | '未�
   await press(app, '立即支付')
   await confirm(app, '确认支付')
   await confirm(app, '确定')
-  await app.page.frameLocator('iframe').getByRole('button', { name: choice, exact: true }).click()
+  await app.outside(choice)
   await app.page.locator('iframe').waitFor({ state: 'detached' })
   await press(app, answer)
 }

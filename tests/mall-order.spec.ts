@@ -25,7 +25,7 @@ test('the page of an unpaid order follows the price that the shop has changed', 
   await expect(app.screen.getByText('￥100.00')).toBeVisible()
 
   await tap(app, '立即支付')
-  await app.page.frameLocator('iframe').getByRole('button', { name: '支付成功，稍后到账', exact: true }).click()
+  await app.outside('支付成功，稍后到账')
   await expect(app.screen.getByRole('heading', { name: '待付款' })).toBeVisible()
   await expect(app.screen.getByRole('heading', { name: '待发货' })).toBeVisible({ timeout: 10_000 })
 })

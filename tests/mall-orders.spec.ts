@@ -125,7 +125,7 @@ test('an order of two shops that is paid from the list becomes two orders', asyn
   await app.openAs(colleague, `${list}&state=1`)
   await cards(app).getByRole('button', { name: '立即支付' }).click()
   await tap(app, '立即支付')
-  await app.page.frameLocator('iframe').getByRole('button', { name: '支付成功', exact: true }).click()
+  await app.outside('支付成功')
   await expect.poll(app.route).toBe('pagesLz/order/index')
   await expect(cards(app)).toHaveCount(0)
   await tab(app, '待发货').click()

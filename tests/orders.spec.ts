@@ -43,7 +43,7 @@ test('a paid meal shows its code until the shop has handed it over', async ({ ap
   await screen.getByRole('button', { name: '去结算' }).click()
   await screen.getByRole('radio', { name: '支付宝' }).click()
   await screen.getByRole('button', { name: '立即支付' }).click()
-  await page.frameLocator('iframe').getByRole('button', { name: '支付成功', exact: true }).click()
+  await app.outside('支付成功')
   await screen.getByRole('button', { name: '已支付' }).click()
   await page.getByRole('button', { name: '关闭' }).click()
   await screen.getByRole('button', { name: '查看订单' }).click()

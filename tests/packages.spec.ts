@@ -1,8 +1,5 @@
 import type { Route } from '@playwright/test'
-import { type App, expect, member, test } from './app'
-
-const inWechat = (app: App, outcome: string) =>
-  app.page.frameLocator('iframe').getByRole('button', { name: outcome, exact: true }).click()
+import { expect, member, test } from './app'
 
 test('a free package is claimed once, and its stock and button follow', async ({ app }) => {
   await app.openAs(member, '/pagesMember/payCoupon/CardHolder')
@@ -86,11 +83,11 @@ test('two packages are paid in WeChat, which takes a while to say so', async ({ 
   await app.screen.getByPlaceholder('或输入员工推荐码').fill('0086')
   await app.screen.getByRole('radio', { name: '微信支付' }).click()
   await app.screen.getByRole('button', { name: '确定' }).click()
-  await inWechat(app, '取消支付')
+  await app.outside('取消支付')
   await app.page.locator('iframe').waitFor({ state: 'detached' })
   await expect(app.page.getByText('用户取消支付')).toBeVisible()
   await app.screen.getByRole('button', { name: '确定' }).click()
-  await inWechat(app, '支付成功，稍后到账')
+  await app.outside('支付成功，稍后到账')
   await expect(app.screen.getByRole('heading', { name: '支付成功' })).toBeVisible({ timeout: 10_000 })
   expect((await app.sandbox.requests('/clickCouponBag')).at(-1)?.data).toMatchObject({
     number: 2,
@@ -110,7 +107,7 @@ test('a membership takes a balance that suffices and leads to its invoice', asyn
 
   await app.screen.getByRole('radio', { name: '微信支付' }).click()
   await app.screen.getByRole('button', { name: '确定' }).click()
-  await inWechat(app, '取消支付')
+  await app.outside('取消支付')
   await app.page.locator('iframe').waitFor({ state: 'detached' })
   await expect(app.screen.getByRole('heading', { name: '超级会员年卡' })).toBeVisible()
 

@@ -14,7 +14,7 @@ const choose = (app: App, channel: string) => app.screen.getByRole('radio', { na
 const pay = (app: App) => app.screen.getByRole('button', { name: '立即支付' }).click()
 /** What happens in the app that takes the payment; the member is back when it has slid away. */
 async function outside(app: App, choice: string) {
-  await app.page.frameLocator('iframe').getByRole('button', { name: choice, exact: true }).click()
+  await app.outside(choice)
   await app.page.locator('iframe').waitFor({ state: 'detached' })
 }
 const say = (app: App, answer: '已支付' | '未支付') => app.screen.getByRole('button', { name: answer }).click()

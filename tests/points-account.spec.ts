@@ -5,8 +5,6 @@ const newcomer = '13900000123'
 const register = 'appLogin/initUserPhoneNumber'
 
 const press = (app: App, name: string | RegExp) => app.screen.getByRole('button', { name, exact: true }).first().click()
-const inWechat = (app: App, choice: string) =>
-  app.page.frameLocator('iframe').getByRole('button', { name: choice, exact: true }).click()
 const said = (app: App, text: string) => expect(app.page.getByText(text)).toBeVisible()
 
 async function logInAsNewcomer(app: App) {
@@ -40,16 +38,16 @@ test('who is new to the shop registers, also after WeChat or the shop has refuse
   await fillForm(app)
 
   await press(app, '立即授权')
-  await inWechat(app, '拒绝')
+  await app.outside('拒绝')
   await said(app, '请重新获取')
   await app.sandbox.rule({ path: register, fail: { msg: '该证件已被使用' }, times: 1 })
   await press(app, '立即授权')
-  await inWechat(app, '允许使用手机号')
+  await app.outside('允许使用手机号')
   await said(app, '该证件已被使用')
   await expect(app.screen.getByLabel('身份证号')).toHaveValue('65010119900307123X')
 
   await press(app, '立即授权')
-  await inWechat(app, '允许使用手机号')
+  await app.outside('允许使用手机号')
   await expect(app.screen.getByRole('heading', { name: '古丽娜尔' })).toBeVisible()
   await expect(app.screen.getByText('139****0123')).toBeVisible()
 
@@ -64,7 +62,7 @@ test('a registration whose answer gets lost counts', async ({ app }) => {
   await fillForm(app)
   await app.sandbox.rule({ path: register, lose: true, times: 1 })
   await press(app, '立即授权')
-  await inWechat(app, '允许使用手机号')
+  await app.outside('允许使用手机号')
   await expect(app.screen.getByRole('heading', { name: '古丽娜尔' })).toBeVisible()
 })
 

@@ -3,8 +3,6 @@ import { expect, member, test, type App } from './app'
 const order = (app: App, text: string) => app.screen.getByRole('article').filter({ hasText: text }).first()
 const press = (app: App, text: string, name: string) =>
   order(app, text).getByRole('button', { name, exact: true }).click()
-const inWechat = (app: App, choice: string) =>
-  app.page.frameLocator('iframe').getByRole('button', { name: choice, exact: true }).click()
 const count = async (app: App, path: string) => (await app.sandbox.requests(path)).length
 
 async function expectPoints(app: App, left: number) {
@@ -15,10 +13,10 @@ async function expectPoints(app: App, left: number) {
 test('an order for points and yuan is paid once, after WeChat was declined', async ({ app }) => {
   await app.openAs(member, '/pagesShop/order/list')
   await press(app, '薰衣草蜂蜜', '立即支付')
-  await inWechat(app, '取消支付')
+  await app.outside('取消支付')
   await expect(app.page.getByText('用户取消支付')).toBeVisible()
   await press(app, '薰衣草蜂蜜', '立即支付')
-  await inWechat(app, '支付成功，稍后到账')
+  await app.outside('支付成功，稍后到账')
   await expect(app.page.getByText('支付处理中，请稍后在订单中查看')).toBeVisible()
   await expectPoints(app, 880)
   // As long as the shop hasn't heard of it, nobody pays again.
@@ -27,7 +25,7 @@ test('an order for points and yuan is paid once, after WeChat was declined', asy
   await app.sandbox.do('payOrder', { orderno: request!.data.orderNumber, outcome: 'stuck' })
   await app.open('/pagesShop/order/list?orderType=1')
   await press(app, '丝路明信片', '立即支付')
-  await inWechat(app, '支付成功')
+  await app.outside('支付成功')
   await expect(app.page.getByText('支付成功')).toBeVisible()
   await app.open('/pagesShop/order/list')
   await press(app, '薰衣草蜂蜜', '立即支付')
@@ -128,7 +126,7 @@ test('points and yuan come back after a refund that was revoked, and then refuse
 
   await app.openAs(member, '/pagesShop/order/list')
   await press(app, '薰衣草蜂蜜', '立即支付')
-  await inWechat(app, '支付成功')
+  await app.outside('支付成功')
 
   await askFor('其他')
   await expect(page.getByText('请输入其他原因')).toBeVisible()

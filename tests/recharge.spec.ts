@@ -11,7 +11,7 @@ async function pay(app: App, outcome: string) {
   await agree(app).click()
   await expect(app.page.getByText('仅限92#可用')).toBeVisible()
   await agree(app).click()
-  await app.page.frameLocator('iframe').getByRole('button', { name: outcome, exact: true }).click()
+  await app.outside(outcome)
 }
 
 test('a recharge shows on the card and among its changes, with its gift', async ({ app }) => {
@@ -24,7 +24,7 @@ test('a recharge shows on the card and among its changes, with its gift', async 
   await submit(app).click()
   await agree(app).click()
   await agree(app).click()
-  await app.page.frameLocator('iframe').getByRole('button', { name: '支付成功', exact: true }).click()
+  await app.outside('支付成功')
   await expect(app.page.getByText('支付成功')).toBeVisible()
   await app.page.goBack()
   await expect(account).toContainText('805')

@@ -31,7 +31,7 @@ test('what a member has ordered and paid is handed over by the staff of the stor
   await guest.screen.getByRole('button', { name: '去结算' }).click()
   await guest.screen.getByRole('radio', { name: '支付宝' }).click()
   await button(guest, '立即支付').click()
-  await guest.page.frameLocator('iframe').getByRole('button', { name: '支付成功', exact: true }).click()
+  await guest.outside('支付成功')
   await button(guest, '已支付').click()
   await button(guest, '关闭').click()
   await button(guest, '查看订单').click()
@@ -82,7 +82,7 @@ test('of table meals from two stores that are ordered together each store hands 
   await button(guest, '去结算').click()
   await guest.screen.getByRole('radio', { name: '支付宝' }).click()
   await button(guest, '立即支付').click()
-  await guest.page.frameLocator('iframe').getByRole('button', { name: '支付成功', exact: true }).click()
+  await guest.outside('支付成功')
   await button(guest, '已支付').click()
   await button(guest, '关闭').click()
 

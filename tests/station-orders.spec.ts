@@ -40,7 +40,7 @@ test('an unpaid order is paid from the list, also after a first try that came to
   const pay = async (channel: string, outcome: string, answer: string) => {
     await app.screen.getByRole('radio', { name: channel }).click()
     await app.screen.getByRole('button', { name: '立即支付' }).click()
-    await app.page.frameLocator('iframe').getByRole('button', { name: outcome, exact: true }).click()
+    await app.outside(outcome)
     await app.page.getByRole('button', { name: answer }).click()
   }
   await pay('支付宝', '没有支付', '未支付')

@@ -12,7 +12,7 @@ test('a driver pays what was typed, and the success takes the place of the keypa
   await press(app, '确定')
   await expect(app.page.getByText('请输入消费金额').last()).toBeVisible()
   await press(app, '300', '删除', '删除', '删除', '1', '2', '小数点', '3', '4', '5', '确定')
-  await app.page.frameLocator('iframe').getByRole('button', { name: '支付成功', exact: true }).click()
+  await app.outside('支付成功')
   await expect(app.screen.getByText('订单支付完成')).toBeVisible()
   const [request] = await app.sandbox.requests('/order/channelScanPay')
   expect(request!.data).toMatchObject({ money: '12.34', payType: '2', channetOrderNo: 'CH1' })

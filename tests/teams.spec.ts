@@ -3,8 +3,6 @@ import { type App, colleague, expect, member, test } from './app'
 const list = '/pagesActivities/groupBooking/openList'
 const button = (app: App, name: string | RegExp) => app.screen.getByRole('button', { name })
 const orders = (app: App) => app.sandbox.requests('/order/createUserBalanceOrder')
-const wechat = (app: App, outcome: string) =>
-  app.page.frameLocator('iframe').getByRole('button', { name: outcome, exact: true }).click()
 const members = (app: App) => app.screen.getByRole('img', { name: '团员' })
 const places = (app: App) => button(app, '空位，邀请好友')
 
@@ -12,7 +10,7 @@ test('a team is opened once, and its recharge and gift come to the balance', asy
   await app.openAs(member, list)
   await app.sandbox.rule({ path: '/order/createUserBalanceOrder', delay: 800, times: 1 })
   await button(app, '我要开团').click({ clickCount: 2, delay: 20 })
-  await wechat(app, '取消支付')
+  await app.outside('取消支付')
   await expect(app.page.getByText('支付失败')).toBeVisible()
   expect(await orders(app)).toHaveLength(1)
   await app.page.reload()
@@ -20,7 +18,7 @@ test('a team is opened once, and its recharge and gift come to the balance', asy
   await expect(app.screen.getByText('我的拼团')).toBeHidden()
 
   await button(app, '我要开团').click()
-  await wechat(app, '支付成功')
+  await app.outside('支付成功')
   await expect(places(app)).toHaveCount(3)
   for (let friend = 0; friend < 3; friend++) await app.sandbox.do('joinTeam')
   await app.sandbox.do('endTeams')
@@ -37,7 +35,7 @@ test('a deposit opens a team, whose leader frees a place and pays the rest once 
   await button(app, '我要开团').click()
   await button(app, '3人团').click()
   await button(app, '10元开团').click()
-  await wechat(app, '支付成功')
+  await app.outside('支付成功')
   await expect(places(app)).toHaveCount(2)
   await app.sandbox.do('takePlace')
   await app.page.goBack()
@@ -56,7 +54,7 @@ test('a deposit opens a team, whose leader frees a place and pays the rest once 
   await app.page.goBack()
   await button(app, '支付尾款').click()
   await expect(app.page.frameLocator('iframe').getByText('￥990')).toBeVisible()
-  await wechat(app, '支付成功')
+  await app.outside('支付成功')
   await expect(app.screen.getByText('已完成充值')).toBeVisible()
 })
 
@@ -64,7 +62,7 @@ for (const late of ['/rechargegroup/getTeamUser', '/rechargegroup/getGroupRule']
   test(`a friend joins by the link, also when ${late} answers last`, async ({ app }) => {
     await app.openAs(member, list)
     await button(app, '我要开团').click()
-    await wechat(app, '支付成功')
+    await app.outside('支付成功')
     await expect(places(app)).toHaveCount(3)
     const team = new URLSearchParams(app.page.url().split('?')[1]).get('teamid')
 
@@ -82,7 +80,7 @@ for (const late of ['/rechargegroup/getTeamUser', '/rechargegroup/getGroupRule']
     await button(app, '800元去拼团').click()
     await expect(members(app)).toHaveCount(2)
     await button(app, '800元去拼团').click()
-    await wechat(app, '支付成功')
+    await app.outside('支付成功')
     await expect.poll(app.route).toBe('pagesActivities/groupBooking/openList')
     await app.screen.getByText('已参与，待成团').click()
     await expect(members(app)).toHaveCount(2)
