@@ -56,9 +56,12 @@ test('places that a slow or failing search brings can still be chosen', async ({
   await expect(tip(app, '哈密')).toBeVisible()
   expect(await sandbox.requests('/mapservice/inputtips')).toHaveLength(1)
 
-  await sandbox.rule({ path: '/mapservice/inputtips', status: 500, times: 1 })
-  await end.fill('库尔勒')
-  await screen.getByRole('button', { name: '加载失败，点击重试' }).click()
+  for (const failure of [{ status: 500 }, { fail: true as const }]) {
+    await sandbox.rule({ path: '/mapservice/inputtips', times: 1, ...failure })
+    await end.fill('')
+    await end.fill('库尔勒')
+    await screen.getByRole('button', { name: '加载失败，点击重试' }).click()
+  }
   await tip(app, '库尔勒').click()
   await expect(end).toHaveValue('库尔勒')
 })

@@ -1,5 +1,6 @@
 import { mapServiceKey, mapServiceUrl } from '@/settings'
 import type { District, DrivingRoutes, InputTips, Regeo, Weather } from '@/types'
+import { failureText } from '@/utils/failures'
 import { http } from './http'
 
 const TIMEOUT = 20_000
@@ -11,7 +12,7 @@ async function ask<T>(path: string, params: Record<string, string | number>): Pr
     params: { ...params, key: mapServiceKey || undefined },
     timeout: TIMEOUT,
   })
-  if (statusCode !== 200) throw data
+  if (statusCode !== 200 || failureText(data)) throw data
   return data as T
 }
 
