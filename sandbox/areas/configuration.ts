@@ -21,7 +21,12 @@ const ways: Sent<LinkItem>[] = [
   { name: '等级权益', img: 'mine/grade3.png', url: pageUrl('pagesLz/member/index') },
   { name: '站点订单', img: 'mine/selected.png', url: pageUrl('pagesPayment/order/index') },
   { name: '储值账户', img: 'mine/gradeStored.png', url: pageUrl('pagesPayment/recharge/index') },
-  { name: '消费记录', img: 'mine/record.png', url: pageUrl('pagesLz/consumeRecord/index') },
+  {
+    name: '钱包记录',
+    img: 'mine/record.png',
+    url: pageUrl('pagesLz/consumeRecord/index'),
+    authentication: ['vuex_user.isInsideUser'],
+  },
   { name: '发票中心', img: 'mine/invoice.png', url: pageUrl('pagesInvoice/index') },
   { name: '失物招领', img: 'mine/lostFound.png', url: pageUrl('pagesLz/lostandfound/detail') },
   { name: '客服中心', img: 'mine/lineCustomerService.png', url: pageUrl('pagesLz/customerservice/index') },
