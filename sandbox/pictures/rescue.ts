@@ -35,7 +35,7 @@ const towTruck =
 export const rescuePoster = drawing(
   569,
   953,
-  shaded(['#1c4fd0', '#5d9bff'], fill => box(0, 0, 569, 953, fill), downwards) +
+  shaded(['#1c4fd0', '#5d9bff'], fill => box(0, 0, 569, 700, fill), downwards) +
     disc(470, 130, 180, '#fff', 'opacity=".08"') +
     disc(470, 130, 110, '#fff', 'opacity=".08"') +
     words('高速救援', 40, 130, 68, '#fff', 'font-weight="700" letter-spacing="4"') +
@@ -45,7 +45,7 @@ export const rescuePoster = drawing(
     box(0, 556, 569, 100, '#3d4557') +
     times(6, index => box(index * 108 - 20, 618, 60, 7, '#fff', 3)) +
     `<g transform="translate(46 392)scale(.94)">${towTruck}</g>` +
-    box(0, 656, 569, 297, '#f5f5f5') +
+    box(0, 656, 569, 300, '#f5f5f5') +
     words('拖车牵引、搭电启动、更换轮胎、送油送水', 284, 730, 26, '#474a53', 'text-anchor="middle"') +
     words('车坏在路上，救援就到身边', 284, 776, 24, '#666c75', 'text-anchor="middle"'),
 )
