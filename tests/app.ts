@@ -71,9 +71,11 @@ export class App {
     await this.page.waitForTimeout(1100)
   }
 
-  /** Chooses what comes of a visit to another app, for which the sandbox has a page. */
-  outside = (outcome: string) =>
-    this.page.frameLocator('iframe').getByRole('button', { name: outcome, exact: true }).click()
+  /** Chooses what comes of a visit to another app. The member is back when its page has slid away. */
+  async outside(outcome: string) {
+    await this.page.frameLocator('iframe').getByRole('button', { name: outcome, exact: true }).click()
+    await this.page.locator('iframe').waitFor({ state: 'detached' })
+  }
 
   /** Puts another app in front, and then this one again. */
   async lookAway(meanwhile?: () => Promise<unknown>) {

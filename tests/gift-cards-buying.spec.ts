@@ -24,7 +24,6 @@ async function payOutside(app: App, choice: string, answer: '已支付' | '未�
   await confirm(app, '确认支付')
   await confirm(app, '确定')
   await app.outside(choice)
-  await app.page.locator('iframe').waitFor({ state: 'detached' })
   await press(app, answer)
 }
 

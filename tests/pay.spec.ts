@@ -12,11 +12,6 @@ async function openCashier(app: App, kind = 'newMembershipOrder') {
 
 const choose = (app: App, channel: string) => app.screen.getByRole('radio', { name: channel }).click()
 const pay = (app: App) => app.screen.getByRole('button', { name: '立即支付' }).click()
-/** What happens in the app that takes the payment; the member is back when it has slid away. */
-async function outside(app: App, choice: string) {
-  await app.outside(choice)
-  await app.page.locator('iframe').waitFor({ state: 'detached' })
-}
 const say = (app: App, answer: '已支付' | '未支付') => app.screen.getByRole('button', { name: answer }).click()
 const expectPaid = (app: App) => expect(app.screen.getByText('已完成', exact)).toBeVisible()
 const payRequests = async (app: App) => (await app.sandbox.requests('payOrderPaid')).length
@@ -39,7 +34,7 @@ test('WeChat takes the payment, and no page offers it again', async ({ app }) =>
   await app.sandbox.do('refuseLinks')
   await pay(app)
   await app.page.getByRole('button', { name: '确定' }).click()
-  await outside(app, '支付成功')
+  await app.outside('支付成功')
   await say(app, '已支付')
   await expectPaid(app)
   await expect(app.screen.getByRole('button', { name: '立即支付' })).toBeHidden()
@@ -51,7 +46,7 @@ test('an order in payment is asked for before it is paid again', async ({ app })
   await openCashier(app)
   await choose(app, '支付宝')
   await pay(app)
-  await outside(app, '一直在支付中')
+  await app.outside('一直在支付中')
   await say(app, '未支付')
   await expect(app.screen.getByText('支付超时，请重新支付！')).toBeVisible()
   await app.screen.getByRole('button', { name: '取消' }).click()
@@ -65,7 +60,7 @@ test('UnionPay pays, or says why it doesn’t', async ({ app }) => {
   await openCashier(app)
   await choose(app, '云闪付')
   await pay(app)
-  await outside(app, '取消支付（-2）')
+  await app.outside('取消支付（-2）')
   await expect(app.screen.getByText('用户取消支付')).toBeVisible()
   await app.screen.getByRole('button', { name: '取消' }).click()
 
@@ -77,7 +72,7 @@ test('UnionPay pays, or says why it doesn’t', async ({ app }) => {
 
   await app.sandbox.do('removeWallet')
   await pay(app)
-  await outside(app, '支付成功，稍后到账（1）')
+  await app.outside('支付成功，稍后到账（1）')
   await expectPaid(app)
 })
 
@@ -97,7 +92,7 @@ test('a reload takes the payment up, and leaving the cashier ends it', async ({ 
   await openCashier(app)
   await choose(app, '支付宝')
   await pay(app)
-  await outside(app, '一直在支付中')
+  await app.outside('一直在支付中')
   await app.page.reload()
   await expect(app.screen.getByText('订单支付中')).toBeVisible()
   await say(app, '已支付')
