@@ -61,6 +61,7 @@ test('places that a slow or failing search brings can still be chosen', async ({
     await end.fill('')
     await end.fill('库尔勒')
     await screen.getByRole('button', { name: '加载失败，点击重试' }).click()
+    await expect(tip(app, '库尔勒')).toBeVisible()
   }
   await tip(app, '库尔勒').click()
   await expect(end).toHaveValue('库尔勒')
