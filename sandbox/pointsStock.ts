@@ -5,7 +5,8 @@ import { type Order, orders, type Sold } from './orders'
 
 type Request = Sold['food']['request']
 
-const AT_COUNTER = '线下支付'
+/** How goods for points are paid: what they cost in yuan when they are collected. */
+export const AT_COUNTER = '线下支付'
 const IN_SALE = 20
 
 /** How many pieces members have paid for. What was given back lies on the shelf again. */

@@ -31,15 +31,13 @@ import {
   whenPaid,
 } from '../orders'
 import { points, rewardPayment } from '../points'
-import { mustBeInStock } from '../pointsStock'
+import { AT_COUNTER, mustBeInStock } from '../pointsStock'
 import { storesOf } from '../staff'
 import { cartOf } from './cart'
 
 export type FoodOrder = Order<'food'>
 
 export const isFood = (order: Order): order is FoodOrder => order.kind === 'food'
-
-const AT_COUNTER = '线下支付'
 
 /** Goods of the points shop, which a store of the network has sold. */
 export const isForPoints = ({ details }: FoodOrder) => details.request.payName === AT_COUNTER

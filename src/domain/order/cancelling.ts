@@ -1,6 +1,6 @@
 import { confirm, toast } from '@/platform/feedback'
 import { appEvents } from '@/utils/events'
-import { failureText } from '@/utils/failures'
+import { failureText, isLost, NETWORK_GONE } from '@/utils/failures'
 
 /** Cancels an order when the member is sure, and tells what came of it. Lists of orders load anew. */
 export const confirmCancel = (
@@ -12,7 +12,7 @@ export const confirmCancel = (
     text,
     async work() {
       await cancel().catch(failure => {
-        throw { msg: `取消订单失败：${failureText(failure, '系统错误')}` }
+        throw { msg: `取消订单失败：${failureText(failure, isLost(failure) ? NETWORK_GONE : '系统错误')}` }
       })
       toast(done, { icon: 'success' })
       appEvents.emit('getOrderList')

@@ -65,11 +65,13 @@ export function readPointsOrder(order: PointsOrder, kind: PointsOrderKind) {
   const changeText = addressChange(change)
   const isComing = kind === DELIVERY && isPaid && num(order.deliveryStatus) > DONE
   const hasLeft = !!order.deliverys?.expressNumber
+  const hasYuan = num(order.payment) !== WITHOUT_YUAN
   return {
     ...order,
     kind,
     state,
     isPaid,
+    hasYuan,
     isDelivery: kind === DELIVERY,
     isUnpaid,
     isPayable: isUnpaid && num(order.type) === PAYABLE,
@@ -87,7 +89,7 @@ export function readPointsOrder(order: PointsOrder, kind: PointsOrderKind) {
     /** What its goods cost in yuan, also those that were sold for points. */
     goodsAmount: listOf(order.details).reduce((sum, { price, number }) => sum + num(price) * num(number), 0),
     /** What it costs altogether. */
-    total: costText(order.integrate, num(order.payment) === WITHOUT_YUAN ? 0 : order.paymentAmount) || '￥0.00',
+    total: costText(order.integrate, hasYuan ? order.paymentAmount : 0) || '￥0.00',
   }
 }
 export type PointsOrderView = ReturnType<typeof readPointsOrder>

@@ -3,7 +3,7 @@ import { confirmCancel, type OrderAction } from '@/domain/order'
 import { succeeds, toast } from '@/platform/feedback'
 import { jump, pageUrl } from '@/runtime'
 import { useBusy } from '@/utils/busy'
-import { isLost, NETWORK_GONE, orArrived } from '@/utils/failures'
+import { orArrived } from '@/utils/failures'
 import { delay } from '@/utils/time'
 import { findPointsOrder, pointsOrderApi, type PointsOrderView } from './order'
 import { payFlag, usePointsPayment } from './usePointsPayment'
@@ -30,9 +30,7 @@ export function usePointsOrder(changed: () => unknown) {
     const { kind, orderNumber, tableTime } = order
     const isCancelled = ({ isUnpaid, isPaid }: PointsOrderView) => !isUnpaid && !isPaid
     const work = () =>
-      settle(pointsOrderApi[kind].cancel({ orderNumber, tableTime }), order, isCancelled)
-        .catch(failure => Promise.reject(isLost(failure) ? { msg: NETWORK_GONE } : failure))
-        .finally(changed)
+      settle(pointsOrderApi[kind].cancel({ orderNumber, tableTime }), order, isCancelled).finally(changed)
     await confirmCancel(work, { text: '确定要取消该订单？', done: '取消成功' })
   })
 
