@@ -41,7 +41,7 @@ function addLatest() {
   add(75, sale([beef, dates], { parcel: sentTo(5, 40, '昆仑快递') }))
   add(99, sale([beef], { parcel: sentTo(4, 60, '丝路国际供应链物流（乌鲁木齐）有限责任公司') }))
   add(124, sale([dates], asked(120, { reason: 2 })))
-  add(150, sale([jumpStarter], { ...asked(140, { state: REFUSED, reason: 9, remark }), addressChange: 2 }))
+  add(150, sale([jumpStarter], { ...asked(140, { state: REFUSED, reason: 8, remark }), addressChange: 2 }))
   add(176, sale([beef], { addressChange: 0 }))
   add(201, sale([dates, beef, cheese, jumpStarter], asked(190, { state: AGREED })), {
     state: 'refunded',
