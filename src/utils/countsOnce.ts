@@ -1,11 +1,13 @@
 import { failureText } from './failures'
 
+export type Mark = string | number | undefined
+
 /**
  * For what may count only once. `mark` changes when something has: by that a try whose answer got lost is looked up at
  * once, and, where the look-up gets lost as well, before the next try. `what` tells one thing from another that the same
  * mark follows. Gives the answer, if one has come.
  */
-export function countsOnce<Mark extends string | number | undefined>(mark: () => Promise<Mark>) {
+export function countsOnce(mark: () => Promise<Mark>) {
   /** The last try, as long as its outcome isn't known, and how things stood before it. */
   let doubtful: { what?: unknown; before: Mark } | undefined
 

@@ -1,20 +1,36 @@
+import type { Question } from '@/platform/dialogs'
 import { confirm, toast } from '@/platform/feedback'
+import { countsOnce, type Mark } from '@/utils/countsOnce'
 import { appEvents } from '@/utils/events'
 import { failureText, isLost, NETWORK_GONE } from '@/utils/failures'
 
-/** Cancels an order when the member is sure, and tells what came of it. Lists of orders load anew. */
-export const confirmCancel = (
+const whyNot = (failure: unknown) =>
+  `取消订单失败：${failureText(failure, isLost(failure) ? NETWORK_GONE : '系统错误')}`
+
+export interface Wording {
+  question?: Question
+  done?: string
+  /** What there is to say when it has failed. */
+  failed?: (failure: unknown) => string
+}
+
+/**
+ * Cancels an order when the member is sure, and tells what came of it. By `mark`, the order's state, one is found
+ * cancelled whose answer got lost. Lists of orders load anew after every try.
+ */
+export function confirmCancel(
   cancel: () => Promise<unknown>,
-  { text = '确定要取消订单吗？', done = '取消订单成功' } = {},
-): Promise<boolean> =>
-  confirm({
-    title: '提示',
-    text,
+  mark: () => Promise<Mark>,
+  { question = { title: '提示', text: '确定要取消订单吗？' }, done = '取消订单成功', failed = whyNot }: Wording = {},
+): Promise<boolean> {
+  const once = countsOnce(mark)
+  return confirm({
+    ...question,
     async work() {
-      await cancel().catch(failure => {
-        throw { msg: `取消订单失败：${failureText(failure, isLost(failure) ? NETWORK_GONE : '系统错误')}` }
-      })
+      await once(cancel)
+        .catch(failure => Promise.reject({ msg: failed(failure) }))
+        .finally(() => appEvents.emit('getOrderList'))
       toast(done, { icon: 'success' })
-      appEvents.emit('getOrderList')
     },
   })
+}

@@ -1,9 +1,10 @@
-import { getOrderBaseInfoApi } from '@/api/lzApi'
+import { cancleNoPayOrderApi, getOrderBaseInfoApi } from '@/api/lzApi'
 import { getDefaultImage } from '@/domain/store'
 import { areaAddress } from '@/settings'
 import type { FoodOrderRecord, OrderLine } from '@/types'
 import { pictureUrl } from '@/utils/pictures'
 import { isRecord, num, parseJson } from '@/utils/values'
+import { confirmCancel, type Wording } from './cancelling'
 
 /** What was ordered; nothing when it can't be read. */
 const goodsOf = ({ goodsInfo }: FoodOrderRecord) =>
@@ -40,3 +41,10 @@ export async function findFoodOrder(orderno?: string): Promise<FoodOrderView | u
   const { orderBase } = await getOrderBaseInfoApi({ orderno })
   return orderBase && readFoodOrder(orderBase)
 }
+
+export const cancelFoodOrder = (orderno?: string, wording?: Wording): Promise<boolean> =>
+  confirmCancel(
+    () => cancleNoPayOrderApi({ orderno }),
+    async () => (await findFoodOrder(orderno))?.status,
+    wording,
+  )

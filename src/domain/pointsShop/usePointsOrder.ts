@@ -28,10 +28,12 @@ export function usePointsOrder(changed: () => unknown) {
 
   const { run: cancel } = useBusy(async (order: PointsOrderView) => {
     const { kind, orderNumber, tableTime } = order
-    const isCancelled = ({ isUnpaid, isPaid }: PointsOrderView) => !isUnpaid && !isPaid
-    const work = () =>
-      settle(pointsOrderApi[kind].cancel({ orderNumber, tableTime }), order, isCancelled).finally(changed)
-    await confirmCancel(work, { text: '确定要取消该订单？', done: '取消成功' })
+    await confirmCancel(
+      () => pointsOrderApi[kind].cancel({ orderNumber, tableTime }),
+      async () => (await findPointsOrder(kind, order))?.state,
+      { question: { title: '提示', text: '确定要取消该订单？' }, done: '取消成功' },
+    )
+    await changed()
   })
 
   async function change(work: () => Promise<unknown>, done: string) {

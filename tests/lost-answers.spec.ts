@@ -1,0 +1,40 @@
+import { expect, member, test, type App } from './app'
+
+interface Change {
+  at: string
+  /** What is asked for; its answer gets lost once the work is done. */
+  path: string
+  make: (app: App) => Promise<void>
+  done: string
+}
+
+const tap = (app: App, name: string) => app.page.getByRole('button', { name, exact: true }).click()
+
+async function cancelFirst(app: App) {
+  await app.screen.getByRole('button', { name: '取消订单' }).first().click()
+  await tap(app, '确定')
+}
+
+const changes: Record<string, Change> = {
+  'an order of food is cancelled in the list': {
+    at: '/pagesLz/order/index?orderType=0&type=0',
+    path: '/do/order/cancelBaseOrder',
+    make: cancelFirst,
+    done: '取消订单成功',
+  },
+  'an order of vouchers is cancelled in the list': {
+    at: '/pagesLz/order/index?orderType=2&type=1',
+    path: '/do/giftCard/cancelGiftCardOrder',
+    make: cancelFirst,
+    done: '取消订单成功',
+  },
+}
+
+for (const [name, { at, path, make, done }] of Object.entries(changes))
+  test(`${name}, also when only the answer gets lost`, async ({ app }) => {
+    await app.sandbox.rule({ path, lose: true, times: 1 })
+    await app.openAs(member, at)
+    await make(app)
+    await expect(app.page.getByText(done)).toBeVisible()
+    expect(await app.sandbox.requests(path)).toHaveLength(1)
+  })
