@@ -1,6 +1,18 @@
-import type { CouponRule, Sent } from '@/types'
-import type { HeldCoupon } from './coupons'
+import type { Coupon, CouponRule, Sent } from '@/types'
 import { energyStations } from './network/energyStations'
+
+export type HeldCoupon = Omit<Sent<Coupon>, 'ucid'> & {
+  ucid: number
+  couponNumber: string
+  useEndTime: string
+  /** Where shops take it, and how; for the coupons of convenience stores and partners. */
+  shops?: string[]
+  explanation?: string
+  /** 1 to pick up, 2 delivered. */
+  delivery?: number
+  oncePerDay?: boolean
+  lastUse?: string
+}
 
 /** What a coupon on the member's card is for. */
 export const [GENERAL, FUEL, GOODS, RECHARGE, GIFT, PARTNER, WASH] = [0, 1, 2, 3, 4, 5, 6]

@@ -1,28 +1,15 @@
 import { randomInt } from 'node:crypto'
 import dayjs from 'dayjs'
-import type { Coupon, Sent } from '@/types'
-import { WASH } from './couponKinds'
+import { type HeldCoupon, WASH } from './couponKinds'
 import { Refusal, state } from './kit'
 import type { Member } from './members'
 import { qrCode } from './pictures/codes'
-
-export type HeldCoupon = Omit<Sent<Coupon>, 'ucid'> & {
-  ucid: number
-  couponNumber: string
-  useEndTime: string
-  /** Where shops take it, and how; for the coupons of convenience stores and partners. */
-  shops?: string[]
-  explanation?: string
-  /** 1 to pick up, 2 delivered. */
-  delivery?: number
-  oncePerDay?: boolean
-  lastUse?: string
-}
+import { timeText } from './times'
 
 /** In milliseconds, as coupons tell for how long they can be used. */
 export const DAY = 86_400_000
 
-const time = (days = 0) => dayjs().add(days, 'day').format('YYYY-MM-DD HH:mm:ss')
+const time = (days = 0) => timeText(dayjs().add(days, 'day'))
 
 const numbers = state(() => ({ last: 9000 }))
 

@@ -4,6 +4,7 @@ import { roundMoney } from '@/utils/money'
 import { atStart, picture, Refusal, state } from './kit'
 import { type Member, memberOf } from './members'
 import { purse } from './purse'
+import { timeText } from './times'
 
 /** What a card is worth and where it holds; `picture` names the goods on it. */
 type Terms = Omit<Sent<BuyableGiftCard>, 'id' | 'name' | 'issueAmount'>
@@ -81,10 +82,7 @@ export const giftCards = state(() => ({
   next: 4100,
 }))
 
-const written = (time: dayjs.Dayjs) => time.format('YYYY-MM-DD HH:mm:ss')
-const now = () => written(dayjs())
-
-export function issueCard(owner: Member, kind: Kind, { start = now(), ...more }: Partial<Card> = {}): Card {
+export function issueCard(owner: Member, kind: Kind, { start = timeText(), ...more }: Partial<Card> = {}): Card {
   const id = giftCards.next++
   const number = `TH${String(20260000 + id * 37).padStart(12, '0')}`
   const end = dayjs(start).add(1, 'year').format('YYYY-MM-DD 23:59:59')
@@ -113,14 +111,14 @@ export const isUsable = (card: Card) => !card.disabled && credit.balance(card) >
 export const cardStatus = (card: Card) => (hasEnded(card) ? 2 : credit.balance(card) > 0 ? 1 : 3)
 
 /** What leaves the card waits for the other member. */
-export function sendGift(card: Card, to: Member, amount: number, remark = '', time = now()): Gift {
+export function sendGift(card: Card, to: Member, amount: number, remark = '', time = timeText()): Gift {
   const gift: Gift = { id: giftCards.next++, card, to, amount, time, remark, status: 1 }
   giftCards.gifts.unshift(gift)
   credit.change(card, -amount, 'given', '赠送好友', { time })
   return gift
 }
 
-export function endGift(gift: Gift, status: 2 | 3 | 4, time = now()) {
+export function endGift(gift: Gift, status: 2 | 3 | 4, time = timeText()) {
   if (gift.status !== 1) throw new Refusal('该赠送已处理，请刷新后再试')
   const { card, to, amount } = gift
   gift.status = status
@@ -147,7 +145,7 @@ export function payFromCards(owner: Member, amount: number, bill: Parameters<typ
   }
 }
 
-const ago = (days: number) => written(dayjs().subtract(days, 'day'))
+const ago = (days: number) => timeText(dayjs().subtract(days, 'day'))
 
 atStart(() => {
   const [me, friend] = ['13800000001', '13800000002'].map(phone => memberOf(phone)!) as [Member, Member]

@@ -1,12 +1,14 @@
 import { randomInt } from 'node:crypto'
 import dayjs from 'dayjs'
 import type { MemberGift, Sent } from '@/types'
-import { addCoupon, couponsOf, couponStatus, type HeldCoupon, USABLE } from './coupons'
+import type { HeldCoupon } from './couponKinds'
+import { addCoupon, couponsOf, couponStatus, USABLE } from './coupons'
 import { wheelDraws } from './draws'
 import { state } from './kit'
 import { card } from './memberCard'
 import type { Member } from './members'
 import { points } from './points'
+import { timeText } from './times'
 
 /** The kinds of gifts, as the member's list of them asks for each. */
 export const [MONEY, POINTS, COUPON, GOODS, DRAWS] = [0, 1, 2, 3, 4]
@@ -48,7 +50,7 @@ export function noteGift(owner: Member, present: Present, detail: string, time =
       number,
       giftname: name,
       detail,
-      gettime: time.format('YYYY-MM-DD HH:mm:ss'),
+      gettime: timeText(time),
     },
     code: type === GOODS ? `8${randomInt(1e9, 1e10)}` : undefined,
     coupon,

@@ -1,8 +1,8 @@
 import { randomInt } from 'node:crypto'
-import dayjs from 'dayjs'
 import { action } from './control'
 import { Refusal, state } from './kit'
 import { addMember, type Member, whenJoined } from './members'
+import { timeText } from './times'
 
 /** Who invites friends, and in which programme; one of them has several activities. */
 export interface Invitation {
@@ -26,7 +26,7 @@ export const invited = state<Invited[]>(() => [])
 export const whenInvited: { [Programme in Invitation['programme']]?: (entry: Invited) => void } = {}
 
 export const noteFriend = (invitation: Invitation, friend: Invited['friend'], more: Partial<Invited> = {}): Invited => {
-  const time = dayjs().format('YYYY-MM-DD HH:mm:ss')
+  const time = timeText()
   const entry = { ...invitation, friend, time, stage: REGISTERED, ...more }
   invited.unshift(entry)
   return entry

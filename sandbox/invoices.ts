@@ -1,8 +1,8 @@
-import dayjs from 'dayjs'
 import { action } from './control'
 import { Refusal, state } from './kit'
 import type { Member } from './members'
 import type { Order } from './orders'
+import { timeText } from './times'
 
 export interface Invoice {
   id: number
@@ -29,7 +29,7 @@ type Application = Omit<Invoice, 'id' | 'time' | 'state'> & Partial<Pick<Invoice
 
 export function addInvoice({ time, state = 'waiting', ...given }: Application): Invoice {
   if (!given.orders.length || given.orders.some(invoiceOf)) throw new Refusal('订单已开票或不存在，请刷新后再试')
-  const now = dayjs().format('YYYY-MM-DD HH:mm:ss')
+  const now = timeText()
   const added = { ...given, id: 5001 + invoices.length, time: time ?? now, state }
   invoices.unshift(added)
   return added

@@ -1,10 +1,10 @@
-import dayjs from 'dayjs'
 import type { Lottery, Sent } from '@/types'
 import { fuelCoupon, giftCoupon } from './couponKinds'
 import { draws, wheelDraws } from './draws'
 import { COUPON, GOODS, MONEY, POINTS, type Present } from './gifts'
 import { picture, state } from './kit'
 import type { Member } from './members'
+import { timeText } from './times'
 
 /** How the app tells apart what a draw brings; any other number is a prize, too. */
 export const [NOTHING, AGAIN, PRIZE] = [1, 2, 3]
@@ -179,7 +179,7 @@ export const wins = state<Win[]>(() => [])
 const numbers = state(() => ({ last: 51000 }))
 
 export function noteWin(owner: Member, game: Game, prize: Prize, more: Partial<Win> = {}): Win {
-  const time = dayjs().format('YYYY-MM-DD HH:mm:ss')
+  const time = timeText()
   const win = { recordid: ++numbers.last, owner, game, prize, time, ...more }
   wins.unshift(win)
   return win

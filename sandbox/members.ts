@@ -1,7 +1,7 @@
 import { createHash, randomBytes } from 'node:crypto'
-import dayjs from 'dayjs'
 import type { MemberInfo, Sent } from '@/types'
 import { type Call, picture, Refusal, state } from './kit'
+import { timeText } from './times'
 
 /** What a member owns, and whether a membership runs, is worked out when somebody asks. */
 export type Member = Omit<Sent<MemberInfo>, 'phone' | 'integral' | 'isPaidUser' | 'walletBalance'> & {
@@ -69,7 +69,7 @@ export const whenJoined: ((who: Member) => void)[] = []
 
 export function addMember(phone: string, passwordHash = ''): Member {
   const added = newMember(known.members.length + 1, phone, passwordHash, {
-    createTime: dayjs().format('YYYY-MM-DD HH:mm:ss'),
+    createTime: timeText(),
   })
   known.members.push(added)
   for (const bring of whenJoined) bring(added)

@@ -4,6 +4,7 @@ import type { FoodCoupon, Sent } from '@/types'
 import { roundMoney } from '@/utils/money'
 import { Refusal, state } from './kit'
 import { type Member, memberOf } from './members'
+import { timeText } from './times'
 
 /** What a coupon takes off: an amount, a part of the bill, or it is given for goods or a service. */
 export const [AMOUNT, RATE, GOODS, SERVICE] = [0, 1, 2, 3]
@@ -31,7 +32,7 @@ export interface NetworkCoupon extends Offer {
   isVoid?: boolean
 }
 
-const day = (offset: number) => dayjs().add(offset, 'day').format('YYYY-MM-DD HH:mm:ss')
+const day = (offset: number) => timeText(dayjs().add(offset, 'day'))
 
 /** The members' coupons for the stores of the service areas, the newest first. */
 export const networkCoupons = state<NetworkCoupon[]>(() => {

@@ -3,15 +3,17 @@ import dayjs from 'dayjs'
 import type { FoodOrderRecord, Sent } from '@/types'
 import { action } from './control'
 import { answer, type Call, Refusal, state } from './kit'
-import type { MallSale } from './mall/orders'
 import type { card } from './memberCard'
 import { member, type Member } from './members'
 import type { Station } from './network/energyStations'
 import type { Store } from './network/stores'
-import type { PointsSale } from './pointsSales'
 import { refund } from './purse'
+import { timeText } from './times'
 
-/** What is sold, and what its orders have besides the fields that all orders share. */
+/**
+ * What is sold, and what its orders have besides the fields that all orders share. The mall and the points shop add
+ * theirs where they describe them.
+ */
 export interface Sold {
   membership: { ruleId: number | string }
   recharge: object
@@ -54,9 +56,6 @@ export interface Sold {
   topUp: { account: number; withGifts: boolean; coupon?: number }
   /** A place in a recharge team: what comes first, or the rest of it. */
   team: { team: number; isRest: boolean }
-  /** From the points shop. */
-  goods: PointsSale
-  mall: MallSale
 }
 type Kind = keyof Sold
 
@@ -101,13 +100,11 @@ export const whenClosed: { [Of in Kind]?: (order: Order<Of>) => void } = {}
 /** Pages of the app's own mini program that make the order themselves, from the query that the app gives them. */
 export const orderMakers: Record<string, (query: Call['data']) => Order | undefined> = {}
 
-const now = () => dayjs().format('YYYY-MM-DD HH:mm:ss')
-
 /** Puts an order into its place in the book: a new one, or with its `createTime` one of an earlier day. */
 export function addOrder<Of extends Kind>(
   order: Pick<Order<Of>, 'kind' | 'owner' | 'title' | 'amount' | 'details'> & Partial<Order<Of>>,
 ): Order<Of> {
-  const createTime = order.createTime ?? now()
+  const createTime = order.createTime ?? timeText()
   const orderno = dayjs(order.createTime).format('YYYYMMDDHHmmssSSS') + randomInt(100, 999)
   const added: Order<Of> = { orderno, state: 'unpaid', updateTime: createTime, ...order, createTime }
   const older = orders.findIndex(other => other.createTime <= createTime)
@@ -120,7 +117,7 @@ export const callNumber = () => `A${100 + (orders.filter(({ kind }) => kind === 
 
 function change(order: Order, state: Order['state'], more: Partial<Order> = {}) {
   const isNew = order.state !== state
-  Object.assign(order, { state, questions: undefined, updateTime: now(), ...more })
+  Object.assign(order, { state, questions: undefined, updateTime: timeText(), ...more })
   if (isNew && state === 'closed') whenClosed[order.kind]?.(order as never)
 }
 
@@ -128,7 +125,7 @@ function change(order: Order, state: Order['state'], more: Partial<Order> = {}) 
 export const outcomes = {
   paid(order: Order) {
     if (order.state === 'paid') return
-    change(order, 'paid', { payTime: now() })
+    change(order, 'paid', { payTime: timeText() })
     try {
       whenPaid[order.kind]?.(order as never)
     } catch (refusal) {

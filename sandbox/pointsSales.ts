@@ -3,6 +3,7 @@ import type { ParcelEntry, PointsOrderLine, Sent, ShopAddress } from '@/types'
 import { picture, Refusal } from './kit'
 import type { Store } from './network/stores'
 import type { Order } from './orders'
+import { timeText } from './times'
 
 /** What an order of the points shop has besides the fields that all orders share. */
 export interface PointsSale {
@@ -24,6 +25,12 @@ export interface PointsSale {
   /** Where the member wants it instead, and what has come of that: 0 nothing yet, 1 agreed, 2 refused. */
   newAddress?: Sent<ShopAddress>
   addressChange?: 0 | 1 | 2
+}
+
+declare module './orders' {
+  interface Sold {
+    goods: PointsSale
+  }
 }
 
 export const [ASKED, AGREED, REFUSED] = [0, 1, 2] as const
@@ -120,9 +127,7 @@ export const parcelAfter = (steps: number, sent: string, company?: string): Parc
     .map(([statusCode, context], index) => ({
       statusCode: statusCode as never,
       context,
-      time: dayjs(sent)
-        .add(index * 5 + 1, 'hour')
-        .format('YYYY-MM-DD HH:mm:ss'),
+      time: timeText(dayjs(sent).add(index * 5 + 1, 'hour')),
     }))
     .toReversed(),
 })
@@ -132,6 +137,6 @@ export function moveOn({ details }: Order<'goods'>) {
   const next = parcel && way[parcel.trace.length]
   if (!next) throw new Refusal('The parcel has arrived.')
   const [statusCode, context] = next
-  parcel.trace.unshift({ statusCode: statusCode as never, context, time: dayjs().format('YYYY-MM-DD HH:mm:ss') })
+  parcel.trace.unshift({ statusCode: statusCode as never, context, time: timeText() })
   return context
 }

@@ -1,7 +1,7 @@
-import dayjs from 'dayjs'
 import { roundMoney } from '@/utils/money'
 import { Refusal, state } from './kit'
 import type { Member } from './members'
+import { timeText } from './times'
 
 export interface About {
   time?: string
@@ -60,7 +60,7 @@ export function purse<Reason extends string, Holder extends object = Member>({
   function change(holder: Holder, amount: number, reason: keyof typeof types, name: string, about: About = {}) {
     const after = roundMoney(balance(holder) + amount)
     if (after < 0) throw new Refusal(`${purseName}不足`)
-    const { time = dayjs().format('YYYY-MM-DD HH:mm:ss') } = about
+    const { time = timeText() } = about
     book.unshift({ holder, change: { ...about, id: ++numbers.last, type: types[reason], name, amount, after, time } })
   }
 

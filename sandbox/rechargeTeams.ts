@@ -5,6 +5,7 @@ import { type Call, Refusal, state } from './kit'
 import { card } from './memberCard'
 import type { Member } from './members'
 import { type Order, orders } from './orders'
+import { timeText } from './times'
 
 export interface Rule extends Sent<TeamRule> {
   id: number
@@ -82,7 +83,7 @@ export interface Team {
   isSettled?: boolean
 }
 
-export const inHours = (hours: number) => dayjs().add(hours, 'hour').format('YYYY-MM-DD HH:mm:ss')
+export const inHours = (hours: number) => timeText(dayjs().add(hours, 'hour'))
 
 /** The newest first. */
 export const teams = state<Team[]>(() => [])

@@ -21,6 +21,7 @@ import { card } from '../memberCard'
 import { member, type Member, memberOf } from '../members'
 import { energyStations } from '../network/energyStations'
 import { addOrder, type Order, orders } from '../orders'
+import { timeText } from '../times'
 import './pastOrders'
 
 const ACTIVITY = 71
@@ -28,7 +29,7 @@ const ACTIVITY = 71
 const [SHARE, MOST] = [3.3, 3]
 const DAYS = 30
 
-const time = (hours: number) => dayjs().add(hours, 'hour').format('YYYY-MM-DD HH:mm:ss')
+const time = (hours: number) => timeText(dayjs().add(hours, 'hour'))
 
 interface Running {
   id: number

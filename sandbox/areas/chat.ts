@@ -7,6 +7,7 @@ import { shopWithId } from '../mall/shops'
 import * as talks from '../mall/talks'
 import { GOODS, MEMBER, type Message, ORDER, PICTURE, QUESTION, SHOP, TEXT } from '../mall/talks'
 import { type Member, memberWithId } from '../members'
+import { timeText } from '../times'
 import { mallMember, memberOfAccess } from './mall'
 // Members also talk about what they have ordered.
 import './pastMallOrders'
@@ -74,7 +75,7 @@ function read(member: number, storeId: string, from: number) {
 /** What a shop writes counts as read while its chat is open. */
 function say(member: number, storeId: string, from: number, kind: number, msg: object) {
   const isRead = from === SHOP && isOpen(member, storeId)
-  const message = { id: ++chat.lastId, from, kind, msg, time: talks.timeText(), isRead }
+  const message = { id: ++chat.lastId, from, kind, msg, time: timeText(), isRead }
   talk(member, storeId).push(message)
   tell(chatWith(member, storeId), 'get_send_msg', record(message, storeId))
   tell(appOf(member), 'contact_change', contact(memberWithId(member)!, storeId))

@@ -9,8 +9,19 @@ import {
 } from '@/api/appApi'
 import { getCouponBgeOrderPayStatus } from '@/api/merchantApi'
 import type { CouponPackage, PackageCoupon, PackagePrice, Sent } from '@/types'
-import { FUEL, fuelCoupon, GENERAL, giftCoupon, MORE, OFF, RECHARGE, rechargeCoupon, rule } from '../couponKinds'
-import { addCoupon, DAY, type HeldCoupon } from '../coupons'
+import {
+  FUEL,
+  fuelCoupon,
+  GENERAL,
+  giftCoupon,
+  type HeldCoupon,
+  MORE,
+  OFF,
+  RECHARGE,
+  rechargeCoupon,
+  rule,
+} from '../couponKinds'
+import { addCoupon, DAY } from '../coupons'
 import { answer, type Call, on, picture, Refusal, state } from '../kit'
 import { card } from '../memberCard'
 import { member, type Member, memberOfToken } from '../members'

@@ -21,6 +21,7 @@ import {
   fuelCoupon,
   GENERAL,
   GOODS,
+  type HeldCoupon,
   MORE,
   OFF,
   PARTNER,
@@ -32,9 +33,10 @@ import {
   WASH,
   washCoupon,
 } from '../couponKinds'
-import { addCoupon, couponsOf, couponStatus, EXPIRED, type HeldCoupon, holdingOf, USABLE } from '../coupons'
+import { addCoupon, couponsOf, couponStatus, EXPIRED, holdingOf, USABLE } from '../coupons'
 import { answer, atStart, type Call, on, page, Refusal, state } from '../kit'
 import { member, type Member, memberWithId } from '../members'
+import { timeText } from '../times'
 
 const isPartners = ({ pattern }: HeldCoupon) => Number(pattern) === PARTNER
 const isOfStores = ({ couponResource }: HeldCoupon) => Number(couponResource) === 1
@@ -174,7 +176,7 @@ function takeOver(call: Call, ucid: unknown) {
 on(giventoCoupon, call => takeOver(call, call.data.couponid))
 on(bldIncreaseCoupon, call => takeOver(call, call.data.couponUserId))
 
-const day = (offset = 0) => dayjs().add(offset, 'day').format('YYYY-MM-DD HH:mm:ss')
+const day = (offset = 0) => timeText(dayjs().add(offset, 'day'))
 
 const shops = ['驿站便利（达坂城店）', '驿站便利（吐鲁番店）', '天山好物集市']
 

@@ -11,6 +11,7 @@ import { type Call, on, page, Refusal, state } from '../kit'
 import { member } from '../members'
 import { dice } from '../network/dice'
 import { areas } from '../network/serviceAreas'
+import { timeText } from '../times'
 import { desks } from './desk'
 
 const [MEMBER, STAFF] = [1, 2]
@@ -32,8 +33,6 @@ interface Consult {
   messages: Message[]
 }
 
-const now = () => dayjs().format('YYYY-MM-DD HH:mm:ss')
-
 const topics = [
   ['今天晚上能洗澡吗？', '可以的，淋浴间 24 小时开放，出示会员码即可使用。'],
   ['充电桩排队的人多吗？', '目前有 6 个空闲车位，请放心前往。'],
@@ -54,10 +53,11 @@ function pastMessages(): Message[] {
       type: isReply ? STAFF : MEMBER,
       pattern: TEXT,
       content: isReply ? reply : `${name}服务区${question}`,
-      createTime: dayjs()
-        .subtract(25 - asked, 'day')
-        .add(isReply ? 3 : 0, 'minute')
-        .format('YYYY-MM-DD HH:mm:ss'),
+      createTime: timeText(
+        dayjs()
+          .subtract(25 - asked, 'day')
+          .add(isReply ? 3 : 0, 'minute'),
+      ),
       isRead: true,
     }
   })
@@ -72,7 +72,7 @@ const book = state<{ last: number; of: Record<number, Consult> }>(() => {
 })
 
 function add({ messages }: Consult, type: number, pattern: number, content: string): Message {
-  const added = { id: ++book.last, type, pattern, content, createTime: now(), isRead: false }
+  const added = { id: ++book.last, type, pattern, content, createTime: timeText(), isRead: false }
   messages.push(added)
   return added
 }
@@ -90,7 +90,7 @@ const read = (messages: Message[], type: number) => {
 on(saveUserConsultApi, call => {
   const { id, nickname = '' } = member(call)
   const ident = `KF${String(id).padStart(4, '0')}`
-  const { createTime } = (book.of[id] ??= { ident, writer: nickname, createTime: now(), messages: [] })
+  const { createTime } = (book.of[id] ??= { ident, writer: nickname, createTime: timeText(), messages: [] })
   return { ident, createTime }
 })
 

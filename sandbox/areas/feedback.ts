@@ -4,6 +4,7 @@ import type { ComplaintRecord, Sent } from '@/types'
 import { action } from '../control'
 import { on, page, picture, Refusal, state } from '../kit'
 import { member } from '../members'
+import { timeText } from '../times'
 
 const problems = [
   ['如何使用会员码？', '<p>打开首页下方的<strong>会员码</strong>，向收银员出示即可积分和抵扣。</p>'],
@@ -69,7 +70,7 @@ on(addComplaintRecord, call => {
   const { id } = member(call)
   const { type, issue, imageJson } = call.data
   if (!type || !issue) throw new Refusal('请填写反馈内容')
-  const createTime = dayjs().format('YYYY-MM-DD HH:mm:ss')
+  const createTime = timeText()
   complaints.unshift({ who: id, record: { type, issue, imageJson, createTime } })
 })
 

@@ -1,5 +1,4 @@
 import { randomInt } from 'node:crypto'
-import dayjs from 'dayjs'
 import {
   cancleNoPayOrderApi,
   createBaseOrderApi,
@@ -33,6 +32,7 @@ import {
 import { points, rewardPayment } from '../points'
 import { AT_COUNTER, mustBeInStock } from '../pointsStock'
 import { storesOf } from '../staff'
+import { timeText } from '../times'
 import { cartOf } from './cart'
 
 export type FoodOrder = Order<'food'>
@@ -270,8 +270,7 @@ on(cancleNoPayOrderApi, call => cancelOrder(food(call)))
 
 export const waits = (order: FoodOrder) => [1, 2].includes(statusOf(order))
 export function handOver({ details }: FoodOrder) {
-  for (const part of details.parts ?? [details])
-    Object.assign(part, { stage: 3, finishTime: dayjs().format('YYYY-MM-DD HH:mm:ss') })
+  for (const part of details.parts ?? [details]) Object.assign(part, { stage: 3, finishTime: timeText() })
 }
 
 action('Orders', 'handOver', 'The store hands over the newest paid order of food', () => {

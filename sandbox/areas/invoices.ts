@@ -23,6 +23,7 @@ import { addInvoice, type Invoice, invoiceOf, invoices } from '../invoices'
 import { answer, atStart, type Call, folder, on, page, Refusal, state } from '../kit'
 import { member, memberOf } from '../members'
 import { type Order, orders, type Sold } from '../orders'
+import { timeText } from '../times'
 import { systemConfig } from './configuration'
 import './pastOrders'
 
@@ -265,7 +266,7 @@ atStart(() => {
       number: index % 4 ? '91650100MA78A2B36X' : '',
       email: 'linxiaolu@example.com',
       orders: covered,
-      time: dayjs(covered[0]!.createTime).add(2, 'day').format('YYYY-MM-DD HH:mm:ss'),
+      time: timeText(dayjs(covered[0]!.createTime).add(2, 'day')),
       state: states[index % states.length],
       isHistory: index < 3,
     })

@@ -7,6 +7,7 @@ import { on, page, Refusal, state } from '../kit'
 import { member } from '../members'
 import { dice } from '../network/dice'
 import { areaOf, areas, type Area } from '../network/serviceAreas'
+import { timeText } from '../times'
 
 const [LOST, FOUND] = [1, 2]
 const [OPEN, CANCELLED, GIVEN_BACK] = [1, 2, 3]
@@ -64,9 +65,7 @@ function found(index: number): Item {
       serviceAreaName: `${area.site.name}服务区`,
       lostName: categoryName,
       lostDescribe: `${pick(looks)}${categoryName}，在${pick(places)}捡到`,
-      createTime: dayjs()
-        .subtract(index * 9 + between(1, 8), 'hour')
-        .format('YYYY-MM-DD HH:mm:ss'),
+      createTime: timeText(dayjs().subtract(index * 9 + between(1, 8), 'hour')),
       serviceAreaContacts: contactsOf(area),
       phone: index % 5 ? undefined : '0991-0005512',
     },
@@ -86,7 +85,7 @@ const items = state<Item[]>(() => [
       lostName: '眼镜',
       lostDescribe: '近视眼镜，镜盒上刻着名字',
       phone: '13800000002',
-      createTime: dayjs().subtract(2, 'hour').format('YYYY-MM-DD HH:mm:ss'),
+      createTime: timeText(dayjs().subtract(2, 'hour')),
     },
   },
   ...Array.from({ length: 46 }, (_, index) => found(index)),
@@ -130,7 +129,7 @@ on(addLostFoundApi, call => {
       lostDescribe,
       lostLocation,
       phone,
-      createTime: dayjs().format('YYYY-MM-DD HH:mm:ss'),
+      createTime: timeText(),
     },
   })
 })

@@ -15,6 +15,7 @@ import { answer, atStart, type Call, folder, on, picture, Refusal, state } from 
 import { AGAIN, type Game, games, NOTHING, noteWin, type Prize, wins } from '../lotteries'
 import { member, type Member, memberOf } from '../members'
 import { points } from '../points'
+import { timeText } from '../times'
 import { systemConfig } from './configuration'
 
 const gameOf = (id: unknown): Game => {
@@ -23,7 +24,7 @@ const gameOf = (id: unknown): Game => {
   return found
 }
 
-const day = (offset: number) => dayjs().add(offset, 'day').format('YYYY-MM-DD HH:mm:ss')
+const day = (offset: number) => timeText(dayjs().add(offset, 'day'))
 const hasBegun = ({ begins = 0 }: Game) => begins <= 0
 
 on(getLotteryZone, call => {

@@ -1,4 +1,3 @@
-import dayjs from 'dayjs'
 import {
   applyForAfterSale,
   countRefund,
@@ -41,6 +40,7 @@ import { detailOf } from '../mall/orderRecords'
 import { isMall, type MallOrder, type Part, type SoldLine, stateOf } from '../mall/orders'
 import { couriers } from '../mall/shipping'
 import { orders } from '../orders'
+import { timeText } from '../times'
 import { mallMember } from './mall'
 
 interface Found {
@@ -226,7 +226,7 @@ on(reportReturn, call => {
   const { afsSn, expressId, logisticsNumber } = call.data
   const courier = couriers.find(({ id }) => String(id) === String(expressId))
   if (!courier) throw new Refusal('请选择物流公司', 255)
-  const parcel = { courier: courier.name, number: logisticsNumber, time: dayjs().format('YYYY-MM-DD HH:mm:ss') }
+  const parcel = { courier: courier.name, number: logisticsNumber, time: timeText() }
   sendBack(afterSaleWithSn(mallMember(call), afsSn), parcel)
   return answer({ msg: '提交成功' })
 })

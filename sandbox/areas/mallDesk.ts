@@ -1,4 +1,3 @@
-import dayjs from 'dayjs'
 import { roundMoney } from '@/utils/money'
 import { action, appPage } from '../control'
 import { type Call, Refusal } from '../kit'
@@ -21,6 +20,7 @@ import { couriers, openOf, ship } from '../mall/shipping'
 import { partsOf, PRESALE } from '../mall/stock'
 import { type Member, memberOf } from '../members'
 import { orders, outcomes } from '../orders'
+import { timeText } from '../times'
 import { mallAddressesOf } from './addresses'
 
 type Data = Call['data']
@@ -130,7 +130,7 @@ action('After-sales', 'receiveReturn', 'The shop receives the newest return', da
 })
 action('After-sales', 'sendReturn', 'A return that the shop has agreed to is sent', data => {
   const one = afterSale(data, AGREED)
-  sendBack(one, { courier: couriers[0]!.name, number: 'TS20260001', time: dayjs().format('YYYY-MM-DD HH:mm:ss') })
+  sendBack(one, { courier: couriers[0]!.name, number: 'TS20260001', time: timeText() })
   return one.sn
 })
 
@@ -149,7 +149,7 @@ action('Mall orders', 'openBalance', 'The balance of a deposit can be paid', dat
   const owner = who(data)
   const waits = (order: MallOrder) => order.owner === owner && order.state === 'unpaid' && !!order.details.deposit?.paid
   const order = orders.filter(isMall).find(waits) ?? paidDeposit(owner)
-  order.details.deposit!.opens = dayjs().format('YYYY-MM-DD HH:mm:ss')
+  order.details.deposit!.opens = timeText()
   const { goods, product, number } = linesOf(order)[0]!
   const { orderSn } = order.details.parts[0]!
   const query = { goodsId: goods.id, productId: product.id, numbers: number, ifcart: 2, orderSn }

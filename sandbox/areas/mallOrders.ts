@@ -33,6 +33,7 @@ import { learn } from '../mall/payments'
 import { isReady } from '../mall/submissions'
 import { cancelOrder, orders } from '../orders'
 import { refund } from '../purse'
+import { timeText } from '../times'
 import { mallMember } from './mall'
 
 /** What a member has ordered, the newest first. Paid, each shop's part is an order of its own. */
@@ -181,7 +182,7 @@ on(evaluateMallOrder, call => {
       memberAvatar: headImg,
       memberName: nickname,
       score,
-      createTime: dayjs().format('YYYY-MM-DD HH:mm:ss'),
+      createTime: timeText(),
       specValues: line.product.values.join(' '),
       content,
       images: image ? image.split(',').map(path => `/storage/${path}`) : [],

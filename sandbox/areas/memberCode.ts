@@ -1,5 +1,4 @@
 import { randomInt } from 'node:crypto'
-import dayjs from 'dayjs'
 import { getUserQRCode } from '@/api/appApi'
 import {
   checkUserQrCodeExistsApi,
@@ -21,6 +20,7 @@ import { member, type Member } from '../members'
 import { networkCoupons, usableCoupon, usableCoupons } from '../networkCoupons'
 import { barcode, qrCode } from '../pictures/codes'
 import { points, rewardPayment } from '../points'
+import { timeText } from '../times'
 
 type Kind = 'member' | 'wallet' | 'gift'
 
@@ -106,8 +106,7 @@ on(getUserQRCode, call => {
 function spendCouponWith(code: string): boolean {
   const onCard = couponWithCode(code)
   if (onCard) spendCoupon(onCard)
-  else if (networkCoupons.some(coupon => coupon.code === code))
-    usableCoupon(code).usedAt = dayjs().format('YYYY-MM-DD HH:mm:ss')
+  else if (networkCoupons.some(coupon => coupon.code === code)) usableCoupon(code).usedAt = timeText()
   else return false
   return true
 }

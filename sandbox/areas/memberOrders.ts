@@ -16,6 +16,7 @@ import { card } from '../memberCard'
 import { memberOf } from '../members'
 import { addNetworkCoupon, AMOUNT } from '../networkCoupons'
 import { addOrder, cancelOrder, type Order, orderOf, payRequest, whenPaid } from '../orders'
+import { timeText } from '../times'
 
 const statuses = { unpaid: 0, paying: -1, paid: 1, refunded: 2, closed: 3 }
 
@@ -67,13 +68,8 @@ whenPaid.recharge = ({ owner, amount, title, orderno }) => {
   for (const { name, num, expireMonth } of activityFor(amount)?.presents ?? []) {
     const ends = dayjs().add(expireMonth, 'month')
     for (let count = 0; count < Number(num); count++) {
-      if (name === MEAL) addNetworkCoupon(owner, { name, type: AMOUNT, value: 10 }, ends.format('YYYY-MM-DD HH:mm:ss'))
-      else
-        give(
-          owner,
-          { type: COUPON, coupon: { ...washCoupon(1), useEndTime: ends.format('YYYY-MM-DD HH:mm:ss') } },
-          title,
-        )
+      if (name === MEAL) addNetworkCoupon(owner, { name, type: AMOUNT, value: 10 }, timeText(ends))
+      else give(owner, { type: COUPON, coupon: { ...washCoupon(1), useEndTime: timeText(ends) } }, title)
     }
   }
 }

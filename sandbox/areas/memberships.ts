@@ -15,6 +15,7 @@ import { stores } from '../network/stores'
 import { addNetworkCoupon, AMOUNT, RATE } from '../networkCoupons'
 import { addOrder } from '../orders'
 import { isRunning, membershipTerms } from '../terms'
+import { timeText } from '../times'
 import { activities } from './memberOrders'
 
 type Coupon = Sent<MemberBenefit>
@@ -89,7 +90,7 @@ const [MONTH, OWN_PERIOD] = [2, 3]
 function give(owner: Member, { name = '', number, couponType, couponRule, couponLimit, couponCycle }: Coupon) {
   const offer = { name, type: couponType ? RATE : AMOUNT, value: Number(couponRule), from: Number(couponLimit) }
   const lastMoment = dayjs().endOf(couponCycle === MONTH ? 'month' : 'day')
-  const ends = couponCycle === OWN_PERIOD ? undefined : lastMoment.format('YYYY-MM-DD HH:mm:ss')
+  const ends = couponCycle === OWN_PERIOD ? undefined : timeText(lastMoment)
   for (let given = 0; given < Number(number); given++) addNetworkCoupon(owner, offer, ends)
 }
 

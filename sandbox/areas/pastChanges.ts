@@ -9,6 +9,7 @@ import { card, fuelAccount } from '../memberCard'
 import { type Member, memberWithId } from '../members'
 import { points } from '../points'
 import type { About } from '../purse'
+import { timeText } from '../times'
 
 type Sample<Reason> = [reason: Reason, name: string, amount: number, about?: About]
 type Past<Reason> = [daysAgo: number, ...Sample<Reason>]
@@ -36,7 +37,7 @@ function recall<Reason extends string>(
   const later = past.reduce((sum, [, , , amount]) => sum + amount, 0)
   past.push([500, 'recharged', '会员卡充值', roundMoney(balance - later)])
   for (const [daysAgo, reason, name, amount, about] of past.sort(([one], [other]) => other - one))
-    purse.change(owner, amount, reason, name, { time: ago(daysAgo).format('YYYY-MM-DD HH:mm:ss'), ...about })
+    purse.change(owner, amount, reason, name, { time: timeText(ago(daysAgo)), ...about })
 }
 
 const [SIGN_IN, CAMPAIGN] = ['每日签到', '充值活动奖励']

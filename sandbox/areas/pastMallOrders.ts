@@ -19,10 +19,11 @@ import { couriers, ship } from '../mall/shipping'
 import { offerOf, partsOf } from '../mall/stock'
 import { type Member, memberOf } from '../members'
 import { cancelOrder } from '../orders'
+import { timeText } from '../times'
 import { mallAddressesOf } from './addresses'
 
 const HOURS = 24
-const ago = (hours: number) => dayjs().subtract(hours, 'hour').format('YYYY-MM-DD HH:mm:ss')
+const ago = (hours: number) => timeText(dayjs().subtract(hours, 'hour'))
 
 /** The names, and how many of each. */
 type Goods = [name: string, number?: number][]

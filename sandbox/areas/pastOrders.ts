@@ -9,8 +9,9 @@ import { stores } from '../network/stores'
 import { tableMealsOf } from '../network/tableMeals'
 import { addOrder, callNumber, type Order, type Sold } from '../orders'
 import { sale } from '../pointsSales'
+import { timeText } from '../times'
 
-const time = (hoursAgo: number) => dayjs().subtract(hoursAgo, 'hour').format('YYYY-MM-DD HH:mm:ss')
+const time = (hoursAgo: number) => timeText(dayjs().subtract(hoursAgo, 'hour'))
 
 interface Past<Kind extends keyof Sold> {
   hoursAgo: number

@@ -3,6 +3,7 @@ import { atStart } from '../kit'
 import { memberOf } from '../members'
 import { addOrder, type Order } from '../orders'
 import { AGREED, ASKED, parcelAfter, REFUSED, type RefundRequest, sale } from '../pointsSales'
+import { timeText } from '../times'
 import { addressesOf } from './addresses'
 import { shopAddress } from './pointsAddresses'
 
@@ -13,7 +14,7 @@ const longName = '多功能应急启动电源充电宝（柴油汽油车通用�
 const remark =
   '商品已拆封并留有使用痕迹，按照“七天无理由退货”的规定无法退款；如果是质量问题，请补充故障照片或视频后重新申请，客服电话 400-000-0000'
 
-const time = (hoursAgo: number) => dayjs().subtract(hoursAgo, 'hour').format('YYYY-MM-DD HH:mm:ss')
+const time = (hoursAgo: number) => timeText(dayjs().subtract(hoursAgo, 'hour'))
 
 /** What the first member has ordered lately. */
 function addLatest() {

@@ -5,6 +5,7 @@ import { dice } from '../network/dice'
 import type { Store } from '../network/stores'
 import { addNetworkCoupon, AMOUNT, GOODS, RATE } from '../networkCoupons'
 import { staffedStores } from '../staff'
+import { timeText } from '../times'
 import { addMeal, type Meal } from './pastOrders'
 import { useCoupon } from './storeStaff'
 
@@ -48,7 +49,7 @@ function addWriteOffs(day: number, place: number) {
       discount: draw.chance(0.3) ? draw.between(2, 8) : 0,
       details: {
         stage: 3,
-        finishTime: isoTime(finished).format('YYYY-MM-DD HH:mm:ss'),
+        finishTime: timeText(isoTime(finished)),
         deliveryCode: String(630_000_000_000 + day * 10_000 + place * 100 + count),
       },
     })

@@ -10,12 +10,13 @@ import {
   userUndoGiftGoupon,
 } from '@/api/appApi'
 import type { PointsGift, Sent } from '@/types'
-import { fuelCoupon, GOODS as GOODS_COUPON, OFF, RATE, rule } from '../couponKinds'
-import { addCoupon, couponsOf, couponStatus, type HeldCoupon, removeCoupon, USABLE } from '../coupons'
+import { fuelCoupon, GOODS as GOODS_COUPON, type HeldCoupon, OFF, RATE, rule } from '../couponKinds'
+import { addCoupon, couponsOf, couponStatus, removeCoupon, USABLE } from '../coupons'
 import { give, GOODS } from '../gifts'
 import { answer, type Call, contentPage, on, page, picture, Refusal, state } from '../kit'
 import { member, type Member } from '../members'
 import { points } from '../points'
+import { timeText } from '../times'
 
 type Gift = Sent<PointsGift> & { id: number; name: string; integral: number; overplus: number; getnum: number }
 
@@ -65,8 +66,6 @@ interface Exchange {
 
 const exchanges = state<Exchange[]>(() => [])
 
-const now = () => dayjs().format('YYYY-MM-DD HH:mm:ss')
-
 /** When the period of a gift's limit has begun. */
 function limitStart({ timeLimit }: Gift) {
   if (timeLimit === WEEK) return dayjs().startOf('week')
@@ -114,7 +113,7 @@ on(userGetGiftGoupon, call => {
     id: 9100 + exchanges.length,
     owner,
     gift,
-    time: now(),
+    time: timeText(),
     coupon: fields && addCoupon(owner, { ...fields, name: gift.name }),
   })
   return null

@@ -1,4 +1,3 @@
-import dayjs from 'dayjs'
 import {
   appOfflineOrderInfo,
   cancelDeliverOrder,
@@ -19,6 +18,7 @@ import { areas } from '../network/serviceAreas'
 import { cancelOrder, lookAfter, mustBeOpen, type Order, orderOf, orders, outcomes, wechat, whenPaid } from '../orders'
 import { points } from '../points'
 import { collected, moveOn, parcelAfter, type PointsSale } from '../pointsSales'
+import { timeText } from '../times'
 import { type FoodOrder, handOver, isFood, isForPoints, payAtCounter } from './foodOrders'
 
 export type Sold = Order<'goods'>
@@ -198,7 +198,7 @@ const showOrders = (orderType: number) => appPage('pagesShop/order/list', { orde
 
 action('Points shop', 'sendPointsOrder', 'The shop sends the newest order', () => {
   const order = newest(({ details }) => !details.isPickedUp && !details.isDone && !details.parcel)
-  order.details.parcel = parcelAfter(0, dayjs().format('YYYY-MM-DD HH:mm:ss'), '天山速运')
+  order.details.parcel = parcelAfter(0, timeText(), '天山速运')
   return showOrders(DELIVERY)
 })
 

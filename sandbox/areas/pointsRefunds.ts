@@ -1,4 +1,3 @@
-import dayjs from 'dayjs'
 import { applyRefundOrder, cancelRefundOrder, refundOrderDetail, refundOrderList } from '@/api/shopApi'
 import type { PointsOrder, Sent } from '@/types'
 import { action, appPage } from '../control'
@@ -6,6 +5,7 @@ import { type Call, on, page, Refusal } from '../kit'
 import { member } from '../members'
 import { orders, outcomes } from '../orders'
 import { AGREED, ASKED, REFUSED } from '../pointsSales'
+import { timeText } from '../times'
 import { isGoods, kindOf, named, row, type Sold } from './pointsOrders'
 
 /** What comes back is what was paid, whatever the member asks for. */
@@ -16,7 +16,7 @@ on(applyRefundOrder, call => {
   if (details.refund?.state === ASKED) throw new Refusal('退款申请正在审核中，请勿重复提交')
   details.refund = {
     state: ASKED,
-    time: dayjs().format('YYYY-MM-DD HH:mm:ss'),
+    time: timeText(),
     reason: Number(refundReason),
     phone: linkPhone,
   }

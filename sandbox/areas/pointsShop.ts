@@ -24,6 +24,7 @@ import { goodsClasses, pointsStores, type PointsWares, pointsWares } from '../ne
 import { areas } from '../network/serviceAreas'
 import type { Store } from '../network/stores'
 import { saleStockOf, stockOf } from '../pointsStock'
+import { timeText } from '../times'
 import { distanceTo, nearestFirst } from './network'
 
 type Data = Call['data']
@@ -173,7 +174,7 @@ on(getAppStoreSeckillCommodityList, () => {
       name: record.goodsName,
       icon: index === 3 ? '[]' : JSON.stringify([record.img]),
       cash: record.nowPrice,
-      endTime: dayjs(flash.ends).format('YYYY-MM-DD HH:mm:ss'),
+      endTime: timeText(flash.ends),
       inventory: saleStockOf(id),
       priceInfo: pricesOf(yuanOf(wares)),
     }

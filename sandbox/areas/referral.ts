@@ -29,6 +29,7 @@ import { member, type Member, memberOf, members } from '../members'
 import { afterPayments, type Order } from '../orders'
 import { points } from '../points'
 import { activities, type Activity, ANYTHING, kinds, RECHARGING } from '../referralActivities'
+import { timeText } from '../times'
 import { REFERRAL } from './pastChanges'
 
 const find = (id: unknown) => activities.find(activity => activity.id === Number(id))
@@ -100,7 +101,6 @@ interface Reward {
 const rewards = state<Reward[]>(() => [])
 const standing = () => rewards.filter(({ isSettled, order }) => isSettled || !order || order.state === 'paid')
 
-const now = () => dayjs().format('YYYY-MM-DD HH:mm:ss')
 const isMode = (mode: number, { kind }: Order) =>
   mode === ANYTHING || (mode === RECHARGING) === (kind === 'topUp' || kind === 'team')
 
@@ -114,7 +114,7 @@ afterPayments.push(order => {
     if (entry.programme !== 'referral' || !activity || !isMode(activity.mode, order)) continue
     entry.stage = CONSUMED
     for (const [kind, present] of Object.entries(activity.rewards)) {
-      const reward = { entry, kind: Number(kind), time: now(), order }
+      const reward = { entry, kind: Number(kind), time: timeText(), order }
       const brought = { type: kinds[kind as never]!, ...present(order.amount) }
       rewards.unshift({ ...reward, owner: entry.inviter, grade: 1, present: brought })
       const second = inviterOf(entry)
@@ -129,7 +129,7 @@ afterPayments.push(order => {
 action('Invitations', 'settleRewards', 'What friends have brought is settled', () => {
   for (const reward of standing()) {
     if (reward.isSettled) continue
-    Object.assign(reward, { isSettled: true, time: now() })
+    Object.assign(reward, { isSettled: true, time: timeText() })
     give(reward.owner, reward.present, REFERRAL)
   }
 })
@@ -224,14 +224,14 @@ atStart(() => {
   ].filter(({ name }) => name === REFERRAL)
 
   noteFriend({ inviter: owner, programme: 'referral', activity: 301 }, colleague, {
-    time: dayjs().subtract(80, 'day').format('YYYY-MM-DD HH:mm:ss'),
+    time: timeText(dayjs().subtract(80, 'day')),
     stage: CONSUMED,
   })
   others.forEach((friend, index) => {
     const isOld = index < 10
     const time = dayjs().subtract(isOld ? 70 - index : others.length - index, 'day')
     noteFriend({ inviter: owner, programme: 'referral', activity: index % 3 ? 301 : 311 }, friend, {
-      time: time.format('YYYY-MM-DD HH:mm:ss'),
+      time: timeText(time),
       stage: isOld ? CONSUMED : REGISTERED,
     })
   })
@@ -243,6 +243,6 @@ atStart(() => {
     }),
   )
   noteFriend({ inviter: colleague, programme: 'referral', activity: 311 }, others[4]!, {
-    time: dayjs().subtract(2, 'day').format('YYYY-MM-DD HH:mm:ss'),
+    time: timeText(dayjs().subtract(2, 'day')),
   })
 })

@@ -15,6 +15,7 @@ import { member } from '../members'
 import { dice } from '../network/dice'
 import { pointsWares } from '../network/pointsGoods'
 import { stores } from '../network/stores'
+import { timeText } from '../times'
 
 const praises = ['味道好', '分量足', '上菜快', '环境整洁', '服务热情', '价格实惠']
 const complaints = ['等待时间长', '分量少', '价格高', '环境嘈杂']
@@ -70,9 +71,7 @@ function draw(seed: string, index: number, { texts, labels, pictures: photos } =
   }))
   return {
     user: pick(writers),
-    createTime: dayjs()
-      .subtract(index * 7 + between(2, 20), 'hour')
-      .format('YYYY-MM-DD HH:mm:ss'),
+    createTime: timeText(dayjs().subtract(index * 7 + between(2, 20), 'hour')),
     number: index % 9 ? stars : String(stars),
     content: pick(stars > 3 ? texts.pleased : texts.displeased),
     labels: some(stars > 3 ? labels.praises : labels.complaints, 0.3).map(label => ({ label })),
@@ -141,7 +140,7 @@ on(createOrderCommentApi, call => {
   const { nickname } = member(call)
   ;(added[storeId] ??= []).unshift({
     user: isAnonymous ? '匿名用户' : nickname,
-    createTime: dayjs().format('YYYY-MM-DD HH:mm:ss'),
+    createTime: timeText(),
     number,
     content,
     labels: labelJson.map((label: string | { label: string }) => (typeof label === 'string' ? { label } : label)),

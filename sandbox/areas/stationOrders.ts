@@ -21,6 +21,7 @@ import { fuelAccount } from '../memberCard'
 import { member, memberOf } from '../members'
 import { energyStations } from '../network/energyStations'
 import { addOrder, cancelOrder, type Order, orderOf, orders, outcomes, payFrom, payRequest, whenPaid } from '../orders'
+import { timeText } from '../times'
 import './pastOrders'
 
 type Stop = Order<'energy'> | Order<'recharge'>
@@ -148,7 +149,7 @@ on(addOrderComments, call => {
     hint,
     img: owner.headImg,
     avgscroe: serveice,
-    createtime: dayjs().format('YYYY-MM-DD HH:mm:ss'),
+    createtime: timeText(),
     discount: 'discount' in details ? details.discount : 0,
     content: [orderlable, content].filter(Boolean).join('。'),
   }
@@ -204,8 +205,8 @@ const fill = (state: Stop['state'], hoursAgo: number) =>
     title: energyStations[0]!.record.name!,
     amount: 312.4,
     state,
-    createTime: dayjs().subtract(hoursAgo, 'hour').format('YYYY-MM-DD HH:mm:ss'),
-    ...(state === 'paid' && { payName: '微信', payTime: dayjs().format('YYYY-MM-DD HH:mm:ss') }),
+    createTime: timeText(dayjs().subtract(hoursAgo, 'hour')),
+    ...(state === 'paid' && { payName: '微信', payTime: timeText() }),
     details: { station: energyStations[0]!, oil: '95#', quantity: 40.1, price: 7.97, gun: 6, discount: 7.2, gift: 0 },
   })
 

@@ -21,6 +21,7 @@ import { tableMeals } from '../network/tableMeals'
 import { AMOUNT, type NetworkCoupon, RATE, savingOf, usableCoupon } from '../networkCoupons'
 import { orders } from '../orders'
 import { staffedStores, storesOf } from '../staff'
+import { timeText } from '../times'
 import { type FoodOrder, handOver, savedOn, staffRecord, statusOf, storeOrders, waits } from './foodOrders'
 import { addMeal } from './pastOrders'
 
@@ -35,7 +36,7 @@ interface CouponUse {
 const couponUses = state<CouponUse[]>(() => [])
 
 export function useCoupon(store: Store, coupon: NetworkCoupon, bill: number, time = dayjs()) {
-  coupon.usedAt = time.format('YYYY-MM-DD HH:mm:ss')
+  coupon.usedAt = timeText(time)
   couponUses.push({ store, coupon, bill, orderno: `HX${time.format('YYYYMMDDHHmmssSSS')}` })
 }
 

@@ -17,6 +17,7 @@ import { card } from '../memberCard'
 import { member, type Member, memberOf, whenSeen } from '../members'
 import { addOrder, type Order, orders, outcomes, payFrom, payRequest, whenPaid } from '../orders'
 import { isRunning, monthsOf, superTerms } from '../terms'
+import { timeText } from '../times'
 
 type Purchase = Order<'superMember'>
 
@@ -77,7 +78,7 @@ const shown = ({ type, number = 1, name, coupon, monthly }: Right): Sent<Members
 /** The second demo member has been one for some weeks. */
 atStart(() => {
   const { id, name: title, price: amount } = offers.at(-1)!
-  const createTime = dayjs().subtract(40, 'day').format('YYYY-MM-DD HH:mm:ss')
+  const createTime = timeText(dayjs().subtract(40, 'day'))
   addOrder({
     kind: 'superMember',
     owner: memberOf('13800000002')!,
@@ -120,13 +121,14 @@ whenPaid.superMember = order => {
 on(getMemberPaidMemberSave, call => {
   const owner = member(call)
   const held = superTerms(owner)
+  const last = held.at(-1)
   return {
     headimage: owner.headimage,
     userName: owner.name || owner.nickname,
     userId: owner.id,
     phone: owner.phone,
     isSuperVip: isRunning(held),
-    lastTime: held.at(-1)?.end.format('YYYY-MM-DD HH:mm:ss'),
+    lastTime: last && timeText(last.end),
     balance: card.balance(owner).toFixed(2),
     paidMembers: offers.map(({ rights, ...offer }) => {
       const number = countOf(owner, offer.id)
@@ -203,7 +205,7 @@ on(getMemberPaidMemberOrderDetailApi, call => {
       createTime,
       payTime,
       payname: payName,
-      startTime: term?.start.format('YYYY-MM-DD HH:mm:ss'),
+      startTime: term && timeText(term.start),
       endTime: term?.end.format('YYYY-MM-DD'),
       price: amount / details.number,
       number: details.number,

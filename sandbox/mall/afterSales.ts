@@ -3,6 +3,7 @@ import { roundMoney } from '@/utils/money'
 import { Refusal, state } from '../kit'
 import type { Member } from '../members'
 import { points } from '../points'
+import { timeText } from '../times'
 import {
   CLOSED,
   COMPLETED,
@@ -60,9 +61,6 @@ export interface AfterSale {
 
 /** The newest first. */
 export const afterSales = state<AfterSale[]>(() => [])
-
-const written = (time: dayjs.Dayjs) => time.format('YYYY-MM-DD HH:mm:ss')
-const now = () => written(dayjs())
 
 const isOpen = ({ stage }: AfterSale) => stage !== REFUSED && stage !== DONE
 
@@ -153,7 +151,7 @@ export function apply(order: MallOrder, part: Part, choices: Choice[], applicati
     if (!(number > 0) || number > leftOf(line)) throw new Refusal('申请件数超过可退件数', 255)
   }
   const freight = freightFor(part, choices)
-  const { time = now() } = application
+  const { time = timeText() } = application
   return choices.map(([line, number], index) => {
     const ownFreight = index ? 0 : freight
     const added: AfterSale = {
@@ -163,7 +161,7 @@ export function apply(order: MallOrder, part: Part, choices: Choice[], applicati
       amount: application.type === EXCHANGE ? 0 : roundMoney(moneyFor(order, part, [line, number]) + ownFreight),
       freight: ownFreight,
       points: application.type === EXCHANGE ? 0 : pointsFor(part, [line, number]),
-      deadline: written(dayjs(time).add(2, 'day')),
+      deadline: timeText(dayjs(time).add(2, 'day')),
       log: [{ stage: WAITING, text: '您的申请已提交，等待商家处理', time }],
     }
     afterSales.unshift(added)
@@ -171,9 +169,9 @@ export function apply(order: MallOrder, part: Part, choices: Choice[], applicati
   })
 }
 
-function step(one: AfterSale, stage: AfterSale['stage'], text: string, days = 0, time = now()) {
+function step(one: AfterSale, stage: AfterSale['stage'], text: string, days = 0, time = timeText()) {
   one.stage = stage
-  one.deadline = days ? written(dayjs(time).add(days, 'day')) : undefined
+  one.deadline = days ? timeText(dayjs(time).add(days, 'day')) : undefined
   one.log.push({ stage, text, time })
 }
 

@@ -2,6 +2,7 @@ import dayjs from 'dayjs'
 import type { MallEvaluation, Sent } from '@/types'
 import { picture, state } from '../kit'
 import { type Dice, dice } from '../network/dice'
+import { timeText } from '../times'
 import { isWithin } from './categories'
 import type { Goods } from './stock'
 
@@ -49,10 +50,11 @@ function evaluation({ category, name, look = name, products }: Goods, index: num
     memberAvatar: picture('people', member),
     memberName: member,
     score,
-    createTime: dayjs()
-      .subtract(index * 2 + draw.between(1, 2), 'day')
-      .subtract(draw.between(0, 900), 'minute')
-      .format('YYYY-MM-DD HH:mm:ss'),
+    createTime: timeText(
+      dayjs()
+        .subtract(index * 2 + draw.between(1, 2), 'day')
+        .subtract(draw.between(0, 900), 'minute'),
+    ),
     specValues: draw.pick(products).values.join(' '),
     content: index === 4 ? LONG : draw.chance(0.12) ? '' : draw.some(says, 0.4).join('') || draw.pick(says),
     images: draw.chance(0.35)

@@ -1,6 +1,7 @@
 import dayjs from 'dayjs'
 import type { MallDetailLine, MallOrderAmounts, MallOrderDetail, MallOrderPart, MallOrderSummary, Sent } from '@/types'
 import { roundMoney } from '@/utils/money'
+import { timeText } from '../times'
 import { afterSaleOf, buttonOf, isLocked } from './afterSales'
 import {
   amountOf,
@@ -224,7 +225,7 @@ export function detailOf(entry: Entry): Sent<MallOrderDetail> {
     isSelfDelivery: first.delivery === COURIER ? 0 : 1,
     createTime: order.createTime,
     ...(stateOf(order, first) === TO_PAY && {
-      cancelTime: order.payUntil ?? dayjs(order.createTime).add(30, 'minute').format('YYYY-MM-DD HH:mm:ss'),
+      cancelTime: order.payUntil ?? timeText(dayjs(order.createTime).add(30, 'minute')),
       remainTime: order.payUntil && secondsTo(order.payUntil),
     }),
     autoReceiveTime: receivedAt(first),

@@ -4,6 +4,7 @@ import { roundMoney } from '@/utils/money'
 import { Refusal, state } from '../kit'
 import type { Member } from '../members'
 import { lookAfter, type Order, orders } from '../orders'
+import { timeText } from '../times'
 import type { Held } from './coupons'
 import type { Wanted } from './prices'
 import { PICK_UP, type Shop } from './shops'
@@ -86,6 +87,13 @@ export interface MallSale {
   /** Why it has ended without a payment. */
   ended?: string
 }
+
+declare module '../orders' {
+  interface Sold {
+    mall: MallSale
+  }
+}
+
 export type MallOrder = Order<'mall'>
 
 const numbers = state(() => ({ last: 100 }))
@@ -116,10 +124,10 @@ const DAYS_TO_RECEIVE = 10
 /** When goods that were sent count as received. */
 export const receivedAt = ({ log }: Part) => {
   const sent = log.find(({ state }) => state === SHIPPED)
-  return sent && dayjs(sent.time).add(DAYS_TO_RECEIVE, 'day').format('YYYY-MM-DD HH:mm:ss')
+  return sent && timeText(dayjs(sent.time).add(DAYS_TO_RECEIVE, 'day'))
 }
 
-export function complete(part: Part, time = dayjs().format('YYYY-MM-DD HH:mm:ss')) {
+export function complete(part: Part, time = timeText()) {
   part.stage = COMPLETED
   if (part.rider) part.rider = 40
   part.log.unshift({ state: COMPLETED, time })

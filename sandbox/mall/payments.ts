@@ -5,6 +5,7 @@ import { innerWallet } from '../innerWallet'
 import { Refusal } from '../kit'
 import { card } from '../memberCard'
 import { lookAfter, outcomes } from '../orders'
+import { timeText } from '../times'
 import { COMPLETED, isVirtual, linesOf, type MallOrder, newNumber, type Part, SHIPPED, TO_SHIP } from './orders'
 
 /** Pays the whole from one purse. */
@@ -70,11 +71,11 @@ const DAYS_TO_PAY_BALANCE = 3
 function openBalance(order: MallOrder, deposit: NonNullable<MallOrder['details']['deposit']>) {
   deposit.paid = order.orderno
   const opens = dayjs().add(3, 'day')
-  deposit.opens = opens.format('YYYY-MM-DD HH:mm:ss')
+  deposit.opens = timeText(opens)
   const pieces = linesOf(order).reduce((sum, { number, gift }) => sum + (gift ? 0 : number), 0)
   order.orderno = newNumber('')
   order.amount = roundMoney(deposit.second * pieces)
-  order.payUntil = opens.add(DAYS_TO_PAY_BALANCE, 'day').format('YYYY-MM-DD HH:mm:ss')
+  order.payUntil = timeText(opens.add(DAYS_TO_PAY_BALANCE, 'day'))
   const [part] = order.details.parts as [Part]
   part.goodsAmount = order.amount
   part.log.unshift({ state: DEPOSIT_PAID, time: order.payTime! })

@@ -4,6 +4,7 @@ import type { Member } from '../members'
 import { addOrder, orders, whenClosed } from '../orders'
 import { points } from '../points'
 import { refund } from '../purse'
+import { timeText } from '../times'
 import { UNUSED, USED } from './coupons'
 import { isMall, linesOf, type MallOrder, type MallSale, newNumber, type Note, type Part, TO_SHIP } from './orders'
 import { payAtOnce } from './payments'
@@ -94,7 +95,7 @@ export function place(owner: Member, { bill, notes, address, createTime, ...draf
     createTime,
     title: titleOf(lines),
     amount: bill.total,
-    payUntil: dayjs(createTime).add(MINUTES_TO_PAY, 'minute').format('YYYY-MM-DD HH:mm:ss'),
+    payUntil: timeText(dayjs(createTime).add(MINUTES_TO_PAY, 'minute')),
     details: { parentSn: newNumber('P'), parts: partsOf(bill, notes, address), coupons: [], ...draft },
   })
   take(order, bill)

@@ -1,5 +1,6 @@
 import dayjs from 'dayjs'
 import { Refusal, state } from '../kit'
+import { timeText } from '../times'
 import { type Parcel, type Part, PARTLY_SHIPPED, SHIPPED, type SoldLine } from './orders'
 import { COURIER, PICK_UP } from './shops'
 
@@ -13,8 +14,6 @@ const parcels = state(() => ({ last: 8800 }))
 /** How many of a line the shop still has to send. */
 export const openOf = ({ number, sent, dropped = 0 }: SoldLine) => number - sent - dropped
 
-const now = () => dayjs().format('YYYY-MM-DD HH:mm:ss')
-
 interface Shipment {
   /** All that is left, unless it names some. */
   pieces?: Parcel['pieces']
@@ -22,7 +21,7 @@ interface Shipment {
 }
 
 /** The shop gives goods away: to a courier, to a rider, or over the counter. */
-export function ship(part: Part, { pieces, time = now() }: Shipment = {}) {
+export function ship(part: Part, { pieces, time = timeText() }: Shipment = {}) {
   const sent = (pieces ?? part.lines.map((line): [SoldLine, number] => [line, openOf(line)])).filter(
     ([, number]) => number > 0,
   )
@@ -54,9 +53,7 @@ export function traceOf({ courier, number, time }: Pick<Parcel, 'courier' | 'num
     expressNumber: number,
     routeList: courier
       ? been.toReversed().map(([hours, text], index) => ({
-          acceptTime: dayjs(time)
-            .add(hours * 60, 'minute')
-            .format('YYYY-MM-DD HH:mm:ss'),
+          acceptTime: timeText(dayjs(time).add(hours * 60, 'minute')),
           // Some couriers write it into the one field, some into the other.
           ...(index % 2 ? { acceptStation: '', remark: text } : { acceptStation: text, remark: text }),
         }))

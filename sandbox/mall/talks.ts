@@ -3,6 +3,7 @@ import { toMarkup } from '@/domain/chat/emojis'
 import { picture } from '../kit'
 import { dice } from '../network/dice'
 import { orders } from '../orders'
+import { timeText } from '../times'
 import { summary } from './orderRecords'
 import { isMall } from './orders'
 import { type Shop, shopNamed, shops } from './shops'
@@ -21,8 +22,6 @@ export interface Message {
 }
 
 export type Talks = Record<string, Message[]>
-
-export const timeText = (moment = dayjs()) => moment.format('YYYY-MM-DD HH:mm:ss')
 
 /** Has messages of every kind. */
 export const talkative = shopNamed('途憩自营')
