@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
-import { records, usePagedList, type PageRequest, type Rows } from './usePagedList'
+import type { Rows } from '@/api/answers'
+import { usePagedList, type PageRequest } from './usePagedList'
 
 /** A back end whose answers come when the test lets them. */
 function backEnd() {
@@ -115,22 +116,4 @@ test('a failed page can be asked for again', async () => {
   expect(calls[3].page).toBe(2)
   await calls[3].answer({ rows: [], pages: 2 })
   expect(list.tableList).toEqual([1])
-})
-
-test.each([
-  [
-    { records: [1], pages: '2' },
-    { rows: [1], pages: 2 },
-  ],
-  [
-    { content: [1], totalPages: 3 },
-    { rows: [1], pages: 3 },
-  ],
-  [
-    { content: [], records: [2], pages: 1 },
-    { rows: [2], pages: 1 },
-  ],
-  [undefined, { rows: [], pages: 0 }],
-])('reads %j', (data, rows) => {
-  expect(records({ data } as never)).toEqual(rows)
 })

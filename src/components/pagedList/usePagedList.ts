@@ -1,41 +1,13 @@
 import { computed, getCurrentScope, reactive, shallowRef, watch, type ShallowRef } from 'vue'
+import type { Rows } from '@/api/answers'
 import { toast } from '@/platform/feedback'
 import { onLoad, onPullDownRefresh, onReachBottom, usePage } from '@/runtime'
-import type { ApiResponse, MallPage, MallResponse, PageResult } from '@/types'
 import { failureText } from '@/utils/failures'
 import { latest } from '@/utils/latest'
-import { checkPaginationHasMore } from '@/utils/lists'
-import { listOf, num } from '@/utils/values'
 
 export interface PageRequest {
   page: number
   limit: number
-}
-
-/** One page of rows: with the number of pages, or with the word whether more follow. */
-export type Rows<T> = { rows: T[] } & ({ pages: number } | { more: boolean })
-
-/** Reads the usual paged answer. */
-export function records<T>({ data }: ApiResponse<PageResult<T>>): Rows<T> {
-  const content = listOf(data?.content)
-  return content.length
-    ? { rows: content, pages: num(data?.totalPages) }
-    : { rows: listOf(data?.records), pages: num(data?.pages) }
-}
-
-/** Reads an answer that holds the whole list. */
-export const wholeList = <T>({ data }: ApiResponse<T[]>): Rows<T> => ({ rows: listOf(data), more: false })
-
-/** The `data` of a mall answer; a refusal, which the mall's client passes on as an answer, fails. */
-export function mallRecord<T>(answer: MallResponse<T>): T | undefined {
-  if (answer.state !== 200) throw answer
-  return answer.data
-}
-
-/** Reads a page of a mall list. */
-export function mallRecords<T>(answer: MallResponse<MallPage<T>>): Rows<T> {
-  const page = mallRecord(answer)
-  return { rows: listOf(page?.list), more: checkPaginationHasMore(page?.pagination ?? {}) }
 }
 
 export const loadFailure = (error: unknown): string => failureText(error, '加载失败，请检查网络')

@@ -1,5 +1,5 @@
+import { mallRecord } from '@/api/answers'
 import { getDecoratedTopic } from '@/api/mallApi'
-import { mallRecord } from '@/components/pagedList'
 import { dedupPromotionGoods, listedGoods, type ListedGoods } from '@/domain/mallGoods'
 import type { DecoGoods, DecoItem } from '@/types'
 import { num } from '@/utils/values'

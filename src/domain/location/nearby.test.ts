@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { createApp, effectScope } from 'vue'
-import type { Rows } from '@/components/pagedList'
+import type { Rows } from '@/api/answers'
 import { currentPosition, locationAuthorization } from '@/platform/position'
 import { pageKey } from '@/runtime'
 import { Page } from '@/runtime/page'

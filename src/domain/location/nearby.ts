@@ -1,5 +1,6 @@
 import { watch } from 'vue'
-import { usePagedList, useRecord, type ListOptions, type PageRequest, type Rows } from '@/components/pagedList'
+import type { Rows } from '@/api/answers'
+import { usePagedList, useRecord, type ListOptions, type PageRequest } from '@/components/pagedList'
 import { onShow, usePage } from '@/runtime'
 import { useRootStore } from '@/store'
 import { delay } from '@/utils/time'

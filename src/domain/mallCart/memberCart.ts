@@ -1,5 +1,5 @@
+import { mallRecord } from '@/api/answers'
 import { addToMallCart, getMallCart } from '@/api/mallApi'
-import { mallRecord } from '@/components/pagedList'
 import { toast } from '@/platform/feedback'
 import { sessionEpoch } from '@/store'
 import type { MallCart, MallCartLine } from '@/types'

@@ -1,4 +1,5 @@
 import { computed, shallowRef } from 'vue'
+import { mallRecord } from '@/api/answers'
 import {
   changeCartCount,
   changeCartPromotion,
@@ -7,7 +8,7 @@ import {
   getMallCart,
   keepCartLines,
 } from '@/api/mallApi'
-import { mallRecord, useRecord } from '@/components/pagedList'
+import { useRecord } from '@/components/pagedList'
 import { getCartNum } from '@/domain/mallSession'
 import { isMallMember } from '@/domain/session'
 import { tellFailure, toast } from '@/platform/feedback'

@@ -1,6 +1,6 @@
 import { ref, shallowRef } from 'vue'
+import { mallRecord } from '@/api/answers'
 import { receiveMallCoupon } from '@/api/mallApi'
-import { mallRecord } from '@/components/pagedList'
 import { needMallMember } from '@/domain/session'
 import { tellFailure, toast } from '@/platform/feedback'
 import type { OfferedCoupon } from '@/types'

@@ -1,5 +1,6 @@
+import { mallRecords } from '@/api/answers'
 import { getMallGoods } from '@/api/mallApi'
-import { mallRecords, usePagedList, type ListOptions } from '@/components/pagedList'
+import { usePagedList, type ListOptions } from '@/components/pagedList'
 import { hasValue } from '@/utils/values'
 import { listedGoods, type ListedGoods } from './goods'
 

@@ -1,5 +1,5 @@
+import { mallRecord } from '@/api/answers'
 import { cancelMallOrder, deleteMallOrder, getMallOrder, getMallReasons, receiveMallOrder } from '@/api/mallApi'
-import { mallRecord } from '@/components/pagedList'
 import ReasonSheet from '@/components/ReasonSheet.vue'
 import { confirm, toast } from '@/platform/feedback'
 import { showPopup } from '@/platform/popup'

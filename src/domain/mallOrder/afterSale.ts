@@ -1,5 +1,5 @@
+import { mallRecord } from '@/api/answers'
 import { startAfterSale } from '@/api/mallApi'
-import { mallRecord } from '@/components/pagedList'
 import { succeeds } from '@/platform/feedback'
 import { jump, pageUrl, useIsHere } from '@/runtime'
 import { useBusy } from '@/utils/busy'

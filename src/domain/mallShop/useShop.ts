@@ -1,5 +1,6 @@
+import { mallRecord } from '@/api/answers'
 import { followShop, getShopDetail } from '@/api/mallApi'
-import { mallRecord, useRecord } from '@/components/pagedList'
+import { useRecord } from '@/components/pagedList'
 import { needMallMember } from '@/domain/session'
 import { zqfStatEvent } from '@/domain/statistics'
 import { succeeds, toast } from '@/platform/feedback'

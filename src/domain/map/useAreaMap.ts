@@ -1,6 +1,7 @@
 import { computed, ref, watch } from 'vue'
+import { records, wholeList } from '@/api/answers'
 import { getBrandListApi, getBrandStorePageApi, getMapServiceAreaPage, getServiceAreaBaseInfoApi } from '@/api/lzApi'
-import { records, usePagedList, wholeList } from '@/components/pagedList'
+import { usePagedList } from '@/components/pagedList'
 import { findMember, memberFix } from '@/domain/location'
 import { useRootStore } from '@/store'
 import type { ServiceAreaRecord, StoreBrand } from '@/types'

@@ -1,6 +1,6 @@
 import { ref } from 'vue'
+import { records } from '@/api/answers'
 import { getServiceAreaPartitionByCodeApi, getServiceAreaPartitionPageApi } from '@/api/lzApi'
-import { records } from '@/components/pagedList'
 import { findMember, hasFix, useNearbyList, type NearbyListOptions } from '@/domain/location'
 import { jump, pageUrl, setQuery, usePage } from '@/runtime'
 import { useRootStore } from '@/store'

@@ -1,5 +1,5 @@
+import { records } from '@/api/answers'
 import { getAreaStoreDetailApi, getAreaStorePageApi } from '@/api/lzApi'
-import { records } from '@/components/pagedList'
 import { findMember, useNearbyList, type NearbyListOptions } from '@/domain/location'
 import { jump, pageUrl } from '@/runtime'
 import { useRootStore } from '@/store'

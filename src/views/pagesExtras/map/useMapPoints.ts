@@ -1,6 +1,6 @@
 import { shallowRef } from 'vue'
+import { records } from '@/api/answers'
 import { getMapPoint, getServiceAreaPartitionPageApi } from '@/api/lzApi'
-import { records } from '@/components/pagedList'
 import { findMember } from '@/domain/location'
 import { openServiceArea } from '@/domain/serviceArea'
 import { openStore } from '@/domain/store'

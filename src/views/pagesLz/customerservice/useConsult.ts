@@ -1,4 +1,5 @@
 import { shallowRef } from 'vue'
+import { records } from '@/api/answers'
 import {
   getIsNewConsultApi,
   getNewConsultDetailsListApi,
@@ -6,7 +7,7 @@ import {
   saveUserConsultApi,
   saveUserConsultDetailsApi,
 } from '@/api/lzApi'
-import { records, useRecord } from '@/components/pagedList'
+import { useRecord } from '@/components/pagedList'
 import { usePoll } from '@/components/usePoll'
 import { toast } from '@/platform/feedback'
 import { listOf } from '@/utils/values'

@@ -1,4 +1,5 @@
-import type { PageRequest, Rows } from '@/components/pagedList'
+import type { Rows } from '@/api/answers'
+import type { PageRequest } from '@/components/pagedList'
 import type { ApiResponse, PageResult } from '@/types'
 import { checkPaginationHasMore } from '@/utils/lists'
 import { listOf, numeric } from '@/utils/values'

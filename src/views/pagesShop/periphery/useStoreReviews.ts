@@ -1,6 +1,7 @@
 import { ref, shallowRef, watch } from 'vue'
+import { records } from '@/api/answers'
 import { getOrderCommentCountApi, getOrderCommentLabelApi, getOrderCommentPageApi } from '@/api/lzApi'
-import { records, usePagedList } from '@/components/pagedList'
+import { usePagedList } from '@/components/pagedList'
 import { onLoad, onReachBottom, usePage } from '@/runtime'
 import type { ReviewLabelCount, ReviewSummary } from '@/types'
 import { listOf, num } from '@/utils/values'

@@ -1,6 +1,7 @@
 import { computed, ref, shallowRef } from 'vue'
+import { mallRecord, type Rows } from '@/api/answers'
 import { getChatLog } from '@/api/mallApi'
-import { mallRecord, usePagedList, type Rows } from '@/components/pagedList'
+import { usePagedList } from '@/components/pagedList'
 import { typeOf, type ChatContent } from '@/domain/chat/content'
 import { InnerSocketInstance } from '@/domain/chat/innerSocket'
 import { asMallMember } from '@/domain/session'

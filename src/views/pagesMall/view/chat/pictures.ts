@@ -1,5 +1,5 @@
+import { mallRecord } from '@/api/answers'
 import { uploadMallFile } from '@/api/mallClient'
-import { mallRecord } from '@/components/pagedList'
 import type { ChatContent } from '@/domain/chat/content'
 import { toast } from '@/platform/feedback'
 import { chooseImages, dataUrl, shrinkImage, type ImageChoice } from '@/platform/files'

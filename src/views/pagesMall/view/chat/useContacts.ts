@@ -1,6 +1,7 @@
 import { computed, shallowRef, watch } from 'vue'
+import { mallRecord, type Rows } from '@/api/answers'
 import { getChatContacts } from '@/api/mallApi'
-import { mallRecord, usePagedList, type Rows } from '@/components/pagedList'
+import { usePagedList } from '@/components/pagedList'
 import { globalSocketIO } from '@/domain/chat/globalSocket'
 import { asMallMember } from '@/domain/session'
 import { useMallStore } from '@/store'

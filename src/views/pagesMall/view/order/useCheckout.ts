@@ -1,6 +1,7 @@
 import { computed, ref, shallowRef, watch } from 'vue'
+import { mallRecord } from '@/api/answers'
 import { checkSaleArea, getMallAddresses, getPlacedOrder, previewBalance, previewOrder } from '@/api/mallApi'
-import { mallRecord, useRecord } from '@/components/pagedList'
+import { useRecord } from '@/components/pagedList'
 import { asMallMember } from '@/domain/session'
 import { tellFailure } from '@/platform/feedback'
 import { getStorage, setStorage } from '@/platform/storage'

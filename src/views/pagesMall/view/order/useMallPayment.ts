@@ -1,6 +1,7 @@
 import { computed, ref } from 'vue'
+import { mallRecord } from '@/api/answers'
 import { getMallPayInfo, payMallOrder, syncMallPayment } from '@/api/mallApi'
-import { mallRecord, useRecord } from '@/components/pagedList'
+import { useRecord } from '@/components/pagedList'
 import { RESULT_UNKNOWN } from '@/domain/pay'
 import { isMallMember } from '@/domain/session'
 import { zqfStatEvent } from '@/domain/statistics'

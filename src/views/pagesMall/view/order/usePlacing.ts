@@ -1,4 +1,5 @@
 import { computed, ref, watch } from 'vue'
+import { mallRecord, mallRecords } from '@/api/answers'
 import {
   checkCartLines,
   checkPurchase,
@@ -9,7 +10,6 @@ import {
   submitBalance,
   submitMallOrder,
 } from '@/api/mallApi'
-import { mallRecord, mallRecords } from '@/components/pagedList'
 import { usePoll } from '@/components/usePoll'
 import { usePopupFor } from '@/components/usePopupFor'
 import { getCartNum } from '@/domain/mallSession'

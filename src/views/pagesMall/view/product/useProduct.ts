@@ -1,6 +1,7 @@
 import { computed, ref, shallowRef, watch } from 'vue'
+import { mallRecord } from '@/api/answers'
 import { followGoods, getGoodsDetails, getGoodsState, getPriceActivity, getProductInfo } from '@/api/mallApi'
-import { mallRecord, useRecord } from '@/components/pagedList'
+import { useRecord } from '@/components/pagedList'
 import { mallExtra } from '@/domain/mallTools'
 import { needMallMember } from '@/domain/session'
 import { zqfStatEvent } from '@/domain/statistics'

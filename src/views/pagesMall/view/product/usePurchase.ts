@@ -1,6 +1,6 @@
 import { computed, ref } from 'vue'
+import { mallRecord } from '@/api/answers'
 import { checkPurchase } from '@/api/mallApi'
-import { mallRecord } from '@/components/pagedList'
 import { usePopupFor } from '@/components/usePopupFor'
 import { addToCart, onGrid } from '@/domain/mallCart'
 import { needMallMember } from '@/domain/session'

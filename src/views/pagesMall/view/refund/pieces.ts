@@ -1,5 +1,5 @@
+import { mallRecord } from '@/api/answers'
 import { countRefund, getAfterSaleLine } from '@/api/mallApi'
-import { mallRecord } from '@/components/pagedList'
 import { quantityGrid, type QuantityGrid } from '@/domain/mallCart'
 import { jump, pageUrl } from '@/runtime'
 import type { AfterSaleLine, BuyStep, PiecesToReturn, RefundCount } from '@/types'

@@ -1,6 +1,6 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
+import { mallRecord } from '@/api/answers'
 import { getRefundAmount } from '@/api/mallApi'
-import { mallRecord } from '@/components/pagedList'
 import { tellFailure } from '@/platform/feedback'
 import { ask } from '@/runtime'
 import type { AfterSaleLine, PiecesToReturn, RefundCount } from '@/types'

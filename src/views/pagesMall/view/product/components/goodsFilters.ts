@@ -1,6 +1,6 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
+import { mallRecord } from '@/api/answers'
 import { getGoodsFilters } from '@/api/mallApi'
-import { mallRecord } from '@/components/pagedList'
 import { toast } from '@/platform/feedback'
 import { onLoad, type Query } from '@/runtime'
 import type { MallFilters } from '@/types'
