@@ -1,4 +1,5 @@
 import { type Ref, watchPostEffect } from 'vue'
+import { glide } from '@/utils/motion'
 
 /** Brings the chosen one of some tabs to the middle of their strip or column, as far as that scrolls. */
 export function useChosenInSight(strip: Readonly<Ref<HTMLElement | null>>, chosen: () => number): void {
@@ -8,6 +9,6 @@ export function useChosenInSight(strip: Readonly<Ref<HTMLElement | null>>, chose
     const { clientWidth, clientHeight } = strip.value
     const left = tab.offsetLeft - (clientWidth - tab.offsetWidth) / 2
     const top = tab.offsetTop - (clientHeight - tab.offsetHeight) / 2
-    strip.value.scrollTo({ left, top, behavior: 'smooth' })
+    strip.value.scrollTo({ left, top, behavior: glide() })
   })
 }

@@ -1,6 +1,7 @@
 import { useEventListener } from '@vueuse/core'
 import { ref, type Ref } from 'vue'
 import { onPageScroll } from '@/runtime'
+import { glide } from '@/utils/motion'
 
 /** How far below the bar a part of the page may still begin to count as the one in view. */
 const REACH = 24
@@ -30,7 +31,7 @@ export function useSections(root: Ref<HTMLElement | null>, tabs: () => string[])
   function go(tab: string) {
     isFollowing = false
     current.value = tab
-    find(tab)?.scrollIntoView({ behavior: 'smooth' })
+    find(tab)?.scrollIntoView({ behavior: glide() })
   }
 
   return { current, isNavShow, go }
