@@ -80,9 +80,9 @@ export function useFoodCart(editing: Ref<boolean>) {
 
   const { busy: counting, run: setNumber } = useBusy(async (line: CartLine, number: number) => {
     show(line, number)
+    forgetUnsaved([line.goods])
     try {
       await updateShopCartApi({ goods: [shopCartGoods({ ...line, number })] })
-      forgetUnsaved([line.goods])
       show(line, number)
     } catch (error) {
       show(line, line.number)
@@ -95,10 +95,10 @@ export function useFoodCart(editing: Ref<boolean>) {
     const goods = lines.map(shopCartGoods)
     const work = () => {
       console.info('已选中数据：', goods)
+      forgetUnsaved(lines.map(line => line.goods))
       return deleteShopCartApi({ goods })
     }
     if (!(await confirm({ title: '提示', text: '确定要删除这个商品吗？', work }))) return
-    forgetUnsaved(lines.map(line => line.goods))
     const removed = lines.map(({ key }) => key)
     list.tableList = list.tableList.filter(({ key }) => !removed.includes(key))
     toast('删除成功')
