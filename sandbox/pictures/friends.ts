@@ -210,15 +210,6 @@ export const friendPictures = {
   'activities/groupBooking/toRecharge': drawing(400, 240, at(80, 30, 1.2, packet) + at(220, 70, 1.1, crate(festive))),
   'activities/groupBooking/li': tile('gift', pink),
   'activities/groupBooking/qian': tile('wallet', amber),
-  customer_empty: drawing(
-    120,
-    120,
-    disc(60, 60, 60, '#f1f2f5') +
-      disc(60, 46, 20, '#c6cad3') +
-      shape('M24 108c2-26 16-38 36-38s34 12 36 38a60 60 0 0 1-72 0Z', '#c6cad3') +
-      disc(92, 92, 22, '#ff5034') +
-      line('M82 92h20', '#fff', 6),
-  ),
 
   'activities/cut/listbg1': scene(420, warm, '好友帮忙砍价', '加油订单，砍多少返多少', at(520, 180, 1.2, crate(pink))),
   'activities/cut/listbg2': drawing(

@@ -92,6 +92,7 @@ const icons: Record<string, string> = {
   ...all('home/', { empty: 'box', empty_coupon: 'ticket', offline: 'wifi', noGoods: 'bag' } as const, nothing),
   no_coupon: nothing('ticket'),
   'couponcard/pushActive': nothing('flag'),
+  customer_empty: nothing('box'),
   'couponcard/empty': nothing('family'),
   ...all('mine/', { empty_list: 'list', notRes: 'search', notaddress: 'pin' } as const, nothing),
   'user/address': nothing('pin'),
