@@ -39,6 +39,16 @@ class Sandbox {
     this.post<{ path: string; headers: Record<string, string>; data: Record<string, unknown> }[]>('requests', { path })
 }
 
+/** A photo to choose, as small as there can be. */
+export const photo = (name = 'photo.png') => ({
+  name,
+  mimeType: 'image/png',
+  buffer: Buffer.from(
+    'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==',
+    'base64',
+  ),
+})
+
 export class App {
   constructor(
     readonly page: Page,

@@ -1,4 +1,4 @@
-import { type App, colleague, expect, member, test } from './app'
+import { type App, colleague, expect, member, photo, test } from './app'
 
 const lattice = '/pagesActivities/lattice/index?activityid=11'
 const wheel = '/pagesActivities/activities/turntable?activityid=12'
@@ -179,11 +179,10 @@ test('a prize is claimed from the record with the winner’s identity card', asy
   await follow(app, '中奖记录 >', 'pagesActivities/lattice/record')
   await follow(app, '填写收货信息', 'pagesActivities/activities/info')
 
-  const photo = { name: 'card.jpg', mimeType: 'image/jpeg', buffer: Buffer.from('photo') }
   const add = async () => {
     const chooser = app.page.waitForEvent('filechooser')
     await button(app, '添加图片').first().click()
-    await (await chooser).setFiles(photo)
+    await (await chooser).setFiles(photo())
   }
   const submit = () => button(app, '确认提交').click()
   await app.screen.getByPlaceholder('请输入', { exact: true }).fill('林晓路')

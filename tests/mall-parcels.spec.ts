@@ -1,8 +1,7 @@
-import { expect, member, test, type App } from './app'
+import { expect, member, photo, test, type App } from './app'
 
 const TRACE = '/v3/business/front/logistics/order/getTrace'
 const UPLOAD = '/v3/oss/front/upload'
-const dot = 'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg=='
 
 /** The number of the member's order with this product, in a state that a tab of the list names. */
 async function orderWith(app: App, state: object, name: string): Promise<string> {
@@ -39,8 +38,7 @@ test('a review keeps its text when a picture fails, and goes out once', async ({
   await app.screen.getByPlaceholder(/请说说使用心得/).fill('又香又脆')
   const chooser = app.page.waitForEvent('filechooser')
   await app.screen.getByRole('button', { name: '添加图片' }).click()
-  const picture = (name: string) => ({ name, mimeType: 'image/png', buffer: Buffer.from(dot, 'base64') })
-  await (await chooser).setFiles([picture('a.png'), picture('b.png')])
+  await (await chooser).setFiles([photo('a.png'), photo('b.png')])
   await sandbox.rule({ path: UPLOAD, fail: true, times: 1 })
   await app.screen.getByRole('button', { name: '发布' }).click()
   await expect(app.page.getByText('1张图片上传失败，请重试')).toBeVisible()

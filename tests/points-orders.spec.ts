@@ -1,4 +1,4 @@
-import { expect, member, test, type App } from './app'
+import { expect, member, photo, test, type App } from './app'
 
 const order = (app: App, text: string) => app.screen.getByRole('article').filter({ hasText: text }).first()
 const press = (app: App, text: string, name: string) =>
@@ -135,9 +135,7 @@ test('points and yuan come back after a refund that was revoked, and then refuse
   await expect(screen.getByText('不可修改，最多￥19.80，含发货邮费￥10.00')).toBeVisible()
   const chooser = page.waitForEvent('filechooser')
   await tap('上传凭证')
-  await (
-    await chooser
-  ).setFiles(['1', '2', '3'].map(name => ({ name: `${name}.png`, mimeType: 'image/png', buffer: Buffer.from(name) })))
+  await (await chooser).setFiles(['1.png', '2.png', '3.png'].map(photo))
 
   const apply = 'appRefundOrderRecord/apply'
   await sandbox.rule({ path: '/storage', fail: true, times: 1 })

@@ -1,4 +1,4 @@
-import { colleague, expect, member, test, type App } from './app'
+import { colleague, expect, member, photo, test, type App } from './app'
 
 const mine = '/pages/mine/index'
 
@@ -11,16 +11,10 @@ async function fill(app: App, fields: Record<string, string>) {
   }
 }
 
-const photo = {
-  name: 'photo.svg',
-  mimeType: 'image/svg+xml',
-  buffer: Buffer.from('<svg xmlns="http://www.w3.org/2000/svg"/>'),
-}
-
 /** Chooses a photo in the dialog that the tap opens. */
 async function takePhoto(app: App, tap: () => Promise<unknown>) {
   const [chooser] = await Promise.all([app.page.waitForEvent('filechooser'), tap()])
-  await chooser.setFiles(photo)
+  await chooser.setFiles(photo())
 }
 
 async function typePlate(app: App, plate: string) {

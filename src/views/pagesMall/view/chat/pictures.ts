@@ -1,27 +1,24 @@
 import { mallRecord } from '@/api/answers'
 import { uploadMallFile } from '@/api/mallClient'
 import type { ChatContent } from '@/domain/chat/content'
-import { toast } from '@/platform/feedback'
-import { chooseImages, dataUrl, shrinkImage, type ImageChoice } from '@/platform/files'
+import { chooseImages, dataUrl, type ImageChoice } from '@/platform/files'
 import { mallConfig } from '@/settings'
 import type { MallUpload } from '@/types'
 import { numeric } from '@/utils/values'
 
 export type Picture = Extract<ChatContent, { kind: 'picture' }>
 
-const LIMIT = mallConfig.uploadMaxSize * 1024 * 1024
-
 /** Lets the member choose a picture and says it; its address holds all its data until it is uploaded. */
 export async function sendPicture(
   source: ImageChoice['source'],
   say: (content: Picture, source: { fileName: string }) => void,
 ): Promise<void> {
-  const [chosen] = await chooseImages({ source })
+  const { uploadMaxSize } = mallConfig
+  const [chosen] = await chooseImages({ source, megabytes: uploadMaxSize, tooLarge: `图片超过${uploadMaxSize}M` })
   if (!chosen) return
-  if (chosen.size > LIMIT) return toast(`图片超过${mallConfig.uploadMaxSize}M`)
-  const { file, width = 0, height = 0 } = await shrinkImage(chosen.file)
+  const { file, name, width, height } = chosen
   const msg = { pic: await dataUrl(file), width: numeric(width), height: numeric(height) }
-  say({ kind: 'picture', msg }, { fileName: chosen.name })
+  say({ kind: 'picture', msg }, { fileName: name })
 }
 
 /** The pictures that this phone has uploaded. It shows them without fetching them again. */
