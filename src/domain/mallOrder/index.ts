@@ -1,5 +1,6 @@
 export * from './actions'
 export * from './afterSale'
+export * from './buttons'
 export { default as NoMallOrders } from './NoMallOrders.vue'
 export * from './order'
 export { default as SellerName } from './SellerName.vue'

@@ -18,12 +18,17 @@ export const NO_SUCH_ORDER = 267
 const [PRESALE, LADDER_GROUP] = [103, 105]
 /** The deposit of an order is paid, its balance isn't. */
 const BALANCE = 102
-const [COURIER, PICK_UP] = [1, 2]
+const [COURIER, PICK_UP, RIDER] = [1, 2, 3]
 const EVALUATED = 3
 
 /** A row of a list, or the whole record. They differ in where they have the lines. */
 export interface MallOrderRecord
-  extends MallOrderSummary, Pick<MallOrderDetail, 'childOrdersVOS' | 'presellInfo' | 'ladderGroupDetailInfo'> {
+  extends
+    MallOrderSummary,
+    Pick<
+      MallOrderDetail,
+      'childOrdersVOS' | 'presellInfo' | 'ladderGroupDetailInfo' | 'isSelfDelivery' | 'orderDeliver'
+    > {
   /** In the lists of the chat. */
   orderProductList?: MallDetailLine[]
 }
@@ -76,6 +81,8 @@ export function readMallOrder(order: MallOrderRecord) {
     isPhysical,
     /** A courier brings it. */
     isSent: isPhysical && deliverMethod === COURIER,
+    /** The member confirms that it has come. */
+    isBrought: deliverMethod === COURIER || (deliverMethod === RIDER && num(order.isSelfDelivery) === 1),
     isPickedUp: isPhysical && deliverMethod === PICK_UP,
     isLocked: num(order.lockState) !== 0,
     isEvaluated: num(order.evaluateState) === EVALUATED,

@@ -1,9 +1,9 @@
+import { mallOrderStates } from '@/domain/mallOrder'
 import type { MallOrderDetail } from '@/types'
 import { readDate } from '@/utils/dates'
 import { num, numeric, type Readable } from '@/utils/values'
 
 const [GROUP, PRESALE, FLASH_SALE, LADDER] = [102, 103, 104, 105]
-const [TO_PAY, SHIPPED] = [10, 30]
 const [DEPOSIT, BALANCE] = [101, 102]
 
 export interface Deadline {
@@ -32,7 +32,7 @@ export function deadlineOf(order: MallOrderDetail, now = Date.now()): Deadline |
     const isOpen = num(presellInfo.orderSubState) === BALANCE && presellInfo.isStartRemainPay
     return isOpen ? { until: after(presellInfo.remainEndTime, now) } : undefined
   }
-  if (state === TO_PAY) {
+  if (state === mallOrderStates.toPay) {
     const then = type === GROUP ? 'closesPayment' : 'changes'
     if (num(order.remainTime)) {
       const begin = type === GROUP && !num(order.deliverMethod) ? momentOf(order.cancelTime || order.createTime) : now
@@ -41,14 +41,16 @@ export function deadlineOf(order: MallOrderDetail, now = Date.now()): Deadline |
     const until = momentOf(order.cancelTime)
     return until ? { until, then: 'changes' } : undefined
   }
-  const until = state === SHIPPED && num(order.isVirtualGoods) === 1 ? momentOf(order.autoReceiveTime) : NaN
+  const until =
+    state === mallOrderStates.shipped && num(order.isVirtualGoods) === 1 ? momentOf(order.autoReceiveTime) : NaN
   return until ? { until, then: 'changes' } : undefined
 }
 
 /** A flash sale whose time is up counts as closed before the back end has noticed. */
 export function closeInTime(order: MallOrderDetail): MallOrderDetail {
   const { orderType, orderState, remainTime, refuseReason } = order
-  const isOver = num(orderType) === FLASH_SALE && num(orderState) === TO_PAY && num(remainTime) <= 0 && !refuseReason
+  const isOver =
+    num(orderType) === FLASH_SALE && num(orderState) === mallOrderStates.toPay && num(remainTime) <= 0 && !refuseReason
   if (!isOver) return order
   const closed = { orderStateValue: '交易关闭', refuseReason: '支付超时系统自动取消秒杀订单' }
   return { ...order, orderState: numeric(0), ...closed }

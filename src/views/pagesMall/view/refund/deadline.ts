@@ -4,6 +4,7 @@ import type { AfterSale } from '@/types'
 import { useCountdown } from '@/utils/countdown'
 import { readDate } from '@/utils/dates'
 import { num } from '@/utils/values'
+import { afterSaleStates as states } from './states'
 
 /** Seconds in whole minutes, hours and days; nothing of the last two minutes. */
 export function timeLeft(seconds: number): string {
@@ -14,7 +15,7 @@ export function timeLeft(seconds: number): string {
 }
 
 /** The states in which an after-sale waits for the shop or for the member. */
-const waiting = [100, 101, 102, 201]
+const waiting = [states.toAgree, states.toAgreeAgain, states.toReceive, states.toSendBack]
 
 /** The time that an after-sale has left, to the minute. When it is up, the after-sale is asked for anew. */
 export function useTimeLeft(afterSale: Ref<AfterSale | undefined>, refresh: () => unknown) {

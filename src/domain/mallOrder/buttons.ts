@@ -1,0 +1,60 @@
+import type { OrderAction } from '@/domain/order'
+import { toast } from '@/platform/feedback'
+import { jump, pageUrl } from '@/runtime'
+import { num } from '@/utils/values'
+import { cancelOrder, changeAddress, deleteOrder, payOrder, receiveOrder } from './actions'
+import { mallOrderStates as states, type MallOrderView } from './order'
+
+/** The stock for it is being made ready, so that its address stays. */
+const IN_STOCK = 2
+
+interface Steps {
+  receive?: () => unknown
+  remove?: () => unknown
+}
+
+/** What can be done with an order of the mall in the list or on its own page, which has steps that lead on from there. */
+export function mallOrderButtons(
+  order: MallOrderView,
+  place: 'orderList' | 'orderDetail',
+  { receive = () => receiveOrder(order), remove = () => deleteOrder(order) }: Steps = {},
+): OrderAction[] {
+  const { orderSn, state, isLocked, isEvaluated, isSent, isPickedUp, isBrought } = order
+  const isInList = place === 'orderList'
+  const isOver = state === states.cancelled || state === states.closed
+  const takesAddress =
+    (state === states.toPay && !(isInList && isLocked)) ||
+    (state === states.toShip && !isLocked && num(order.stockState) !== IN_STOCK)
+  const isOnItsWay = state === states.shipped && !isLocked
+
+  const buttons: (OrderAction & { shows: boolean })[] = [
+    { name: '修改地址', shows: isSent && takesAddress, run: () => changeAddress(order, place) },
+    {
+      name: '查看物流',
+      shows: isSent && [states.shipped, states.partlyShipped, states.completed].includes(state),
+      run: () =>
+        jump(pageUrl('pagesMall/view/logistics/lookLogistics', { orderSn, deliverId: order.orderDeliver?.deliverId })),
+    },
+    {
+      name: '确认收货',
+      isMain: true,
+      shows: isOnItsWay && (isInList ? isSent : isBrought),
+      run: receive,
+    },
+    { name: '提货凭证', isMain: true, shows: isOnItsWay && isPickedUp, run: () => toast('敬请期待') },
+    {
+      name: '评价',
+      isMain: true,
+      shows: state === states.completed && !isEvaluated,
+      run: () => jump(pageUrl('pagesMall/view/order/publishEvaluation', { orderSn })),
+    },
+    { name: '取消订单', shows: state === states.toPay, run: () => cancelOrder(order) },
+    { name: isInList ? '立即支付' : '去付款', isMain: true, shows: !!order.due, run: () => payOrder(order, place) },
+    {
+      name: '删除订单',
+      shows: isOver || (isInList && state === states.completed && isEvaluated),
+      run: remove,
+    },
+  ]
+  return buttons.filter(({ shows }) => shows)
+}
