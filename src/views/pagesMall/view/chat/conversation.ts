@@ -2,19 +2,17 @@ import { computed, ref, shallowRef } from 'vue'
 import { mallRecord, type Rows } from '@/api/answers'
 import { getChatLog } from '@/api/mallApi'
 import { usePagedList } from '@/components/pagedList'
-import { typeOf, type ChatContent } from '@/domain/chat/content'
+import { typeOf } from '@/domain/chat/content'
 import { InnerSocketInstance } from '@/domain/chat/innerSocket'
 import { asMallMember } from '@/domain/session'
 import { tellFailure, toast } from '@/platform/feedback'
 import { sessionEpoch, useMallStore } from '@/store'
 import type { ShopMessage } from '@/types'
-import { dateFormat } from '@/utils/dates'
-import { isLost } from '@/utils/failures'
 import { delay } from '@/utils/time'
 import { listOf } from '@/utils/values'
 import { keptOf } from './kept'
-import { hasArrived, isUnread, once, readMessage, type Message, type Unsent } from './messages'
-import { uploadPicture, type Picture } from './pictures'
+import { isUnread, once, readMessage, type Message, type Unsent } from './messages'
+import { openOutbox } from './outbox'
 
 const FIRST_PAGE = 20
 const OLDER_PAGE = 10
@@ -28,9 +26,6 @@ interface Room {
   memberId?: string | number
   vendorId?: string | number
 }
-
-/** Unsent messages of an earlier start have numbers too. */
-let said = Date.now()
 
 /** What was said, what comes in, and what is still on its way. */
 export function openConversation(storeId: string, onEnd: () => void) {
@@ -96,53 +91,26 @@ export function openConversation(storeId: string, onEnd: () => void) {
     }, PATIENCE)
   }
 
-  /** They leave one after the other, so that they arrive in their order and a refusal is known to be meant for one. */
-  let underWay = unsent.value.find(({ after }) => after !== undefined)?.id
-  /** How many connections have stood without an answer to it. */
-  let silences = 0
+  const outbox = openOutbox(unsent, {
+    isOpen: () => !!room,
+    isLoggedOut,
+    send: content => emit('send_msg', { ...room, msgType: typeOf(content), msg: content.msg }),
+    expectAnswer,
+    known: () => known.value,
+    /** What was typed for a message that was refused comes back into the input. */
+    settled({ typed = '' }, refusal) {
+      if (refusal) {
+        tellFailure(refusal)
+        text.value = typed + text.value
+      }
+      endOnceDone()
+    },
+  })
 
-  const change = (id: string, changes: Partial<Unsent>) =>
-    (unsent.value = unsent.value.map(message => (message.id === id ? { ...message, ...changes } : message)))
-
-  function send({ id, content, after = known.value.at(-1)?.id ?? '' }: Unsent) {
-    underWay = id
-    change(id, { after })
-    emit('send_msg', { ...room, msgType: typeOf(content), msg: content.msg })
-    expectAnswer(
-      () => underWay === id,
-      () => silences++,
-    )
-  }
-
-  function sendNext() {
-    const next = unsent.value.find(({ fileName }) => !fileName)
-    if (room && !underWay && next && !isLoggedOut()) send(next)
-  }
-
-  /** A message has arrived, or it won't. What was typed for one that was refused comes back into the input. */
-  function settle(id: string, refusal?: unknown) {
-    const { typed = '' } = unsent.value.find(message => message.id === id)!
-    unsent.value = unsent.value.filter(message => message.id !== id)
-    if (refusal) {
-      tellFailure(refusal)
-      text.value = typed + text.value
-    }
-    if (id === underWay) {
-      underWay = undefined
-      silences = 0
-    }
-    sendNext()
-    endOnceDone()
-  }
-
-  const findUnderWay = () => unsent.value.find(({ id }) => id === underWay)
-
-  /** Of the member's own messages the one that comes next is the one that is under way. */
   function take(message: Message) {
     const isNew = known.value.every(({ id }) => id !== message.id)
-    const sent = findUnderWay()
     news.value = once([...news.value, message])
-    if (sent && isNew && message.own && sent.content.kind === message.content?.kind) settle(sent.id)
+    if (isNew && message.own) outbox.confirm(message)
   }
 
   /** Everything since the last message that is known, or the newest page; and what was read since. */
@@ -160,13 +128,12 @@ export function openConversation(storeId: string, onEnd: () => void) {
     }
   }
 
-  /** With every connection: what was under way as the last one broke goes out again unless it has arrived. */
   async function join(joined: Room) {
     room = joined
-    const doubtful = underWay
+    const doubtful = outbox.underWay()
     const before = news.value
     tellRead(known.value)
-    sendNext()
+    outbox.sendNext()
     endOnceDone()
     await opened
     for (let pause = PAUSE; room === joined; pause = Math.min(2 * pause, LONGEST_PAUSE)) {
@@ -181,12 +148,7 @@ export function openConversation(storeId: string, onEnd: () => void) {
       }
     }
     if (room !== joined) return
-    const sent = findUnderWay()
-    if (sent && hasArrived(sent, known.value)) settle(sent.id)
-    else if (sent && sent.id === doubtful) {
-      if (silences > 1) settle(sent.id, { msg: '发送失败，请稍后再试' })
-      else send(sent)
-    }
+    outbox.sendAgain(doubtful)
     if (history.frame.failure) void history.reload()
   }
 
@@ -200,30 +162,11 @@ export function openConversation(storeId: string, onEnd: () => void) {
   socket.on('get_read_msg', ({ msgIds = '' }: { msgIds?: string | number }) => {
     for (const id of String(msgIds).split(',')) read.value.add(id)
   })
-  socket.on('error_msg', (msg: string) => (underWay ? settle(underWay, { msg }) : toast(msg)))
-
-  /** An upload that gets lost begins anew for a while. */
-  async function upload({ id, content, fileName = '' }: Unsent) {
-    for (let pause = PAUSE; ; pause *= 2) {
-      try {
-        change(id, { content: await uploadPicture(content as Picture, fileName), fileName: undefined })
-        return sendNext()
-      } catch (failure) {
-        if (isLoggedOut()) return
-        if (!isLost(failure) || pause > LONGEST_PAUSE) return settle(id, failure)
-        await delay(pause)
-      }
-    }
-  }
-  for (const message of unsent.value) if (message.fileName) void upload(message)
-
-  /** Says something, which shows at once. The shop gets a picture, which comes with its `fileName`, once it is uploaded. */
-  function say(content: ChatContent, source: Pick<Unsent, 'typed' | 'fileName'> = {}): void {
-    const message = { id: `unsent ${++said}`, time: dateFormat(Date.now(), 'YYYY-MM-DD HH:mm:ss'), content, ...source }
-    unsent.value = [...unsent.value, message]
-    if (message.fileName) void upload(message)
-    else sendNext()
-  }
+  socket.on('error_msg', (msg: string) => {
+    const refused = outbox.underWay()
+    if (refused) outbox.refuse(refused, { msg })
+    else toast(msg)
+  })
 
   let pages = 0
   let ending: ReturnType<typeof setTimeout> | undefined
@@ -251,5 +194,5 @@ export function openConversation(storeId: string, onEnd: () => void) {
     endOnceDone()
   }
 
-  return { history, messages, text, say, enter, leave }
+  return { history, messages, text, say: outbox.say, enter, leave }
 }

@@ -1,0 +1,159 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { ref } from 'vue'
+import type { ChatContent } from '@/domain/chat/content'
+import { dateFormat } from '@/utils/dates'
+import type { Message, Unsent } from './messages'
+import { openOutbox } from './outbox'
+import { uploadPicture } from './pictures'
+
+vi.mock('./pictures', () => ({ uploadPicture: vi.fn() }))
+
+const words = (content: string): ChatContent => ({ kind: 'text', msg: { content } })
+const textOf = ({ msg }: ChatContent) => ('content' in msg ? msg.content : 'a picture')
+
+/** An outbox whose line and shop do as they are told; `log` has what left and what was settled. */
+function open(left: Unsent[] = []) {
+  const log: string[] = []
+  const known: Message[] = []
+  let isOpen = true
+  let silence = () => {}
+  const unsent = ref(left)
+  const outbox = openOutbox(unsent, {
+    isOpen: () => isOpen,
+    isLoggedOut: () => false,
+    send: content => log.push(`${textOf(content)} leaves`),
+    expectAnswer: (isMissing, missed) => (silence = () => isMissing() && missed()),
+    known: () => known,
+    settled: ({ content }, refusal) => log.push(`${textOf(content)} ${refusal ? 'is refused' : 'is there'}`),
+  })
+  const arrive = (text: string) => {
+    const message = {
+      id: `${known.length}`,
+      own: true,
+      time: dateFormat(Date.now(), 'YYYY-MM-DD HH:mm:ss'),
+      content: words(text),
+    }
+    known.push(message)
+    return message
+  }
+  return {
+    log,
+    say: (text: string) => outbox.say(words(text)),
+    sayPicture: () => outbox.say({ kind: 'picture', msg: { pic: 'data:' } }, { fileName: 'a.png' }),
+    confirm: (text: string) => outbox.confirm(arrive(text)),
+    refuse: () => outbox.refuse(outbox.underWay()!, { msg: 'no' }),
+    arrive,
+    silence: () => silence(),
+    close: () => (isOpen = false),
+    /** A new connection, whose answer to what was said before is known at once. */
+    reopen() {
+      isOpen = true
+      const doubtful = outbox.underWay()
+      outbox.sendNext()
+      outbox.sendAgain(doubtful)
+    },
+  }
+}
+type Chat = ReturnType<typeof open>
+
+beforeEach(() => void vi.mocked(uploadPicture).mockResolvedValue({ kind: 'picture', msg: {} }))
+
+const cases: [name: string, happens: (chat: Chat) => void, log: string[]][] = [
+  [
+    'one leaves after the other',
+    chat => {
+      chat.say('A')
+      chat.say('B')
+      chat.confirm('A')
+    },
+    ['A leaves', 'B leaves', 'A is there'],
+  ],
+  [
+    'a refusal is meant for the one under way',
+    chat => {
+      chat.say('A')
+      chat.say('B')
+      chat.refuse()
+    },
+    ['A leaves', 'B leaves', 'A is refused'],
+  ],
+  [
+    'without a connection they wait',
+    chat => {
+      chat.close()
+      chat.say('A')
+      chat.say('B')
+      chat.reopen()
+    },
+    ['A leaves'],
+  ],
+  [
+    'what got lost with a connection leaves again',
+    chat => {
+      chat.say('A')
+      chat.close()
+      chat.reopen()
+    },
+    ['A leaves', 'A leaves'],
+  ],
+  [
+    'what had arrived before the connection broke does not',
+    chat => {
+      chat.say('A')
+      chat.arrive('A')
+      chat.close()
+      chat.reopen()
+    },
+    ['A leaves', 'A is there'],
+  ],
+  [
+    'the same said earlier is no sign that it has arrived',
+    chat => {
+      chat.arrive('A')
+      chat.say('A')
+      chat.reopen()
+    },
+    ['A leaves', 'A leaves'],
+  ],
+  [
+    'two connections without an answer are enough',
+    chat => {
+      chat.say('A')
+      for (let connection = 0; connection < 2; connection++) {
+        chat.silence()
+        chat.reopen()
+      }
+    },
+    ['A leaves', 'A leaves', 'A is refused'],
+  ],
+  [
+    'words pass a picture that is still being uploaded',
+    chat => {
+      chat.sayPicture()
+      chat.say('A')
+      chat.confirm('A')
+    },
+    ['A leaves', 'A is there'],
+  ],
+]
+
+test.each(cases)('%s', (_, happens, log) => {
+  const chat = open()
+  happens(chat)
+  expect(chat.log).toEqual(log)
+})
+
+test('what an earlier start had sent is asked for before it leaves again', () => {
+  const chat = open([{ id: 'unsent 1', time: '2026-01-10 12:00:00', content: words('A'), after: '0' }])
+  chat.arrive('before')
+  chat.arrive('A')
+  chat.reopen()
+  expect(chat.log).toEqual(['A is there'])
+})
+
+test('a picture leaves once it is uploaded', async () => {
+  const chat = open()
+  chat.sayPicture()
+  expect(chat.log).toEqual([])
+  await vi.waitFor(() => expect(chat.log).toEqual(['a picture leaves']))
+})
