@@ -34,9 +34,6 @@ export function minuteOfDay(time: string): number {
 /** Days from now until a moment, with fraction. */
 export const timeDifference = (value: DateValue): number => readDate(value).diff(dayjs(), 'day', true)
 
-/** Milliseconds from now until a moment. */
-export const timeUntil = (value: DateValue): number => Math.max(0, readDate(value).diff() || 0)
-
 /** Only a moment that is known can be past. */
 export const isPast = (value: DateValue): boolean => !!value && !readDate(value).isAfter(Date.now())
 
