@@ -1,0 +1,27 @@
+import { useTimeoutFn } from '@vueuse/core'
+import { computed, ref } from 'vue'
+import { formatInput } from '@/utils/money'
+import { num } from '@/utils/values'
+
+const PAUSE = 500
+
+/** The amount of a recharge. What a typed one brings is looked for when the member pauses. */
+export function useTypedAmount(initial: string, { typed, paused }: { typed: () => void; paused: () => void }) {
+  const amount = ref(initial)
+  const sum = computed(() => num(amount.value))
+  const { isPending: isTyping, start, stop } = useTimeoutFn(paused, PAUSE, { immediate: false })
+
+  function type() {
+    amount.value = formatInput(amount.value)
+    typed()
+    start()
+  }
+
+  /** Takes an amount that stays as it is. */
+  function take(money: number | string) {
+    stop()
+    amount.value = String(money)
+  }
+
+  return { amount, sum, isTyping, type, take }
+}
