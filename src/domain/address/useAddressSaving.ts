@@ -1,0 +1,38 @@
+import { tellFailure, toast } from '@/platform/feedback'
+import { useBusy } from '@/utils/busy'
+import { countsOnce } from '@/utils/countsOnce'
+import type { Readable } from '@/utils/values'
+
+interface AddressSaving<Form, Answer> {
+  /** Of an address that there is already. */
+  id?: string
+  /** What the member still has to write, in words. */
+  missing: () => string | undefined
+  form: () => Form
+  add: (form: Form) => Promise<Answer>
+  edit: (form: Form & { id: string }) => Promise<Answer>
+  /** The member's addresses. One whose answer got lost isn't added again. */
+  find: () => Promise<{ id?: Readable }[]>
+  saved: (answer?: Answer) => unknown
+}
+
+/** Saves an address, once it is complete. */
+export function useAddressSaving<Form, Answer>(options: AddressSaving<Form, Answer>) {
+  const { id, missing, form, add, edit, find, saved } = options
+  const once = countsOnce(async () => (await find()).map(address => address.id).join())
+
+  const { busy, run: save } = useBusy(async () => {
+    const lack = missing()
+    if (lack) return toast(lack)
+    const sent = form()
+    let answer: Answer | undefined
+    try {
+      answer = await (id ? edit({ ...sent, id }) : once(() => add(sent), JSON.stringify(sent)))
+    } catch (failure) {
+      return tellFailure(failure)
+    }
+    await saved(answer)
+  })
+
+  return { busy, save }
+}
