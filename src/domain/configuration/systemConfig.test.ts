@@ -6,7 +6,7 @@ import { loadSystemConfig } from '.'
 
 vi.mock('@/api/lzApi')
 
-const store = useRootStore()
+const root = useRootStore()
 const start = async (cached: unknown, remote = Promise.reject<object>()) => {
   vi.mocked(getSystemConfigApi).mockReturnValue(remote)
   setStorage('systemConfigCache', cached)
@@ -19,7 +19,7 @@ const withTabs = (h5: unknown) => ({ config: { tabbar: { h5 } } })
 
 beforeEach(() => {
   localStorage.clear()
-  store.$reset()
+  root.$reset()
 })
 
 test.each([
@@ -30,14 +30,14 @@ test.each([
   ['a text in place of all', { config: '首页' }, ['首页', '服务区', '', '购物车', '我的']],
 ])('a start with %s', async (_, cached, names) => {
   await start(cached)
-  expect(store.vuex_tabbar.map(({ name }) => name)).toEqual(names)
+  expect(root.vuex_tabbar.map(({ name }) => name)).toEqual(names)
 })
 
 test('what can be used of a record stays', async () => {
   const blocks = [{ type: 'banner', default: { list: 'none', title: 5 } }, 'car']
   const config = { settings: { mallSwitch: 1 }, pages: { centerUser: { customs: blocks } }, theme: { h5: 'red' } }
   await start(undefined, Promise.resolve({ data: { config } }))
-  expect(store.vuex_settings).toMatchObject({ mallSwitch: 1 })
-  expect(store.vuex_pages).toEqual({ centerUser: { customs: [{ type: 'banner', default: { title: '5' } }] } })
-  expect(store.vuex_theme.primary).toBe('#ff5034')
+  expect(root.vuex_settings).toMatchObject({ mallSwitch: 1 })
+  expect(root.vuex_pages).toEqual({ centerUser: { customs: [{ type: 'banner', default: { title: '5' } }] } })
+  expect(root.vuex_theme.primary).toBe('#ff5034')
 })

@@ -14,15 +14,15 @@ const TIMEOUT = 10_000
 function applySystemConfig(record: SystemConfig): void {
   const config = fitting(record.config ?? record, form) ?? {}
   const center = fitting(record.center, { wechatmp_appid: '', wechatmp_isv_appid: '' })
-  const store = useRootStore()
+  const root = useRootStore()
   setStore('vuex_config', config)
   setStore('vuex_pages', config.pages ?? {})
   setStore('vuex_pic', config.pic ?? {})
   setStore('vuex_settings', { ...config.settings })
   setStore('vuex_paySettings', config.paySettings ?? {})
   setStore('vuex_isv', config.isv?.h5 ?? 0)
-  setStore('vuex_tabbar', config.tabbar?.h5 ?? store.vuex_tabbar)
-  setStore('vuex_theme', config.theme?.h5 ?? store.vuex_theme)
+  setStore('vuex_tabbar', config.tabbar?.h5 ?? root.vuex_tabbar)
+  setStore('vuex_theme', config.theme?.h5 ?? root.vuex_theme)
   setStore('vuex_appid', { appid: center?.wechatmp_appid, isv: center?.wechatmp_isv_appid })
 }
 

@@ -3,9 +3,9 @@ import { useRootStore } from '@/store'
 
 /** Binds the configured colours to the document, so that every page and popup has them. */
 export function useTheme(): void {
-  const store = useRootStore()
+  const root = useRootStore()
   watchEffect(() => {
-    const { primarybg, primary, primary2, success, info, warning, error } = store.vuex_theme
+    const { primarybg, primary, primary2, success, info, warning, error } = root.vuex_theme
     const variables = {
       '--primary-bg-color': primarybg,
       '--primary-color': primary,

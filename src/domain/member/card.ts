@@ -22,7 +22,7 @@ export const refreshMemberCard = (): Promise<void> => (loading = load().finally(
 
 /** The member's card, an empty record for whoever has none. Rejects while it isn't known and can't be asked for. */
 export async function memberCard(): Promise<VirtualCard> {
-  const store = useRootStore()
-  if (!store.vuex_vcard.cardid && (await isUserLoginOk())) await (loading ?? refreshMemberCard())
-  return store.vuex_vcard
+  const root = useRootStore()
+  if (!root.vuex_vcard.cardid && (await isUserLoginOk())) await (loading ?? refreshMemberCard())
+  return root.vuex_vcard
 }

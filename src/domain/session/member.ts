@@ -40,9 +40,9 @@ export async function refreshMember(): Promise<void> {
 
 /** Whether there is a member; `lost` is the answer where the question gets lost. */
 async function askMember(lost: boolean): Promise<boolean> {
-  const store = useRootStore()
-  const isKnown = () => !!store.vuex_user.id
-  if (!store.vuex_token || isKnown()) return isKnown()
+  const root = useRootStore()
+  const isKnown = () => !!root.vuex_user.id
+  if (!root.vuex_token || isKnown()) return isKnown()
   return refreshMember().then(isKnown, () => lost)
 }
 

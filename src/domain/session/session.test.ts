@@ -7,7 +7,7 @@ import { adoptToken, logOut, refreshMember } from '.'
 
 vi.mock('@/api/appApi')
 
-const store = useRootStore()
+const root = useRootStore()
 const mall = useMallStore()
 const refresh = (answer: Sent<ApiResponse<MemberInfo>>, meanwhile: () => unknown = () => {}) => {
   vi.mocked(getUserInfo).mockImplementation(async () => {
@@ -30,7 +30,7 @@ test.each([
   ['an answer that holds no member', { success: true }, undefined],
 ])('the member and their cart after %s', async (_, answer, name) => {
   await refresh(answer)
-  expect(store.vuex_user.name).toBe(name)
+  expect(root.vuex_user.name).toBe(name)
   expect(mall).toMatchObject(name ? { hasLogin: true, cartNum: 3 } : { hasLogin: false, cartNum: 0 })
 })
 
@@ -40,17 +40,17 @@ test('the next member gets nothing of the last one', () => {
   setStorage('token', 'token')
   adoptToken('another token')
   const kept = ['driverData', 'token'].map(key => getStorage(key))
-  expect([store.vuex_user, store.vuex_vcard, ...kept]).toEqual([{}, {}, undefined, undefined])
+  expect([root.vuex_user, root.vuex_vcard, ...kept]).toEqual([{}, {}, undefined, undefined])
 })
 
 test('an older answer that comes late changes nothing', async () => {
   await refresh({ success: true, data: { id: 1, name: 'former' } }, () =>
     refresh({ success: true, data: { id: 1, name: 'present' } }),
   )
-  expect(store.vuex_user.name).toBe('present')
+  expect(root.vuex_user.name).toBe('present')
 })
 
 test('an answer that comes after a logout brings no member back', async () => {
   await refresh({ success: true, data: { id: 1 } }, logOut)
-  expect(store.vuex_user).toEqual({})
+  expect(root.vuex_user).toEqual({})
 })

@@ -5,9 +5,9 @@ import { refreshMember } from './member'
 
 /** Asks for the member anew whenever the page shows. `waiting`: the phone holds a login whose member isn't known yet. */
 export function useFreshMember() {
-  const store = useRootStore()
+  const root = useRootStore()
   const settled = ref(false)
-  const waiting = computed(() => !!store.vuex_token && !store.vuex_user.id && !settled.value)
+  const waiting = computed(() => !!root.vuex_token && !root.vuex_user.id && !settled.value)
 
   onShow(async () => {
     await refreshMember().catch(error => console.error('获取用户信息失败:', error))

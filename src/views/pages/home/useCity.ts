@@ -21,8 +21,8 @@ const LIMIT = 30_000
 /** The city that the member is in: at first the one found last time. */
 export function useCity() {
   const page = usePage()
-  const store = useRootStore()
-  const cityName = ref(store.vuex_home_location.cityName || store.vuex_location.cityName || defaultPlace.city)
+  const root = useRootStore()
+  const cityName = ref(root.vuex_home_location.cityName || root.vuex_location.cityName || defaultPlace.city)
   const newest = latest()
   let visitsSettings = false
   let hasLooked = false
@@ -31,14 +31,14 @@ export function useCity() {
     newest(locationParse(lng, lat), ({ cityName: found }) => {
       if (!found) return
       cityName.value = found
-      const record = { ...store.vuex_location, cityName: found }
+      const record = { ...root.vuex_location, cityName: found }
       setStore('vuex_location', record)
       setStore('vuex_home_location', record)
     }).catch(error => console.warn('城市保持不变:', error))
 
   // A fix names the city, whichever page has looked it up.
   watch(
-    () => store.vuex_location,
+    () => root.vuex_location,
     position => hasFix() && !position.cityName && nameCity(position),
     { immediate: true },
   )

@@ -130,14 +130,14 @@ async function offersPackages(): Promise<boolean> {
 
 /** The kinds of orders that can have an invoice; the number is that of an order to begin with. */
 export function useOrderKinds(orderno?: string): ComputedRef<OrderKind[]> {
-  const store = useRootStore()
+  const root = useRootStore()
   const first = recent(orderno)
   const goodsKind = goods()
   const hasPackages = ref(false)
   offersPackages().then(offered => (hasPackages.value = offered), console.error)
 
   return computed(() => {
-    const { isHistoryOrderInvoice, isOpenShopVoice } = store.vuex_config.settings ?? {}
+    const { isHistoryOrderInvoice, isOpenShopVoice } = root.vuex_config.settings ?? {}
     return [
       fuel(isHistoryOrderInvoice ? [first, history] : [first]),
       ...(hasPackages.value ? [packages] : []),

@@ -21,7 +21,7 @@ export const rowKey = ({ id, orderno }: InvoicableOrder) => id ?? orderno
 
 /** The orders that the member ticks for an invoice, and whether there can be one. */
 export function useChoice({ orders, worth, wanted }: Offer) {
-  const store = useRootStore()
+  const root = useRootStore()
   const chosen = shallowRef<InvoicableOrder[]>([])
 
   watch(orders, listed => {
@@ -39,8 +39,8 @@ export function useChoice({ orders, worth, wanted }: Offer) {
     toast(`单次开票最多${MOST_ORDERS}个订单`)
   }
 
-  const least = computed(() => num(store.vuex_settings.invoiceMinMoney))
-  const most = computed(() => num(store.vuex_settings.invoiceMaxMoney, 10_000_000))
+  const least = computed(() => num(root.vuex_settings.invoiceMinMoney))
+  const most = computed(() => num(root.vuex_settings.invoiceMaxMoney, 10_000_000))
   const total = computed(() => roundMoney(chosen.value.reduce((sum, order) => sum + worth(order), 0)))
   const fits = computed(() => chosen.value.length > 0 && total.value >= least.value && total.value <= most.value)
 

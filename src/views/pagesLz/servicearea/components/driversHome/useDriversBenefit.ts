@@ -16,8 +16,8 @@ export const certify = () => jump(pageUrl('pagesLz/drivercertification/index'))
 
 /** What lorry drivers can claim, and what lies between the member and it. `logIn` invites a visitor. */
 export function useDriversBenefit(logIn: () => void) {
-  const store = useRootStore()
-  const isMember = computed(() => !!store.vuex_user.id)
+  const root = useRootStore()
+  const isMember = computed(() => !!root.vuex_user.id)
 
   const certification = useRecord(async () => {
     if (!(await isUserLoginOk())) return undefined
