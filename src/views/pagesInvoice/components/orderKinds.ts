@@ -62,10 +62,10 @@ const history: OrderPart = {
   apply: orders => ({ orders: numbers(orders), ishistory: 1, urlNo: 1 }),
 }
 
-export const [FUEL, GOODS] = ['燃品开票', '商品开票']
+export const [FUEL_ORDERS, GOODS_ORDERS] = ['燃品开票', '商品开票']
 
 const fuel = (parts: OrderPart[]): OrderKind => ({
-  name: FUEL,
+  name: FUEL_ORDERS,
   parts,
   worth,
   describe(order) {
@@ -107,7 +107,7 @@ const period = (name: string, [start, end]: DateRange): OrderPart => ({
 })
 
 const goods = (): OrderKind => ({
-  name: GOODS,
+  name: GOODS_ORDERS,
   parts: [
     period('近三个月', getLatelyThreeMonth()),
     period('近半年', getLatelySixMonth()),
