@@ -33,7 +33,7 @@ async function withStore(line: CartLine): Promise<CartLine> {
 
 const [FROM_STORE, FROM_FLASH_SALE] = [3, 4]
 
-export async function openCheckout({ lines, seckillId }: Purchase, mayOpen: () => boolean): Promise<void> {
+export async function openPointsCheckout({ lines, seckillId }: Purchase, mayOpen: () => boolean): Promise<void> {
   const known = await Promise.all(lines.map(withStore))
   if (!mayOpen()) return
   handed.put({ lines: known, seckillId })
