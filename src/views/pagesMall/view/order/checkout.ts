@@ -22,7 +22,7 @@ export function readPurchase({ ifcart, orderSn, type, productId, numbers, isAlon
     storeId,
   }
 }
-export type Purchase = ReturnType<typeof readPurchase>
+export type MallPurchase = ReturnType<typeof readPurchase>
 
 /** What a member chooses for an order, and what its price depends on. */
 export interface Choices {
@@ -41,7 +41,7 @@ export interface Notes {
   invoice?: InvoiceChoice
 }
 
-export interface Checkout {
+export interface MallCheckout {
   preview: CheckoutPreview
   stores: CheckoutStore[]
   choices: Choices
@@ -57,7 +57,7 @@ const codes = (coupons: CheckoutCoupon[] | undefined) =>
 
 export const deliveryOf = ({ defaultDeliveryMethod }: CheckoutStore): number => num(defaultDeliveryMethod, EXPRESS)
 export const isVirtual = ({ isVirtualGoods }: CheckoutPreview): boolean => num(isVirtualGoods) === VIRTUAL
-export const isSentOut = ({ preview, stores }: Pick<Checkout, 'preview' | 'stores'>): boolean =>
+export const isSentOut = ({ preview, stores }: Pick<MallCheckout, 'preview' | 'stores'>): boolean =>
   !isVirtual(preview) && stores.some(store => deliveryOf(store) === EXPRESS)
 
 export const isOffered = (coupons: CheckoutCoupon[] | undefined, code: string): boolean =>
@@ -67,7 +67,7 @@ export const isOffered = (coupons: CheckoutCoupon[] | undefined, code: string): 
  * The order that a preview describes. The mall chooses coupons when it is asked for the first time; later a shop's
  * coupon and the points are those of the member, as long as they are offered.
  */
-export function readCheckout(preview: CheckoutPreview, asked: Choices, isFirst: boolean): Checkout {
+export function readCheckout(preview: CheckoutPreview, asked: Choices, isFirst: boolean): MallCheckout {
   const stores = listOf(preview.storeGroupList)
   const storeCoupons = stores.map(({ storeId = '', availableCouponList }) => {
     const wanted = asked.storeCoupons[storeId] ?? ''
@@ -88,7 +88,7 @@ export function readCheckout(preview: CheckoutPreview, asked: Choices, isFirst: 
 }
 
 /** Whether the mall has reckoned with a coupon or with points that it no longer offers. */
-export const hasLapsed = (asked: Choices, { choices }: Checkout): boolean =>
+export const hasLapsed = (asked: Choices, { choices }: MallCheckout): boolean =>
   asked.points !== choices.points ||
   Object.entries(choices.storeCoupons).some(([storeId, code]) => (asked.storeCoupons[storeId] ?? '') !== code)
 
@@ -146,8 +146,8 @@ const sentCoupons = ({ platformCoupon, freightCoupons }: Choices) => ({
 
 /** What is asked for the prices of an order. */
 export function previewRequest(
-  purchase: Purchase,
-  { stores, choices }: Pick<Checkout, 'stores' | 'choices'>,
+  purchase: MallPurchase,
+  { stores, choices }: Pick<MallCheckout, 'stores' | 'choices'>,
   notes: Notes,
   isFirst: boolean,
 ) {
@@ -171,8 +171,8 @@ export function previewRequest(
 
 /** What is asked before an order is placed. */
 export function checkRequest(
-  purchase: Purchase,
-  checkout: Checkout,
+  purchase: MallPurchase,
+  checkout: MallCheckout,
   notes: Notes,
   reserveInfoList: PlacedOrder['reserveInfo'],
 ) {
@@ -199,8 +199,8 @@ export function checkRequest(
 
 /** What places an order. */
 export function submitRequest(
-  purchase: Purchase,
-  { stores, choices }: Checkout,
+  purchase: MallPurchase,
+  { stores, choices }: MallCheckout,
   notes: Notes,
   { reserveInfoList = [], checkId }: { reserveInfoList?: PlacedOrder['reserveInfo']; checkId?: Id },
 ) {

@@ -9,13 +9,13 @@ import type { MallAddress, PlacedOrder, PurchaseRefusal } from '@/types'
 import { latest } from '@/utils/latest'
 import { listOf, num } from '@/utils/values'
 import {
-  type Checkout,
+  type MallCheckout,
   type Choices,
   hasLapsed,
   isSentOut,
   type Notes,
   previewRequest,
-  type Purchase,
+  type MallPurchase,
   readCheckout,
 } from './checkout'
 
@@ -32,17 +32,17 @@ async function findAddress(chosen = getStorage<string | number>('addressId')): P
 }
 
 /** An order before it is placed: its newest prices, with the choices that they were asked for. */
-export function useCheckout(purchase: Purchase, notes: Notes) {
+export function useCheckout(purchase: MallPurchase, notes: Notes) {
   const placed = shallowRef<PlacedOrder>()
 
-  async function preview(asked: Choices, known: Checkout['stores'] = [], isFirst = false): Promise<Checkout> {
+  async function preview(asked: Choices, known: MallCheckout['stores'] = [], isFirst = false): Promise<MallCheckout> {
     const ask = purchase.isBalance ? previewBalance : previewOrder
     const request = previewRequest(purchase, { stores: known, choices: asked }, notes, isFirst)
     const found = readCheckout(mallRecord(await ask(request)) ?? {}, asked, isFirst)
     return !isFirst && hasLapsed(asked, found) ? preview(found.choices, found.stores) : found
   }
 
-  async function begin(): Promise<Checkout> {
+  async function begin(): Promise<MallCheckout> {
     await asMallMember()
     if (purchase.isPlaced) placed.value = mallRecord(await getPlacedOrder({ orderSn: purchase.orderSn }))
     const address = (await findAddress()) ?? placed.value?.memberAddress

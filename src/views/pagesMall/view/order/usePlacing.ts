@@ -28,7 +28,7 @@ import {
   isVirtual,
   needsPickupPoint,
   type Notes,
-  type Purchase,
+  type MallPurchase,
   submitRequest,
 } from './checkout'
 import type { useCheckout } from './useCheckout'
@@ -54,7 +54,7 @@ const [LOOKS, LOSSES] = [6, 10]
 const orderList = pageUrl('pagesLz/order/index', { orderType: 3 })
 
 interface Options {
-  purchase: Purchase
+  purchase: MallPurchase
   notes: Notes
   placing: Placing
   /** What a buyer has to tell besides; nothing while something is missing there, of which it has told them. */
