@@ -2,11 +2,11 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { request } from '@/api/mallClient'
 import { removeStorage } from '@/platform/storage'
 import { guestCart, setStore, useMallStore } from '@/store'
-import { addToCart, type CartGoods } from '.'
+import { addToCart, type MallCartGoods } from '.'
 
 vi.mock('@/api/mallClient')
 
-const goods = (storeId: number, productId: number): CartGoods => ({ storeId, storeName: `店${storeId}`, productId })
+const goods = (storeId: number, productId: number): MallCartGoods => ({ storeId, storeName: `店${storeId}`, productId })
 
 beforeEach(() => {
   removeStorage('cart_list')

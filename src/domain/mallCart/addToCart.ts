@@ -2,7 +2,7 @@ import { getCartNum } from '@/domain/mallSession'
 import { isMallMember, isUserLoginOk, needMallMember } from '@/domain/session'
 import { zqfStatEvent } from '@/domain/statistics'
 import { succeeds, toast } from '@/platform/feedback'
-import { addForGuest, type CartGoods } from './guestCart'
+import { addForGuest, type MallCartGoods } from './guestCart'
 import { ADDED, addForMember } from './memberCart'
 import { getAddCartNum } from './quantities'
 import { enqueueAdd } from './queue'
@@ -14,7 +14,7 @@ interface AddOptions {
   forGuests?: boolean
 }
 
-async function add(goods: CartGoods, { number, forGuests }: AddOptions): Promise<boolean> {
+async function add(goods: MallCartGoods, { number, forGuests }: AddOptions): Promise<boolean> {
   const isGuest = forGuests && !(await isMallMember()) && !(await isUserLoginOk())
   if (!isGuest && !(await needMallMember())) return false
 
@@ -33,7 +33,7 @@ async function add(goods: CartGoods, { number, forGuests }: AddOptions): Promise
 const adding = new Map<string, Promise<boolean>>()
 
 /** Puts a product into the mall's cart and says what came of it. While it is on its way, a further tap adds no more. */
-export function addToCart(goods: CartGoods, options: AddOptions = {}): Promise<boolean> {
+export function addToCart(goods: MallCartGoods, options: AddOptions = {}): Promise<boolean> {
   const product = String(goods.productId)
   const work = adding.get(product) ?? add(goods, options).finally(() => adding.delete(product))
   adding.set(product, work)

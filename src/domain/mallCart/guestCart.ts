@@ -4,11 +4,11 @@ import type { MallCartLine, MallCartStore } from '@/types'
 import { num } from '@/utils/values'
 
 /** A product with the shop that sells it. */
-export type CartGoods = Omit<MallCartLine, 'cartId' | 'buyNum' | 'isChecked'> &
+export type MallCartGoods = Omit<MallCartLine, 'cartId' | 'buyNum' | 'isChecked'> &
   Pick<MallCartStore, 'storeId' | 'storeName'>
 
 /** Puts so many of a product into the cart that the phone keeps for a guest. */
-export function addForGuest({ storeId, storeName, ...goods }: CartGoods, number: number): void {
+export function addForGuest({ storeId, storeName, ...goods }: MallCartGoods, number: number): void {
   const { storeCartGroupList: stores = [], ...cart } = guestCart() ?? { checkedAll: true, invalidList: [] }
   const store = stores.find(known => String(known.storeId) === String(storeId))
   const lines = store?.promotionCartGroupList?.[0]?.cartList ?? []

@@ -1,6 +1,6 @@
 export * from './addToCart'
 export { default as GoodsRow } from './GoodsRow.vue'
-export type { CartGoods } from './guestCart'
+export type { MallCartGoods } from './guestCart'
 export { default as PurchasePop } from './PurchasePop.vue'
 export * from './quantities'
 export * from './lines'

@@ -13,7 +13,7 @@ export const lineId = ({ cartId, productId }: MallCartLine): string => String(ca
 export const storeLines = (store: MallCartStore): MallCartLine[] =>
   (store.promotionCartGroupList ?? []).flatMap(({ cartList }) => cartList ?? [])
 
-export const cartLines = (cart: MallCart | undefined): MallCartLine[] =>
+export const mallCartLines = (cart: MallCart | undefined): MallCartLine[] =>
   (cart?.storeCartGroupList ?? []).flatMap(storeLines)
 
 const areAllTicked = (lines: MallCartLine[]) => lines.length > 0 && lines.every(isTicked)

@@ -5,7 +5,7 @@ import { sessionEpoch } from '@/store'
 import type { MallCart, MallCartLine } from '@/types'
 import { failureText } from '@/utils/failures'
 import { num } from '@/utils/values'
-import { cartLines } from './lines'
+import { mallCartLines } from './lines'
 import { ofThisSession } from './queue'
 
 export const ADDED = '加入购物车成功！'
@@ -20,7 +20,7 @@ export const forgetUnanswered = (): void => unanswered.clear()
 
 /** How many of a product a cart holds. */
 const countIn = (cart: MallCart | undefined, productId: ProductId) =>
-  cartLines(cart)
+  mallCartLines(cart)
     .filter(line => String(line.productId) === String(productId))
     .reduce((sum, { buyNum }) => sum + num(buyNum), 0)
 
