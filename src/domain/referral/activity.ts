@@ -6,7 +6,7 @@ import { num, type Readable } from '@/utils/values'
 /** Some back ends count an end in seconds. */
 const momentOf = (endtime: Readable) => (num(endtime) < 1e11 ? num(endtime) * 1000 : num(endtime))
 
-export function timeLeft(endtime: Readable): string {
+export function activityTimeLeft(endtime: Readable): string {
   if (!num(endtime)) return ''
   const minutes = Math.max(0, Math.floor((momentOf(endtime) - Date.now()) / 60_000))
   return `距结束还有：${Math.floor(minutes / 1440)}天${Math.floor(minutes / 60) % 24}小时${minutes % 60}分钟`

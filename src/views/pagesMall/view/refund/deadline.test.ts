@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { effectScope, nextTick, shallowRef } from 'vue'
 import type { AfterSale } from '@/types'
 import { numeric } from '@/utils/values'
-import { timeLeft, useTimeLeft } from './deadline'
+import { afterSaleTimeLeft, useTimeLeft } from './deadline'
 
 test.each([
   [93_930, ' 1 天 2 小时 5 分钟 '],
@@ -11,7 +11,7 @@ test.each([
   [180, ' 3 分钟 '],
   [119, ''],
   [-5, ''],
-])('%i seconds', (seconds, text) => expect(timeLeft(seconds)).toBe(text))
+])('%i seconds', (seconds, text) => expect(afterSaleTimeLeft(seconds)).toBe(text))
 
 beforeEach(() => void vi.useFakeTimers({ now: new Date('2026-01-10T12:27:00') }))
 afterEach(() => void vi.useRealTimers())

@@ -7,7 +7,7 @@ import { num } from '@/utils/values'
 import { afterSaleStates as states } from './states'
 
 /** Seconds in whole minutes, hours and days; nothing of the last two minutes. */
-export function timeLeft(seconds: number): string {
+export function afterSaleTimeLeft(seconds: number): string {
   const minutes = Math.floor(seconds / 60)
   const [days, hours] = [Math.floor(minutes / 1440), Math.floor(minutes / 60) % 24]
   if (minutes < 2) return ''
@@ -32,5 +32,5 @@ export function useTimeLeft(afterSale: Ref<AfterSale | undefined>, refresh: () =
     spare.value = deadline.second()
     start(deadline.valueOf())
   })
-  return computed(() => timeLeft(left.value - spare.value))
+  return computed(() => afterSaleTimeLeft(left.value - spare.value))
 }
