@@ -217,7 +217,7 @@ test('each store gets an order of its own, one of them for a code of six charact
   await press(app, '去结算(2)')
   await page.getByRole('button', { name: /途憩优选/ }).click()
   await press(app, '立即支付')
-  const code = page.getByLabel('门店购物码')
+  const code = page.getByRole('textbox', { name: '门店购物码' })
   await code.fill('A1B2C')
   await choose(app, '确认')
   await expect(page.getByText('请输入6位门店购物码')).toHaveCount(2)

@@ -23,6 +23,7 @@ export const { run: previewImages } = useBusy(async (urls: string[], current: st
   const start = typeof current === 'number' ? current : urls.indexOf(current)
   await showPopup(ImagePreview, () => ({
     images: urls,
+    'aria-label': '图片预览',
     showIndex: urls.length > 1,
     startPosition: Math.max(0, start),
     onLongPress: ({ index }: { index: number }) => offerToSave(urls[index]!),

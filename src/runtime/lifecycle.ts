@@ -1,4 +1,4 @@
-import { getCurrentInstance, inject, onBeforeMount, onMounted, onScopeDispose, type InjectionKey } from 'vue'
+import { getCurrentInstance, inject, onBeforeMount, onMounted, onScopeDispose, watch, type InjectionKey } from 'vue'
 import type { Hooks, Page } from './page'
 import type { Route } from './pages'
 import type { Query } from './queries'
@@ -42,6 +42,15 @@ export const onPullDownRefresh = (hook: () => unknown) => register('pullDownRefr
 export const onReachBottom = (hook: (isScrolled: boolean) => unknown) => register('reachBottom', hook)
 export const onPageScroll = (hook: (top: number) => unknown) => register('pageScroll', hook)
 export const onBackPress = (hook: () => boolean | void) => register('backPress', hook)
+
+/** For what opens over a page or on it: the back key closes that first. What the phone shows has no page. */
+export function closeOnBack(isOpen: () => boolean, close: () => void): void {
+  const layers = inject(pageKey, undefined)?.layers
+  if (!layers) return
+  const forget = () => layers.includes(close) && layers.splice(layers.indexOf(close), 1)
+  watch(isOpen, opened => (opened ? layers.push(close) : forget()), { immediate: true })
+  onScopeDispose(forget)
+}
 
 export const useQuery = <R extends Route>() => usePage().query as Query<R>
 

@@ -42,6 +42,8 @@ export class Page {
   settle?: (answer?: unknown) => void
   /** Runs `reachBottom` when the end of the page is in view. */
   checkBottom = (): void => {}
+  /** What is open over it, as ways to close each; the latest comes last. */
+  readonly layers: (() => void)[] = []
   private readonly hooks: { [Name in HookName]?: Set<Hooks[Name]> } = {}
 
   constructor(

@@ -2,7 +2,7 @@ import { computed, shallowReactive, shallowRef, watch, type Component } from 'vu
 import { isOutdated } from '@/platform/appInfo'
 import { hideLoading } from '@/platform/feedback'
 import { inForeground } from '@/platform/foreground'
-import { dismissPopup } from '@/platform/popup'
+import { dismissPopup, leavePopups } from '@/platform/popup'
 import { useRootStore } from '@/store'
 import { isCalm } from '@/utils/motion'
 import { whenIdle } from '@/utils/time'
@@ -180,8 +180,9 @@ function settle(from: number, added: Page[], slide = false): void {
     closed.filter(page => !added.includes(page)),
     slide,
   )
-  // What covers the page that is left holds no taps back from the next one.
+  // What covers the page that is left neither holds taps back from the next one nor asks on it.
   hideLoading()
+  leavePopups()
   showTop()
 }
 
@@ -248,11 +249,18 @@ export async function back(count = 1): Promise<void> {
 /** Whether the page in view stays open when the member wants to leave it. */
 export const refusesBack = (): boolean => !!topPage.value?.run('backPress').includes(true)
 
+/** Closes what the page in view has opened last; false when there is nothing. */
+function closeLayer(): boolean {
+  const close = topPage.value?.layers.at(-1)
+  close?.()
+  return !!close
+}
+
 export function startStack(found: Screens, launch: (url: string) => void, guard: Guard = admit): void {
   screens = found
   admit = guard
   followBrowser({
-    keepsBack: () => dismissPopup() || refusesBack(),
+    keepsBack: () => dismissPopup() || closeLayer() || refusesBack(),
     isRoot: () => topPage.value!.window.root === true || isTab(topPage.value!.route),
     toPage(id, slide) {
       const index = stack.findIndex(page => page.id === id)
