@@ -6,9 +6,10 @@ import 'vant/es/button/index.css'
 // These two widen and round the popup, and so have to follow it.
 import 'vant/es/action-sheet/index.css'
 import 'vant/es/dialog/index.css'
-import { h, shallowRef } from 'vue'
+import './dialogs.css'
+import { h, shallowRef, watchEffect } from 'vue'
 import WarningIcon from '~icons/tabler/alert-circle'
-import { succeeds } from './feedback'
+import { isAsking, succeeds } from './feedback'
 import { showPopup } from './popup'
 
 export interface Question {
@@ -23,6 +24,8 @@ export interface Question {
   warning?: boolean
   /** What a yes sets off. The dialog waits for it, and stays for another try when it fails. */
   work?: () => Promise<unknown>
+  /** It is about the phone, and not about the page in view: another one may open behind it. */
+  stays?: boolean
 }
 
 const warningSign = () =>
@@ -30,14 +33,17 @@ const warningSign = () =>
 
 export async function confirm(question: Question): Promise<boolean> {
   const { title, text, confirmText = '确定', cancelText = '取消', showCancel = true, dismissible = false } = question
-  const { warning, work } = question
+  const { warning, work, stays } = question
   /** Whether the work that a yes has set off comes to its end. It goes on when the dialog is left. */
   const outcome = shallowRef<Promise<boolean>>()
-  const confirmed = await showPopup<boolean>(Dialog, answer => ({
+  const stop = watchEffect(() => (isAsking.value = !outcome.value), { flush: 'sync' })
+  const props = (answer: (value?: boolean) => void) => ({
     title,
+    'aria-label': title || text,
+    'aria-labelledby': undefined,
     message: warning ? () => [warningSign(), text] : text,
     confirmButtonText: confirmText,
-    confirmButtonColor: warning && 'var(--error-text)',
+    className: warning && 'dialog--warning',
     cancelButtonText: cancelText,
     cancelButtonDisabled: !!outcome.value,
     showCancelButton: showCancel,
@@ -52,13 +58,17 @@ export async function confirm(question: Question): Promise<boolean> {
         outcome.value = undefined
         return false
       }),
-  }))
+  })
+  const confirmed = await showPopup(Dialog, props, stays)
+  stop()
+  isAsking.value = false
   return confirmed ?? outcome.value ?? false
 }
 
 export const actionSheet = (items: string[], title?: string): Promise<number | undefined> =>
   showPopup<number>(ActionSheet, answer => ({
     description: title,
+    'aria-label': title || '请选择',
     actions: items.map(name => ({ name })),
     cancelText: '取消',
     onSelect: (_: unknown, index: number) => answer(index),

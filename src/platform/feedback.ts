@@ -1,3 +1,4 @@
+import { ref } from 'vue'
 import { failureText, isLost, NETWORK_GONE } from '@/utils/failures'
 import type { Question } from './dialogs'
 
@@ -46,6 +47,9 @@ export function hideLoading(): void {
 }
 
 export const loadDialogs = () => import('./dialogs')
+
+/** Whether a question waits for its answer. Until then what it is about hasn't begun. */
+export const isAsking = ref(false)
 
 /** The questions whose dialog is still on its way: a further tap doesn't ask them again. */
 const coming = new Set<string | undefined>()

@@ -65,6 +65,7 @@ export async function guideToNetworkSetting(): Promise<void> {
       : '为了正常使用App功能，需要开启移动网络/无线局域网权限。',
     confirmText: '去设置',
     cancelText: '稍后',
+    stays: true,
   })
   if (!agreed) return
   try {
