@@ -94,4 +94,5 @@ export function createCart(storageKey: string, { outlivesLogin = false } = {}) {
 
 export type Cart = ReturnType<typeof createCart>
 
-export const foodCart = createCart('shopCartInfo')
+/** What is chosen from the menus opened since the start. The cart with every food store is kept by the server. */
+export const menuCart = createCart('shopCartInfo')

@@ -1,6 +1,6 @@
 import { ref, type Ref } from 'vue'
 import { createBaseOrderApi, getOrderBaseInfoApi, payOrderBaseApi, saveOrderDiscouontInfoApi } from '@/api/lzApi'
-import { foodCart, forgetUnsaved, type FoodOrder } from '@/domain/cart'
+import { forgetUnsaved, menuCart, type FoodOrder } from '@/domain/cart'
 import { payState, usePayRoad } from '@/domain/pay'
 import { setStorage } from '@/platform/storage'
 import { pageUrl } from '@/runtime'
@@ -127,7 +127,7 @@ export function useFoodPayment({ orderno, summary, place, offers, form, query, .
     findOrder,
     success(order) {
       keepPaid(order)
-      foodCart.forget(summary.goodsInfo)
+      menuCart.forget(summary.goodsInfo)
       forgetUnsaved(summary.goodsInfo)
       return pageUrl('pagesShop/servicearea/reservationsuccess')
     },

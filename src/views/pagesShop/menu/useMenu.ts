@@ -3,8 +3,8 @@ import { getAreaStoreDetailApi, getStoreClassifyDetailsApi } from '@/api/lzApi'
 import { useRecord } from '@/components/pagedList'
 import {
   cartLine,
-  foodCart,
   foodOrder,
+  menuCart,
   saveToServer,
   settleServerCart,
   withUnsaved,
@@ -46,7 +46,7 @@ export function useMenu() {
   const { record: categories, ...page } = useRecord(async () => {
     if (!storeId) throw { msg: '请传递店铺标识' }
     await settleServerCart()
-    const before = foodCart.lines.value
+    const before = menuCart.lines.value
     const meals = type === '4000' ? { type } : {}
     const [found, { data = [] }] = await Promise.all([
       askStore(),
@@ -55,7 +55,7 @@ export function useMenu() {
     store.value = found
     const menu = readCategories({ ...found, id: found.id ?? storeId }, data)
     // What the member has tapped meanwhile is newer than the answer.
-    if (foodCart.lines.value === before) foodCart.fill(storeId, withUnsaved(distinct(menu)))
+    if (menuCart.lines.value === before) menuCart.fill(storeId, withUnsaved(distinct(menu)))
     return menu.length ? menu : undefined
   })
 
@@ -64,7 +64,7 @@ export function useMenu() {
     ...new Map(menu.flatMap(({ lines }) => lines.map(line => [line.key, line]))).values(),
   ]
   const counts = () =>
-    distinct(categories.value ?? []).map(line => ({ ...line, number: foodCart.numberOf(line.goods.id) }))
+    distinct(categories.value ?? []).map(line => ({ ...line, number: menuCart.numberOf(line.goods.id) }))
 
   onShow(findMember)
   // Meanwhile some of it may have been paid for, or changed in the cart tab.
@@ -78,7 +78,7 @@ export function useMenu() {
     },
   )
 
-  const chosen = computed(() => foodCart.ofStore(storeId))
+  const chosen = computed(() => menuCart.ofStore(storeId))
   const tableName = computed(() => (storeTableId && store.value.storeTableInfo?.storeTableName) || '')
   const order = computed(() => {
     const { storeName = '' } = store.value
@@ -94,17 +94,17 @@ export function useMenu() {
   })
 
   function add(line: CartLine) {
-    toast(foodCart.add(line))
+    toast(menuCart.add(line))
     saveToServer(counts())
   }
 
   function take(line: CartLine) {
-    foodCart.take(line)
+    menuCart.take(line)
     saveToServer(counts())
   }
 
   function empty() {
-    foodCart.fill(storeId, [])
+    menuCart.fill(storeId, [])
     saveToServer(counts())
   }
 

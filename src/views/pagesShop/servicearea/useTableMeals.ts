@@ -2,7 +2,7 @@ import { computed, ref, shallowRef } from 'vue'
 import { getStoreWaresDetail, getStoreWaresPage } from '@/api/lzApi'
 import {
   cartLine,
-  foodCart,
+  menuCart,
   openCheckout,
   openReservation,
   saveToServer,
@@ -48,14 +48,14 @@ export function useTableMeals() {
   async function findMeals() {
     if (!code) return
     await settleServerCart()
-    const before = foodCart.lines.value
+    const before = menuCart.lines.value
     const asked = { ...(await findMember()), page: 1, limit: 100, serviceAreaCode: code, type: TYPE, isShopCart: 1 }
     const { data } = await getStoreWaresPage(asked)
     lines.value = (data?.records ?? []).map(mealLine)
-    if (foodCart.lines.value !== before) return
+    if (menuCart.lines.value !== before) return
     const counted = withUnsaved(lines.value)
     for (const id of new Set(counted.map(({ store }) => store.id)))
-      foodCart.fill(
+      menuCart.fill(
         id,
         counted.filter(({ store }) => store.id === id),
       )
@@ -63,7 +63,7 @@ export function useTableMeals() {
   const loadMeals = () => findMeals().catch(console.error)
   onShow(loadMeals)
 
-  const counts = () => lines.value.map(line => ({ ...line, number: foodCart.numberOf(line.goods.id) }))
+  const counts = () => lines.value.map(line => ({ ...line, number: menuCart.numberOf(line.goods.id) }))
   const chosen = computed(() => counts().filter(({ number }) => number))
   const order = computed(() => tableMealOrder(chosen.value))
   onUnload(async () => {
@@ -82,8 +82,8 @@ export function useTableMeals() {
   })
 
   function change(line: CartLine, step: 1 | -1) {
-    if (step > 0) toast(foodCart.add(line))
-    else foodCart.take(line)
+    if (step > 0) toast(menuCart.add(line))
+    else menuCart.take(line)
     saveToServer(counts())
   }
 
@@ -93,7 +93,7 @@ export function useTableMeals() {
   }
 
   function empty() {
-    for (const line of chosen.value) foodCart.setNumber(line, 0)
+    for (const line of chosen.value) menuCart.setNumber(line, 0)
     saveToServer(counts())
   }
 

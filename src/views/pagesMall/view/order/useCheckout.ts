@@ -9,13 +9,13 @@ import type { MallAddress, PlacedOrder, PurchaseRefusal } from '@/types'
 import { latest } from '@/utils/latest'
 import { listOf, num } from '@/utils/values'
 import {
-  type MallCheckout,
   type Choices,
   hasLapsed,
   isSentOut,
+  type MallCheckout,
+  type MallPurchase,
   type Notes,
   previewRequest,
-  type MallPurchase,
   readCheckout,
 } from './checkout'
 

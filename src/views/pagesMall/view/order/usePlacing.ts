@@ -26,9 +26,9 @@ import {
   checkRequest,
   isSentOut,
   isVirtual,
+  type MallPurchase,
   needsPickupPoint,
   type Notes,
-  type MallPurchase,
   submitRequest,
 } from './checkout'
 import type { useCheckout } from './useCheckout'
