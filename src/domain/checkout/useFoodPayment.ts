@@ -1,7 +1,7 @@
 import { ref, type Ref } from 'vue'
 import { createBaseOrderApi, getOrderBaseInfoApi, payOrderBaseApi, saveOrderDiscouontInfoApi } from '@/api/lzApi'
 import { forgetUnsaved, menuCart, type FoodOrder } from '@/domain/cart'
-import { payState, usePayRoad } from '@/domain/pay'
+import { payState, useChannelPayment } from '@/domain/pay'
 import { setStorage } from '@/platform/storage'
 import { pageUrl } from '@/runtime'
 import { useRootStore } from '@/store'
@@ -36,7 +36,7 @@ interface Terms {
 }
 
 /** Creates the order of a summary, once, and pays it. */
-export function useFoodPayment({ orderno, summary, place, offers, form, query, ...road }: Terms) {
+export function useFoodPayment({ orderno, summary, place, offers, form, query, ...others }: Terms) {
   const root = useRootStore()
   const storeIcon = ref<string>()
   let creating: Promise<void> | undefined
@@ -114,8 +114,8 @@ export function useFoodPayment({ orderno, summary, place, offers, form, query, .
     setStorage('storage_payData', JSON.stringify(paid))
   }
 
-  const payment = usePayRoad({
-    ...road,
+  const payment = useChannelPayment({
+    ...others,
     orderno,
     begin,
     budget: 5,

@@ -19,7 +19,7 @@ const states: Record<number, PayState> = { 1: 'paid', 2: 'failed', '-1': 'paying
 /** What the state of an order means while it is being paid. */
 export const payState = (status: Readable): PayState => states[num(status, NaN)] ?? 'unpaid'
 
-interface PayRoad<Order> {
+interface ChannelPayment<Order> {
   /** The order's number, as soon as there is one. After a reload the page finds it there again. */
   orderno: Ref<string>
   /**
@@ -60,10 +60,11 @@ const walletEnds: Record<number, string> = {
 }
 
 /**
- * The way of every payment: a request, the app of the chosen channel, and then the order, which alone knows whether it
- * is paid. One attempt runs at a time, and each further one asks the order first, so that nobody pays twice.
+ * Pays in the app of the chosen channel: a request, that app, and then the order, which alone knows whether it is paid.
+ * One attempt runs at a time, and each further one asks the order first, so that nobody pays twice. The mall, the points
+ * shop and recharges pay in ways of their own.
  */
-export function usePayRoad<Order>({
+export function useChannelPayment<Order>({
   orderno,
   begin,
   newest,
@@ -75,7 +76,7 @@ export function usePayRoad<Order>({
   pause,
   briefly,
   texts: { failed = '发起支付失败', pending = '支付超时，请重新支付！' } = {},
-}: PayRoad<Order>) {
+}: ChannelPayment<Order>) {
   const page = usePage()
   const payment = useOpenPayment(orderno)
   const requesting = ref(false)

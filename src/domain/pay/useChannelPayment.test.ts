@@ -5,7 +5,7 @@ import { openPayAddress, startPay } from '@/platform/payment'
 import { back, PageStack, push, redirect, relaunch, startStack, topPage } from '@/runtime'
 import { pinia } from '@/store'
 import type { PayOrderResult } from '@/types'
-import { payState, usePayRoad } from './usePayRoad'
+import { payState, useChannelPayment } from './useChannelPayment'
 
 vi.mock('@/platform/feedback')
 vi.mock('@/platform/log4js')
@@ -28,9 +28,9 @@ const findOrder = vi.fn(async () => {
   return { state: payState(status), order: { orderno: 'A1' } }
 })
 
-let road: ReturnType<typeof usePayRoad>
+let payment: ReturnType<typeof useChannelPayment>
 const Cashier = defineComponent(() => {
-  road = usePayRoad({
+  payment = useChannelPayment({
     orderno: ref('A1'),
     begin: pay,
     miniProgram: () => ({ path: 'pay', query: { orderno: 'A1', ruleId: undefined, appToken: 'a+b=' } }),
@@ -43,7 +43,7 @@ const Cashier = defineComponent(() => {
 /** The member's newest order, which the mini program makes; a failure when it can't be asked for. */
 let newestOrder: string | Error | undefined
 const LateCashier = defineComponent(() => {
-  road = usePayRoad({
+  payment = useChannelPayment({
     orderno: ref(''),
     newest: async () => (newestOrder instanceof Error ? Promise.reject(newestOrder) : newestOrder),
     miniProgram: () => ({ path: 'buy', query: {} }),
@@ -83,19 +83,19 @@ function comeBack() {
 }
 
 async function tap(channel: string) {
-  road.payName = channel
-  await road.pay()
+  payment.payName = channel
+  await payment.pay()
   await settle()
-  if (road.dialogs.asking) throw new Error('The question comes only when the page shows again')
+  if (payment.dialogs.asking) throw new Error('The question comes only when the page shows again')
   comeBack()
 }
 
 async function say(paid: boolean) {
-  road.dialogs.onAnswer(paid)
+  payment.dialogs.onAnswer(paid)
   await settle(20_000)
 }
 
-const result = () => (topPage.value!.route === 'pagesLz/order/paidDetail' ? 'paid' : road.dialogs.message)
+const result = () => (topPage.value!.route === 'pagesLz/order/paidDetail' ? 'paid' : payment.dialogs.message)
 
 beforeEach(async () => {
   vi.useFakeTimers()
@@ -123,7 +123,7 @@ test.each<[said: boolean, states: typeof states, result: string, queries: number
 ])('back from Alipay, "paid" being %s, with an order in the states %j: %s', async (said, given, expected, queries) => {
   states = given
   await tap('支付宝')
-  expect(road.dialogs.asking).toBe(true)
+  expect(payment.dialogs.asking).toBe(true)
   await say(said)
   expect([result(), findOrder.mock.calls.length]).toEqual([expected, queries])
 })
@@ -143,7 +143,7 @@ test.each<[code: number, states: typeof states, result: string, queries: number]
     await tap('云闪付')
     await settle(20_000)
     expect([result(), findOrder.mock.calls.length]).toEqual([expected, queries])
-    expect(road.dialogs).toMatchObject({ asking: false, walletMissing: code === -3 })
+    expect(payment.dialogs).toMatchObject({ asking: false, walletMissing: code === -3 })
   },
 )
 
@@ -171,7 +171,7 @@ test.each([
 ])('%s that doesn’t open', async (channel, open, reason, expected) => {
   vi.mocked<(...sent: never[]) => Promise<void>>(open).mockRejectedValue(reason)
   await tap(channel)
-  expect(road.dialogs).toMatchObject({ message: expected, ended: true, asking: false })
+  expect(payment.dialogs).toMatchObject({ message: expected, ended: true, asking: false })
 })
 
 test('the mini program gets its query as it is, and doesn’t open over another page', async () => {
@@ -184,15 +184,15 @@ test('the mini program gets its query as it is, and doesn’t open over another 
 
 test('one attempt runs at a time, and the next one pays only what isn’t paid', async () => {
   states = [-1]
-  await Promise.all([tap('支付宝'), road.pay()])
+  await Promise.all([tap('支付宝'), payment.pay()])
   await say(true)
   expect(result()).toBe('支付超时，请重新支付！')
 
   states = [lost]
-  await road.pay()
+  await payment.pay()
   expect(result()).toBe(unknown)
   states = [1]
-  await road.pay()
+  await payment.pay()
   expect(result()).toBe('paid')
   expect(pay).toHaveBeenCalledOnce()
 })
@@ -202,7 +202,7 @@ test('whoever has paid and found no network isn’t led to pay again while the p
   await tap('支付宝')
   await say(true)
   states = [-1, -1, 1]
-  await road.pay()
+  await payment.pay()
   await settle(20_000)
   expect(result()).toBe('paid')
   expect(pay).toHaveBeenCalledOnce()
@@ -211,18 +211,18 @@ test('whoever has paid and found no network isn’t led to pay again while the p
 test('a refusal leaves nothing to ask for', async () => {
   states = [refused]
   pay.mockRejectedValueOnce(refused)
-  await road.pay()
+  await payment.pay()
   await tap('支付宝')
-  expect([road.dialogs.asking, findOrder.mock.calls.length]).toEqual([true, 0])
+  expect([payment.dialogs.asking, findOrder.mock.calls.length]).toEqual([true, 0])
 })
 
 test('a page that shows again asks after WeChat and Alipay, and else goes on by itself', async () => {
   states = [-1]
   await tap('支付宝')
-  road.dialogs.onAnswer(true)
+  payment.dialogs.onAnswer(true)
   comeBack()
   await settle(20_000)
-  expect([road.dialogs.asking, findOrder.mock.calls.length]).toEqual([true, 1])
+  expect([payment.dialogs.asking, findOrder.mock.calls.length]).toEqual([true, 1])
 
   vi.mocked(startPay).mockResolvedValue(0)
   await tap('云闪付')
@@ -239,7 +239,7 @@ test('a page that shows again asks after WeChat and Alipay, and else goes on by 
 test('nothing happens any more once the page is left', async () => {
   states = [-1]
   await tap('支付宝')
-  road.dialogs.onAnswer(true)
+  payment.dialogs.onAnswer(true)
   await settle()
   await back()
   states = [1]
@@ -254,12 +254,12 @@ test.each([
 ])('a start on the same page takes up a payment with %s', async (channel, open) => {
   vi.mocked<(...sent: never[]) => Promise<unknown>>(open).mockReturnValue(new Promise(() => {}))
   states = [1]
-  road.payName = channel
-  void road.pay()
+  payment.payName = channel
+  void payment.pay()
   await settle()
   await restart(cashier)
-  expect(road.payName).toBe(channel)
-  if (channel !== '云闪付') road.dialogs.onAnswer(true)
+  expect(payment.payName).toBe(channel)
+  if (channel !== '云闪付') payment.dialogs.onAnswer(true)
   await settle()
   expect(result()).toBe('paid')
   expect(pay).toHaveBeenCalledOnce()
@@ -270,7 +270,7 @@ test('a start on another page forgets the payment', async () => {
   await restart(home)
   await push(cashier)
   await settle()
-  expect(road).toMatchObject({ payName: '微信', dialogs: { asking: false } })
+  expect(payment).toMatchObject({ payName: '微信', dialogs: { asking: false } })
 })
 
 test.each<[before: string | undefined, after: string, said: boolean, states: typeof states, result: string]>([
@@ -294,7 +294,7 @@ test.each<[before: string | undefined, after: string, said: boolean, states: typ
     if (expected === 'paid' || before === after) return
 
     states = [1]
-    await road.pay()
+    await payment.pay()
     await settle()
     expect(result()).toBe('paid')
     expect(appTomini).toHaveBeenCalledOnce()
@@ -305,7 +305,7 @@ test('without knowing the newest order no new one could be told from it', async 
   newestOrder = new Error()
   await redirect('/pagesLz/giftCard/mallPay')
   await settle()
-  await road.pay()
+  await payment.pay()
   expect(result()).toBe('兑换失败')
   expect(appTomini).not.toHaveBeenCalled()
 })
