@@ -1,3 +1,4 @@
+/** The whole catalogue for merchants, most of it never called; `appApi` and `shopApi` have living ones of the same names. */
 import type {
   BalanceBanner,
   CouponWriteOff,
