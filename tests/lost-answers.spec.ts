@@ -15,7 +15,22 @@ async function cancelFirst(app: App) {
   await tap(app, '确定')
 }
 
+async function payForDish(app: App) {
+  await app.screen.getByRole('checkbox', { name: '大盘鸡', exact: true }).click()
+  await app.screen.getByRole('button', { name: '去结算' }).click()
+  await app.screen.getByRole('radio', { name: '支付宝' }).click()
+  await tap(app, '立即支付')
+  await app.outside('支付成功')
+  await tap(app, '已支付')
+}
+
 const changes: Record<string, Change> = {
+  'a meal is ordered once': {
+    at: '/pages/shoppingcart/index',
+    path: '/do/order/createBaseOrder',
+    make: payForDish,
+    done: '支付成功',
+  },
   'an order of food is cancelled in the list': {
     at: '/pagesLz/order/index?orderType=0&type=0',
     path: '/do/order/cancelBaseOrder',

@@ -1,11 +1,13 @@
 import { ref, type Ref } from 'vue'
 import { createBaseOrderApi, getOrderBaseInfoApi, payOrderBaseApi, saveOrderDiscouontInfoApi } from '@/api/lzApi'
 import { forgetUnsaved, menuCart, type FoodOrder } from '@/domain/cart'
+import { findNewestFoodOrder } from '@/domain/order'
 import { payState, useChannelPayment } from '@/domain/pay'
 import { setStorage } from '@/platform/storage'
 import { pageUrl } from '@/runtime'
 import { useRootStore } from '@/store'
 import type { FoodOrderRecord } from '@/types'
+import { countsOnce } from '@/utils/countsOnce'
 import { failureText } from '@/utils/failures'
 import { num } from '@/utils/values'
 import { parseShowInteractionPopup, type PaidOrder } from './interaction'
@@ -43,10 +45,13 @@ export function useFoodPayment({ orderno, summary, place, offers, form, query, .
   let firstAttempt: number | undefined
   let wantsPopup = false
 
+  const once = countsOnce(async () => (await findNewestFoodOrder())?.orderno)
+
   async function createNow() {
-    const { data } = await createBaseOrderApi({ ...summary, ...place })
-    orderno.value = data?.orderno ?? ''
-    storeIcon.value = data?.storeIcon
+    const answer = await once(() => createBaseOrderApi({ ...summary, ...place }))
+    const created = answer ? answer.data : await findNewestFoodOrder()
+    orderno.value = created?.orderno ?? ''
+    storeIcon.value = created?.storeIcon
     firstAttempt = undefined
   }
 
