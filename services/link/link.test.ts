@@ -14,7 +14,7 @@ const openlink = 'weixin://dl/business/?t=1'
 const page = { appid: 'wx-own', path: 'pages/pay', query: 'appToken=token-of-a-member', version: 'release' }
 
 /** What WeChat has been asked for and answers. Only its newest token is good. */
-const wechat = { tokens: 0, lifetime: 7200, link: {} as object, asked: [] as unknown[] }
+const wechat = { tokens: 0, lifetime: 7200, refusal: {}, link: {} as object, asked: [] as unknown[] }
 
 const wechatServer = createServer(async (request, response) => {
   const { pathname, searchParams } = new URL(request.url!, 'http://wechat')
@@ -22,6 +22,7 @@ const wechatServer = createServer(async (request, response) => {
   const answer = (body: object) => response.end(JSON.stringify(body))
   if (pathname === '/cgi-bin/token') {
     wechat.asked.push(query)
+    if ('errcode' in wechat.refusal) return answer(wechat.refusal)
     return answer({ access_token: `token-${++wechat.tokens}`, expires_in: wechat.lifetime })
   }
   const body = await json(request)
@@ -52,7 +53,7 @@ afterAll(() => {
   wechatServer.close()
   rmSync(folder, { recursive: true })
 })
-beforeEach(() => Object.assign(wechat, { lifetime: 7200, link: { openlink }, asked: [] }))
+beforeEach(() => Object.assign(wechat, { lifetime: 7200, refusal: {}, link: { openlink }, asked: [] }))
 
 async function ask(body: object | string, origin = 'https://app.example') {
   const answer = await fetch(url, {
@@ -106,6 +107,13 @@ test.each([
   wechat.link = link
   const errmsg = 'errmsg' in link ? link.errmsg : expect.stringMatching(/./)
   expect(await ask(body)).toEqual({ status, reader: 'https://app.example', errcode, errmsg })
+})
+
+test('members don’t read why WeChat refuses the service a token, and the log keeps the number', async () => {
+  wechat.tokens++
+  wechat.refusal = { errcode: 40164, errmsg: 'invalid ip 203.0.113.7, not in whitelist' }
+  expect(await ask(page)).toMatchObject({ status: 502, errmsg: '微信没有应答' })
+  await expect.poll(() => log).toMatch(/ 502 40164 /)
 })
 
 test('answers only to pages of the origins that it knows', async () => {

@@ -25,6 +25,7 @@ const PATIENCE = 10_000
 const LAST_MINUTE = 60
 /** The numbers with which WeChat refuses a token. */
 const badToken = [40001, 40014, 42001]
+const NO_ANSWER = '微信没有应答'
 
 /** Makes links to the pages of one mini program, for whose token all wait together. */
 export function linkMaker(appid: string, secret: string, wechat: string): (page: Page) => Promise<string> {
@@ -37,7 +38,7 @@ export function linkMaker(appid: string, secret: string, wechat: string): (page:
     })
       .then(response => response.json())
       .catch(() => null)
-    if (!answer?.[wanted]) throw new Refusal(502, answer?.errmsg ?? '微信没有应答', answer?.errcode)
+    if (!answer?.[wanted]) throw new Refusal(502, answer?.errmsg ?? NO_ANSWER, answer?.errcode)
     return answer
   }
 
@@ -47,10 +48,14 @@ export function linkMaker(appid: string, secret: string, wechat: string): (page:
     const credentials = { appid, secret, grant_type: 'client_credential' }
     const fetched: Token = {
       ends: Infinity,
-      value: ask('cgi-bin/token', 'access_token', credentials).then(({ access_token, expires_in }) => {
-        fetched.ends = Date.now() + (expires_in - LAST_MINUTE) * 1000
-        return access_token
-      }),
+      value: ask('cgi-bin/token', 'access_token', credentials).then(
+        ({ access_token, expires_in }) => {
+          fetched.ends = Date.now() + (expires_in - LAST_MINUTE) * 1000
+          return access_token
+        },
+        // WeChat's text names the address of this server, which is nothing for members.
+        ({ errcode }: Refusal) => Promise.reject(new Refusal(502, NO_ANSWER, errcode)),
+      ),
     }
     fetched.value.catch(() => (fetched.ends = 0))
     return fetched
