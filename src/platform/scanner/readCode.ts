@@ -6,7 +6,9 @@ prepareZXingModule({ overrides: { locateFile: () => wasm } })
 const anyCode = new BarcodeDetector()
 const qrCode = new BarcodeDetector({ formats: ['qr_code'] })
 
-export async function readCode(picture: Blob | HTMLVideoElement, onlyQr: boolean): Promise<string | undefined> {
+type Picture = Blob | HTMLVideoElement | HTMLImageElement
+
+export async function readCode(picture: Picture, onlyQr: boolean): Promise<string | undefined> {
   const [code] = await (onlyQr ? qrCode : anyCode).detect(picture)
   return code?.rawValue
 }
