@@ -142,8 +142,9 @@ test('a login ends at home when its member has gone there before, or came with a
   await logIn(app, member, 'demo1234')
   await expectAtHomeAs(app, '林间小路')
 
-  await app.page.evaluate(() => localStorage.removeItem('tuqiData'))
+  // While the app runs, a late answer could bring the member back.
   await app.page.goto('about:blank')
+  await app.page.addInitScript(() => self === top && localStorage.removeItem('tuqiData'))
   await app.open('/pagesLz/order/confirm?orderno=1&appToken=expired')
   await logIn(app, member, 'demo1234')
   await expectAtHomeAs(app, '林间小路')
@@ -193,6 +194,7 @@ test('the web page opens web addresses only, without access to the app', async (
   await open('javascript:parent.document.title="taken"')
   await expect(app.screen.getByText('无法打开此网页')).toBeVisible()
   await open(`${app.sandbox.url}/download/user-agreement.html`)
+  await press(app, '继续访问')
   const frame = app.screen.locator('iframe')
   await expect(frame.contentFrame().getByRole('heading').first()).toBeVisible()
   await expect(frame).not.toHaveAttribute('sandbox', /allow-(same-origin|top-navigation)/)

@@ -33,6 +33,15 @@ export function withoutNulls(value: unknown): unknown {
   )
 }
 
+/** Takes a web address apart; nothing when the text is none. */
+export function readAddress(text: string): URL | undefined {
+  try {
+    return new URL(text)
+  } catch {
+    return undefined
+  }
+}
+
 /** Reads JSON that a back end put into a text; what is no JSON gives the fallback, a value that is none passes. */
 export function parseJson<T>(value: unknown, fallback: T): T {
   if (typeof value !== 'string') return (value as T) ?? fallback

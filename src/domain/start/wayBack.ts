@@ -14,8 +14,11 @@ const loginPages = ['account', 'index', 'register', 'forgot'].map(name => `pages
 /** However deep inside the query an address with a session lies. */
 const bringsSession = (url: string) => /token(=|%)/i.test(url)
 
+/** Opened by the app itself, a web page would show without the question that those from outside begin with. */
+const isWebPage = (url: string) => readUrl(url).route === 'pagesShop/webview/index'
+
 export function keepWayBack(url: string): void {
-  if (bringsSession(url)) removeStorage(KEY)
+  if (bringsSession(url) || isWebPage(url)) removeStorage(KEY)
   else if (!loginPages.includes(readUrl(url).route)) setStorage(KEY, url)
 }
 
