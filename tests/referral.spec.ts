@@ -20,7 +20,7 @@ test('a friend comes by a shared activity, and their recharge brings a commissio
   await phone.goto(link)
   await phone.getByPlaceholder('请输入手机号').fill('13900000777')
   await phone.getByPlaceholder('请输入6位验证码').fill('123456')
-  await app.sandbox.rule({ path: '/distributorPeople/inviteNow', drop: true, times: 1 })
+  await app.sandbox.rule({ path: '/distributorPeople/inviteNow', drop: true, times: 2 })
   await phone.getByRole('button', { name: '登录', exact: true }).click()
   await phone.getByRole('button', { name: '重新加载' }).click()
   await phone.getByRole('button', { name: '去充值' }).click()
@@ -48,6 +48,24 @@ test('a friend comes by a shared activity, and their recharge brings a commissio
   await expect(commission).toContainText('待结算0')
   await app.open('/pagesPayment/recharge/index')
   await expect(app.screen.getByText('136.8').first()).toBeVisible()
+})
+
+test('a friend counts who looks around before they register, and who comes to log in from a computer is led back', async ({
+  app,
+}) => {
+  const logIn = async (phone: string) => {
+    await app.screen.getByPlaceholder('请输入手机号').fill(phone)
+    await app.screen.getByPlaceholder('请输入6位验证码').fill('123456')
+    await button(app, /^登录$/).click()
+  }
+  await app.open(`${recharging}&invitationCode=YQ80001`)
+  await button(app, '不登录，直接去首页').click()
+  await expect.poll(app.route).toBe('pages/home/index')
+  await app.open('/pagesExtras/loginweb/index?codeid=c1')
+  await logIn('13900000778')
+  await expect(app.screen.getByText('申请登录中心平台')).toBeVisible()
+  const [{ data }] = await app.sandbox.requests('/distributorPeople/inviteNow')
+  expect(data).toEqual({ proid: '311', invitationCode: 'YQ80001' })
 })
 
 test('friends of another grade never stand among the chosen ones, and a lost page comes by a tap', async ({ app }) => {

@@ -230,6 +230,7 @@ test('a launch with another token leaves nothing of the former member', async ({
   await expect(app.screen.getByText('林间小路')).toBeVisible()
   const token = await app.sandbox.do<string>('login', { phone: '13800000002' })
   await app.page.goto(`${app.sandbox.url}/?again#/pages/mine/index?token=${token}`)
+  await app.page.getByRole('button', { name: '切换账号' }).click()
   await expect(app.screen.getByText('天山来客')).toBeVisible()
   await expect(app.page.getByText('林间小路')).toHaveCount(0)
   expect(app.page.url()).not.toContain(token)

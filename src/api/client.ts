@@ -99,8 +99,9 @@ export async function request<T, Extra>(call: ApiRequest): Promise<ApiResponse<T
   if (own.token === undefined && epoch === sessionEpoch()) {
     if (token) setStore('vuex_token', token)
     if (endsSession(answer)) {
-      setStore('vuex_user', {})
+      // Who hears of it still finds whose session it was.
       appEvents.emit('sessionExpired', refusal)
+      setStore('vuex_user', {})
     }
   }
   throw refusal

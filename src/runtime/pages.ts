@@ -64,7 +64,7 @@ const table = {
   'pagesExtras/station/comments': { title: '评价列表', refresh: true },
   'pagesExtras/welfare/record': { title: '领取兑换记录', member: true },
   'pagesExtras/loginwechat/index': { title: '登录授权' },
-  'pagesExtras/loginweb/index': { title: '登录授权' },
+  'pagesExtras/loginweb/index': { title: '登录授权', member: true },
   'pagesExtras/codepay/index': { title: '扫码付' },
   'pagesExtras/codepay/success': { title: '支付成功' },
 

@@ -1,5 +1,5 @@
-import { isStartPage } from '@/domain/start'
-import { decode, isRoute, pageUrl, readUrl } from '@/runtime'
+import { mayFollow } from '@/domain/start'
+import { decode, pageUrl, readUrl, type Route } from '@/runtime'
 
 function fromBase64Url(text: string): string | undefined {
   try {
@@ -9,13 +9,10 @@ function fromBase64Url(text: string): string | undefined {
   }
 }
 
-/**
- * Reads the page that a printed code opens from the last segment of its web address.
- * Codes come from outside: one that names a start page or brings a session along opens nothing.
- */
+/** Reads the page that a printed code opens from the last segment of its web address. */
 export function scannedPage(q = ''): string | undefined {
-  const path = fromBase64Url(decode(q).split('/').at(-1)!)
-  const { route, query } = readUrl(path ?? '')
-  if (!isRoute(route) || isStartPage(route) || 'token' in query || 'appToken' in query) return undefined
-  return pageUrl(route, { ...query, type: 1 })
+  const path = fromBase64Url(decode(q).split('/').at(-1)!) ?? ''
+  if (!mayFollow(path)) return undefined
+  const { route, query } = readUrl(path)
+  return pageUrl(route as Route, { ...query, type: 1 })
 }

@@ -6,22 +6,36 @@ import { sessionEpoch, setStore, useMallStore, useRootStore } from '@/store'
 import type { MemberInfo } from '@/types'
 import { appEvents } from '@/utils/events'
 import { isRecord } from '@/utils/values'
+import { keepInvitation, tellInvitation } from './invitation'
 
 const isMember = (data: unknown): data is MemberInfo => isRecord(data) && !!data.id
 
-/** What the phone keeps of one member: papers, unsent messages, what pages hand to each other, a copy of the token. */
+/**
+ * What the phone keeps of one member: papers, unsent messages, what pages hand to each other, paid meals, routes, searches,
+ * a copy of the token. What keeps an order from being paid twice isn't among it, since a login ends all this too.
+ */
 const belongings = [
   ...['mine_card_info', 'user_driver_infoimg', 'driverData', 'shopcart_goodsdetail'],
+  ...['storage_payData', 'storage_reservation', 'member-order-detail'],
+  ...['navigationInformation', 'cache_routeAcquisition'],
+  ...['searchHistoryList', 'searchHistory', 'searchDetail', 'his_keyword', 'order_keyword'],
   ...['chatTexts', 'chatUnsent', 'token'],
 ]
 
+export const forgetBelongings = (): void => belongings.forEach(removeStorage)
+
 /** Without a member there is no session with the mall either. */
 export function setMember(member: MemberInfo): void {
+  const hadMember = !!useRootStore().vuex_user.id
   setStore('vuex_user', member)
   setStore('vuex_isInternal', !!member.isInsideUser)
-  if (member.id) return
+  if (member.id) {
+    if (!hadMember) void tellInvitation()
+    return
+  }
   useMallStore().logout()
-  belongings.forEach(removeStorage)
+  // Visitors are told again and again that they are none, and keep what they have looked for.
+  if (hadMember) forgetBelongings()
 }
 
 let questions = 0
@@ -59,6 +73,7 @@ export const jumpLogin = () => jump(loginUrl)
 export async function admitMember(page: Page): Promise<boolean> {
   // Without an answer a session is taken to stand: the page's own requests learn whether it does.
   const admitted = await askMember(true)
+  if (!admitted) keepInvitation(page)
   if (!admitted && page === topPage.value) await redirect(loginUrl)
   return admitted
 }

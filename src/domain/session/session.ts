@@ -3,7 +3,7 @@ import { log4js } from '@/platform/log4js'
 import { toast } from '@/platform/feedback'
 import { beginSessionEpoch, sessionEpoch, setStore, useMallStore, useRootStore } from '@/store'
 import { within } from '@/utils/time'
-import { jumpLogin, leaveMembersPage, refreshMember, setMember } from './member'
+import { forgetBelongings, jumpLogin, leaveMembersPage, refreshMember, setMember } from './member'
 
 const MALL_PATIENCE = 5000
 
@@ -61,6 +61,7 @@ export async function needMallMember(): Promise<boolean> {
 function replaceSession(token: string): void {
   beginSessionEpoch()
   setMember({})
+  forgetBelongings()
   setStore('vuex_vcard', {})
   setStore('vuex_token', token)
 }
@@ -68,6 +69,12 @@ function replaceSession(token: string): void {
 /** Puts another session in place of the present one, whose member and mall session end with it. */
 export function adoptToken(token: string): void {
   if (token !== useRootStore().vuex_token) replaceSession(token)
+}
+
+/** Goes on with the session of the present member under another token. */
+export function renewToken(token: string): void {
+  beginSessionEpoch()
+  setStore('vuex_token', token)
 }
 
 /** Begins the session of a fresh login. It stands without the mall; only a member query without answer rejects. */

@@ -7,6 +7,15 @@ const startPages = ['pages/redirect/index', 'pages/transition/index', 'pagesLz/t
 
 export const isStartPage = (route: string) => startPages.includes(route)
 
+/**
+ * Whether an address that came from outside may be followed while the app runs: start pages, and those that bring a
+ * session along, could put another account in place of the member's.
+ */
+export function mayFollow(url: string): boolean {
+  const { route, query } = readUrl(url)
+  return isRoute(route) && !isStartPage(route) && !('token' in query || 'appToken' in query)
+}
+
 /** Takes encodings off a launch path only until its route can be read; the rest is the page's own. */
 function readablePath(path: string): string | undefined {
   const { route } = readUrl(path)

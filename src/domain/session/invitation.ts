@@ -1,0 +1,24 @@
+import { inviteNow } from '@/api/appApi'
+import { getStorage, removeStorage, setStorage } from '@/platform/storage'
+import type { Page } from '@/runtime'
+import { failureText } from '@/utils/failures'
+
+const KEY = 'followedInvitation'
+
+/** Whoever follows a friend's link and looks around before they log in has still come by that friend. */
+export function keepInvitation({ route, query }: Page): void {
+  const { id: proid = '', invitationCode } = query
+  if (route === 'pagesMember/distribution/activity' && invitationCode) setStorage(KEY, { proid, invitationCode })
+}
+
+/** Tells the back end by whose invitation a new member has come; the next login tells it when that gets lost. */
+export async function tellInvitation(): Promise<void> {
+  const invitation = getStorage<{ proid: string; invitationCode: string }>(KEY)
+  if (!invitation) return
+  try {
+    await inviteNow(invitation)
+  } catch (error) {
+    if (!failureText(error)) return
+  }
+  removeStorage(KEY)
+}

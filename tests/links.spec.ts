@@ -1,0 +1,128 @@
+import type { Page } from '@playwright/test'
+import { type App, colleague, expect, member, test } from './app'
+
+const mine = '/pages/mine/index'
+const [mineName, theirName] = ['林间小路', '天山来客']
+const button = (app: App, name: string) => app.page.getByRole('button', { name, exact: true })
+
+const sessionOf = (app: App, phone: string) => app.sandbox.do<string>('login', { phone })
+
+/** Follows a link as phones do: the app starts anew. */
+async function follow(app: App, path: string) {
+  await app.page.goto('about:blank')
+  await app.open(path)
+}
+
+test('a link with the session of another account asks first and names both', async ({ app }) => {
+  await app.openAs(member, mine)
+  await expect(app.screen.getByText(mineName)).toBeVisible()
+  const link = `${mine}?token=${await sessionOf(app, colleague)}`
+  const question = app.page.getByRole('dialog')
+
+  await follow(app, link)
+  await expect(question).toContainText(`当前账号：${mineName} 138****0001`)
+  await expect(question).toContainText(`链接账号：${theirName} 138****0002`)
+  await button(app, '保持当前').click()
+  await expect(app.screen.getByText(mineName)).toBeVisible()
+
+  await app.sandbox.rule({ path: '/do/user/getMemberInfo', drop: true, times: 1 })
+  await follow(app, link)
+  await expect(app.screen.getByText(mineName)).toBeVisible()
+
+  await follow(app, link)
+  await button(app, '切换账号').click()
+  await expect(app.screen.getByText(theirName)).toBeVisible()
+})
+
+test('a link asks nothing on a phone without a session, nor when it brings a new one of the same member', async ({
+  app,
+}) => {
+  await follow(app, `${mine}?token=${await sessionOf(app, member)}`)
+  await expect(app.screen.getByText(mineName)).toBeVisible()
+  await app.page.evaluate(() => localStorage.setItem('searchHistoryList', '["哈密"]'))
+
+  const token = await sessionOf(app, member)
+  await follow(app, `${mine}?token=${token}`)
+  await expect(app.screen.getByText(mineName)).toBeVisible()
+  await expect
+    .poll(async () => (await app.sandbox.requests('/do/user/getMemberInfo')).at(-1)?.headers.token)
+    .toBe(token)
+  await app.open('/pagesExtras/map/search')
+  await expect(app.screen.getByText('哈密')).toBeVisible()
+})
+
+test('a logout leaves the next person neither the last meal nor what was searched for', async ({ app }) => {
+  const { page } = app
+  const meal = '/pagesShop/servicearea/reservationsuccess'
+  const paid = { orderno: 'TM2026', phoneNumber: '13800000001', reserveTime: '2026-05-01 12:00:00' }
+  await app.openAs(member, '/pagesExtras/map/search')
+  await app.screen.getByRole('searchbox').fill('哈密')
+  await app.screen.getByRole('searchbox').press('Enter')
+  await expect.poll(app.route).toBe('pagesExtras/map/searchresultApp')
+  await page.evaluate(text => localStorage.setItem('storage_payData', JSON.stringify(text)), JSON.stringify(paid))
+  await follow(app, meal)
+  await expect(app.screen.getByText(paid.phoneNumber)).toBeVisible()
+
+  await follow(app, '/pagesMember/info/index')
+  await button(app, '退出登录').click()
+  await expect.poll(app.route).toBe('pagesExtras/login/account')
+  await follow(app, meal)
+  await expect(app.screen.getByText('支付成功')).toBeVisible()
+  await expect(app.screen.getByText(paid.phoneNumber)).toBeHidden()
+  await follow(app, '/pagesExtras/map/search')
+  await expect(app.screen.getByRole('searchbox')).toBeVisible()
+  await expect(app.screen.getByText('历史记录')).toBeHidden()
+})
+
+test('a visitor keeps what they have searched for', async ({ app }) => {
+  await app.open('/pagesExtras/map/search')
+  await app.screen.getByRole('searchbox').fill('哈密')
+  await app.screen.getByRole('searchbox').press('Enter')
+  await expect.poll(app.route).toBe('pagesExtras/map/searchresultApp')
+  await follow(app, mine)
+  await expect.poll(async () => (await app.sandbox.requests('/do/user/getMemberInfo')).length).toBeGreaterThan(0)
+  await follow(app, '/pagesExtras/map/search')
+  await expect(app.screen.getByText('哈密')).toBeVisible()
+})
+
+const frames = (page: Page) => page.locator('iframe')
+
+test('a web page from outside names its host and waits for a yes; the app opens its own at once', async ({ app }) => {
+  const { page, sandbox } = app
+  const { host } = new URL(sandbox.url)
+  const document = `${sandbox.url}/download/user-agreement.html`
+  const webPage = `/pagesShop/webview/index?url=${encodeURIComponent(document)}`
+  const printed = Buffer.from(webPage).toString('base64url')
+
+  for (const link of [webPage, `/pages/transition/index?q=https://code.example/${printed}`]) {
+    await follow(app, link)
+    await expect(app.screen.getByText(host, { exact: true })).toBeVisible()
+    await expect(frames(page)).toHaveCount(0)
+    await button(app, '返回首页').click()
+    await expect.poll(app.route).toBe('pages/home/index')
+  }
+
+  await follow(app, webPage)
+  await button(app, '继续访问').click()
+  await expect(frames(page).contentFrame().getByRole('heading').first()).toBeVisible()
+  await page.reload()
+  await expect(frames(page).contentFrame().getByRole('heading').first()).toBeVisible()
+
+  await follow(app, '/pagesShop/home/index')
+  await app.screen.getByRole('img', { name: '活动2' }).dispatchEvent('click')
+  await expect(frames(page).contentFrame().getByRole('heading').first()).toBeVisible()
+})
+
+test('the form for complaints leads on to pages of the app, but brings no session', async ({ app }) => {
+  await app.openAs(member, '/pagesLz/webview/gestioon')
+  await expect(frames(app.page).contentFrame().locator('body')).not.toBeEmpty()
+  const token = await sessionOf(app, colleague)
+  const start = `/pages/redirect/index?token=${token}`
+  // One navigation a second is all that the app takes: the first that it follows keeps out the others.
+  const urls = [start, `${mine}?token=${token}`, `${mine}?appToken=${token}`, '/pagesLz/info/index']
+  await frames(app.page)
+    .contentFrame()
+    .locator('body')
+    .evaluate((_, all) => all.forEach(url => parent.postMessage({ url }, '*')), urls)
+  await expect.poll(app.route).toBe('pagesLz/info/index')
+})
