@@ -90,8 +90,6 @@ test('only totals within the limits lead on, and a refused invoice can be tried 
   await press(app, '申请开票')
   await said(app, '开票服务维护中')
   await sandbox.rule({ path: '/invoice/userInvoiceing', status: 502, times: 1 })
-  await press(app, '申请开票')
-  await said(app, '出错了')
   await applyAndOpen(app)
   // The answer was lost, not the application.
   expect(await sandbox.requests('/invoice/userInvoiceing')).toHaveLength(2)

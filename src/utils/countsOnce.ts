@@ -1,6 +1,7 @@
+import type { Numeric } from '@/types'
 import { failureText } from './failures'
 
-export type Mark = string | number | undefined
+export type Mark = Numeric | string | number | undefined
 
 /**
  * For what may count only once. `mark` changes when something has: by that a try whose answer got lost is looked up at

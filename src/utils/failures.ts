@@ -14,9 +14,11 @@ export const isLost = (failure: unknown): boolean =>
 export const unlessLost = <T>(answer: Promise<T>): Promise<T | undefined> =>
   answer.catch(failure => (failureText(failure) ? Promise.reject(failure) : undefined))
 
-/** Lets work count as done whose answer got lost, when a look at what it changes shows that it has arrived. */
+/**
+ * Lets work count as done when a look at what it changes shows that it has arrived. A refusal may be the answer to a
+ * second try, after that to the first got lost.
+ */
 export const orArrived = (work: Promise<unknown>, look: () => Promise<boolean>): Promise<unknown> =>
   work.catch(async failure => {
-    const hasArrived = await look()
-    if (failureText(failure) || !hasArrived) throw failure
+    if (!(await look().catch(() => false))) throw failure
   })

@@ -1,14 +1,24 @@
-import { applyInvoiceApi, couponBagInvoice, invoiceOrderShop, userInvoiceing } from '@/api/appApi'
+import {
+  applyInvoiceApi,
+  couponBagInvoice,
+  findOrderInfo,
+  getMemberPaidMemberOrderDetailApi,
+  invoiceOrderShop,
+  userInvoiceing,
+} from '@/api/appApi'
 import type { Endpoint } from '@/api/endpoint'
 import { pageUrl, type Query } from '@/runtime'
 import type { Numeric } from '@/types'
 import { sub } from '@/utils/dates'
-import { parseJson } from '@/utils/values'
+import { num, numeric, parseJson } from '@/utils/values'
+import { findInvoicablePackages } from './components/orderKinds'
 
 type Orders = Query<'pagesInvoice/addinvoice'>
 
 interface Application {
   send: Endpoint<Numeric>
+  /** What its answer gives, once the orders have their invoice; nothing before. */
+  find: (orders: Orders) => Promise<Numeric | undefined>
   /** What it says of the orders. */
   about: (orders: Orders, taxNumber: string) => object
   /** The page that follows. */
@@ -25,21 +35,40 @@ const byNumber: Application['about'] = ({ start, end, orderno, ...orders }) => (
   orderids: JSON.stringify(orderNumbers(orders)),
 })
 
+/** The record of the invoice that the orders have already. */
+async function findInvoice({ ishistory, ...orders }: Orders) {
+  const [orderno] = orderNumbers(orders)
+  const answer = await findOrderInfo({ orderno, isencry: 0, isHistory: ishistory ? 1 : 0 }).catch(() => undefined)
+  return answer?.data?.recordid
+}
+
 const success = (urlNo: number) => (id?: Numeric) => pageUrl('pagesInvoice/success', { id, urlNo })
+
+const INVOICABLE = 1
 
 export const [FUEL, GOODS, PACKAGES, MEMBERSHIP] = [1, 2, 3, 4]
 
 /** The ways to apply for an invoice, by the number that the pages hand on. */
 export const applications: Partial<Record<number, Application>> = {
-  [FUEL]: { send: userInvoiceing, about: byNumber, next: success(FUEL) },
-  [GOODS]: { send: invoiceOrderShop, about: byNumber, next: success(GOODS) },
+  [FUEL]: { send: userInvoiceing, find: findInvoice, about: byNumber, next: success(FUEL) },
+  [GOODS]: { send: invoiceOrderShop, find: findInvoice, about: byNumber, next: success(GOODS) },
   [PACKAGES]: {
     send: couponBagInvoice,
+    // Nothing tells the number of their invoice.
+    async find({ ids }) {
+      const [id] = parseJson<Numeric[]>(ids, [])
+      const months = Object.values(await findInvoicablePackages())
+      return months.flat().some(order => String(order.id) === String(id)) ? undefined : numeric('')
+    },
     about: ({ ids }, taxNumber) => ({ rateNo: taxNumber, ids: parseJson(ids, []) }),
     next: success(PACKAGES),
   },
   [MEMBERSHIP]: {
     send: applyInvoiceApi,
+    async find({ orderno }) {
+      const { data } = await getMemberPaidMemberOrderDetailApi({ orderNo: orderno })
+      return num(data?.order?.isInvoice) === INVOICABLE ? undefined : numeric(orderno ?? '')
+    },
     about: byNumber,
     next: orderno => pageUrl('pagesMember/paidment/detail', { orderno }),
   },

@@ -81,14 +81,17 @@ const fuel = (parts: OrderPart[]): OrderKind => ({
   },
 })
 
+/** By their month. */
+export const findInvoicablePackages = async () =>
+  (await getCouponCardBagPage({ vcardId: useRootStore().vuex_user.cardid, invoiceStatus: 1 })).data ?? {}
+
 const packages: OrderKind = {
   name: '券包开票',
   parts: [
     {
       name: '',
       async find() {
-        const { data = {} } = await getCouponCardBagPage({ vcardId: useRootStore().vuex_user.cardid, invoiceStatus: 1 })
-        return Object.entries(data).map(([key, value]) => ({ key, value }))
+        return Object.entries(await findInvoicablePackages()).map(([key, value]) => ({ key, value }))
       },
       apply: orders => ({ orders: numbers(orders), urlNo: 3, ids: JSON.stringify(orders.map(({ id }) => id)) }),
     },

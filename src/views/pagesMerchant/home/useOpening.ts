@@ -1,14 +1,20 @@
 import { ref, watch, type Ref } from 'vue'
-import { updateStoreStatusAPI } from '@/api/lzApi'
+import { getUserStoreAPI, updateStoreStatusAPI } from '@/api/lzApi'
 import { getStoreBusinessStatus } from '@/domain/store'
 import { succeeds } from '@/platform/feedback'
 import type { AreaStore } from '@/types'
 import { useBusy } from '@/utils/busy'
-import { num } from '@/utils/values'
+import { orArrived } from '@/utils/failures'
+import { listOf, num } from '@/utils/values'
 
 const [OPEN, RESTING] = [0, 1]
 
 const hasHours = ({ openType, openTime, closeTime }: AreaStore) => num(openType) === 1 && !!openTime && !!closeTime
+
+async function isIn(storeId: AreaStore['id'], status: number): Promise<boolean> {
+  const store = listOf((await getUserStoreAPI({})).data).find(({ id }) => id === storeId)
+  return num(store?.businessStatus, NaN) === status
+}
 
 /** Whether the store is open, and the switch for it. */
 export function useOpening(store: Ref<AreaStore | undefined>) {
@@ -29,7 +35,9 @@ export function useOpening(store: Ref<AreaStore | undefined>) {
     isOpen.value = !isOpen.value
     const status = isOpen.value ? OPEN : RESTING
     await closing
-    const isKept = await succeeds(() => updateStoreStatusAPI({ storeId: id, status }))
+    const isKept = await succeeds(() =>
+      orArrived(updateStoreStatusAPI({ storeId: id, status }), () => isIn(id, status)),
+    )
     // The store may have been asked for anew meanwhile, and answered as it was before.
     if (store.value?.id === id) isOpen.value = isKept === (status === OPEN)
   })
