@@ -12,12 +12,15 @@ export const mallOrderStates = {
   closed: 50,
 }
 
+/** How its orders come about. */
+export const mallOrderTypes = { ordinary: 1, group: 102, presale: 103, flashSale: 104, ladderGroup: 105 }
+
+/** Some are paid in two parts, of which one is due. */
+export const mallOrderStages = { deposit: 101, balance: 102 }
+
 /** How the mall answers about an order that there isn't, or no longer. */
 export const NO_SUCH_ORDER = 267
 
-const [PRESALE, LADDER_GROUP] = [103, 105]
-/** The deposit of an order is paid, its balance isn't. */
-const BALANCE = 102
 const [COURIER, PICK_UP, RIDER] = [1, 2, 3]
 const EVALUATED = 3
 
@@ -57,11 +60,13 @@ function stateTextOf({ stockStateValue, orderStateValue, riderState, riderStateV
 
 /** The balance of an order whose deposit is paid. */
 function balanceOf(order: MallOrderRecord) {
+  const { presale, ladderGroup } = mallOrderTypes
   const type = num(order.orderType)
   const { presellInfo, ladderGroupDetailInfo } = order
   const stage = { isStartRemainPay: true, ...order, ...presellInfo, ...ladderGroupDetailInfo }
-  if (num(stage.orderSubState) !== BALANCE || (type !== PRESALE && type !== LADDER_GROUP)) return undefined
-  const hasOpened = type === LADDER_GROUP || (stage.isStartRemainPay && num(stage.remainEndTime) > 0)
+  if (num(stage.orderSubState) !== mallOrderStages.balance || (type !== presale && type !== ladderGroup))
+    return undefined
+  const hasOpened = type === ladderGroup || (stage.isStartRemainPay && num(stage.remainEndTime) > 0)
   return { isOpen: hasOpened && num(stage.depositRemainTime) <= 0, isRefundDeposit: stage.isRefundDeposit }
 }
 

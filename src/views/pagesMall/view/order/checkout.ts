@@ -1,3 +1,4 @@
+import { mallOrderStages as stages, mallOrderTypes as types } from '@/domain/mallOrder'
 import type { InvoiceChoice, Query } from '@/runtime'
 import type { CheckoutCoupon, CheckoutPreview, CheckoutStore, MallAddress, PlacedOrder } from '@/types'
 import { listOf, num } from '@/utils/values'
@@ -48,8 +49,6 @@ export interface MallCheckout {
 }
 
 const [EXPRESS, PICKUP, VIRTUAL] = [1, 2, 2]
-const [GROUP, PRESALE, LADDER] = [102, 103, 105]
-const DEPOSIT = 101
 const [IN_PARTS, AT_ONCE] = [1, 2]
 
 const codes = (coupons: CheckoutCoupon[] | undefined) =>
@@ -94,29 +93,30 @@ export const hasLapsed = (asked: Choices, { choices }: MallCheckout): boolean =>
 
 /** Whether only the deposit of an order is paid now, which takes neither coupons nor points. */
 export const isDeposit = ({ promotionType, ladderGroupInfo, presellInfo }: CheckoutPreview): boolean =>
-  num(promotionType) === LADDER
-    ? num(ladderGroupInfo?.ladderGroupState) === DEPOSIT
-    : num(promotionType) === PRESALE &&
-      num(presellInfo?.presellState) === DEPOSIT &&
+  num(promotionType) === types.ladderGroup
+    ? num(ladderGroupInfo?.ladderGroupState) === stages.deposit
+    : num(promotionType) === types.presale &&
+      num(presellInfo?.presellState) === stages.deposit &&
       num(presellInfo?.type) === IN_PARTS
 
 /** The agreement that a deposit needs. */
 export function agreementOf({ promotionType, ladderGroupInfo, presellInfo }: CheckoutPreview) {
-  if (num(promotionType) === LADDER && num(ladderGroupInfo?.ladderGroupState) === DEPOSIT) return '阶梯团定金协议'
-  const isPresale = num(promotionType) === PRESALE && num(presellInfo?.presellState) === DEPOSIT
+  if (num(promotionType) === types.ladderGroup && num(ladderGroupInfo?.ladderGroupState) === stages.deposit)
+    return '阶梯团定金协议'
+  const isPresale = num(promotionType) === types.presale && num(presellInfo?.presellState) === stages.deposit
   return isPresale && num(presellInfo?.type) !== AT_ONCE ? '预售定金协议' : undefined
 }
 
 /** The price at which the member has seen the product. */
 function productPrice({ promotionType, ladderGroupInfo, presellInfo, storeGroupList }: CheckoutPreview) {
   const shown = storeGroupList?.[0]?.productList?.[0]?.price
-  if (num(promotionType) === LADDER)
-    return num(ladderGroupInfo?.ladderGroupState) === DEPOSIT
+  if (num(promotionType) === types.ladderGroup)
+    return num(ladderGroupInfo?.ladderGroupState) === stages.deposit
       ? ladderGroupInfo?.firstPrice
       : ladderGroupInfo?.secondPrice
-  if (num(promotionType) !== PRESALE || num(presellInfo?.type) === AT_ONCE) return shown
+  if (num(promotionType) !== types.presale || num(presellInfo?.type) === AT_ONCE) return shown
   if (num(presellInfo?.type) !== IN_PARTS) return undefined
-  return num(presellInfo?.presellState) === DEPOSIT ? presellInfo?.firstPrice : presellInfo?.secondPrice
+  return num(presellInfo?.presellState) === stages.deposit ? presellInfo?.firstPrice : presellInfo?.secondPrice
 }
 
 /** Nothing chooses where and when such goods are picked up. */
@@ -178,7 +178,7 @@ export function checkRequest(
 ) {
   const { isCart, isBalance, orderSn, productId, number, isAloneBuy, isAlone, spellTeamId } = purchase
   const { preview, stores, choices } = checkout
-  const isGroupLeft = isAlone && num(preview.promotionType) === GROUP
+  const isGroupLeft = isAlone && num(preview.promotionType) === types.group
   return {
     ...(isBalance && { source: 2, orderSn }),
     storeInfoList: storeInfoList(stores, choices, notes),

@@ -1,10 +1,7 @@
-import { mallOrderStates } from '@/domain/mallOrder'
+import { mallOrderStages as stages, mallOrderStates as states, mallOrderTypes as types } from '@/domain/mallOrder'
 import type { MallOrderDetail } from '@/types'
 import { readDate } from '@/utils/dates'
 import { num, numeric, type Readable } from '@/utils/values'
-
-const [GROUP, PRESALE, FLASH_SALE, LADDER] = [102, 103, 104, 105]
-const [DEPOSIT, BALANCE] = [101, 102]
 
 export interface Deadline {
   /** The moment, in milliseconds. */
@@ -21,28 +18,29 @@ export function deadlineOf(order: MallOrderDetail, now = Date.now()): Deadline |
   const { presellInfo, ladderGroupDetailInfo: group } = order
   const [type, state] = [num(order.orderType), num(order.orderState)]
 
-  if (type === LADDER && group) {
-    if (num(group.orderSubState) === DEPOSIT)
+  if (type === types.ladderGroup && group) {
+    if (num(group.orderSubState) === stages.deposit)
       return state ? { until: after(order.remainTime, now), then: 'closesPayment' } : undefined
-    const isWorkedOut = num(group.orderSubState) !== BALANCE || num(group.depositRemainTime) <= 0
+    const isWorkedOut = num(group.orderSubState) !== stages.balance || num(group.depositRemainTime) <= 0
     return { until: after(isWorkedOut ? group.remainEndTime : num(group.depositRemainTime) + 60, now) }
   }
-  if (type === PRESALE && presellInfo && num(presellInfo.isAllPay) === 0) {
-    if (num(presellInfo.orderSubState) === DEPOSIT) return state ? { until: after(order.remainTime, now) } : undefined
-    const isOpen = num(presellInfo.orderSubState) === BALANCE && presellInfo.isStartRemainPay
+  if (type === types.presale && presellInfo && num(presellInfo.isAllPay) === 0) {
+    if (num(presellInfo.orderSubState) === stages.deposit)
+      return state ? { until: after(order.remainTime, now) } : undefined
+    const isOpen = num(presellInfo.orderSubState) === stages.balance && presellInfo.isStartRemainPay
     return isOpen ? { until: after(presellInfo.remainEndTime, now) } : undefined
   }
-  if (state === mallOrderStates.toPay) {
-    const then = type === GROUP ? 'closesPayment' : 'changes'
+  if (state === states.toPay) {
+    const then = type === types.group ? 'closesPayment' : 'changes'
     if (num(order.remainTime)) {
-      const begin = type === GROUP && !num(order.deliverMethod) ? momentOf(order.cancelTime || order.createTime) : now
+      const begin =
+        type === types.group && !num(order.deliverMethod) ? momentOf(order.cancelTime || order.createTime) : now
       return { until: after(order.remainTime, begin), then }
     }
     const until = momentOf(order.cancelTime)
     return until ? { until, then: 'changes' } : undefined
   }
-  const until =
-    state === mallOrderStates.shipped && num(order.isVirtualGoods) === 1 ? momentOf(order.autoReceiveTime) : NaN
+  const until = state === states.shipped && num(order.isVirtualGoods) === 1 ? momentOf(order.autoReceiveTime) : NaN
   return until ? { until, then: 'changes' } : undefined
 }
 
@@ -50,7 +48,7 @@ export function deadlineOf(order: MallOrderDetail, now = Date.now()): Deadline |
 export function closeInTime(order: MallOrderDetail): MallOrderDetail {
   const { orderType, orderState, remainTime, refuseReason } = order
   const isOver =
-    num(orderType) === FLASH_SALE && num(orderState) === mallOrderStates.toPay && num(remainTime) <= 0 && !refuseReason
+    num(orderType) === types.flashSale && num(orderState) === states.toPay && num(remainTime) <= 0 && !refuseReason
   if (!isOver) return order
   const closed = { orderStateValue: '交易关闭', refuseReason: '支付超时系统自动取消秒杀订单' }
   return { ...order, orderState: numeric(0), ...closed }
@@ -81,33 +79,33 @@ export interface Stage {
 const UNKNOWN = '--'
 
 export function stagesOf({ orderType, presellInfo, ladderGroupDetailInfo: group }: MallOrderDetail): Stage[] {
-  const isPresale = num(orderType) === PRESALE && !!presellInfo && num(presellInfo.isAllPay) === 0
-  const info = isPresale ? presellInfo : num(orderType) === LADDER ? group : undefined
+  const isPresale = num(orderType) === types.presale && !!presellInfo && num(presellInfo.isAllPay) === 0
+  const info = isPresale ? presellInfo : num(orderType) === types.ladderGroup ? group : undefined
   if (!info) return []
 
   const stage = num(info.orderSubState)
   const first: Stage = {
-    title: stage > DEPOSIT ? '阶段1：已完成' : '阶段1：等待买家付款',
+    title: stage > stages.deposit ? '阶段1：已完成' : '阶段1：等待买家付款',
     rows: [['商品定金', isPresale ? presellInfo.depositAmount : group?.advanceDeposit]],
     due: ['定金需付款', isPresale ? presellInfo.needDepositAmount : group?.needAdvanceDeposit],
-    isCurrent: stage === DEPOSIT,
+    isCurrent: stage === stages.deposit,
   }
   if (isPresale && num(presellInfo.firstExpand)) first.rows.push(['定金膨胀', presellInfo.firstExpand])
-  if (!isPresale && stage <= DEPOSIT) return [first]
+  if (!isPresale && stage <= stages.deposit) return [first]
 
-  const isGenerated = isPresale || stage !== BALANCE || num(info.depositRemainTime) <= 0
+  const isGenerated = isPresale || stage !== stages.balance || num(info.depositRemainTime) <= 0
   const isOpen = !isPresale || presellInfo.isStartRemainPay
   const titles = isGenerated
     ? {
-        [DEPOSIT]: '阶段2：未开始',
-        [BALANCE]: isOpen ? '阶段2：等待买家付款' : `阶段2：${presellInfo.remainStartTime}开始付尾款`,
+        [stages.deposit]: '阶段2：未开始',
+        [stages.balance]: isOpen ? '阶段2：等待买家付款' : `阶段2：${presellInfo.remainStartTime}开始付尾款`,
       }
-    : { [BALANCE]: '尾款生成中' }
+    : { [stages.balance]: '尾款生成中' }
   const second: Stage = {
     title: titles[stage] ?? '阶段2：已完成',
     rows: [['商品尾款', isGenerated ? info.remainAmount : UNKNOWN]],
     due: ['尾款需付款', isGenerated ? info.needRemainAmount : UNKNOWN],
-    isCurrent: stage === BALANCE,
+    isCurrent: stage === stages.balance,
   }
   return [first, second]
 }
