@@ -2,6 +2,8 @@ import { expect, member, test, type App } from './app'
 
 /** Sold for 500 points or 5 yuan by one store, which has 60 of them. */
 const wipes = 2409503
+/** Sold for points by a store that asks for its code. */
+const hat = 2418509
 
 const press = (app: App, name: string | RegExp) => app.screen.getByRole('button', { name, exact: true }).first().click()
 const count = async (app: App, path: string) => (await app.sandbox.requests(path)).length
@@ -207,9 +209,8 @@ test('a visitor’s cart outlives the login and ends with the logout', async ({ 
 })
 
 test('each store gets an order of its own, one of them for a code of six characters', async ({ app }) => {
-  const { screen, page } = app
-  await app.openAs(member, '/pagesShop/home/searchList?keyword=花帽')
-  await screen.getByRole('article').click()
+  const { page } = app
+  await app.openAs(member, `/pagesShop/product/detail?id=${hat}`)
   await press(app, '加入购物车')
   await choose(app, '加入购物车')
   await take(app, wipes, '5.00元')
