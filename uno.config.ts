@@ -41,6 +41,10 @@ export default defineConfig({
   shortcuts: {
     cut: 'truncate',
     round: 'rounded-full',
+    // The button that opens a card covers all of it. The card is `relative z-0`, other buttons in it are `relative z-2`.
+    cover: `block min-w-0 max-w-full text-left after:absolute after:inset-0 after:z-1 after:content-empty
+      focus-visible:outline-none focus-visible:after:[outline:2px_solid_var(--primary-color)]
+      focus-visible:after:[outline-offset:-2px]`,
   },
   /** A bare number is a length in rpx. */
   postprocess: ({ entries }) => {

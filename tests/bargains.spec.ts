@@ -38,7 +38,7 @@ test('what friends cut reads the same everywhere, until it is all', async ({ app
   await app.sandbox.do('helpBargain')
   await app.sandbox.do('helpBargain')
   await app.page.reload()
-  await cards(app).first().getByText('砍价成功').click()
+  await cards(app).first().filter({ hasText: '砍价成功' }).click()
   await expect(app.screen.getByText('戈壁老周')).toBeVisible()
   expect(await app.excessWidth()).toBe(0)
   await app.open('/pagesPayment/recharge/index')

@@ -80,7 +80,7 @@ test('a member sends the goods back, and the shop returns the money', async ({ a
 test('of two lines with the same product only the chosen one goes back, together with a third', async ({ app }) => {
   const { screen, sandbox, page } = app
   await app.openAs(member, '/pagesLz/order/index?orderType=3&state=5')
-  await screen.getByText('共11件商品').click()
+  await screen.getByRole('article').filter({ hasText: '共11件商品' }).click()
   await page.waitForTimeout(1000)
   await screen.getByRole('button', { name: '申请售后' }).nth(1).click()
   await lead(app, /^退货退款/)
@@ -113,7 +113,7 @@ test('of two lines with the same product only the chosen one goes back, together
 test('who has left an order is not taken to its after-sale by a late answer', async ({ app }) => {
   const { screen, sandbox, page } = app
   await app.openAs(member, '/pagesLz/order/index?orderType=3&state=5')
-  await screen.getByText('共11件商品').click()
+  await screen.getByRole('article').filter({ hasText: '共11件商品' }).click()
   await sandbox.rule({ path: `${APPLY}/applyInfo`, delay: 2000, times: 1 })
   await screen.getByRole('button', { name: '申请售后' }).first().click()
   await expect(page.getByText('加载中', { exact: true })).toBeVisible()

@@ -20,7 +20,7 @@ test('a word is searched as it was typed, and can be cleared in the list that it
   await field.fill('苹果')
   await app.screen.getByRole('button', { name: /阿克苏冰糖心苹果.*个商品/ }).click()
   await expect(app.screen.getByRole('heading', { name: '阿克苏冰糖心苹果' })).toBeVisible()
-  await app.screen.getByRole('button', { name: '阿克苏冰糖心苹果', exact: true }).click()
+  await app.screen.locator('header').getByRole('button', { name: '阿克苏冰糖心苹果', exact: true }).click()
   await expect(field).toHaveValue('阿克苏冰糖心苹果')
 
   await field.fill('')

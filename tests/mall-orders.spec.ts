@@ -77,7 +77,7 @@ test('a member comes back to the order from which they left', async ({ app }) =>
   }
   const order = cards(app).nth(24)
   await order.scrollIntoViewIfNeeded()
-  await order.getByRole('heading').first().getByRole('button').click()
+  await order.getByRole('heading').first().getByRole('button').first().click()
   await expect.poll(app.route).toBe('pagesMall/view/store/shopHomePage')
   await app.page.goBack()
   await expect(order).toBeInViewport()
