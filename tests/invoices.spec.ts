@@ -52,7 +52,7 @@ test('two orders get an invoice, which the page follows until it can be opened',
   await said(app, '发票税号只支持15-20位')
   await fill(app, { '请输入15-20位企业税号': '91650104MA77K8L92M' })
   await press(app, '添加')
-  await page.getByText('天山好物商贸有限公司').click()
+  await page.getByRole('radio', { name: '天山好物商贸有限公司' }).click()
   await expect(email).toHaveValue('finance.department@long-distance.example.com')
   await applyAndOpen(app)
 

@@ -41,7 +41,7 @@ test('a deposit opens a team, whose leader frees a place and pays the rest once 
   await app.page.goBack()
   // Only one page a second opens.
   await app.page.waitForTimeout(1000)
-  await app.screen.getByText('3人成团 | 还差1人').click()
+  await app.screen.getByRole('article').filter({ hasText: '3人成团 | 还差1人' }).click()
   await expect(places(app)).toHaveCount(1)
   await button(app, '移除未支付的团员').click()
   await app.page.getByRole('button', { name: '确定' }).click()
@@ -82,7 +82,7 @@ for (const late of ['/rechargegroup/getTeamUser', '/rechargegroup/getGroupRule']
     await button(app, '800元去拼团').click()
     await app.outside('支付成功')
     await expect.poll(app.route).toBe('pagesActivities/groupBooking/openList')
-    await app.screen.getByText('已参与，待成团').click()
+    await app.screen.getByRole('article').filter({ hasText: '已参与，待成团' }).click()
     await expect(members(app)).toHaveCount(2)
     await expect(places(app)).toHaveCount(2)
   })
