@@ -3,6 +3,7 @@ import dayjs from 'dayjs'
 import { beforeEach, expect, test } from 'vitest'
 import {
   balancePayApi,
+  changeMemberPhone,
   confirmWriteOff,
   createAddUserBalanceOrder,
   createUserBalanceOrder,
@@ -13,6 +14,7 @@ import {
   getBargainPresents,
   getCouponByStationId,
   getGiftPage,
+  getJumpParam,
   getMyTeam,
   getUserIntegral,
   getUserIntegralRecord,
@@ -26,6 +28,8 @@ import {
 import {
   buyGiftCardApi,
   buyGiftCardByIntegralApi,
+  cancelRechargeOrderApi,
+  cancelWriteOffCodeAPI,
   createBaseOrderApi,
   createOrderPaidApi,
   findBuyableGiftCardListApi,
@@ -37,10 +41,15 @@ import {
   getMyGiftCardStatsApi,
   getOrderBaseInfoApi,
   getOrderUsableActivityApi,
+  getOrderWriteOffPageAPI,
   getPaidDetailApi,
+  getRechargeOrderInfoApi,
   getStoreWaresDetail,
+  getStoreWriteOffSaleAPI,
+  getUserStoreAPI,
   payOrderBaseApi,
   signInApi,
+  writeOffCodeAPI,
 } from '@/api/lzApi'
 import {
   appOfflineOrderInfo,
@@ -51,7 +60,11 @@ import {
   payOnlineOrder,
   refundOrderDetail,
 } from '@/api/shopApi'
+import type { UsableCoupon } from '@/types'
+import { roundMoney } from '@/utils/money'
+import { control } from './control'
 import { GENERAL } from './couponKinds'
+import { memberOf } from './members'
 import { ask, make, startAnew, tokenOf } from './testing'
 
 const [MEMBER, COLLEAGUE] = ['13800000001', '13800000002']
@@ -166,6 +179,29 @@ test('a meal takes only coupons that it is large enough for, and each of them on
   await expect(pay(second)).rejects.toThrow('该券已核销')
 })
 
+test('a coupon that the counter has taken meanwhile pays for no meal, and one of a refunded meal is there again', async () => {
+  const ask = asMember(MEMBER)
+  const bill = { storeId: 2401, goodsInfo: [{ id: 2401000, number: 1 }], payAmount: 24 }
+  const order = async (couponCode: string) => {
+    const { orderno } = await ask(createBaseOrderApi, bill)
+    await ask(payOrderBaseApi, { ...bill, orderno, payName: '微信', couponInfo: [{ couponCode, discount: 3 }] })
+    return { orderno }
+  }
+  const meal = await order('FD0003')
+  await make('useCode', { code: 'FD0003' })
+  await expect(make('payOrder', meal)).rejects.toThrow('该券已核销')
+  expect((await ask(getOrderBaseInfoApi, meal)).orderBase).toMatchObject({ status: 5 })
+  const codes = async () =>
+    (await ask(getOrderUsableActivityApi, { payAmount: 30 })).coupons.map((coupon: UsableCoupon) => coupon.entityCode)
+  expect(await codes()).toEqual(['FD0200'])
+
+  const other = await order('FD0200')
+  await make('payOrder', other)
+  expect(await codes()).toEqual([])
+  await make('payOrder', { ...other, outcome: 'refunded' })
+  expect(await codes()).toEqual(['FD0200'])
+})
+
 test('a meal that a coupon pays for whole asks for no payment', async () => {
   const ask = asMember(MEMBER)
   const bill = { storeId: 2401, goodsInfo: [{ id: 2401000, number: 1 }], payAmount: 0 }
@@ -197,13 +233,56 @@ test('nobody spends more than they have', async () => {
   expect(await member(getMyGiftCardStatsApi)).toMatchObject({ totalBalance: '192.50' })
 })
 
-test('a refund gives back what each purse has paid', async () => {
+test('a refund gives back what each purse has paid, and takes back what the order has brought', async () => {
   const ask = asMember(MEMBER)
-  const before = await balances(ask)
+  const held = async () => {
+    const { balanceAccounts } = await ask(findMyUserCardDetails)
+    return [await balances(ask), balanceAccounts, (await ask(getAllCoupon, { status: 1 })).length]
+  }
+  const before = await held()
   await ask(userCardPayCouponBag, { id: 3, priceType: 3 })
   expect(await balances(ask)).toMatchObject({ general: 121.9, points: 2480 })
   for (const outcome of ['refunded', 'refunded']) await make('payOrder', { outcome })
+  expect(await held()).toEqual(before)
+
+  // Of the account's 315 yuan 15 were a gift, which is spent last.
+  await make('payOrder', { orderno: await ask(createAddUserBalanceOrder, { accountid: 2, money: 40 }) })
+  const filled = await held()
+  await make('payAtPump')
+  expect(await balances(ask)).toMatchObject({ fuel: 2.6, points: 2716 })
+  await make('payOrder', { outcome: 'refunded' })
+  expect(await held()).toEqual(filled)
+})
+
+test('a recharge that is refunded stands in the history as such, and takes its gift along', async () => {
+  const ask = asMember(MEMBER)
+  const before = (await ask(findMyUserCardDetails)).balanceAccounts
+  const orderno = await ask(createAddUserBalanceOrder, { accountid: 2, money: 500, rechargeid: 570, usercouponid: 31 })
+  await make('payOrder', { orderno })
+  await make('payOrder', { orderno, outcome: 'refunded' })
+  expect((await ask(findMyUserCardDetails)).balanceAccounts).toEqual(before)
+  const { records } = await ask(getBalanceRecordPageOrList, { ...all, type: 4 })
+  expect(records).toMatchObject([{ name: '会员卡充值退款' }])
+})
+
+test('what is paid for an order that has ended goes back, whatever it was for', async () => {
+  const ask = asMember(MEMBER)
+  const before = await balances(ask)
+  const orderno = new URLSearchParams((await make('newRechargeOrder')).split('?')[1]).get('orderno')
+  await ask(cancelRechargeOrderApi, { orderno })
+  await make('payOrder', { orderno })
   expect(await balances(ask)).toEqual(before)
+  expect(await ask(getRechargeOrderInfoApi, { orderno })).toMatchObject({ status: 2 })
+})
+
+test('the payment app settles only the order that it was opened for', async () => {
+  const opened = async (request: object) => {
+    const call = { path: '/outside/pay', method: 'GET', headers: {}, data: { outside: '1', ...request }, origin: '' }
+    return String((await control(call))!.body)
+  }
+  const orderno = new URLSearchParams((await make('newRechargeOrder')).split('?')[1]).get('orderno')
+  expect(await opened({ url: `alipays://platformapi/startapp?orderno=${orderno}` })).toContain('payOrder')
+  expect(await opened({ package: 'prepay_id=CH2026001-50' })).not.toContain('payOrder')
 })
 
 const ever = { ...all, beginTime: '2000', endTime: '3000' }
@@ -243,6 +322,33 @@ test('what a store sells for points is also a pick-up order of the points shop, 
   })
   await make('handOverPointsOrder')
   expect((await ask(getAppOfflineOrder, { ...ever, pickStatus: 1 })).records[0]).toMatchObject({ orderNumber })
+  expect(await balances(ask)).toMatchObject({ general: 120 })
+})
+
+test("a store's figures are those of what it has sold", async () => {
+  const ask = asMember(MEMBER)
+  const [{ id: storeId }] = await ask(getUserStoreAPI)
+  const range = { startTime: dayjs().format('YYYY-MM-DD 00:00:00'), endTime: dayjs().format('YYYY-MM-DD 23:59:59') }
+  const sales = (type?: number) => ask(getStoreWriteOffSaleAPI, { storeId, type, ...range })
+  const [before, coupons] = [await sales(), await sales(3)]
+
+  const code = await make('orderToHandOver')
+  for (const write of [writeOffCodeAPI, cancelWriteOffCodeAPI, writeOffCodeAPI]) await ask(write, { storeId, code })
+  await ask(writeOffCodeAPI, { storeId, code: 'FD8020', money: 262 })
+  await ask(writeOffCodeAPI, { storeId, code: 'FD8005', money: 120 })
+
+  const { records } = await ask(getOrderWriteOffPageAPI, { storeId, finishStartTime: range.startTime })
+  const sold = records.reduce((sum: number, { payAmount }: { payAmount: number }) => sum + payAmount, 0)
+  expect(await sales()).toMatchObject({ amount: roundMoney(sold), total: before.total + 1 })
+  expect(await sales(2)).toEqual(await sales())
+  expect(await sales(3)).toMatchObject({ amount: roundMoney(coupons.amount + 115), total: coupons.total + 2 })
+})
+
+test('a member who follows the link for a new phone number logs in with that one', async () => {
+  const [ident, phone] = ['demo', '13900000009']
+  await ask(changeMemberPhone, { ident, phone, code: '123456' })
+  expect([memberOf(phone)?.id, memberOf(MEMBER)]).toEqual([1, undefined])
+  expect((await ask(getJumpParam, { ident })).data).toMatchObject({ phone })
 })
 
 test('a store sells no more for points than it has', async () => {
@@ -272,7 +378,9 @@ test('what is paid for a team twice or too late goes back, and a deposit comes t
   expect(await balances(ask)).toMatchObject({ general: 126.8 })
 
   const rest = { type: 3, teamid, ruleid: 621 }
-  const [first, second] = [await colleague(createUserBalanceOrder, rest), await colleague(createUserBalanceOrder, rest)]
+  const first = await colleague(createUserBalanceOrder, rest)
+  await make('payOrder', { orderno: first.orderno, outcome: 'stuck' })
+  const second = await colleague(createUserBalanceOrder, rest)
   await make('payOrder', { orderno: first.orderno })
   await expect(make('payOrder', { orderno: second.orderno })).rejects.toThrow('该拼团无需支付')
   expect(await balances(colleague)).toMatchObject({ general: 1085 })

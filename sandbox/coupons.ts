@@ -4,6 +4,7 @@ import { type HeldCoupon, WASH } from './couponKinds'
 import { Refusal, state } from './kit'
 import type { Member } from './members'
 import { qrCode } from './pictures/codes'
+import { refunds } from './purse'
 import { timeText } from './times'
 
 /** In milliseconds, as coupons tell for how long they can be used. */
@@ -38,13 +39,21 @@ function newCoupon(owner: Member, fields: Partial<HeldCoupon>): HeldCoupon {
   }
 }
 
+interface Holding {
+  owner: Member
+  coupon: HeldCoupon
+  /** The order that has brought it, and the one that it was spent on. */
+  broughtBy?: string
+  usedFor?: string
+}
+
 /** The coupons on the members' cards, the newest first. */
-const holdings = state<{ owner: Member; coupon: HeldCoupon }[]>(() => [])
+const holdings = state<Holding[]>(() => [])
 
 /** Puts a coupon on the member's card; what isn't told makes it one for the next 30 days. */
-export function addCoupon(owner: Member, fields: Partial<HeldCoupon>): HeldCoupon {
+export function addCoupon(owner: Member, fields: Partial<HeldCoupon>, broughtBy?: string): HeldCoupon {
   const coupon = newCoupon(owner, fields)
-  holdings.unshift({ owner, coupon })
+  holdings.unshift({ owner, coupon, broughtBy })
   return coupon
 }
 
@@ -72,7 +81,7 @@ export const storeCouponsOf = (owner: Member, status: number): HeldCoupon[] =>
   couponsOf(owner).filter(coupon => Number(coupon.couponResource) === 1 && couponStatus(coupon) === status)
 
 /** Spends a coupon, or one of its uses. */
-export function spendCoupon(coupon: HeldCoupon) {
+export function spendCoupon(coupon: HeldCoupon, usedFor?: string) {
   const today = time().slice(0, 10)
   if (couponStatus(coupon) !== USABLE) throw new Refusal('该券已核销或已过期')
   if (coupon.oncePerDay && coupon.lastUse === today) throw new Refusal('该券每日限用一次，请明天再来')
@@ -80,14 +89,27 @@ export function spendCoupon(coupon: HeldCoupon) {
   const uses = Number(coupon.usercount ?? 0) + 1
   coupon.usercount = uses
   const count = Number(coupon.couponNum)
-  if (coupon.canusecount || count <= 1) coupon.isuse = uses >= Number(coupon.canusecount ?? 1) ? 1 : 0
-  else takeOneOf(coupon, count)
+  const holding = holdingOf(coupon.ucid)!
+  if (!coupon.canusecount && count > 1) return takeOneOf(holding, count, usedFor)
+  coupon.isuse = uses >= Number(coupon.canusecount ?? 1) ? 1 : 0
+  holding.usedFor = usedFor
 }
 
 /** Of several alike, one goes to the used ones. */
-function takeOneOf(coupon: HeldCoupon, count: number) {
+function takeOneOf({ owner, coupon }: Holding, count: number, usedFor?: string) {
   const ucid = ++numbers.last
   const used = { ...coupon, ucid, id: ucid, ucouponid: ucid, couponNum: 1, isuse: 1 }
   coupon.couponNum = count - 1
-  holdings.unshift({ owner: holdingOf(coupon.ucid)!.owner, coupon: used })
+  holdings.unshift({ owner, coupon: used, usedFor })
 }
+
+refunds.push(({ orderno }) => {
+  for (const holding of [...holdings]) {
+    const { coupon, broughtBy, usedFor } = holding
+    if (usedFor === orderno) {
+      Object.assign(coupon, { isuse: 0, usercount: Number(coupon.usercount) - 1 })
+      holding.usedFor = undefined
+    }
+    if (broughtBy === orderno && couponStatus(coupon) === USABLE) removeCoupon(coupon)
+  }
+})

@@ -60,14 +60,17 @@ export function noteGift(owner: Member, present: Present, detail: string, time =
   return gift
 }
 
-/** Money, points and draws come at once, a coupon comes into the wallet, and goods wait at a station. */
-export function give(owner: Member, present: Present, detail: string) {
+/**
+ * Money, points and draws come at once, a coupon comes into the wallet, and goods wait at a station. What an order has
+ * brought goes back with its refund.
+ */
+export function give(owner: Member, present: Present, detail: string, orderno?: string) {
   const { type, number = 1 } = present
-  if (type === MONEY) card.change(owner, number, 'given', detail)
-  if (type === POINTS) points.change(owner, number, 'campaign', detail)
-  if (type === DRAWS) wheelDraws.change(owner, number, 'given', detail)
-  const coupon =
-    type === COUPON ? addCoupon(owner, { couponNum: number, ...present.coupon, name: nameOf(present) }) : undefined
+  if (type === MONEY) card.change(owner, number, 'given', detail, { orderno })
+  if (type === POINTS) points.change(owner, number, 'campaign', detail, { orderno })
+  if (type === DRAWS) wheelDraws.change(owner, number, 'given', detail, { orderno })
+  const fields = type === COUPON && { couponNum: number, ...present.coupon, name: nameOf(present) }
+  const coupon = fields ? addCoupon(owner, fields, orderno) : undefined
   noteGift(owner, present, detail, undefined, coupon)
 }
 

@@ -15,14 +15,23 @@ interface CardChange extends Change {
 }
 
 export function changesOf(account: typeof card, owner: Member): CardChange[] {
+  /** What each order has changed so far, and how much of that were gifts. */
+  const changed = new Map<string, { amount: number; giving: number }>()
   let gifts = 0
   return account
     .history(owner)
     .toReversed()
     .map(change => {
+      const { orderno = '', amount, gift } = change
       const before = gifts
-      gifts = Math.min(roundMoney(before + (change.gift ?? 0)), change.after)
-      return { ...change, gifts, giving: roundMoney(gifts - before) }
+      const known = changed.get(orderno) ?? { amount: 0, giving: 0 }
+      const sum = roundMoney(known.amount + amount)
+      // A refund leaves no more of the gifts changed than it leaves of the whole.
+      const left = Math.abs(sum) < Math.abs(known.giving) ? sum : known.giving
+      gifts = Math.min(roundMoney(before + (gift ?? (orderno ? left - known.giving : 0))), change.after)
+      const giving = roundMoney(gifts - before)
+      changed.set(orderno, { amount: sum, giving: roundMoney(known.giving + giving) })
+      return { ...change, gifts, giving }
     })
     .toReversed()
 }

@@ -4,6 +4,7 @@ import type { FoodCoupon, Sent } from '@/types'
 import { roundMoney } from '@/utils/money'
 import { Refusal, state } from './kit'
 import { type Member, memberOf } from './members'
+import { refunds } from './purse'
 import { timeText } from './times'
 
 /** What a coupon takes off: an amount, a part of the bill, or it is given for goods or a service. */
@@ -29,6 +30,10 @@ export interface NetworkCoupon extends Offer {
   begins: string
   ends: string
   usedAt?: string
+  /** The order that it was spent on; a store that takes it at the counter has none. */
+  usedFor?: string
+  /** The order that has brought it. */
+  broughtBy?: string
   isVoid?: boolean
 }
 
@@ -110,6 +115,18 @@ export function usableCoupon(code: unknown): NetworkCoupon {
   if (refusal) throw new Refusal(refusal)
   return found
 }
+
+/** Spends a coupon on an order. */
+export function spendOn(orderno: string, code: unknown) {
+  Object.assign(usableCoupon(code), { usedAt: timeText(), usedFor: orderno })
+}
+
+refunds.push(({ orderno }) => {
+  for (const coupon of networkCoupons) {
+    if (coupon.usedFor === orderno) Object.assign(coupon, { usedAt: undefined, usedFor: undefined })
+    if (coupon.broughtBy === orderno && !coupon.usedAt) coupon.isVoid = true
+  }
+})
 
 /** What a coupon takes off a bill. */
 export function savingOf({ type, value, from = 0, most }: NetworkCoupon, bill: number): number {

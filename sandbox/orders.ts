@@ -121,10 +121,18 @@ function change(order: Order, state: Order['state'], more: Partial<Order> = {}) 
   if (isNew && state === 'closed') whenClosed[order.kind]?.(order as never)
 }
 
+function closeIfLate(order: Order) {
+  if (order.state === 'unpaid' && isLate(order)) change(order, 'closed')
+}
+
 /** What may come of a payment. */
 export const outcomes = {
   paid(order: Order) {
     if (order.state === 'paid') return
+    closeIfLate(order)
+    // What is paid for an order that has ended goes back.
+    if (order.state === 'closed') outcomes.refunded(Object.assign(order, { payTime: timeText() }))
+    if (order.state === 'refunded') return
     change(order, 'paid', { payTime: timeText() })
     try {
       whenPaid[order.kind]?.(order as never)
@@ -157,7 +165,7 @@ export function payFrom(purse: Pick<typeof card, 'pay'>, order: Order, payName: 
 
 /** Lets happen to an order what time brings. */
 export function lookAfter(order: Order) {
-  if (order.state === 'unpaid' && isLate(order)) change(order, 'closed')
+  closeIfLate(order)
   if (order.questions !== undefined && order.questions-- < 1) outcomes.paid(order)
 }
 

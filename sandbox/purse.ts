@@ -29,9 +29,9 @@ export interface Bill {
 }
 
 const numbers = state(() => ({ last: 7000 }))
-const refunds: ((bill: Bill) => void)[] = []
 
-/** Gives back what was taken for an order, and takes back what it has brought. */
+/** All that members own gives back what was taken for an order, and takes back what it has brought. */
+export const refunds: ((bill: Bill) => void)[] = []
 export const refund = (bill: Bill) => refunds.forEach(giveBack => giveBack(bill))
 
 /**
@@ -44,7 +44,8 @@ export function purse<Reason extends string, Holder extends object = Member>({
   opening = () => 0,
 }: {
   name: string
-  types: Record<Reason | 'spent' | 'refunded', number>
+  /** What an order has brought is taken back as `returned`, where that has a number of its own. */
+  types: Record<Reason | 'spent' | 'refunded', number> & { returned?: number }
   /** What a holder has before the first change. */
   opening?: (holder: Holder) => number
 }) {
@@ -74,7 +75,7 @@ export function purse<Reason extends string, Holder extends object = Member>({
   }
 
   const changeBack = (holder: Holder, amount: number, { orderno, title }: Bill) =>
-    change(holder, amount, 'refunded', `${title}退款`, { orderno })
+    change(holder, amount, amount < 0 && types.returned ? 'returned' : 'refunded', `${title}退款`, { orderno })
 
   refunds.push(bill => {
     for (const [holder, sum] of sumsFor(bill.orderno))

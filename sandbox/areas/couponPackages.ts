@@ -177,7 +177,8 @@ whenPaid.couponPackage = order => {
   const found = packages.find(one => one.bag.id === bag)!
   points.pay(owner, integral, order)
   found.bag.surplus -= number
-  for (const { couponNum, ...coupon } of found.coupons) addCoupon(owner, { ...coupon, couponNum: couponNum * number })
+  for (const { couponNum, ...coupon } of found.coupons)
+    addCoupon(owner, { ...coupon, couponNum: couponNum * number }, order.orderno)
 }
 
 on(userCardPayCouponBag, call => {

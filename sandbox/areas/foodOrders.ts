@@ -13,10 +13,11 @@ import type { FoodOrderRecord, Sent } from '@/types'
 import { roundMoney } from '@/utils/money'
 import { action, appPage, link } from '../control'
 import { answer, on, page, Refusal } from '../kit'
+import { card } from '../memberCard'
 import { member } from '../members'
 import { type Store, stores } from '../network/stores'
 import { tableMeals } from '../network/tableMeals'
-import { AMOUNT, networkCoupons, RATE, savingOf, usableCoupon, usableCoupons } from '../networkCoupons'
+import { AMOUNT, RATE, savingOf, spendOn, usableCoupon, usableCoupons } from '../networkCoupons'
 import {
   addOrder,
   callNumber,
@@ -245,11 +246,9 @@ on(getOrderBaseInfoApi, call => {
 })
 
 whenPaid.food = order => {
-  const { owner, amount, details, payName, payTime } = order
+  const { orderno, owner, amount, details, payName } = order
+  for (const { couponCode } of details.request.couponInfo ?? []) spendOn(orderno, couponCode)
   if (payName !== AT_COUNTER) rewardPayment(owner, amount, order)
-  const [paidWith] = details.request.couponInfo ?? []
-  const coupon = networkCoupons.find(({ code }) => code === paidWith?.couponCode)
-  if (coupon) coupon.usedAt = payTime
   const counts = cartOf(owner)
   for (const { id, number } of details.request.goodsInfo) {
     if (counts[id]! > number) counts[id]! -= number
@@ -268,8 +267,16 @@ on(getUserOrderPageApi, call => {
 
 on(cancleNoPayOrderApi, call => cancelOrder(food(call)))
 
+export function takeBack(order: FoodOrder) {
+  if (isForPoints(order)) card.giveBack(order, order.amount)
+  Object.assign(order.details, { stage: undefined, finishTime: undefined })
+}
+
 export const waits = (order: FoodOrder) => [1, 2].includes(statusOf(order))
-export function handOver({ details }: FoodOrder) {
+/** What is collected at the counter is paid there, from the member's card. */
+export function handOver(order: FoodOrder) {
+  const { owner, amount, details } = order
+  if (isForPoints(order)) card.pay(owner, amount, order)
   for (const part of details.parts ?? [details]) Object.assign(part, { stage: 3, finishTime: timeText() })
 }
 

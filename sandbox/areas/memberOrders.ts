@@ -68,8 +68,8 @@ whenPaid.recharge = ({ owner, amount, title, orderno }) => {
   for (const { name, num, expireMonth } of activityFor(amount)?.presents ?? []) {
     const ends = dayjs().add(expireMonth, 'month')
     for (let count = 0; count < Number(num); count++) {
-      if (name === MEAL) addNetworkCoupon(owner, { name, type: AMOUNT, value: 10 }, timeText(ends))
-      else give(owner, { type: COUPON, coupon: { ...washCoupon(1), useEndTime: timeText(ends) } }, title)
+      if (name === MEAL) addNetworkCoupon(owner, { name, type: AMOUNT, value: 10 }, timeText(ends)).broughtBy = orderno
+      else give(owner, { type: COUPON, coupon: { ...washCoupon(1), useEndTime: timeText(ends) } }, title, orderno)
     }
   }
 }

@@ -96,7 +96,7 @@ function orderFor(request: Record<string, string>): Order | undefined {
 }
 
 function button({ title, answer, order: outcome }: Choice, order?: Order) {
-  const settled = outcome && { action: 'payOrder', orderno: order?.orderno, outcome }
+  const settled = order && outcome && { action: 'payOrder', orderno: order.orderno, outcome }
   return `<button data-choice="${escaped(JSON.stringify({ answer, settled }))}">${title}</button>`
 }
 

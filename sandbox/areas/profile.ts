@@ -10,8 +10,8 @@ import { editBasicInfoApi, memberLogoutApi, updatePhoneApi } from '@/api/lzApi'
 import type { InformationActivity, Sent } from '@/types'
 import { giftCoupon } from '../couponKinds'
 import { COUPON, give, POINTS, type Present } from '../gifts'
-import { answer, on, Refusal, state } from '../kit'
-import { member, type Member, memberOf, removeMember } from '../members'
+import { answer, type Call, on, Refusal, state } from '../kit'
+import { member, type Member, memberOf, memberWithId, removeMember } from '../members'
 import { checkCode } from './login'
 
 on(editBasicInfoApi, call => {
@@ -42,16 +42,22 @@ on(updateUserPhone, call => {
 
 on(memberLogoutApi, call => removeMember(member(call)))
 
-const cases: Record<string, string> = { demo: '13800000001' }
+/** Whose number another one has taken, by the link that they got. */
+const cases: Record<string, number> = { demo: 1 }
 
-on(getJumpParam, ({ data: { ident } }) => {
-  if (!cases[ident]) throw new Refusal('链接已失效')
-  return { phone: cases[ident], page: '/pages/mine/index' }
+const memberFor = ({ ident }: Call['data']) => memberWithId(cases[ident])
+
+on(getJumpParam, ({ data }) => {
+  const who = memberFor(data)
+  if (!who) throw new Refusal('链接已失效')
+  return { phone: who.phone, page: '/pages/mine/index' }
 })
 
-on(changeMemberPhone, ({ data: { ident, code } }) => {
-  if (!cases[ident]) throw new Refusal('，链接已失效')
-  checkCode(code)
+on(changeMemberPhone, ({ data }) => {
+  const who = memberFor(data)
+  if (!who) throw new Refusal('，链接已失效')
+  checkCode(data.code)
+  movePhone(who, data.phone)
   return answer({ msg: '换绑成功', data: '/pages/mine/index' })
 })
 

@@ -153,12 +153,13 @@ whenPaid.topUp = order => {
   const tiers = readTiers(accounts.find(({ id }) => id === account)?.list?.[0] as RechargeTier[])
   const tier = withGifts ? tierFor(amount, tiers) : undefined
   const used = couponsFor(owner, amount).find(({ coupon: { ucid } }) => ucid === coupon)
-  if (used) spendCoupon(used.coupon)
+  if (coupon && !used) throw new Refusal('优惠券已使用或已过期')
+  if (used) spendCoupon(used.coupon, orderno)
   const gift = (tier?.bonus ?? 0) + money(used?.rule.subMount)
   purses[account]!.change(owner, amount + gift, 'recharged', title, { gift, orderno })
   for (const { type, number } of tier?.gifts ?? []) {
     if (type === POINTS) points.change(owner, number, 'recharged', title, { orderno })
-    if (type === COUPONS) give(owner, { type: COUPON, coupon: washCoupon(number) }, '会员卡充值赠送')
+    if (type === COUPONS) give(owner, { type: COUPON, coupon: washCoupon(number) }, '会员卡充值赠送', orderno)
   }
 }
 

@@ -168,7 +168,7 @@ const UNKNOWN = 99
 const waits = state<Record<string, number>>(() => ({}))
 
 whenPaid.energy = ({ owner, orderno }) => {
-  for (const reward of rewards) give(owner, reward, '加油支付奖励')
+  for (const reward of rewards) give(owner, reward, '加油支付奖励', orderno)
   waits[orderno] = 2
 }
 

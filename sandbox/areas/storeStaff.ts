@@ -22,7 +22,7 @@ import { AMOUNT, type NetworkCoupon, RATE, savingOf, usableCoupon } from '../net
 import { orders } from '../orders'
 import { staffedStores, storesOf } from '../staff'
 import { timeText } from '../times'
-import { type FoodOrder, handOver, savedOn, staffRecord, statusOf, storeOrders, waits } from './foodOrders'
+import { type FoodOrder, handOver, savedOn, staffRecord, statusOf, storeOrders, takeBack, waits } from './foodOrders'
 import { addMeal } from './pastOrders'
 
 /** A coupon that a store has taken, and the bill that it was for. */
@@ -37,7 +37,9 @@ const couponUses = state<CouponUse[]>(() => [])
 
 export function useCoupon(store: Store, coupon: NetworkCoupon, bill: number, time = dayjs()) {
   coupon.usedAt = timeText(time)
-  couponUses.push({ store, coupon, bill, orderno: `HX${time.format('YYYYMMDDHHmmssSSS')}` })
+  // What is exchanged for a coupon is sold to nobody.
+  const isPaid = coupon.type === AMOUNT || coupon.type === RATE
+  couponUses.push({ store, coupon, bill: isPaid ? bill : 0, orderno: `HX${time.format('YYYYMMDDHHmmssSSS')}` })
 }
 
 /** The store that a request names; only its staff get an answer. */
@@ -77,14 +79,17 @@ on(updateStoreStatusAPI, call => {
   storeOf(call).record.businessStatus = Number(call.data.status)
 })
 
+/** What the figures are asked for; any other number means both. */
+const [ORDERS, COUPONS] = [2, 3]
+
 on(getStoreWriteOffSaleAPI, call => {
-  const type = Number(call.data.type) || 1
+  const type = Number(call.data.type) || ORDERS
   const sales = [
-    ...(type === 3 ? [] : writtenOffOrders(call)).map(order => ({
+    ...(type === COUPONS ? [] : writtenOffOrders(call)).map(order => ({
       paid: Number(order.details.request.payAmount),
       saved: savedOn(order),
     })),
-    ...(type === 2 ? [] : writtenOffCoupons(call)).map(({ coupon, bill }) => {
+    ...(type === ORDERS ? [] : writtenOffCoupons(call)).map(({ coupon, bill }) => {
       const saved = savingOf(coupon, bill)
       return { paid: bill - saved, saved }
     }),
@@ -197,7 +202,7 @@ on(cancelWriteOffCodeAPI, call => {
   )
   const use = couponUses.findIndex(({ store, coupon }) => isMeant(store, coupon.code))
   if (order) {
-    Object.assign(order.details, { stage: undefined, finishTime: undefined })
+    takeBack(order)
   } else if (use >= 0) {
     couponUses[use]!.coupon.usedAt = undefined
     couponUses.splice(use, 1)

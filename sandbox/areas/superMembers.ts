@@ -105,7 +105,8 @@ function bringMonthly(owner: Member) {
   for (const { order, start } of superTerms(owner)) {
     const begun = start.isAfter() ? 0 : Math.min(monthsOf(order.details), dayjs().diff(start, 'month') + 1)
     for (let month = broughtFor[order.orderno] ?? 0; month < begun; month++)
-      for (const right of rightsOf(order)) if (right.monthly) give(owner, right, `${order.title}每月权益`)
+      for (const right of rightsOf(order))
+        if (right.monthly) give(owner, right, `${order.title}每月权益`, order.orderno)
     broughtFor[order.orderno] = begun
   }
 }
@@ -114,7 +115,8 @@ whenSeen.push(bringMonthly)
 whenPaid.superMember = order => {
   const { owner, title, details } = order
   for (const right of rightsOf(order))
-    if (!right.monthly) give(owner, { ...right, number: details.number * (right.number ?? 1) }, `${title}开通礼`)
+    if (!right.monthly)
+      give(owner, { ...right, number: details.number * (right.number ?? 1) }, `${title}开通礼`, order.orderno)
   bringMonthly(owner)
 }
 

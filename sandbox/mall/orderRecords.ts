@@ -206,9 +206,13 @@ function depositRecords(order: MallOrder, parts: Part[]): Sent<MallOrderDetail> 
 const closing = ({ details: { ended }, updateTime }: MallOrder) =>
   ended ? [{ orderStateLog: CANCELLED, logTime: updateTime }] : []
 
+/** Why an order has ended, and where the money is that came for it later. */
+const reasonOf = ({ state, details: { ended } }: MallOrder) =>
+  state === 'refunded' ? `${ended}，支付的款项已原路退回` : ended
+
 export function detailOf(entry: Entry): Sent<MallOrderDetail> {
   const { order, parts } = entry
-  const { deposit, isKnown, reserve, type, ended } = order.details
+  const { deposit, isKnown, reserve, type } = order.details
   const [first] = parts as [Part]
   const { address } = first
   const { invoice } = first.note ?? {}
@@ -229,7 +233,7 @@ export function detailOf(entry: Entry): Sent<MallOrderDetail> {
       remainTime: order.payUntil && secondsTo(order.payUntil),
     }),
     autoReceiveTime: receivedAt(first),
-    refuseReason: ended ?? (first.stage === CLOSED ? '商品已全部退款' : undefined),
+    refuseReason: reasonOf(order) ?? (first.stage === CLOSED ? '商品已全部退款' : undefined),
     receiverName: address?.memberName,
     receiverMobile: address?.dealMobile,
     receiverAreaInfo: address?.addressAll,

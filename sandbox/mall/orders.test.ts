@@ -176,5 +176,6 @@ test('what is paid in WeChat after the order has ended comes back', async () => 
   await mall(cancelMallOrder, { parentSn })
   await make('payOrder', { orderno: paySn })
   await mall(syncMallPayment, { paySn })
-  expect((await mall(getMallOrder, { orderSn: paySn })).data.orderState).toBe(0)
+  const { data } = await mall(getMallOrder, { orderSn: paySn })
+  expect(data).toMatchObject({ orderState: 0, refuseReason: '不想要了，支付的款项已原路退回' })
 })

@@ -88,8 +88,6 @@ export function learn(order: MallOrder) {
   const { details } = order
   lookAfter(order)
   if (order.state !== 'paid' || details.isKnown) return
-  // It was paid when it had already ended.
-  if (details.ended) return outcomes.refunded(order)
   try {
     takeSplit(order)
   } catch (refusal) {
