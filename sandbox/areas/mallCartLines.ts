@@ -13,7 +13,7 @@ import { type Call, on, Refusal } from '../kit'
 import { type CartLine, cartOf, noteSeen, read, removeLines, type ReadLine, readCart, tickedIn } from '../mall/cart'
 import { issues } from '../mall/coupons'
 import { sumOf } from '../mall/prices'
-import { promotionOf, promotionOff, promotions } from '../mall/promotions'
+import { promotionOf, promotionOff, promotionsOf } from '../mall/promotions'
 import { findGoods, isSuper } from '../mall/stock'
 import type { Member } from '../members'
 import { mallMember } from './mall'
@@ -37,12 +37,12 @@ const record = (details: ReadLine, who: Member) => {
     takeOffNum: goods.step,
     isSupper: isSuper(who) && !!product.superPrice,
     promotionId: promotion?.id,
-    promotionType: promotion && 201,
+    promotionType: promotion?.type,
     promotionList:
       promotion &&
-      promotions.map(({ id, text }) => ({
+      promotionsOf(goods).map(({ id, type, text }) => ({
         promotionId: id,
-        promotionType: 201,
+        promotionType: type,
         goodsPromotionId: `${goods.id}-${id}`,
         promotionDes: text,
       })),

@@ -12,12 +12,14 @@ import type { MallGoods, Sent } from '@/types'
 import { mallPage, on, picture } from '../kit'
 import { categories, categoryWithId, isWithin, picturesOf } from '../mall/categories'
 import { filtersOf, search, suggestions } from '../mall/search'
+import { marksOf } from '../mall/promotions'
 import { shops } from '../mall/shops'
 import { findGoods, type Goods, goodsOnSale, priceOf, runningActivity } from '../mall/stock'
 
 const bestFirst = (a: Goods, b: Goods) => b.sales - a.sales
 
-export function listed({ id, name, brief, picture, products, virtual, shop, sales, rank, offers = [] }: Goods) {
+export function listed(goods: Goods) {
+  const { id, name, brief, picture, products, virtual, shop, sales, rank } = goods
   const product = products[0]!
   return {
     goodsId: id,
@@ -36,7 +38,7 @@ export function listed({ id, name, brief, picture, products, virtual, shop, sale
     shopType: shop.type,
     goodsRank: rank,
     rankId: rank && id,
-    activityList: offers.map(([promotionType, promotionName]) => ({ promotionType, promotionName })),
+    activityList: marksOf(goods).map(([promotionType, promotionName]) => ({ promotionType, promotionName })),
   } satisfies Sent<MallGoods>
 }
 

@@ -135,7 +135,7 @@ on(cancelMallOrder, call => {
   const { deposit } = order.details
   const reason = reasons[104]![Number(call.data.reasonId) - 10_400] ?? '不想要了'
   const isSafe = isDepositSafe(order)
-  order.details.ended = reason
+  order.details.ended = isSafe ? `${reason}，定金已原路退回` : reason
   cancelOrder(order)
   if (isSafe) refund({ orderno: deposit!.paid!, title: order.title })
   return answer({ msg: '订单已取消' })

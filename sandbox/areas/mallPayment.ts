@@ -4,7 +4,7 @@ import { creditOf } from '../giftCards'
 import { innerWallet } from '../innerWallet'
 import { type Call, on, Refusal } from '../kit'
 import { linesOf, type MallOrder, orderWithSn } from '../mall/orders'
-import { learn, payAsWhole, payFromPurse, purses, splitPayment } from '../mall/payments'
+import { learn, notForWallet, payAsWhole, payFromPurse, purses, splitPayment } from '../mall/payments'
 import { POINTS_PER_YUAN } from '../mall/prices'
 import { isReady, submissionOf } from '../mall/submissions'
 import { card } from '../memberCard'
@@ -22,9 +22,6 @@ function payable(call: Call): MallOrder {
   if (order.state === 'closed' || order.state === 'refunded') throw new Refusal('订单已取消', NOT_TO_BE_PAID)
   return order
 }
-
-/** What the inner wallet isn't for. */
-const excluded = ['酒水饮品', '家用电器', '数码科技', '节令礼品']
 
 /** Gift cards pay for what the operator itself sells. */
 const takesCards = (order: MallOrder) => linesOf(order).every(({ goods }) => goods.shop.own)
@@ -46,7 +43,7 @@ on(getMallPayInfo, (call): Sent<MallPayInfo> => {
     isGiftCard: takesCards(order) ? 1 : 0,
     showComboPay: takesCards(order),
     onlyShowComboPay: linesOf(order).some(({ goods }) => goods.onlyCombined),
-    walletAstrict: excluded.map(astrictClassifyName => ({ astrictClassifyName })),
+    walletAstrict: notForWallet.map(astrictClassifyName => ({ astrictClassifyName })),
     dealState: MADE,
   }
 })

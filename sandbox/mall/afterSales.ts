@@ -4,6 +4,7 @@ import { Refusal, state } from '../kit'
 import type { Member } from '../members'
 import { points } from '../points'
 import { timeText } from '../times'
+import { type Held, UNUSED } from './coupons'
 import {
   CLOSED,
   COMPLETED,
@@ -175,6 +176,14 @@ function step(one: AfterSale, stage: AfterSale['stage'], text: string, days = 0,
   one.log.push({ stage, text, time })
 }
 
+/** A coupon comes back when nothing is left of what it was used for. */
+function returnCoupons({ details }: MallOrder) {
+  const isOver = ({ issue }: Held) =>
+    details.parts.every(({ shop, stage }) => stage === CLOSED || (issue.shop && issue.shop !== shop))
+  for (const held of details.coupons.filter(isOver)) held.state = UNUSED
+  details.coupons = details.coupons.filter(held => !isOver(held))
+}
+
 function payOut(one: AfterSale, time?: string) {
   const { order, part, line, number, amount, type } = one
   if (type === EXCHANGE) return step(one, DONE, '换货完成，新的商品已寄出', 0, time)
@@ -188,6 +197,7 @@ function payOut(one: AfterSale, time?: string) {
   if (sold.every(other => !leftOf(other) && afterSaleOf(other)?.stage === DONE)) {
     part.stage = CLOSED
     part.log.unshift({ state: CLOSED, time: one.log.at(-1)!.time })
+    returnCoupons(order)
   } else if (part.stage === PARTLY_SHIPPED && !sold.some(openOf)) part.stage = SHIPPED
 }
 

@@ -3,6 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { addMemberAddressApi, getMemberCapitalApi } from '@/api/lzApi'
 import {
   addToMallCart,
+  cancelMallOrder,
   checkPurchase,
   checkSaleArea,
   emptyInvalidLines,
@@ -10,6 +11,7 @@ import {
   getMallAddresses,
   getMallCart,
   getMallCoupons,
+  getMallOrder,
   getMallOrders,
   getMallPayInfo,
   payMallOrder,
@@ -203,4 +205,64 @@ test('a deposit is paid first, and its balance with a number of its own', async 
   expect((await mall(getMallPayInfo, { paySn })).state).toBe(267)
   await created(numbers[0])
   expect((await mall(getMallPayInfo, { paySn: numbers[0] })).data.needPay).toBe(396)
+
+  await make('payOrder', { orderno: numbers[0] })
+  await mall(syncMallPayment, { paySn: numbers[0] })
+  const { data } = await mall(getMallOrder, { orderSn })
+  expect(data).toMatchObject({ actualPayment: 496, integralCashAmount: 3 })
+  const { totalMoney, fullDiscountAmount, integralCashAmount, actualPayment } = data
+  expect(totalMoney - fullDiscountAmount - integralCashAmount).toBe(actualPayment)
+})
+
+test('an order that is cancelled after its deposit was paid tells no more than that as paid', async () => {
+  const { mall } = await shopper('13800000002')
+  const orderSn = new URLSearchParams((await make('openBalance', { phone: '13800000002' })).split('?')[1]).get(
+    'orderSn',
+  )
+  const { parentSn } = (await mall(getMallOrder, { orderSn })).data
+  await mall(cancelMallOrder, { parentSn })
+  expect((await mall(getMallOrder, { orderSn })).data).toMatchObject({ payState: 1, actualPayment: 100 })
+})
+
+test.each([
+  ['吐鲁番葡萄干', 3, 0],
+  ['吐鲁番葡萄干', 4, 10],
+  ['枣夹核桃 500g 袋装', 3, 16.95],
+  ['车载保温杯', 3, 20],
+])('%s × %i: what its marks promise is taken off', async (name, number, off) => {
+  const { mall } = await shopper('13800000002')
+  const productId = goodsNamed(name).products[0]!.id
+  const { storeGroupList } = (await mall(previewOrder, { productId, number })).data
+  expect(storeGroupList[0].totalDiscount).toBe(off)
+})
+
+test('what is taken off the freight is the sum of its coupons, and points count it', async () => {
+  const { mall, choices } = await shopper('13800000002')
+  const buy = { ...choices, isCart: false, productId: goodsNamed('精河枸杞').products[0]!.id, number: 1, integral: 100 }
+  const plain: Preview = (await mall(previewOrder, buy)).data
+  expect(plain).toMatchObject({ totalAmount: 56, storeGroupList: [{ goodsAmount: 49, originalExpressFee: 8 }] })
+  const couponFreightCode = plain.availableFreightCouponList!.map(({ couponCode }) => couponCode).join()
+  const { availableFreightCouponList, totalAmount }: Preview = (await mall(previewOrder, { ...buy, couponFreightCode }))
+    .data
+  const chosen = availableFreightCouponList!.filter(({ checked }) => checked)
+  expect([chosen.map(({ discount }) => discount), totalAmount]).toEqual([[5, 3], 49])
+})
+
+test.each([
+  ['行车记录仪', 'a flash sale'],
+  ['当季新米（全款预售）', 'a presale'],
+])('a coupon that excludes it takes nothing off %s, %s', async name => {
+  const { mall } = await shopper('13800000002')
+  const productId = goodsNamed(name).products[0]!.id
+  const { availableCouponList }: Preview = (await mall(previewOrder, { productId, number: 5 })).data
+  expect(availableCouponList!.filter(({ description }) => description?.includes('秒杀与预售商品除外'))).toEqual([])
+})
+
+test('the inner wallet pays for nothing that it excludes', async () => {
+  const { mall, choices, created, purses } = await shopper('13800000002')
+  const product = { isCart: false, productId: goodsNamed('矿泉水整箱').products[0]!.id, number: 1 }
+  const { paySn } = (await mall(submitMallOrder, { ...choices, ...product })).data
+  await created(paySn)
+  expect((await mall(payMallOrder, { paySn, payMethod: 'inner_wallet' })).state).toBe(255)
+  expect(await purses()).toEqual([486.2, 860])
 })

@@ -24,6 +24,8 @@ export interface Issue {
   goods?: string[]
   categories?: string[]
   shop?: Shop
+  /** Neither for flash sales nor for presales. */
+  notForOffers?: boolean
   rules?: string
   /** How many there are, and how many others have taken. */
   number: number
@@ -53,10 +55,10 @@ const issue = (
   ...more,
 })
 
-const everywhere = '商城全部商品可用，秒杀与预售商品除外。'
+const everywhere = { notForOffers: true, rules: '商城全部商品可用，秒杀与预售商品除外。' }
 
 export const issues: Issue[] = [
-  issue(1, '全场通用券', AMOUNT, 20, 199, { selected: true, rules: everywhere }),
+  issue(1, '全场通用券', AMOUNT, 20, 199, { selected: true, ...everywhere }),
   issue(2, '干果蜂蜜折扣券', RATE, '8', 100, {
     most: 50,
     categories: ['干果坚果', '蜂蜜果酱'],
@@ -69,7 +71,7 @@ export const issues: Issue[] = [
     goods: ['若羌灰枣', '和田玫瑰花酱', '和田六星骏枣礼袋'],
     shop: jujubes,
     selected: true,
-    rules: '限店铺内指定商品使用，退货后不退还。',
+    rules: '限店铺内指定商品使用。',
   }),
   issue(6, '手气红包', RANDOM, 30, 30, { selected: true, rules: '领取时随机得到 1 至 30 元。' }),
   issue(7, '最后一张', AMOUNT, 5, 0, { number: 1, gone: 0, selected: true }),
@@ -77,7 +79,7 @@ export const issues: Issue[] = [
   ...Array.from({ length: 18 }, (_, index) =>
     issue(20 + index, `满${60 + index * 20}减${5 + index}`, AMOUNT, 5 + index, 60 + index * 20, {
       selected: index % 2 === 0,
-      rules: index % 3 ? '' : everywhere,
+      ...(index % 3 === 0 && everywhere),
     }),
   ),
   ...Array.from({ length: 8 }, (_, index) =>

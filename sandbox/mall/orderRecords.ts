@@ -118,11 +118,21 @@ function common({ order, parts }: Entry) {
 const sum = (parts: Part[], amount: (part: Part) => number) =>
   roundMoney(parts.reduce((sum, part) => sum + amount(part), 0))
 
+const piecesIn = (parts: Part[]) =>
+  sum(parts, ({ lines }) => lines.reduce((all, { number, gift }) => all + (gift ? 0 : number), 0))
+
 /** What is to be paid now, or was paid in all. */
 function moneyOf({ order, parts }: Entry): number {
   const { deposit, isKnown } = order.details
-  const before = deposit && isKnown ? deposit.first * parts[0]!.lines[0]!.number : 0
-  return roundMoney(sum(parts, amountOf) + before)
+  const first = deposit?.paid ? deposit.first * piecesIn(parts) : 0
+  if (first && stateOf(order, parts[0]!) === CANCELLED) return roundMoney(first)
+  return roundMoney(sum(parts, amountOf) + (isKnown ? first : 0))
+}
+
+/** What a deposit has counted for beyond itself. */
+const gainOf = ({ order, parts }: Entry) => {
+  const { deposit, isKnown } = order.details
+  return deposit && isKnown ? roundMoney((deposit.worth - deposit.first) * piecesIn(parts)) : 0
 }
 
 export function summary(entry: Entry): Sent<MallOrderSummary> {
@@ -185,7 +195,7 @@ function depositRecords(order: MallOrder, parts: Part[]): Sent<MallOrderDetail> 
   const { type, deposit } = order.details
   if (type === PRESALE && !deposit) return { presellInfo: { isAllPay: 1 } }
   if (!deposit) return {}
-  const pieces = sum(parts, ({ lines }) => lines.reduce((all, { number, gift }) => all + (gift ? 0 : number), 0))
+  const pieces = piecesIn(parts)
   const [first, worth, second] = [deposit.first, deposit.worth, deposit.second].map(price => roundMoney(price * pieces))
   const stage = { ...depositStage(order), remainAmount: second, needRemainAmount: deposit.paid ? order.amount : second }
   if (type === LADDER_GROUP)
@@ -220,6 +230,7 @@ export function detailOf(entry: Entry): Sent<MallOrderDetail> {
   return {
     ...common(entry),
     ...amounts(parts),
+    fullDiscountAmount: roundMoney(sum(parts, ({ promotion }) => promotion) + gainOf(entry)),
     ...depositRecords(order, parts),
     totalMoney: sum(parts, ({ lines }) => lines.reduce((all, { price, number }) => all + price * number, 0)),
     actualPayment: moneyOf(entry),

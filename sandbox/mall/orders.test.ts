@@ -117,16 +117,21 @@ test('of a product in two lines just the pieces of the second one go back, with 
   expect((await ids()).map(({ afsButton }: AfterSaleLine) => afsButton)).toEqual([300, 402, 402])
 })
 
-test('with pieces that go back before they are sent come the points for them, and the shop has them again', async () => {
+test('with pieces that go back before they are sent come the points for them, with the last ones the coupon', async () => {
   const mall = await asMember(FIRST)
   const [{ addressId }] = (await mall(getMallAddresses)).data
   const [product] = goodsNamed('天幕杆（一对）').products
   const buy = { addressId, isCart: false, productId: product!.id, number: 3 }
-  const held = async () => [(await mall(previewOrder, buy)).data.memberIntegral, product!.stock]
-  const [points, stock] = (await held()) as [number, number]
+  const held = async () => {
+    const { memberIntegral, availableCouponList } = (await mall(previewOrder, buy)).data
+    return [memberIntegral, product!.stock, availableCouponList.length]
+  }
+  const [points, stock, coupons] = (await held()) as [number, number, number]
 
-  const { paySn } = (await mall(submitMallOrder, { ...buy, integral: 1000 })).data
-  await vi.waitFor(async () => expect((await mall(getMallPayInfo, { paySn })).data.needPay).toBe(290), 3000)
+  const { availableCouponList } = (await mall(previewOrder, buy)).data
+  const { couponCode } = availableCouponList.find(({ discount }: { discount: number }) => discount === 20)
+  const { paySn } = (await mall(submitMallOrder, { ...buy, integral: 1000, platformCouponCode: couponCode })).data
+  await vi.waitFor(async () => expect((await mall(getMallPayInfo, { paySn })).data.needPay).toBe(270), 3000)
   const [part] = (await mall(getMallOrder, { orderSn: paySn })).data.childOrdersVOS
   const { orderProductId } = part.orderProductListVOList[0]
   const goBack = async (afsNum: number) => {
@@ -138,11 +143,11 @@ test('with pieces that go back before they are sent come the points for them, an
   expect((await goBack(1)).state).toBe(255)
   await make('payOrder', { orderno: paySn })
   await mall(syncMallPayment, { paySn })
-  expect(await held()).toEqual([points - 1000, stock - 3])
+  expect(await held()).toEqual([points - 1000, stock - 3, coupons - 1])
   for (const afsSn of (await goBack(1)).data) await make('agreeToReturn', { afsSn })
-  expect(await held()).toEqual([points - 667, stock - 2])
+  expect(await held()).toEqual([points - 667, stock - 2, coupons - 1])
   for (const afsSn of (await goBack(2)).data) await make('agreeToReturn', { afsSn })
-  expect(await held()).toEqual([points, stock])
+  expect(await held()).toEqual([points, stock, coupons])
 })
 
 test('the freight comes back only with all that an order has', async () => {

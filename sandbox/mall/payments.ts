@@ -6,11 +6,22 @@ import { Refusal } from '../kit'
 import { card } from '../memberCard'
 import { lookAfter, outcomes } from '../orders'
 import { timeText } from '../times'
+import { categoryNamed, isWithin } from './categories'
 import { COMPLETED, isVirtual, linesOf, type MallOrder, newNumber, type Part, SHIPPED, TO_SHIP } from './orders'
+
+/** The categories that the inner wallet isn't for. */
+export const notForWallet = ['酒水饮品', '家用电器', '数码科技', '节令礼品']
+const takesWallet = (order: MallOrder) =>
+  !notForWallet.some(name => linesOf(order).some(({ goods }) => isWithin(goods.category.id, categoryNamed(name).id)))
+
+function payFromWallet(order: MallOrder) {
+  if (!takesWallet(order)) throw new Refusal('订单中有内部钱包不适用的商品，请选择其他支付方式', 255)
+  innerWallet.pay(order.owner, order.amount, order)
+}
 
 /** Pays the whole from one purse. */
 export const purses: Record<string, { name: string; pay: (order: MallOrder) => void }> = {
-  inner_wallet: { name: '内部钱包', pay: order => innerWallet.pay(order.owner, order.amount, order) },
+  inner_wallet: { name: '内部钱包', pay: payFromWallet },
   giftCard: { name: '礼品卡', pay: order => payFromCards(order.owner, order.amount, order) },
 }
 
@@ -39,7 +50,7 @@ export function payAsWhole(order: MallOrder): boolean {
 export function splitPayment(order: MallOrder): boolean {
   const { owner, amount } = order
   const cards = Math.min(creditOf(owner), amount)
-  const wallet = Math.min(innerWallet.balance(owner), roundMoney(amount - cards))
+  const wallet = takesWallet(order) ? Math.min(innerWallet.balance(owner), roundMoney(amount - cards)) : 0
   const balance = Math.min(card.balance(owner), roundMoney(amount - cards - wallet))
   order.payName = '组合支付'
   order.details.split = { cards, wallet, balance }

@@ -4,7 +4,7 @@ import { categoryNamed, isWithin } from './categories'
 import { couponsOf, FREIGHT, type Held, type Issue, RATE, UNUSED } from './coupons'
 import { promotionOff } from './promotions'
 import { freightOf, PICK_UP, type Shop } from './shops'
-import { type Goods, goodsNamed, priceFor, type Product } from './stock'
+import { FLASH_SALE, type Goods, goodsNamed, offerOf, PRESALE, priceFor, type Product } from './stock'
 
 export const POINTS_PER_YUAN = 100
 /** From which sum on points can be used, and for how many percent of it. */
@@ -59,7 +59,10 @@ export function shares(amount: number, sizes: number[]): number[] {
   })
 }
 
-const isFor = ({ goods, categories, shop }: Issue, line: Wanted) =>
+const isInOffer = ({ goods }: Wanted) => offerOf(goods) === FLASH_SALE || offerOf(goods) === PRESALE
+
+const isFor = ({ goods, categories, shop, notForOffers }: Issue, line: Wanted) =>
+  !(notForOffers && isInOffer(line)) &&
   (!shop || shop === line.goods.shop) &&
   (!goods || goods.includes(line.goods.name)) &&
   (!categories || categories.some(name => isWithin(line.goods.category.id, categoryNamed(name).id)))
@@ -88,6 +91,18 @@ function offersFor(who: Member, lines: Wanted[], isAsked: (issue: Issue) => bool
 }
 
 const offOf = (offers: Offer[]) => total(offers.filter(({ checked }) => checked).map(({ off }) => off))
+
+/** Each coupon takes off what the chosen ones before it leave of the freight; one that finds nothing isn't used. */
+function freightOffers(offers: Offer[], freight: number): Offer[] {
+  let open = freight
+  return offers.map(({ held, checked }) => {
+    const worth = Number(held.value) || freight
+    if (!checked || !open) return { held, off: Math.min(worth, freight), checked: false }
+    const off = Math.min(worth, open)
+    open = roundMoney(open - off)
+    return { held, off, checked }
+  })
+}
 
 function groupOf(who: Member, shop: Shop, lines: Wanted[], { shops, place, isDeposit }: Choices) {
   const goodsAmount = sumOf(lines)
@@ -126,18 +141,19 @@ export function priced(who: Member, lines: Wanted[], choices: Choices) {
 
   const taking = choices.isDeposit ? [] : lines
   const ofMall = offersFor(who, taking, issue => !issue.shop && issue.kind !== FREIGHT, choices.mallCoupon)
-  const ofFreight = offersFor(who, freight ? taking : [], ({ kind }) => kind === FREIGHT, choices.freightCoupons).map(
-    offer => ({ ...offer, off: Math.min(Number(offer.held.value) || freight, freight) }),
+  const ofFreight = freightOffers(
+    offersFor(who, freight ? taking : [], ({ kind }) => kind === FREIGHT, choices.freightCoupons),
+    freight,
   )
   const mallOff = Math.min(offOf(ofMall), goodsAmount)
-  const freightOff = Math.min(offOf(ofFreight), freight)
+  const freightOff = offOf(ofFreight)
 
   const open = roundMoney(goodsAmount - mallOff)
-  const offered = portions.filter(
-    points => !choices.isDeposit && points / POINTS_PER_YUAN <= (open * HIGHEST_SHARE) / 100,
-  )
+  const whole = roundMoney(open + freight - freightOff)
+  const most = Math.min((whole * HIGHEST_SHARE) / 100, open)
+  const offered = portions.filter(points => !choices.isDeposit && points / POINTS_PER_YUAN <= most)
   const wanted = choices.points ?? 0
-  const points = open >= LOWEST_SUM && offered.includes(wanted) ? wanted : 0
+  const points = whole >= LOWEST_SUM && offered.includes(wanted) ? wanted : 0
   const pointsOff = points / POINTS_PER_YUAN
 
   return {
@@ -151,7 +167,7 @@ export function priced(who: Member, lines: Wanted[], choices: Choices) {
     pointsOff,
     /** Without those that were chosen for a larger order, so that the member notices. */
     portions: wanted && !points ? [] : offered,
-    total: roundMoney(open - pointsOff + freight - freightOff),
+    total: roundMoney(whole - pointsOff),
   }
 }
 export type Priced = ReturnType<typeof priced>
