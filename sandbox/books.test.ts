@@ -18,7 +18,9 @@ import {
   getMyTeam,
   getUserIntegral,
   getUserIntegralRecord,
+  getUserCarrBalance,
   inviteNow,
+  luckdrawStartApi,
   myPromotion,
   partakeBargain,
   removeOrderPay,
@@ -38,6 +40,7 @@ import {
   getInternalWalletConsumeRecordPageApi,
   getMemberCapitalApi,
   getMemberDynamicCodeApi,
+  getMemberInfoApi,
   getMyGiftCardStatsApi,
   getOrderBaseInfoApi,
   getOrderUsableActivityApi,
@@ -52,10 +55,20 @@ import {
   writeOffCodeAPI,
 } from '@/api/lzApi'
 import {
-  appOfflineOrderInfo,
+  applyForAfterSale,
+  countRefund,
+  getMallOrder,
+  getMallOrders,
+  getMallPayInfo,
+  payMallOrder,
+  syncMallPayment,
+} from '@/api/mallApi'
+import {
   applyRefundOrder,
+  appOfflineOrderInfo,
   getAppOfflineOrder,
   getDeliverOrder,
+  getMemberInfo,
   payDistributionOrder,
   payOnlineOrder,
   refundOrderDetail,
@@ -65,7 +78,7 @@ import { roundMoney } from '@/utils/money'
 import { control } from './control'
 import { GENERAL } from './couponKinds'
 import { memberOf } from './members'
-import { ask, make, startAnew, tokenOf } from './testing'
+import { ask, make, mallHeaders, startAnew, tokenOf } from './testing'
 
 const [MEMBER, COLLEAGUE] = ['13800000001', '13800000002']
 const all = { page: 1, limit: 999 }
@@ -81,6 +94,11 @@ function asMember(phone: string) {
   }
 }
 type Ask = ReturnType<typeof asMember>
+
+async function inMall(phone: string) {
+  const headers = await mallHeaders(phone)
+  return async (endpoint: { path: string }, data: object = {}) => (await ask(endpoint, data, headers)).data
+}
 
 /** The balance after every change, the newest first; each must follow from the one before. */
 function followed(changes: { amount: number; after: number }[]): number {
@@ -158,6 +176,52 @@ test('after an hour of recharging, buying and paying all books agree, and every 
   expect(coupons.filter(({ name }) => name === '加油满减券')).toHaveLength(2)
   const goods = await ask(getGiftPage, { type: 3, pagenumber: 0, pagesize: 99 })
   expect(goods.content).toContainEqual(expect.objectContaining({ giftname: '途憩保温杯', isexchange: 0 }))
+})
+
+test('after a day across the whole app every page shows what the histories end with', async () => {
+  const ask = asMember(MEMBER)
+  const mall = await inMall(MEMBER)
+  const pay = (orderno: string) => make('payOrder', { orderno })
+
+  const meal = { storeId: 2401, goodsInfo: [{ id: 2401000, number: 1 }], payAmount: 27 }
+  const { orderno } = await ask(createBaseOrderApi, meal)
+  await ask(payOrderBaseApi, { ...meal, orderno, payName: '微信' })
+  await pay(orderno)
+  await make('payAtPump')
+  await pay(await ask(createAddUserBalanceOrder, { accountid: 1, money: 200 }))
+  await ask(buyGiftCardByIntegralApi, { giftCardId: 3 })
+  await ask(luckdrawStartApi, { id: 11 })
+
+  const paySn = new URLSearchParams((await make('newMallOrder')).split('?')[1]).get('paySn')!
+  await mall(payMallOrder, { paySn, payMethod: 'combo' })
+  await pay(paySn)
+  await mall(syncMallPayment, { paySn })
+  const { orderSn } = (await mall(getMallOrders, { orderState: 20 })).list[0]
+  const [{ orderProductId, productNum }] = (await mall(getMallOrder, { orderSn })).childOrdersVOS[0]
+    .orderProductListVOList
+  const { maxReturnMoney } = await mall(countRefund, { orderProductInfos: `${orderProductId}-${productNum}` })
+  const productList = [{ orderProductId, afsNum: productNum }]
+  const [afsSn] = await mall(applyForAfterSale, { afsType: 3, productList, finalReturnAmount: maxReturnMoney })
+  await make('agreeToReturn', { afsSn })
+
+  const gadget = { id: 1, goodsName: '保温杯', img: '', number: 1, payAmount: 3.4, payIntegral: 200 }
+  const sale = { storeId: 2401, goodsInfo: [gadget], totalNumber: 1, payAmount: 3.4, payIntegral: 200 }
+  const bought = await ask(createBaseOrderApi, { ...sale, payName: '线下支付' })
+  await ask(payOnlineOrder, { orderNumber: bought.orderno })
+  await make('handOverPointsOrder')
+  await make('payOrder', { orderno, outcome: 'refunded' })
+
+  const { general, points } = await balances(ask)
+  expect(await ask(getUserCarrBalance)).toMatchObject({ balance: general.toFixed(2), integral: points })
+  expect(await ask(getMemberCapitalApi)).toMatchObject({ walletBalance: general, integral: points })
+  expect(await ask(getMemberInfo)).toMatchObject({ presentBalance: general.toFixed(2), historyTotalPoints: points })
+  expect(await ask(getMemberInfoApi)).toMatchObject({ integral: points })
+  const next = new URLSearchParams((await make('newMallOrder')).split('?')[1]).get('paySn')
+  expect(await mall(getMallPayInfo, { paySn: next })).toMatchObject({
+    balanceAvailable: general,
+    integralAvailable: points / 100,
+    giftCardBalanceAvailable: Number((await ask(getMyGiftCardStatsApi)).totalBalance),
+  })
 })
 
 test('a meal takes only coupons that it is large enough for, and each of them once', async () => {
