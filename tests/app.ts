@@ -75,10 +75,18 @@ export class App {
     await this.open(path)
   }
 
-  /** The back key. The app opens one page a second, so that a tap right after it could come to nothing. */
+  /**
+   * The app opens one page a second, and a tap before that comes to nothing. The second is over by the page's own clock,
+   * which a busy machine holds up.
+   */
+  async mayGoOn() {
+    await this.page.evaluate(() => new Promise(resolve => setTimeout(resolve, 1000)))
+  }
+
+  /** The back key, until the next page may open. */
   async back() {
     await this.page.goBack()
-    await this.page.waitForTimeout(1100)
+    await this.mayGoOn()
   }
 
   /** Chooses what comes of a visit to another app. The member is back when its page has slid away. */

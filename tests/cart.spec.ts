@@ -89,10 +89,8 @@ test('a new count outlives a list that was on its way already', async ({ app }) 
       { times: 1 },
     )
   })
-  await expect(async () => {
-    await openTab(app, '购物车')
-    expect(await app.route()).toBe('pages/shoppingcart/index')
-  }).toPass()
+  await app.mayGoOn()
+  await openTab(app, '购物车')
   await asked
 
   await press(app, '增加卡瓦斯')

@@ -10,8 +10,6 @@ const openStore = (app: App, id = BUSY) => app.openAs(member, `/pagesShop/periph
 const rate = (app: App) => app.screen.getByRole('button', { name: '去评分' }).click()
 const submit = (app: App) => app.page.getByRole('button', { name: '提交评价' }).click()
 const label = (app: App, name: string) => app.page.getByRole('button', { name, exact: true }).click()
-/** The app opens one page a second. */
-const mayOpenNext = (app: App) => app.page.waitForTimeout(1000)
 const sentReviews = (app: App) => app.sandbox.requests('/do/comment/createOrderComment')
 
 test('a member reviews a store, reads it there and can’t do so again within the minute', async ({ app }) => {
@@ -54,7 +52,7 @@ test('a member reviews a store, reads it there and can’t do so again within th
   await expect(page.getByText('系统繁忙，请稍后再试')).toBeVisible()
   // Below the button lies the one that opens the form: the second half of a double tap doesn't reach it.
   const button = page.getByRole('button', { name: '提交评价' })
-  await expect(button).toBeEnabled()
+  await button.tap({ trial: true })
   const { x, y } = (await button.boundingBox())!
   await page.touchscreen.tap(x + 40, y + 20)
   await page.waitForTimeout(200)
@@ -140,13 +138,13 @@ test('from the member’s page to a table meal of a service area that offers som
   await app.openAs(member, '/pages/mine/index')
   await screen.getByRole('button', { name: '特色美食' }).click()
   await expect(screen.getByRole('heading', { name: '三坪服务区' })).toBeVisible()
-  await mayOpenNext(app)
+  await app.mayGoOn()
   await screen.getByRole('button', { name: '桌餐预订' }).click()
   await page.locator('[data-code="G30-12B"]').click()
   await expect(screen.getByRole('button', { name: /^购物车，[1-9]\d*件商品$/ })).toBeVisible()
   const meal = screen.locator('article').filter({ hasText: '手抓羊肉六人桌餐' }).first()
   await expect(meal).toContainText('￥3688.00折￥460')
-  await mayOpenNext(app)
+  await app.mayGoOn()
   await meal.click()
   await expect.poll(app.route).toBe('pagesShop/servicearea/shopDetail')
   await expect(screen.getByRole('heading', { name: '手抓羊肉六人桌餐' })).toBeVisible()

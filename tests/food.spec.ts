@@ -12,8 +12,6 @@ const press = (app: App, name: string) => app.screen.getByRole('button', { name,
 const add = (app: App, dish: string) => press(app, `增加${dish}`)
 const openTab = (app: App, name: string) => app.page.getByRole('navigation').getByRole('button', { name }).click()
 const inCart = (app: App, dish: string) => app.screen.locator('.van-swipe-cell').filter({ hasText: dish })
-/** The app opens one page a second, and two quick taps at one place are one. */
-const mayGoOn = (app: App) => app.page.waitForTimeout(1000)
 /** The newest that the app has sent to a path. */
 const sent = async (app: App, path: string) => (await app.sandbox.requests(path)).at(-1)?.data
 
@@ -31,7 +29,7 @@ test('from the home tab to a paid meal, while every answer comes late', async ({
   await app.openAs(member)
   await press(app, '搜索服务区/店铺/商品')
   await screen.getByRole('searchbox').fill('天山美食大院')
-  await mayGoOn(app)
+  await app.mayGoOn()
   await screen.getByRole('searchbox').press('Enter')
   await screen.locator('article').first().click()
 
@@ -40,7 +38,7 @@ test('from the home tab to a paid meal, while every answer comes late', async ({
   await press(app, '未点必选品')
   await add(app, must)
   await press(app, '去结算')
-  await mayGoOn(app)
+  await app.mayGoOn()
   await press(app, '立即支付')
   await page.getByRole('button', { name: '确定' }).click()
   await app.outside('支付成功')
@@ -55,7 +53,7 @@ test('from the home tab to a paid meal, while every answer comes late', async ({
   })
 
   await press(app, '返回首页')
-  await mayGoOn(app)
+  await app.mayGoOn()
   await openTab(app, '购物车')
   await expect(inCart(app, '椒麻鸡')).toBeVisible()
   await expect(inCart(app, mutton)).toBeHidden()
@@ -66,10 +64,10 @@ test('a second tap doesn’t fall through the page that it has left', async ({ a
   await app.page.emulateMedia({ reducedMotion: 'no-preference' })
   await app.openAs(member)
   await screen.getByText('美食合集').click()
-  await mayGoOn(app)
+  await app.mayGoOn()
   await screen.locator('article').first().click()
   await add(app, '牛肉面')
-  await mayGoOn(app)
+  await app.mayGoOn()
   await screen.getByRole('button', { name: '去结算' }).dblclick()
   await expect(screen.getByRole('button', { name: '立即支付' })).toBeVisible()
 })
@@ -191,7 +189,7 @@ test('a table meal is paid for after all, and one whose order was cancelled is o
   await page.goBack()
   await decline()
   expect(await app.sandbox.requests('createBaseOrder')).toHaveLength(1)
-  await mayGoOn(app)
+  await app.mayGoOn()
   await press(app, '订单详情')
   await press(app, '取消订单')
   await page.getByRole('button', { name: '确定' }).click()

@@ -5,16 +5,14 @@ const [grapes, coffee, dates] = ['吐鲁番无核白葡萄提货券', '驿站咖
 
 const press = (app: App, name: string) => app.screen.getByRole('button', { name, exact: true }).click()
 const confirm = (app: App, name: string) => app.page.getByRole('button', { name, exact: true }).click()
-/** The app opens one page a second. */
-const mayGoOn = (app: App) => app.page.waitForTimeout(1000)
 const isAt = (app: App, route: string) => expect.poll(app.route).toBe(route)
 const bought = (app: App) => expect(app.screen.getByText('S后自动返回提货券商城')).toBeVisible()
 
 /** From the mall to the order of a card. */
 async function order(app: App, card: string, button = '去支付') {
-  await mayGoOn(app)
+  await app.mayGoOn()
   await app.screen.getByRole('button', { name: card }).click()
-  await mayGoOn(app)
+  await app.mayGoOn()
   await press(app, button)
   await isAt(app, 'pagesLz/giftCard/mallPay')
 }

@@ -8,8 +8,6 @@ const card = (app: App, name: string) => app.screen.getByRole('article').filter(
 const list = (app: App, name: string) => app.screen.getByRole('tab', { name })
 const press = (app: App, name: string) => app.screen.getByRole('button', { name, exact: true }).click()
 const agree = (app: App) => app.page.getByRole('dialog').getByRole('button', { name: '确认', exact: true }).click()
-/** The app opens one page a second. */
-const mayGoOn = (app: App) => app.page.waitForTimeout(1000)
 
 async function friend(browser: Browser, { sandbox }: App): Promise<App> {
   const app = new App(await (await browser.newContext()).newPage(), sandbox)
@@ -40,7 +38,7 @@ test('a friend takes a part of a card, refuses another, and a third is taken bac
 
   // The way back from a gift leaves out the page that shows the card as it was.
   await card(app, general).click()
-  await mayGoOn(app)
+  await app.mayGoOn()
   await press(app, '赠 送')
   await chooseFriend(app)
   await app.screen.getByLabel('赠送金额').fill('100.01')
@@ -101,7 +99,7 @@ test('a gift whose answer gets lost is given once', async ({ app }) => {
   await expect(card(app, general)).toContainText('¥50')
 
   // Nor can it be seen at first whether the next one has been given.
-  await mayGoOn(app)
+  await app.mayGoOn()
   await app.sandbox.rule({ path: 'giftGiftCard', status: 502, delay: 500, times: 1 })
   await card(app, general).getByRole('button', { name: '赠 送' }).click()
   await chooseFriend(app)
@@ -126,14 +124,14 @@ test('a gift whose answer gets lost is given once', async ({ app }) => {
 test('what the till takes from a card shows in its balance and its records', async ({ app }) => {
   await app.openAs(member, mine)
   await card(app, '高速自驾游').click()
-  await mayGoOn(app)
+  await app.mayGoOn()
   await press(app, '去 使 用')
   await expect(app.screen.getByRole('tab', { name: '提货券' })).toHaveAttribute('aria-selected', 'true')
   await expect(app.screen.getByRole('img', { name: '二维码' })).toBeVisible()
   await app.sandbox.do('useCode', { amount: 28.5 })
   await expect(app.page.getByText('二维码已使用，正在刷新')).toBeVisible()
   await expect(app.screen.getByText('提货券余额：184元')).toBeVisible()
-  await mayGoOn(app)
+  await app.mayGoOn()
   await app.screen.getByRole('button', { name: '消费记录' }).click()
   await expect(app.screen.getByRole('article').first()).toContainText('-28.5')
   await expect(app.screen.getByText('余额：¥34', { exact: true })).toBeVisible()

@@ -60,10 +60,14 @@ test('the tabs of the list pass below the raised button of the tab bar', async (
   await app.open(home)
   const tab = app.screen.getByRole('tab').nth(1)
   const button = app.page.getByRole('button', { name: '会员码' }).locator('span').first()
-  await expect(tab).toBeVisible()
-  const [{ y }, { x, y: top, width }] = [(await tab.boundingBox())!, (await button.boundingBox())!]
-  await app.screen.locator('.page__body').evaluate((body, by) => body.scrollBy(0, by), y - top)
-  await app.page.mouse.click(x + width / 2, top + 6)
+  const { x, y, width } = (await button.boundingBox())!
+  const distance = async () => (await tab.boundingBox())!.y - y
+  // What still comes above the list moves it on.
+  await expect(async () => {
+    await app.screen.locator('.page__body').evaluate((body, by) => body.scrollBy(0, by), await distance())
+    expect(Math.abs(await distance())).toBeLessThan(1)
+  }).toPass()
+  await app.page.mouse.click(x + width / 2, y + 6)
   await expect.poll(app.route).toBe('pages/membercode/index')
 })
 
@@ -89,7 +93,7 @@ test('coming back finds the list and its place', async ({ app }) => {
   await app.page.goBack()
   await expect.poll(app.route).toBe('pages/home/index')
   expect(await cards(app).count()).toBe(count)
-  expect(await cards(app).nth(4).boundingBox()).toEqual(place)
+  await expect.poll(() => cards(app).nth(4).boundingBox()).toEqual(place)
   expect(await app.sandbox.requests('/getAreaStorePage')).toHaveLength(requests)
 })
 

@@ -26,11 +26,9 @@ test('the app starts with consent, which leads on to where it was to open', asyn
   await press(app, '不同意并退出')
   await press(app, '《隐私政策》')
   await expect(app.screen.frameLocator('iframe').getByRole('heading').first()).toBeVisible()
-  await app.page.goBack()
-  await expect(async () => {
-    await press(app, '同意')
-    expect(await app.route()).toBe(news)
-  }).toPass()
+  await app.back()
+  await press(app, '同意')
+  await expect.poll(app.route).toBe(news)
   await app.page.reload()
   await expect.poll(app.route).toBe(news)
 })
@@ -133,11 +131,9 @@ test('a newcomer comes back to the printed code that led them to the login, once
 test('a login ends at home when its member has gone there before, or came with a session', async ({ app }) => {
   await app.open('/pagesActivities/rollLink/index?id=1')
   await press(app, '不登录，直接去首页')
-  // One page opens a second, and a tap before that goes nowhere.
-  const second = () => app.page.waitForTimeout(1100)
-  await second()
+  await app.mayGoOn()
   await app.page.getByRole('button', { name: '我的' }).click()
-  await second()
+  await app.mayGoOn()
   await press(app, '登录/注册')
   await logIn(app, member, 'demo1234')
   await expectAtHomeAs(app, '林间小路')

@@ -9,12 +9,11 @@ const nineGrid = '/pagesActivities/activities/sudoku?activityid=25'
 const button = (app: App, name: string | RegExp) => app.screen.getByRole('button', { name })
 const draws = (app: App) => app.sandbox.requests('/luck/start')
 
-/** One page opens a second. */
-const follow = (app: App, name: string, route: string) =>
-  expect(async () => {
-    await button(app, name).click({ timeout: 500 })
-    await expect.poll(app.route, { timeout: 500 }).toBe(route)
-  }).toPass()
+async function follow(app: App, name: string, route: string) {
+  await app.mayGoOn()
+  await button(app, name).click()
+  await expect.poll(app.route).toBe(route)
+}
 
 /** Rubs the cover off in rows. */
 async function scratch(app: App) {

@@ -5,9 +5,8 @@ const APPLY = '/v3/business/front/after/sale/apply'
 
 const tap = (app: App, name: string | RegExp) =>
   app.page.getByRole('button', { name, exact: typeof name === 'string' }).click()
-/** The app opens one page a second. */
 const lead = async (app: App, name: string | RegExp) => {
-  await app.page.waitForTimeout(1000)
+  await app.mayGoOn()
   await tap(app, name)
 }
 const fewer = (app: App) => app.screen.locator('.van-stepper__minus').click()
@@ -81,7 +80,7 @@ test('of two lines with the same product only the chosen one goes back, together
   const { screen, sandbox, page } = app
   await app.openAs(member, '/pagesLz/order/index?orderType=3&state=5')
   await screen.getByRole('article').filter({ hasText: '共11件商品' }).click()
-  await page.waitForTimeout(1000)
+  await app.mayGoOn()
   await screen.getByRole('button', { name: '申请售后' }).nth(1).click()
   await lead(app, /^退货退款/)
   await chooseReason(app)

@@ -38,8 +38,8 @@ test('a member asks about a product, and its shop answers', async ({ app }) => {
   await expect(app.screen.getByRole('heading', { name: '新开张的果园小店' })).toBeVisible()
   const link = button('发送链接')
   // Nothing was said yet, so that the card stands by the input.
-  const gap = (await input.boundingBox())!.y - (await link.boundingBox())!.y
-  expect(gap).toBeLessThan(120)
+  const gap = async () => (await input.boundingBox())!.y - (await link.boundingBox())!.y
+  await expect.poll(gap).toBeLessThan(120)
 
   await link.dblclick()
   await expect(messages).toContainText([/未读/])
@@ -65,7 +65,7 @@ test('what is typed arrives as it was typed, or comes back', async ({ app }) => 
   await expect(messages.first()).toContainText('有比<XL小的吗 & [没有]')
   const emoji = messages.first().getByRole('img', { name: 'img' })
   await expect(emoji).toHaveCount(1)
-  expect(await emoji.evaluate((image: HTMLImageElement) => image.naturalWidth)).toBeGreaterThan(0)
+  await expect(emoji).not.toHaveJSProperty('naturalWidth', 0)
 
   // The shop's answer is the last message by now.
   await expect(messages).toHaveCount(2)

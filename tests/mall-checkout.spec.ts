@@ -67,7 +67,7 @@ test('the order has the title that was marked last, and none that is deleted', a
   await app.screen.getByRole('button', { name: '确定' }).click()
   await expect(invoice).toContainText('天山车队服务部 商品类别')
 
-  await app.page.waitForTimeout(1000)
+  await app.mayGoOn()
   await invoice.click()
   await expect(titles.filter({ hasText: '天山车队服务部' })).toBeChecked()
   await expect(app.screen.getByRole('button', { name: '商品类别' })).toHaveAttribute('aria-pressed', 'true')

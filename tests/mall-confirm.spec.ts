@@ -135,8 +135,7 @@ test('an address that is not served holds the order up until another one is chos
   await expect(app.screen.getByText('当前收货地址不支持配送，请修改收货地址')).toBeVisible()
   await app.screen.getByRole('button', { name: '关闭' }).click()
   await expect(submit(app)).toBeDisabled()
-  // One page opens a second.
-  await app.page.waitForTimeout(1000)
+  await app.mayGoOn()
   await row(app, '阿拉山口').click()
   await app.screen.getByRole('button', { name: /人民路/ }).click()
   await submit(app).click()

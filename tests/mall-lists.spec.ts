@@ -16,7 +16,7 @@ test('a word is searched as it was typed, and can be cleared in the list that it
   await expect(field).toHaveValue('')
   await expect(app.screen.getByRole('button', { name: '50%&a=1' })).toBeVisible()
 
-  await app.page.waitForTimeout(1000) // One page opens a second.
+  await app.mayGoOn()
   await field.fill('苹果')
   await app.screen.getByRole('button', { name: /阿克苏冰糖心苹果.*个商品/ }).click()
   await expect(app.screen.getByRole('heading', { name: '阿克苏冰糖心苹果' })).toBeVisible()
@@ -80,7 +80,7 @@ test('coming back from a product shows the same place of the list', async ({ app
   await expect.poll(app.route).toBe('pagesMall/view/product/detail')
   await app.page.goBack()
   await expect(cards).toHaveCount(30)
-  expect(await card.boundingBox()).toEqual(place)
+  await expect.poll(() => card.boundingBox()).toEqual(place)
 })
 
 test('the categories on show are those of the one tapped last', async ({ app, sandbox }) => {

@@ -17,11 +17,8 @@ test('the page of an unpaid order follows the price that the shop has changed', 
   await app.lookAway()
   await expect(app.screen.getByText('订单改价调整')).toBeVisible()
   await expect(app.screen.getByText(/需付款：￥100.00 剩余/)).toBeVisible()
-  // Only one page opens a second.
-  await expect(async () => {
-    await tap(app, '去付款')
-    expect(await app.route()).toBe('pagesMall/view/order/pay')
-  }).toPass()
+  await app.mayGoOn()
+  await tap(app, '去付款')
   await expect(app.screen.getByText('￥100.00')).toBeVisible()
 
   await tap(app, '立即支付')

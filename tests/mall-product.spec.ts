@@ -122,7 +122,7 @@ test('who becomes a super member on the way pays their price', async ({ app, san
   const { bar, popup, button } = parts(app)
   await button(/开通超级会员/).click()
   await expect(button('立即支付')).toBeVisible()
-  await app.page.waitForTimeout(1000) // One page opens a second.
+  await app.mayGoOn()
   await button('立即支付').click()
   await popup.getByRole('button', { name: '确定' }).click()
   await expect(app.screen.locator('article').first()).toContainText('超级会员月卡')

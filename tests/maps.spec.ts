@@ -150,13 +150,12 @@ test('a place that is searched on the map shows its service areas, each behind i
 })
 
 test('a search on the map turns to what it finds and opens it from its pin', async ({ app }) => {
-  const { screen, page } = app
+  const { screen } = app
   const pins = pinsOf(app)
   await app.open('/pages/map/appMap')
   await screen.getByRole('button', { name: '请输入关键词' }).click()
   await screen.getByRole('searchbox').fill('充电 & 洗澡')
-  // The app opens one page a second.
-  await page.waitForTimeout(1000)
+  await app.mayGoOn()
   await screen.getByRole('button', { name: '搜索' }).click()
   await expect(screen).toHaveAttribute('data-route', 'pagesExtras/map/searchresultApp')
   await screen.getByRole('tab', { name: '服务区' }).click()
@@ -171,7 +170,7 @@ test('a search on the map turns to what it finds and opens it from its pin', asy
   await expect.poll(() => rows.count()).toBeGreaterThan(20)
   expect(await first.boundingBox()).toEqual(before)
 
-  await page.waitForTimeout(1000)
+  await app.mayGoOn()
   await first.click()
   await expect(screen).toHaveAttribute('data-route', 'pagesLz/servicearea/detail')
 })

@@ -6,7 +6,7 @@ const codes = ({ screen }: App) => ({
   barcode: screen.getByRole('img', { name: '条形码' }),
   qrCode: screen.getByRole('img', { name: '二维码' }),
 })
-const useCode = (app: App, code?: string) => app.sandbox.do<string>('useCode', { code })
+const useCode = (app: App, code: string) => app.sandbox.do<string>('useCode', { code })
 
 test('the wallet code can be scanned, and a used one gives way to the next', async ({ app }) => {
   await app.openAs(colleague, page)
@@ -21,7 +21,8 @@ test('the wallet code can be scanned, and a used one gives way to the next', asy
   await expect(app.screen.getByText('当前余额：457.70元')).toBeVisible()
   await expect.poll(() => scan(qrCode)).not.toBe(first)
   await app.page.getByText('二维码已使用，正在刷新').waitFor({ state: 'hidden' })
-  expect(await useCode(app, await scan(barcode))).toBeTruthy()
+  const second = await scan(barcode)
+  expect(await useCode(app, second)).toBe(second)
 })
 
 test('a code tapped is shown large', async ({ app }) => {
@@ -61,14 +62,12 @@ test('nothing of a member is left for the next one', async ({ app }) => {
   await app.screen.getByPlaceholder('请输入6位验证码').fill('123456')
   await app.screen.getByRole('button', { name: '登录', exact: true }).click()
   await expect.poll(app.route).toBe('pages/home/index')
-  await expect(async () => {
-    await app.page.getByRole('button', { name: '会员码' }).click()
-    expect(await app.route()).toBe('pages/membercode/index')
-  }).toPass()
+  await app.mayGoOn()
+  await app.page.getByRole('button', { name: '会员码' }).click()
 
   await expect(app.screen.getByText('林间小路')).toBeVisible()
   await expect(app.screen.getByRole('tab')).toHaveText(['会员码', '提货券'])
-  expect(await scan(barcode)).toMatch(/^10/)
+  await expect.poll(() => scan(barcode)).toMatch(/^10/)
   expect(await scan(barcode)).not.toBe(code)
 })
 

@@ -41,15 +41,14 @@ test('the daily sign-in counts once', async ({ app }) => {
 })
 
 test('failed queries keep what is shown, an ended login does not', async ({ app }) => {
-  const visit = (name: string, route: string) =>
-    expect(async () => {
-      await app.page.getByRole('button', { name }).click()
-      expect(await app.route()).toBe(route)
-    }).toPass()
+  const visit = async (name: string) => {
+    await app.mayGoOn()
+    await app.page.getByRole('button', { name }).click()
+  }
   const comeBack = async () => {
-    await visit('首页', 'pages/home/index')
+    await visit('首页')
     const answer = app.page.waitForResponse('**/getMemberCapital')
-    await visit('我的', 'pages/mine/index')
+    await visit('我的')
     await answer
   }
 

@@ -17,7 +17,7 @@ test('an unpaid order is cancelled in its detail and has left the list on the wa
   await expect(tab(app, '待付款')).toHaveAttribute('aria-selected', 'true')
   await expect(tab(app, '商城')).toBeHidden()
   await expect(cards(app)).toHaveCount(2)
-  await page.waitForTimeout(1000)
+  await app.mayGoOn()
   await card(app, '绿洲大盘鸡').click()
 
   await expect(screen.getByRole('heading', { name: '待支付' })).toBeVisible()

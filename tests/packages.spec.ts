@@ -117,9 +117,7 @@ test('a membership takes a balance that suffices and leads to its invoice', asyn
   await app.screen.getByRole('button', { name: '确定' }).click()
   const purchase = app.screen.locator('article').first()
   await expect(purchase).toContainText('￥59.70')
-  // One page opens a second.
-  await expect(async () => {
-    await purchase.getByRole('button', { name: '开具发票' }).click({ timeout: 500 })
-    await expect(app.page).toHaveURL(/pagesInvoice\/addinvoice\?orderno=\d+&urlNo=4/, { timeout: 500 })
-  }).toPass()
+  await app.mayGoOn()
+  await purchase.getByRole('button', { name: '开具发票' }).click()
+  await expect(app.page).toHaveURL(/pagesInvoice\/addinvoice\?orderno=\d+&urlNo=4/)
 })

@@ -14,7 +14,7 @@ async function logInAsNewcomer(app: App) {
   await app.screen.getByPlaceholder('请输入6位验证码').fill('123456')
   await press(app, '登录')
   await expect.poll(app.route).toBe('pagesShop/user/index')
-  await app.page.waitForTimeout(1100)
+  await app.mayGoOn()
 }
 
 async function fillForm(app: App) {

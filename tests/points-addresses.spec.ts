@@ -35,8 +35,7 @@ test('an order goes to the chosen address, whatever is added on the way', async 
   await expect(order).toContainText('地址修改申请正在审核中')
 
   await app.sandbox.do('agreeToAddress')
-  // By then the app opens the next page.
-  await app.page.waitForTimeout(1100)
+  await app.mayGoOn()
   await order.getByRole('heading').click()
   await expect(app.screen.getByText('阿拉山口市准噶尔路 8 号')).toBeVisible()
 })

@@ -258,6 +258,7 @@ test('the price in points and yuan goes by the points that are left', async ({ a
   await expect(screen.getByText('总计2010积分+11.70元')).toBeVisible()
   await press(app, '去结算')
   await press(app, '立即支付')
+  await expect(paid(app)).toBeVisible()
   await expect(screen.getByText('2010积分+￥11.70').first()).toBeVisible()
   await page.goBack()
   await expect(screen.getByRole('button', { name: '去结算' })).toBeDisabled()

@@ -113,8 +113,7 @@ test('both ways to sign in share one streak, whose last day brings a gift', asyn
   await signIn.dblclick()
   await expect(app.screen.getByText('你已经完成本次的签到活动了')).toBeVisible()
   expect(await app.sandbox.requests('/wechat/card/userSign')).toHaveLength(1)
-  // Only one page a second opens.
-  await app.page.waitForTimeout(1000)
+  await app.mayGoOn()
   await app.screen.getByRole('button', { name: '查看礼品' }).click()
   await expect(app.screen.getByText('途憩出行大礼包')).toBeVisible()
   await app.page.goBack()

@@ -30,8 +30,7 @@ test('a recharge shows on the card and among its changes, with its gift', async 
   await expect(account).toContainText('805')
   await expect(app.screen.getByText('新客充值礼')).toBeVisible()
   await expect(app.screen.getByText('充值赠送券')).toBeHidden()
-  // Only one page a second opens.
-  await app.page.waitForTimeout(1000)
+  await app.mayGoOn()
   await app.screen.getByRole('button', { name: '余额明细' }).click()
   await expect(app.screen.getByRole('article').first()).toContainText('赠送30.00')
 })

@@ -8,15 +8,11 @@ async function choose(app: App, side: '起点' | '终点', name: string) {
   await tip(app, name).click()
 }
 const go = (app: App) => app.screen.getByRole('button', { name: '路线', exact: true })
-/** One page a second opens: a tap right after another one is passed over. */
-const openBy = (app: App, button: string, text: string | RegExp) =>
-  expect(async () => {
-    if (!(await app.screen.getByText(text).isVisible()))
-      await app.screen.getByRole('button', { name: button, exact: true }).click({ timeout: 1000 })
-    await expect(app.screen.getByText(text)).toBeVisible({ timeout: 500 })
-  }).toPass()
+async function openList(app: App) {
+  await app.mayGoOn()
+  await app.screen.getByRole('button', { name: '更多', exact: true }).click()
+}
 const ROUTE = /途径\d+个服务区/
-const openList = (app: App) => openBy(app, '更多', '途径服务区')
 const summary = (app: App) => app.screen.getByText(ROUTE)
 
 test('the routes to a town, what lies along them, and the way back', async ({ app }) => {
@@ -36,9 +32,10 @@ test('the routes to a town, what lies along them, and the way back', async ({ ap
   await app.screen.getByRole('tab', { name: '最短距离' }).click()
   await expect(summary(app)).toContainText('途径0个服务区')
 
-  await app.page.goBack()
+  await app.back()
   await app.screen.getByRole('button', { name: '交换起点和终点' }).click()
-  await openBy(app, '路线', ROUTE)
+  await go(app).click()
+  await expect(summary(app)).toBeVisible()
   await openList(app)
   await expect(areas).toHaveCount(9)
   const back = await areas.evaluateAll(all => all.map(area => (area as HTMLElement).dataset.code))
@@ -91,7 +88,8 @@ test('a route shows whole, also when what lies along it comes later', async ({ a
   await choose(app, '起点', '阿勒泰')
   await choose(app, '终点', '库尔勒')
   await app.sandbox.rule({ path: '/getServiceAreaBaseInfo', delay: 1500, times: 1 })
-  await openBy(app, '路线', '途径-个服务区')
+  await go(app).click()
+  await expect(app.screen.getByText('途径-个服务区')).toBeVisible()
   await expect(summary(app)).toContainText('途径12个服务区')
   for (const end of ['start', 'end'])
     await expect(app.screen.locator(`img[src*="station/${end}."]`)).toBeInViewport({ ratio: 1 })
@@ -101,7 +99,8 @@ test('the navigation app leads where the shown route does, or else the browser',
   await app.open('/pagesLz/map/index')
   await choose(app, '起点', '乌鲁木齐')
   await choose(app, '终点', '哈密')
-  await openBy(app, '路线', ROUTE)
+  await go(app).click()
+  await expect(summary(app)).toBeVisible()
   await app.screen.getByLabel('终点', { exact: true }).fill('吐鲁')
   await app.screen.getByRole('button', { name: '开始导航' }).click()
   await app.page.getByText('高德地图').click()
@@ -118,7 +117,8 @@ test('the other planners take the same request', async ({ app }) => {
   await app.open(form)
   await choose(app, '起点', '乌鲁木齐')
   await choose(app, '终点', '哈密')
-  await openBy(app, '路线', ROUTE)
+  await go(app).click()
+  await expect(summary(app)).toBeVisible()
   for (const page of ['index', 'routeMap']) {
     await app.page.goto(`${app.sandbox.url}/#/pagesLz/map/${page}`)
     await expect(app.page.locator(`[data-route="pagesLz/map/${page}"]`).getByText(ROUTE)).toContainText('途径9个')

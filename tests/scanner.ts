@@ -6,8 +6,10 @@ import { prepareZXingModule, readBarcodes } from 'zxing-wasm/reader'
 const wasm = await readFile(createRequire(import.meta.url).resolve('zxing-wasm/reader/zxing_reader.wasm'))
 prepareZXingModule({ overrides: { wasmBinary: new Uint8Array(wasm).buffer } })
 
-/** What a till's scanner reads from this part of the screen. */
-export async function scan(part: Locator): Promise<string | undefined> {
-  const [code] = await readBarcodes(await part.screenshot())
-  return code?.text
+/** What a till's scanner reads from this part of the screen, held there until it has read something. */
+export async function scan(part: Locator): Promise<string> {
+  for (;;) {
+    const [code] = await readBarcodes(await part.screenshot())
+    if (code?.text) return code.text
+  }
 }

@@ -112,9 +112,10 @@ test('a chip leads to its block and the facilities tell more', async ({ app }) =
   const chips = app.screen.getByRole('navigation')
   await chips.getByRole('button', { name: '淋浴间' }).click()
   await expect(block(app, '淋浴间')).toBeInViewport()
-  const { y: top } = (await block(app, '淋浴间').boundingBox())!
-  const bar = (await chips.boundingBox())!
-  expect(top).toBeGreaterThan(bar.y + bar.height)
+  await expect(async () => {
+    const bar = (await chips.boundingBox())!
+    expect((await block(app, '淋浴间').boundingBox())!.y).toBeGreaterThan(bar.y + bar.height)
+  }).toPass()
 
   await block(app, '淋浴间').getByText('查看详情').click()
   await expect(app.screen).toHaveAttribute('data-route', 'pagesLz/servicearea/showerRoomDetails')

@@ -17,14 +17,13 @@ test('a search finds what was typed and waits where it was left', async ({ app }
   const row = rows.nth(6)
   const before = await row.boundingBox()
   expect((await app.sandbox.requests(listPath)).at(-1)?.data).toMatchObject({ keyword })
-  // The app opens one page a second.
-  await page.waitForTimeout(1000)
+  await app.mayGoOn()
   await row.click()
   await expect(screen).toHaveAttribute('data-route', 'pagesLz/servicearea/detail')
 
   await page.goBack()
   await expect(screen).toHaveAttribute('data-route', 'pagesLz/search/index')
-  expect(await row.boundingBox()).toEqual(before)
+  await expect.poll(() => row.boundingBox()).toEqual(before)
   await page.reload()
   await expect(screen.getByRole('searchbox')).toHaveValue(keyword)
 })

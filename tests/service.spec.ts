@@ -64,7 +64,7 @@ test('a member and customer service write to each other', async ({ app }) => {
   await expect(desk.getByRole('paragraph')).toHaveCount(4)
   const sent = desk.getByRole('paragraph').locator('img')
   await expect(sent).toHaveAttribute('src', /^http:\/\/127\.0\.0\.1:\d+\/storage\/ocr\//)
-  expect(await sent.evaluate((image: HTMLImageElement) => image.naturalWidth)).toBe(40)
+  await expect(sent).toHaveJSProperty('naturalWidth', 40)
   await desk.context().close()
 })
 

@@ -132,7 +132,7 @@ test('a page below the top keeps its state and place', async ({ app }) => {
   await expect(app.screen).toHaveAttribute('data-route', 'pagesLz/servicearea/detail')
   await app.page.goBack()
   await expect(app.screen).toHaveAttribute('data-route', 'pagesLz/servicearea/serviceareaList')
-  expect(await row.boundingBox()).toEqual(before)
+  await expect.poll(() => row.boundingBox()).toEqual(before)
 })
 
 test('tab pages stay alive', async ({ app }) => {
@@ -140,7 +140,7 @@ test('tab pages stay alive', async ({ app }) => {
   const tabs = app.page.getByRole('navigation')
   await tabs.getByRole('button', { name: '我的' }).click()
   await expect(app.screen).toHaveAttribute('data-route', 'pages/mine/index')
-  await app.page.waitForTimeout(1000)
+  await app.mayGoOn()
   await tabs.getByRole('button', { name: '首页' }).click()
   await expect(app.screen).toHaveAttribute('data-route', 'pages/home/index')
   await expect(app.page.locator('section.page')).toHaveCount(2)
@@ -245,7 +245,7 @@ test('who loses the network after the start still gets to every tab and to road 
     await app.page.locator('nav').getByRole('button', { name: tab }).click()
     await expect(app.screen).not.toContainText('页面加载失败')
     await expect(app.screen.locator('.page__content > :not(.page__waiting)').first()).toBeAttached()
-    await app.page.waitForTimeout(1100)
+    await app.mayGoOn()
   }
   await app.screen.getByText('道路救援').click()
   await expect(app.screen.getByAltText('道路救援')).toBeAttached()

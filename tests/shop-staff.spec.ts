@@ -18,8 +18,7 @@ async function lookUp(app: App, code: string) {
 
 async function writeOff(app: App) {
   await button(app, '确认核销').click()
-  // Only one page a second opens.
-  await app.page.waitForTimeout(1000)
+  await app.mayGoOn()
   await button(app, '确认').click()
 }
 
@@ -43,8 +42,7 @@ test('what a member has ordered and paid is handed over by the staff of the stor
   await app.screen.getByRole('button', { name: '待核销' }).click()
   const waiting = app.screen.locator('article').filter({ hasText: '大盘鸡' }).filter({ hasText: '羊肉抓饭' })
   await expect(waiting.first()).toContainText('待核销')
-  await app.page.goBack()
-  await app.page.waitForTimeout(1000)
+  await app.back()
   await button(app, '核销券码').click()
   await lookUp(app, code!)
   for (const dish of ['大盘鸡', '羊肉抓饭']) await expect(app.screen.getByText(dish, exact)).toBeVisible()
@@ -57,7 +55,7 @@ test('what a member has ordered and paid is handed over by the staff of the stor
   await guest.page.reload()
   await expect(guest.screen.getByRole('heading', { name: '已完成' })).toBeVisible()
 
-  await app.page.waitForTimeout(1000)
+  await app.mayGoOn()
   await app.screen.getByRole('button', { name: '已核销' }).click()
   const record = app.screen.locator('section').filter({ hasText: '马天成' })
   await record.getByRole('button', { name: '撤销核券' }).click()
@@ -222,7 +220,7 @@ test('everything is about the store that was chosen', async ({ app }) => {
   await app.screen.getByRole('button', { name: '一碗热汤面' }).click()
   await expect(app.screen.getByRole('heading', { name: '一碗热汤面' })).toBeVisible()
   await expect(figure(app, '营业额')).not.toHaveText(turnover!)
-  await app.page.waitForTimeout(1000)
+  await app.mayGoOn()
   await button(app, '核销券码').click()
   await lookUp(app, code)
   await expect(app.page.getByText('该订单不属于当前门店')).toBeVisible()

@@ -38,9 +38,7 @@ test('a deposit opens a team, whose leader frees a place and pays the rest once 
   await app.outside('支付成功')
   await expect(places(app)).toHaveCount(2)
   await app.sandbox.do('takePlace')
-  await app.page.goBack()
-  // Only one page a second opens.
-  await app.page.waitForTimeout(1000)
+  await app.back()
   await app.screen.getByRole('article').filter({ hasText: '3人成团 | 还差1人' }).click()
   await expect(places(app)).toHaveCount(1)
   await button(app, '移除未支付的团员').click()
