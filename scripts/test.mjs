@@ -23,9 +23,15 @@ const steps = {
     }),
 }
 
+const browserTests = ({ specs = [], suites = [] }) => [...specs, ...suites.flatMap(browserTests)]
+
 const counts = {
-  unit: ({ numPassedTests, numFailedTests }) => [numPassedTests, numFailedTests],
-  browser: ({ stats }) => [stats.expected + stats.flaky, stats.unexpected],
+  unit: ({ numPassedTests, numFailedTests }) => [numPassedTests, numFailedTests, []],
+  browser: ({ stats, suites }) => [
+    stats.expected + stats.flaky,
+    stats.unexpected,
+    browserTests({ suites }).filter(({ tests }) => tests.some(({ status }) => status === 'flaky')),
+  ],
 }
 
 const chosen = process.argv.slice(2).filter(name => name in steps)
@@ -33,15 +39,17 @@ const options = process.argv.slice(2).filter(name => !(name in steps))
 
 ensurePackages()
 let [passed, failed] = [0, 0]
+const flaky = []
 for (const name of chosen.length ? chosen : Object.keys(steps)) {
   console.log(`\n── ${name}`)
   const code = await steps[name]()
   if (code) process.exitCode = code
   if (name in counts) {
     try {
-      const [good, bad] = counts[name](JSON.parse(readFileSync(report(name), 'utf8')))
+      const [good, bad, unsteady] = counts[name](JSON.parse(readFileSync(report(name), 'utf8')))
       passed += good
       failed += bad
+      flaky.push(...unsteady.map(({ title }) => title))
     } catch {
       process.exitCode ||= 1
     }
@@ -49,4 +57,5 @@ for (const name of chosen.length ? chosen : Object.keys(steps)) {
   if (code) break
 }
 rmSync(reports, { recursive: true, force: true })
-console.log(`\n${passed} passed, ${failed} failed`)
+const warning = flaky.length ? `, flaky: ${flaky.join(' · ')}` : ''
+console.log(`\n${passed} passed, ${failed} failed${warning}`)
