@@ -114,14 +114,16 @@ async function newPage(heard, token = '') {
 
 async function start(address, shown) {
   const wanted = new Set()
-  let bytes = 0
+  let loaded = 0
   const page = await newPage((event, { requestId, type, encodedDataLength }) => {
     if (event === 'Network.responseReceived' && /Script|Stylesheet/.test(type)) wanted.add(requestId)
-    if (event === 'Network.loadingFinished' && wanted.has(requestId)) bytes += encodedDataLength
+    if (event === 'Network.loadingFinished' && wanted.has(requestId)) loaded += encodedDataLength
   })
   await page.send('Page.navigate', { url: address })
   await pause(100)
   const time = await page.evaluate(selector => window.whenShown(selector), shown)
+  // Closing takes a while, in which more is fetched ahead.
+  const bytes = loaded
   await page.close()
   return { bytes, time }
 }
