@@ -66,7 +66,7 @@ test('a coupon spent by a printed code is gone from the list', async ({ app }) =
   await expect(button(app, '继续核销')).toBeVisible()
   expect(await app.sandbox.requests('/coupon/confirmWriteOff')).toHaveLength(1)
 
-  await app.page.goBack()
+  await app.back()
   await expect(coupon(app, '标准洗车')).toBeVisible()
   await expect(coupon(app, '途憩保温杯')).toHaveCount(0)
 

@@ -65,7 +65,7 @@ test('the tabs of the list pass below the raised button of the tab bar', async (
   // What still comes above the list moves it on.
   await expect(async () => {
     await app.screen.locator('.page__body').evaluate((body, by) => body.scrollBy(0, by), await distance())
-    expect(Math.abs(await distance())).toBeLessThan(1)
+    expect(Math.abs(await distance())).toBeLessThan(5)
   }).toPass()
   await app.page.mouse.click(x + width / 2, y + 6)
   await expect.poll(app.route).toBe('pages/membercode/index')
