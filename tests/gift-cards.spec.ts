@@ -22,6 +22,7 @@ async function chooseFriend(app: App) {
 }
 
 async function give(app: App, amount: number) {
+  await app.mayGoOn()
   await card(app, general).getByRole('button', { name: '赠 送' }).click()
   await chooseFriend(app)
   await app.screen.getByLabel('赠送金额').fill(String(amount))

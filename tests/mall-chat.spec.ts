@@ -46,6 +46,7 @@ test('a member asks about a product, and its shop answers', async ({ app }) => {
   await expect(messages).toContainText([/已读/, '这款现在有货'])
   await expect(messages).toHaveCount(2)
   expect(await sent(app)).toMatchObject([{ msgType: '3', storeId: NEW, sourceUrl: '从商品详情页进入' }])
+  await app.mayGoOn()
   await messages.first().locator('button').last().click()
   await expect.poll(app.route).toBe('pagesMall/view/product/detail')
 })

@@ -2,10 +2,9 @@ import { expect, member, test, type App } from './app'
 
 const press = (app: App, name: string | RegExp) => app.screen.getByRole('button', { name }).click()
 const address = (app: App, text: string) => app.screen.getByRole('article').filter({ hasText: text })
-/** Waits until the word is gone; by then the app opens the next page. */
 async function said(app: App, text: string) {
   await expect(app.page.getByText(text)).toBeVisible()
-  await expect(app.page.getByText(text)).toBeHidden()
+  await app.mayGoOn()
 }
 
 test('an order goes to the chosen address, whatever is added on the way', async ({ app }) => {

@@ -118,6 +118,7 @@ test('points and yuan come back after a refund that was revoked, and then refuse
   const tap = (name: string) => screen.getByRole('button', { name, exact: true }).click()
   const refund = (state: string) => order(app, '薰衣草蜂蜜').getByRole('button', { name: state })
   async function askFor(reason: string, button = '申请退款') {
+    await app.mayGoOn()
     await press(app, '薰衣草蜂蜜', button)
     await screen.getByRole('button', { name: '退款原因' }).click()
     await page.getByRole('radio', { name: reason, exact: true }).click()
