@@ -31,6 +31,7 @@ test('from the home tab to a paid meal, while every answer comes late', async ({
   await screen.getByRole('searchbox').fill('天山美食大院')
   await app.mayGoOn()
   await screen.getByRole('searchbox').press('Enter')
+  await app.mayGoOn()
   await screen.locator('article').first().click()
 
   await press(app, '大院招牌')

@@ -38,12 +38,13 @@ test('avatar and nickname change everywhere, and a logout leaves nothing behind'
   await said(app, '更新头像成功')
   await expect(avatar().locator('img')).toHaveAttribute('src', /storage\/ocr/)
 
+  await app.mayGoOn()
   await press(app, /^昵称/)
   await fill(app, { 请输入新昵称: '远方😀的风' })
   await press(app, '确认')
   await app.page.getByRole('button', { name: '确定' }).click()
   await expect(app.screen.getByRole('button', { name: '昵称' })).toContainText('远方的风')
-  await app.page.goBack()
+  await app.back()
   await expect(app.screen.getByText('远方的风')).toBeVisible()
   await expect(app.screen.getByRole('img', { name: '头像' })).toHaveAttribute('src', /storage\/ocr/)
 
@@ -179,6 +180,7 @@ test('an address is edited in its own region, made the default and deleted; a ne
   await second.getByRole('button', { name: '删除' }).click()
   await expect(app.screen.getByRole('article')).toHaveCount(1)
 
+  await app.mayGoOn()
   await press(app, '新增收货地址')
   await fill(app, { 请输入收货人的姓名: '王芳', 请输入收货手机号码: '13800000013' })
   await fill(app, { '详细地址，精确到门牌号': '东长安街 1 号' })
