@@ -1,6 +1,7 @@
-import { expect, member, test, type App } from './app'
+import { colleague, expect, member, test, type App } from './app'
 
 interface Change {
+  who?: string
   at: string
   /** What is asked for; its answer gets lost once the work is done. */
   path: string
@@ -9,6 +10,17 @@ interface Change {
 }
 
 const tap = (app: App, name: string) => app.page.getByRole('button', { name, exact: true }).click()
+const fill = (app: App, name: string, text: string) => app.screen.getByLabel(name).fill(text)
+const openFirst = (app: App) => app.screen.getByRole('article').first().getByRole('heading').click()
+
+async function typePlate(app: App, plate: string) {
+  await app.page
+    .getByRole('button', { name: /^第1位/ })
+    .first()
+    .click()
+  for (const key of plate) await app.page.getByRole('button', { name: key, exact: true }).last().click()
+  await tap(app, '完成')
+}
 
 async function cancelFirst(app: App) {
   await app.screen.getByRole('button', { name: '取消订单' }).first().click()
@@ -75,13 +87,169 @@ const changes: Record<string, Change> = {
     make: cancelFirst,
     done: '取消订单成功',
   },
+  'a message reaches customer service once': {
+    at: '/pagesLz/customerservice/message',
+    path: '/saveUserConsultDetails',
+    async make(app) {
+      await app.screen.getByPlaceholder('请简短描述您的问题').fill('在吗')
+      await tap(app, '发送')
+    },
+    done: '未读',
+  },
+  'a complaint is made once': {
+    at: '/pagesMember/customer/feedback',
+    path: '/addComplaintRecord',
+    async make(app) {
+      await fill(app, '请描述您的问题', '母婴室的门锁坏了')
+      await fill(app, '联系方式', member)
+      await tap(app, '提交意见')
+    },
+    done: '意见提交成功',
+  },
+  'a store is reviewed once': {
+    at: '/pagesShop/periphery/detail?id=2401',
+    path: '/createOrderComment',
+    async make(app) {
+      await tap(app, '去评分')
+      await tap(app, '提交评价')
+    },
+    done: '评论成功',
+  },
+  'an order of the points shop is reviewed once': {
+    at: '/pagesShop/order/list?orderType=1&type=3',
+    path: '/createOrderComment',
+    async make(app) {
+      await openFirst(app)
+      await tap(app, '立即评价')
+      await tap(app, '提交评价')
+    },
+    done: '评价成功',
+  },
+  'an order of a station is reviewed': {
+    at: '/pagesPayment/order/index?status=1',
+    path: '/addOrderComments',
+    async make(app) {
+      await app.screen.getByRole('button', { name: '立即评价' }).first().click()
+      await tap(app, '热情问好')
+      await tap(app, '提交评价')
+    },
+    done: '评价成功',
+  },
+  'an invoice title is added once': {
+    at: '/pagesInvoice/addtitle',
+    path: '/insertInvoiceLookUp',
+    async make(app) {
+      await fill(app, '发票抬头', '天山好物商贸有限公司')
+      await fill(app, '发票税号', '91650104MA77K8L92M')
+      await tap(app, '添加')
+    },
+    done: '新增成功',
+  },
+  'an invoice title is deleted': {
+    at: '/pagesInvoice/headManagement',
+    path: '/delInvoiceLookUp',
+    async make(app) {
+      await app.screen.getByRole('button', { name: '删除' }).first().click()
+      await tap(app, '确认')
+    },
+    done: '删除成功',
+  },
+  'an invoice title of the mall is added once': {
+    at: '/pagesMall/view/invoice/myInvoice',
+    path: '/memberInvoice/add',
+    async make(app) {
+      await tap(app, '需要')
+      await app.screen.getByRole('switch', { name: '新增发票内容' }).click()
+      await fill(app, '发票抬头', '马天成')
+      await fill(app, '收票邮箱', 'ma@example.com')
+      await tap(app, '确定')
+    },
+    done: '新增发票成功！',
+  },
+  'an invoice title of the mall is deleted': {
+    at: '/pagesMall/view/invoice/myInvoice',
+    path: '/memberInvoice/delete',
+    async make(app) {
+      await tap(app, '需要')
+      await app.screen.getByRole('button', { name: '删除' }).first().click()
+    },
+    done: '删除成功！',
+  },
+  'a car is added': {
+    at: '/pagesLz/mine/car',
+    path: '/bindingCar',
+    async make(app) {
+      await typePlate(app, '新AD54321')
+      await tap(app, '电')
+      await tap(app, '添加车辆')
+    },
+    done: '绑定成功',
+  },
+  'a car is deleted': {
+    at: '/pagesLz/mine/carlist',
+    path: '/deleteMemberCar',
+    async make(app) {
+      await app.screen.getByRole('button', { name: '删除' }).first().click()
+      await tap(app, '确认')
+    },
+    done: '删除成功',
+  },
+  'completed information shows its gifts': {
+    at: '/pagesMember/information/index',
+    path: '/participationActivities',
+    async make(app) {
+      await fill(app, '姓名', '林晓路')
+      await app.screen.getByRole('button', { name: '出生日期' }).click()
+      await tap(app, '确认')
+      await typePlate(app, '新B70365')
+      await tap(app, '提交资料')
+    },
+    done: '你已获得以下奖励，请注意查收',
+  },
+  'a loss is registered once': {
+    at: '/pagesLz/lostandfound/additems',
+    path: '/addLostFound',
+    async make(app) {
+      await app.screen.getByRole('button', { name: '服务区' }).click()
+      await app.screen.locator('.van-popup article').first().click()
+      await app.screen.getByRole('button', { name: '物品分类' }).click()
+      await tap(app, '保温杯')
+      await tap(app, '确定')
+      await tap(app, '提交')
+    },
+    done: '登记成功',
+  },
+  'a registered loss is cancelled': {
+    who: colleague,
+    at: '/pagesLz/lostandfound/mine',
+    path: '/updateLostFound',
+    make: app => tap(app, '取消登记'),
+    done: '已取消登记',
+  },
+  'a coupon for a time begins': {
+    at: '/pagesMember/coupon/index',
+    path: '/bingingCoupon',
+    async make(app) {
+      await app.screen.getByText('货车停车时效券').click()
+      await tap(app, '立即激活')
+      await typePlate(app, '新AD66688')
+      await tap(app, '确定')
+    },
+    done: '剩余30天',
+  },
+  'a friend helps a bargain': {
+    at: '/pagesActivities/cutPrice/help?recordid=8401',
+    path: '/partakeBargain',
+    make: app => tap(app, '帮他砍一刀'),
+    done: '你成功帮好友砍了 3.3元!',
+  },
 }
 
-for (const [name, { at, path, make, done }] of Object.entries(changes))
+for (const [name, { who = member, at, path, make, done }] of Object.entries(changes))
   test(`${name}, also when only the answer gets lost`, async ({ app }) => {
     await app.sandbox.do('offerAllInvoices')
     await app.sandbox.rule({ path, lose: true, times: 1 })
-    await app.openAs(member, at)
+    await app.openAs(who, at)
     await make(app)
     await expect(app.page.getByText(done, { exact: true }).first()).toBeVisible()
     expect(await app.sandbox.requests(path)).toHaveLength(1)

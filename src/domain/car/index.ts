@@ -1,4 +1,5 @@
 export { default as FuelChoice } from './FuelChoice.vue'
 export { fuels } from './fuels'
+export * from './ids'
 export * from './labels'
 export { default as PlateField } from './PlateField.vue'

@@ -1,3 +1,4 @@
+export * from './count'
 export { default as Evaluate } from './Evaluate.vue'
 export { default as ReviewForm } from './ReviewForm.vue'
 export { default as ReviewRow } from './ReviewRow.vue'

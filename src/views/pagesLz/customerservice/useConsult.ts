@@ -10,6 +10,7 @@ import {
 import { useRecord } from '@/components/pagedList'
 import { usePoll } from '@/components/usePoll'
 import { toast } from '@/platform/feedback'
+import { countsOnce } from '@/utils/countsOnce'
 import { listOf } from '@/utils/values'
 import { lastReply, merge, newReplies, PICTURE, readMessage, TEXT, type Message } from './messages'
 
@@ -88,16 +89,18 @@ export function useConsult() {
     failed: () => {},
   })
 
+  /** Takes in the newest page too: what it lists may have been read there, and a message may have arrived unheard. */
+  const once = countsOnce(async () => {
+    add((await findPage(1)).rows)
+    return messages.value.findLast(({ own }) => own)?.id
+  })
+
   async function send(content: string, isPicture: boolean) {
     isSending = true
     try {
-      const { data = {} } = await saveUserConsultDetailsApi({
-        type: 1,
-        consultIdent,
-        pattern: isPicture ? PICTURE : TEXT,
-        content,
-      })
-      add([{ ...readMessage(data), own: true, isPicture, content }])
+      const pattern = isPicture ? PICTURE : TEXT
+      const answer = await once(() => saveUserConsultDetailsApi({ type: 1, consultIdent, pattern, content }), content)
+      if (answer) add([{ ...readMessage(answer.data ?? {}), own: true, isPicture, content }])
     } finally {
       isSending = false
     }
