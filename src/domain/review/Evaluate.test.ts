@@ -4,7 +4,7 @@ import { pinia } from '@/store'
 import Evaluate from './Evaluate.vue'
 
 const createOrderCommentApi = vi.hoisted(() => vi.fn())
-vi.mock('@/api/lzApi', () => ({ createOrderCommentApi }))
+vi.mock('@/api/lzApi', () => ({ createOrderCommentApi, getOrderCommentCountApi: async () => ({ data: { count: 3 } }) }))
 
 test('the labels fit the stars, and a store gets one review', async () => {
   const host = document.body.appendChild(document.createElement('div'))
