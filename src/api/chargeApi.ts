@@ -1,4 +1,4 @@
-/** The whole catalogue for charging, most of it never called; `appApi` has living ones of the same names. */
+/** Every endpoint for charging, few of them called; `appApi` has living ones of the same names. */
 import type { ChargeCar, ChargingMembership, StationGun } from '@/types'
 import { get, post } from './endpoint'
 

@@ -1,4 +1,4 @@
-/** The whole catalogue for meal cards, most of it never called; `appApi` and `shopApi` have living ones of the same names. */
+/** Every endpoint for meal cards, few of them called; `appApi` and `shopApi` have living ones of the same names. */
 import type { ShopCoupon } from '@/types'
 import type { MealCardMember } from '@/types'
 import { get, post } from './endpoint'

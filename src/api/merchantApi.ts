@@ -1,4 +1,4 @@
-/** The whole catalogue for merchants, most of it never called; `appApi` and `shopApi` have living ones of the same names. */
+/** Every endpoint for merchants, few of them called; `appApi` and `shopApi` have living ones of the same names. */
 import type {
   BalanceBanner,
   CouponWriteOff,
