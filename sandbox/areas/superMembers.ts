@@ -19,7 +19,7 @@ import { addOrder, type Order, orders, outcomes, payFrom, payRequest, whenPaid }
 import { isRunning, monthsOf, superTerms } from '../terms'
 import { timeText } from '../times'
 
-type Purchase = Order<'superMember'>
+type MemberPurchase = Order<'superMember'>
 
 /** How the offers number their gifts. */
 const kinds: Record<number, number> = { [POINTS]: 1, [MONEY]: 2, [COUPON]: 3, [DRAWS]: 4, [GOODS]: 5 }
@@ -89,14 +89,14 @@ atStart(() => {
   })
 })
 
-const isPurchase = (order: Order): order is Purchase => order.kind === 'superMember'
+const isPurchase = (order: Order): order is MemberPurchase => order.kind === 'superMember'
 const purchasesOf = (owner: Member) => orders.filter(isPurchase).filter(order => order.owner === owner)
 const countOf = (owner: Member, id: number) =>
   purchasesOf(owner)
     .filter(({ state, details }) => state === 'paid' && details.offer === id)
     .reduce((sum, { details }) => sum + details.number, 0)
 
-const rightsOf = ({ details }: Purchase) => offers.find(({ id }) => id === details.offer)?.rights ?? []
+const rightsOf = ({ details }: MemberPurchase) => offers.find(({ id }) => id === details.offer)?.rights ?? []
 
 /** For how many of its months a purchase has brought its gifts. */
 const broughtFor = state<Record<string, number>>(() => ({}))
@@ -140,7 +140,7 @@ on(getMemberPaidMemberSave, call => {
   }
 })
 
-function order(call: Call): Purchase {
+function order(call: Call): MemberPurchase {
   const owner = member(call)
   const offer = offers.find(({ id }) => String(id) === String(call.data.pardId))
   const number = Number(call.data.number)
@@ -176,7 +176,7 @@ const find = (call: Call) => {
 on(getOrderStatusApi, call => answer({ code: find(call).state === 'paid' ? '9000' : '9001' }))
 
 const [INVOICABLE, WAITING, INVOICED] = [1, 2, 3]
-const stateOf = (order: Purchase) => {
+const stateOf = (order: MemberPurchase) => {
   const invoice = invoiceOf(order)
   if (!invoice) return INVOICABLE
   return invoice.state === 'waiting' ? WAITING : INVOICED
