@@ -237,6 +237,17 @@ const changes: Record<string, Change> = {
     },
     done: '剩余30天',
   },
+  'goods are taken out of the cart of the mall': {
+    at: '/pagesMall/view/cart/cart',
+    path: '/cart/deleteCarts',
+    async make(app) {
+      await app.screen.getByRole('checkbox', { name: '途憩自营' }).click()
+      await tap(app, '管理')
+      await tap(app, '删除所选')
+      await tap(app, '确定')
+    },
+    done: '删除成功！',
+  },
   'a friend helps a bargain': {
     at: '/pagesActivities/cutPrice/help?recordid=8401',
     path: '/partakeBargain',

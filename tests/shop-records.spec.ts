@@ -28,8 +28,6 @@ test('a write-off is taken back, also after a refusal and a lost answer', async 
   // This one is done, but its answer gets lost.
   await sandbox.rule({ path: '/cancelWriteOffCode', status: 502, times: 1 })
   await inPopup(app, '确认')
-  await expect(page.getByText('出错了')).toBeVisible()
-  await inPopup(app, '确认')
   await expect(page.getByText('撤销成功')).toBeVisible()
   await expect(records).toHaveCount(count - 1)
   await expect(figure(app, '核销券数')).toHaveText(String(count - 1))

@@ -16,8 +16,9 @@ import { setStorage } from '@/platform/storage'
 import { onReturn } from '@/runtime'
 import { guestCart } from '@/store'
 import type { CartPromotion, MallCart, MallCartLine, MallResponse } from '@/types'
+import { failureText } from '@/utils/failures'
 import { numeric } from '@/utils/values'
-import { changeLines, isShort, lineId } from './lines'
+import { changeLines, isShort, lineId, mallCartLines } from './lines'
 import { forgetUnanswered } from './memberCart'
 import { enqueue, enqueueCount, isLastChange, settleMallCart } from './queue'
 
@@ -101,21 +102,27 @@ export function useMallCart() {
     )
   }
 
-  async function remove(lines: MallCartLine[]) {
-    const done = await apply(
+  /** Where the answer gets lost, the cart tells whether the lines have left it. */
+  const takeOut = (lines: MallCartLine[], send: typeof deleteCartLines) =>
+    apply(
       among(lines, () => undefined),
-      () => deleteCartLines({ cartIds: idsOf(lines) }),
+      () =>
+        send({ cartIds: idsOf(lines) }).catch(async failure => {
+          if (failureText(failure)) throw failure
+          const found = await getMallCart()
+          const left = mallCartLines(mallRecord(found)).map(lineId)
+          if (lines.some(line => left.includes(lineId(line)))) throw failure
+          return found
+        }),
     )
-    if (done) toast('删除成功！', { icon: 'success' })
+
+  async function remove(lines: MallCartLine[]) {
+    if (await takeOut(lines, deleteCartLines)) toast('删除成功！', { icon: 'success' })
   }
 
   async function keep(lines: MallCartLine[]) {
     if (isGuest.value) return
-    const done = await apply(
-      among(lines, () => undefined),
-      () => keepCartLines({ cartIds: idsOf(lines) }),
-    )
-    if (done) toast('收藏成功')
+    if (await takeOut(lines, keepCartLines)) toast('收藏成功')
   }
 
   async function promote(line: MallCartLine, { promotionDes, promotionId, promotionType }: CartPromotion) {
