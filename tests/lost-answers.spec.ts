@@ -1,4 +1,4 @@
-import { colleague, expect, member, test, type App } from './app'
+import { colleague, expect, member, photo, test, type App } from './app'
 
 interface Change {
   who?: string
@@ -93,6 +93,17 @@ const changes: Record<string, Change> = {
     async make(app) {
       await app.screen.getByPlaceholder('请简短描述您的问题').fill('在吗')
       await tap(app, '发送')
+    },
+    done: '未读',
+  },
+  'a picture reaches customer service once': {
+    at: '/pagesLz/customerservice/message',
+    path: '/saveUserConsultDetails',
+    async make(app) {
+      await tap(app, '更多')
+      const chooser = app.page.waitForEvent('filechooser')
+      await tap(app, '相册')
+      await (await chooser).setFiles(photo())
     },
     done: '未读',
   },
