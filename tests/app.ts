@@ -1,4 +1,4 @@
-import { test as base, type Page } from '@playwright/test'
+import { test as base, type Locator, type Page } from '@playwright/test'
 import { startSandbox } from '../sandbox'
 
 interface Rule {
@@ -87,6 +87,20 @@ export class App {
   async back() {
     await this.page.goBack()
     await this.mayGoOn()
+  }
+
+  /** Pushes a row to the left with a finger, until its buttons show. */
+  async swipeAside(row: Locator) {
+    const { x, y, width } = (await row.boundingBox())!
+    const touches = await this.page.context().newCDPSession(this.page)
+    const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', by = 0) =>
+      touches.send('Input.dispatchTouchEvent', {
+        type,
+        touchPoints: type === 'touchEnd' ? [] : [{ x: x + width - 40 - by, y: y + 20 }],
+      })
+    await touch('touchStart')
+    for (let by = 20; by <= 160; by += 20) await touch('touchMove', by)
+    await touch('touchEnd')
   }
 
   /** Chooses what comes of a visit to another app. The member is back when its page has slid away. */

@@ -306,23 +306,11 @@ test('the message centre follows what the shops write', async ({ app }) => {
   await expect(rows.first()).not.toContainText(/1\s*伊水牧歌奶品店/)
 
   const swiped = rows.nth(1)
-  const swipe = async () => {
-    const { x, y, width } = (await swiped.boundingBox())!
-    const touches = await app.page.context().newCDPSession(app.page)
-    const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', by = 0) =>
-      touches.send('Input.dispatchTouchEvent', {
-        type,
-        touchPoints: type === 'touchEnd' ? [] : [{ x: x + width - 40 - by, y: y + 20 }],
-      })
-    await touch('touchStart')
-    for (let by = 20; by <= 160; by += 20) await touch('touchMove', by)
-    await touch('touchEnd')
-  }
   await expect(swiped).toContainText(/2\s*途憩自营/)
-  await swipe()
+  await app.swipeAside(swiped)
   await swiped.getByRole('button', { name: '已读' }).click()
   await expect(swiped).not.toContainText(/2\s*途憩自营/)
-  await swipe()
+  await app.swipeAside(swiped)
   await swiped.getByRole('button', { name: '删除' }).click()
   await app.page.getByRole('button', { name: '确定' }).click()
   await expect(rows.filter({ hasText: '途憩自营' })).toHaveCount(0)
