@@ -510,6 +510,10 @@ test('what one member buys counts for the limit of no other', async () => {
   await make('payOrder', { orderno })
   expect([await left(member), await left(colleague)]).toEqual([0, 2])
   await expect(member(buyGiftCardApi, { giftCardId: 4 })).rejects.toThrow('已达购买上限')
+
+  const { totalCount } = await member(getMyGiftCardStatsApi)
+  await make('payOrder', { orderno, outcome: 'refunded' })
+  expect(await member(getMyGiftCardStatsApi)).toMatchObject({ totalCount: totalCount - 2 })
 })
 
 test('a coupon for one use a day is refused for the second', async () => {

@@ -3,7 +3,7 @@ import type { BuyableGiftCard, Sent } from '@/types'
 import { roundMoney } from '@/utils/money'
 import { atStart, picture, Refusal, state } from './kit'
 import { type Member, memberOf } from './members'
-import { purse } from './purse'
+import { purse, refunds } from './purse'
 import { timeText } from './times'
 
 /** What a card is worth and where it holds; `picture` names the goods on it. */
@@ -60,6 +60,8 @@ export interface Card {
   end: string
   bound?: boolean
   disabled?: boolean
+  /** The order that it was bought with, whose refund ends it. */
+  boughtWith?: string
   wholeOnly?: boolean
 }
 
@@ -109,6 +111,10 @@ const isGone = (card: Card) => !credit.balance(card) && credit.history(card)[0]?
 export const cardsOf = (owner: Member) => giftCards.cards.filter(card => card.owner === owner && !isGone(card))
 export const isUsable = (card: Card) => !card.disabled && credit.balance(card) > 0 && !hasEnded(card)
 export const cardStatus = (card: Card) => (hasEnded(card) ? 2 : credit.balance(card) > 0 ? 1 : 3)
+
+refunds.push(({ orderno }) => {
+  for (const card of giftCards.cards) if (card.boughtWith === orderno) card.disabled = true
+})
 
 /** What leaves the card waits for the other member. */
 export function sendGift(card: Card, to: Member, amount: number, remark = '', time = timeText()): Gift {

@@ -101,13 +101,13 @@ function orderCard(owner: Member, { giftCardId, buyCount = 1 }: Call['data']): V
 }
 
 whenPaid.voucher = order => {
-  const { owner, details } = order
+  const { owner, orderno, details } = order
   const { card, count, points: price = 0 } = details
   if (!card) return
   const kind = kindOf(card)
   points.pay(owner, price, order)
   if (kind.remainTotalCount !== undefined) kind.remainTotalCount = Number(kind.remainTotalCount) - count
-  for (let index = 0; index < count; index++) issueCard(owner, kind)
+  for (let index = 0; index < count; index++) issueCard(owner, kind, { boughtWith: orderno })
 }
 
 orderMakers['pagesLz/giftCard/appPay'] = query => {
