@@ -42,7 +42,8 @@ test('a member asks about a product, and its shop answers', async ({ app }) => {
   await expect.poll(gap).toBeLessThan(120)
 
   await link.dblclick()
-  await expect(messages).toContainText([/未读/])
+  // The shop reads it at once, and `expect` would look only once a second by then.
+  await messages.filter({ hasText: '未读' }).waitFor()
   await expect(messages).toContainText([/已读/, '这款现在有货'])
   await expect(messages).toHaveCount(2)
   expect(await sent(app)).toMatchObject([{ msgType: '3', storeId: NEW, sourceUrl: '从商品详情页进入' }])
