@@ -106,6 +106,13 @@ test('a failed answer can be asked for again', async ({ app }) => {
   await expect(block(app, '商业信息')).toBeVisible()
 })
 
+test('what does not exist is not asked for again', async ({ app }) => {
+  await app.sandbox.rule({ path: 'getServiceAreaPartitionByCode', fail: { msg: '服务区不存在' } })
+  await app.open(detail(poor))
+  await expect(app.screen.getByText('服务区不存在')).toBeVisible()
+  await expect(app.screen.getByRole('button', { name: '重新加载' })).toHaveCount(0)
+})
+
 test('a chip leads to its block and the facilities tell more', async ({ app }) => {
   await app.open(detail(rich))
   await expect(block(app, '司机之家')).toBeVisible()

@@ -4,6 +4,9 @@ import type { ApiResponse } from '@/types'
 export const failureText = (failure: unknown, otherwise = ''): string =>
   (failure as ApiResponse | undefined)?.msg || otherwise
 
+/** Whether a refusal says that something has ended or doesn't exist, which another try won't change. */
+export const isGone = (text: string): boolean => /不存在|已(结束|取消|关闭|下架|删除|失效$)/.test(text)
+
 export const NETWORK_GONE = '网络异常，请检查网络后重试'
 
 /** Whether no answer came at all. */

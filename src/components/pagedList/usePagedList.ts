@@ -12,6 +12,12 @@ export interface PageRequest {
 
 export const loadFailure = (error: unknown): string => failureText(error, '加载失败，请检查网络')
 
+/** The same for a frame. What no back end has brought about is a fault of the app, and is reported. */
+export function frameFailure(error: unknown): { failure: string; refused: boolean } {
+  if (error instanceof Error) reportError(error)
+  return { failure: loadFailure(error), refused: !!failureText(error) }
+}
+
 export type LoadStatus = 'loadmore' | 'loading' | 'nomore' | 'failed'
 
 export interface ListOptions<T> {
@@ -31,7 +37,14 @@ export function usePagedList<T>(
 ) {
   const tableList = shallowRef<T[]>([]) as ShallowRef<T[]>
   const count = computed(() => tableList.value.length)
-  const frame = reactive({ loading: true, loadStatus: 'loadmore' as LoadStatus, count, limit, failure: '' })
+  const frame = reactive({
+    loading: true,
+    loadStatus: 'loadmore' as LoadStatus,
+    count,
+    limit,
+    failure: '',
+    refused: false,
+  })
   const newest = latest()
   let pages = 0
   let asked = false
@@ -68,7 +81,7 @@ export function usePagedList<T>(
       renewing = frame.loading = false
       frame.loadStatus = 'loadmore'
       if (frame.count) toast(loadFailure(error))
-      else frame.failure = loadFailure(error)
+      else Object.assign(frame, frameFailure(error))
     }
   }
 

@@ -2,7 +2,7 @@ import { reactive, shallowRef } from 'vue'
 import { toast } from '@/platform/feedback'
 import { onLoad, onPullDownRefresh } from '@/runtime'
 import { latest } from '@/utils/latest'
-import { loadFailure } from './usePagedList'
+import { frameFailure, loadFailure } from './usePagedList'
 
 /**
  * One record that fills a page and loads with it; `frame` brings its loading, its failure with the way to try again,
@@ -10,7 +10,7 @@ import { loadFailure } from './usePagedList'
  */
 export function useRecord<T>(load: () => Promise<T | undefined>) {
   const record = shallowRef<T>()
-  const frame = reactive({ loading: true, noData: false, failure: '' })
+  const frame = reactive({ loading: true, noData: false, failure: '', refused: false })
   const newest = latest()
 
   /**
@@ -25,7 +25,7 @@ export function useRecord<T>(load: () => Promise<T | undefined>) {
       })
     } catch (error) {
       frame.loading = false
-      if (!record.value) Object.assign(frame, { noData: true, failure: loadFailure(error) })
+      if (!record.value) Object.assign(frame, { noData: true, ...frameFailure(error) })
       else if (isAsked) toast(loadFailure(error))
     }
   }
