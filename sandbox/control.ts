@@ -35,6 +35,7 @@ export const printedCode: typeof pageUrl = (...page) =>
 export interface Rule {
   fail?: Refusal
   gaps?: boolean
+  numbers?: boolean
   status?: number
   delay?: number
   /** The request gets lost. */

@@ -4,7 +4,7 @@ import { buffer } from 'node:stream/consumers'
 import { setTimeout as pause } from 'node:timers/promises'
 import { builtApp } from './builtApp'
 import { control, note, ruleFor, type Rule } from './control'
-import { withGaps } from './gaps'
+import { withGaps, withNumbers } from './gaps'
 import { answerOf, type Call, type Content, folderOf, isEndpoint, json, readJson, services } from './kit'
 
 type Listener = (request: IncomingMessage, response: ServerResponse) => unknown
@@ -35,10 +35,10 @@ async function read(request: IncomingMessage): Promise<Call> {
   return { path, method, headers, origin, data }
 }
 
-async function contentOf(call: Call, { fail, gaps }: Rule): Promise<Content | undefined> {
+async function contentOf(call: Call, { fail, gaps, numbers }: Rule): Promise<Content | undefined> {
   if (!isEndpoint(call.path)) return fail ? undefined : folderOf(call.path)?.(call)
   const answer = await answerOf(call, fail)
-  return json(gaps ? withGaps(answer) : answer, call.origin)
+  return json(gaps ? withGaps(answer) : numbers ? withNumbers(answer) : answer, call.origin)
 }
 
 /** A browser repeats a request whose connection ends without a word, but not one whose answer has begun. */

@@ -6,6 +6,8 @@ interface Rule {
   fail?: true | { code?: number | string; msg?: string; times?: number }
   /** With `null` for what may be absent. */
   gaps?: true
+  /** With numbers for texts and lists. */
+  numbers?: true
   status?: number
   delay?: number
   /** The request gets lost. */

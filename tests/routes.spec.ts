@@ -57,6 +57,7 @@ test.describe('every screen opens without an uncaught error', () => {
   for (const [name, rule] of [
     ['while every request fails', { fail: true }],
     ['while lists and records are missing in every answer', { gaps: true }],
+    ['while numbers stand for texts and lists in every answer', { numbers: true }],
   ] as const)
     test(name, async ({ app }) => {
       await app.openAs(member)

@@ -85,6 +85,7 @@ import type {
   VirtualCard,
   WelcomeGift,
 } from '@/types'
+import { textOf } from '@/utils/values'
 import { receive, request, type RequestOptions } from './client'
 import { get, lz, post } from './endpoint'
 import { getMemberInfoApi } from './lzApi'
@@ -417,7 +418,7 @@ const phoneDigits = (letters: string) =>
 export async function getUserInfo(data?: object, options?: RequestOptions): Promise<ApiResponse<MemberInfo>> {
   const answer = await getMemberInfoApi(data, options)
   const phone = answer.data?.phone
-  return phone ? { ...answer, data: { ...answer.data, phone: phoneDigits(phone) } } : answer
+  return phone ? { ...answer, data: { ...answer.data, phone: phoneDigits(textOf(phone)) } } : answer
 }
 
 export async function getConfig() {

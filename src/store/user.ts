@@ -1,6 +1,7 @@
 import { defineStore } from 'pinia'
 import { getStorage, setStorage } from '@/platform/storage'
 import type { MealCard, MealCardMember, Numeric } from '@/types'
+import { listOf } from '@/utils/values'
 
 interface UserState {
   token: string
@@ -25,7 +26,7 @@ export const useUserStore = defineStore('user', {
       setStorage('token', token)
     },
     setUserInfo(member: MealCardMember) {
-      this.cardList = member.appUserCardDtoList ?? []
+      this.cardList = listOf(member.appUserCardDtoList)
       const card = this.cardList.find(({ id }) => String(id) === String(this.cardId)) ?? this.cardList[0]
       this.userInfo = member
       if (!card) return

@@ -1,4 +1,5 @@
 import dayjs, { type Dayjs } from 'dayjs'
+import { textOf } from './values'
 
 export type DateValue = string | number | Date | Dayjs | null | undefined
 
@@ -21,13 +22,13 @@ export const formatDate = (value: DateValue): string => dateFormat(value, 'YYYY�
 export const formatChatTime = (value: DateValue): string => dateFormat(value, 'YYYY年MM月DD日 HH:mm')
 
 /** The date of a text with date and time. */
-export const sub = (text: string | null | undefined): string => text?.slice(0, 10) ?? ''
+export const sub = (text: string | null | undefined): string => textOf(text).slice(0, 10)
 
 export const calcTime = (text: string): number => readDate(text).valueOf()
 
 /** The minutes since midnight of a time of day ("HH:mm"). */
 export function minuteOfDay(time: string): number {
-  const [hours, minutes] = time.split(':').map(Number)
+  const [hours, minutes] = textOf(time).split(':').map(Number)
   return hours * 60 + minutes
 }
 

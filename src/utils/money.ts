@@ -1,4 +1,4 @@
-import { isNumeric, num, type Readable } from './values'
+import { isNumeric, num, type Readable, textOf } from './values'
 
 const roundOnce = (value: number, digits: number) => Math.round(value * 10 ** digits) / 10 ** digits
 
@@ -76,4 +76,4 @@ export const toFixedr = (value: number, digits: number): number => roundOnce(val
 export const numRoundtoFormat = (value: Readable, digits: number): string | false =>
   isNumeric(String(value)) && roundOnce(Number(value), digits).toFixed(digits)
 
-export const clearSurplus = (text: string | null | undefined): string => (text ?? '').replace(/\.00(?!\d)/g, '')
+export const clearSurplus = (text: string | null | undefined): string => textOf(text).replace(/\.00(?!\d)/g, '')

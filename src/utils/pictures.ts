@@ -1,4 +1,5 @@
 import { staticBase } from '@/settings'
+import { textOf } from './values'
 
 /** The address of a picture whose path may be relative to the app's static pictures. */
 export function pictureUrl(path: string | undefined, fallback = 'home/nologo.png'): string {
@@ -7,5 +8,7 @@ export function pictureUrl(path: string | undefined, fallback = 'home/nologo.png
 }
 
 /** The addresses of several pictures, from a text with commas between them. */
-export const pictureUrls = (paths = ''): string[] =>
-  paths.split(',').flatMap(path => (path.trim() ? pictureUrl(path.trim()) : []))
+export const pictureUrls = (paths?: string): string[] =>
+  textOf(paths)
+    .split(',')
+    .flatMap(path => (path.trim() ? pictureUrl(path.trim()) : []))

@@ -1,4 +1,5 @@
 import type { Readable } from './values'
+import { textOf } from './values'
 
 /** A phone number with its middle hidden. */
 export function handlePhone(phone: Readable): string {
@@ -7,18 +8,19 @@ export function handlePhone(phone: Readable): string {
 }
 
 /** A name of which two characters can be read. */
-export function toAnonymous(name = ''): string {
-  const characters = [...name]
+export function toAnonymous(name?: string): string {
+  const characters = [...textOf(name)]
   return `${characters[0] ?? ''}****${characters.at(-2) ?? ''}`
 }
 
 /** A long number with its middle digits hidden. */
 export const formatNumber = (value: string | null | undefined): string =>
   value
-    ? value.replace(/^(\d{4})(\d+)(\d{4})$/, (_, start, middle, end) => start + '*'.repeat(middle.length) + end)
+    ? textOf(value).replace(/^(\d{4})(\d+)(\d{4})$/, (_, start, middle, end) => start + '*'.repeat(middle.length) + end)
     : '-'
 
-export const handleOrderno = (orderno: string): string => `${orderno.slice(0, 14)}****${orderno.slice(-6)}`
+export const handleOrderno = (orderno: string): string =>
+  `${textOf(orderno).slice(0, 14)}****${textOf(orderno).slice(-6)}`
 
 /** Shortens a long text; digits and small letters take less room, so a text of mostly these may be longer. */
 export function overflowSubstr(text: string, limit = 60): string {
@@ -39,7 +41,7 @@ export const unescapeHtml = (html: string): string =>
 
 /** Rich text that came escaped, as HTML; to be cleaned before it is shown, like all HTML from outside. */
 export const quillEscapeToHtml = (text: string | null | undefined): string =>
-  unescapeHtml(text ?? '').replaceAll('<img', "<img class='rich-text-image'")
+  unescapeHtml(textOf(text)).replaceAll('<img', "<img class='rich-text-image'")
 
 export const base64Encode = (text: string): string =>
   text && btoa(Array.from(new TextEncoder().encode(text), byte => String.fromCharCode(byte)).join(''))

@@ -22,7 +22,10 @@ export const isRecord = (value: unknown): value is Data =>
   typeof value === 'object' && value !== null && !Array.isArray(value)
 
 /** Reads what an answer names a list; whatever else came in its place counts as an empty one. */
-export const listOf = <T>(value: T[] | undefined): T[] => (Array.isArray(value) ? value : [])
+export const listOf = <T>(value: T[] | null | undefined): T[] => (Array.isArray(value) ? value : [])
+
+/** Reads what an answer names a text; it may have come as a number, or not at all. */
+export const textOf = (value: Readable): string => String(value ?? '')
 
 /** What is `null` in an answer isn't there: neither the field nor the element of a list. */
 export function withoutNulls(value: unknown): unknown {

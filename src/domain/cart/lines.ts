@@ -1,5 +1,5 @@
 import type { CartGoods, ShopCartStore } from '@/types'
-import { num, type Readable } from '@/utils/values'
+import { listOf, num, type Readable } from '@/utils/values'
 
 /** What a piece is paid with: points, points and cash, or cash. */
 export const [POINTS, POINTS_AND_CASH, CASH] = [1, 2, 3]
@@ -25,8 +25,12 @@ export const cartLine = (store: ShopCartStore, goods: CartGoods, payType = CASH)
   number: num(goods.number),
 })
 
-export const cartLines = (stores: ShopCartStore[] = []): CartLine[] =>
-  stores.flatMap(store => (store.goods ?? []).map(goods => cartLine(store, goods)).filter(({ number }) => number > 0))
+export const cartLines = (stores?: ShopCartStore[]): CartLine[] =>
+  listOf(stores).flatMap(store =>
+    listOf(store.goods)
+      .map(goods => cartLine(store, goods))
+      .filter(({ number }) => number > 0),
+  )
 
 export const isOnSale = ({ goods }: CartLine): boolean => num(goods.status) === 0
 

@@ -3,7 +3,7 @@ import { getOrderUsableActivityApi } from '@/api/lzApi'
 import { toast } from '@/platform/feedback'
 import type { OrderPromotion, UsableCoupon } from '@/types'
 import { roundMoney } from '@/utils/money'
-import { num, type Readable } from '@/utils/values'
+import { listOf, num, type Readable } from '@/utils/values'
 
 interface Terms {
   /** The order for which they are asked. */
@@ -24,8 +24,8 @@ export function useOffers({ order, price, both }: Terms) {
 
   async function findNow() {
     const { data } = await getOrderUsableActivityApi(order())
-    coupons.value = data?.coupons ?? []
-    promotion.value = data?.promotions?.[0]
+    coupons.value = listOf(data?.coupons)
+    promotion.value = listOf(data?.promotions)[0]
   }
 
   /** Asks for them once. Without an answer the order goes without, until it is asked again. */

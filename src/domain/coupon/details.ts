@@ -1,5 +1,5 @@
 import type { ConvenienceCoupon, CooperationCoupon, Coupon } from '@/types'
-import { num } from '@/utils/values'
+import { listOf, num, textOf } from '@/utils/values'
 import { cooperationCouponFace, type CouponFace, memberCouponFace, usesLeft, WASH } from './faces'
 import { GENERAL } from './rules'
 import { expiryText } from './validity'
@@ -37,7 +37,7 @@ export function memberCouponHead(coupon: Coupon): CouponFace {
     ...face,
     name,
     value: unit === '元' ? { sign: '¥', amount } : face.value,
-    period: [gettime, overtime].map(time => time?.slice(0, 16).replaceAll('-', '.') ?? '').join(' - '),
+    period: [gettime, overtime].map(time => textOf(time).slice(0, 16).replaceAll('-', '.')).join(' - '),
   }
 }
 
@@ -56,11 +56,15 @@ export function cooperationCouponHead(coupon: CooperationCoupon): CouponFace {
 }
 
 export function memberCouponSections(coupon: Coupon): CouponSection[] {
-  const { pattern, rules = [], oilgasname, remark } = coupon
+  const { pattern, oilgasname, remark } = coupon
+  const rules = listOf(coupon.rules)
   const isWash = num(pattern) === WASH
   const closed = closedText(coupon)
-  const [{ oilgas = [], stations = [] } = {}] = rules
-  const names = (list: { name?: string }[]) => list.map(({ name }) => name).join(',')
+  const [{ oilgas, stations } = {}] = rules
+  const names = (list?: { name?: string }[]) =>
+    listOf(list)
+      .map(({ name }) => name)
+      .join(',')
   const notes = [
     oilgasname && `2、 优惠券仅限：“${oilgasname}”消费使用。`,
     num(pattern, NaN) === GENERAL && '通用券只可兑换指定商品（请以实际站点为准）。',
@@ -88,12 +92,22 @@ export function shopCouponSections(
   { conditions, period }: CouponFace,
   isOfStore = false,
 ): CouponSection[] {
-  const { remark, couponExplain, shops = [], shopNames, shopName } = coupon
+  const { remark, couponExplain, shops, shopNames, shopName } = coupon
   return withLines([
     { title: '使用规则', lines: conditions },
     { title: '有效期限', lines: [period] },
     { title: '使用说明', lines: remark ? [remark] : standardNotes() },
     { title: '使用须知', lines: couponExplain ? [couponExplain, ...(isOfStore && remark ? standardNotes() : [])] : [] },
-    { title: '可用门店', lines: [shopNames || shopName || shops.map(shop => shop.shopName).join(',')], folded: true },
+    {
+      title: '可用门店',
+      lines: [
+        shopNames ||
+          shopName ||
+          listOf(shops)
+            .map(shop => shop.shopName)
+            .join(','),
+      ],
+      folded: true,
+    },
   ])
 }

@@ -10,7 +10,7 @@ import type {
 import { dateFormat } from '@/utils/dates'
 import { labels } from '@/utils/labels'
 import { getPartNumber, numRoundtoFormat, toPrice } from '@/utils/money'
-import { hasValue, num, type Readable } from '@/utils/values'
+import { hasValue, listOf, num, type Readable, textOf } from '@/utils/values'
 import { GENERAL, GIFT, RECHARGE } from './rules'
 import { couponDateFormat } from './validity'
 import { thresholdUnit } from './wording'
@@ -48,8 +48,8 @@ const ruleVerb = labels({ 1: '减', 2: '打' }, '送')
 export const couponState = ({ isuse, valid }: Coupon): CouponState =>
   num(isuse) === 1 ? 'used' : num(valid, 1) === 0 ? 'expired' : 'usable'
 
-function memberValue({ rules = [], money, couponType }: Coupon) {
-  const [rule] = rules
+function memberValue({ rules, money, couponType }: Coupon) {
+  const [rule] = listOf(rules)
   const isRate = rule ? num(rule.type) === 2 : num(couponType) === 2
   const amount = rule ? num(rule.subMount) : money
   return hasValue(amount) ? { amount, unit: isRate ? '折' : '元' } : undefined
@@ -64,7 +64,8 @@ const generalRule = (isExchange: boolean) => (rule: CouponRule) => {
 export const usesLeft = ({ canusecount, usercount }: Coupon): number => Math.max(0, num(canusecount) - num(usercount))
 
 function memberConditions(coupon: Coupon): string[] {
-  const { pattern, rules = [], couponType, usercount, canusecount } = coupon
+  const { pattern, couponType, usercount, canusecount } = coupon
+  const rules = listOf(coupon.rules)
   const isExchange = num(couponType) === 3
   if (num(pattern) === GENERAL) return [rules.map(generalRule(isExchange)).join('，')]
   const from = num(rules[0]?.useMount)
@@ -81,7 +82,8 @@ const memberPeriod = ({ useStartTime, useEndTime, starTime, endTime }: Coupon): 
 
 /** A coupon of the member's card. */
 export function memberCouponFace(coupon: Coupon): CouponFace {
-  const { name, pattern, rules = [], state, couponNum, couponType } = coupon
+  const { name, pattern, state, couponNum, couponType } = coupon
+  const rules = listOf(coupon.rules)
   const kind = num(pattern, NaN)
   const isGift = kind === GIFT || num(couponType) === 3
   const isCounted = num(state) === 1
@@ -128,7 +130,7 @@ export const cooperationKind = labels({ 1: '满减券', 2: '折扣券', 3: '兑�
 const cooperationState = states({ 2: 'used', 3: 'expired' })
 
 export const cooperationPeriod = ({ starttime, useStartTime, endtime, useEndTime }: CooperationCoupon): string =>
-  [starttime || useStartTime, endtime || useEndTime].map(time => time?.split(' ')[0] || '-').join('至')
+  [starttime || useStartTime, endtime || useEndTime].map(time => textOf(time).split(' ')[0] || '-').join('至')
 
 /** From which amount or number of pieces on a partner takes the coupon; nothing when that isn't told. */
 export function cooperationThreshold({ type, threshold, discountType }: CooperationCoupon): string {

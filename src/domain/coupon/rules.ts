@@ -1,6 +1,6 @@
 import type { CouponRule, PackageCoupon } from '@/types'
 import { labels } from '@/utils/labels'
-import { num } from '@/utils/values'
+import { listOf, num } from '@/utils/values'
 
 /** The kinds of coupons, as `patten`. */
 export const [GENERAL, FUEL, OTHER_GOODS, RECHARGE, GIFT, PARTNER, SHOP] = [0, 1, 2, 3, 4, 5, 6]
@@ -23,10 +23,11 @@ const generalRules: Record<number, (rule: CouponRule) => string> = {
 }
 
 /** What a coupon takes off, and from which amount on. */
-export function couponRuleText({ patten, rule = [] }: Pick<PackageCoupon, 'patten' | 'rule'>): string {
+export function couponRuleText({ patten, rule }: Pick<PackageCoupon, 'patten' | 'rule'>): string {
+  const rules = listOf(rule)
   const kind = num(patten, NaN)
-  const [first] = rule
-  if (kind === GENERAL) return rule.flatMap(one => generalRules[num(one.pattern)]?.(one) ?? []).join('，')
+  const [first] = rules
+  if (kind === GENERAL) return rules.flatMap(one => generalRules[num(one.pattern)]?.(one) ?? []).join('，')
   if (!first || kind === GIFT || kind === PARTNER) return ''
   if (kind === RECHARGE) return gift(first)
   return num(first.type) === WITHOUT_RULE ? '' : reduction(first)

@@ -1,7 +1,7 @@
 import { pointsName } from '@/domain/configuration'
 import type { ClosedTime, ConvenienceCoupon, Coupon, CouponRule } from '@/types'
 import { labels } from '@/utils/labels'
-import { num, type Readable } from '@/utils/values'
+import { listOf, num, type Readable, textOf } from '@/utils/values'
 
 const HOUR = 3_600_000
 const EXCHANGE = '向兑换人员出示二维码即可兑换！'
@@ -41,13 +41,15 @@ const ALWAYS = 88
 const weekday = labels({ 1: '星期一', 2: '星期二', 3: '星期三', 4: '星期四', 5: '星期五', 6: '星期六' }, '星期日')
 
 /** When a coupon can't be used; nothing for one that always can. */
-export function closedText({ cardid, unavailabletype, unavailabletime, times = [] }: Coupon): string | undefined {
+export function closedText({ cardid, unavailabletype, unavailabletime, times }: Coupon): string | undefined {
   if (num(cardid) === ALWAYS) return undefined
   const weekly = num(unavailabletype) === 1
   const day = (number: Readable) => (weekly ? weekday(number) : `${num(number)}日`)
   const hours = ({ number, starttime, endtime }: ClosedTime) =>
-    `${day(number)}${starttime?.slice(10, 19) ?? ''}-${endtime?.slice(11, 19) ?? ''}`
-  const closed = times.length ? times.map(hours) : (unavailabletime?.split(',').map(day) ?? [])
+    `${day(number)}${textOf(starttime).slice(10, 19)}-${textOf(endtime).slice(11, 19)}`
+  const closed = listOf(times).length
+    ? listOf(times).map(hours)
+    : textOf(unavailabletime).split(',').filter(Boolean).map(day)
   const list =
     unavailabletype && closed.length ? `${weekly ? '每周的' : '每月的'}:\u00a0\u00a0${closed.join(',')}` : '无'
   return `不可用时间时段：${list}`

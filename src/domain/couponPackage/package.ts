@@ -3,7 +3,7 @@ import { pointsName } from '@/domain/configuration'
 import type { CouponPackage, PackagePrice } from '@/types'
 import { readDate } from '@/utils/dates'
 import { roundMoney } from '@/utils/money'
-import { num } from '@/utils/values'
+import { listOf, num } from '@/utils/values'
 
 export const [MONEY, WITH_POINTS, BOTH] = [1, 2, 3]
 
@@ -18,7 +18,7 @@ export function unavailable(bag: CouponPackage): string | undefined {
   if (ended) return '活动已结束'
   if (!now.isAfter(start) || !now.isBefore(end)) return '活动未开始'
   if (num(bag.limitStatus) !== 2) return isFree(bag) ? '不可领取' : '不可购买'
-  return isFree(bag) || bag.priceList?.length ? undefined : '不可购买'
+  return isFree(bag) || listOf(bag.priceList).length ? undefined : '不可购买'
 }
 
 /** What a number of packages costs, paid in one of the ways. "￥" stands before money only. */
@@ -33,6 +33,6 @@ export function priceText({ priceType, money, integral }: PackagePrice, number =
 /** The price of a package, of which one that can be paid in several ways names the first. */
 export function packagePrice(bag: CouponPackage): string {
   if (isFree(bag)) return '￥0'
-  const [first, ...others] = bag.priceList ?? []
+  const [first, ...others] = listOf(bag.priceList)
   return first ? priceText(first) + (others.length ? '起' : '') : ''
 }

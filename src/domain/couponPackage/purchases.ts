@@ -1,13 +1,14 @@
 import { getUserCouponBagOrder } from '@/api/appApi'
 import { useRecord } from '@/components/pagedList'
 import { onReturn } from '@/runtime'
+import { listOf } from '@/utils/values'
 
 /** The number of the newest purchase. */
 export const newestPurchase = async () => (await getUserCouponBagOrder()).data?.[0]?.orderno
 
 /** What the member has claimed and bought, anew whenever the page shows. */
 export function usePurchases() {
-  const purchases = useRecord(async () => (await getUserCouponBagOrder()).data ?? [])
+  const purchases = useRecord(async () => listOf((await getUserCouponBagOrder()).data))
   onReturn(purchases.refresh)
   return purchases
 }

@@ -1,6 +1,6 @@
 import { getCouponBagDetail } from '@/api/appApi'
 import type { CouponPackage, CouponPackageDetail, Numeric } from '@/types'
-import { num } from '@/utils/values'
+import { listOf, num } from '@/utils/values'
 
 /** A package with its prices and coupons. */
 export interface PackageOffer {
@@ -14,6 +14,6 @@ export const couponCount = ({ coupons }: PackageOffer): number =>
 export async function findPackage(id?: Numeric | string): Promise<PackageOffer | undefined> {
   const { data } = await getCouponBagDetail({ id })
   if (!data?.bag?.id) return undefined
-  const { bag, couponBagDetail = [], priceList = [], limitStatus = bag.limitStatus } = data
-  return { bag: { ...bag, priceList, limitStatus }, coupons: couponBagDetail }
+  const { bag, couponBagDetail, priceList, limitStatus = bag.limitStatus } = data
+  return { bag: { ...bag, priceList: listOf(priceList), limitStatus }, coupons: listOf(couponBagDetail) }
 }

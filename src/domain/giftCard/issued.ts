@@ -1,6 +1,6 @@
 import type { GiftRecord, UserGiftCard } from '@/types'
 import { pictureUrl } from '@/utils/pictures'
-import { num } from '@/utils/values'
+import { num, textOf } from '@/utils/values'
 
 /** The lists of a member's cards: the usable ones, gifts for the member, gifts of the member, and what has ended. */
 export const [USABLE, INCOMING, OUTGOING, ENDED] = [0, 1, 2, 3]
@@ -9,7 +9,7 @@ const [EXPIRED, USED_UP] = [2, 3]
 const [WAITING, TAKEN, REFUSED, TAKEN_BACK] = [1, 2, 3, 4]
 const [NOT_BOUND, WHOLE] = [1, 2]
 
-const day = (time?: string) => time?.split(' ')[0]!.replaceAll('-', '.') || '--'
+const day = (time?: string) => textOf(time).split(' ')[0]!.replaceAll('-', '.') || '--'
 
 export const giftCardDays = ({ startTime, expireTime }: UserGiftCard): string =>
   `${day(startTime)}至${day(expireTime)}有效`

@@ -1,6 +1,6 @@
 import type { MallCart, MallCartLine, MallCartStore } from '@/types'
 import { toPrice } from '@/utils/money'
-import { num, numeric } from '@/utils/values'
+import { listOf, num, numeric } from '@/utils/values'
 
 const SHORT = 3
 
@@ -11,10 +11,10 @@ export const isTicked = ({ isChecked }: MallCartLine): boolean => num(isChecked)
 export const lineId = ({ cartId, productId }: MallCartLine): string => String(cartId ?? `product ${productId}`)
 
 export const storeLines = (store: MallCartStore): MallCartLine[] =>
-  (store.promotionCartGroupList ?? []).flatMap(({ cartList }) => cartList ?? [])
+  listOf(store.promotionCartGroupList).flatMap(({ cartList }) => listOf(cartList))
 
 export const mallCartLines = (cart: MallCart | undefined): MallCartLine[] =>
-  (cart?.storeCartGroupList ?? []).flatMap(storeLines)
+  listOf(cart?.storeCartGroupList).flatMap(storeLines)
 
 const areAllTicked = (lines: MallCartLine[]) => lines.length > 0 && lines.every(isTicked)
 
@@ -23,9 +23,9 @@ const areAllTicked = (lines: MallCartLine[]) => lines.length > 0 && lines.every(
  * leaves it, and with the last one its shop.
  */
 export function changeLines(cart: MallCart, change: (line: MallCartLine) => MallCartLine | undefined): MallCart {
-  const stores = (cart.storeCartGroupList ?? []).flatMap(store => {
-    const groups = (store.promotionCartGroupList ?? [])
-      .map(group => ({ ...group, cartList: (group.cartList ?? []).flatMap(line => change(line) ?? []) }))
+  const stores = listOf(cart.storeCartGroupList).flatMap(store => {
+    const groups = listOf(store.promotionCartGroupList)
+      .map(group => ({ ...group, cartList: listOf(group.cartList).flatMap(line => change(line) ?? []) }))
       .filter(({ cartList }) => cartList.length)
     const changed = { ...store, promotionCartGroupList: groups }
     return groups.length ? { ...changed, checkedAll: areAllTicked(storeLines(changed)) } : []

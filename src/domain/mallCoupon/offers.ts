@@ -1,7 +1,7 @@
 import { mallCouponFace, type CouponFace } from '@/domain/coupon'
 import type { OfferedCoupon, MallStoreCoupon } from '@/types'
 import { clearSurplus } from '@/utils/money'
-import { num } from '@/utils/values'
+import { num, textOf } from '@/utils/values'
 
 /** A coupon that can be had, whoever offers it. */
 export interface CouponOffer {
@@ -57,7 +57,7 @@ export function shopOffer(coupon: MallStoreCoupon): CouponOffer {
       tag: num(couponType) === RANDOM ? '随机券' : undefined,
       conditions: [],
       // A line may break between the dates, and not inside one.
-      period: `有效期：${[publishStartTime, publishEndTime].map(day => day?.replaceAll('-', '.')).join('-')}`,
+      period: `有效期：${[publishStartTime, publishEndTime].map(day => textOf(day).replaceAll('-', '.')).join('-')}`,
       state: 'usable',
     },
     state: states[num(coupon.isReceive)] ?? 'gone',

@@ -1,7 +1,7 @@
 import { toast } from '@/platform/feedback'
 import { jump, pageUrl } from '@/runtime'
 import type { DecoGoods, MallPromotionTag, Numeric } from '@/types'
-import { hasValue, num, type Readable } from '@/utils/values'
+import { hasValue, listOf, num, type Readable, textOf } from '@/utils/values'
 
 export interface GoodsTag {
   text: string
@@ -52,7 +52,7 @@ function readTag({ promotionType, promotionName, name }: MallPromotionTag): Good
 
 export function listedGoods(goods: DecoGoods): ListedGoods {
   const { goodsPrice, productPrice, marketPrice, superPrice, storeId } = goods
-  const nameParts = (goods.goodsName || goods.name || '').split(/<font\b[^>]*>(.*?)<\/font>/is)
+  const nameParts = textOf(goods.goodsName || goods.name).split(/<font\b[^>]*>(.*?)<\/font>/is)
   const productId = goods.productId || goods.defaultProductId || undefined
   const goodsId = goods.goodsId || undefined
   return {
@@ -66,7 +66,7 @@ export function listedGoods(goods: DecoGoods): ListedGoods {
     marketPrice,
     superPrice,
     sales: goods.actualSales ?? goods.salesNum ?? goods.saleNum,
-    tags: (goods.activityList ?? []).flatMap(readTag),
+    tags: listOf(goods.activityList).flatMap(readTag),
     rank: goods.goodsRank || '',
     productId,
     goodsId,

@@ -6,7 +6,7 @@ import { showPopup } from '@/platform/popup'
 import { jump, pageUrl } from '@/runtime'
 import type { MallOrderDetail, MallReason, MallResponse } from '@/types'
 import { appEvents } from '@/utils/events'
-import { num } from '@/utils/values'
+import { listOf, num } from '@/utils/values'
 import { mallOrderStates, type MallOrderView, NO_SUCH_ORDER } from './order'
 
 interface Change {
@@ -64,7 +64,7 @@ export async function cancelOrder(order: MallOrderView): Promise<boolean> {
     title: '取消原因',
     confirmText: '确定取消',
     cancelText: '暂不取消',
-    load: async () => mallRecord(await getMallReasons({ type: REASONS_TO_CANCEL })) ?? [],
+    load: async () => listOf(mallRecord(await getMallReasons({ type: REASONS_TO_CANCEL }))),
     async onChoose({ reasonId }: MallReason) {
       if (await change(order, cancellation(reasonId))) answer(true)
     },

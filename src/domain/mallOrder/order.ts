@@ -1,5 +1,5 @@
 import type { MallDetailLine, MallOrderDetail, MallOrderSummary } from '@/types'
-import { num } from '@/utils/values'
+import { listOf, num } from '@/utils/values'
 
 /** The states of an order of the mall. */
 export const mallOrderStates = {
@@ -36,10 +36,12 @@ export interface MallOrderRecord
   orderProductList?: MallDetailLine[]
 }
 
-const linesOf = ({ orderProductListVOList, orderProductList, childOrdersVOS = [] }: MallOrderRecord) =>
-  orderProductListVOList ??
-  orderProductList ??
-  childOrdersVOS.flatMap(({ orderProductListVOList: lines = [] }) => lines)
+const linesOf = ({ orderProductListVOList, orderProductList, childOrdersVOS }: MallOrderRecord) =>
+  listOf(
+    orderProductListVOList ??
+      orderProductList ??
+      listOf(childOrdersVOS).flatMap(({ orderProductListVOList: lines }) => listOf(lines)),
+  )
 
 const readLine = (line: MallDetailLine) => ({
   ...line,

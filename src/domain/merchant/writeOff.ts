@@ -3,6 +3,7 @@ import { confirm } from '@/platform/feedback'
 import type { ApiResponse, AreaStore } from '@/types'
 import { getCurrentDay } from '@/utils/dateRanges'
 import { failureText } from '@/utils/failures'
+import { listOf } from '@/utils/values'
 
 /** Says something that the staff have to read before they go on. */
 export const warn = (text: string): void =>
@@ -25,8 +26,8 @@ async function isWrittenOff({ code, storeId }: Code): Promise<boolean> {
     getCouponWriteOffPageAPI({ storeId, startTime, endTime }),
   ])
   const codes = [
-    ...(orders.data?.records ?? []).map(({ deliveryCode }) => deliveryCode),
-    ...(coupons.data?.records ?? []).map(({ entityCode }) => entityCode),
+    ...listOf(orders.data?.records).map(({ deliveryCode }) => deliveryCode),
+    ...listOf(coupons.data?.records).map(({ entityCode }) => entityCode),
   ]
   return codes.includes(code)
 }

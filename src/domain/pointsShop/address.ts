@@ -1,12 +1,12 @@
 import { getAddressList } from '@/api/shopApi'
 import type { ShopAddress } from '@/types'
-import { listOf, num } from '@/utils/values'
+import { listOf, num, textOf } from '@/utils/values'
 
 /** To whom a delivery goes, and where. */
 export const addresseeOf = ({ linkName, linkPhone = '', region = '', address = '' }: ShopAddress = {}) => ({
   name: linkName,
   phone: String(linkPhone),
-  place: region.replaceAll(',', '') + address,
+  place: textOf(region).replaceAll(',', '') + address,
 })
 
 /** The addresses that the member keeps, as their cards show them. */

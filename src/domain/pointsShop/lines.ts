@@ -1,7 +1,7 @@
 import { CASH, cartLine, POINTS, POINTS_AND_CASH, type CartLine } from '@/domain/cart'
 import { costText, costWords } from '@/domain/points'
 import type { CartGoods, FlashGoods, PointsGoods, StoreWares } from '@/types'
-import { num, numeric } from '@/utils/values'
+import { listOf, num, numeric, textOf } from '@/utils/values'
 
 /** In which ways a goods can be paid for: those for which it has a price. */
 export function payWays({ integrate, integrateAndCash, cashAndIntegrate, nowPrice }: CartGoods): number[] {
@@ -21,7 +21,7 @@ const lineOf = (store: CartLine['store'], goods: CartGoods, payType: number, num
 /** A goods of the network's stores. */
 export function waresLine(wares: StoreWares, payType?: number, number = 1): CartLine {
   const { storeId, storeName = wares.store?.storeName } = wares
-  return lineOf({ id: storeId, storeName }, wares, payType ?? num(wares.priceType?.split(',')[0]), number)
+  return lineOf({ id: storeId, storeName }, wares, payType ?? num(textOf(wares.priceType).split(',')[0]), number)
 }
 
 const readGoods = ({ id, name, headIcon, quantityStock, cash, ...prices }: PointsGoods): CartGoods => ({
@@ -43,7 +43,7 @@ const [FLASH_CASH, FLASH_POINTS, FLASH_BOTH] = [1, 2, 3]
 
 /** The same at the prices of the flash sale. */
 export function flashLine(sale: FlashGoods, goods: PointsGoods): CartLine {
-  const prices = sale.priceInfo ?? []
+  const prices = listOf(sale.priceInfo)
   const price = (wanted: number) => prices.find(({ type }) => num(type) === wanted)
   const first = { [FLASH_CASH]: CASH, [FLASH_POINTS]: POINTS }[num(prices[0]?.type)] ?? POINTS_AND_CASH
   return shopLine(

@@ -1,13 +1,13 @@
 import { CASH, cartTotals, lineTotals, POINTS, type CartLine } from '@/domain/cart'
 import type { PointsGoods, PointsShop } from '@/types'
 import { toFixedr } from '@/utils/money'
-import { num, numeric } from '@/utils/values'
+import { num, numeric, textOf } from '@/utils/values'
 
 const BY_POINTS_HELD = 2
 const [FOR_YUAN, FOR_POINTS] = ['1', '2']
 
 const saleKinds = ({ sellingpriceStatus }: PointsGoods): string[] =>
-  sellingpriceStatus?.split(',').filter(Boolean) ?? []
+  textOf(sellingpriceStatus).split(',').filter(Boolean)
 
 /** The way to pay that is offered first, which is never the one with points and yuan. */
 export function usualWay(goods: PointsGoods, points: number): number {

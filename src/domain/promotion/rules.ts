@@ -1,5 +1,5 @@
 import type { Promotion, PromotionRule } from '@/types'
-import { num } from '@/utils/values'
+import { listOf, num } from '@/utils/values'
 
 type Write = (rule: PromotionRule) => string
 
@@ -8,7 +8,7 @@ const reduction: Write = rule => `${threshold(rule)}减${rule.money}`
 const discount: Write = rule => `${threshold(rule)}打${rule.money}折`
 const addOn: Write = rule => `${threshold(rule)}换购`
 
-const joined = (rules: PromotionRule[] | null | undefined, write: Write) => (rules ?? []).map(write).join(';')
+const joined = (rules: PromotionRule[] | null | undefined, write: Write) => listOf(rules).map(write).join(';')
 
 const firstTwo = (write: Write) => (rules: PromotionRule[] | null | undefined) => joined(rules?.slice(0, 2), write)
 

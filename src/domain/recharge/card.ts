@@ -1,14 +1,16 @@
 import type { CardAccount, StoredValueCard } from '@/types'
-import { num } from '@/utils/values'
+import { listOf, num } from '@/utils/values'
 
 export const GENERAL = '通用账户'
 
 /** The fuels that an account pays for. */
-export const fuelsOf = ({ oils = [] }: CardAccount, separator = '、'): string =>
-  oils.map(({ oilsidentifier }) => oilsidentifier).join(separator)
+export const fuelsOf = ({ oils }: CardAccount, separator = '、'): string =>
+  listOf(oils)
+    .map(({ oilsidentifier }) => oilsidentifier)
+    .join(separator)
 
 /** What an account holds, and how much of it is left of gifts. */
-export function balanceOf({ balanceAccounts = [] }: StoredValueCard, { id }: CardAccount) {
-  const { balance, give } = balanceAccounts.find(({ accountid }) => num(accountid) === num(id)) ?? {}
+export function balanceOf({ balanceAccounts }: StoredValueCard, { id }: CardAccount) {
+  const { balance, give } = listOf(balanceAccounts).find(({ accountid }) => num(accountid) === num(id)) ?? {}
   return { balance: num(balance), give: num(give) }
 }

@@ -1,5 +1,5 @@
 import type { RechargeTier } from '@/types'
-import { num } from '@/utils/values'
+import { listOf, num, textOf } from '@/utils/values'
 
 const BALANCE = 0
 
@@ -36,8 +36,8 @@ function readTier(record: RechargeTier): Tier {
     bonus: num(record.sendmoney),
     detailid: record.detailid,
     remark: record.remark,
-    isStacking: !!record.detail?.includes('元(叠加)'),
-    gifts: (record.addsss ?? []).map(({ type, name = '', number, isover }) => {
+    isStacking: textOf(record.detail).includes('元(叠加)'),
+    gifts: listOf(record.addsss).map(({ type, name = '', number, isover }) => {
       const isStacking = isover === true || num(isover) === 1
       return {
         type: num(type, NaN),
@@ -55,9 +55,9 @@ const balanceGift = ({ gifts }: Tier) => gifts.find(({ type }) => type === BALAN
  * The tiers of an account, the smallest first. One without a bonus of its own, which follows one whose bonus stacks,
  * brings that bonus as often as its amount has room for it.
  */
-export function readTiers(records: RechargeTier[] = []): Tier[] {
+export function readTiers(records?: RechargeTier[]): Tier[] {
   let [step, bonus, followsStacking] = [0, 0, false]
-  const tiers = records.map(readTier)
+  const tiers = listOf(records).map(readTier)
   tiers.forEach((tier, index) => {
     const gift = balanceGift(tier)
     const before = index ? balanceGift(tiers[index - 1]!) : undefined
@@ -84,6 +84,6 @@ const units = ['元', '分', '张', '次']
 
 /** A gift as a line, such as "积分:100分". */
 export function giftText({ type, name, number }: Gift): string {
-  const title = name ? name.replace(/:?$/, ':') : '-'
+  const title = name ? textOf(name).replace(/:?$/, ':') : '-'
   return units[type] ? `${title}${number}${units[type]}` : title
 }

@@ -3,6 +3,7 @@ import { getUserCoupons } from '@/api/appApi'
 import { tellFailure } from '@/platform/feedback'
 import type { CardAccount, RechargeCoupon } from '@/types'
 import { latest } from '@/utils/latest'
+import { listOf } from '@/utils/values'
 
 /** The coupons that go with an amount. Until those of a changed amount have come there are none. */
 export function useRechargeCoupons() {
@@ -23,7 +24,7 @@ export function useRechargeCoupons() {
     try {
       await newest(
         amount > 0 ? getUserCoupons({ type: 2, mount: amount, accountid }) : Promise.resolve({ data: [] }),
-        ({ data = [] }) => take(data),
+        ({ data }) => take(listOf(data)),
       )
     } catch (failure) {
       isAsking.value = false

@@ -1,3 +1,5 @@
+import { textOf } from '@/utils/values'
+
 /** What activities bring, by the codes of the back end. */
 export const rewardKinds: Record<string, { label: string; colour: string }> = {
   1: { label: '送积分', colour: '#fe6f53' },
@@ -7,4 +9,7 @@ export const rewardKinds: Record<string, { label: string; colour: string }> = {
   5: { label: '送抽奖', colour: '#2ed18a' },
 }
 
-export const kindsOf = (codes = '') => codes.split(',').flatMap(code => rewardKinds[code.trim()] ?? [])
+export const kindsOf = (codes?: string) =>
+  textOf(codes)
+    .split(',')
+    .flatMap(code => rewardKinds[code.trim()] ?? [])

@@ -2,7 +2,7 @@ import { readLine, writePlace } from '@/domain/map/lines'
 import { getDrivingRoute } from '@/platform/mapService'
 import type { DrivingRoute, Position } from '@/types'
 import { toFixed } from '@/utils/money'
-import { num } from '@/utils/values'
+import { listOf, num } from '@/utils/values'
 
 export interface PlannedRoute {
   /** What sets it apart from the others. */
@@ -21,9 +21,9 @@ const policies: [strategy: number, name: string][] = [
   [5, '高速优先'],
 ]
 
-const readRoute = ({ distance, duration, steps = [] }: DrivingRoute, policy: string): PlannedRoute => ({
+const readRoute = ({ distance, duration, steps }: DrivingRoute, policy: string): PlannedRoute => ({
   policy,
-  line: steps.flatMap(({ polyline }) => (polyline ? readLine(polyline) : [])),
+  line: listOf(steps).flatMap(({ polyline }) => (polyline ? readLine(polyline) : [])),
   distance: num(distance),
   duration: num(duration),
 })
@@ -45,8 +45,10 @@ export async function planRoutes(from: Position, to: Position): Promise<PlannedR
 
 /** The same by a single search, whose ways are told apart by what they are best at. */
 export async function planAtOnce(from: Position, to: Position): Promise<PlannedRoute[]> {
-  const { paths = [] } = await getDrivingRoute({ origin: writePlace(from), destination: writePlace(to), strategy: 10 })
-  const routes = paths.map(path => readRoute(path, '大众常选')).filter(({ line }) => line.length > 1)
+  const { paths } = await getDrivingRoute({ origin: writePlace(from), destination: writePlace(to), strategy: 10 })
+  const routes = listOf(paths)
+    .map(path => readRoute(path, '大众常选'))
+    .filter(({ line }) => line.length > 1)
   if (!routes.length) throw { msg: '路线规划失败' }
   if (routes.length === 1) return routes.map(route => ({ ...route, policy: '速度最快' }))
   const least = (measure: 'duration' | 'distance') => Math.min(...routes.map(route => route[measure]))

@@ -4,6 +4,7 @@ import { readLine } from '@/domain/map/lines'
 import { getInputtips } from '@/platform/mapService'
 import type { InputTip, Place } from '@/types'
 import { delay, within } from '@/utils/time'
+import { textOf } from '@/utils/values'
 
 const PAUSE = 200
 const LATE = 500
@@ -39,7 +40,7 @@ export function usePlaceTips() {
     if (asked === keywords && !failed.value) return
     keywords = asked
     const isCurrent = () => asked && asked === keywords
-    show(tips.value.filter(({ name }) => asked && name?.includes(asked)))
+    show(tips.value.filter(({ name }) => asked && textOf(name).includes(asked)))
     await delay(PAUSE)
     if (!isCurrent()) return
     try {

@@ -9,7 +9,7 @@ import type {
   ServiceAreaRecord,
 } from '@/types'
 import { pictureUrl } from '@/utils/pictures'
-import { listOf, num, parseJson } from '@/utils/values'
+import { listOf, num, parseJson, textOf } from '@/utils/values'
 import { getChargingProject, getServiceProjectList } from './facilities'
 import { extractCitiesAdvanced } from './labels'
 
@@ -86,9 +86,14 @@ function fieldsOf<Fields extends Record<string, string | number>>(
 }
 
 const filled = <Item>(list: (Item | '' | null | undefined)[] | null | undefined) =>
-  (list ?? []).filter((item): item is Item => Boolean(item))
+  listOf(list).filter((item): item is Item => Boolean(item))
 
-const parts = (text: string | null | undefined) => filled(text?.split(',').map(part => part.trim()))
+const parts = (text: string | null | undefined) =>
+  filled(
+    textOf(text)
+      .split(',')
+      .map(part => part.trim()),
+  )
 
 const parsedList = <Item>(text: string | undefined) => listOf(parseJson<Item[]>(text, []))
 
@@ -223,7 +228,7 @@ export const hasFacility = (record: ServiceAreaRecord, ...flags: ServiceAreaFlag
 
 /** A drivers' home, nursing room or shower room as screens use it. */
 export function readFacility(info: FacilityInfo | null | undefined) {
-  const groups = (info?.classifyList ?? []).map(({ areaName, devices }) => ({
+  const groups = listOf(info?.classifyList).map(({ areaName, devices }) => ({
     areaName: areaName ?? '',
     devices: filled(devices).map(device => ({ deviceName: '', deviceIdent: '', ...device })),
   }))

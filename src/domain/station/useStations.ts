@@ -4,14 +4,14 @@ import { findMember, type MemberPlace } from '@/domain/location'
 import { tellFailure } from '@/platform/feedback'
 import type { RecommendedStation } from '@/types'
 import { useBusy } from '@/utils/busy'
-import { num } from '@/utils/values'
+import { listOf, num } from '@/utils/values'
 
 const distance = ({ distance }: RecommendedStation) => num(distance, Infinity)
 
 /** All stations, and the nearest one; the first, when none tells its distance. */
 export async function findStations({ lat, lng }: MemberPlace, limit: number) {
   const { data } = await getStationPage({ page: 1, limit, lat, lng })
-  const stations = data?.records ?? []
+  const stations = listOf(data?.records)
   const nearest = stations.reduce<RecommendedStation | undefined>(
     (found, one) => (found && distance(found) <= distance(one) ? found : one),
     undefined,

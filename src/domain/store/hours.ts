@@ -1,7 +1,7 @@
 import dayjs, { type Dayjs } from 'dayjs'
 import type { AreaStore } from '@/types'
 import { minuteOfDay } from '@/utils/dates'
-import { num } from '@/utils/values'
+import { num, textOf } from '@/utils/values'
 
 type Hours = Pick<AreaStore, 'businessStatus' | 'openType' | 'openTime' | 'closeTime'>
 
@@ -25,5 +25,7 @@ export function getStoreBusinessStatus(store: Hours): boolean {
 }
 
 /** The hours of a store as a text. */
-export const hoursText = ({ openType, openTime = '', closeTime = '' }: Hours): string =>
-  num(openType) === 1 && (openTime || closeTime) ? `${openTime.slice(0, 5)} - ${closeTime.slice(0, 5)}` : '24小时营业'
+export const hoursText = ({ openType, openTime, closeTime }: Hours): string =>
+  num(openType) === 1 && (openTime || closeTime)
+    ? `${textOf(openTime).slice(0, 5)} - ${textOf(closeTime).slice(0, 5)}`
+    : '24小时营业'

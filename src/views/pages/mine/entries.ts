@@ -1,6 +1,7 @@
 import { isMallOpen } from '@/domain/configuration'
 import { pageUrl } from '@/runtime'
 import type { Data, LinkItem } from '@/types'
+import { listOf, textOf } from '@/utils/values'
 
 const hidden = ['门店入驻', '会员权益', '投诉建议']
 
@@ -25,7 +26,8 @@ export function serviceItems(configured: LinkItem[], state: object): LinkItem[] 
     ...(configured.some(isSignIn) ? [] : [signIn]),
   ]
     .filter(
-      ({ name = '', authentication = [] }) => !hidden.includes(name) && authentication.every(path => read(state, path)),
+      ({ name = '', authentication }) =>
+        !hidden.includes(name) && listOf(authentication).every(path => read(state, path)),
     )
     .map(item => (isVoucher(item) ? { ...item, url: pageUrl('pagesLz/giftCard/index', { tab: 1 }) } : item))
 }
@@ -36,6 +38,6 @@ const mallStates: Record<string, number> = { 待支付: 1, 待发货: 2, 待收�
 /** With the mall open, the shortcuts to orders lead to those of the mall. */
 export function orderEntry(item: LinkItem): LinkItem {
   const state = mallStates[item.name ?? '']
-  if (!isMallOpen() || state === undefined || !item.url?.startsWith(pageUrl('pagesLz/order/index'))) return item
+  if (!isMallOpen() || state === undefined || !textOf(item.url).startsWith(pageUrl('pagesLz/order/index'))) return item
   return { url: pageUrl('pagesLz/order/index', { orderType: 3, state: state || undefined }) }
 }

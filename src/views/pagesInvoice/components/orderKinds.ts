@@ -10,7 +10,7 @@ import type { InvoicableMonth, InvoicableOrder } from '@/types'
 import { getLatelySixMonth, getLatelyThreeMonth, getLatelyYear, type DateRange } from '@/utils/dateRanges'
 import { dateFormat } from '@/utils/dates'
 import { roundMoney, toPrice } from '@/utils/money'
-import { num } from '@/utils/values'
+import { listOf, num } from '@/utils/values'
 
 /** What the list says of an order. */
 export interface OrderText {
@@ -46,8 +46,8 @@ const time = (text?: string) => dateFormat(text, 'YYYY.MM.DD HH:mm')
 
 /** With a number the back end gives that order alone, and nothing once it has its invoice. */
 async function findFuel(orderno?: string): Promise<InvoicableMonth[]> {
-  const { data = [] } = await getUserInvoicableOrderPage({ orderno })
-  return !orderno || data.some(({ value }) => value?.length) ? data : findFuel()
+  const months = listOf((await getUserInvoicableOrderPage({ orderno })).data)
+  return !orderno || months.some(({ value }) => value?.length) ? months : findFuel()
 }
 
 const recent = (orderno?: string): OrderPart => ({
@@ -58,7 +58,7 @@ const recent = (orderno?: string): OrderPart => ({
 
 const history: OrderPart = {
   name: '历史订单开票',
-  find: async () => (await getUserInvoicableOrderPage({ isHistory: 1 })).data ?? [],
+  find: async () => listOf((await getUserInvoicableOrderPage({ isHistory: 1 })).data),
   apply: orders => ({ orders: numbers(orders), ishistory: 1, urlNo: 1 }),
 }
 

@@ -1,11 +1,11 @@
 import type { MemberBenefit, MemberLevel } from '@/types'
 import { labels } from '@/utils/labels'
-import { num } from '@/utils/values'
+import { num, textOf } from '@/utils/values'
 
 export const levelNames = ['青铜', '白银', '黄金', '铂金']
 
 /** The place of a grade such as "黄金会员" among the levels; -1 for one that isn't among them. */
-export const levelOf = (grade?: string): number => (grade ? levelNames.indexOf(grade.slice(0, 2)) : 0)
+export const levelOf = (grade?: string): number => (grade ? levelNames.indexOf(textOf(grade).slice(0, 2)) : 0)
 
 /** What the last level counts its points against. */
 const BEYOND = 9999

@@ -1,6 +1,6 @@
 import { closedText, validityText } from '@/domain/coupon'
 import type { PresentedGift } from '@/types'
-import { num } from '@/utils/values'
+import { listOf, num } from '@/utils/values'
 
 const notes = [
   '优惠券核销方式请咨询站内员工',
@@ -13,16 +13,20 @@ const goodsNote = '(注：具体赠送数量以站点商品实际库存为准，
 
 /** What there is to know about a gift coupon, or about the goods of a gift. */
 export function sectionsOf(coupon: PresentedGift, kind: number): { title: string; lines: string[] }[] {
-  const { state, usebinding, daycount, plateNumber, gifts = [], remark, couponRule, stationname, rules } = coupon
+  const { state, usebinding, daycount, plateNumber, gifts, remark, couponRule, stationname, rules } = coupon
   if (kind === 3) {
-    const goods = gifts.map(({ name, number }) => `${name}x${num(number)}`)
+    const goods = listOf(gifts).map(({ name, number }) => `${name}x${num(number)}`)
     return [{ title: '实物礼品', lines: [...goods, goodsNote] }]
   }
   const isTimed = num(state) === 2
   const firstNote = stationname ? 3 : 1
   const defaults = [...notes.map((note, index) => `${firstNote + index}、${note}`), isTimed ? timeNote : '']
   const activation = isTimed && num(usebinding) === 2 ? `激活后可使用时长：${num(daycount)}天` : ''
-  const stations = rules?.[0] ? (rules[0].stations ?? []).map(({ name }) => name).join(',') : '无限制'
+  const stations = rules?.[0]
+    ? listOf(rules[0].stations)
+        .map(({ name }) => name)
+        .join(',')
+    : '无限制'
   return [
     { title: '有效期限', lines: kind === 2 ? [] : [validityText(coupon), closedText(coupon) ?? '', activation] },
     { title: '绑定车辆', lines: [isTimed && num(usebinding) === 1 ? (plateNumber ?? '') : ''] },

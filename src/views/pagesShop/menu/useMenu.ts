@@ -15,16 +15,16 @@ import { toast } from '@/platform/feedback'
 import { onReturn, onShow, onUnload, useQuery } from '@/runtime'
 import { useRootStore } from '@/store'
 import type { MenuCategory, StoreDetail } from '@/types'
-import { num } from '@/utils/values'
+import { listOf, num } from '@/utils/values'
 import type { Category } from './layout'
 
 const readCategories = (store: StoreDetail, categories: MenuCategory[]): Category[] =>
   categories
-    .filter(({ goodsList }) => goodsList?.length)
-    .map(({ menuName = '', isMust, goodsList = [] }) => ({
+    .filter(({ goodsList }) => listOf(goodsList).length)
+    .map(({ menuName = '', isMust, goodsList }) => ({
       name: menuName,
       isMust: num(isMust) === 1,
-      lines: goodsList.map(({ goodsId, carts, ...goods }) =>
+      lines: listOf(goodsList).map(({ goodsId, carts, ...goods }) =>
         cartLine(store, { ...goods, id: goods.id ?? goodsId, number: carts }),
       ),
     }))
@@ -48,12 +48,12 @@ export function useMenu() {
     await settleServerCart()
     const before = menuCart.lines.value
     const meals = type === '4000' ? { type } : {}
-    const [found, { data = [] }] = await Promise.all([
+    const [found, { data }] = await Promise.all([
       askStore(),
       getStoreClassifyDetailsApi({ storeId, ...root.vuex_location, ...meals }),
     ])
     store.value = found
-    const menu = readCategories({ ...found, id: found.id ?? storeId }, data)
+    const menu = readCategories({ ...found, id: found.id ?? storeId }, listOf(data))
     // What the member has tapped meanwhile is newer than the answer.
     if (menuCart.lines.value === before) menuCart.fill(storeId, withUnsaved(distinct(menu)))
     return menu.length ? menu : undefined

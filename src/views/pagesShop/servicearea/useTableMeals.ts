@@ -18,7 +18,7 @@ import { onShow, onUnload, useIsHere, useQuery } from '@/runtime'
 import type { StoreDetail, StoreWares } from '@/types'
 import { useBusy } from '@/utils/busy'
 import { failureText } from '@/utils/failures'
-import { num } from '@/utils/values'
+import { listOf, num } from '@/utils/values'
 
 const TYPE = '4000'
 
@@ -51,7 +51,7 @@ export function useTableMeals() {
     const before = menuCart.lines.value
     const asked = { ...(await findMember()), page: 1, limit: 100, serviceAreaCode: code, type: TYPE, isShopCart: 1 }
     const { data } = await getStoreWaresPage(asked)
-    lines.value = (data?.records ?? []).map(mealLine)
+    lines.value = listOf(data?.records).map(mealLine)
     if (menuCart.lines.value !== before) return
     const counted = withUnsaved(lines.value)
     for (const id of new Set(counted.map(({ store }) => store.id)))

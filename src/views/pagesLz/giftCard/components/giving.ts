@@ -3,12 +3,13 @@ import { getStorage, removeStorage, setStorage } from '@/platform/storage'
 import { onUnload, stack } from '@/runtime'
 import { appEvents } from '@/utils/events'
 import { failureText } from '@/utils/failures'
+import { listOf } from '@/utils/values'
 
 const KEY = 'openGift'
 
 const newestGifts = async () => {
   const { data } = await findMyGiftRecordPageApi({ page: 1, limit: 10 })
-  return (data?.records ?? []).map(({ id }) => id)
+  return listOf(data?.records).map(({ id }) => id)
 }
 
 type Gifts = Awaited<ReturnType<typeof newestGifts>>

@@ -1,7 +1,7 @@
 import { quantityGrid } from '@/domain/mallCart'
 import type { MallGoodsDetails, MallGoodsState, MallProduct, MallSpec, PriceActivity } from '@/types'
 import { pictureUrl } from '@/utils/pictures'
-import { num } from '@/utils/values'
+import { listOf, num } from '@/utils/values'
 
 const ON_SALE = 3
 const VIRTUAL = 2
@@ -39,7 +39,7 @@ export function shownProduct({ goods, state, product, activity, specs, isIncompl
     goodsId: goods.goodsId,
     name: goods.goodsName ?? '',
     brief: goods.goodsBrief,
-    pictures: (product.goodsPics ?? []).map(picture => pictureUrl(picture)),
+    pictures: listOf(product.goodsPics).map(picture => pictureUrl(picture)),
     price,
     marketPrice,
     superPrice,
@@ -57,8 +57,8 @@ export function shownProduct({ goods, state, product, activity, specs, isIncompl
     isFollowed: !!state.followGoods,
     sales: state.sales,
     shop: state.storeInf ?? {},
-    services: goods.serviceLabels ?? [],
-    parameters: [...brand, ...(goods.goodsParameterList ?? [])],
+    services: listOf(goods.serviceLabels),
+    parameters: [...brand, ...listOf(goods.goodsParameterList)],
   }
 }
 

@@ -8,7 +8,7 @@ import { getStorage, setStorage } from '@/platform/storage'
 import { useMallStore } from '@/store'
 import type { MallAddress } from '@/types'
 import { latest } from '@/utils/latest'
-import { num } from '@/utils/values'
+import { listOf, num } from '@/utils/values'
 import type { ShownProduct } from './product'
 
 const NOT_SERVED = 267
@@ -43,7 +43,7 @@ export function useDelivery(product: () => ShownProduct | undefined, number: () 
     isAsked.value = true
     if (!answer) return
     addressId.value = getStorage('addressId')
-    addresses.value = answer.state === 200 ? (answer.data ?? []) : []
+    addresses.value = answer.state === 200 ? listOf(answer.data) : []
   }
 
   const fee = ref<number>()

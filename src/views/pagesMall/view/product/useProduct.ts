@@ -11,7 +11,7 @@ import type { MallGoodsDetails, MallProduct, MallSpec, MallSpecValue, PriceActiv
 import { useBusy } from '@/utils/busy'
 import { orArrived } from '@/utils/failures'
 import { latest } from '@/utils/latest'
-import { num } from '@/utils/values'
+import { listOf, num } from '@/utils/values'
 import { shownProduct, type ChosenProduct, type GoodsRecord } from './product'
 import { noteVisit, readEntry } from './visit'
 
@@ -33,8 +33,8 @@ async function findActivity({
 /** The chosen value of each specification that has one. */
 const chosenIn = (specs: MallSpec[]): Map<Id, Id> =>
   new Map(
-    specs.flatMap(({ specId, specValueList = [] }) => {
-      const chosen = specValueList.find(({ checkState }) => num(checkState) === CHOSEN)
+    specs.flatMap(({ specId, specValueList }) => {
+      const chosen = listOf(specValueList).find(({ checkState }) => num(checkState) === CHOSEN)
       return chosen ? [[specId!, chosen.specValueId!]] : []
     }),
   )
@@ -73,7 +73,7 @@ export function useProduct() {
     const chosen = state.defaultProduct ?? state
     void noteVisit(chosen, goods.goodsId, state.storeInf?.storeId)
     const activity = await findActivity(chosen)
-    const found = { goods, state, product: chosen, activity, specs: state.specs ?? [] }
+    const found = { goods, state, product: chosen, activity, specs: listOf(state.specs) }
     if (choosing === lastChoice || !(await choosing)) return found
     // The member has chosen another product in the meantime, and keeps it.
     return { ...record.value!, goods, state }

@@ -10,7 +10,7 @@ import { jump, pageUrl, useIsHere } from '@/runtime'
 import { useMallStore } from '@/store'
 import type { MallAddress, PurchaseRefusal } from '@/types'
 import { useBusy } from '@/utils/busy'
-import { num } from '@/utils/values'
+import { listOf, num } from '@/utils/values'
 import type { useProduct } from './useProduct'
 
 const REFUSED = 267
@@ -48,8 +48,8 @@ export function usePurchase(
 
   const specValues = () =>
     product
-      .value!.specs.flatMap(({ specId, specValueList = [] }) =>
-        specValueList.filter(({ specValueId }) => choice.value.get(specId!) === specValueId),
+      .value!.specs.flatMap(({ specId, specValueList }) =>
+        listOf(specValueList).filter(({ specValueId }) => choice.value.get(specId!) === specValueId),
       )
       .map(({ specValue }) => `${specValue} `)
       .join('')

@@ -7,7 +7,7 @@ import type { MallFilters } from '@/types'
 import { useBusy } from '@/utils/busy'
 import { failureText } from '@/utils/failures'
 import { latest } from '@/utils/latest'
-import { num } from '@/utils/values'
+import { listOf, num } from '@/utils/values'
 
 /** What can be chosen in the drawer: a category, a brand or the value of an attribute. */
 export interface Choice {
@@ -42,9 +42,9 @@ function readLists(former: Lists, { categoryList, brandList, attributeList }: Ma
     categories: categoryList?.map(item => choice(item.categoryId, item.categoryName)) ?? former.categories,
     brands: brandList?.map(item => choice(item.brandId, item.brandName)) ?? former.brands,
     attributes:
-      attributeList?.map(({ attributeName = '', attributeValueList = [] }) => ({
+      attributeList?.map(({ attributeName = '', attributeValueList }) => ({
         name: attributeName,
-        values: attributeValueList.map(item => choice(item.valueId, item.attributeValue)),
+        values: listOf(attributeValueList).map(item => choice(item.valueId, item.attributeValue)),
       })) ?? former.attributes,
   }
 }
