@@ -51,8 +51,9 @@ async function redraw(file: File, longestSide: number): Promise<ChosenImage> {
   canvas.drawImage(picture, 0, 0, width, height)
   URL.revokeObjectURL(url)
   const drawn = await new Promise<Blob | null>(resolve => board.toBlob(resolve, 'image/jpeg', QUALITY))
+  if (!drawn) throw {}
   const name = `${file.name.replace(/\.\w+$/, '')}.jpg`
-  const photo = new File([drawn!], name, { type: 'image/jpeg' })
+  const photo = new File([drawn], name, { type: 'image/jpeg' })
   return { file: photo, url: URL.createObjectURL(photo), name, width, height }
 }
 
@@ -72,9 +73,10 @@ export async function chooseImages({ megabytes = Infinity, tooLarge, whole, ...c
     toast(tooLarge)
     return []
   }
+  if (!chosen.length) return []
   const files = chosen.slice(0, count)
   const images: ChosenImage[] = []
-  if (files.length) showLoading('正在处理图片...', true)
+  showLoading('正在处理图片...', true)
   for (const file of files) {
     const image = await redraw(file, whole ? LARGEST_CANVAS : LONGEST_SIDE).catch(() => undefined)
     if (image) images.push(image)
