@@ -8,6 +8,7 @@ import { useBusy } from '@/utils/busy'
 import { failureText, NETWORK_GONE } from '@/utils/failures'
 import { num, parseJson } from '@/utils/values'
 import { findPointsOrder, pointsOrderApi, type PointsOrderKind } from './order'
+import { settlePlaced } from './placed'
 
 /** What a payment has to know of its order. */
 export type Payable = Pick<PointsOrder, 'id' | 'orderNumber' | 'tableTime' | 'shopId' | 'paymentAmount'>
@@ -39,7 +40,10 @@ export function usePointsPayment(changed?: () => unknown) {
   const isHere = useIsHere()
 
   const show = async (url: string) => void (isHere() && (await leaveFor(url)))
-  const showDone = (orderType: PointsOrderKind) => show(pageUrl('pagesShop/payment/success', { orderType }))
+  const showDone = ({ orderNumber }: Payable, orderType: PointsOrderKind) => {
+    settlePlaced(orderNumber)
+    return show(pageUrl('pagesShop/payment/success', { orderType }))
+  }
   const showOrder = (orderType: PointsOrderKind) =>
     changed ? changed() : show(pageUrl('pagesShop/order/list', { orderType }))
 
@@ -49,7 +53,7 @@ export function usePointsPayment(changed?: () => unknown) {
       throw { msg: failureText(failure, RESULT_UNKNOWN) }
     })
     if (found?.isUnpaid) return true
-    if (found?.isPaid) await showDone(kind)
+    if (found?.isPaid) await showDone(order, kind)
     else {
       toast(found?.state ? `订单${found.state}` : '订单不存在')
       await showOrder(kind)
@@ -83,7 +87,7 @@ export function usePointsPayment(changed?: () => unknown) {
     const query = { orderType: kind, type }
     try {
       const { data } = await answer
-      if (type !== 1 || num(order.paymentAmount) <= 0) return await showDone(kind)
+      if (type !== 1 || num(order.paymentAmount) <= 0) return await showDone(order, kind)
       const payMsg = parseJson<PayMsg | undefined>(data, undefined)
       if (!payMsg?.package_str) return await showFailure(order, query, '无法发起微信支付')
       if (isHere()) await payOutside(order, kind, payMsg)
