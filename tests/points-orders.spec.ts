@@ -100,6 +100,9 @@ test('an order is reviewed once', async ({ app }) => {
   await expect(review).toBeHidden()
   const [sent] = await app.sandbox.requests('comment/createOrderComment')
   await expect(app.screen.getByText(String(sent!.data.orderno))).toBeVisible()
+  await app.page.reload()
+  await expect(app.screen.getByText('订单已完成')).toBeVisible()
+  await expect(review).toBeHidden()
 })
 
 test('an order can be cancelled from its own page', async ({ app }) => {
