@@ -1,4 +1,30 @@
-import { createCart } from '@/domain/cart'
+import { createCart, type CartLine } from '@/domain/cart'
+import { actionSheet, toast } from '@/platform/feedback'
+import { jump, pageUrl } from '@/runtime'
 
 /** What members have put aside to buy it with points, yuan or both. */
 export const pointsCart = createCart('pointsCartInfo', { outlivesLogin: true })
+
+export const SHORT = '当前库存不足'
+
+/** Whether the cart takes some pieces more; says what has come of it. */
+export function putInCart(line: CartLine): boolean {
+  const { goods, payType, number } = line
+  const before = pointsCart.numberOf(goods.id, payType)
+  const reason = pointsCart.add(line, number)
+  const isTaken = pointsCart.numberOf(goods.id, payType) > before
+  toast(reason ?? (isTaken ? '已加入购物车' : SHORT))
+  return isTaken
+}
+
+export const storesOf = (lines: CartLine[]) => [
+  ...new Map(lines.map(({ store }) => [String(store.id), store])).values(),
+]
+
+/** Goes on to the checkout of some lines of the cart. Each store gets an order of its own. */
+export async function checkOutCart(lines: CartLine[]): Promise<void> {
+  const stores = storesOf(lines)
+  const names = stores.map(({ storeName }) => storeName ?? '')
+  const index = names.length > 1 ? await actionSheet(names, '请选择自提门店') : 0
+  if (index !== undefined) jump(pageUrl('pagesShop/order/confirm', { storeId: stores[index]!.id }))
+}

@@ -2,6 +2,7 @@ import { getStoreWaresDetail } from '@/api/lzApi'
 import type { CartLine } from '@/domain/cart'
 import { handOff } from '@/platform/handOff'
 import { pageUrl, push } from '@/runtime'
+import type { StoreWares } from '@/types'
 import type { Readable } from '@/utils/values'
 
 /** What is ordered without having been in the cart. */
@@ -23,11 +24,16 @@ export function dropPurchase(bought: { id?: Readable; payType: number }[]): void
   if (handed.take()?.lines.every(isBought)) handed.put({ lines: [] })
 }
 
-/** The points shop knows neither the store nor the code of its goods; their prices are those that the member has seen. */
-async function withStore(line: CartLine): Promise<CartLine> {
-  const { data } = await getStoreWaresDetail({ goodsId: line.goods.id })
+/** A goods as its store sells it. The points shop knows neither that store nor the code of the goods there. */
+export async function findWares(goodsId: Readable): Promise<StoreWares> {
+  const { data } = await getStoreWaresDetail({ goodsId })
   if (!data?.storeId) throw { msg: '商品已下架' }
-  const { storeId, goodsCode, thirdCode } = data
+  return data
+}
+
+/** The prices are those that the member has seen. */
+async function withStore(line: CartLine): Promise<CartLine> {
+  const { storeId, goodsCode, thirdCode } = await findWares(line.goods.id)
   return { ...line, store: { id: storeId }, goods: { ...line.goods, goodsCode, thirdCode } }
 }
 
