@@ -7,6 +7,7 @@ import type {
   InvoicableOrder,
   PageResult,
   PointsCoupon,
+  PointsCouponOffer,
   PointsGoods,
   PointsMember,
   PointsOrder,
@@ -34,6 +35,7 @@ export const getNewCommodityList = post<RankedGoods[]>('/appGoods/getNewCommodit
 export const getSalesCommodityList = post<RankedGoods[]>('/appGoods/getSalesCommodityList', 'shop')
 export const getProductInfo = get<PointsGoods>('/appGoods/selectShopInfo', 'shop')
 export const getCouponCom = get<PageResult<PointsGoods>>('/appGoods/getCouponCom', 'shop')
+export const getCommodityCoupons = get<PointsCouponOffer[]>('/appGoods/getCommodityCoupons', 'shop')
 export const getAppStoreSeckillCommodityList = post<FlashGoods[]>(
   '/appSeckillCommodity/getAppStoreSeckillCommodityList',
   'shop',
@@ -97,5 +99,6 @@ export const updateDefaultAddress = post('/appAddress/updateDefaultAddress', 'sh
 export const resolveAddress = get<FoundAddress[]>('/appOnlineDistributionOrder/addressOcr', 'shop')
 
 export const getCouponInfo = get<PageResult<PointsCoupon>>('/appUser/couponInfo', 'shop')
+export const userReceiveCoupon = post('/appCoupon/userReceiveCoupon', 'shop')
 /** A coupon of the member's with its code. */
 export const getCouponMes = get<PointsCoupon>('/appCoupon/getCouponMes', 'shop')

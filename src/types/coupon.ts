@@ -117,6 +117,25 @@ export interface PointsCoupon extends Omit<ConvenienceCoupon, 'rules'> {
   rules?: { saleType?: Numeric; progress?: Numeric }
 }
 
+/** A coupon that the points shop gives away for some of its goods. */
+export interface PointsCouponOffer {
+  couponId?: Numeric
+  /** 1 to pick up, 2 delivered. */
+  type?: Numeric
+  /** 1 takes an amount off, 2 is a rate, 3 has no threshold. */
+  couponType?: Numeric
+  money?: Numeric
+  progress?: Numeric
+  /** How many the member may still take. */
+  unReceiveCount?: Numeric
+  /** 1 once the member has it. */
+  isReceive?: Numeric
+  /** 2: `start` and `end` are dates; otherwise hours after it was taken. */
+  timeType?: Numeric
+  start?: string | number
+  end?: string | number
+}
+
 /** A coupon of a partner. */
 export interface CooperationCoupon {
   id?: Numeric

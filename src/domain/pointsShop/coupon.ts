@@ -1,7 +1,7 @@
 import { convenienceCouponFace, type CouponFace } from '@/domain/coupon'
 import { promotionTypeFilter } from '@/domain/promotion'
-import type { PointsCoupon } from '@/types'
-import { numeric } from '@/utils/values'
+import type { PointsCoupon, PointsCouponOffer } from '@/types'
+import { num, numeric } from '@/utils/values'
 
 /** How coupons are asked for, and what comes back with none of them. */
 export const [UNUSED, USED, EXPIRED] = [0, 1, 2]
@@ -14,3 +14,26 @@ export const pointsCouponFace = ({ rules, ...coupon }: PointsCoupon, useStatus =
     useStatus: undefined,
     status: numeric(useStatus),
   })
+
+const [RATE, WITHOUT_THRESHOLD] = [2, 3]
+
+/** What a coupon does that can be taken, in a word. */
+export function offerText({ couponType, progress, money }: PointsCouponOffer): string {
+  if (num(couponType) === WITHOUT_THRESHOLD) return '无门槛'
+  return num(couponType) === RATE ? `${num(money)}折` : `满${num(progress)}减${num(money)}`
+}
+
+export function offerFace({ type, couponType, money, progress, ...offer }: PointsCouponOffer): CouponFace {
+  const { timeType, start = '', end = '', isReceive, unReceiveCount } = offer
+  const isRate = num(couponType) === RATE
+  const worth = `${num(money)}${isRate ? '折' : '元'}`
+  return {
+    ...convenienceCouponFace({ type, couponType, money, progress }),
+    name: `${worth}${promotionTypeFilter(couponType)}券`,
+    conditions: [
+      num(couponType) === WITHOUT_THRESHOLD ? '无门槛使用' : `满${num(progress)}元可用`,
+      num(isReceive) ? '' : `可领${num(unReceiveCount)}张`,
+    ].filter(Boolean),
+    period: num(timeType) === 2 ? `${start}至${end}` : `领取${start}小时后，${end}小时内有效`,
+  }
+}
