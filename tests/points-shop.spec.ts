@@ -343,3 +343,44 @@ test('the next flash sale takes the place of one that ends, and sells alone at i
   await app.open('/pagesShop/trolley/index')
   await expect(screen.getByText('合计：￥5.00')).toBeVisible()
 })
+
+test('new goods lead from the home to the checkout, with a coupon on the way', async ({ app }) => {
+  const { screen, page } = app
+  await app.openAs(member, '/pagesShop/home/index')
+  await app.mayGoOn()
+  await screen.getByRole('button', { name: /^新品上市/ }).click()
+  await expect(screen.getByRole('article').first()).toContainText('艾德莱斯丝巾')
+  await press(app, '增加艾德莱斯丝巾')
+  await press(app, '增加艾德莱斯丝巾')
+  await expect(screen.getByText('￥256.00')).toBeVisible()
+  await app.mayGoOn()
+  await press(app, '艾德莱斯丝巾')
+  await screen.getByRole('button', { name: /^领券/ }).click()
+  await app.sandbox.rule({ path: 'userReceiveCoupon', lose: true, times: 1 })
+  await popup(app).getByRole('button', { name: '立即领取' }).first().click()
+  await expect(page.getByText('领取成功')).toBeVisible()
+  expect(await count(app, 'userReceiveCoupon')).toBe(1)
+  await choose(app, '关闭')
+  await app.back()
+  await press(app, '去结算')
+  await expect(screen.getByText('三坪服务区 奎屯到乌鲁木齐方向')).toBeVisible()
+  await screen.getByPlaceholder('请输入取件号码').fill('123')
+  await press(app, '立即支付')
+  await expect(page.getByText('请输入正确的取件号码')).toBeVisible()
+  expect(await count(app, 'createBaseOrder')).toBe(0)
+})
+
+test('the bar of the shop opens its pages on top, each once', async ({ app }) => {
+  await app.openAs(member, '/pagesShop/user/index')
+  for (const [name, route] of [
+    ['分类', 'pagesShop/home/list'],
+    ['我的', 'pagesShop/user/index'],
+    ['购物车', 'pagesShop/trolley/index'],
+  ] as const) {
+    await app.mayGoOn()
+    await press(app, name)
+    await expect.poll(app.route).toBe(route)
+  }
+  await app.page.goBack()
+  await expect.poll(app.route).toBe('pagesShop/user/index')
+})

@@ -44,7 +44,7 @@ const dates = () => ({ start: timeText().slice(0, 10), end: timeText(Date.now() 
 
 on(getCommodityCoupons, ({ headers, data }): Sent<PointsCouponOffer>[] => {
   const owner = memberOfToken(headers.token)
-  if (Number(data.commodityId) % 5 === 0) return []
+  if (Number(data.commodityId) % 7 === 0) return []
   return offers.map(({ most, ...offer }) => {
     const left = most - (taken[`${owner?.id}-${offer.couponId}`] ?? 0)
     return { ...offer, unReceiveCount: left, isReceive: left ? 0 : 1, timeType: 2, ...dates() }
