@@ -334,9 +334,17 @@ test('what is paid for an order that has ended goes back, whatever it was for', 
   const before = await balances(ask)
   const orderno = new URLSearchParams((await make('newRechargeOrder')).split('?')[1]).get('orderno')
   await ask(cancelRechargeOrderApi, { orderno })
-  await make('payOrder', { orderno })
+  const [CLOSED, REFUNDED] = [3, 2]
+  for (const [outcome, status] of [
+    ['unpaid', CLOSED],
+    ['stuck', CLOSED],
+    ['slow', REFUNDED],
+    ['paid', REFUNDED],
+  ]) {
+    await make('payOrder', { orderno, outcome })
+    expect(await ask(getRechargeOrderInfoApi, { orderno }), `${outcome}`).toMatchObject({ status })
+  }
   expect(await balances(ask)).toEqual(before)
-  expect(await ask(getRechargeOrderInfoApi, { orderno })).toMatchObject({ status: 2 })
 })
 
 test('the payment app settles only the order that it was opened for', async () => {

@@ -222,7 +222,11 @@ action('Orders', 'payOrder', 'The newest order gets paid elsewhere; a pay reques
   const { orderno = orders[0]?.orderno, outcome = 'paid' } = data
   const order = orders.find(order => order.orderno === orderno)
   if (!order) throw new Refusal('There is no order.')
-  outcomes[outcome as keyof typeof outcomes](order)
+  const isOpen = order.state === 'unpaid' || order.state === 'paying'
+  // The channel's app may still be open when an order is settled: money that comes then counts, nothing else does.
+  const late: Record<string, keyof typeof outcomes> = { paid: 'paid', slow: 'paid', refunded: 'refunded' }
+  const settled = isOpen ? (outcome as keyof typeof outcomes) : late[outcome]
+  if (settled) outcomes[settled](order)
   return order.orderno
 })
 

@@ -67,16 +67,17 @@ export const promotionsOf = (goods: Goods) =>
     promotion => !goods.deposit && goods.price > 0 && (promotion.shop === goods.shop || isMarked(goods, promotion)),
   )
 
-/** What stands beside a goods in the lists: the type of each offer and its name. */
-export const marksOf = (goods: Goods): [type: number, name: string][] => [
-  ...(goods.offers ?? []).filter(([, name]) => promotions.every(promotion => promotion.name !== name)),
-  ...promotionsOf(goods).map(({ type, name }): [number, string] => [type, name]),
-]
-
 /** The one that a line takes part in: the first, unless the member has chosen another one. */
 export function promotionOf({ goods, promotion }: Pick<Line, 'goods' | 'promotion'>) {
   const offered = promotionsOf(goods)
   return offered.find(({ id }) => id === promotion) ?? offered[0]
+}
+
+/** What stands beside a goods in the lists: the type of each offer and its name. */
+export function marksOf(goods: Goods): [type: number, name: string][] {
+  const others = (goods.offers ?? []).filter(([, name]) => promotions.every(promotion => promotion.name !== name))
+  const promotion = promotionOf({ goods })
+  return promotion ? [...others, [promotion.type, promotion.name]] : others
 }
 
 /** What the promotions take off, each within its shop. */
