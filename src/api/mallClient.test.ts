@@ -5,7 +5,7 @@ import { setStorage } from '@/platform/storage'
 import { mallConfig } from '@/settings'
 import { beginSessionEpoch, useMallStore } from '@/store'
 import type { MallTokens } from '@/types'
-import { request, uploadMallFile } from './mallClient'
+import { reopenMallSession, request, uploadMallFile } from './mallClient'
 
 interface Received {
   path: string
@@ -63,6 +63,7 @@ beforeEach(() => {
   vi.spyOn(console, 'error').mockReturnValue()
   localStorage.clear()
   received = []
+  reopenMallSession(async () => false)
   mall.logout()
   mall.memberLogin(tokens('old'))
   answer = only('new-access')
@@ -107,6 +108,20 @@ test('requests that are refused together share one renewal', async () => {
   expect(answers.map(({ state }) => state)).toEqual([200, 200, 200])
   expect(renewals()).toHaveLength(1)
   expect(sentTokens()).toEqual([...Array(3).fill('old-access'), ...Array(3).fill('new-access')])
+})
+
+test.each<[string, () => Promise<boolean>, number, string | undefined]>([
+  ['is opened anew', async () => (mall.memberLogin(tokens('new')), true), 200, 'new-access'],
+  ['ends where none opens', async () => false, 266, undefined],
+  ['stays where nobody answers', () => Promise.reject({ errMsg: 'request:fail' }), 266, 'old-access'],
+])('a session that the mall has ended %s, once for all who ask', async (_, work, state, token) => {
+  const open = vi.fn(work)
+  reopenMallSession(open)
+  renewal = () => json(255)
+  const answers = await Promise.all(['a', 'b'].map(url => request({ url })))
+  expect(answers.map(answer => answer.state)).toEqual([state, state])
+  expect(mall.userInfo.member_access_token).toBe(token)
+  expect(open).toHaveBeenCalledOnce()
 })
 
 test('a refusal that comes after the renewal needs no second one', async () => {

@@ -38,6 +38,11 @@ function readAnswer<Answer extends MallResponse>({ data }: HttpAnswer): Answer {
   return { ...answer, msg: `操作失败，输入的文本包含敏感信息${answer.msg ?? ''}，请修改后重新操作` }
 }
 
+let openAnew: () => Promise<boolean | undefined> = async () => false
+
+/** Names what opens another session for the same member where the mall no longer renews the present one. */
+export const reopenMallSession = (open: typeof openAnew) => void (openAnew = open)
+
 async function renew(refreshToken: string): Promise<void> {
   const { data } = await http({
     url: `${mallConfig.apiUrl}v3/frontLogin/oauth/token`,
@@ -54,13 +59,18 @@ async function renew(refreshToken: string): Promise<void> {
     setStorage(RENEWAL_TIME, Date.now())
   } else if (state && state !== 200) {
     console.warn('刷新token失败，返回状态:', state)
-    mall.logout()
+    const isOpen = await openAnew()
+    if (isOpen) setStorage(RENEWAL_TIME, Date.now())
+    else if (mall.userInfo.member_refresh_token === refreshToken) mall.logout()
   } else console.error('刷新token响应数据格式错误')
 }
 
 const renewals = new Map<string, Promise<void>>()
 
-/** Renews the tokens of the session; only a refusal ends it. All who ask meanwhile share one renewal. */
+/**
+ * Renews the tokens of the session, or has another one opened where that is refused; only where neither can be had it
+ * ends. All who ask meanwhile share one renewal.
+ */
 export function refreshMallToken(refreshToken: string): Promise<void> {
   const renewal = renewals.get(refreshToken) ?? renew(refreshToken).finally(() => renewals.delete(refreshToken))
   renewals.set(refreshToken, renewal)
@@ -90,14 +100,13 @@ function endSessionOf(token?: string): void {
 /** Sends with the member's token, and once more with a new one when the back end no longer takes it. */
 async function sendWithToken<Answer extends MallResponse>(
   send: (token?: string) => Promise<HttpAnswer>,
-  withoutToken = false,
 ): Promise<Answer> {
   const epoch = sessionEpoch()
   const presentToken = () => (epoch === sessionEpoch() ? useMallStore().userInfo.member_access_token : undefined)
 
   let token = presentToken()
   await renewAgedToken()
-  token = withoutToken ? undefined : (presentToken() ?? token)
+  token = presentToken() ?? token
   const answer = readAnswer<Answer>(await send(token))
   if (answer.state !== INVALID_TOKEN || epoch !== sessionEpoch()) return answer
 
@@ -119,17 +128,15 @@ async function sendWithToken<Answer extends MallResponse>(
 }
 
 /** Asks the mall and gives the whole answer, whatever its state; it rejects only when no answer comes. */
-export const request = <T, Extra>(call: MallRequest): Promise<MallResponse<T> & Extra> => {
+export async function request<T, Extra>(call: MallRequest): Promise<MallResponse<T> & Extra> {
   const { url, header = formHeader(), withoutToken, ...rest } = call
-  return sendWithToken<MallResponse<T> & Extra>(
-    token =>
-      http({
-        ...rest,
-        url: mallConfig.apiUrl + url,
-        header: { ...header, ...bearer(token), 'Terminal-source': terminalSource() },
-      }),
-    withoutToken,
-  )
+  const send = (token?: string) =>
+    http({
+      ...rest,
+      url: mallConfig.apiUrl + url,
+      header: { ...header, ...bearer(token), 'Terminal-source': terminalSource() },
+    })
+  return withoutToken ? readAnswer(await send()) : sendWithToken(send)
 }
 
 /** Uploads a file in the member's name; `url` as in `request`. */
