@@ -214,6 +214,15 @@ test('the back key closes the panel before it leaves the chat', async ({ app }) 
   await expect.poll(app.route).toBe('pagesMall/view/chat/list')
 })
 
+test('the second of two quick taps on 发送 opens nothing', async ({ app }) => {
+  await app.openAs(member, chat(NEW))
+  const { messages, input, button } = parts(app)
+  await input.fill('在吗')
+  await button('发送').dblclick()
+  await expect(messages).toContainText(['在吗'])
+  for (const name of ['表情', '更多']) await expect(button(name)).toHaveAttribute('aria-expanded', 'false')
+})
+
 test('a message goes to the shop whose chat it was written in', async ({ app }) => {
   await app.openAs(member, '/pagesMall/view/product/detail?goodsId=1042')
   await parts(app).button('客服').first().click()

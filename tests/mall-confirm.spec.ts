@@ -12,6 +12,7 @@ const direct = (name: string, numbers = 1) =>
 
 const submit = (app: App) => app.screen.getByRole('button', { name: '提交订单' })
 const total = (app: App) => app.screen.locator('footer').getByText(/待付金额/)
+const sumOf = async (app: App) => /￥[\d.]+/.exec(await total(app).innerText())![0]
 const row = (app: App, name: string) => app.screen.getByRole('button', { name })
 const reachCashier = (app: App) => expect.poll(app.route, { timeout: 15_000 }).toBe('pagesMall/view/order/pay')
 const order = async (app: App) => (await app.sandbox.requests(SUBMIT)).at(-1)!.data
@@ -168,3 +169,83 @@ test('a price that has changed asks once more, and then orders once', async ({ a
   await reachCashier(app)
   expect(await sandbox.requests(SUBMIT)).toHaveLength(1)
 })
+
+test('what is left after a removal is ordered only at prices that were agreed to', async ({ app, sandbox }) => {
+  await app.openAs(member)
+  for (const name of ['露营灯（最后几盏）', '羊毛毯（价格每天在变）']) {
+    const { id, products } = goodsNamed(name)
+    const url = `#/pagesMall/view/product/detail?goodsId=${id}&productId=${products[0]!.id}`
+    await app.page.evaluate(hash => (location.hash = hash), url)
+    await app.page.locator('footer').getByText('加入购物车').click()
+    const popup = app.page.locator('.van-popup:visible')
+    await popup.getByText('加入购物车').click()
+    await expect(popup).toHaveCount(0)
+    await app.mayGoOn()
+  }
+  await app.page.evaluate(hash => (location.hash = hash), `#${CART}`)
+  await submit(app).click()
+  await app.page.getByRole('button', { name: '移除并下单' }).click()
+  const popup = app.page.locator('.van-popup').filter({ hasText: '最新价格' })
+  await expect(popup).toContainText('￥92.00')
+  expect(await sandbox.requests(SUBMIT)).toEqual([])
+  const sum = await sumOf(app)
+  await popup.getByRole('button', { name: '继续下单' }).click()
+  await reachCashier(app)
+  await expect(app.screen.getByText(sum)).toBeVisible()
+  expect(await sandbox.requests(SUBMIT)).toHaveLength(1)
+})
+
+test('points that a coupon leaves no room for are dropped with a word, and before the order', async ({
+  app,
+  sandbox,
+}) => {
+  await app.openAs(member, direct('原味核桃仁 500g 袋装', 2))
+  await row(app, '积分抵现').click()
+  await app.page.getByRole('checkbox', { name: /使用1000积分/ }).click()
+  await app.page.getByRole('button', { name: '确定' }).click()
+  await expect(total(app)).toContainText('￥93.80')
+  await sandbox.rule({ path: PREVIEW, delay: 500, times: 2 })
+  await row(app, '平台优惠券').click()
+  await app.page.getByRole('button', { name: '点击使用' }).first().click()
+  await submit(app).click()
+  await expect(app.page.getByText('所选积分已不可用，价格已更新')).toBeVisible()
+  const sum = await sumOf(app)
+  expect(await sandbox.requests(SUBMIT)).toEqual([])
+  await submit(app).click()
+  await reachCashier(app)
+  await expect(app.screen.getByText(sum)).toBeVisible()
+})
+
+test('what can only be collected says so before anything is filled in', async ({ app }) => {
+  await app.openAs(member, direct('达坂城蚕豆'))
+  await expect(app.screen.getByText('“达坂城自提店”的商品只能到店自提，暂不支持在线下单')).toBeVisible()
+  await expect(submit(app)).toBeDisabled()
+})
+
+const BALANCE = '/v3/business/front/orderOperate/balanceSubmit'
+
+for (const [fate, rule, taps] of [
+  ['has arrived', { lose: true }, 1],
+  ['never arrived', { drop: true }, 2],
+] as const)
+  test(`the answer to a balance gets lost, which ${fate}: it is submitted as it was agreed to`, async ({
+    app,
+    sandbox,
+  }) => {
+    const address = await sandbox.do<string>('openBalance')
+    await app.openAs(member, address.replace('/#', ''))
+    await row(app, '积分抵现').click()
+    await app.page.getByRole('checkbox', { name: /使用200积分/ }).click()
+    await app.page.getByRole('button', { name: '确定' }).click()
+    await expect(row(app, '积分抵现')).toContainText('-￥2')
+    await expect(total(app).locator('.op-40')).toHaveCount(0)
+    const sum = await sumOf(app)
+    await sandbox.rule({ path: BALANCE, ...rule, times: 1 })
+    for (let tap = 1; tap <= taps; tap++) {
+      await app.screen.getByRole('button', { name: '去付尾款' }).click()
+      if (tap < taps) await expect(app.page.getByText('网络异常，请检查网络后重试')).toBeVisible()
+    }
+    await reachCashier(app)
+    await expect(app.screen.getByText(sum)).toBeVisible()
+    expect(await sandbox.requests(BALANCE)).toHaveLength(taps)
+  })

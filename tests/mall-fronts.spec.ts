@@ -28,6 +28,25 @@ test('the mall opens from home, without its categories and after a failure', asy
   await expect(app.screen.getByText('首页暂未装修')).toBeVisible()
 })
 
+test("the mall's home counts the shops' messages and leads to them", async ({ app, sandbox }) => {
+  await app.openAs(member, '/pagesLz/mall/index')
+  const messages = button(app, '消息')
+  await expect(messages).toHaveText('3')
+  await sandbox.do('shopMessage', { storeId: '105', content: '您要的酸奶到货了' })
+  await expect(messages).toHaveText('4')
+  await messages.click()
+  await expect.poll(app.route).toBe('pagesMall/view/chat/list')
+  await app.mayGoOn()
+  await app.screen.getByText('您要的酸奶到货了').click()
+  await expect.poll(app.route).toBe('pagesMall/view/chat/detail')
+  await expect(app.screen.getByRole('log')).toContainText('您要的酸奶到货了')
+  for (const route of ['pagesMall/view/chat/list', 'pagesLz/mall/index']) {
+    await app.back()
+    await expect.poll(app.route).toBe(route)
+  }
+  await expect(messages).toHaveText('3')
+})
+
 test('nothing in the mall moves while slow answers come', async ({ app, sandbox }) => {
   await sandbox.rule({ path: '*', delay: 400 })
   await app.open('/pagesLz/mall/index')
@@ -88,7 +107,7 @@ test('a shop greets once, is followed once and sorts by price', async ({ app, sa
   await app.openAs(member, shop(OWN))
   await button(app, '关闭').click()
   await app.page.reload()
-  await expect(app.screen.getByText('人气：1.9w')).toBeVisible()
+  await expect(app.screen.getByText('人气：18642')).toBeVisible()
   await expect(button(app, '店铺活动')).toBeHidden()
 
   await app.page.evaluate(hash => (location.hash = hash), `#${shop(108)}`)

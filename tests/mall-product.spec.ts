@@ -74,10 +74,16 @@ test('a choice without a product says what is missing', async ({ app, sandbox })
   const { popup, button } = parts(app)
   await button(/已选/).click()
   await popup.getByText('480ml', { exact: true }).click()
+  await expect(popup.getByText('请选择容量')).toBeVisible()
   for (const way of ['加入购物车', '立即购买']) {
     await popup.getByText(way).click()
-    await expect(app.page.getByText('请选择容量')).toBeVisible()
+    await expect(app.page.locator('.van-toast')).toHaveText('请选择容量')
   }
+
+  await sandbox.rule({ path: SIZE, delay: 500, times: 2 })
+  await popup.getByText('雪山白', { exact: true }).click()
+  await popup.getByText('750ml', { exact: true }).click()
+  await expect(popup.getByText('所选规格暂无商品，请重新选择')).toBeVisible()
   expect(await sandbox.requests(ADD)).toEqual([])
 })
 

@@ -11,7 +11,7 @@ export interface LinkPlace {
   storeId?: string | number
 }
 
-type Target = (link: DecoLink, place: LinkPlace) => string | undefined
+type Target = (link: DecoLink, place: LinkPlace) => string
 
 const targets: Record<string, Target> = {
   goods: ({ info = {} }) =>
@@ -26,24 +26,24 @@ const targets: Record<string, Target> = {
       source: 'search',
       storeId,
     }),
-  topic: ({ info }, { storeId }) =>
-    storeId ? undefined : pageUrl('pagesMall/view/topic/index', { id: info?.decoId || info?.id }),
+  topic: ({ info }) => pageUrl('pagesMall/view/topic/index', { id: info?.decoId || info?.id }),
   voucher_center: () => pageUrl('pagesMall/view/coupon/couponCenter'),
   store: ({ info }) => pageUrl('pagesMall/view/store/shopHomePage', { vid: info?.storeId }),
   point_center: () => pageUrl('pagesMember/pointsmall/index'),
   sign_center: () => pageUrl('pagesMember/sign/index'),
+  spreader_center: () => pageUrl('pagesMember/distribution/index'),
+  draw: () => pageUrl('pages/welfare/index'),
   price_activity: () => pageUrl('pagesMall/view/moreproducts/priceactivity'),
 }
 
 /** Kinds of pages that the app doesn't have yet. */
 const toCome =
-  /^(o2o_topic|brand_home|seckill|ladder_group|presale|svideo_center|live_center|spreader_center|live|svideo|spell_group|rank|draw|store_list)$/
+  /^(o2o_topic|brand_home|seckill|ladder_group|presale|svideo_center|live_center|live|svideo|spell_group|rank|store_list)$/
 
 /** Opens what a tap on a decorated page leads to. */
 export function skipTo(link: DecoLink, place: LinkPlace): void {
   const type = link.url_type || link.link_type || ''
   if (type === 'price_activity' && place.variant === 'page') return
-  const url = Object.hasOwn(targets, type) ? targets[type]!(link, place) : undefined
-  if (url) jump(url)
-  else if (type in targets || toCome.test(type)) toast('敬请期待')
+  if (Object.hasOwn(targets, type)) jump(targets[type]!(link, place))
+  else if (toCome.test(type)) toast('敬请期待')
 }

@@ -39,6 +39,15 @@ test("a guest's products lie by their shops, each in one line", async () => {
   expect(useMallStore().cartNum).toBe(3)
 })
 
+test("a guest's products of lists that name no shop lie by their shops too", async () => {
+  vi.mocked(request).mockImplementation(async ({ params }) => {
+    const storeId = Math.floor(Number(params?.productId) / 10)
+    return { state: 200, data: { storeInf: { storeId, storeName: `店${storeId}` } } }
+  })
+  for (const productId of [11, 21, 12]) await addToCart({ productId }, { forGuests: true, number: 1 })
+  expect(guestCart()!.storeCartGroupList!.map(({ storeName }) => storeName)).toEqual(['店1', '店2'])
+})
+
 test('a second tap adds no more; once the answer has come, a tap does', async () => {
   useMallStore().hasLogin = true
   const added = () => vi.mocked(request).mock.calls.filter(([{ url }]) => url.endsWith('cart/add')).length

@@ -1,3 +1,5 @@
+import { mallRecord } from '@/api/answers'
+import { getGoodsState } from '@/api/mallApi'
 import { getCartNum } from '@/domain/mallSession'
 import { isMallMember, isUserLoginOk, needMallMember } from '@/domain/session'
 import { zqfStatEvent } from '@/domain/statistics'
@@ -14,6 +16,14 @@ interface AddOptions {
   forGuests?: boolean
 }
 
+/** Some lists don't say who sells their goods. */
+async function withShop(goods: MallCartGoods): Promise<MallCartGoods> {
+  if (goods.storeId) return goods
+  const { productId, goodsId } = goods
+  const { storeId, storeName } = mallRecord(await getGoodsState({ productId, goodsId, source: '' }))?.storeInf ?? {}
+  return { ...goods, storeId, storeName }
+}
+
 async function add(goods: MallCartGoods, { number, forGuests }: AddOptions): Promise<boolean> {
   const isGuest = forGuests && !(await isMallMember()) && !(await isUserLoginOk())
   if (!isGuest && !(await needMallMember())) return false
@@ -21,7 +31,7 @@ async function add(goods: MallCartGoods, { number, forGuests }: AddOptions): Pro
   const added = await succeeds(async () => {
     const count = number ?? getAddCartNum(goods.productId!)
     if (!isGuest) return enqueueAdd(() => addForMember(goods.productId, count))
-    addForGuest(goods, await count)
+    addForGuest(await withShop(goods), await count)
     toast(ADDED)
   }, '加入购物车失败')
   // Also after a failure: the goods may be there, and only the answer lost.

@@ -1,6 +1,15 @@
 import { expect, test } from 'vitest'
 import type { CheckoutPreview } from '@/types'
-import { agreementOf, checkRequest, type Choices, hasLapsed, isDeposit, readCheckout, readPurchase } from './checkout'
+import {
+  agreementOf,
+  checkRequest,
+  type Choices,
+  droppedFrom,
+  hasLapsed,
+  isDeposit,
+  readCheckout,
+  readPurchase,
+} from './checkout'
 
 const preview = (fields: object) => fields as CheckoutPreview
 const chosen: Choices = { storeCoupons: { 1: 'A' }, platformCoupon: 'P', freightCoupons: '', points: 300 }
@@ -37,6 +46,8 @@ test('what the mall no longer offers is dropped, and what it has chosen itself c
   const found = readCheckout(preview({ ...offer, integralList: ['100'] }), chosen, false)
   expect(found.choices).toMatchObject({ storeCoupons: { 1: '' }, platformCoupon: '', points: 0 })
   expect(hasLapsed(chosen, found)).toBe(true)
+  expect(droppedFrom(chosen, found)).toBe('优惠券、积分')
   expect(hasLapsed(found.choices, found)).toBe(false)
+  expect(droppedFrom(found.choices, found)).toBe('')
   expect(readCheckout(preview(offer), chosen, true).choices.storeCoupons).toEqual({ 1: 'B' })
 })

@@ -91,6 +91,19 @@ export const hasLapsed = (asked: Choices, { choices }: MallCheckout): boolean =>
   asked.points !== choices.points ||
   Object.entries(choices.storeCoupons).some(([storeId, code]) => (asked.storeCoupons[storeId] ?? '') !== code)
 
+/** Names what the member has chosen for an order and the mall has dropped without putting another one in its place. */
+export function droppedFrom(asked: Choices, { choices }: MallCheckout): string {
+  const isGone = (key: 'platformCoupon' | 'freightCoupons' | 'points') => !!asked[key] && !choices[key]
+  const hasLostCoupon = Object.entries(choices.storeCoupons).some(([id, code]) => asked.storeCoupons[id] && !code)
+  return [
+    hasLostCoupon || isGone('platformCoupon') ? '优惠券' : '',
+    isGone('freightCoupons') ? '运费券' : '',
+    isGone('points') ? '积分' : '',
+  ]
+    .filter(Boolean)
+    .join('、')
+}
+
 /** Whether only the deposit of an order is paid now, which takes neither coupons nor points. */
 export const isDeposit = ({ promotionType, ladderGroupInfo, presellInfo }: CheckoutPreview): boolean =>
   num(promotionType) === types.ladderGroup
@@ -120,8 +133,15 @@ function productPrice({ promotionType, ladderGroupInfo, presellInfo, storeGroupL
 }
 
 /** Nothing chooses where and when such goods are picked up. */
-export const needsPickupPoint = (stores: CheckoutStore[]): boolean =>
-  stores.some(store => num(store.shopType) === 1 && deliveryOf(store) === PICKUP)
+const needsPickupPoint = (store: CheckoutStore): boolean => num(store.shopType) === 1 && deliveryOf(store) === PICKUP
+
+/** Why an order of these shops can't be placed here; empty when it can. */
+export function pickupObstacle(stores: CheckoutStore[]): string {
+  const names = stores.filter(needsPickupPoint).map(({ storeName }) => `“${storeName}”`)
+  if (!names.length) return ''
+  const way = names.length < stores.length ? '，请先在购物车中取消勾选' : ''
+  return `${names.join('、')}的商品只能到店自提，暂不支持在线下单${way}`
+}
 
 const storeInfoList = (stores: CheckoutStore[], { storeCoupons }: Choices, { remarks, invoice }: Notes) =>
   stores.map(store => ({

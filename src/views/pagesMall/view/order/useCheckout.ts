@@ -3,18 +3,20 @@ import { mallRecord } from '@/api/answers'
 import { checkSaleArea, getMallAddresses, getPlacedOrder, previewBalance, previewOrder } from '@/api/mallApi'
 import { useRecord } from '@/components/pagedList'
 import { asMallMember } from '@/domain/session'
-import { tellFailure } from '@/platform/feedback'
+import { tellFailure, toast } from '@/platform/feedback'
 import { getStorage, setStorage } from '@/platform/storage'
 import type { MallAddress, PlacedOrder, PurchaseRefusal } from '@/types'
 import { latest } from '@/utils/latest'
 import { listOf, num } from '@/utils/values'
 import {
   type Choices,
+  droppedFrom,
   hasLapsed,
   isSentOut,
   type MallCheckout,
   type MallPurchase,
   type Notes,
+  pickupObstacle,
   previewRequest,
   readCheckout,
 } from './checkout'
@@ -62,7 +64,12 @@ export function useCheckout(purchase: MallPurchase, notes: Notes) {
   /** Asks for the prices of other choices. Without an answer the choices go back to those that have one. */
   function ask(wanted: Choices, load = () => preview(wanted, checkout.value!.stores)): Promise<void> {
     pending.value = wanted
-    const own = newest(load(), found => (checkout.value = found)).finally(() => {
+    const take = (found: MallCheckout) => {
+      checkout.value = found
+      const dropped = droppedFrom(wanted, found)
+      if (dropped) toast(`所选${dropped}已不可用，价格已更新`)
+    }
+    const own = newest(load(), take).finally(() => {
       if (asking !== own) return
       pending.value = undefined
       asking = Promise.resolve()
@@ -128,16 +135,25 @@ export function useCheckout(purchase: MallPurchase, notes: Notes) {
     const count = checkout.value?.stores.reduce((sum, { productList }) => sum + listOf(productList).length, 0)
     return !!refusal.value && listOf(refusal.value.productList).length === count
   })
+  /** Why the order can't be placed as it is. */
+  const obstacle = computed(() =>
+    isUnserved.value ? '当前收货地址不支持配送，请修改收货地址' : pickupObstacle(checkout.value?.stores ?? []),
+  )
   /** Says so until it is closed. */
   const showsTip = ref(false)
-  watch(isUnserved, unserved => (showsTip.value = unserved))
+  watch(obstacle, text => (showsTip.value = !!text))
 
-  /** Waits until what shows is what would be ordered; rejects when that can't be had. */
-  async function settle(): Promise<void> {
+  /**
+   * Waits until what shows is what would be ordered, and asks anew where that may have changed; rejects when it can't be
+   * had. False when something that the member has chosen no longer counts, which changes the price.
+   */
+  async function settle(hasChanged = false): Promise<boolean> {
+    const wanted = choices.value
     await asking
-    if (isStale) await renew()
+    if (isStale || hasChanged) await renew()
     if (!checking) startCheck()
     await checking
+    return !droppedFrom(wanted, checkout.value!)
   }
 
   return {
@@ -153,6 +169,7 @@ export function useCheckout(purchase: MallPurchase, notes: Notes) {
     settle,
     refusal,
     isUnserved,
+    obstacle,
     showsTip,
   }
 }

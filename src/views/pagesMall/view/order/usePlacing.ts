@@ -4,6 +4,7 @@ import {
   checkCartLines,
   checkPurchase,
   emptyInvalidLines,
+  getMallOrder,
   getMallOrders,
   getMallPayInfo,
   previewBalance,
@@ -22,19 +23,13 @@ import { useBusy } from '@/utils/busy'
 import { failureText, unlessLost } from '@/utils/failures'
 import { delay } from '@/utils/time'
 import { num } from '@/utils/values'
-import {
-  checkRequest,
-  isSentOut,
-  isVirtual,
-  type MallPurchase,
-  needsPickupPoint,
-  type Notes,
-  submitRequest,
-} from './checkout'
+import { checkRequest, isSentOut, isVirtual, type MallPurchase, type Notes, submitRequest } from './checkout'
 import type { useCheckout } from './useCheckout'
 
 /** How far an order has come whose outcome isn't known yet. */
 export interface Placing {
+  /** What is to be paid for it. */
+  amount?: number
   /** The payments that stood in the list of orders before this one was sent. */
   before?: string[]
   /** Once it has a payment, it is this order and no other. */
@@ -74,6 +69,7 @@ export function usePlacing(
     renew,
     refusal: undeliverable,
     isUnserved,
+    obstacle,
   }: ReturnType<typeof useCheckout>,
   { purchase, notes, placing, collect, agrees }: Options,
 ) {
@@ -85,15 +81,25 @@ export function usePlacing(
   let reserveInfoList: ReserveField[] | undefined
   let checkId: string | undefined
 
-  const forget = () => Object.assign(placing, { before: undefined, paySn: undefined })
+  const forget = () => Object.assign(placing, { amount: undefined, before: undefined, paySn: undefined })
 
   async function listed(): Promise<string[]> {
     const { rows } = mallRecords(await getMallOrders({ pageSize: 10, current: 1, state: '' }))
     return rows.map(({ paySn }) => String(paySn))
   }
 
+  /** A balance belongs to an order that was there before. It has arrived when that order costs what was agreed to. */
+  async function findBalance(): Promise<boolean> {
+    const paySn = mallRecord(await getMallOrder({ orderSn: purchase.orderSn }))?.paySn
+    const { dealState, needPay } = mallRecord(await getMallPayInfo({ paySn, payFrom: 1 })) ?? {}
+    const hasArrived = num(dealState) !== CREATED || num(needPay) === placing.amount
+    if (hasArrived) placing.paySn = paySn
+    return hasArrived
+  }
+
   /** An order whose answer got lost may have arrived, and shows in the list a moment later. */
   async function findLost(): Promise<boolean> {
+    if (purchase.isBalance) return findBalance()
     for (let look = 0; look < LOOKS && isHere(); look++) {
       if (look) await delay(1000)
       placing.paySn = (await listed()).find(paySn => !placing.before!.includes(paySn))
@@ -169,6 +175,7 @@ export function usePlacing(
     whileSending(async () => {
       const request = submitRequest(purchase, checkout.value!, notes, { reserveInfoList, checkId })
       const send = purchase.isBalance ? submitBalance : submitMallOrder
+      placing.amount = num(checkout.value!.preview.totalAmount)
       placing.before = await listed()
       let loss: unknown
       try {
@@ -189,22 +196,25 @@ export function usePlacing(
     else toast(reason.stateValue)
   }
 
-  /** Whether the mall takes the order as it is. */
-  async function check(): Promise<boolean> {
-    const { preview, choices, stores } = checkout.value!
+  /** Whether the member has told all that the order needs; says what is missing. */
+  function isComplete(): boolean {
+    const { preview, choices } = checkout.value!
     reserveInfoList = undefined
     if (isSentOut(checkout.value!) && !choices.address) {
       toast('请设置收货地址')
       return false
     }
     if (isVirtual(preview) && !purchase.isBalance && !(reserveInfoList = collect())) return false
-    if (!agrees()) return false
-    if (needsPickupPoint(stores)) {
-      toast('请选择自提点')
-      return false
-    }
-    const request = checkRequest(purchase, checkout.value!, notes, reserveInfoList)
-    const answer = await (purchase.isBalance ? previewBalance : checkPurchase)(request)
+    return agrees()
+  }
+
+  const check = (): Promise<MallResponse<PurchaseRefusal>> =>
+    (purchase.isBalance ? previewBalance : checkPurchase)(
+      checkRequest(purchase, checkout.value!, notes, reserveInfoList),
+    )
+
+  /** Whether the mall takes the order as it is; says what stands against it. */
+  function isTaken(answer: MallResponse<PurchaseRefusal>): boolean {
     checkId = answer.data?.checkId
     if (answer.state === REFUSED) explain(answer.data)
     else mallRecord(answer)
@@ -233,10 +243,9 @@ export function usePlacing(
   const place = () =>
     run(async () => {
       if (!(await needMallMember())) return
-      await settle()
-      if (isUnserved.value || !isHere()) return
+      if (!(await settle()) || obstacle.value || !isHere()) return
       if (undeliverable.value) return explainDelivery()
-      if (placed.value || (await check())) await submit()
+      if (placed.value || (isComplete() && isTaken(await check()))) await submit()
     })
 
   const goNext = () => run(submit)
@@ -250,9 +259,10 @@ export function usePlacing(
         return renew()
       }
       mallRecord(await emptyInvalidLines())
-      await renew()
-      await settle()
-      if (!undeliverable.value) await submit()
+      // The mall takes the prices of a preview as seen: what has become dearer shows only before the next one.
+      const answer = await check()
+      const isAsWanted = await settle(true)
+      if (isTaken(answer) && isAsWanted && !obstacle.value && !undeliverable.value) await submit()
     })
 
   onReturn(() => {

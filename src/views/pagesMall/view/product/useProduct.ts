@@ -81,6 +81,13 @@ export function useProduct() {
   const product = computed(() => record.value && shownProduct(record.value))
   const choice = computed(() => tapped.value ?? chosenIn(record.value?.specs ?? []))
 
+  /** Why nothing is sold under what is chosen; empty when something is. */
+  const gap = computed(() => {
+    if (!product.value?.isIncomplete) return ''
+    const missing = product.value.specs.find(({ specId }) => !choice.value.has(specId!))
+    return missing ? `请选择${missing.specName}` : '所选规格暂无商品，请重新选择'
+  })
+
   /** How many the member wants; the least that can be bought until they say. */
   const typed = ref<number | string>()
 
@@ -148,5 +155,5 @@ export function useProduct() {
   })
   watch(address, found => setQuery(page, { ...found, scene: undefined }))
 
-  return { product, record, frame, refresh, choice, choose, settleChoice: () => choosing, typed, follow, address }
+  return { product, record, frame, refresh, choice, gap, choose, settleChoice: () => choosing, typed, follow, address }
 }

@@ -20,7 +20,7 @@ const SHOP_NEARBY = 2
 
 /** The two ways on from a product: into the cart, or at once to the confirmation of an order. */
 export function usePurchase(
-  { product, record, choice, settleChoice, typed }: ReturnType<typeof useProduct>,
+  { product, record, choice, gap, settleChoice, typed }: ReturnType<typeof useProduct>,
   address: () => MallAddress | undefined,
 ) {
   const mall = useMallStore()
@@ -40,10 +40,8 @@ export function usePurchase(
   /** Waits for the product that the last tap has chosen. */
   async function isChosen(): Promise<boolean> {
     if (!(await settleChoice())) return false
-    if (!product.value!.isIncomplete) return true
-    const missing = product.value!.specs.find(({ specId }) => !choice.value.has(specId!))
-    toast(missing ? `请选择${missing.specName}` : '所选规格暂无商品，请重新选择')
-    return false
+    if (gap.value) toast(gap.value)
+    return !gap.value
   }
 
   const specValues = () =>
@@ -97,7 +95,7 @@ export function usePurchase(
       source: 1,
       productPrice: num(mall.isSuper && superPrice ? superPrice : price),
     })
-    if (!isHere()) return
+    if (!isHere() || !specPopup.value) return
     if (answer.state === REFUSED) refuse(answer.data ?? {})
     else {
       mallRecord(answer)
@@ -107,7 +105,7 @@ export function usePurchase(
   }
 
   const { busy: buying, run: buy } = useBusy(async () => {
-    if (!(await isChosen()) || !(await needMallMember())) return
+    if (!(await isChosen()) || !(await needMallMember()) || !specPopup.value) return
     const addressId = address()?.addressId
     if (addressId) setStorage('addressId', addressId)
     await succeeds(check, '购买失败，请检查网络')

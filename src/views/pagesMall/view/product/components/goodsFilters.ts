@@ -118,10 +118,11 @@ export function useGoodsFilters(query: Query<'pagesMall/view/product/list'>, cha
     void loadFirst()
   }
 
-  /** Brings the lists of the category, whose attributes are others. */
+  /** Brings the lists of the category, whose brands and attributes are others. */
   function toggleCategory(one: Choice) {
     const current = form.value
     current.category = current.category?.id === one.id ? undefined : one
+    current.brands = []
     current.values = []
     void newest(load(one.id), answer => (current.lists = readLists(current.lists, answer)))
   }
