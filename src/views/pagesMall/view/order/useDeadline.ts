@@ -1,7 +1,7 @@
 import { computed, ref, watch, type Ref } from 'vue'
-import { useLaterAsking } from '@/domain/mallOrder'
 import type { MallOrderDetail } from '@/types'
 import { useCountdown } from '@/utils/countdown'
+import { useLaterAsking } from '@/utils/laterAsking'
 import { deadlineOf, timeLeft } from './deadlines'
 
 /**

@@ -1,8 +1,8 @@
 import { computed, ref, watch, type Ref } from 'vue'
-import { useLaterAsking } from '@/domain/mallOrder'
 import type { AfterSale } from '@/types'
 import { useCountdown } from '@/utils/countdown'
 import { readDate } from '@/utils/dates'
+import { useLaterAsking } from '@/utils/laterAsking'
 import { num } from '@/utils/values'
 import { afterSaleStates as states } from './states'
 
