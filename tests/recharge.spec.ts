@@ -80,3 +80,29 @@ test('a recharge whose outcome is not known yet is asked for before another one 
   await expect(app.page.getByText('支付成功')).toBeVisible()
   expect(await app.sandbox.requests('/order/createAddUserBalanceOrder')).toHaveLength(1)
 })
+
+test('a recharge whose outcome is unknown is asked for on the next page as well', async ({ app }) => {
+  const { page } = app
+  const ordered = async () => (await app.sandbox.requests('/order/createAddUserBalanceOrder')).length
+  const again = async () => {
+    await submit(app).click()
+    await agree(app).click()
+    await expect(page.getByText('仅限92#可用')).toBeVisible()
+    await agree(app).click()
+  }
+  await app.openAs(member, recharge)
+  await app.sandbox.rule({ path: '/pay/getOrderIsPay', status: 502, times: 1 })
+  await pay(app, '取消支付')
+  await expect(page.getByText('支付处理中，请稍后在余额明细查看')).toBeVisible()
+  await page.reload()
+  await again()
+  await expect(page.getByText('上一笔充值仍在处理中')).toBeVisible()
+  expect(await ordered()).toBe(1)
+
+  await app.sandbox.do('payOrder')
+  await app.open('/pagesPayment/gsrecharge/index')
+  await expect(page.getByText('上一笔充值已支付成功')).toBeVisible()
+  await app.open(recharge)
+  await again()
+  await expect.poll(ordered).toBe(2)
+})
