@@ -139,3 +139,18 @@ test('a visitor is asked to log in', async ({ app }) => {
   await app.page.goBack()
   await expect(app.screen.getByText('购物车空空如也~')).toBeVisible()
 })
+
+test('the tab counts what waits in both carts, and an emptied one has nothing to edit', async ({ app }) => {
+  const tab = app.page.getByRole('navigation').getByRole('button', { name: '购物车' })
+  const edit = app.screen.getByRole('button', { name: /^(编辑|完成)$/ })
+  await app.openAs(member)
+  await expect(tab).toContainText('14')
+  await tab.click()
+  await edit.click()
+  await app.screen.getByRole('checkbox', { name: '全选' }).click()
+  await app.screen.locator('footer').getByRole('button', { name: '删除' }).click()
+  await app.page.getByRole('button', { name: '确定' }).click()
+  await expect(app.screen.getByText('购物车空空如也~')).toBeVisible()
+  await expect(edit).toBeHidden()
+  await expect(tab).toContainText('3')
+})

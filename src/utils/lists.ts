@@ -15,6 +15,10 @@ export function groupByKey<T extends object>(list: T[], key = 'type', fallback =
   return groups
 }
 
+/** Records in lists of those with the same key; both keep their order. */
+export const groupsOf = <T>(list: T[], keyOf: (item: T) => unknown): T[][] =>
+  [...new Set(list.map(keyOf))].map(key => list.filter(item => keyOf(item) === key))
+
 const monthLabel = (month: string) => (month ? `${month.replace('-', '年')}月` : '未知时间')
 
 /** Rows by their month ("YYYY-MM"), the newest first; those without one come last. */

@@ -1,6 +1,10 @@
-import { addOrUpShopCartApi } from '@/api/lzApi'
-import { sessionEpoch } from '@/store'
-import { lineKey, shopCartGoods, type CartLine } from './lines'
+import { addOrUpShopCartApi, getShopCartPageApi } from '@/api/lzApi'
+import type { MemberPlace } from '@/domain/location'
+import { isUserLoginOk } from '@/domain/session'
+import { toast } from '@/platform/feedback'
+import { sessionEpoch, useCommonStore } from '@/store'
+import { failureText } from '@/utils/failures'
+import { cartLines, lineKey, shopCartGoods, type CartLine } from './lines'
 
 const PAUSE = 1000
 /** Whoever reads the cart waits for a save, so one that hangs gives up early. Its counts go out with the next one. */
@@ -45,6 +49,22 @@ export async function settleServerCart(): Promise<unknown> {
   keepOwn()
   await saving
   return (saving ??= save().finally(() => (saving = undefined)))
+}
+
+/** For the end of a page: what can't be saved is missing from the cart elsewhere. */
+export async function leaveServerCart(): Promise<void> {
+  const failure = await settleServerCart()
+  if (failure) toast(failureText(failure, '更新购物车失败'))
+}
+
+/** What waits in the member's carts with the stores, every change included; a visitor has none. */
+export async function findServerCart(place: MemberPlace): Promise<CartLine[]> {
+  if (!(await isUserLoginOk())) return []
+  await settleServerCart()
+  const session = sessionEpoch()
+  const lines = cartLines((await getShopCartPageApi(place)).data)
+  if (session === sessionEpoch()) useCommonStore().foodLines = lines.length
+  return lines
 }
 
 /** Saves lines with their new counts within a second, together with what changes until then. */

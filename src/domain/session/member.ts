@@ -2,7 +2,7 @@ import { getUserInfo } from '@/api/appApi'
 import { endsSession } from '@/api/client'
 import { removeStorage } from '@/platform/storage'
 import { jump, pageUrl, redirect, topPage, type Page } from '@/runtime'
-import { sessionEpoch, setStore, useMallStore, useRootStore } from '@/store'
+import { sessionEpoch, setStore, useCommonStore, useMallStore, useRootStore } from '@/store'
 import type { MemberInfo } from '@/types'
 import { appEvents } from '@/utils/events'
 import { isRecord } from '@/utils/values'
@@ -34,6 +34,7 @@ export function setMember(member: MemberInfo): void {
     return
   }
   useMallStore().logout()
+  useCommonStore().foodLines = 0
   // Visitors are told again and again that they are none, and keep what they have looked for.
   if (hadMember) forgetBelongings()
 }

@@ -1,23 +1,22 @@
 import { computed, reactive, ref, watch, type Ref } from 'vue'
-import { deleteShopCartApi, getShopCartPageApi, updateShopCartApi } from '@/api/lzApi'
+import { deleteShopCartApi, updateShopCartApi } from '@/api/lzApi'
 import {
-  cartLines,
+  findServerCart,
   foodOrder,
   forgetUnsaved,
   isOnSale,
   openCheckout,
-  settleServerCart,
   shopCartGoods,
   toggleLines,
   type CartLine,
 } from '@/domain/cart'
 import { useNearbyList, type MemberPlace } from '@/domain/location'
-import { isUserLoginOk } from '@/domain/session'
 import { getStoreBusinessStatus } from '@/domain/store'
 import { confirm, tellFailure, toast } from '@/platform/feedback'
 import { onShow } from '@/runtime'
-import { useRootStore } from '@/store'
+import { useCommonStore, useRootStore } from '@/store'
 import { useBusy } from '@/utils/busy'
+import { groupsOf } from '@/utils/lists'
 
 /** The goods that wait in the carts of the stores: one store's can be bought, any can be deleted while `editing`. */
 export function useFoodCart(editing: Ref<boolean>) {
@@ -31,18 +30,13 @@ export function useFoodCart(editing: Ref<boolean>) {
   const newNumbers = new Map<string, number>()
 
   async function fetchLines({ lat, lng }: MemberPlace): Promise<CartLine[]> {
-    if (!(await isUserLoginOk())) return []
-    await settleServerCart()
     newNumbers.clear()
-    const lines = cartLines((await getShopCartPageApi({ lat, lng })).data)
+    const lines = await findServerCart({ lat, lng })
     return lines.map(line => ({ ...line, number: newNumbers.get(line.key) ?? line.number }))
   }
 
   const stores = computed(() =>
-    [...new Set(list.tableList.map(line => line.store))].map(store => ({
-      store,
-      lines: list.tableList.filter(line => line.store === store),
-    })),
+    groupsOf(list.tableList, line => line.store).map(lines => ({ store: lines[0].store, lines })),
   )
 
   const tickable = (lines: CartLine[]) => (editing.value ? lines : lines.filter(isOnSale))
@@ -101,6 +95,7 @@ export function useFoodCart(editing: Ref<boolean>) {
     if (!(await confirm({ title: '提示', text: '确定要删除这个商品吗？', work }))) return
     const removed = lines.map(({ key }) => key)
     list.tableList = list.tableList.filter(({ key }) => !removed.includes(key))
+    useCommonStore().foodLines = list.tableList.length
     toast('删除成功')
     void list.refresh()
   })

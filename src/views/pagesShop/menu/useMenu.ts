@@ -4,6 +4,7 @@ import { useRecord } from '@/components/pagedList'
 import {
   cartLine,
   foodOrder,
+  leaveServerCart,
   menuCart,
   saveToServer,
   settleServerCart,
@@ -69,7 +70,7 @@ export function useMenu() {
   onShow(findMember)
   // Meanwhile some of it may have been paid for, or changed in the cart tab.
   onReturn(page.refresh)
-  onUnload(settleServerCart)
+  onUnload(leaveServerCart)
   watch(
     () => [root.vuex_location.lat, root.vuex_location.lng].join(),
     async () => {

@@ -2,6 +2,7 @@ import { computed, ref, shallowRef } from 'vue'
 import { getStoreWaresDetail, getStoreWaresPage } from '@/api/lzApi'
 import {
   cartLine,
+  leaveServerCart,
   menuCart,
   openCheckout,
   openReservation,
@@ -17,7 +18,6 @@ import { tellFailure, toast } from '@/platform/feedback'
 import { onShow, onUnload, useIsHere, useQuery } from '@/runtime'
 import type { StoreDetail, StoreWares } from '@/types'
 import { useBusy } from '@/utils/busy'
-import { failureText } from '@/utils/failures'
 import { listOf, num } from '@/utils/values'
 
 const TYPE = '4000'
@@ -66,10 +66,7 @@ export function useTableMeals() {
   const counts = () => lines.value.map(line => ({ ...line, number: menuCart.numberOf(line.goods.id) }))
   const chosen = computed(() => counts().filter(({ number }) => number))
   const order = computed(() => tableMealOrder(chosen.value))
-  onUnload(async () => {
-    const failure = await settleServerCart()
-    if (failure) toast(failureText(failure, '更新购物车失败'))
-  })
+  onUnload(leaveServerCart)
 
   /** A meal that can't be loaded leaves the former one on show. */
   const { busy: turning, run: turn } = useBusy(async (id: string) => {
