@@ -247,3 +247,81 @@ test('a table meal costs less by the promotion and by a coupon', async ({ app })
     promotionInfo: [{ limitId: 12 }],
   })
 })
+
+test('meals of two stores are one order, which names both', async ({ app }) => {
+  const { screen } = app
+  const [first, second] = ['绿洲大盘鸡', '天山美食大院']
+  const stores = (texts: string[]) =>
+    expect(screen.getByRole('heading').filter({ hasText: /^(绿洲大盘鸡|天山美食大院)$/ })).toHaveText(texts)
+  await at(app, '12:00')
+  await app.openAs(member, '/pagesShop/servicearea/shopDetail?goodsId=2401901&code=G30-12B')
+  await press(app, '加入购物车')
+  await screen.getByRole('tab').last().click()
+  await expect(screen.getByRole('button', { name: second })).toBeVisible()
+  await press(app, '加入购物车')
+  await press(app, '购物车')
+  await stores([first, second])
+  await press(app, '去结算')
+  await stores([first, second])
+  await payWith(app, '支付宝', '支付成功')
+  await press(app, '已支付')
+  await expect(screen.getByRole('heading', { name: '支付成功' })).toBeVisible()
+  const { orderno } = (await sent(app, 'payOrderBase'))!
+  for (const route of ['pagesLz/order/detail', 'pagesShop/servicearea/orderDetail']) {
+    await app.open(`/${route}?orderno=${orderno}`)
+    for (const name of [first, second]) await expect(screen.getByRole('button', { name })).toBeVisible()
+    await expect(screen.getByText('此码在本单的每家门店均有效')).toBeVisible()
+  }
+})
+
+test('coupons that couldn’t be asked for come with a tap, and no price changes unseen', async ({ app }) => {
+  const { screen, page } = app
+  const missing = screen.getByRole('button', { name: '请选择优惠券 加载失败，点击重试' })
+  const dish = async () => {
+    await app.openAs(member, '/pages/shoppingcart/index')
+    await screen.getByRole('checkbox', { name: '大盘鸡', exact: true }).click()
+    await press(app, '去结算')
+  }
+  await app.sandbox.rule({ path: 'createBaseOrder', fail: true, times: 1 })
+  await dish()
+  await missing.click()
+  await expect(screen.getByText('3张可使用')).toBeVisible()
+  await expect(screen.getByText('实付￥93.00')).toBeVisible()
+
+  await app.sandbox.rule({ path: 'getUsableActivity', fail: true, times: 1 })
+  await dish()
+  await expect(missing).toBeVisible()
+  await screen.getByRole('radio', { name: '支付宝' }).click()
+  await press(app, '立即支付')
+  await expect(page.getByText('优惠有变化，请确认金额后再支付')).toBeVisible()
+  await expect(screen.getByText('实付￥93.00')).toBeVisible()
+  expect(await app.sandbox.requests('payOrderBase')).toHaveLength(0)
+  await payWith(app, '支付宝', '支付成功')
+  expect(await sent(app, 'payOrderBase')).toMatchObject({ payAmount: 93 })
+})
+
+test('a store that closes while its checkout is open takes no order for now', async ({ app }) => {
+  const { screen, page } = app
+  await at(app, '21:58')
+  await openMenu(app)
+  await add(app, must)
+  await press(app, '去结算')
+  await expect(screen.getByRole('button', { name: '堂食' })).toBeVisible()
+  await page.clock.fastForward('05:00')
+  await press(app, '立即支付')
+  await expect(page.getByText('请选择就餐时间')).toBeVisible()
+  await expect(screen.getByRole('button', { name: '堂食' })).toBeHidden()
+  await press(app, '确认')
+  await payWith(app, '支付宝', '支付成功')
+  expect(await sent(app, 'payOrderBase')).toMatchObject({ orderType: 1, reserveTime: '2026/03/06 08:00:00' })
+})
+
+test('what the back end doesn’t take is told at the end of the menu', async ({ app }) => {
+  await app.openAs(member, '/pages/shoppingcart/index')
+  await expect(inCart(app, '椒麻鸡')).toBeVisible()
+  await app.open(`/pagesShop/menu/index?id=${FEAST}`)
+  await app.sandbox.rule({ path: 'addOrUpShopCart', fail: { msg: '库存不足' } })
+  await add(app, must)
+  await app.page.goBack()
+  await expect(app.page.getByText('库存不足')).toBeVisible()
+})

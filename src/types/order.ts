@@ -60,6 +60,9 @@ export interface OrderLine {
   price?: Numeric
   payAmount?: Numeric
   payIntegral?: Numeric
+  /** Who sells it. Absent from the lines of older orders. */
+  storeId?: string | number
+  storeName?: string
 }
 
 /** An order of food or meals in the service-area network. */

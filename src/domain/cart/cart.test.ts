@@ -67,8 +67,8 @@ it.each([
 it('orders table meals of several stores at what each line costs', () => {
   const { goodsInfo, ...order } = tableMealOrder(pick(11, 21))
   expect(goodsInfo).toMatchObject([
-    { payType: 3, price: 20, payAmount: 20, discountAmount: 4 },
-    { price: 0.2, totalAmount: 0, discountAmount: 0 },
+    { storeId: 1, payType: 3, price: 20, payAmount: 20, discountAmount: 4 },
+    { storeId: 2, price: 0.2, totalAmount: 0, discountAmount: 0 },
   ])
   expect(order).toMatchObject({ storeId: 1, totalNumber: 5, payAmount: 20.2, totalAmount: 24, discountAmount: 4 })
 })
@@ -79,13 +79,14 @@ describe('a cart', () => {
     cartLine({ id: 1 }, { ...dish, ...goods } as object as CartGoods, payType)
 
   it.each([
-    { stock: { inventory: 2 }, taps: 4, counts: 2 },
-    { stock: { inventory: 2, inventoryType: 1 }, taps: 4, counts: 4 },
-    { stock: { inventory: 0, inventoryType: 0 }, taps: 2, counts: 1 },
-  ])('takes $counts of $stock after $taps taps', ({ stock, taps, counts }) => {
+    { stock: { inventory: 2 }, counts: 2 },
+    { stock: { inventory: 2, inventoryType: 1 }, counts: 4 },
+    { stock: { inventory: 0, inventoryType: 0 }, counts: 1 },
+  ])('takes $counts of $stock after four taps, and says so', ({ stock, counts }) => {
     const cart = createCart('test')
-    for (let tap = 0; tap < taps; tap++) expect(cart.add(line(stock))).toBeUndefined()
+    const reasons = Array.from({ length: 4 }, () => cart.add(line(stock)))
     expect(cart.numberOf(7)).toBe(counts)
+    expect(reasons.filter(Boolean)).toEqual(Array(4 - counts).fill('当前库存不足'))
   })
 
   it.each([

@@ -47,11 +47,12 @@ export function createCart(storageKey: string, { outlivesLogin = false } = {}) {
     replace(known ? lines.value.map(other => (other.key === line.key ? counted : other)) : [...lines.value, counted])
   }
 
-  /** Some pieces more, as far as the stock goes. Gives the reason when the goods can't be bought at all. */
+  /** Some pieces more. Gives the reason when there can't be. */
   function add(line: CartLine, pieces = 1): string | undefined {
     const number = numberOf(line.goods.id, line.payType)
-    const reason = missing(line)
-    if (!reason && (!number || number + pieces <= highestNumber({ ...line, number }))) setNumber(line, number + pieces)
+    const isEnough = !number || number + pieces <= highestNumber({ ...line, number })
+    const reason = missing(line) ?? (isEnough ? undefined : '当前库存不足')
+    if (!reason) setNumber(line, number + pieces)
     return reason
   }
 

@@ -21,6 +21,8 @@ function orderLine({ store, goods, number }: CartLine, isInternal: boolean) {
     img,
     type,
     thirdCode,
+    storeId: store.id,
+    storeName: store.storeName,
     payType: 0,
     number,
     price,

@@ -75,7 +75,9 @@ export function useFoodPayment({ orderno, summary, place, offers, form, query, .
   }
 
   async function begin(payName: string) {
+    const shown = offers.payAmount.value
     await prepare()
+    if (offers.payAmount.value !== shown) throw { msg: '优惠有变化，请确认金额后再支付' }
     const request = {
       orderno: orderno.value,
       ...summary,

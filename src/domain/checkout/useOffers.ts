@@ -15,7 +15,7 @@ interface Terms {
 
 /** What makes an order cheaper: one coupon of the member's choice, and the first promotion. */
 export function useOffers({ order, price, both }: Terms) {
-  /** Absent until they have come. */
+  /** Absent until they have come, which takes another question where one has failed. */
   const coupons = ref<UsableCoupon[]>()
   const coupon = ref<UsableCoupon>()
   const promotion = ref<OrderPromotion>()
@@ -32,7 +32,6 @@ export function useOffers({ order, price, both }: Terms) {
   const find = () =>
     (finding ??= findNow().catch(error => {
       finding = undefined
-      coupons.value = []
       console.error('查询优惠失败:', error)
     }))
 

@@ -2,6 +2,7 @@ import { cancleNoPayOrderApi, getOrderBaseInfoApi, getUserOrderPageApi } from '@
 import { getDefaultImage } from '@/domain/store'
 import { areaAddress } from '@/settings'
 import type { FoodOrderRecord, OrderLine } from '@/types'
+import { groupsOf } from '@/utils/lists'
 import { pictureUrl } from '@/utils/pictures'
 import { isRecord, listOf, num, parseJson } from '@/utils/values'
 import { confirmCancel, type Wording } from './cancelling'
@@ -13,6 +14,15 @@ const goodsOf = ({ goodsInfo }: FoodOrderRecord) =>
     .filter((line): line is OrderLine => isRecord(line))
     .map(line => ({ ...line, picture: pictureUrl(line.img, getDefaultImage(line.classify)) }))
 
+/** What each store has to give of an order; the order's own one gives what names no other. */
+function storesOf({ storeId, storeName, storeIcon }: FoodOrderRecord, goods: ReturnType<typeof goodsOf>) {
+  const groups = groupsOf(goods, line => String(line.storeId ?? storeId))
+  return (groups.length ? groups : [goods]).map(lines => {
+    const { storeId: id = storeId, storeName: name = storeName } = lines[0] ?? {}
+    return { id, name, icon: String(id) === String(storeId) ? storeIcon : undefined, goods: lines }
+  })
+}
+
 /** An order of food as pages use it. */
 export function readFoodOrder(record: FoodOrderRecord) {
   const status = num(record.status, NaN)
@@ -23,6 +33,7 @@ export function readFoodOrder(record: FoodOrderRecord) {
     orderType: num(record.orderType),
     address: record.serviceAreaAddress || record.serviceAreaDirection || areaAddress,
     goods,
+    stores: storesOf(record, goods),
     totalCount: goods.reduce((total, { number }) => total + num(number), 0),
     isUnpaid: status === -1 || status === 0,
     /** The member can fetch it. Without a code, 2 is a payment that has failed. */

@@ -18,6 +18,15 @@ test.each([
 })
 
 test.each([
+  ['[{"id":1,"storeId":"7"},{"id":2,"storeId":8,"storeName":"B"},{"id":3,"storeId":7}]', { A: [1, 3], B: [2] }],
+  ['[{"id":1},{"id":2}]', { A: [1, 2] }],
+  ['[]', { A: [] }],
+])('each store of an order has its own goods: %s', (goodsInfo, expected) => {
+  const { stores } = food({ storeId: 7, storeName: 'A', goodsInfo })
+  expect(Object.fromEntries(stores.map(({ name, goods }) => [name, goods.map(({ id }) => id)]))).toEqual(expected)
+})
+
+test.each([
   [{ status: '1' }, true],
   [{ status: 2, deliveryCode: '6210' }, true],
   [{ status: 2 }, false],

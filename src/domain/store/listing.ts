@@ -4,6 +4,7 @@ import { findMember, useNearbyList, type NearbyListOptions } from '@/domain/loca
 import { jump, pageUrl } from '@/runtime'
 import { useRootStore } from '@/store'
 import type { AreaStore, StoreDetail } from '@/types'
+import type { Readable } from '@/utils/values'
 
 /** The stores around the member that may be listed. */
 export const useNearbyStores = (filters: () => object | Promise<object>, options?: NearbyListOptions<AreaStore>) =>
@@ -20,7 +21,7 @@ export const useNearbyStores = (filters: () => object | Promise<object>, options
     { limit: 5, keep: store => store.isOnlineDisplay === true, ...options },
   )
 
-export async function findStore(storeId?: StoreDetail['id']): Promise<StoreDetail | undefined> {
+export async function findStore(storeId: Readable): Promise<StoreDetail | undefined> {
   const { lat, lng } = await findMember()
   return (await getAreaStoreDetailApi({ storeId, lat: String(lat), lng: String(lng) })).data
 }
