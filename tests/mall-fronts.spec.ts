@@ -59,13 +59,13 @@ test('nothing in the mall moves while slow answers come', async ({ app, sandbox 
 
 test('a double tap on the cart of a card adds once, and the tab counts it', async ({ app, sandbox }) => {
   await app.openAs(member, '/pages/home/index')
-  await expect(cartTab(app)).toContainText('3')
+  await expect(cartTab(app)).toContainText('14')
   await app.page.evaluate(hash => (location.hash = hash), `#${topic(86)}`)
   await sandbox.rule({ path: ADD, delay: 500 })
   await button(app, '把阿克苏冰糖心苹果加入购物车').dblclick()
   await expect.poll(async () => (await sandbox.requests(ADD)).length).toBe(1)
   await app.page.goBack()
-  await expect(cartTab(app)).toContainText('4')
+  await expect(cartTab(app)).toContainText('15')
 })
 
 test('a guest fills one line with the least that can be bought, at the price shown', async ({ app }) => {

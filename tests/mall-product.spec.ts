@@ -35,7 +35,7 @@ test('the size that was tapped last lies in the cart, once', async ({ app, sandb
   expect(added.map(({ data }) => data)).toEqual([{ productId: '100103', number: '1' }])
 
   await app.page.goBack()
-  await expect(app.page.locator('nav').getByRole('button', { name: '购物车' })).toContainText('4')
+  await expect(app.page.locator('nav').getByRole('button', { name: '购物车' })).toContainText('15')
 })
 
 test('a size that the mall gives no answer for is given up, and nothing is bought', async ({ app, sandbox }) => {
