@@ -45,11 +45,12 @@ export function useFoodPayment({ orderno, summary, place, offers, form, query, .
   let firstAttempt: number | undefined
   let wantsPopup = false
 
-  const once = countsOnce(async () => (await findNewestFoodOrder())?.orderno)
+  let newest: FoodOrderRecord | undefined
+  const once = countsOnce(async () => (newest = await findNewestFoodOrder())?.orderno)
 
   async function createNow() {
     const answer = await once(() => createBaseOrderApi({ ...summary, ...place }))
-    const created = answer ? answer.data : await findNewestFoodOrder()
+    const created = answer ? answer.data : newest
     orderno.value = created?.orderno ?? ''
     storeIcon.value = created?.storeIcon
     firstAttempt = undefined

@@ -72,6 +72,7 @@ export function usePointsPayment(changed?: () => unknown) {
       setPending(order.orderNumber, true)
       const found = await findPointsOrder(kind, order).catch(() => undefined)
       if (found && !found.isUnpaid) setPending(order.orderNumber, false)
+      if (found?.isPaid) settlePlaced(order.orderNumber)
       toast(found?.isPaid ? '支付成功' : PENDING)
     } else toast(outcome === 'cancelled' ? '用户取消支付' : '支付失败')
     await showOrder(kind)

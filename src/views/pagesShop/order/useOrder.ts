@@ -42,11 +42,12 @@ const { busy, run } = useBusy((work: () => Promise<void>) => work().catch(tellFa
 /** Orders goods for collection and pays for them, once. */
 export function useOrder() {
   const isHere = useIsHere()
-  const once = countsOnce(async () => (await findNewestFoodOrder())?.orderno)
+  let newest: string | undefined
+  const once = countsOnce(async () => (newest = (await findNewestFoodOrder())?.orderno))
 
   async function create(order: PlacedOrder['order']): Promise<PlacedOrder['created']> {
     const answer = await once(() => createBaseOrderApi(order), JSON.stringify(order))
-    const created = answer ? answer.data : { orderno: (await findNewestFoodOrder())?.orderno }
+    const created = answer ? answer.data : { orderno: newest }
     if (!created?.orderno) throw { msg: '下单失败，请重试' }
     return created
   }
