@@ -135,10 +135,11 @@ export function useCheckout(purchase: MallPurchase, notes: Notes) {
     const count = checkout.value?.stores.reduce((sum, { productList }) => sum + listOf(productList).length, 0)
     return !!refusal.value && listOf(refusal.value.productList).length === count
   })
-  /** Why the order can't be placed as it is. */
-  const obstacle = computed(() =>
-    isUnserved.value ? '当前收货地址不支持配送，请修改收货地址' : pickupObstacle(checkout.value?.stores ?? []),
-  )
+  /** Why the order can't be placed as it is. Whoever has made one for the member has settled where it is collected. */
+  const obstacle = computed(() => {
+    if (isUnserved.value) return '当前收货地址不支持配送，请修改收货地址'
+    return placed.value ? '' : pickupObstacle(checkout.value?.stores ?? [])
+  })
   /** Says so until it is closed. */
   const showsTip = ref(false)
   watch(obstacle, text => (showsTip.value = !!text))
