@@ -23,6 +23,15 @@ test('one order is made of several taps, and its cashier names the price of the 
   await app.screen.getByRole('radio', { name: '月卡' }).click()
   await expect(app.page.locator('[data-route="pagesLz/order/confirm"]')).toContainText('￥168')
   expect(await app.sandbox.requests('/do/order/createOrderPaid')).toHaveLength(1)
+
+  await app.back()
+  const unpaid = app.screen.getByRole('button', { name: '待付款 付费会员-年卡 ￥168' })
+  await unpaid.click()
+  await app.screen.getByRole('button', { name: '取消订单' }).click()
+  await app.page.getByRole('button', { name: '确定' }).click()
+  await expect(app.page.getByText('取消订单成功')).toBeVisible()
+  await app.back()
+  await expect(unpaid).toBeHidden()
 })
 
 test('what could not be loaded can be asked for again', async ({ app }) => {

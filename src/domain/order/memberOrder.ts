@@ -26,6 +26,7 @@ export function memberOrderGoods(type: Readable, { ruleId }: MemberOrder): { nam
 
 export const memberOrderAmount = ({ balance, payMoney }: MemberOrder) => balance || payMoney
 
+const UNPAID = [-1, 0]
 const CASHIER = 'member-order-detail'
 
 /** Keeps the order for the cashier, which finds it again after a reload. */
@@ -37,6 +38,14 @@ export function keepForCashier(type: Readable, order: MemberOrder): void {
 export function cashierOrder(): MemberOrder & { type?: Numeric } {
   const { orderNo, ...order } = getStorage<MemberOrder & { type?: Numeric; orderNo?: string }>(CASHIER) ?? {}
   return { ...order, orderno: orderNo }
+}
+
+/** The membership that was left at the cashier, as long as the back end says that it can be paid. */
+export async function unpaidMembership(): Promise<MemberOrder | undefined> {
+  const { type, orderno } = cashierOrder()
+  if (!orderno || isRecharge(type)) return undefined
+  const { data } = await getPaidOrderInfoApi({ orderno })
+  return data && UNPAID.includes(num(data.status, NaN)) ? data : undefined
 }
 
 export function openCashier(type: Readable, order: MemberOrder): void {
