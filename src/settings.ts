@@ -57,9 +57,9 @@ export const rescue = {
   appId: read('RESCUE_MINI_APP_ID', 'wx-rescue'),
   picture: read('RESCUE_PICTURE', `${staticBase}home/rescue.png`),
 }
-/** The campaign that a paid meal leads to; without an app id it isn't running yet. */
+/** The campaign that a paid meal leads to. An app id that is set and empty means that there is none. */
 export const interactionCampaign = {
-  appId: read('CAMPAIGN_MINI_APP_ID', ''),
+  appId: env.VITE_CAMPAIGN_MINI_APP_ID ?? 'wx-campaign',
   path: read('CAMPAIGN_MINI_PATH', ''),
   /** The yuan that a meal has to cost. */
   threshold: 68,
