@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { colleague, expect, member, test, type App } from './app'
+import { colleague, expect, member, photo, test, type App } from './app'
 
 const chat = '/pagesLz/customerservice/message'
 const messages = (app: App) => app.screen.getByRole('log').locator('article')
@@ -196,6 +196,10 @@ test('a member registers a loss, sees it and cancels it', async ({ app }) => {
   await tap('保温杯')
   await tap('确定')
   await app.screen.getByPlaceholder('请输入内容').first().fill('蓝色保温杯')
+  const files = app.page.waitForEvent('filechooser')
+  await tap('添加图片')
+  await (await files).setFiles(photo())
+  await expect(app.screen.getByRole('button', { name: '查看图片' })).toBeVisible()
 
   await app.sandbox.rule({ path: 'addLostFound', fail: true, times: 1 })
   await tap('提交')
@@ -207,6 +211,9 @@ test('a member registers a loss, sees it and cancels it', async ({ app }) => {
   await expect(losses).toHaveCount(1)
   await expect(losses).toContainText('未找回')
   await expect(losses).toContainText('蓝色保温杯')
+  await expect(losses).toContainText('遗失日期')
+  const [loss] = await app.sandbox.requests('addLostFound')
+  expect(loss!.data.pictureUrl).toEqual([expect.stringContaining('lostandfound')])
   await tap('取消登记')
   await expect(losses).toContainText('已取消')
   await expect(app.screen.getByRole('button', { name: '取消登记' })).toBeHidden()

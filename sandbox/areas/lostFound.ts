@@ -113,7 +113,8 @@ on(lostFoundCategoryListApi, () => categories)
 
 on(addLostFoundApi, call => {
   const { id: who } = member(call)
-  const { serviceAreaCode, serviceAreaName, lostType, lostName, lostDescribe, lostLocation, phone } = call.data
+  const { serviceAreaCode, serviceAreaName, lostType, lostName, lostTime, lostDescribe, lostLocation, phone } =
+    call.data
   const area = areaOf(serviceAreaCode)
   if (!area || !lostType || !phone) throw new Refusal('请完善登记信息')
   items.unshift({
@@ -128,6 +129,7 @@ on(addLostFoundApi, call => {
       lostName,
       lostDescribe,
       lostLocation,
+      lostTime,
       phone,
       createTime: timeText(),
     },

@@ -11,6 +11,7 @@ export interface LostFoundRecord {
   lostDescribe?: string
   lostLocation?: string
   phone?: string
+  lostTime?: string
   createTime?: string
   /** JSON text of a list of `Contact`. */
   serviceAreaContacts?: string
