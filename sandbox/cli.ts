@@ -1,11 +1,11 @@
 import { networkInterfaces } from 'node:os'
 import { parseArgs } from 'node:util'
-import { startSandbox } from './index'
+import { type AppSource, startSandbox } from './index'
 
 const { values } = parseArgs({
   options: { port: { type: 'string', default: '5173' }, app: { type: 'string', default: 'dev' } },
 })
-const app = values.app as 'dev' | 'dist' | 'none'
+const app = values.app as AppSource
 
 /** Takes the next port that nobody uses. */
 const start = (port: number): ReturnType<typeof startSandbox> =>

@@ -6,4 +6,4 @@ const areas = new URL('areas/', import.meta.url)
 for (const file of readdirSync(areas).filter(name => !name.endsWith('.test.ts')))
   await import(new URL(file, areas).href)
 
-export { startSandbox } from './server'
+export { type AppSource, startSandbox } from './server'

@@ -9,13 +9,17 @@ import { answerOf, type Call, type Content, folderOf, isEndpoint, json, readJson
 
 type Listener = (request: IncomingMessage, response: ServerResponse) => unknown
 
-const apps: Record<'dev' | 'dist' | 'none', (server: Server) => Promise<{ serve: Listener; close?: () => unknown }>> = {
+/** How the app may come; "payments" is the build that opens WeChat and Alipay for real. */
+export type AppSource = 'dev' | 'dist' | 'payments' | 'none'
+
+const apps: Record<AppSource, (server: Server) => Promise<{ serve: Listener; close?: () => unknown }>> = {
   async dev(server) {
     const { createServer } = await import('vite')
     const vite = await createServer({ server: { middlewareMode: true, hmr: { server } } })
     return { serve: vite.middlewares, close: () => vite.close() }
   },
   dist: async () => ({ serve: await builtApp(new URL('../dist/', import.meta.url)) }),
+  payments: async () => ({ serve: await builtApp(new URL('../build/payments/', import.meta.url)) }),
   none: async () => ({ serve: (_, response) => response.writeHead(404).end() }),
 }
 
@@ -73,7 +77,7 @@ async function answer(request: IncomingMessage, response: ServerResponse) {
 const isOurs = (path: string) => isEndpoint(path) || folderOf(path) !== undefined || path.startsWith('/sandbox')
 
 /** Starts the back ends, and the app with them, on one port. The back ends of one process share their state. */
-export async function startSandbox({ port = 0, app = 'none' as keyof typeof apps } = {}) {
+export async function startSandbox({ port = 0, app = 'none' as AppSource } = {}) {
   const server = createServer()
   await new Promise<void>((resolve, reject) => server.once('error', reject).listen(port, resolve))
   const starting = apps[app](server)

@@ -6,7 +6,7 @@ import { ensureBrowser, ensurePackages, runPackage } from './tools.mjs'
 const reports = mkdtempSync(join(tmpdir(), 'companion-'))
 const report = name => join(reports, `${name}.json`)
 
-const build = (...options) => runPackage('vite', ['build', '--logLevel', 'warn', ...options])
+const build = (options = [], env) => runPackage('vite', ['build', '--logLevel', 'warn', ...options], env)
 
 const steps = {
   lint: () => runPackage('eslint', ['.', '--max-warnings', '0']),
@@ -14,8 +14,9 @@ const steps = {
   unit: () => runPackage('vitest', ['run', '--reporter=default', '--reporter=json', `--outputFile=${report('unit')}`]),
   build: async () =>
     (await build()) ||
-    (await build('--config', 'src/web/vite.config.ts')) ||
-    build('--config', 'services/vite.config.ts'),
+    (await build(['--config', 'src/web/vite.config.ts'])) ||
+    (await build(['--config', 'services/vite.config.ts'])) ||
+    build(['--outDir', 'build/payments'], { VITE_REAL_PAYMENTS: 'true' }),
   browser: () =>
     runPackage('playwright', ['test', '--reporter=list,json', ...options], {
       CHROMIUM: ensureBrowser(),

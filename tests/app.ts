@@ -1,5 +1,5 @@
 import { test as base, type Locator, type Page } from '@playwright/test'
-import { startSandbox } from '../sandbox'
+import { type AppSource, startSandbox } from '../sandbox'
 
 interface Rule {
   path: string
@@ -132,10 +132,11 @@ export class App {
 export const member = '13800000001'
 export const colleague = '13800000002'
 
-export const test = base.extend<{ app: App }, { sandbox: Sandbox }>({
+export const test = base.extend<{ app: App }, { build: AppSource; sandbox: Sandbox }>({
+  build: ['dist', { scope: 'worker', option: true }],
   sandbox: [
-    async ({}, use) => {
-      const { url, close } = await startSandbox({ app: 'dist' })
+    async ({ build }, use) => {
+      const { url, close } = await startSandbox({ app: build })
       await use(new Sandbox(url, close))
       await close()
     },

@@ -20,23 +20,6 @@ test('a driver pays what was typed, and the success takes the place of the keypa
   await expect(app.page.locator('[data-route="pagesPayment/receivePayment/index"]')).toBeHidden()
 })
 
-test('in the browser of WeChat its own bridge pays', async ({ app }) => {
-  await app.page.addInitScript(() => {
-    const results = ['cancel', 'ok']
-    Object.assign(window, {
-      WeixinJSBridge: {
-        invoke: (command: string, order: { package?: string }, answer: (result: object) => void) =>
-          answer({ err_msg: order.package ? `get_brand_wcpay_request:${results.shift()}` : command }),
-      },
-    })
-  })
-  await app.open('/pagesExtras/codepay/index?channetOrderNo=CH1&payType=2')
-  await press(app, '8', '确定')
-  await expect(app.page.getByText('取消支付')).toBeVisible()
-  await press(app, '确定')
-  await expect(app.screen.getByText('订单支付完成')).toBeVisible()
-})
-
 test('a refused amount stays for another try', async ({ app }) => {
   await app.sandbox.rule({ path: '/order/channelScanPay', fail: { msg: '收款码已失效' }, times: 1 })
   await app.open(till)

@@ -1,9 +1,10 @@
 import { getLoginInitConfig, getMemberInfo, wxLogin } from '@/api/shopApi'
 import type { RegistrationField, Sent } from '@/types'
 import { storeCouponsOf, USABLE } from '../coupons'
+import { action } from '../control'
 import { answer, on, onPath, Refusal, state } from '../kit'
 import { card } from '../memberCard'
-import { logIn, member, type Member, newToken } from '../members'
+import { logIn, member, type Member, memberOf, newToken } from '../members'
 import { lookAfter, type Order, orders } from '../orders'
 import { points } from '../points'
 import { ASKED } from '../pointsSales'
@@ -75,3 +76,13 @@ onPath('/api/store/do/app/appLogin/initUserPhoneNumber', ({ headers, data: { dat
   accounts.names.set(registration!.owner.id, told.name!)
   return { token: logIn(registration!.owner) }
 })
+
+action(
+  'Points shop',
+  'joinPointsShop',
+  'A member opens an account in the mini program',
+  ({ phone = '13800000001' }) => {
+    const { id, nickname } = memberOf(phone)!
+    accounts.names.set(id, nickname!)
+  },
+)

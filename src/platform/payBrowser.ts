@@ -1,6 +1,5 @@
 import { realPayments } from '@/settings'
-import type { PayMsg } from '@/types'
-import { openOutsideApp } from './outside'
+import { delay } from '@/utils/time'
 
 /** What WeChat and Alipay offer the pages in their own browsers. */
 declare global {
@@ -10,34 +9,40 @@ declare global {
   }
 }
 
-export type PayBrowser = 'wechat' | 'alipay'
 export type Payment = 'paid' | 'cancelled' | 'failed'
 
-const alipayResults: Record<string, Payment> = { 9000: 'paid', 6001: 'cancelled' }
+/** The bridges come late, so that a browser's name says what to offer. */
+const isIn = (browser: RegExp) => !realPayments || browser.test(navigator.userAgent)
+export const hasWechatPay = isIn(/MicroMessenger/)
+export const hasAlipayPay = isIn(/AlipayClient/)
 
-function payInWechat({ appId, timeStamp, nonceStr, package_str, signType, paySign }: PayMsg): Promise<Payment> {
-  const order = { appId, timeStamp, nonceStr, package: package_str, signType, paySign }
+const PATIENCE = 5000
+
+async function bridge<Name extends 'WeixinJSBridge' | 'AlipayJSBridge'>(name: Name) {
+  const ready = new Promise(resolve => document.addEventListener(`${name}Ready`, resolve, { once: true }))
+  if (!window[name]) await Promise.race([ready, delay(PATIENCE)])
+  return window[name] ?? Promise.reject(new Error(`${name}: missing`))
+}
+
+const wechatResults: Record<string, Payment> = {
+  'get_brand_wcpay_request:ok': 'paid',
+  'get_brand_wcpay_request:cancel': 'cancelled',
+}
+
+export async function askWechat(order: object): Promise<Payment> {
+  const wechat = await bridge('WeixinJSBridge')
   return new Promise(resolve =>
-    window.WeixinJSBridge!.invoke('getBrandWCPayRequest', order, ({ err_msg }) =>
-      resolve(err_msg === 'get_brand_wcpay_request:ok' ? 'paid' : 'cancelled'),
-    ),
+    wechat.invoke('getBrandWCPayRequest', order, ({ err_msg = '' }) => resolve(wechatResults[err_msg] ?? 'failed')),
   )
 }
 
-const payInAlipay = ({ ali_trade_no }: PayMsg): Promise<Payment> =>
-  new Promise(resolve =>
-    window.AlipayJSBridge!.call('tradePay', { tradeNO: ali_trade_no }, ({ resultCode }) =>
-      resolve(alipayResults[String(resultCode)] ?? 'failed'),
-    ),
-  )
+const alipayResults: Record<string, Payment> = { 9000: 'paid', 6001: 'cancelled' }
 
-/** Pays through the browser in which the page runs; rejects in one that can't pay. */
-export async function payInBrowser(browser: PayBrowser, payMsg: PayMsg): Promise<Payment> {
-  if (browser === 'wechat' && window.WeixinJSBridge) return payInWechat(payMsg)
-  if (browser === 'alipay' && window.AlipayJSBridge) return payInAlipay(payMsg)
-  if (realPayments) throw new Error('payInBrowser: no bridge')
-  const { outcome } = await openOutsideApp('pay', { ...payMsg, package: payMsg.package_str ?? '' })
-  return outcome === 'success' ? 'paid' : 'cancelled'
+export async function askAlipay(tradeNO: string): Promise<Payment> {
+  const alipay = await bridge('AlipayJSBridge')
+  return new Promise(resolve =>
+    alipay.call('tradePay', { tradeNO }, ({ resultCode }) => resolve(alipayResults[String(resultCode)] ?? 'failed')),
+  )
 }
 
 /** Closes the page of a pay browser; false where there is none. */

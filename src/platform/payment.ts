@@ -1,9 +1,12 @@
-import { realPayments } from '@/settings'
+import { buildConfig, realPayments } from '@/settings'
 import type { PayMsg } from '@/types'
 import { log4js } from './log4js'
-import { openOutside, openOutsideApp } from './outside'
+import { openOutside, openOutsideApp, type OutsideAnswer } from './outside'
+import { askAlipay, askWechat, type Payment } from './payBrowser'
 
-export const hasUnionPay = !realPayments
+export { hasAlipayPay, hasWechatPay, type Payment } from './payBrowser'
+/** Like WeChat's payment for apps, whose parameters its browser refuses, UnionPay takes a plug-in. */
+export const hasPayPlugins = !realPayments
 
 const payProtocols = ['https:', 'alipays:', 'alipay:']
 
@@ -45,9 +48,20 @@ function wechatRequest(payMsg: PayMsg): Record<string, string> {
   return { timeStamp, nonceStr, package: prepaid, signType, paySign }
 }
 
-/** Pays inside WeChat, with the parameters that the back end has got for it. */
-export async function payInWechat(payMsg: PayMsg): Promise<'paid' | 'cancelled' | 'failed'> {
-  if (realPayments) return 'failed'
-  const { outcome } = await openOutsideApp('pay', wechatRequest(payMsg))
-  return ({ success: 'paid', cancel: 'cancelled', fail: 'failed' } as const)[outcome]
+const outcomes: Record<OutsideAnswer['outcome'], Payment> = { success: 'paid', cancel: 'cancelled', fail: 'failed' }
+
+async function payInStandIn(request: Record<string, string>): Promise<Payment> {
+  return outcomes[(await openOutsideApp('pay', request)).outcome]
 }
+
+/** Pays inside WeChat, with the parameters that the back end has got for it. */
+export async function payInWechat(payMsg: PayMsg): Promise<Payment> {
+  const request = wechatRequest(payMsg)
+  return realPayments
+    ? askWechat({ appId: payMsg.appId || buildConfig.wechatAppId, ...request })
+    : payInStandIn(request)
+}
+
+/** Pays inside Alipay the trade that the back end has opened there. */
+export const payInAlipay = ({ ali_trade_no = '' }: PayMsg): Promise<Payment> =>
+  realPayments ? askAlipay(ali_trade_no) : payInStandIn({ ali_trade_no, package: '' })

@@ -1,4 +1,5 @@
-import { hasUnionPay } from '@/platform/payment'
+import { toast } from '@/platform/feedback'
+import { hasPayPlugins, hasWechatPay } from '@/platform/payment'
 
 export interface PayChannel {
   /** Also the name by which the back end knows it. */
@@ -13,5 +14,23 @@ export interface PayChannel {
 export const payChannels: PayChannel[] = [
   { name: '微信', icon: 'pay/weChat-pay.png' },
   { name: '支付宝', icon: 'pay/alipay.png' },
-  { name: '云闪付', icon: 'pay/unionPay.png', disabled: !hasUnionPay },
+  { name: '云闪付', icon: 'pay/unionPay.png', disabled: !hasPayPlugins },
 ]
+
+/** The channels that need no other app: the member's card, and WeChat's own payment. */
+export const [CARD, WECHAT] = ['会员卡', '微信支付']
+
+const ELSEWHERE = '请在微信中打开后支付'
+
+/** Pays with the parameters of an answer, which takes WeChat's own browser. */
+export const wechatChannel: PayChannel = {
+  name: WECHAT,
+  icon: 'couponcard/wechat.png',
+  ...(!hasWechatPay && { disabled: true, note: ELSEWHERE }),
+}
+
+/** Where there is no other way to pay, this comes before the order, and says where to pay when it can't be here. */
+export function canPayInWechat(): boolean {
+  if (!hasWechatPay) toast(ELSEWHERE)
+  return hasWechatPay
+}

@@ -1,6 +1,6 @@
-export { payChannels } from './channels'
+export { canPayInWechat, CARD, payChannels, WECHAT, wechatChannel } from './channels'
 export { default as PayChannels } from './PayChannels.vue'
 export { default as PayDialogs } from './PayDialogs.vue'
 export { default as PayFailure } from './PayFailure.vue'
 export { payState, RESULT_UNKNOWN, useChannelPayment } from './useChannelPayment'
-export { CARD, useDirectPayment, WECHAT } from './useDirectPayment'
+export { useDirectPayment } from './useDirectPayment'

@@ -5,9 +5,7 @@ import { payInWechat } from '@/platform/payment'
 import type { PayMsg } from '@/types'
 import { useBusy } from '@/utils/busy'
 import { failureText, unlessLost } from '@/utils/failures'
-
-/** The channels that need no other app: the member's card, and WeChat's own payment. */
-export const [CARD, WECHAT] = ['会员卡', '微信支付']
+import { WECHAT } from './channels'
 
 interface DirectPayment {
   /** Whether the popup that pays is open. It closes with every payment that is made or may still come. */

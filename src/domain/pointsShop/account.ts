@@ -2,9 +2,12 @@ import { wxLogin } from '@/api/shopApi'
 import { isUserLoginOk, jumpLogin, logIn } from '@/domain/session'
 import { toast } from '@/platform/feedback'
 import { handOff } from '@/platform/handOff'
+import { appTomini } from '@/platform/outside'
 import { wechatLoginCode } from '@/platform/payment'
 import { setStorage } from '@/platform/storage'
+import { knowsWechatUser } from '@/platform/wechat'
 import { pageUrl, relaunch, useIsHere, usePage } from '@/runtime'
+import { miniPrograms } from '@/settings'
 import type { PointsMember } from '@/types'
 import { num } from '@/utils/values'
 
@@ -51,13 +54,24 @@ export function useShopAccount(find: () => Promise<PointsMember | undefined>): (
     if (isHere()) await relaunch(pageUrl('pagesShop/login/index'))
   }
 
+  /** The shop's own mini program opens the account there, and the next question finds it. */
+  async function joinInWechat() {
+    await appTomini({
+      appid: miniPrograms.own,
+      text: '即将打开【途憩qz】小程序开通积分商城账户',
+      path: 'pagesShop/home/index',
+      version: 'release',
+      mayOpen: isHere,
+    }).catch(failure => failure && Promise.reject(failure))
+  }
+
   return async () => {
     if (!(await isUserLoginOk())) {
       jumpLogin()
       return false
     }
     if ((await find())?.id) return true
-    await logInByWechat()
+    await (knowsWechatUser ? logInByWechat() : joinInWechat())
     return false
   }
 }

@@ -1,4 +1,4 @@
-import { RESULT_UNKNOWN } from '@/domain/pay'
+import { canPayInWechat, RESULT_UNKNOWN } from '@/domain/pay'
 import { tellFailure, toast } from '@/platform/feedback'
 import { payInWechat } from '@/platform/payment'
 import { getStorage, setStorage } from '@/platform/storage'
@@ -82,13 +82,15 @@ export function usePointsPayment(changed?: () => unknown) {
     await request
     if (!(await isUnpaid(order, kind)) || !isHere()) return
     if (pendingOrders().includes(order.orderNumber)) throw { msg: PENDING }
+    const takesMoney = type === 1 && num(order.paymentAmount) > 0
+    if (takesMoney && !canPayInWechat()) return
     const { id, orderNumber, tableTime, shopId } = order
     const answer = pointsOrderApi[kind].pay({ id, payType: 2, isLoading: true, tableTime, orderNumber, shopId })
     request = answer.catch(() => {})
     const query = { orderType: kind, type }
     try {
       const { data } = await answer
-      if (type !== 1 || num(order.paymentAmount) <= 0) return await showDone(order, kind)
+      if (!takesMoney) return await showDone(order, kind)
       const payMsg = parseJson<PayMsg | undefined>(data, undefined)
       if (!payMsg?.package_str) return await showFailure(order, query, '无法发起微信支付')
       if (isHere()) await payOutside(order, kind, payMsg)

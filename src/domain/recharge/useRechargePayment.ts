@@ -1,6 +1,7 @@
 import { computed } from 'vue'
 import { cancleNoPayOrder, createAddUserBalanceOrder, getOrderIsPay, rechargePay } from '@/api/appApi'
 import { usePoll } from '@/components/usePoll'
+import { canPayInWechat } from '@/domain/pay'
 import { confirm, tellFailure, toast } from '@/platform/feedback'
 import { payInWechat } from '@/platform/payment'
 import { getStorage, removeStorage, setStorage } from '@/platform/storage'
@@ -114,7 +115,7 @@ export function useRechargePayment({ order, payment, refused = tellFailure, done
   }
 
   const { busy, run: recharge } = useBusy(async () => {
-    if (poll.polling.value || !(await mayOrder())) return
+    if (poll.polling.value || !canPayInWechat() || !(await mayOrder())) return
     const parameters = payment()
     try {
       const { data } = await createAddUserBalanceOrder(order())

@@ -1,7 +1,8 @@
 import { ref } from 'vue'
 import { createUserBalanceOrder, removeOrderPay } from '@/api/appApi'
+import { canPayInWechat } from '@/domain/pay'
 import { succeeds, tellFailure, toast } from '@/platform/feedback'
-import { payInBrowser } from '@/platform/payBrowser'
+import { payInWechat } from '@/platform/payment'
 import { useIsHere } from '@/runtime'
 import type { BalanceOrder, Numeric, PayMsg } from '@/types'
 import { useBusy } from '@/utils/busy'
@@ -33,6 +34,7 @@ export function useTeamPayment({ success = '充值成功', paid, failed }: TeamP
   const errorMsg = ref('')
 
   const { busy, run: pay } = useBusy(async (order: object) => {
+    if (!canPayInWechat()) return
     errorMsg.value = ''
     const answer = await createUserBalanceOrder(order).catch((failure: unknown) => {
       errorMsg.value = failureText(failure)
@@ -41,7 +43,7 @@ export function useTeamPayment({ success = '充值成功', paid, failed }: TeamP
     if (!answer) return failed?.()
     const { data = {}, teamid } = answer
     // Whoever has left the page meanwhile isn't asked for money.
-    const outcome = isHere() ? await payInBrowser('wechat', payMsgOf(data)).catch(() => 'failed') : 'cancelled'
+    const outcome = isHere() ? await payInWechat(payMsgOf(data)).catch(() => 'failed') : 'cancelled'
     if (outcome === 'paid') {
       toast(success, { icon: 'success' })
       await delay(500)

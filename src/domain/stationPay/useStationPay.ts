@@ -1,17 +1,28 @@
 import { ref } from 'vue'
 import { channelScanPay } from '@/api/appApi'
 import { toast } from '@/platform/feedback'
-import { payInBrowser, type PayBrowser } from '@/platform/payBrowser'
+import { hasAlipayPay, hasWechatPay, payInAlipay, payInWechat, type Payment } from '@/platform/payment'
 import { redirect, useIsHere, useQuery } from '@/runtime'
+import type { PayMsg } from '@/types'
 import { useBusy } from '@/utils/busy'
 import { failureText } from '@/utils/failures'
 import { num } from '@/utils/values'
 
-const browsers: Partial<Record<string, PayBrowser>> = { 1: 'alipay', 2: 'wechat' }
+interface PayApp {
+  name: string
+  isHere: boolean
+  pay: (payMsg: PayMsg) => Promise<Payment>
+}
+
+const apps: Partial<Record<string, PayApp>> = {
+  1: { name: '支付宝', isHere: hasAlipayPay, pay: payInAlipay },
+  2: { name: '微信', isHere: hasWechatPay, pay: payInWechat },
+}
 
 /** Pays an amount typed by a driver at a station, whose printed code says through whom. */
 export function useStationPay({ cancelled, success }: { cancelled: string; success: string }) {
   const { channetOrderNo, payType = '' } = useQuery<'pagesExtras/codepay/index'>()
+  const app = apps[payType]
   const amount = ref('')
   const isHere = useIsHere()
 
@@ -20,8 +31,7 @@ export function useStationPay({ cancelled, success }: { cancelled: string; succe
     try {
       const { payMsg = {} } = await channelScanPay({ money: amount.value, payType, channetOrderNo })
       if (!isHere()) return
-      const browser = browsers[payType]
-      const outcome = browser && (await payInBrowser(browser, payMsg))
+      const outcome = await app?.pay(payMsg)
       if (outcome === 'paid' && isHere()) await redirect(success)
       if (outcome === 'cancelled') toast(cancelled, { duration: 3000 })
       if (outcome === 'failed') toast('未确认支付结果，请先查看是否已扣款', { duration: 6000 })
@@ -30,5 +40,11 @@ export function useStationPay({ cancelled, success }: { cancelled: string; succe
     }
   })
 
-  return { amount, busy, pay }
+  return {
+    /** Why nothing can be paid here. */
+    obstacle: app?.isHere === false ? `请使用${app.name}扫码支付` : '',
+    amount,
+    busy,
+    pay,
+  }
 }

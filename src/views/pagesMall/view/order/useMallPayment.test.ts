@@ -236,8 +236,8 @@ test('a payment that WeChat has taken and the mall doesn’t know yet keeps the 
   expect(topPage.value!.route).toBe(orders)
 })
 
-test('a pay page outside the app is asked about when the cashier shows again', async () => {
-  vi.mocked(payMallOrder).mockResolvedValue({ state: 200, data: { actionType: 'native', data: 'https://pay.example' } })
+test.each(['native', 'redirect'])('a pay page that opens by "%s" is asked about afterwards', async actionType => {
+  vi.mocked(payMallOrder).mockResolvedValue({ state: 200, data: { actionType, data: 'https://pay.example' } })
   await pay('wechat')
   expect(openPayAddress).toHaveBeenCalledWith('https://pay.example')
   inWechat = true

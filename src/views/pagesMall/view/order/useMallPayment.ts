@@ -35,9 +35,11 @@ let request: Promise<unknown> = Promise.resolve()
 const needsWechat = (method: PayMethod, { data }: MallPayment) =>
   method === 'wechat' || (method === 'combo' && typeof data === 'object' && !!data.timeStamp)
 
+const ADDRESSES = ['native', 'redirect']
+
 /** Nothing when another page takes the payment, which doesn't tell what comes of it. */
-async function payOutside({ actionType, data }: MallPayment) {
-  if (actionType === 'native') return openPayAddress(String(data))
+async function payOutside({ actionType = '', data }: MallPayment) {
+  if (ADDRESSES.includes(actionType)) return openPayAddress(String(data))
   return actionType || typeof data === 'string' ? 'failed' : payInWechat(data ?? {})
 }
 
@@ -53,11 +55,11 @@ export function useMallPayment() {
 
   const chosen = ref<PayMethod>('wechat')
   const payMethod = computed({
-    get() {
+    get(): PayMethod | undefined {
       const offered = offeredMethods(payInfo.value ?? {})
-      return offered.includes(chosen.value) ? chosen.value : offered[0]!
+      return offered.includes(chosen.value) ? chosen.value : offered[0]
     },
-    set: method => void (chosen.value = method),
+    set: method => void (chosen.value = method!),
   })
 
   function openAttempt(): Attempt | undefined {
@@ -155,7 +157,7 @@ export function useMallPayment() {
 
   const { busy, run: pay } = useBusy(async () => {
     const method = payMethod.value
-    if (over.value || (openAttempt() && !(await isUnpaid()))) return
+    if (!method || over.value || (openAttempt() && !(await isUnpaid()))) return
     const payment = await send(method)
     if (!payment) return
     if (needsWechat(method, payment)) {
