@@ -16,13 +16,9 @@ test('an order for points and yuan is paid once, after WeChat was declined', asy
   await app.outside('取消支付')
   await expect(app.page.getByText('用户取消支付')).toBeVisible()
   await press(app, '薰衣草蜂蜜', '立即支付')
-  await app.outside('支付成功，稍后到账')
+  await app.outside('支付成功，一直未到账')
   await expect(app.page.getByText('支付处理中，请稍后在订单中查看')).toBeVisible()
-  await expectPoints(app, 880)
   // As long as the shop hasn't heard of it, nobody pays again.
-  const pay = 'appOnlineDistributionOrder/pay'
-  const [request] = await app.sandbox.requests(pay)
-  await app.sandbox.do('payOrder', { orderno: request!.data.orderNumber, outcome: 'stuck' })
   await app.open('/pagesShop/order/list?orderType=1')
   await press(app, '丝路明信片', '立即支付')
   await app.outside('支付成功')
@@ -30,7 +26,10 @@ test('an order for points and yuan is paid once, after WeChat was declined', asy
   await app.open('/pagesShop/order/list')
   await press(app, '薰衣草蜂蜜', '立即支付')
   await expect(app.page.getByText('支付处理中，请稍后在订单中查看')).toBeVisible()
-  expect(await count(app, pay)).toBe(2)
+  const payments = await app.sandbox.requests('appOnlineDistributionOrder/pay')
+  expect(payments).toHaveLength(2)
+  await app.sandbox.do('payOrder', { orderno: payments[0]!.data.orderNumber })
+  await expectPoints(app, 730)
 })
 
 test('a refused payment says why; the next one counts although its answer gets lost', async ({ app }) => {

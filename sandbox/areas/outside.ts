@@ -58,6 +58,7 @@ const walletChoices: Choice[] = [
 const wechatChoices: Choice[] = [
   { title: '支付成功', answer: done, order: 'paid' },
   { title: '支付成功，稍后到账', answer: done, order: 'slow' },
+  { title: '支付成功，一直未到账', answer: done, order: 'stuck' },
   { title: '取消支付', answer: { outcome: 'cancel' } },
   { title: '支付失败', answer: { outcome: 'fail' } },
 ]
