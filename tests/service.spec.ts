@@ -54,12 +54,12 @@ test('a member and customer service write to each other', async ({ app }) => {
   await app.sandbox.rule({ path: 'getNewConsultDetailsList', status: 500, times: 1 })
   await answer(desk, '餐厅 22 点')
   await answer(desk, '便利店通宵')
+  // The app asks for new messages every few seconds.
+  await expect(messages(app)).toHaveCount(3, { timeout: 15_000 })
   await app.screen.getByRole('button', { name: '更多' }).click()
   await choosePictures(app, '相册', 'sign.svg')
 
   await expect(messages(app).filter({ hasText: '已读' })).toHaveCount(2, { timeout: 15_000 })
-  // The app asks for new messages every few seconds.
-  await expect(messages(app)).toHaveCount(4, { timeout: 15_000 })
   await expect(messages(app)).toContainText(['请问几点关门？', '餐厅 22 点', '便利店通宵', ''])
   await expect(desk.getByRole('paragraph')).toHaveCount(4)
   const sent = desk.getByRole('paragraph').locator('img')
