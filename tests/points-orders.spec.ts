@@ -179,3 +179,19 @@ test('points and yuan come back after a refund that was revoked, and then refuse
   await expect(screen.getByText('￥19.80')).toBeVisible()
   await expectPoints(app, 2680)
 })
+
+test('an order whose time is up by the phone alone is asked for again until the shop has closed it', async ({
+  app,
+}) => {
+  const { screen, page } = app
+  await page.clock.install({ time: Date.now() + 60 * 60_000 })
+  await app.openAs(member, '/pagesShop/order/list')
+  await order(app, '薰衣草蜂蜜').getByRole('button').first().click()
+  await expect(screen.getByText('00时00分00秒')).toBeVisible()
+  const pay = screen.getByRole('button', { name: '去支付' })
+  await page.clock.fastForward('01:00')
+  await expect(pay).toBeVisible()
+  await app.sandbox.do('closeOrders')
+  await page.clock.fastForward('01:00')
+  await expect(pay).toBeHidden()
+})
