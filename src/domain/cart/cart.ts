@@ -5,6 +5,8 @@ import { num, type Readable } from '@/utils/values'
 import { CASH, highestNumber, lineKey, POINTS, type CartLine } from './lines'
 import { cartTotals, lineTotals } from './totals'
 
+export const SHORT = '当前库存不足'
+
 /** Why a goods can't go into a cart; nothing when it can. */
 function missing({ store, goods, payType }: CartLine): string | undefined {
   if (!goods.id) return '缺少商品ID'
@@ -51,7 +53,7 @@ export function createCart(storageKey: string, { outlivesLogin = false } = {}) {
   function add(line: CartLine, pieces = 1): string | undefined {
     const number = numberOf(line.goods.id, line.payType)
     const isEnough = !number || number + pieces <= highestNumber({ ...line, number })
-    const reason = missing(line) ?? (isEnough ? undefined : '当前库存不足')
+    const reason = missing(line) ?? (isEnough ? undefined : SHORT)
     if (!reason) setNumber(line, number + pieces)
     return reason
   }

@@ -6,8 +6,8 @@ import { mealTimes } from './mealTimes'
 const store = (openTime?: string, closeTime?: string) => ({ openType: openTime ? 1 : 0, openTime, closeTime }) as never
 
 /** Each day with its first and its last time, and how many hours it offers. */
-const offered = (hours: AreaStore, now: string) =>
-  mealTimes(hours, dayjs(now)).map(({ value, children = [] }) => {
+const offered = (hours: AreaStore | AreaStore[], now: string) =>
+  mealTimes([hours].flat(), dayjs(now)).map(({ value, children = [] }) => {
     const [first, last] = [children[0], children.at(-1)!]
     return [
       value,
@@ -25,6 +25,12 @@ it.each([
     '2026-12-20T06:00',
     ['2026/12/20', '08:30', '21:20', 14],
     ['2026/12/21', '08:30', '21:20', 14],
+  ],
+  [
+    'where another store opens later and closes earlier',
+    [store('08:30', '21:20'), store('10:00', '20:00'), store()] as never,
+    '2026-12-20T20:15',
+    ['2026/12/21', '10:00', '20:00', 11],
   ],
   ['after it has closed', store('08:00', '21:30'), '2026-12-31T22:15', ['2027/01/01', '08:00', '21:30', 14]],
   [

@@ -11,14 +11,14 @@ export interface Choice {
 const STEP = 10
 const DAYS = 2
 
-/** Which times of today and tomorrow a store can be visited at: days, each with its hours, each with its minutes. */
-export function mealTimes(store: AreaStore, now: Dayjs = dayjs()): Choice[] {
+/** At which times of today and tomorrow all of some stores are open: days, each with its hours, each with its minutes. */
+export function mealTimes(stores: AreaStore[], now: Dayjs = dayjs()): Choice[] {
   const days = Array.from({ length: DAYS }, (_, ahead) => now.startOf('day').add(ahead, 'day'))
   return days
     .map(day => ({
       text: day.format('MM月DD日'),
       value: day.format('YYYY/MM/DD'),
-      children: hoursOf(day, time => time.isAfter(now) && isOpenAt(store, time)),
+      children: hoursOf(day, time => time.isAfter(now) && stores.every(store => isOpenAt(store, time))),
     }))
     .filter(({ children }) => children.length)
 }

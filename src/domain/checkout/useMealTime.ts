@@ -8,9 +8,9 @@ import type { Readable } from '@/utils/values'
 const SOON = 30
 
 /** When the member comes for the meal: soon, which needs an open store, or at a time that they choose. */
-export function useMealTime(known: AreaStore, storeId: Readable) {
-  const store = shallowRef(known)
-  const isBusiness = ref(!getStoreBusinessStatus(known))
+export function useMealTime(store: AreaStore, goods: { storeId?: Readable }[]) {
+  const stores = shallowRef([store])
+  const isBusiness = computed(() => !stores.value.some(getStoreBusinessStatus))
   const mealTime = ref<{ day: string; time: string }>()
   let soon = dayjs(0)
 
@@ -22,10 +22,11 @@ export function useMealTime(known: AreaStore, storeId: Readable) {
     return soon.format('YYYY/MM/DD HH:mm:ss')
   }
 
-  /** Looks at the store once more, which may have closed meanwhile; then the member has to choose a time. */
+  /** Looks at all stores of the order, which may have closed meanwhile; then the member has to choose a time. */
   async function settle(): Promise<boolean> {
-    store.value = (await findStore(storeId).catch(console.error)) ?? store.value
-    isBusiness.value = !getStoreBusinessStatus(store.value)
+    const ids = [...new Set(goods.map(({ storeId }) => storeId))]
+    const found = await Promise.all(ids.map(findStore)).catch(() => stores.value)
+    stores.value = found.map(store => store ?? {})
     const isKnown = !!reserveTime()
     if (!isKnown) toast('请选择就餐时间')
     return isKnown
@@ -35,7 +36,7 @@ export function useMealTime(known: AreaStore, storeId: Readable) {
     mealTime.value ? `${dayjs(mealTime.value.day).format('MM月DD日')} ${mealTime.value.time}` : '',
   )
 
-  return { store, isBusiness, mealTime, label, reserveTime, settle }
+  return { stores, isBusiness, mealTime, label, reserveTime, settle }
 }
 
 export type MealTime = ReturnType<typeof useMealTime>

@@ -5,16 +5,11 @@ import { jump, pageUrl } from '@/runtime'
 /** What members have put aside to buy it with points, yuan or both. */
 export const pointsCart = createCart('pointsCartInfo', { outlivesLogin: true })
 
-export const SHORT = '当前库存不足'
-
 /** Whether the cart takes some pieces more; says what has come of it. */
 export function putInCart(line: CartLine): boolean {
-  const { goods, payType, number } = line
-  const before = pointsCart.numberOf(goods.id, payType)
-  const reason = pointsCart.add(line, number)
-  const isTaken = pointsCart.numberOf(goods.id, payType) > before
-  toast(reason ?? (isTaken ? '已加入购物车' : SHORT))
-  return isTaken
+  const reason = pointsCart.add(line, line.number)
+  toast(reason ?? '已加入购物车')
+  return !reason
 }
 
 export const storesOf = (lines: CartLine[]) => [
