@@ -73,7 +73,7 @@ async function openOnPhoneOf(app: App, phone: string | undefined, path: string) 
 
 /** The address that a member sends to a friend. */
 async function give(app: App): Promise<string> {
-  await app.screen.getByRole('button', { name: '转赠好友' }).click()
+  await app.screen.getByRole('button', { name: /^转赠好友/ }).click()
   await expect(app.page.getByText('链接已复制')).toBeVisible()
   const text = await app.page.evaluate(() => navigator.clipboard.readText())
   return text.slice(text.indexOf('#') + 1)
@@ -112,6 +112,18 @@ test.describe('a coupon for a friend', () => {
     await openOnPhoneOf(app, member, wallet)
     await expect(coupon(app, '加油满200减10').first()).toBeVisible()
     await expect(coupon(app, '加油满300减18')).toHaveCount(0)
+  })
+
+  test('goes with all of its kind that stand together, and says how many', async ({ app }) => {
+    await app.openAs(member, wallet)
+    await coupon(app, '【2张】油气/充值通用券').click()
+    await expect(app.screen.getByRole('button', { name: '转赠好友（共2张）' })).toBeVisible()
+    await openOnPhoneOf(app, colleague, await give(app))
+    await expect(app.screen.getByText('送你2张优惠券')).toBeVisible()
+    await take(app).click()
+    await expect(app.page.getByText('领取成功')).toBeVisible()
+    await openOnPhoneOf(app, colleague, wallet)
+    await expect(coupon(app, '【2张】油气/充值通用券')).toHaveCount(2)
   })
 
   test('may be one that a partner takes, and waits until the friend has logged in', async ({ app }) => {
