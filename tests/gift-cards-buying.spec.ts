@@ -101,8 +101,9 @@ test('an exchange whose answer gets lost is made once', async ({ app }) => {
   await confirm(app, '确认兑换')
   await expect(screen.getByText('网络异常，暂时查不到支付结果，请稍后再试')).toBeVisible()
   await page.reload()
-  // The points are gone, which must not keep the member from the card that they have paid for.
-  await expect(screen.getByText('积分不足')).toBeVisible()
+  // The points are gone, which must neither worry the member nor keep them from the card that they have paid for.
+  await expect(screen.getByText('280', { exact: true })).toBeVisible()
+  await expect(screen.getByText('积分不足')).toBeHidden()
   await press(app, '立即兑换')
   await confirm(app, '确认兑换')
   await bought(app)

@@ -54,7 +54,7 @@ test('a friend takes a part of a card, refuses another, and a third is taken bac
   await list(other, '待接收').click()
   await card(other, general).first().getByRole('button', { name: '接 收' }).click()
   await agree(other)
-  await expect(list(other, '待接收')).toHaveText('待接收(2)')
+  await expect(list(other, '待接收')).toHaveText('待接收(1)')
   await list(other, '有效').click()
   await expect(card(other, general).first()).toContainText('¥50')
 
@@ -72,6 +72,9 @@ test('a friend takes a part of a card, refuses another, and a third is taken bac
   await agree(app)
   await expect(total).toContainText('¥162.50')
   await expect(list(app, '已赠送')).toHaveText('已赠送(7)')
+  // What was taken back stays in the friend's list, and doesn't wait for them.
+  await other.page.reload()
+  await expect(list(other, '待接收')).toHaveText('待接收(1)')
 })
 
 test('a card that goes only whole, to somebody who is known', async ({ app }) => {
