@@ -2,6 +2,8 @@ import { shallowRef } from 'vue'
 import { currentPosition, locationAuthorization, requestLocationPermission } from '@/platform/position'
 import { setStore, useRootStore } from '@/store'
 import type { LocationRecord, Position } from '@/types'
+import { toFixed } from '@/utils/money'
+import { num, type Readable } from '@/utils/values'
 import { defLocation } from './place'
 
 export interface LocationOptions {
@@ -89,3 +91,7 @@ export async function getLocation(force = false, options: LocationOptions = {}):
   running ??= lookUp(options).finally(() => (running = undefined))
   return running
 }
+
+/** How far away something is. Without the member's place, back ends count from the centre of the city. */
+export const distanceText = (kilometres: Readable, lead = ''): string =>
+  num(kilometres) && memberFix() ? `${lead}${toFixed(kilometres)}km` : '距离未知'
