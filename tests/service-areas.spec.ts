@@ -79,7 +79,7 @@ test('a list doesn’t wait for a position, and loads again when one comes', asy
   })
   await app.open('/pagesLz/servicearea/chargingList')
   const nearest = app.screen.getByRole('article').first()
-  await expect(nearest).toContainText('-km')
+  await expect(nearest).toContainText('距离未知')
   await expect(nearest.getByAltText('离我最近')).toBeHidden()
   await app.page.evaluate(() => dispatchEvent(new Event('found')))
   await expect(nearest).toContainText(/\dkm/)
@@ -108,6 +108,7 @@ test('the service page shows the area that the member picks from the list', asyn
   await screen.locator('[data-code]').filter({ hasText: '火焰山服务区' }).first().click()
   await expect(screen).toHaveAttribute('data-route', 'pagesLz/servicearea/index')
   await expect(screen.getByRole('article')).toContainText('火焰山服务区')
+  await expect(screen.locator('section').filter({ hasText: '加油站' })).toContainText(/中石[油化].*92#/)
 })
 
 test('road rescue opens the mini program through the link service, and says when it cannot', async ({ app }) => {
