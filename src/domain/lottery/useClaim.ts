@@ -3,10 +3,12 @@ import { addLuckDrawShippingAddressApi } from '@/api/appApi'
 import { tellFailure, toast } from '@/platform/feedback'
 import type { LotteryAward, ShippingAddress } from '@/types'
 import { useBusy } from '@/utils/busy'
+import { verificationPhone } from '@/utils/checks'
 
 function missing({ sname, phone, address }: ShippingAddress): string | undefined {
   if (!sname) return '请输入收货人名称'
   if (!phone) return '请输入联系号码'
+  if (!verificationPhone(phone)) return '请输入正确的手机号码'
   if (!address) return '请输入详细地址'
 }
 

@@ -34,10 +34,12 @@ interface Form {
   /** Lets the page's own control run until it rests on what has been drawn. */
   show: (draw: LotteryDraw) => unknown
   refuses?: typeof refusal
+  /** How long it shows why a draw has failed, in ms. */
+  reasonTime?: number
 }
 
 /** A lottery and the draws in it, one at a time. None starts before the page shows what the last one has left. */
-export function useLottery(id: Readable, { show, refuses = refusal }: Form) {
+export function useLottery(id: Readable, { show, refuses = refusal, reasonTime }: Form) {
   /** How many draws have ended: a standing that was asked for before the last one is old when it comes. */
   let ended = 0
 
@@ -76,7 +78,7 @@ export function useLottery(id: Readable, { show, refuses = refusal }: Form) {
   const settle = () => (updating ??= update().finally(() => (updating = undefined)))
 
   const isHere = useIsHere()
-  const tell = (text: string) => isHere() && toast(text)
+  const tell = (text: string) => isHere() && toast(text, { duration: reasonTime })
 
   /** What a draw brings; nothing when it fails, for a reason that the member gets to read. */
   async function draw(): Promise<LotteryDraw | undefined> {
