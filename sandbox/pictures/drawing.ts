@@ -38,6 +38,9 @@ export const line = (path: string, colour: string, width: number, more = '') =>
 export const times = (count: number, draw: (index: number) => string) =>
   Array.from({ length: count }, (_, index) => draw(index)).join('')
 
+/** Leads from the picture of a share guide to the button below it. */
+export const toButton = line('M375 1010v130M325 1096l50 50 50-50', '#fff', 8, 'stroke-dasharray="2 22"')
+
 /** A line drawing, `size` wide, with its upper left corner at x, y. */
 export function sign(glyph: Glyph, colour: string, size: number, x = 0, y = x, { weight = 1.8, fill = 'none' } = {}) {
   return `<path d="${glyphs[glyph]}" transform="translate(${x} ${y}) scale(${size / 24})" fill="${fill}" stroke="${colour}" stroke-width="${weight}" stroke-linecap="round" stroke-linejoin="round"/>`

@@ -17,6 +17,7 @@ import {
   sign,
   teal,
   times,
+  toButton,
   violet,
 } from './drawing'
 import type { Glyph } from './glyphs'
@@ -88,7 +89,7 @@ const guide = (title: string, text: string) =>
     750,
     1200,
     at(245, 260, 1.3, friends) +
-      line('M520 350C630 320 680 230 676 120M640 160l36-44 30 50', '#fff', 8, 'stroke-dasharray="2 22"') +
+      toButton +
       label(title, 375, 560, 60, '#fff') +
       label(text, 375, 636, 36, '#ffe39a') +
       at(285, 720, 1.5, crate(festive)),

@@ -17,6 +17,7 @@ import {
   sign,
   teal,
   times,
+  toButton,
   violet,
 } from './drawing'
 import type { Glyph } from './glyphs'
@@ -178,7 +179,7 @@ export const lotteryPictures = {
   'activities/common/know2': drawing(
     750,
     1200,
-    line('M375 1010v130M325 1096l50 50 50-50', '#fff', 8, 'stroke-dasharray="2 22"') +
+    toButton +
       label('分享给好友', 375, 560, 60, '#fff') +
       label('再得 1 次抽奖机会', 375, 640, 40, '#ffe39a') +
       at(255, 720, 2, blindBox(orange)),
