@@ -68,6 +68,11 @@ test('a friend counts who looks around before they register, and who comes to lo
   expect(data).toEqual({ proid: '311', invitationCode: 'YQ80001' })
 })
 
+test('a link to an activity that there isn’t says so', async ({ app }) => {
+  await app.openAs(member, '/pagesMember/distribution/index?id=99999')
+  await expect(app.page.getByText('活动不存在或已结束')).toBeVisible()
+})
+
 test('friends of another grade never stand among the chosen ones, and a lost page comes by a tap', async ({ app }) => {
   await app.openAs(member, '/pagesMember/distribution/invite')
   const rows = app.screen.getByRole('article')
