@@ -83,6 +83,17 @@ test('what keeps a route from being planned is said, and the next try works', as
   await expect(summary(app)).toBeVisible()
 })
 
+test('a route that the network has cost is planned once it is back', async ({ app }) => {
+  await app.open(form)
+  await choose(app, '起点', '乌鲁木齐')
+  await choose(app, '终点', '哈密')
+  await app.page.context().setOffline(true)
+  await go(app).click()
+  await expect(app.page.getByText('路线规划失败')).toBeVisible()
+  await app.page.context().setOffline(false)
+  await expect(summary(app)).toBeVisible()
+})
+
 test('a route shows whole, also when what lies along it comes later', async ({ app }) => {
   await app.open(form)
   await choose(app, '起点', '阿勒泰')
