@@ -26,6 +26,7 @@ test('a recharge shows on the card and among its changes, with its gift', async 
   await agree(app).click()
   await app.outside('支付成功')
   await expect(app.page.getByText('支付成功')).toBeVisible()
+  await expect(app.screen.getByText('充值金额不能小于')).toBeHidden()
   await app.page.goBack()
   await expect(account).toContainText('805')
   await expect(app.screen.getByText('新客充值礼')).toBeVisible()

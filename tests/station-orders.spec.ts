@@ -82,6 +82,25 @@ test('a bill shows the rewards that come with the third answer', async ({ app })
   expect(await app.sandbox.requests('/order/getPayAfterOrderDetails')).toHaveLength(3)
 })
 
+test('a bill is reviewed once', async ({ app }) => {
+  const { page, screen } = app
+  const bill = await app.sandbox.do<string>('payAtPump')
+  await app.openAs(member, bill.replace('/#', ''))
+  await page
+    .getByRole('button', { name: '一键收下' })
+    .or(page.getByRole('button', { name: '关闭' }))
+    .first()
+    .click()
+  const review = screen.getByRole('button', { name: '立即评价' })
+  await review.click()
+  await page.getByRole('dialog').getByText('热情问好').click()
+  await page.getByRole('button', { name: '提交评价' }).click()
+  await expect(review).toBeHidden()
+  await page.reload()
+  await expect(screen.getByRole('button', { name: '开具发票' })).toBeVisible()
+  await expect(review).toBeHidden()
+})
+
 test('a bill that does not exist says so', async ({ app }) => {
   await app.openAs(member, '/pagesPayment/quick/success?orderno=none')
   await expect(app.screen.getByText('订单异常')).toBeVisible()
