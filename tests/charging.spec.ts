@@ -1,4 +1,5 @@
-import { colleague, expect, test } from './app'
+import { colleague, expect, member, test } from './app'
+import { scan } from './scanner'
 
 const station = '/pagesExtras/station/detail?id=24'
 
@@ -69,6 +70,38 @@ test('the number of a scanned pile reaches the partner as it was typed', async (
   await app.screen.getByPlaceholder('输入充电桩号').fill('45&6')
   await app.screen.getByRole('button', { name: '开始充电' }).click()
   await expect(app.page.frameLocator('iframe').getByText('connectorId=45%266')).toBeVisible()
+})
+
+test('at the station the till takes the member’s code, and a scanned pile leads to its network', async ({ app }) => {
+  const { screen, page } = app
+  await app.open(station)
+  await screen.getByRole('button', { name: '扫码充电' }).click()
+  await page.getByRole('button', { name: '手动输入' }).click()
+  await page.getByPlaceholder('请输入码的内容').fill('https://rvqpen.example/pile/6500241001')
+  await page.getByRole('button', { name: '确定' }).click()
+  await page
+    .getByRole('dialog')
+    .getByRole('button', { name: /确[定认]/ })
+    .click()
+  await expect(page.frameLocator('iframe').getByText('/pages/map/index')).toBeVisible()
+
+  await app.open(station)
+  await page.reload()
+  await screen.getByRole('tab', { name: '油气' }).click()
+  await screen.getByRole('button', { name: '前往支付' }).click()
+  await screen.getByPlaceholder('请输入手机号').fill(member)
+  await screen.getByPlaceholder('请输入6位验证码').fill('123456')
+  await screen.getByRole('button', { name: '登录', exact: true }).click()
+  await screen.getByRole('tab', { name: '油气' }).click()
+  await screen.getByRole('button', { name: '前往支付' }).click()
+  const popup = page.getByRole('dialog', { name: '会员码' })
+  await expect(popup).toContainText('林晓路')
+  const code = await scan(popup.getByAltText('二维码'))
+  const balance = popup.getByRole('definition').first()
+  const before = Number(await balance.textContent())
+  await app.sandbox.do('useCode', { code, amount: 20 })
+  await popup.getByRole('button', { name: '刷新' }).click()
+  await expect(balance).toHaveText(String(before - 20))
 })
 
 test('of a station that charges and fuels, the footer belongs to the part in view', async ({ app }) => {

@@ -71,6 +71,30 @@ test('nothing of a member is left for the next one', async ({ app }) => {
   expect(await scan(barcode)).not.toBe(code)
 })
 
+test.describe('behind a button of the tab bar', () => {
+  test.beforeEach(({ app }) =>
+    app.page.route('**/getSystemConfig', async route => {
+      const response = await route.fetch()
+      const text = (await response.text()).replaceAll('"mode":3', '"mode":2,"isPopup":true')
+      await route.fulfill({ response, body: text })
+    }),
+  )
+  const open = (app: App) => app.page.getByRole('navigation').getByRole('button', { name: '会员码' }).click()
+
+  test('the code shows with the name of its member', async ({ app }) => {
+    await app.sandbox.rule({ path: '/getMemberInfo', delay: 3000, times: 1 })
+    await app.openAs(member, '/pages/mine/index')
+    await open(app)
+    await expect(app.page.getByRole('dialog', { name: '会员码' })).toContainText('林晓路')
+  })
+
+  test('a visitor is led to the login', async ({ app }) => {
+    await app.open()
+    await open(app)
+    await expect.poll(app.route).toBe('pagesExtras/login/account')
+  })
+})
+
 test('a visitor is led to the login', async ({ app }) => {
   await app.open(page)
   await app.screen.getByText('立即登录').click()

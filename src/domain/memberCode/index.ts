@@ -1,2 +1,3 @@
 export { default as CodeEnlargePopup } from './CodeEnlargePopup.vue'
 export * from './pendingTab'
+export * from './showMemberCode'
