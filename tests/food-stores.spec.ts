@@ -172,8 +172,8 @@ test('what is booked is the meal that was chosen, and only while the member wait
   expect(await app.route()).not.toContain('pagesShop')
 })
 
-test('a table meal shows its code until it has been handed over', async ({ app }) => {
-  const { screen } = app
+test('a table meal shows its code until it has been handed over, and can be had again', async ({ app }) => {
+  const { screen, page } = app
   const code = screen.getByRole('img', { name: '二维码' })
   const address = await app.sandbox.do<string>('tableMealOrder')
   await app.openAs(member, address.replace('/#', ''))
@@ -184,6 +184,19 @@ test('a table meal shows its code until it has been handed over', async ({ app }
   await app.open(`/pagesShop/servicearea/orderDetail?orderno=${orderno}`)
   await expect(screen.getByText('订单已完成，欢迎下次光临~')).toBeVisible()
   await expect(code).toBeHidden()
+  await page.evaluate(() => {
+    HTMLAnchorElement.prototype.click = function () {
+      document.title = this.href
+    }
+  })
+  await screen.getByRole('button', { name: '联系服务区' }).click()
+  const number = page.locator('.van-action-sheet__item').first()
+  await number.click()
+  await expect(page).toHaveTitle(/^tel:\d+$/)
+  const [meal] = await screen.locator('.line-clamp-3').allTextContents()
+  await screen.getByRole('button', { name: '再来一单' }).click()
+  await expect.poll(app.route).toBe('pagesShop/servicearea/shopDetail')
+  await expect(screen.getByRole('heading', { name: meal })).toBeVisible()
 })
 
 test('partner shops are found by what they sell', async ({ app }) => {

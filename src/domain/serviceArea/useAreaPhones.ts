@@ -1,0 +1,11 @@
+import { shallowRef, watch } from 'vue'
+import { findServiceArea } from './listing'
+
+/** The phone numbers of a service area; none as long as it isn't known. */
+export function useAreaPhones(code: () => string | undefined) {
+  const phones = shallowRef<string[]>([])
+  watch(code, async found => {
+    if (found) phones.value = (await findServiceArea(found).catch(console.error))?.phones ?? []
+  })
+  return phones
+}
