@@ -1,4 +1,5 @@
 import { colleague, expect, member, test, type App } from './app'
+import { scan } from './scanner'
 
 const list = '/pagesLz/order/index?orderType=3'
 const answers = 'orderInfo/list'
@@ -147,4 +148,20 @@ test('a review whose answer gets lost is not sent again', async ({ app }) => {
   await expect.poll(app.route).toBe('pagesMall/view/order/detail')
   await expect(screen.getByRole('button', { name: '评价', exact: true })).toHaveCount(0)
   expect(await sandbox.requests(path)).toHaveLength(1)
+})
+
+test('an order waits at the shop until its voucher has been shown there', async ({ app }) => {
+  await app.openAs(member, `${list}&state=3`)
+  const order = cards(app).filter({ has: app.page.getByRole('button', { name: '提货凭证' }) })
+  await order.getByRole('button', { name: '提货凭证' }).click()
+  const voucher = app.page.getByRole('dialog', { name: '提货凭证' })
+  await expect(voucher).toContainText(/达坂城自提店.*达坂城蚕豆.*x3/s)
+  const orderSn = await scan(voucher.getByRole('img', { name: '二维码' }))
+  await expect(voucher).toContainText(orderSn)
+  expect(await app.sandbox.do('handOverAtShop', { orderSn })).toBe(orderSn)
+  await app.page.goBack()
+  await expect(voucher).toBeHidden()
+  await app.open(`/pagesMall/view/order/detail?orderSn=${orderSn}`)
+  await expect(app.screen.getByRole('button', { name: '评价', exact: true })).toBeVisible()
+  await expect(app.screen.getByRole('button', { name: '提货凭证' })).toBeHidden()
 })

@@ -12,11 +12,22 @@ import {
   sendBack,
   WAITING,
 } from '../mall/afterSales'
-import { amountOf, complete, isMall, linesOf, type MallOrder, type Part, PARTLY_SHIPPED, TO_SHIP } from '../mall/orders'
+import {
+  amountOf,
+  complete,
+  isMall,
+  linesOf,
+  type MallOrder,
+  type Part,
+  PARTLY_SHIPPED,
+  SHIPPED,
+  TO_SHIP,
+} from '../mall/orders'
 import { learn, payFromPurse } from '../mall/payments'
 import { place } from '../mall/placing'
 import { pieces, priced, type Wanted } from '../mall/prices'
 import { couriers, openOf, ship } from '../mall/shipping'
+import { PICK_UP } from '../mall/shops'
 import { partsOf, PRESALE } from '../mall/stock'
 import { type Member, memberOf } from '../members'
 import { orders, outcomes } from '../orders'
@@ -92,6 +103,14 @@ action('Mall orders', 'shipOrder', 'The shop sends all of the newest order', dat
 action('Mall orders', 'shipPart', 'The shop sends one piece of it', data => {
   const part = partToSend(data)
   ship(part, { pieces: [[part.lines.find(openOf)!, 1]] })
+  return part.orderSn
+})
+
+action('Mall orders', 'handOverAtShop', 'The shop hands over the newest order that a member collects', data => {
+  const waits = ({ stage, delivery, orderSn }: Part) =>
+    stage === SHIPPED && delivery === PICK_UP && (!data.orderSn || orderSn === data.orderSn)
+  const part = newest(data, ({ details }) => details.parts.some(waits)).details.parts.find(waits)!
+  complete(part)
   return part.orderSn
 })
 

@@ -1,5 +1,6 @@
 import type { OrderAction } from '@/domain/order'
-import { toast } from '@/platform/feedback'
+import { showPopup } from '@/platform/popup'
+import { styled } from '@/platform/styles'
 import { jump, pageUrl } from '@/runtime'
 import { num } from '@/utils/values'
 import { cancelOrder, changeAddress, deleteOrder, payOrder, receiveOrder } from './actions'
@@ -7,6 +8,13 @@ import { mallOrderStates as states, type MallOrderView } from './order'
 
 /** The stock for it is being made ready, so that its address stays. */
 const IN_STOCK = 2
+
+const loadVoucher = styled(() => import('./PickUpVoucher.vue'))
+
+async function showVoucher(order: MallOrderView) {
+  const { default: PickUpVoucher } = await loadVoucher()
+  await showPopup(PickUpVoucher, () => ({ order }))
+}
 
 interface Steps {
   receive?: () => unknown
@@ -41,7 +49,7 @@ export function mallOrderButtons(
       shows: isOnItsWay && (isInList ? isSent : isBrought),
       run: receive,
     },
-    { name: '提货凭证', isMain: true, shows: isOnItsWay && isPickedUp, run: () => toast('敬请期待') },
+    { name: '提货凭证', isMain: true, shows: isOnItsWay && isPickedUp, run: () => showVoucher(order) },
     {
       name: '评价',
       isMain: true,
