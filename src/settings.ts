@@ -107,6 +107,12 @@ export const navigationPages = {
   baidu: read('BAIDU_PAGE_URL', `${origin}/outside/navigation`),
 }
 
+/** The agreements that a deposit in the mall needs, by their names. */
+export const agreementUrls = {
+  预售定金协议: read('PRESALE_AGREEMENT_URL', `${documentOrigin}/download/presale-agreement.html`),
+  阶梯团定金协议: read('LADDER_GROUP_AGREEMENT_URL', `${documentOrigin}/download/ladder-group-agreement.html`),
+}
+
 /** The privacy policies of partners whose kits the app uses or who get data from it. */
 export const policyUrls = {
   map: read('MAP_POLICY_URL', `${documentOrigin}/download/partner-policy.html`),
