@@ -7,7 +7,7 @@ import {
 } from '@/platform/position'
 import { defaultPlace } from '@/settings'
 import { setStore, useRootStore } from '@/store'
-import { getLocation, memberFix } from './getLocation'
+import { distanceText, getLocation, memberFix } from './getLocation'
 
 vi.mock('@/platform/position')
 
@@ -112,7 +112,9 @@ it('leaves the maps the last fix when a later look-up fails, until the permissio
   await getLocation(true)
   await getLocation(true).catch(() => {})
   expect(memberFix()).toEqual({ lat: 43, lng: 87 })
+  expect([distanceText('3.456'), distanceText(0)]).toEqual(['3.46km', '距离未知'])
   authorize('denied')
   await getLocation(true)
   expect(memberFix()).toBeUndefined()
+  expect(distanceText('3.456')).toBe('距离未知')
 })

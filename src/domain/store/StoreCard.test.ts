@@ -15,7 +15,7 @@ test.each<[Sent<AreaStore>, string]>([
   [{ orders: '250' }, '已售 250'],
   [{ comments: 0 }, '暂无评价'],
   [{ comments: '12' }, '12 评价'],
-  [{ distance: '3.456' }, '3.46km'],
+  [{ distance: '3.456' }, '距离未知'],
   [{ isOnlineOrder: true }, '可点餐'],
   [{ useCoupon: { couponType: '0', couponRule: 5, couponLimit: 30 } }, '￥5满 30 减 5'],
   [{ useCoupon: { couponType: 1, couponRule: 8.8, couponLimit: 50 } }, '8.8折满 50 可使用'],
