@@ -112,6 +112,20 @@ test('a card uncovered by key shows its prize before the numbers are up to date'
   await expect(app.screen.getByRole('dialog')).toContainText('66积分')
 })
 
+test('why a card couldn’t be scratched stays to be read while the finger is still on it', async ({ app }) => {
+  await app.openAs(member, scratchCard)
+  await app.sandbox.rule({ path: '/luck/start', fail: { msg: '活动太火爆了' }, times: 1 })
+  await expect(button(app, '刮一刮')).toBeEnabled()
+  await app.page.clock.install()
+  await scratch(app)
+  const reason = app.page.getByText('活动太火爆了')
+  await expect(reason).toBeVisible()
+  await app.page.clock.runFor(3500)
+  await expect(reason).toBeVisible()
+  await app.page.clock.runFor(3000)
+  await expect(reason).toBeHidden()
+})
+
 test('two boxes at once are one draw', async ({ app }) => {
   await app.openAs(member, boxes)
   await expect(button(app, '盲盒1')).toBeEnabled()
