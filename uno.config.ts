@@ -42,7 +42,9 @@ export default defineConfig({
     cut: 'truncate',
     round: 'rounded-full',
     // The button that opens a card covers all of it. The card is `relative z-0`, other buttons in it are `relative z-2`.
+    // Pressed, it pales the card: fading by itself, it would sink below what stands in there.
     cover: `block min-w-0 max-w-full text-left after:absolute after:inset-0 after:z-1 after:content-empty
+      active:opacity-100! active:after:bg-white/35
       focus-visible:outline-none focus-visible:after:[outline:2px_solid_var(--primary-color)]
       focus-visible:after:[outline-offset:-2px]`,
   },

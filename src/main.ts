@@ -28,6 +28,8 @@ for (const [file, load] of Object.entries(files)) {
 
 Object.assign(globalThis, { logs })
 addEventListener('click', passOver, true)
+// Phones by Apple show a press only where somebody listens for touches.
+addEventListener('touchstart', () => {}, { passive: true })
 addEventListener('error', ({ error }) => log4js.error(error, 'app error'))
 addEventListener('unhandledrejection', ({ reason }) => log4js.error(reason, 'app error'))
 
