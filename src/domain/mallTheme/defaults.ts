@@ -56,7 +56,6 @@ export const defaults: Record<string, string> = {
   // The app's own controls take the mall's colours. On white these are too light for text.
   '--primary-color': 'var(--color_main)',
   '--primary-text': 'color-mix(in hsl, var(--color_main), var(--dark) 31%)',
-  '--primary2-color': 'var(--color_halo)',
   '--van-primary-color': 'var(--color_main)',
   '--price-text': 'color-mix(in hsl, var(--color_price), var(--dark) 31%)',
   '--star-color': 'var(--color_main)',
