@@ -1,3 +1,4 @@
+import './environment'
 import './timeZone'
 import { readdirSync } from 'node:fs'
 

@@ -36,6 +36,7 @@ const charge = await import('./chargeApi')
 const merchant = await import('./merchantApi')
 const mealCard = await import('./mealCardApi')
 const { beginSessionEpoch, setStore, useRootStore } = await import('@/store')
+const { buildConfig } = await import('@/settings')
 const { appEvents } = await import('@/utils/events')
 
 const json = (body: unknown) => () => ({ body: JSON.stringify(body) })
@@ -109,6 +110,16 @@ test.each([
   await request({ url: '/x', ...call })
   expect(received).toMatchObject({ line, body })
   for (const [name, value] of Object.entries(headers)) expect(received.headers[name]).toBe(value)
+})
+
+test('the points shop as an edition of its own tells token, phone and shop', async () => {
+  vi.spyOn(buildConfig, 'system', 'get').mockReturnValue('shop')
+  shelf.set('shop', '{"shopId":3}')
+  shelf.set('res_val_phone', '13800000001')
+  await request({ url: '/x' })
+  expect(received).toMatchObject({ headers: { token: 'mine', phone: '13800000001' }, body: '{"shopId":3}' })
+  expect(received.headers).not.toHaveProperty('secretkey')
+  expect(received.headers).not.toHaveProperty('port')
 })
 
 test('the secret key names the card and the app ids that there are', async () => {

@@ -23,9 +23,13 @@ export interface PageWindow {
   root?: true
   /** A tab page, until the configuration names others. */
   tab?: true
+  /** False: its title bar has no back button. */
+  back?: boolean
 }
 
 const operator = buildConfig.systemName
+/** Tabs, where the points shop is an edition of its own. */
+const shopTab = { back: buildConfig.system !== 'shop' }
 
 const table = {
   'pages/redirect/index': { root: true, bar: 'custom' },
@@ -151,10 +155,10 @@ const table = {
   'pagesActivities/cutPrice/help': { title: '活动中心', member: true },
   'pagesActivities/rollLink/index': { title: '扫码领劵', member: true },
 
-  'pagesShop/home/index': { bar: 'custom', reachBottom: 50 },
-  'pagesShop/home/list': { title: '商品列表' },
-  'pagesShop/trolley/index': { title: '购物车' },
-  'pagesShop/user/index': { title: '我的' },
+  'pagesShop/home/index': { ...shopTab, bar: 'custom', reachBottom: 50 },
+  'pagesShop/home/list': { ...shopTab, title: '商品列表' },
+  'pagesShop/trolley/index': { ...shopTab, title: '购物车' },
+  'pagesShop/user/index': { ...shopTab, title: '我的' },
   'pagesShop/login/index': { bar: 'custom' },
   'pagesShop/moreproducts/flashsale': { bar: 'custom' },
   'pagesShop/moreproducts/newproduct': { bar: 'custom', reachBottom: 50 },
