@@ -10,6 +10,7 @@ import {
 } from '@/api/lzApi'
 import { getMallAddresses, getMallRegions } from '@/api/mallApi'
 import type { ContactAddress, MallAddress, MallRegion, Sent } from '@/types'
+import { placeName } from '@/utils/text'
 import { action } from '../control'
 import { answer, type Call, on, Refusal, state } from '../kit'
 import { isReached } from '../mall/stock'
@@ -109,7 +110,7 @@ export const mallAddressesOf = (who: Member): Sent<MallAddress>[] =>
     addressId: address.id,
     memberName: address.contactName,
     dealMobile: address.contactPhone,
-    addressAll: `${address.provinces}${address.city}${address.area ?? ''}`,
+    addressAll: placeName([address.provinces, address.city, address.area]),
     detailAddress: address.detailAddress,
     cityCode: address.cityCode,
     districtCode: address.areaCode || 0,

@@ -6,6 +6,7 @@ import {
   formatNumber,
   handlePhone,
   overflowSubstr,
+  placeName,
   quillEscapeToHtml,
   toAnonymous,
 } from './text'
@@ -18,6 +19,11 @@ it('hides the middle of numbers', () => {
     '-',
   ])
   expect(['王小明', '李四', '赵', undefined].map(toAnonymous)).toEqual(['王****小', '李****李', '赵****', '****'])
+})
+
+it('names a city that is its own province once', () => {
+  expect(placeName(['北京市', '北京市', '东城区'])).toBe('北京市东城区')
+  expect(placeName(['广东省', '东莞市', undefined], '-')).toBe('广东省-东莞市')
 })
 
 it('shortens long texts, later when they are narrow', () => {

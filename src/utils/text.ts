@@ -22,6 +22,10 @@ export const formatNumber = (value: string | null | undefined): string =>
 export const handleOrderno = (orderno: string): string =>
   `${textOf(orderno).slice(0, 14)}****${textOf(orderno).slice(-6)}`
 
+/** Province, city and county in one text; a city that is its own province stands there once. */
+export const placeName = (names: (string | undefined)[], between = ''): string =>
+  [...new Set(names.filter(Boolean))].join(between)
+
 /** Shortens a long text; digits and small letters take less room, so a text of mostly these may be longer. */
 export function overflowSubstr(text: string, limit = 60): string {
   if (/^(<[^>]*>)+$/.test(text)) return ''

@@ -1,12 +1,13 @@
 import { getAddressList } from '@/api/shopApi'
 import type { ShopAddress } from '@/types'
+import { placeName } from '@/utils/text'
 import { listOf, num, textOf } from '@/utils/values'
 
 /** To whom a delivery goes, and where. */
 export const addresseeOf = ({ linkName, linkPhone = '', region = '', address = '' }: ShopAddress = {}) => ({
   name: linkName,
   phone: String(linkPhone),
-  place: textOf(region).replaceAll(',', '') + address,
+  place: placeName(textOf(region).split(',')) + address,
 })
 
 /** The addresses that the member keeps, as their cards show them. */

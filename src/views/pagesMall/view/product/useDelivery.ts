@@ -8,6 +8,7 @@ import { getStorage, setStorage } from '@/platform/storage'
 import { useMallStore } from '@/store'
 import type { MallAddress } from '@/types'
 import { latest } from '@/utils/latest'
+import { placeName } from '@/utils/text'
 import { listOf, num } from '@/utils/values'
 import type { ShownProduct } from './product'
 
@@ -32,7 +33,7 @@ export function useDelivery(product: () => ShownProduct | undefined, number: () 
     return chosen ?? list.find(({ isDefault }) => num(isDefault) === 1) ?? list[0]
   })
   const place = computed(() => {
-    if (region.value) return { text: region.value.map(({ name }) => name).join(''), code: region.value.at(-1)?.code }
+    if (region.value) return { text: placeName(region.value.map(({ name }) => name)), code: region.value.at(-1)?.code }
     if (!address.value) return undefined
     const { districtCode, cityCode } = address.value
     return { text: addressText(address.value), code: String((num(districtCode) ? districtCode : cityCode) ?? '') }
