@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { createApp, defineComponent } from 'vue'
-import { getMallPayInfo, payMallOrder, syncMallPayment } from '@/api/mallApi'
+import { getMallOrder, getMallPayInfo, payMallOrder, syncMallPayment } from '@/api/mallApi'
 import { toast } from '@/platform/feedback'
 import { openPayAddress, payInWechat } from '@/platform/payment'
 import { back, PageStack, push, relaunch, startStack, topPage } from '@/runtime'
@@ -89,6 +89,7 @@ beforeEach(async () => {
     mall.isPaid ||= inWechat
     return given
   })
+  vi.mocked(getMallOrder).mockImplementation(() => answer({ state: 200, data: {} }))
   vi.mocked(payMallOrder).mockResolvedValue({ state: 200, data: { data: parameters } })
   vi.mocked(payInWechat).mockReset().mockImplementation(wechatPays)
   await open(cashier)
@@ -129,6 +130,13 @@ test.each<[url: string, outcome: () => Promise<'cancelled' | 'failed'>, end: str
   vi.mocked(payInWechat).mockImplementation(outcome)
   await pay('wechat')
   expect([topPage.value!.route, text()]).toEqual([end, '支付已取消，可在订单中继续支付或取消整单'])
+})
+
+test('whoever has paid for an order that has ended meanwhile reads where the money goes', async () => {
+  const refuseReason = '超时未支付，系统自动取消，支付的款项已原路退回'
+  vi.mocked(getMallOrder).mockResolvedValueOnce({ state: 200, data: { orderState: numeric(0), refuseReason } })
+  await pay('wechat')
+  expect([topPage.value!.route, text()]).toEqual([orders, refuseReason])
 })
 
 test('nothing pays twice while a payment runs, nor while the cashier still shows it', async () => {

@@ -1,7 +1,8 @@
 import { computed, ref } from 'vue'
 import { mallRecord } from '@/api/answers'
-import { getMallPayInfo, payMallOrder, syncMallPayment } from '@/api/mallApi'
+import { getMallOrder, getMallPayInfo, payMallOrder, syncMallPayment } from '@/api/mallApi'
 import { useRecord } from '@/components/pagedList'
+import { mallOrderStates } from '@/domain/mallOrder'
 import { RESULT_UNKNOWN } from '@/domain/pay'
 import { isMallMember } from '@/domain/session'
 import { zqfStatEvent } from '@/domain/statistics'
@@ -14,6 +15,7 @@ import { useBusy } from '@/utils/busy'
 import { appEvents } from '@/utils/events'
 import { failureText } from '@/utils/failures'
 import { delay } from '@/utils/time'
+import { num } from '@/utils/values'
 import { offeredMethods, type PayMethod } from './payMethods'
 
 /** An attempt to pay whose outcome the mall hasn't told yet. It outlasts the app, which phones drop behind WeChat. */
@@ -132,8 +134,8 @@ export function useMallPayment() {
   const tellPaid = () => toast('支付成功!', { duration: 700 })
 
   /** Until the mall has learned of a payment, it shows the order as unpaid. */
-  async function tellMall() {
-    for (const pause of [0, 2000, 5000, 10_000, 20_000]) {
+  async function tellAgain() {
+    for (const pause of [2000, 5000, 10_000, 20_000]) {
       await delay(pause)
       if (!openAttempt()) return
       await ask().catch(() => {})
@@ -141,13 +143,25 @@ export function useMallPayment() {
     }
   }
 
+  /** Tells the mall of a payment. Where the order has ended meanwhile, it gives the reason why the money goes back. */
+  async function tellMall(): Promise<string | undefined> {
+    await ask().catch(() => {})
+    if (openAttempt()) return void tellAgain()
+    appEvents.emit('getOrderList')
+    const order = mallRecord(await getMallOrder({ orderSn: paySn }))
+    if (num(order?.orderState, NaN) === mallOrderStates.cancelled) return order!.refuseReason || '订单已取消'
+  }
+
   async function goOn(method: PayMethod, payment: MallPayment) {
     const outcome = await payOutside(payment).catch(() => 'failed')
     if (outcome === 'paid') {
       keepAttempt({ payMethod: method, isPaid: true })
-      void tellMall()
-      tellPaid()
-      await (isNew ? leave(0, successUrl) : leave(800))
+      // Who can't reach the mall believes WeChat.
+      const refund = await Promise.race([tellMall(), delay(3000)]).catch(() => {})
+      if (refund) toast(refund, { duration: 2000 })
+      else tellPaid()
+      if (isNew) await (refund ? leave(2000, ordersUrl) : leave(0, successUrl))
+      else await leave(800)
     } else if (outcome) {
       endAttempt()
       toast('支付已取消，可在订单中继续支付或取消整单', { duration: 2000 })
