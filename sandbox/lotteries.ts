@@ -50,18 +50,21 @@ export interface Win {
 }
 
 const nothing = { name: '谢谢参与', type: NOTHING }
-const again = { name: '再来一次', type: AGAIN }
+const again = { name: '再来一次', type: AGAIN, pic: 'activities/lucky/type2.png' }
 
 const prize = (name: string, grade: number, more: Partial<Prize> = {}): Prize => ({ name, type: PRIZE, grade, ...more })
 const parcel = (name: string, grade: number) => prize(name, grade, { pic: picture('goods', name), isParcel: true })
 const goods = (name: string, grade: number) =>
   prize(name, grade, { pic: picture('goods', name), present: { type: GOODS, name } })
 const pointsOf = (number: number, grade = 6) =>
-  prize(`${number}积分`, grade, { pic: 'activities/lucky/type5.png', present: { type: POINTS, number } })
+  prize(`${number}积分`, grade, { pic: 'activities/lucky/points.png', present: { type: POINTS, number } })
 const money = (number: number) =>
-  prize(`${number}元余额`, 4, { pic: 'activities/lucky/type3.png', present: { type: MONEY, number } })
+  prize(`${number}元余额`, 4, { pic: 'activities/lucky/type5.png', present: { type: MONEY, number } })
 
-const fuel = prize('加油满200减10元券', 3, { present: { type: COUPON, coupon: fuelCoupon(200, 10) } })
+const fuel = prize('加油满200减10元券', 3, {
+  pic: 'activities/lucky/type4.png',
+  present: { type: COUPON, coupon: fuelCoupon(200, 10) },
+})
 const coffee = prize('现磨咖啡券', 5, {
   pic: picture('goods', '现磨咖啡'),
   present: { type: COUPON, coupon: giftCoupon('现磨咖啡') },

@@ -128,7 +128,7 @@ export function addMeal(meal: Meal) {
 const vouchers: [title: string, price: number, goods?: string][] = [
   ['阿克苏冰糖心苹果提货券', 59.9, '冰糖心苹果'],
   ['吐鲁番无核白葡萄提货券', 45, '无核白葡萄'],
-  ['服务区餐饮通用提货券（全疆高速服务区直营门店可用）', 100],
+  ['服务区餐饮通用提货券（全疆高速服务区直营门店可用）', 100, '提货券'],
   ['和田灰枣礼盒提货券', 128, '灰枣'],
 ]
 const ends: Omit<Past<'voucher'>, 'hoursAgo'>[] = [

@@ -431,7 +431,7 @@ export const gear: [RegExp, (draw: Dice) => string][] = [
   [/耳机/, earphones],
   [/音箱/, speaker],
   [/手表/, watch],
-  [/充电宝/, powerBank],
+  [/(?<!电源)充电宝/, powerBank],
   [/大米/, sack('大米', ['#fbf6ea', '#e3d8bd'], '#3f7a4f')],
   [/面粉/, sack('面粉', ['#f5efe4', '#dccfb8'], '#b5482a')],
   [/(?<!机)油( |$)/, oil],

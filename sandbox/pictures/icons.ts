@@ -27,6 +27,11 @@ import { coach, lorry, saloon } from './vehicles'
 import { licence } from './people'
 import { lotteryPictures } from './lottery'
 
+const tileColours = { orange, amber, green, blue, violet, pink, teal, grey }
+
+/** The name of a picture that is one sign on a coloured tile. */
+export const tileName = (glyph: Glyph, colour: keyof typeof tileColours) => `tiles/${glyph}-${colour}.png`
+
 const all = <Value>(folder: string, entries: Record<string, Value>, draw: (value: Value) => string) =>
   Object.fromEntries(Object.entries(entries).map(([name, value]) => [folder + name, draw(value)]))
 
@@ -368,6 +373,8 @@ const backdrop = (colours: Colours) =>
 export function icon(name: string): string {
   const own = icons[name]
   if (own) return own
+  const [, sign, colour] = /^tiles\/(\w+)-(\w+)$/.exec(name) ?? []
+  if (sign) return tile(sign as Glyph, tileColours[colour as keyof typeof tileColours])
   const [last = ''] = name.split('/').slice(-1)
   const [, glyph = 'sparkle'] = words.find(([word]) => word.test(last)) ?? words.find(([word]) => word.test(name)) ?? []
   const colours = palette[[...name].reduce((sum, letter) => sum + letter.charCodeAt(0), 0) % palette.length]!

@@ -169,6 +169,7 @@ export const lotteryPictures = {
   'activities/lucky/type3': kind('gift', orange),
   'activities/lucky/type4': kind('ticket', pink),
   'activities/lucky/type5': kind('wallet', amber),
+  'activities/lucky/points': kind('coin', amber),
   'activities/common/luck_bg': drawing(
     750,
     900,

@@ -198,8 +198,9 @@ const warmMeal = () =>
     downwards,
   ) +
   '<ellipse cx="200" cy="148" rx="146" ry="36" fill="#fff6e4"/><ellipse cx="200" cy="148" rx="128" ry="28" fill="#fffdf6"/>' +
-  times(7, index =>
-    disc(232 + (index % 3) * 24, 140 + Math.floor(index / 3) * 9, 11, index % 2 ? '#8a4a30' : '#f2862c'),
+  '<ellipse cx="200" cy="150" rx="98" ry="20" fill="#c9713a"/>' +
+  times(9, index =>
+    disc(128 + index * 18, 149 + ((index * 5) % 3) * 6 - 6, 9, ['#8a4a30', '#ffa23f', '#7fb24a'][index % 3]!),
   ) +
   box(112, 214, 176, 76, '#fff3df', 12) +
   sign('bowl', '#d8402a', 62, 169, 220)
@@ -242,7 +243,7 @@ export const wares: [RegExp, (draw: Dice, name: string) => string][] = [
   [/湿巾|纸巾/, wipes],
   [/充电线|数据线/, cable],
   [/玻璃水|机油|防冻|洗车|精洗/, jug],
-  [/能量|功能|汽水|可乐/, can],
+  [/能量|功能饮料|汽水|可乐/, can],
   [/杯/, flask],
   [/椅/, chair],
   [/记录仪/, recorder],
