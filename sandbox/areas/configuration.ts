@@ -5,55 +5,56 @@ import { appVersion } from '@/settings'
 import type { CenterUserBlock, LinkItem, Sent, SystemConfig } from '@/types'
 import { action } from '../control'
 import { on, onPath, state } from '../kit'
+import { tileName } from '../pictures/icons'
 
 const defaults = defaultSystemConfig as Sent<SystemConfig>
 
 /** The pages to which nothing else in the app leads. */
 const ways: Sent<LinkItem>[] = [
-  { name: '驿站美食', img: 'store/n_zc.png', url: pageUrl('pagesShop/servicearea/stationFood') },
-  { name: '品牌专区', img: 'store/n_jx.png', url: pageUrl('pagesShop/servicearea/stationBrand') },
-  { name: '特色美食', img: 'store/n_xc.png', url: pageUrl('pagesShop/servicearea/haveAMeal') },
-  { name: '周边商户', img: 'mine/hzsp.png', url: pageUrl('pagesExtras/periphery/index') },
-  { name: '优惠券包', img: 'mine/coupon.png', url: pageUrl('pagesMember/payCoupon/CardHolder') },
-  { name: '领取记录', img: 'mine/record.png', url: pageUrl('pagesExtras/welfare/record') },
-  { name: '超级会员', img: 'mine/gradePaid.png', url: pageUrl('pagesMember/paidment/index') },
-  { name: '福利中心', img: 'member/gift.png', url: pageUrl('pages/welfare/index') },
+  { name: '驿站美食', img: tileName('bowl', 'amber'), url: pageUrl('pagesShop/servicearea/stationFood') },
+  { name: '品牌专区', img: tileName('star', 'orange'), url: pageUrl('pagesShop/servicearea/stationBrand') },
+  { name: '特色美食', img: tileName('meal', 'pink'), url: pageUrl('pagesShop/servicearea/haveAMeal') },
+  { name: '周边商户', img: tileName('pin', 'teal'), url: pageUrl('pagesExtras/periphery/index') },
+  { name: '优惠券包', img: tileName('ticket', 'pink'), url: pageUrl('pagesMember/payCoupon/CardHolder') },
+  { name: '领取记录', img: tileName('clock', 'teal'), url: pageUrl('pagesExtras/welfare/record') },
+  { name: '超级会员', img: tileName('sparkle', 'violet'), url: pageUrl('pagesMember/paidment/index') },
+  { name: '福利中心', img: tileName('gift', 'pink'), url: pageUrl('pages/welfare/index') },
   { name: '等级权益', img: 'mine/grade3.png', url: pageUrl('pagesLz/member/index') },
-  { name: '站点订单', img: 'mine/selected.png', url: pageUrl('pagesPayment/order/index') },
-  { name: '储值账户', img: 'mine/gradeStored.png', url: pageUrl('pagesPayment/recharge/index') },
+  { name: '站点订单', img: tileName('fuel', 'blue'), url: pageUrl('pagesPayment/order/index') },
+  { name: '储值账户', img: tileName('wallet', 'green'), url: pageUrl('pagesPayment/recharge/index') },
   {
     name: '钱包记录',
-    img: 'mine/record.png',
+    img: tileName('card', 'blue'),
     url: pageUrl('pagesLz/consumeRecord/index'),
     authentication: ['vuex_user.isInsideUser'],
   },
-  { name: '发票中心', img: 'mine/invoice.png', url: pageUrl('pagesInvoice/index') },
-  { name: '失物招领', img: 'mine/lostFound.png', url: pageUrl('pagesLz/lostandfound/detail') },
-  { name: '客服中心', img: 'mine/lineCustomerService.png', url: pageUrl('pagesLz/customerservice/index') },
-  { name: '完善有礼', img: 'member/gift.png', url: pageUrl('pagesMember/information/index') },
-  { name: '设置管理', img: 'mine/grade4.png', url: pageUrl('pagesLz/setting/index') },
-  { name: '更换手机号', img: 'mine/phone.png', url: pageUrl('pagesMember/info/bindphone') },
-  { name: '换绑手机号', img: 'mine/toggle.png', url: pageUrl('pagesMember/change/index', { ident: 'demo' }) },
-  { name: '微信授权', img: 'pay/wechat.png', url: pageUrl('pagesMember/change/infoErr', { ident: 'demo' }) },
-  { name: '账户状态', img: 'mine/gradeInside.png', url: pageUrl('pagesMember/abnormal/index', { type: 1 }) },
-  { name: '客户中心', img: 'cust-ico.png', url: pageUrl('pagesMember/customer/index') },
-  { name: '入驻申请', img: 'mine/storeCheckin.png', url: pageUrl('pagesLz/applysettlement/index') },
-  { name: '消费领券', img: 'mine/coupon.png', url: pageUrl('pagesLz/interaction/index') },
-  { name: '我的卡券', img: 'mine/coupon.png', url: pageUrl('pagesMember/coupon/index') },
-  { name: '我的礼品', img: 'member/gift.png', url: pageUrl('pagesMember/gift/index') },
-  { name: '自助核券', img: 'mine/coupon.png', url: pageUrl('pagesMember/writeoff/index') },
-  { name: '消息中心', img: 'mine/messageIcon.png', url: pageUrl('pagesMall/view/chat/list') },
-  { name: '积分商城', img: 'member/integral.png', url: pageUrl('pagesMember/pointsmall/index') },
-  { name: '积分好物', img: 'mine/selected.png', url: pageUrl('pagesShop/home/index') },
-  { name: '好物会员', img: 'mine/gradeInside.png', url: pageUrl('pagesShop/user/index') },
-  { name: '自提订单', img: 'mine/record.png', url: pageUrl('pagesShop/order/list', { orderType: 1 }) },
-  { name: '商城售后', img: 'mine/record.png', url: pageUrl('pagesMall/view/refund/returnAndRefundList') },
-  { name: '天天有礼', img: 'member/calendar.png', url: pageUrl('pagesMember/sign/index') },
-  { name: '分享有礼', img: 'member/invitation/share.png', url: pageUrl('pagesMember/invite/index') },
-  { name: '邀请好友', img: 'couponcard/yaoqing.png', url: pageUrl('pagesLz/share/index') },
-  { name: '好友拼团', img: 'couponcard/shouyi.png', url: pageUrl('pagesActivities/groupBooking/openList') },
-  { name: '好友砍价', img: 'couponcard/oil.png', url: pageUrl('pagesActivities/cutPrice/list') },
-  { name: '推广中心', img: 'couponcard/tuiguang.png', url: pageUrl('pagesMember/distribution/index') },
+  { name: '发票中心', img: tileName('list', 'blue'), url: pageUrl('pagesInvoice/index') },
+  { name: '失物招领', img: tileName('search', 'violet'), url: pageUrl('pagesLz/lostandfound/detail') },
+  { name: '客服中心', img: tileName('headset', 'orange'), url: pageUrl('pagesLz/customerservice/index') },
+  { name: '完善有礼', img: tileName('edit', 'pink'), url: pageUrl('pagesMember/information/index') },
+  { name: '设置管理', img: tileName('gear', 'grey'), url: pageUrl('pagesLz/setting/index') },
+  { name: '更换手机号', img: tileName('phone', 'blue'), url: pageUrl('pagesMember/info/bindphone') },
+  { name: '换绑手机号', img: tileName('swap', 'violet'), url: pageUrl('pagesMember/change/index', { ident: 'demo' }) },
+  { name: '微信授权', img: tileName('chat', 'green'), url: pageUrl('pagesMember/change/infoErr', { ident: 'demo' }) },
+  { name: '账户状态', img: tileName('shield', 'blue'), url: pageUrl('pagesMember/abnormal/index', { type: 1 }) },
+  { name: '客户中心', img: tileName('user', 'green'), url: pageUrl('pagesMember/customer/index') },
+  { name: '入驻申请', img: tileName('store', 'green'), url: pageUrl('pagesLz/applysettlement/index') },
+  { name: '消费领券', img: tileName('ticket', 'orange'), url: pageUrl('pagesLz/interaction/index') },
+  { name: '我的卡券', img: tileName('card', 'pink'), url: pageUrl('pagesMember/coupon/index') },
+  { name: '我的礼品', img: tileName('box', 'violet'), url: pageUrl('pagesMember/gift/index') },
+  { name: '自助核券', img: tileName('code', 'pink'), url: pageUrl('pagesMember/writeoff/index') },
+  { name: '消息中心', img: tileName('bell', 'blue'), url: pageUrl('pagesMall/view/chat/list') },
+  { name: '积分商城', img: tileName('coin', 'amber'), url: pageUrl('pagesMember/pointsmall/index') },
+  { name: '积分好物', img: tileName('bag', 'orange'), url: pageUrl('pagesShop/home/index') },
+  { name: '好物会员', img: tileName('heart', 'pink'), url: pageUrl('pagesShop/user/index') },
+  { name: '自提订单', img: tileName('hands', 'teal'), url: pageUrl('pagesShop/order/list', { orderType: 1 }) },
+  { name: '商城售后', img: tileName('refund', 'teal'), url: pageUrl('pagesMall/view/refund/returnAndRefundList') },
+  { name: '天天有礼', img: tileName('calendar', 'green'), url: pageUrl('pagesMember/sign/index') },
+  { name: '分享有礼', img: tileName('share', 'orange'), url: pageUrl('pagesMember/invite/index') },
+  { name: '邀请好友', img: tileName('family', 'amber'), url: pageUrl('pagesLz/share/index') },
+  { name: '好友拼团', img: tileName('friends', 'pink'), url: pageUrl('pagesActivities/groupBooking/openList') },
+  { name: '好友砍价', img: tileName('scissors', 'teal'), url: pageUrl('pagesActivities/cutPrice/list') },
+  { name: '推广中心', img: tileName('megaphone', 'violet'), url: pageUrl('pagesMember/distribution/index') },
 ]
 
 /** The app adds these to every block of services that doesn't have them; here nobody gets to see them. */
@@ -95,16 +96,18 @@ const version = state(() => ({
   url: '/outside/market',
 }))
 
-const offer = (model: 1 | 2) => (changes: object) =>
-  void Object.assign(version, {
+const offer = (model: 1 | 2) => (changes: object) => {
+  Object.assign(version, {
     model,
     versionCode: installed + 1,
     versionNumber: appVersion.replace(/\d+$/, last => `${Number(last) + 1}`),
     ...changes,
   })
+  return 'Phones hear of it when the app starts; a browser on a computer always has the newest one.'
+}
 
-action('Configuration', 'offerVersion', 'Offer a newer version', offer(2))
-action('Configuration', 'forceVersion', 'Force a newer version', offer(1))
+action('Configuration', 'offerVersion', 'Offer phones a newer version', offer(2))
+action('Configuration', 'forceVersion', 'Force a newer version on phones', offer(1))
 
 on(getSystemConfigApi, () => systemConfig)
 

@@ -15,4 +15,7 @@ folder('/download/', document)
 folder('/h5/', () => document('complaints.html'))
 
 link('Documents', 'The terms of paid membership', appPage('pagesExtras/login/paidMember'))
+link('Documents', 'About the operator', appPage('pagesLz/setting/about'))
+link('Documents', 'The user agreement', appPage('pagesLz/setting/currentText'))
+link('Documents', 'The privacy policy', appPage('pagesLz/setting/privacyText'))
 link('Documents', 'The rules of the points', appPage('pagesLz/integral/rules'))

@@ -287,5 +287,16 @@ action('Orders', 'handOver', 'The store hands over the newest paid order of food
   return order.orderno
 })
 
+action('Orders', 'showHandOver', 'What the staff see once an order is handed over', () => {
+  const order = orders.filter(isFood).find(order => statusOf(order) === 3)
+  if (!order) throw new Refusal('No order of food has been handed over.')
+  return appPage('pagesMerchant/order/success', { orderno: order.orderno })
+})
+
 link('Orders', 'Asking for a refund', appPage('pagesLz/order/refund'))
-link('Orders', 'What came of a refund', appPage('pagesLz/order/refunddetail'))
+link(
+  'Orders',
+  'Choosing a coupon for a meal',
+  appPage('pagesShop/menu/coupon', { storeId: stores[0]!.record.id, price: 60 }),
+)
+link('Orders', 'A remark for the store', appPage('pagesShop/menu/storedetails'))

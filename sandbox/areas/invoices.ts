@@ -18,7 +18,7 @@ import {
 import { getInvoiceOrderShop } from '@/api/shopApi'
 import type { InvoicableOrder, InvoiceReceipt, InvoiceRecord, Sent } from '@/types'
 import { roundMoney } from '@/utils/money'
-import { action, appPage } from '../control'
+import { action, appPage, link } from '../control'
 import { addInvoice, type Invoice, invoiceOf, invoices } from '../invoices'
 import { answer, atStart, type Call, folder, on, page, Refusal, state } from '../kit'
 import { member, memberOf } from '../members'
@@ -114,6 +114,8 @@ action('Invoices', 'invoiceOneOrder', 'Ask for the invoice of one order, as its 
   if (!order) throw new Refusal('Every order has its invoice.')
   return appPage('pagesInvoice/index', { orderno: order.orderno, isShop: kind === 'goods' ? true : undefined })
 })
+
+link('Invoices', 'The orders to invoice, in a page of their own', appPage('pagesInvoice/make'))
 
 function apply(call: Call, ordernos: string[]): Invoice {
   const { style = 1, title, number = '', rateNo = number, email = '', ishistory } = call.data

@@ -97,6 +97,8 @@ on(getMapPoint, ({ data }) => {
 })
 
 link('Maps', 'The map tab of the mini program', appPage('pages/map/indexMap'))
+link('Maps', 'Planning a route as the mini program does', appPage('pagesLz/map/index'))
+link('Maps', 'The route that was planned last', appPage('pagesLz/map/routeMap'))
 link('Maps', 'The nearest charging', appPage('pagesLz/servicearea/mapApp', { type: 3 }))
 link('Maps', 'The nearest fuel', appPage('pagesLz/servicearea/map', { type: 2 }))
 link('Maps', 'A search as the mini program shows it', appPage('pagesExtras/map/searchresult', { keyword: '馕' }))

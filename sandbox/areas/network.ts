@@ -188,4 +188,5 @@ on(getServiceAreaNotice, ({ data }) => {
 
 const { code } = areas.find(({ complete }) => complete)!
 link('Service areas', 'The printed code of one', printedCode('pagesLz/servicearea/detail', { code }))
+link('Service areas', 'The chosen one', appPage('pagesLz/servicearea/index'))
 link('Service areas', 'Those with group meals', appPage('pagesLz/servicearea/collection', { type: 6 }))
