@@ -6,11 +6,12 @@ import { on, page, picture, Refusal } from '../kit'
 import { memberOfToken } from '../members'
 import { energyStations } from '../network/energyStations'
 import { kilometres, positionIn } from '../network/geometry'
+import { commentsOn } from './stationOrders'
 
 function stationOf(id: unknown) {
   const station = energyStations.find(({ record }) => record.id === Number(id))
   if (!station) throw new Refusal('站点不存在')
-  return station
+  return { ...station, comments: [...commentsOn(station), ...station.comments] }
 }
 
 const banners = (origin: string): Sent<StationBanner>[] => [
@@ -33,9 +34,14 @@ const extras: Sent<StationAddData> = {
 }
 
 on(getStationDetail, ({ data }) => {
-  const { area, record } = stationOf(data.stationid)
+  const { area, record, comments } = stationOf(data.stationid)
   const from = positionIn(data)
-  return { ...record, distance: from && area.position && Math.round(1000 * kilometres(from, area.position)) }
+  return {
+    ...record,
+    comments: comments.slice(0, 3),
+    totalComments: comments.length,
+    distance: from && area.position && Math.round(1000 * kilometres(from, area.position)),
+  }
 })
 
 on(getStationAddData, ({ data }) => (stationOf(data.stationid).area.complete ? extras : {}))

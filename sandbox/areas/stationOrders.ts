@@ -10,8 +10,9 @@ import {
   getPaymentPublicize,
   getUserOrders,
 } from '@/api/appApi'
-import type { Sent, StationOrder, StationReview } from '@/types'
+import type { Sent, StationComment, StationOrder, StationReview } from '@/types'
 import { roundMoney } from '@/utils/money'
+import { companyOrders, ON_ACCOUNT } from '../companyOrders'
 import { action, appPage } from '../control'
 import { fuelCoupon } from '../couponKinds'
 import { COUPON, DRAWS, give, POINTS, type Present } from '../gifts'
@@ -19,7 +20,7 @@ import { invoiceOf } from '../invoices'
 import { answer, atStart, type Call, on, page, picture, Refusal, state } from '../kit'
 import { fuelAccount } from '../memberCard'
 import { member, memberOf } from '../members'
-import { energyStations } from '../network/energyStations'
+import { energyStations, type Station } from '../network/energyStations'
 import { addOrder, cancelOrder, type Order, orderOf, orders, outcomes, payFrom, payRequest, whenPaid } from '../orders'
 import { timeText } from '../times'
 import './pastOrders'
@@ -35,17 +36,21 @@ const asked: Record<string, Stop['state']> = { 1: 'unpaid', 2: 'paid', 5: 'refun
 
 const reviews = state<Record<string, Sent<StationReview>>>(() => ({}))
 
+const isCompanys = (order: Stop) => companyOrders.some(other => other === order)
+
 const isStop = (order: Order): order is Stop => order.kind === 'energy' || order.kind === 'recharge'
 
-function stopsOf(call: Call) {
-  const { startTime, endTime, status } = call.data
-  const [start, end] = [startTime, endTime].map(time => String(time ?? '').replaceAll('/', '-'))
+/** Those of the member in the time that is asked for. */
+function within<Of extends Stop>(call: Call, all: Of[]): Of[] {
+  const [start, end] = [call.data.startTime, call.data.endTime].map(time => String(time ?? '').replaceAll('/', '-'))
   const owner = member(call)
-  return orders
-    .filter(isStop)
-    .filter(order => order.owner === owner && (!status || order.state === asked[status]))
-    .filter(({ createTime }) => !start || (start <= createTime && createTime <= end!))
+  return all.filter(
+    order => order.owner === owner && (!start || (start <= order.createTime && order.createTime <= end!)),
+  )
 }
+
+const stopsOf = (call: Call) =>
+  within(call, orders.filter(isStop)).filter(({ state }) => !call.data.status || state === asked[call.data.status])
 
 function recordOf(order: Stop): Sent<StationOrder> {
   const { orderno, amount, createTime, payTime, payName } = order
@@ -59,7 +64,8 @@ function recordOf(order: Stop): Sent<StationOrder> {
     payname: payName,
     sourcetype: 0,
     refundstatus: order.state === 'refunded' ? 2 : 0,
-    isInvoice: invoiceOf(order) ? 1 : 0,
+    // The invoices of a company go to the company.
+    isInvoice: invoiceOf(order) || isCompanys(order) ? 1 : 0,
     isComment: reviews[orderno] ? 1 : 0,
     paymoney: amount.toFixed(2),
   }
@@ -92,17 +98,16 @@ on(getUserOrders, call => {
 on(getHistoryOrder, call => page(stopsOf(call).filter(isHistory).map(recordOf), call.data))
 
 const PAID = 2
-const ON_ACCOUNT = 5
+const TO_BE_PAID = 5
 
 on(getCompanyOrders, call => {
   const { status } = call.data
-  const found = stopsOf({ ...call, data: { ...call.data, status: undefined } }).flatMap((order, index) => {
-    if (order.kind !== 'energy' || index % 2) return []
-    const { station, oil, quantity, gun, discount } = order.details
+  const found = within(call, companyOrders).map(({ orderno, payName, createTime, amount, details }) => {
+    const { station, oil, quantity, gun, discount } = details
     return {
-      orderno: order.orderno,
-      paystatus: index % 3 ? PAID : ON_ACCOUNT,
-      saleTime: order.createTime,
+      orderno,
+      paystatus: payName === ON_ACCOUNT ? TO_BE_PAID : PAID,
+      saleTime: createTime,
       companyName: '新疆远途物流运输有限公司',
       stationname: station.record.name,
       stationimg: station.record.pics,
@@ -110,7 +115,7 @@ on(getCompanyOrders, call => {
       oilNumber: quantity,
       gun,
       disaccount: discount,
-      saleMoney: order.amount,
+      saleMoney: amount,
     }
   })
   return page(
@@ -121,6 +126,8 @@ on(getCompanyOrders, call => {
 
 function stopOf(call: Call): Stop {
   const { orderid, orderno = orderid } = call.data
+  const companys = within({ ...call, data: {} }, companyOrders).find(order => order.orderno === orderno)
+  if (companys) return companys
   const isRecharge = orders.some(order => order.orderno === orderno && order.kind === 'recharge')
   const asked = { ...call, data: { orderno } }
   return isRecharge ? orderOf(asked, 'recharge') : orderOf(asked, 'energy')
@@ -155,6 +162,17 @@ on(addOrderComments, call => {
   }
   return answer({ msg: '评价成功' })
 })
+
+/** What members have said of their orders at a station, the newest first. */
+export const commentsOn = (station: Station): Sent<StationComment>[] =>
+  [...orders, ...companyOrders]
+    .flatMap(({ orderno, owner, details }) => {
+      const review = 'station' in details && details.station === station && reviews[orderno]
+      if (!review) return []
+      const { img, avgscroe, createtime, discount, content } = review
+      return { userheadimage: img, userName: owner.nickname, avgscore: avgscroe, createtime, discount, content }
+    })
+    .toSorted((one, other) => (one.createtime! < other.createtime! ? 1 : -1))
 
 /** What fuel brings besides, and how the bill numbers it. */
 const rewards: (Present & { kind: number; number: number })[] = [

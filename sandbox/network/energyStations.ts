@@ -90,6 +90,7 @@ function makeStation(area: Area): Station {
     }
   })
   const comments = commentsOf(area)
+  const direction = area.record.rowDirection?.replace(/^.*到/, '')
   const types = [...new Set(guns.map(gun => Number(gun.pileType)))]
   return {
     area,
@@ -97,10 +98,10 @@ function makeStation(area: Area): Station {
     comments,
     record: {
       id,
-      name: `${area.site.name}综合能源站`,
+      name: `${area.site.name}（${direction}）综合能源站`,
       pics: picture('area', `${area.site.name}${area.code.at(-1)}2`),
       star: draw.between(380, 500) / 100,
-      address: `${area.site.town.city}${area.record.roadSection}`,
+      address: `${area.site.town.city}${area.record.roadSection}${direction}`,
       lat: area.position?.lat,
       lng: area.position?.lng,
       phone: hotline,
@@ -109,8 +110,6 @@ function makeStation(area: Area): Station {
         { id: 1, titleurl: 'station/reduction.png', content: '加油满200元减10元，每日限一次' },
         { id: 2, titleurl: 'station/member.png', content: '会员充电服务费低至五折' },
       ],
-      comments: comments.slice(0, 3),
-      totalComments: comments.length,
       chargingStationInfo: guns.length
         ? { id: 40000 + id, stopExplain: '充电期间免费停车，充满后请在15分钟内驶离', pileInfoDto: pileCounts(guns) }
         : undefined,
