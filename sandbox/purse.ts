@@ -23,7 +23,7 @@ export interface Change extends About {
   time: string
 }
 
-export interface Bill {
+export interface Bill extends Pick<About, 'goods'> {
   orderno: string
   title: string
 }
@@ -74,8 +74,13 @@ export function purse<Reason extends string, Holder extends object = Member>({
     return sums
   }
 
-  const changeBack = (holder: Holder, amount: number, { orderno, title }: Bill) =>
-    change(holder, amount, amount < 0 && types.returned ? 'returned' : 'refunded', `${title}退款`, { orderno })
+  /** A refund reads like the payment that it gives back. */
+  function changeBack(holder: Holder, amount: number, { orderno, title }: Bill) {
+    const payment = book.find(({ change }) => change.orderno === orderno && change.type === types.spent)?.change
+    const goods = payment?.amount === -amount ? payment.goods : undefined
+    const reason = amount < 0 && types.returned ? 'returned' : 'refunded'
+    change(holder, amount, reason, `${payment?.name ?? title}退款`, { orderno, goods })
+  }
 
   refunds.push(bill => {
     for (const [holder, sum] of sumsFor(bill.orderno))
@@ -88,8 +93,8 @@ export function purse<Reason extends string, Holder extends object = Member>({
     change,
 
     /** Takes what an order costs. */
-    pay(holder: Holder, amount: number, { orderno, title }: Bill) {
-      if (amount) change(holder, -amount, 'spent', title, { orderno })
+    pay(holder: Holder, amount: number, { orderno, title, goods }: Bill) {
+      if (amount) change(holder, -amount, 'spent', title, { orderno, goods })
     },
 
     /** Gives back a part of what was taken for an order, and tells how much that is. */

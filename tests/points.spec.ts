@@ -51,7 +51,7 @@ test('an exchange can be undone for three days', async ({ app }) => {
   await app.openAs(member, mall)
   await exchange(app)
   await restart(app, '/pagesMember/pointsmall/record')
-  const time = /[\d-]+ [\d:]{8}/.exec((await app.screen.getByRole('article').textContent())!)![0]
+  const time = /[\d-]+ [\d:]{8}/.exec((await app.screen.getByRole('article').first().textContent())!)![0]
   const bought = new Date(`${time}+08:00`).getTime()
   for (const [seconds, isOffered] of [
     [259_200, true],

@@ -50,7 +50,7 @@ function fillPoints(owner: Member, balance: number, past: Past<'campaign'>[] = [
   const signIns = Array.from({ length: 12 }, (_, index): Past<'campaign'> => [7 + index * 3, 'campaign', SIGN_IN, 10])
   recall(points, owner, balance, [...signIns, ...past], 26, 9, [
     ['earned', '餐饮消费', 36],
-    ['spent', '兑换驿站咖啡券', -200],
+    ['spent', '兑换驿站咖啡5折券', -200],
     ['recharged', '会员卡充值', 100],
     ['campaign', '国庆出行活动', 50],
     ['certified', '司机认证', 30],
@@ -94,7 +94,7 @@ const fillInnerWallet = (owner: Member, balance: number) =>
   recall(innerWallet, owner, balance, [], 46, 9, [
     ['spent', '途憩食堂', -18, { goods: pilaf }],
     ['spent', '途憩食堂', -25.5, { goods: chicken }],
-    ['refunded', '途憩食堂', 18, { goods: pilaf }],
+    ['refunded', '途憩食堂退款', 18, { goods: pilaf }],
     ['spent', '途憩食堂', -33, { goods: chicken }],
     ['recharged', '内部钱包充值', 100],
     ['spent', '途憩食堂', -40.5, { goods: pilaf }],

@@ -13,10 +13,11 @@ import type { PointsGift, Sent } from '@/types'
 import { fuelCoupon, GOODS as GOODS_COUPON, type HeldCoupon, OFF, RATE, rule } from '../couponKinds'
 import { addCoupon, couponsOf, couponStatus, removeCoupon, USABLE } from '../coupons'
 import { give, GOODS } from '../gifts'
-import { answer, type Call, contentPage, on, page, picture, Refusal, state } from '../kit'
-import { member, type Member } from '../members'
+import { answer, atStart, type Call, contentPage, on, page, picture, Refusal, state } from '../kit'
+import { member, type Member, memberWithId } from '../members'
 import { points } from '../points'
 import { timeText } from '../times'
+import './pastChanges'
 
 type Gift = Sent<PointsGift> & { id: number; name: string; integral: number; overplus: number; getnum: number }
 
@@ -66,6 +67,17 @@ interface Exchange {
 
 const exchanges = state<Exchange[]>(() => [])
 
+const couponFor = ({ id }: Gift) => offers[id - 600]![3]
+
+/** What members have exchanged in earlier days stands in their histories. */
+atStart(() => {
+  for (const owner of [memberWithId(1)!, memberWithId(2)!])
+    for (const { name, time } of points.history(owner)) {
+      const gift = gifts.find(gift => name === `兑换${gift.name}`)
+      if (gift) exchanges.push({ id: 9100 + exchanges.length, owner, gift, time })
+    }
+})
+
 /** When the period of a gift's limit has begun. */
 function limitStart({ timeLimit }: Gift) {
   if (timeLimit === WEEK) return dayjs().startOf('week')
@@ -105,7 +117,7 @@ on(userGetGiftGoupon, call => {
   const [owner, gift] = [member(call), giftOf(call)]
   if (!gift.overplus) throw new Refusal('库存不足')
   if (residue(owner, gift) < 1) throw new Refusal('您的兑换次数已用完')
-  const fields = offers[gift.id - 600]![3]
+  const fields = couponFor(gift)
   points.change(owner, -gift.integral, 'spent', `兑换${gift.name}`)
   gift.overplus--
   if (!fields) give(owner, { type: GOODS, name: gift.name }, '积分兑换')
@@ -130,7 +142,7 @@ on(findGetGiftByPage, call => {
       .filter(exchange => exchange.owner === owner)
       .map(exchange => ({
         id: exchange.id,
-        gifttype: exchange.coupon ? 1 : 0,
+        gifttype: couponFor(exchange.gift) ? 1 : 0,
         giftname: exchange.gift.name,
         pics: exchange.gift.pics,
         integral: exchange.gift.integral,

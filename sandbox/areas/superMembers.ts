@@ -179,7 +179,7 @@ const [INVOICABLE, WAITING, INVOICED] = [1, 2, 3]
 const stateOf = (order: MemberPurchase) => {
   const invoice = invoiceOf(order)
   if (!invoice) return INVOICABLE
-  return invoice.state === 'waiting' ? WAITING : INVOICED
+  return ['waiting', 'reversing'].includes(invoice.state) ? WAITING : INVOICED
 }
 
 on(getPayRecordApi, call => {

@@ -14,9 +14,18 @@ export const notForWallet = ['酒水饮品', '家用电器', '数码科技', '�
 const takesWallet = (order: MallOrder) =>
   !notForWallet.some(name => linesOf(order).some(({ goods }) => isWithin(goods.category.id, categoryNamed(name).id)))
 
+/** What the wallet's records tell of an order: where it was, and what for. */
+const walletBill = (order: MallOrder) => ({
+  orderno: order.orderno,
+  title: '途憩商城',
+  goods: linesOf(order)
+    .filter(({ gift }) => !gift)
+    .map(({ goods, number }) => ({ goodsName: goods.name, quantity: number })),
+})
+
 function payFromWallet(order: MallOrder) {
   if (!takesWallet(order)) throw new Refusal('订单中有内部钱包不适用的商品，请选择其他支付方式', 255)
-  innerWallet.pay(order.owner, order.amount, order)
+  innerWallet.pay(order.owner, order.amount, walletBill(order))
 }
 
 /** Pays the whole from one purse. */
@@ -59,13 +68,15 @@ export function splitPayment(order: MallOrder): boolean {
   return !order.rest
 }
 
-function takeSplit({ owner, title, orderno, details: { split } }: MallOrder) {
+function takeSplit(order: MallOrder) {
+  const { owner, title, orderno } = order
+  const { split } = order.details
   if (!split) return
   const { cards, wallet, balance } = split
   if (creditOf(owner) < cards || innerWallet.balance(owner) < wallet || card.balance(owner) < balance)
     throw new Refusal('余额不足，微信支付的部分将原路退回', 255)
   payFromCards(owner, cards, { title, orderno })
-  innerWallet.pay(owner, wallet, { title, orderno })
+  innerWallet.pay(owner, wallet, walletBill(order))
   card.pay(owner, balance, { title, orderno })
 }
 
