@@ -2,20 +2,24 @@
 import dayjs from 'dayjs'
 import { beforeEach, expect, test } from 'vitest'
 import {
+  addOrderComments,
   balancePayApi,
   changeMemberPhone,
   confirmWriteOff,
   createAddUserBalanceOrder,
   createUserBalanceOrder,
+  findGetGiftByPage,
   findMyUserCardDetails,
   finishRecord,
   getAllCoupon,
   getBalanceRecordPageOrList,
   getBargainPresents,
+  getCompanyOrders,
   getCouponByStationId,
   getGiftPage,
   getJumpParam,
   getMyTeam,
+  getStationComments,
   getUserIntegral,
   getUserIntegralRecord,
   getUserCarrBalance,
@@ -78,6 +82,7 @@ import { roundMoney } from '@/utils/money'
 import { control } from './control'
 import { GENERAL } from './couponKinds'
 import { memberOf } from './members'
+import { energyStations } from './network/energyStations'
 import { ask, make, mallHeaders, startAnew, tokenOf } from './testing'
 
 const [MEMBER, COLLEAGUE] = ['13800000001', '13800000002']
@@ -544,4 +549,30 @@ test('of several coupons alike a recharge takes one', async () => {
   await make('payOrder')
   expect(await alike(1)).toMatchObject([{ ucid: held!.ucid, couponNum: 1 }])
   expect(await alike(2)).toHaveLength(before.length + 1)
+})
+
+test('what a company pays is none of the own orders, and a review of either stands at its station', async () => {
+  const ask = asMember(MEMBER)
+  const ofCompany = async () => (await ask(getCompanyOrders, all)).records
+  const before = await ofCompany()
+  await make('payAtPump')
+  expect(await ofCompany()).toEqual(before)
+
+  const { orderno, stationname } = before[0]
+  const station = energyStations.find(({ record }) => record.name === stationname)!
+  const review = () => ask(addOrderComments, { orderno, serveice: 4, orderlable: '服务好' })
+  await review()
+  await expect(review()).rejects.toThrow('该订单已评价')
+  const { records } = await ask(getStationComments, { stationid: station.record.id })
+  expect(records[0]).toMatchObject({ avgscore: 4, content: '服务好' })
+})
+
+test('every exchange in the history of the points has its record', async () => {
+  const ask = asMember(MEMBER)
+  const { content: changes } = await ask(getUserIntegralRecord, { ...all, timeType: 4 })
+  const { content: exchanges } = await ask(findGetGiftByPage, { ...all, cardid: memberOf(MEMBER)!.ucardid })
+  const spent = changes.filter(({ name }: { name: string }) => name.startsWith('兑换'))
+  expect(spent.length).toBeGreaterThan(0)
+  for (const { time } of spent)
+    expect(exchanges).toContainEqual(expect.objectContaining({ createtime: time, giftname: '驿站咖啡5折券' }))
 })

@@ -23,15 +23,21 @@ export function stockOf({ id, inventory }: Sent<StoreWares>) {
   return gone ? Math.max(0, Number(inventory) - gone) : inventory
 }
 
-export const saleStockOf = (seckillId: string | number) =>
-  IN_SALE - sold((_, request) => String(request.seckillId) === String(seckillId))
+const isCounted = ({ inventoryType }: Sent<StoreWares>) => Number(inventoryType) !== 1
+
+/** How much of a goods its sale has, which is never more than there is. */
+export const saleStockOf = (record: Sent<StoreWares>, seckillId: string | number) =>
+  Math.min(
+    isCounted(record) ? Number(stockOf(record)) : Infinity,
+    IN_SALE - sold((_, request) => String(request.seckillId) === String(seckillId)),
+  )
 
 /** Refuses an order of more than there is. */
 export function mustBeInStock({ seckillId, goodsInfo }: Request) {
   for (const { id, number } of goodsInfo) {
     const record = pointsWares.find(wares => String(wares.record.id) === String(id))?.record
-    const isCounted = record && Number(record.inventoryType) !== 1
-    if ((isCounted && number > Number(stockOf(record))) || (seckillId && number > saleStockOf(seckillId)))
-      throw new Refusal('库存不足')
+    if (!record) continue
+    const inStock = isCounted(record) ? Number(stockOf(record)) : Infinity
+    if (number > (seckillId ? saleStockOf(record, seckillId) : inStock)) throw new Refusal('库存不足')
   }
 }

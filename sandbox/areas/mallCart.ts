@@ -2,7 +2,7 @@ import { addToMallCart, getCartCount } from '@/api/mallApi'
 import { answer, on, Refusal } from '../kit'
 import { addToCart, cartOf } from '../mall/cart'
 import { obstacle } from '../mall/obstacles'
-import { findGoods } from '../mall/stock'
+import { available, findGoods } from '../mall/stock'
 import { mallMember } from './mall'
 
 on(getCartCount, call => cartOf(mallMember(call)).length)
@@ -12,7 +12,8 @@ on(addToMallCart, call => {
   const { goods, product } = findGoods(call.data)
   const number = Number(call.data.number)
   const waiting = lines.find(({ productId }) => productId === product.id)?.number ?? 0
-  const refusal = obstacle(goods, product, number) ?? (waiting + number > product.stock && { text: '商品库存不足' })
+  const refusal =
+    obstacle(goods, product, number) ?? (waiting + number > available(product) && { text: '商品库存不足' })
   if (refusal) throw new Refusal(refusal.text, 255)
   addToCart(lines, product.id, number)
   return answer({ msg: '加入购物车成功！' })

@@ -14,7 +14,7 @@ import { type CartLine, cartOf, noteSeen, read, removeLines, type ReadLine, read
 import { issues } from '../mall/coupons'
 import { sumOf } from '../mall/prices'
 import { promotionOf, promotionOff, promotionsOf } from '../mall/promotions'
-import { findGoods, isSuper } from '../mall/stock'
+import { available, findGoods, isSuper } from '../mall/stock'
 import type { Member } from '../members'
 import { mallMember } from './mall'
 
@@ -30,7 +30,7 @@ const record = (details: ReadLine, who: Member) => {
     specValues: product.values.join(' '),
     productPrice: price,
     buyNum: number,
-    productStock: product.stock,
+    productStock: available(product),
     isChecked: checked && state !== 'short' ? 1 : 0,
     productState: state === 'short' ? 3 : 1,
     minBuyNum: goods.least,
@@ -127,7 +127,7 @@ on(
     const line = lineOf(lines, data)
     const { goods, product } = findGoods({ productId: line.productId })
     const number = Number(data.number)
-    if (number > product.stock) throw new Refusal('商品库存不足', 255)
+    if (number > available(product)) throw new Refusal('商品库存不足', 255)
     if (number < goods.least) throw new Refusal(`${goods.least}件起购`, 255)
     line.number = number
   }),

@@ -29,7 +29,7 @@ import { place, placeBalance } from '../mall/placing'
 import { BALANCE, lineRecord, offerRecord, previewOf } from '../mall/preview'
 import { type Choices, priced, type Wanted } from '../mall/prices'
 import { COURIER } from '../mall/shops'
-import { findGoods, isServed, offerOf, partsOf, priceFor } from '../mall/stock'
+import { available, findGoods, isServed, offerOf, partsOf, priceFor } from '../mall/stock'
 import { submitOnce } from '../mall/submissions'
 import type { Member } from '../members'
 import { mallAddressesOf } from './addresses'
@@ -175,7 +175,7 @@ function saleOf([first]: Wanted[], data: Data): Pick<MallSale, 'type' | 'deposit
 
 function submit(who: Member, data: Data) {
   const lines = wantedIn(who, data)
-  if (!lines.length || lines.some(({ goods, product, number }) => goods.offShelf || number > product.stock))
+  if (!lines.length || lines.some(({ goods, product, number }) => goods.offShelf || number > available(product)))
     throw new Refusal('商品库存不足，请重新选择', 255)
   const address = addressIn(who, data)
   const isSent = lines.some(({ goods }) => !goods.virtual && goods.shop.delivery === COURIER)

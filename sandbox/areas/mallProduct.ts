@@ -21,6 +21,7 @@ import { descriptionOf } from '../mall/descriptions'
 import { evaluationKinds, evaluationsOf } from '../mall/evaluations'
 import { freightOf } from '../mall/shops'
 import {
+  available,
   findGoods,
   type Goods,
   goodsNamed,
@@ -44,7 +45,7 @@ function productRecord(goods: Goods, product: Product): Sent<MallProduct> {
     productPrice: product.price,
     marketPrice: product.marketPrice,
     superPrice: product.superPrice,
-    productStock: product.stock,
+    productStock: available(product),
     promotionId: activity?.id ?? (promotionType && product.id),
     promotionType: activity ? PRICE_ACTIVITY : promotionType,
     goodsPics: product.pictures,

@@ -175,7 +175,7 @@ on(getAppStoreSeckillCommodityList, () => {
       icon: index === 3 ? '[]' : JSON.stringify([record.img]),
       cash: record.nowPrice,
       endTime: timeText(flash.ends),
-      inventory: saleStockOf(id),
+      inventory: saleStockOf(record, id),
       priceInfo: pricesOf(yuanOf(wares)),
     }
   })

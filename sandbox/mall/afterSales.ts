@@ -18,6 +18,7 @@ import {
   TO_SHIP,
 } from './orders'
 import { refundMoney } from './payments'
+import { takeFromShelf } from './stock'
 import { POINTS_PER_YUAN, shares } from './prices'
 import { openOf } from './shipping'
 
@@ -191,7 +192,7 @@ function payOut(one: AfterSale, time?: string) {
   points.giveBack(order, one.points)
   const unsent = Math.min(number, openOf(line))
   line.dropped = (line.dropped ?? 0) + unsent
-  line.product.stock += unsent
+  takeFromShelf(line.product, -unsent)
   step(one, DONE, `退款成功，${one.paidTo}`, 0, time)
   const sold = part.lines.filter(({ gift }) => !gift)
   if (sold.every(other => !leftOf(other) && afterSaleOf(other)?.stage === DONE)) {

@@ -1,6 +1,6 @@
 import { state } from '../kit'
 import type { Member } from '../members'
-import { findGoods, goodsNamed, priceFor, runningActivity } from './stock'
+import { available, findGoods, goodsNamed, priceFor, runningActivity } from './stock'
 
 export interface CartLine {
   id: number
@@ -44,7 +44,7 @@ export function removeLines(lines: CartLine[], isGone: (line: CartLine) => boole
 /** A line with what the member gets and pays for it now. */
 export function read({ id, productId, number, checked, promotion }: CartLine, who: Member) {
   const found = findGoods({ productId })
-  const state = found.goods.offShelf ? 'gone' : number > found.product.stock ? 'short' : 'good'
+  const state = found.goods.offShelf ? 'gone' : number > available(found.product) ? 'short' : 'good'
   return { ...found, cartId: id, number, checked, promotion, price: priceFor(found.product, who), state }
 }
 export type ReadLine = ReturnType<typeof read>

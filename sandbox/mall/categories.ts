@@ -19,7 +19,7 @@ const names = {
     车载电器: ['行车记录仪', '车载冰箱', '充气泵', '启动电源', '车载充电器'],
     车内用品: ['保温杯', '颈枕腰靠', '遮阳挡', '手机支架', '香薰收纳'],
     应急装备: ['警示灭火', '拖车工具'],
-    养护清洁: ['玻璃水', '清洁用品', '洗车服务'],
+    养护清洁: ['玻璃水', '清洁用品'],
     改装配件: [],
   },
   酒水饮品: { 水与饮料: ['矿泉水', '果汁', '功能饮料'], 咖啡奶茶: ['咖啡', '奶茶'] },
@@ -29,6 +29,7 @@ const names = {
   数码科技: { 手机配件: ['数据线', '充电宝'], 影音穿戴: ['耳机', '音箱', '手表'] },
   体育户外: { 露营装备: ['桌椅', '帐篷睡袋', '炉具', '照明'], 出行防护: ['手套', '毛巾'] },
   节令礼品: [],
+  卡券兑换: { 到店服务: ['洗车服务'], 会员卡: ['视频会员'] },
 }
 
 /** Three levels: 1 holds 101, which holds 10101. */
@@ -51,7 +52,8 @@ export const categoryNamed = (name: string) => allCategories.find(category => ca
 export const categoryWithId = (id: unknown) => allCategories.find(category => String(category.id) === String(id))
 
 /** Whether the first category lies in the second one, or is it. */
-export const isWithin = (id: number, outer: unknown) => String(id).startsWith(String(outer))
+export const isWithin = (id: number, outer: unknown): boolean =>
+  !outer || String(id) === String(outer) || (id > 99 && isWithin(Math.floor(id / 100), outer))
 
 /** An advertisement: its title, some words and the things that it shows. */
 export const offer = (...words: string[]) => picture('offer', words.join('~'))

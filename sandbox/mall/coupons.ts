@@ -76,6 +76,12 @@ export const issues: Issue[] = [
   issue(6, '手气红包', RANDOM, 30, 30, { selected: true, rules: '领取时随机得到 1 至 30 元。' }),
   issue(7, '最后一张', AMOUNT, 5, 0, { number: 1, gone: 0, selected: true }),
   issue(8, '已经抢完的券', AMOUNT, 50, 100, { number: 500, gone: 500, selected: true }),
+  issue(9, '出行装备券', AMOUNT, 30, 200, {
+    categories: ['车载电器', '应急装备'],
+    rules: '限车载电器与应急装备使用。',
+  }),
+  issue(10, '路上喝点', AMOUNT, 6, 39, { categories: ['水与饮料', '咖啡奶茶'], rules: '限酒水饮品使用。' }),
+  issue(11, '米面粮油九折', RATE, '9', 50, { categories: ['米面杂粮', '食用油'], most: 20, rules: '限米面粮油使用。' }),
   ...Array.from({ length: 18 }, (_, index) =>
     issue(20 + index, `满${60 + index * 20}减${5 + index}`, AMOUNT, 5 + index, 60 + index * 20, {
       selected: index % 2 === 0,

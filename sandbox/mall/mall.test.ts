@@ -4,13 +4,15 @@ import {
   addToMallCart,
   checkPurchase,
   getCartCount,
+  getCouponOffers,
   getGoodsFilters,
   getGoodsState,
   getMallGoods,
   getProductInfo,
   getSearchWords,
+  getTopCategories,
 } from '@/api/mallApi'
-import type { MallFilters, MallSpec, MallSpecValue } from '@/types'
+import type { MallCategory, MallFilters, MallSpec, MallSpecValue } from '@/types'
 import { ask, make, mallHeaders, startAnew } from '../testing'
 import { goodsNamed, stock } from './stock'
 
@@ -30,6 +32,7 @@ test.each([
   ['a price that only super members have', FIRST, '车载保温杯', 79, 1, 7],
   ['something sold out', FIRST, '遮阳挡', 35, 1, 1],
   ['something off the shelf', FIRST, '昭苏蜂蜜', 68, 1, 3],
+  ['more than there are at the price of an activity', FIRST, '桑葚干 500g 袋装', 28.9, 37, 1],
   ['a number between two steps', FIRST, '木垒鹰嘴豆', 19.9, 4, 9],
 ])('the purchase check knows %s', async (_, phone, name, productPrice, number, refusal, action = '') => {
   if (action) await make(action)
@@ -77,4 +80,16 @@ test('whatever can be chosen or is suggested finds goods', async () => {
     expect(await total({ keyword: wordsContent })).toBe(searchGoodsNum)
   expect(await total({ categoryIds: 1 })).toBeGreaterThan(200)
   expect(new Set(stock.map(({ id }) => id)).size).toBe(stock.length)
+})
+
+test('each way on the front of the mall leads to goods, each tab of the coupon centre to coupons', async () => {
+  const total = async (query: object) => (await ask(getMallGoods, query)).data.pagination.total
+  const { data: categories }: { data: MallCategory[] } = await ask(getTopCategories)
+  const vouchers = categories.find(({ categoryName }) => categoryName === '卡券兑换')
+  expect(await total({ categoryIds: vouchers!.categoryId })).toBe(4)
+  expect(await total({ keyword: '日用百货' })).toBeGreaterThan(6)
+
+  const offers = async (query: object) => (await ask(getCouponOffers, query)).data
+  for (const { categoryId, categoryName } of (await offers({})).categoryList)
+    expect((await offers({ categoryId })).couponList, categoryName).not.toEqual([])
 })

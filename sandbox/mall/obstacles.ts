@@ -2,7 +2,7 @@ import { roundMoney } from '@/utils/money'
 import type { Member } from '../members'
 import { type ReadLine, seenBy, tickedIn } from './cart'
 import type { Wanted } from './prices'
-import { type Goods, partsOf, priceFor, type Product, runningActivity } from './stock'
+import { available, type Goods, partsOf, priceFor, type Product, runningActivity } from './stock'
 
 /** What stands against a purchase; of several goods it may concern all or some. */
 const [ALL_SHORT, SOME_SHORT, ALL_GONE, SOME_GONE, PROMOTION_CHANGED, PRICE_CHANGED, OTHER] = [1, 2, 3, 4, 5, 7, 9]
@@ -17,9 +17,9 @@ const promotionChanged = { state: PROMOTION_CHANGED, text: '商品促销信息�
 const priceChanged = { state: PRICE_CHANGED, text: '商品价格发生变化' }
 
 /** Why nobody can have that many now. */
-export function obstacle({ offShelf, least, step }: Goods, { stock }: Product, number: number): Obstacle | undefined {
+export function obstacle({ offShelf, least, step }: Goods, product: Product, number: number): Obstacle | undefined {
   if (offShelf) return { state: ALL_GONE, text: gone }
-  if (number > stock) return { state: ALL_SHORT, text: short }
+  if (number > available(product)) return { state: ALL_SHORT, text: short }
   if (number < least || (number - least) % step) return { state: OTHER, text: `${least}件起购，每次加${step}件` }
 }
 

@@ -9,6 +9,7 @@ import { UNUSED, USED } from './coupons'
 import { isMall, linesOf, type MallOrder, type MallSale, newNumber, type Note, type Part, TO_SHIP } from './orders'
 import { payAtOnce } from './payments'
 import { type Priced, shares, type Wanted } from './prices'
+import { takeFromShelf } from './stock'
 
 interface Draft extends Pick<MallSale, 'type' | 'reserve' | 'placeOrderSn' | 'deposit'>, Pick<Part, 'address'> {
   bill: Priced
@@ -73,7 +74,7 @@ function giveBack(order: MallOrder) {
 
 whenClosed.mall = order => {
   giveBack(order)
-  for (const { product, number, gift } of linesOf(order)) if (!gift) product.stock += number
+  for (const { product, number, gift } of linesOf(order)) if (!gift) takeFromShelf(product, -number)
   order.details.ended ??= '超时未支付，系统自动取消'
 }
 
@@ -99,7 +100,7 @@ export function place(owner: Member, { bill, notes, address, createTime, ...draf
     details: { parentSn: newNumber('P'), parts: partsOf(bill, notes, address), coupons: [], ...draft },
   })
   take(order, bill)
-  for (const { product, number } of lines) product.stock -= number
+  for (const { product, number } of lines) takeFromShelf(product, number)
   if (!order.amount) payAtOnce(order)
   return order
 }

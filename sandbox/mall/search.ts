@@ -19,9 +19,15 @@ const listOf = (ids: unknown): string[] =>
     .split(',')
     .filter(Boolean)
 
+/** What one finds by a word that no category has for its name. */
+const collections: Record<string, string[]> = {
+  日用百货: ['玻璃水', '清洁用品', '矿泉水', '自热饭', '泡面', '手机支架', '毛巾', '数据线', '香薰收纳'],
+}
+
 const textOf = ({ name, brief, brand, category }: Goods) => {
   const outer = allCategories.filter(({ id }) => isWithin(category.id, id)).map(({ name }) => name)
-  return [name, brief, brand, ...outer].join(' ').toLowerCase()
+  const collected = Object.keys(collections).filter(word => collections[word]!.includes(category.name))
+  return [name, brief, brand, ...outer, ...collected].join(' ').toLowerCase()
 }
 
 const firstPrice = ({ products }: Goods) => priceOf(products[0]!)

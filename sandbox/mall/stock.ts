@@ -8,6 +8,7 @@ import { categoryNamed, isWithin } from './categories'
 import { shopNamed, XINJIANG } from './shops'
 import { farm } from './wares/farm'
 import { gear } from './wares/gear'
+import { odd } from './wares/odd'
 import { picked } from './wares/picked'
 import type { Ware } from './wares/types'
 
@@ -113,7 +114,7 @@ const goodsOf = (ware: Ware) => ({
 export type Goods = ReturnType<typeof goodsOf>
 
 /** Everything that the mall has ever sold. */
-export const stock = state(() => [...picked, ...farm, ...gear].map(goodsOf))
+export const stock = state(() => [...picked, ...farm, ...gear, ...odd].map(goodsOf))
 
 export const goodsOnSale = () => stock.filter(({ offShelf }) => !offShelf)
 
@@ -129,6 +130,16 @@ export function findGoods({ goodsId, productId }: Call['data']) {
 }
 
 export const runningActivity = ({ activity }: Product) => (activity?.over ? undefined : activity)
+
+/** How many one can have now; a price for some time may hold for fewer. */
+export const available = (product: Product) => Math.min(product.stock, runningActivity(product)?.remains ?? Infinity)
+
+/** Takes pieces off the shelf; fewer than none go back. */
+export function takeFromShelf(product: Product, number: number) {
+  product.stock -= number
+  const activity = runningActivity(product)
+  if (activity?.remains !== undefined) activity.remains -= number
+}
 
 /** What everybody pays now. */
 export const priceOf = (product: Product) => runningActivity(product)?.price ?? product.price
