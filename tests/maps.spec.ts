@@ -34,9 +34,11 @@ test('the map tab labels the areas around the member and stays as it was left', 
   await expect.poll(() => labels.count()).toBeGreaterThan(5)
 
   const before = await placesOf(labels)
+  const controls = await placesOf(app.screen.getByRole('button', { name: /^(充电|服务区列表)$/ }))
+  expect(controls.size).toBe(2)
   for (const [name, label] of before)
-    for (const [other, { x, y, right, bottom }] of before)
-      if (other > name)
+    for (const [other, { x, y, right, bottom }] of [...before, ...controls])
+      if (other !== name)
         expect(label.right <= x || right <= label.x || label.bottom <= y || bottom <= label.y, `${name} ${other}`).toBe(
           true,
         )
@@ -103,7 +105,7 @@ for (const touched of [false, true])
         )
     })
     await app.open('/pages/map/appMap')
-    const label = labelsOf(app).filter({ hasText: '骆驼圈子服务区' })
+    const label = labelsOf(app).filter({ hasText: '依格孜牙服务区' })
     await expect(label).toBeInViewport()
     if (touched) await drag(app, 20, 20)
     const before = await label.boundingBox()

@@ -30,7 +30,7 @@ export const startGround = drawing(
 export const raised = drawing(
   140,
   140,
-  '<circle cx="70" cy="76" r="46" fill="#ff5034" opacity=".16"/><circle cx="70" cy="70" r="50" fill="#fff"/>' +
+  '<circle cx="70" cy="70" r="50" fill="#fff"/>' +
     shaded(orange, fill => `<circle cx="70" cy="70" r="44" fill="${fill}"/>`) +
     sign('code', '#fff', 50, 45),
 )

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
-import { withRoom } from './view'
+import { boxOn, withRoom } from './view'
 
-const frame = { zoom: 8, width: 390, height: 700 }
+const frame = { zoom: 8, width: 390, height: 700, left: 0, top: 0, moved: false }
 /** At zoom 8 a degree of longitude is 182 pixels wide, and on the equator one of latitude as high. */
 const pixels = (x: number, y: number) => ({ lat: (y * 360) / 65_536, lng: 87 + (x * 360) / 65_536 })
 
@@ -30,4 +30,10 @@ it('measures the height as it looks far from the equator', () => {
   ]
   expect(withRoom([south, north], frame)).toHaveLength(2)
   expect(withRoom([pixels(0, 0), { lat: 0.45, lng: 87 }], frame)).toHaveLength(1)
+})
+
+it('leaves out what something covers, and moves no other label for it', () => {
+  const [a, b, c] = [pixels(100, 0), pixels(200, 0), pixels(300, 0)]
+  expect(withRoom([a, b, c], frame)).toEqual([a, c])
+  expect(withRoom([a, b, c], frame, [boxOn(a, frame, 20, 20)])).toEqual([c])
 })

@@ -16,8 +16,19 @@ export interface MapFrame {
   height: number
 }
 
+/** A part of the map's frame, in pixels from its upper left corner. */
+export interface Box {
+  left: number
+  top: number
+  right: number
+  bottom: number
+}
+
 /** How a map rests. */
 export interface MapRest extends MapFrame {
+  /** Where its upper left corner lies on a map of the whole world, in pixels. */
+  left: number
+  top: number
   /** Somebody has moved it since it was last sent somewhere. */
   moved: boolean
 }
@@ -51,6 +62,25 @@ export function apart<Place extends Position>(places: Place[], { zoom, width, he
   })
 }
 
-/** The places that have room for a label, which is at most a third as wide and a seventh as high as the map. */
-export const withRoom = <Place extends Position>(places: Place[], { zoom, width, height }: MapFrame): Place[] =>
-  apart(places, { zoom, width: width / 3, height: height / 7 })
+/** What something of that size covers that stands on a place. */
+export function boxOn(place: Position, { zoom, left, top }: MapRest, width: number, height: number): Box {
+  const { x, y } = pixelOf(place, zoom)
+  return { left: x - left - width / 2, right: x - left + width / 2, top: y - top - height, bottom: y - top }
+}
+
+const overlap = (one: Box, other: Box) =>
+  one.left < other.right && other.left < one.right && one.top < other.bottom && other.top < one.bottom
+
+/**
+ * The places that have room for a label, which is at most a third as wide and a seventh as high as the map, and doesn't
+ * lie beneath what covers the map.
+ */
+export function withRoom<Place extends Position>(places: Place[], frame: MapRest, covers: Box[] = []): Place[] {
+  const room = { zoom: frame.zoom, width: frame.width / 3, height: frame.height / 7 }
+  const isFree = (place: Place) => {
+    const label = boxOn(place, frame, room.width, room.height)
+    return !covers.some(cover => overlap(label, cover))
+  }
+  // First those that have their labels wherever the map is, so that a drag changes no more names than it must.
+  return apart([...apart(places, room), ...places].filter(isFree), room)
+}
