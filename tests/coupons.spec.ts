@@ -124,6 +124,9 @@ test.describe('a coupon for a friend', () => {
     await expect(app.page.getByText('领取成功')).toBeVisible()
     await openOnPhoneOf(app, colleague, wallet)
     await expect(coupon(app, '【2张】油气/充值通用券')).toHaveCount(2)
+    await openOnPhoneOf(app, member, wallet)
+    await expect(coupon(app, '加油满200减10').first()).toBeVisible()
+    await expect(coupon(app, '【2张】油气/充值通用券')).toHaveCount(0)
   })
 
   test('may be one that a partner takes, and waits until the friend has logged in', async ({ app }) => {
