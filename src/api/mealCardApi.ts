@@ -1,6 +1,5 @@
 /** Every endpoint for meal cards, few of them called; `appApi` and `shopApi` have living ones of the same names. */
-import type { ShopCoupon } from '@/types'
-import type { MealCardMember } from '@/types'
+import type { MealCardMember, ShopCoupon } from '@/types'
 import { get, post } from './endpoint'
 
 export const getMemberInfo = get<MealCardMember>('/user/memberInfo')

@@ -1,5 +1,4 @@
-import type { Readable } from './values'
-import { textOf } from './values'
+import { type Readable, textOf } from './values'
 
 /** A phone number with its middle hidden. */
 export function handlePhone(phone: Readable): string {
