@@ -1,5 +1,5 @@
 import type { MallPagination } from '@/types'
-import { num } from './values'
+import { listOf, num } from './values'
 
 export const checkPaginationHasMore = ({ current, pageSize, total }: MallPagination): boolean =>
   num(current) * num(pageSize) < num(total)
@@ -14,6 +14,12 @@ export function groupByKey<T extends object>(list: T[], key = 'type', fallback =
   for (const item of list) (groups[String((item as Record<string, unknown>)[key] ?? fallback)] ??= []).push(item)
   return groups
 }
+
+/** Which records there are, in one text. */
+export const joinedIds = (records: { id?: unknown }[] | null | undefined): string =>
+  listOf(records)
+    .map(({ id }) => id)
+    .join()
 
 /** Records in lists of those with the same key; both keep their order. */
 export const groupsOf = <T>(list: T[], keyOf: (item: T) => unknown): T[][] =>

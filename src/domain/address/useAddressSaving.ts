@@ -1,6 +1,7 @@
 import { tellFailure, toast } from '@/platform/feedback'
 import { useBusy } from '@/utils/busy'
 import { countsOnce } from '@/utils/countsOnce'
+import { joinedIds } from '@/utils/lists'
 import type { Readable } from '@/utils/values'
 
 interface AddressSaving<Form, Answer> {
@@ -19,7 +20,7 @@ interface AddressSaving<Form, Answer> {
 /** Saves an address, once it is complete. */
 export function useAddressSaving<Form, Answer>(options: AddressSaving<Form, Answer>) {
   const { id, missing, form, add, edit, find, saved } = options
-  const once = countsOnce(async () => (await find()).map(address => address.id).join())
+  const once = countsOnce(async () => joinedIds(await find()))
 
   const { busy, run: save } = useBusy(async () => {
     const lack = missing()

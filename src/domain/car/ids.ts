@@ -1,8 +1,5 @@
 import { getMemberCarListApi } from '@/api/lzApi'
-import { listOf } from '@/utils/values'
+import { joinedIds } from '@/utils/lists'
 
 /** Which cars the member has. */
-export const carIds = async () =>
-  listOf((await getMemberCarListApi({})).data)
-    .map(({ id }) => id)
-    .join()
+export const carIds = async () => joinedIds((await getMemberCarListApi({})).data)

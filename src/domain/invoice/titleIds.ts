@@ -1,8 +1,5 @@
 import { getUserInvoiceLookUp } from '@/api/appApi'
-import { listOf } from '@/utils/values'
+import { joinedIds } from '@/utils/lists'
 
 /** Which titles the member has. */
-export const titleIds = async () =>
-  listOf((await getUserInvoiceLookUp()).data)
-    .map(({ id }) => id)
-    .join()
+export const titleIds = async () => joinedIds((await getUserInvoiceLookUp()).data)

@@ -7,6 +7,7 @@ import type { MallFilters } from '@/types'
 import { useBusy } from '@/utils/busy'
 import { failureText } from '@/utils/failures'
 import { latest } from '@/utils/latest'
+import { joinedIds } from '@/utils/lists'
 import { listOf, num } from '@/utils/values'
 
 /** What can be chosen in the drawer: a category, a brand or the value of an attribute. */
@@ -68,15 +69,13 @@ async function load(categoryId: string): Promise<MallFilters | undefined> {
   }
 }
 
-const ids = (choices: Choice[]) => choices.map(({ id }) => id).join()
-
 /** As the search for goods takes them. */
 const queryOf = ({ lowPrice, highPrice, category, brands, values }: GoodsFilters) => ({
   lowPrice,
   highPrice,
   categoryIds: category?.id,
-  brandIds: ids(brands),
-  attributeInfo: ids(values.flat()),
+  brandIds: joinedIds(brands),
+  attributeInfo: joinedIds(values.flat()),
 })
 
 /**
