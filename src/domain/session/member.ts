@@ -53,9 +53,6 @@ export async function refreshMember(): Promise<void> {
   setMember(answer.success && isMember(answer.data) ? answer.data : {})
 }
 
-/** The member as the back end knows them by now; nobody where the session has ended. */
-export const findMember = async (): Promise<MemberInfo | undefined> => (await getUserInfo()).data
-
 /** Whether there is a member; `lost` is the answer where the question gets lost. */
 async function askMember(lost: boolean): Promise<boolean> {
   const root = useRootStore()
