@@ -1,4 +1,5 @@
 import type { CartGoods, ShopCartStore } from '@/types'
+import { groupsOf } from '@/utils/lists'
 import { listOf, num, type Readable } from '@/utils/values'
 
 /** What a piece is paid with: points, points and cash, or cash. */
@@ -31,6 +32,9 @@ export const cartLines = (stores?: ShopCartStore[]): CartLine[] =>
       .map(goods => cartLine(store, goods))
       .filter(({ number }) => number > 0),
   )
+
+/** The lines of each store. */
+export const linesByStore = (lines: CartLine[]): CartLine[][] => groupsOf(lines, ({ store }) => String(store.id))
 
 export const isOnSale = ({ goods }: CartLine): boolean => num(goods.status) === 0
 

@@ -1,4 +1,4 @@
-import { createCart, type CartLine } from '@/domain/cart'
+import { createCart, linesByStore, type CartLine } from '@/domain/cart'
 import { actionSheet, toast } from '@/platform/feedback'
 import { jump, pageUrl } from '@/runtime'
 
@@ -12,13 +12,9 @@ export function putInCart(line: CartLine): boolean {
   return !reason
 }
 
-export const storesOf = (lines: CartLine[]) => [
-  ...new Map(lines.map(({ store }) => [String(store.id), store])).values(),
-]
-
 /** Goes on to the checkout of some lines of the cart. Each store gets an order of its own. */
 export async function checkOutCart(lines: CartLine[]): Promise<void> {
-  const stores = storesOf(lines)
+  const stores = linesByStore(lines).map(([{ store }]) => store)
   const names = stores.map(({ storeName }) => storeName ?? '')
   const index = names.length > 1 ? await actionSheet(names, '请选择自提门店') : 0
   if (index !== undefined) jump(pageUrl('pagesShop/order/confirm', { storeId: stores[index]!.id }))
