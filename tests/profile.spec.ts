@@ -189,9 +189,9 @@ test('an address is edited in its own region, made the default and deleted; a ne
   await press(app, /^所在地区/)
   await app.screen.getByRole('button', { name: '上海市' }).first().click()
   await press(app, '确认')
-  await expect(app.screen.getByText('上海市-上海市-黄浦区')).toBeVisible()
+  await expect(app.screen.getByText('上海市-黄浦区')).toBeVisible()
   await press(app, '保存并使用')
-  await expect(second).toContainText('默认 上海市上海市黄浦区')
+  await expect(second).toContainText('默认 上海市黄浦区')
 })
 
 test('a lorry driver is certified by photos of the licences', async ({ app }) => {
