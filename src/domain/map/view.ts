@@ -71,14 +71,18 @@ export function boxOn(place: Position, { zoom, left, top }: MapRest, width: numb
 const overlap = (one: Box, other: Box) =>
   one.left < other.right && other.left < one.right && one.top < other.bottom && other.top < one.bottom
 
+/** How large a label is at most, by the width of the map. */
+const LABEL = { width: 1 / 3, height: 0.18 }
+
 /**
- * The places that have room for a label, which is at most a third as wide and a seventh as high as the map, and doesn't
- * lie beneath what covers the map.
+ * The places that have room for a label, of which at most seven stand one above the other, and whose label doesn't lie
+ * beneath what covers the map.
  */
 export function withRoom<Place extends Position>(places: Place[], frame: MapRest, covers: Box[] = []): Place[] {
-  const room = { zoom: frame.zoom, width: frame.width / 3, height: frame.height / 7 }
+  const [width, height] = [frame.width * LABEL.width, frame.width * LABEL.height]
+  const room = { zoom: frame.zoom, width, height: Math.max(height, frame.height / 7) }
   const isFree = (place: Place) => {
-    const label = boxOn(place, frame, room.width, room.height)
+    const label = boxOn(place, frame, width, height)
     return !covers.some(cover => overlap(label, cover))
   }
   // First those that have their labels wherever the map is, so that a drag changes no more names than it must.
