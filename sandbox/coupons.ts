@@ -1,22 +1,19 @@
 import { randomInt } from 'node:crypto'
-import dayjs from 'dayjs'
 import { type HeldCoupon, WASH } from './couponKinds'
 import { Refusal, state } from './kit'
 import type { Member } from './members'
 import { qrCode } from './pictures/codes'
 import { refunds } from './purse'
-import { timeText } from './times'
+import { inDays, timeText } from './times'
 
 /** In milliseconds, as coupons tell for how long they can be used. */
 export const DAY = 86_400_000
 
-const time = (days = 0) => timeText(dayjs().add(days, 'day'))
-
 const numbers = state(() => ({ last: 9000 }))
 
 function newCoupon(owner: Member, fields: Partial<HeldCoupon>): HeldCoupon {
-  const { ucid = ++numbers.last, use_time, useStartTime = time(), pattern } = fields
-  const { useEndTime = time(use_time ? Number(use_time) / DAY : 30) } = fields
+  const { ucid = ++numbers.last, use_time, useStartTime = timeText(), pattern } = fields
+  const { useEndTime = inDays(use_time ? Number(use_time) / DAY : 30) } = fields
   const couponNumber = String(randomInt(1e11, 1e12))
   return {
     ucid,
@@ -74,7 +71,7 @@ export function removeCoupon(coupon: HeldCoupon) {
 export const [USABLE, USED, EXPIRED] = [1, 2, 3]
 
 export const couponStatus = ({ isuse, useEndTime }: HeldCoupon): number =>
-  Number(isuse) ? USED : useEndTime < time() ? EXPIRED : USABLE
+  Number(isuse) ? USED : useEndTime < timeText() ? EXPIRED : USABLE
 
 /** Those that the convenience stores take, in one of these states. */
 export const storeCouponsOf = (owner: Member, status: number): HeldCoupon[] =>
@@ -82,7 +79,7 @@ export const storeCouponsOf = (owner: Member, status: number): HeldCoupon[] =>
 
 /** Spends a coupon, or one of its uses. */
 export function spendCoupon(coupon: HeldCoupon, usedFor?: string) {
-  const today = time().slice(0, 10)
+  const today = timeText().slice(0, 10)
   if (couponStatus(coupon) !== USABLE) throw new Refusal('该券已核销或已过期')
   if (coupon.oncePerDay && coupon.lastUse === today) throw new Refusal('该券每日限用一次，请明天再来')
   coupon.lastUse = today

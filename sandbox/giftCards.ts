@@ -4,7 +4,7 @@ import { roundMoney } from '@/utils/money'
 import { atStart, picture, Refusal, state } from './kit'
 import { type Member, memberOf } from './members'
 import { purse, refunds } from './purse'
-import { timeText } from './times'
+import { daysAgo, timeText } from './times'
 
 /** What a card is worth and where it holds; `picture` names the goods on it. */
 type Terms = Omit<Sent<BuyableGiftCard>, 'id' | 'name' | 'issueAmount'>
@@ -151,15 +151,13 @@ export function payFromCards(owner: Member, amount: number, bill: Parameters<typ
   }
 }
 
-const ago = (days: number) => timeText(dayjs().subtract(days, 'day'))
-
 atStart(() => {
   const [me, friend] = ['13800000001', '13800000002'].map(phone => memberOf(phone)!) as [Member, Member]
   const issue = (owner: Member, id: number, age: number, more?: Partial<Card>) =>
-    issueCard(owner, kindOf(id), { start: ago(age), ...more })
+    issueCard(owner, kindOf(id), { start: daysAgo(age), ...more })
   const give = (card: Card, to: Member, amount: number, age: number, remark?: string, status?: 2 | 3 | 4) => {
-    const gift = sendGift(card, to, amount, remark, ago(age))
-    return status && endGift(gift, status, ago(age - 1))
+    const gift = sendGift(card, to, amount, remark, daysAgo(age))
+    return status && endGift(gift, status, daysAgo(age - 1))
   }
 
   issue(me, 9, 400)
@@ -167,11 +165,11 @@ atStart(() => {
   issue(me, 10, 120, { disabled: true })
 
   const bound = issue(me, 7, 250, { bound: true })
-  credit.change(bound, 0, 'bound', '绑定', { time: ago(248) })
+  credit.change(bound, 0, 'bound', '绑定', { time: daysAgo(248) })
   for (let index = 0; index < 14; index++)
-    credit.change(bound, -(7 + (index % 4) * 2.5), 'spent', '门店消费', { time: ago(230 - index * 16) })
-  credit.change(bound, 9.5, 'refunded', '门店消费退款', { time: ago(12) })
-  credit.change(bound, roundMoney(62.5 - credit.balance(bound)), 'adjusted', '调账', { time: ago(10) })
+    credit.change(bound, -(7 + (index % 4) * 2.5), 'spent', '门店消费', { time: daysAgo(230 - index * 16) })
+  credit.change(bound, 9.5, 'refunded', '门店消费退款', { time: daysAgo(12) })
+  credit.change(bound, roundMoney(62.5 - credit.balance(bound)), 'adjusted', '调账', { time: daysAgo(10) })
 
   issue(me, 3, 20, { issued: 50, wholeOnly: true })
   const general = issue(me, 1, 60, { issued: 160 })
@@ -182,7 +180,7 @@ atStart(() => {
 
   const theirs = issue(friend, 13, 90)
   const taken = give(theirs, me, 25, 45, '谢谢你的推荐', 2)
-  if (taken) credit.change(taken, -25, 'spent', '门店消费', { time: ago(35) })
+  if (taken) credit.change(taken, -25, 'spent', '门店消费', { time: daysAgo(35) })
   give(theirs, me, 10, 25, '', 3)
   give(theirs, me, 20, 9, '发错了，重新送你一张', 4)
   give(theirs, me, 50, 1, '上次多谢你帮忙换胎，请你喝咖啡')

@@ -5,7 +5,7 @@ import { roundMoney } from '@/utils/money'
 import { Refusal, state } from './kit'
 import { type Member, memberOf } from './members'
 import { refunds } from './purse'
-import { timeText } from './times'
+import { inDays, timeText } from './times'
 
 /** What a coupon takes off: an amount, a part of the bill, or it is given for goods or a service. */
 export const [AMOUNT, RATE, GOODS, SERVICE] = [0, 1, 2, 3]
@@ -37,16 +37,14 @@ export interface NetworkCoupon extends Offer {
   isVoid?: boolean
 }
 
-const day = (offset: number) => timeText(dayjs().add(offset, 'day'))
-
 /** The members' coupons for the stores of the service areas, the newest first. */
 export const networkCoupons = state<NetworkCoupon[]>(() => {
   const [first, second] = ['13800000001', '13800000002'].map(phone => memberOf(phone)!)
   const coupon = (owner: Member | undefined, code: string, offer: Offer, more: Partial<NetworkCoupon> = {}) => ({
     owner: owner!,
     code,
-    begins: day(-20),
-    ends: day(40),
+    begins: inDays(-20),
+    ends: inDays(40),
     ...offer,
     ...more,
   })
@@ -60,7 +58,7 @@ export const networkCoupons = state<NetworkCoupon[]>(() => {
         value: index % 3 ? 2 : 8.5,
         from: 20,
       },
-      { begins: day(-90 - index), usedAt: day(-3 - index * 2) },
+      { begins: inDays(-90 - index), usedAt: inDays(-3 - index * 2) },
     ),
   )
   return [
@@ -71,9 +69,9 @@ export const networkCoupons = state<NetworkCoupon[]>(() => {
       first,
       'FD0300',
       { name: '春节返乡餐券', type: AMOUNT, value: 15, from: 60 },
-      { begins: day(30), ends: day(60) },
+      { begins: inDays(30), ends: inDays(60) },
     ),
-    coupon(first, 'FD0400', { name: '国庆出行券', type: RATE, value: 9, from: 30 }, { ends: day(-12) }),
+    coupon(first, 'FD0400', { name: '国庆出行券', type: RATE, value: 9, from: 30 }, { ends: inDays(-12) }),
     coupon(first, 'FD0500', { name: '门店停业券', type: AMOUNT, value: 5, from: 20 }, { isVoid: true }),
     coupon(second, 'FD8008', { name: '天山味道8折券（最高减20元）', type: RATE, value: 8, from: 100, most: 20 }),
     coupon(second, 'FD8005', { name: '满100减5元', type: AMOUNT, value: 5, from: 100 }),
@@ -84,8 +82,8 @@ export const networkCoupons = state<NetworkCoupon[]>(() => {
 })
 
 /** Gives a member a coupon that is valid from now on. */
-export function addNetworkCoupon(owner: Member, offer: Offer, ends = day(30)): NetworkCoupon {
-  const added = { owner, code: `FD${randomInt(1e5, 1e6)}`, begins: day(0), ends, ...offer }
+export function addNetworkCoupon(owner: Member, offer: Offer, ends = inDays(30)): NetworkCoupon {
+  const added = { owner, code: `FD${randomInt(1e5, 1e6)}`, begins: inDays(0), ends, ...offer }
   networkCoupons.unshift(added)
   return added
 }

@@ -5,7 +5,7 @@ import { type Call, Refusal, state } from './kit'
 import { card } from './memberCard'
 import type { Member } from './members'
 import { type Order, orders } from './orders'
-import { timeText } from './times'
+import { inHours } from './times'
 
 export interface Rule extends Sent<TeamRule> {
   id: number
@@ -82,8 +82,6 @@ export interface Team {
   ends: string
   isSettled?: boolean
 }
-
-export const inHours = (hours: number) => timeText(dayjs().add(hours, 'hour'))
 
 /** The newest first. */
 export const teams = state<Team[]>(() => [])

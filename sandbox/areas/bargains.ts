@@ -21,15 +21,13 @@ import { card } from '../memberCard'
 import { member, type Member, memberOf } from '../members'
 import { energyStations } from '../network/energyStations'
 import { addOrder, type Order, orders } from '../orders'
-import { timeText } from '../times'
+import { inHours } from '../times'
 import './pastOrders'
 
 const ACTIVITY = 71
 /** What a friend cuts, and how many bargains one may have at a time. */
 const [SHARE, MOST] = [3.3, 3]
 const DAYS = 30
-
-const time = (hours: number) => timeText(dayjs().add(hours, 'hour'))
 
 interface Running {
   id: number
@@ -144,7 +142,7 @@ const shareOf = ({ id, order }: Running, { origin }: Call) => ({
 })
 
 function begin(order: Order<'energy'>): Running {
-  const bargain: Running = { id: ++numbers.last, order, ends: time(24), helpers: [], state: 'running' }
+  const bargain: Running = { id: ++numbers.last, order, ends: inHours(24), helpers: [], state: 'running' }
   bargains.unshift(bargain)
   return bargain
 }
@@ -217,7 +215,7 @@ action('Teams and bargains', 'helpBargain', 'A friend helps the newest bargain',
   help(bargain, friend)
 })
 action('Teams and bargains', 'endBargains', 'Bargains run out of time', () => {
-  for (const bargain of bargains) bargain.ends = time(-0.01)
+  for (const bargain of bargains) bargain.ends = inHours(-0.01)
 })
 
 const FIRST = 8401
@@ -231,8 +229,8 @@ atStart(() => {
     title: station.record.name!,
     amount: 268.5,
     state: 'paid',
-    createTime: time(-30),
-    payTime: time(-30),
+    createTime: inHours(-30),
+    payTime: inHours(-30),
     payName: '微信',
     details: { station, oil: '0#', quantity: 36.8, price: 7.3, gun: 2, discount: 0, gift: 0 },
   })

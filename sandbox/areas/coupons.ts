@@ -1,5 +1,4 @@
 import { randomInt } from 'node:crypto'
-import dayjs from 'dayjs'
 import {
   bldIncreaseCoupon,
   exchangeCouponCode,
@@ -36,7 +35,7 @@ import {
 import { addCoupon, couponsOf, couponStatus, EXPIRED, holdingOf, USABLE } from '../coupons'
 import { answer, atStart, type Call, on, page, Refusal, state } from '../kit'
 import { member, type Member, memberWithId } from '../members'
-import { timeText } from '../times'
+import { inDays, timeText } from '../times'
 
 const isPartners = ({ pattern }: HeldCoupon) => Number(pattern) === PARTNER
 const isOfStores = ({ couponResource }: HeldCoupon) => Number(couponResource) === 1
@@ -169,14 +168,12 @@ function takeOver(call: Call, ucid: unknown) {
   if (couponStatus(coupon) !== USABLE) throw new Refusal('该优惠券已使用或已过期')
   if (Number(coupon.isgive) !== 1) throw new Refusal('该优惠券不可转赠')
   holding.owner = taker
-  Object.assign(coupon, { userid: taker.userid, isgive: 0, gettime: day() })
+  Object.assign(coupon, { userid: taker.userid, isgive: 0, gettime: timeText() })
   return null
 }
 
 on(giventoCoupon, call => takeOver(call, call.data.couponid))
 on(bldIncreaseCoupon, call => takeOver(call, call.data.couponUserId))
-
-const day = (offset = 0) => timeText(dayjs().add(offset, 'day'))
 
 const shops = ['驿站便利（达坂城店）', '驿站便利（吐鲁番店）', '天山好物集市']
 
@@ -224,14 +221,14 @@ const kinds = (): Partial<HeldCoupon>[] => [
     isgive: 1,
     rules: [rule(OFF, 100, 5, { pattern: FUEL }), rule(MORE, 500, 20, { pattern: RECHARGE })],
   },
-  { ...fuelCoupon(300, 18), isgive: 1, useEndTime: day(0.8) },
+  { ...fuelCoupon(300, 18), isgive: 1, useEndTime: inDays(0.8) },
 ]
 
 /** The members' cards as they are at the start: every kind of coupon in every state, and many of one kind. */
 function fillCard(owner: Member, many: number) {
-  const held = { useStartTime: day(-20), useEndTime: day(40) }
-  const used = { useStartTime: day(-60), useEndTime: day(5), isuse: 1 }
-  const expired = { useStartTime: day(-90), useEndTime: day(-9) }
+  const held = { useStartTime: inDays(-20), useEndTime: inDays(40) }
+  const used = { useStartTime: inDays(-60), useEndTime: inDays(5), isuse: 1 }
+  const expired = { useStartTime: inDays(-90), useEndTime: inDays(-9) }
   for (const state of [expired, used]) for (const coupon of kinds()) addCoupon(owner, { ...coupon, ...state })
   for (let index = 0; index < many; index++) addCoupon(owner, { ...fuelCoupon(100 + index * 20, 5 + index), ...held })
   for (const coupon of kinds()) addCoupon(owner, { ...held, ...coupon })
@@ -245,15 +242,15 @@ atStart(() => {
     ...rechargeCoupon(1000, 50),
     ucid: 32,
     name: '新客充值礼',
-    useStartTime: day(-20),
-    useEndTime: day(40),
+    useStartTime: inDays(-20),
+    useEndTime: inDays(40),
   })
   addCoupon(first, {
     ...rechargeCoupon(500, 10),
     ucid: 31,
     rules: [rule(MORE, 500, 10, { ispays: 1 })],
-    useStartTime: day(-20),
-    useEndTime: day(2),
+    useStartTime: inDays(-20),
+    useEndTime: inDays(2),
   })
 })
 

@@ -1,4 +1,3 @@
-import dayjs from 'dayjs'
 import { addLostFoundApi, getLostFoundListApi, lostFoundCategoryListApi, updateLostFoundApi } from '@/api/lzApi'
 import type { LostFoundRecord, Sent } from '@/types'
 import { parseJson } from '@/utils/values'
@@ -7,7 +6,7 @@ import { on, page, Refusal, state } from '../kit'
 import { member } from '../members'
 import { dice } from '../network/dice'
 import { areaOf, areas, type Area } from '../network/serviceAreas'
-import { timeText } from '../times'
+import { hoursAgo, timeText } from '../times'
 
 const [LOST, FOUND] = [1, 2]
 const [OPEN, CANCELLED, GIVEN_BACK] = [1, 2, 3]
@@ -65,7 +64,7 @@ function found(index: number): Item {
       serviceAreaName: `${area.site.name}服务区`,
       lostName: categoryName,
       lostDescribe: `${pick(looks)}${categoryName}，在${pick(places)}捡到`,
-      createTime: timeText(dayjs().subtract(index * 9 + between(1, 8), 'hour')),
+      createTime: hoursAgo(index * 9 + between(1, 8)),
       serviceAreaContacts: contactsOf(area),
       phone: index % 5 ? undefined : '0991-0005512',
     },
@@ -85,7 +84,7 @@ const items = state<Item[]>(() => [
       lostName: '眼镜',
       lostDescribe: '近视眼镜，镜盒上刻着名字',
       phone: '13800000002',
-      createTime: timeText(dayjs().subtract(2, 'hour')),
+      createTime: hoursAgo(2),
     },
   },
   ...Array.from({ length: 46 }, (_, index) => found(index)),

@@ -1,4 +1,3 @@
-import dayjs from 'dayjs'
 import {
   addLuckDrawShippingAddressApi,
   getLotteryZone,
@@ -15,7 +14,7 @@ import { answer, atStart, type Call, folder, on, picture, Refusal, state } from 
 import { AGAIN, type Game, games, NOTHING, noteWin, type Prize, wins } from '../lotteries'
 import { member, type Member, memberOf } from '../members'
 import { points } from '../points'
-import { timeText } from '../times'
+import { inDays } from '../times'
 import { systemConfig } from './configuration'
 
 const gameOf = (id: unknown): Game => {
@@ -24,7 +23,6 @@ const gameOf = (id: unknown): Game => {
   return found
 }
 
-const day = (offset: number) => timeText(dayjs().add(offset, 'day'))
 const hasBegun = ({ begins = 0 }: Game) => begins <= 0
 
 on(getLotteryZone, call => {
@@ -33,8 +31,8 @@ on(getLotteryZone, call => {
     id: game.id,
     name: game.name,
     activityType: game.activityType,
-    startTime: game.ends ? day(game.begins ?? -10) : undefined,
-    endTime: game.ends ? day(game.ends) : undefined,
+    startTime: game.ends ? inDays(game.begins ?? -10) : undefined,
+    endTime: game.ends ? inDays(game.ends) : undefined,
     state: hasBegun(game) ? 1 : 0,
   }))
 })
@@ -205,7 +203,7 @@ link('Lotteries', 'Printed code: lattice', printedCode('pagesActivities/lattice/
 atStart(() => {
   const [lattice] = games
   noteWin(memberOf('13800000001')!, lattice!, lattice!.prizes[2]!, {
-    time: day(-46),
+    time: inDays(-46),
     sname: '林晓路',
     phone: '13800000001',
     kaddress: '新疆维吾尔自治区乌鲁木齐市天山区人民路 12 号 3 单元 601',

@@ -1,4 +1,3 @@
-import dayjs from 'dayjs'
 import { atStart } from '../kit'
 import {
   agree,
@@ -19,11 +18,10 @@ import { couriers, ship } from '../mall/shipping'
 import { offerOf, partsOf } from '../mall/stock'
 import { type Member, memberOf } from '../members'
 import { cancelOrder } from '../orders'
-import { timeText } from '../times'
+import { hoursAgo } from '../times'
 import { mallAddressesOf } from './addresses'
 
 const HOURS = 24
-const ago = (hours: number) => timeText(dayjs().subtract(hours, 'hour'))
 
 /** The names, and how many of each. */
 type Goods = [name: string, number?: number][]
@@ -37,7 +35,7 @@ function order(owner: Member, hours: number, goods: Goods): MallOrder {
   const wanted = lines.map(line => ({ ...line, due: deposit?.first }))
   return place(owner, {
     type: (lines.length === 1 && offerOf(first)) || ORDINARY,
-    createTime: ago(hours),
+    createTime: hoursAgo(hours),
     bill: priced(owner, wanted, { shops: new Map(), isDeposit: !!deposit }),
     ...{ deposit, address: mallAddressesOf(owner)[0], notes: new Map(), reserve: [] },
   })
@@ -70,7 +68,7 @@ function deposits(me: Member) {
     order(me, 7, [['防滑手套', 3]]),
   ]
   for (const one of [later, now, group]) pay(one)
-  now.details.deposit!.opens = ago(1)
+  now.details.deposit!.opens = hoursAgo(1)
 }
 
 function underWay(me: Member) {
@@ -85,24 +83,24 @@ function underWay(me: Member) {
     ]),
   )
   const [raisins] = partly.lines as [Part['lines'][0]]
-  ship(partly, { pieces: [[raisins, 2]], time: ago(30) })
-  ship(partly, { pieces: [[raisins, 1]], time: ago(12) })
+  ship(partly, { pieces: [[raisins, 2]], time: hoursAgo(30) })
+  ship(partly, { pieces: [[raisins, 1]], time: hoursAgo(12) })
 
-  ship(pay(order(me, 60, [['车载保温杯']])), { time: ago(38) })
+  ship(pay(order(me, 60, [['车载保温杯']])), { time: hoursAgo(38) })
   const twice = pay(order(me, 70, [['薄皮核桃'], ['阿克苏冰糖心苹果', 2]]))
-  for (const line of twice.lines) ship(twice, { pieces: [[line, line.number]], time: ago(45) })
+  for (const line of twice.lines) ship(twice, { pieces: [[line, line.number]], time: hoursAgo(45) })
 
   const beingMade = pay(order(me, 2, [['达坂城蚕豆', 2]]))
   beingMade.stock = 1
   const ready = pay(order(me, 20, [['达坂城蚕豆', 3]]))
-  ship(ready, { time: ago(18) })
+  ship(ready, { time: hoursAgo(18) })
   ready.stock = 2
 
   const riders = [10, 30, 50] as const
   riders.forEach((rider, index) => {
     const part = pay(order(me, 1 + index, [['天池泉矿泉水 550ml×24'], ['红烧牛肉泡面 5 连包', 2]]))
     part.rider = rider
-    if (rider === 30) ship(part, { time: ago(0.5) })
+    if (rider === 30) ship(part, { time: hoursAgo(0.5) })
   })
 
   pay(order(me, 50, [['精致洗车券（5 次）']]))
@@ -112,8 +110,8 @@ function underWay(me: Member) {
 function arrived(owner: Member, days: number, goods: Goods): [MallOrder, Part] {
   const made = order(owner, days * HOURS, goods)
   const part = pay(made)
-  ship(part, { time: ago((days - 0.5) * HOURS) })
-  complete(part, ago((days - 3) * HOURS))
+  ship(part, { time: hoursAgo((days - 0.5) * HOURS) })
+  complete(part, hoursAgo((days - 3) * HOURS))
   return [made, part]
 }
 
@@ -123,31 +121,31 @@ function afterSales(me: Member) {
     const [made, part] = arrived(me, days, goods)
     const [line] = part.lines
     const description = '颜色和图片差得有点多，想退掉'
-    return apply(made, part, [[line!, line!.number]], { type, reason, description, time: ago(hours) })[0]!
+    return apply(made, part, [[line!, line!.number]], { type, reason, description, time: hoursAgo(hours) })[0]!
   }
-  const parcel = { courier: couriers[4]!.name, number: 'TS88012345', time: ago(10) }
+  const parcel = { courier: couriers[4]!.name, number: 'TS88012345', time: hoursAgo(10) }
 
   const early = order(me, 22, [['强光手电', 2]])
   const part = pay(early)
-  apply(early, part, [[part.lines[0]!, 2]], { type: REFUND, reason: '多拍、错拍、不想要', time: ago(12) })
+  apply(early, part, [[part.lines[0]!, 2]], { type: REFUND, reason: '多拍、错拍、不想要', time: hoursAgo(12) })
 
   ask(6, [['毛巾三条装']], RETURN)
-  agree(ask(7, [['手机支架', 2]], RETURN), ago(15))
+  agree(ask(7, [['手机支架', 2]], RETURN), hoursAgo(15))
   const sent = ask(8, [['折叠露营椅']], RETURN)
-  agree(sent, ago(16))
+  agree(sent, hoursAgo(16))
   sendBack(sent, parcel)
-  agree(ask(9, [['行车记录仪', 2]], REFUND), ago(8))
-  refuse(ask(10, [['玻璃水2L', 3]], RETURN), '商品已拆封使用，影响二次销售', ago(9))
+  agree(ask(9, [['行车记录仪', 2]], REFUND), hoursAgo(8))
+  refuse(ask(10, [['玻璃水2L', 3]], RETURN), '商品已拆封使用，影响二次销售', hoursAgo(9))
   const payingOut = ask(11, [['记忆棉颈枕']], REFUND)
   payingOut.stage = PAYING_OUT
-  payingOut.log.push({ stage: PAYING_OUT, text: '平台审核通过，退款处理中', time: ago(5) })
-  agree(ask(12, [['湿巾80抽', 6]], REFUND), ago(4))
+  payingOut.log.push({ stage: PAYING_OUT, text: '平台审核通过，退款处理中', time: hoursAgo(5) })
+  agree(ask(12, [['湿巾80抽', 6]], REFUND), hoursAgo(4))
   const exchange = ask(13, [['车载保温杯']], EXCHANGE)
-  agree(exchange, ago(15))
+  agree(exchange, hoursAgo(15))
   const exchanged = ask(14, [['大巴扎帆布包']], EXCHANGE)
-  agree(exchanged, ago(15))
+  agree(exchanged, hoursAgo(15))
   sendBack(exchanged, parcel)
-  agree(exchanged, ago(2))
+  agree(exchanged, hoursAgo(2))
 }
 
 const usual: Goods[] = [

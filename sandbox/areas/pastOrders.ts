@@ -9,9 +9,7 @@ import { stores } from '../network/stores'
 import { tableMealsOf } from '../network/tableMeals'
 import { addOrder, callNumber, type Order, type Sold } from '../orders'
 import { sale } from '../pointsSales'
-import { timeText } from '../times'
-
-const time = (hoursAgo: number) => timeText(dayjs().subtract(hoursAgo, 'hour'))
+import { inHours } from '../times'
 
 interface Past<Kind extends keyof Sold> {
   hoursAgo: number
@@ -24,7 +22,7 @@ function add<Kind extends keyof Sold>(
   { hoursAgo, owner = memberOf('13800000001')!, state = 'paid' }: Past<Kind>,
   order: Pick<Order<Kind>, 'kind' | 'title' | 'amount' | 'details'>,
 ) {
-  const createTime = time(hoursAgo)
+  const createTime = inHours(-hoursAgo)
   const payment = ['paid', 'refunded'].includes(state) && { payName: '微信', payTime: createTime }
   addOrder({ owner, createTime, state, ...payment, ...order })
 }
@@ -119,7 +117,7 @@ export function addMeal(meal: Meal) {
       request: { orderType: 0, goodsInfo, totalNumber, ...amounts, ...meal.request },
       deliveryCode: String(621_000_000_000 + Math.round(meal.hoursAgo * 7919)),
       numberCode: callNumber(),
-      finishTime: meal.details?.stage === 3 ? time(meal.hoursAgo - 0.5) : undefined,
+      finishTime: meal.details?.stage === 3 ? inHours(0.5 - meal.hoursAgo) : undefined,
       ...meal.details,
     },
   })

@@ -1,9 +1,8 @@
-import dayjs from 'dayjs'
 import { atStart } from '../kit'
 import { memberOf } from '../members'
 import { addOrder, type Order } from '../orders'
 import { AGREED, ASKED, parcelAfter, REFUSED, type RefundRequest, sale } from '../pointsSales'
-import { timeText } from '../times'
+import { inHours } from '../times'
 import { addressesOf } from './addresses'
 import { shopAddress } from './pointsAddresses'
 
@@ -14,21 +13,19 @@ const longName = '多功能应急启动电源充电宝（柴油汽油车通用�
 const remark =
   '商品已拆封并留有使用痕迹，按照“七天无理由退货”的规定无法退款；如果是质量问题，请补充故障照片或视频后重新申请，客服电话 400-000-0000'
 
-const time = (hoursAgo: number) => timeText(dayjs().subtract(hoursAgo, 'hour'))
-
 /** What the first member has ordered lately. */
 function addLatest() {
   const owner = memberOf('13800000001')!
   const [home] = addressesOf(owner)
   const add = (hoursAgo: number, sold: ReturnType<typeof sale>, more: Partial<Order<'goods'>> = {}) => {
-    const createTime = time(hoursAgo)
+    const createTime = inHours(-hoursAgo)
     const payment = more.state ? {} : { state: 'paid' as const, payName: '微信', payTime: createTime }
     const details = { ...sold.details, address: shopAddress(home!) }
     addOrder({ kind: 'goods', owner, title: SHOP, createTime, ...payment, ...sold, details, ...more })
   }
-  const sentTo = (steps: number, hoursAgo: number, company?: string) => parcelAfter(steps, time(hoursAgo), company)
+  const sentTo = (steps: number, hoursAgo: number, company?: string) => parcelAfter(steps, inHours(-hoursAgo), company)
   const asked = (hoursAgo: number, refund: Partial<RefundRequest>) => ({
-    refund: { state: ASKED, time: time(hoursAgo), reason: 3, phone: '13800000001', ...refund },
+    refund: { state: ASKED, time: inHours(-hoursAgo), reason: 3, phone: '13800000001', ...refund },
   })
   const beef = { name: '手撕牛肉干', yuan: 39.9 }
   const dates = { name: '和田灰枣', yuan: 28, number: 2 }

@@ -24,7 +24,6 @@ import {
   FORMED,
   FORMING,
   hasBegun,
-  inHours,
   isFull,
   isOver,
   leaveTeam,
@@ -39,6 +38,7 @@ import {
   teams,
   withDeposit,
 } from '../rechargeTeams'
+import { inHours } from '../times'
 
 function recordOf(team: Team, owner: Member): Sent<ListedTeam> {
   const { id, activity, rule, seats, ends } = team

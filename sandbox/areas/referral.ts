@@ -29,7 +29,7 @@ import { member, type Member, memberOf, members } from '../members'
 import { afterPayments, type Order } from '../orders'
 import { points } from '../points'
 import { activities, type Activity, ANYTHING, kinds, RECHARGING } from '../referralActivities'
-import { timeText } from '../times'
+import { daysAgo, timeText } from '../times'
 import { REFERRAL } from './pastChanges'
 
 const find = (id: unknown) => activities.find(activity => activity.id === Number(id))
@@ -224,7 +224,7 @@ atStart(() => {
   ].filter(({ name }) => name === REFERRAL)
 
   noteFriend({ inviter: owner, programme: 'referral', activity: 301 }, colleague, {
-    time: timeText(dayjs().subtract(80, 'day')),
+    time: daysAgo(80),
     stage: CONSUMED,
   })
   others.forEach((friend, index) => {
@@ -243,6 +243,6 @@ atStart(() => {
     }),
   )
   noteFriend({ inviter: colleague, programme: 'referral', activity: 311 }, others[4]!, {
-    time: timeText(dayjs().subtract(2, 'day')),
+    time: daysAgo(2),
   })
 })

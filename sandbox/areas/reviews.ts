@@ -1,4 +1,3 @@
-import dayjs from 'dayjs'
 import {
   createOrderCommentApi,
   getCommentLabelApi,
@@ -15,7 +14,7 @@ import { member } from '../members'
 import { dice } from '../network/dice'
 import { pointsWares } from '../network/pointsGoods'
 import { stores } from '../network/stores'
-import { timeText } from '../times'
+import { hoursAgo, timeText } from '../times'
 
 const praises = ['味道好', '分量足', '上菜快', '环境整洁', '服务热情', '价格实惠']
 const complaints = ['等待时间长', '分量少', '价格高', '环境嘈杂']
@@ -71,7 +70,7 @@ function draw(seed: string, index: number, { texts, labels, pictures: photos } =
   }))
   return {
     user: pick(writers),
-    createTime: timeText(dayjs().subtract(index * 7 + between(2, 20), 'hour')),
+    createTime: hoursAgo(index * 7 + between(2, 20)),
     number: index % 9 ? stars : String(stars),
     content: pick(stars > 3 ? texts.pleased : texts.displeased),
     labels: some(stars > 3 ? labels.praises : labels.complaints, 0.3).map(label => ({ label })),

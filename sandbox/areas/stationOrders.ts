@@ -22,7 +22,7 @@ import { fuelAccount } from '../memberCard'
 import { member, memberOf } from '../members'
 import { energyStations, type Station } from '../network/energyStations'
 import { addOrder, cancelOrder, type Order, orderOf, orders, outcomes, payFrom, payRequest, whenPaid } from '../orders'
-import { timeText } from '../times'
+import { hoursAgo, timeText } from '../times'
 import './pastOrders'
 
 type Stop = Order<'energy'> | Order<'recharge'>
@@ -216,14 +216,14 @@ on(getPayAfterOrderDetails, call => {
 
 on(getPaymentPublicize, () => ({ background: picture('banner', 'station'), jumpurl: 'pages/welfare/index' }))
 
-const fill = (state: Stop['state'], hoursAgo: number) =>
+const fill = (state: Stop['state'], hours: number) =>
   addOrder({
     kind: 'energy',
     owner: memberOf('13800000001')!,
     title: energyStations[0]!.record.name!,
     amount: 312.4,
     state,
-    createTime: timeText(dayjs().subtract(hoursAgo, 'hour')),
+    createTime: hoursAgo(hours),
     ...(state === 'paid' && { payName: '微信', payTime: timeText() }),
     details: { station: energyStations[0]!, oil: '95#', quantity: 40.1, price: 7.97, gun: 6, discount: 7.2, gift: 0 },
   })

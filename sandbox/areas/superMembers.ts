@@ -17,7 +17,7 @@ import { card } from '../memberCard'
 import { member, type Member, memberOf, whenSeen } from '../members'
 import { addOrder, type Order, orders, outcomes, payFrom, payRequest, whenPaid } from '../orders'
 import { isRunning, monthsOf, superTerms } from '../terms'
-import { timeText } from '../times'
+import { daysAgo, timeText } from '../times'
 
 type MemberPurchase = Order<'superMember'>
 
@@ -78,7 +78,7 @@ const shown = ({ type, number = 1, name, coupon, monthly }: Right): Sent<Members
 /** The second demo member has been one for some weeks. */
 atStart(() => {
   const { id, name: title, price: amount } = offers.at(-1)!
-  const createTime = timeText(dayjs().subtract(40, 'day'))
+  const createTime = daysAgo(40)
   addOrder({
     kind: 'superMember',
     owner: memberOf('13800000002')!,
