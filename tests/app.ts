@@ -1,4 +1,4 @@
-import { test as base, type Locator, type Page } from '@playwright/test'
+import { test as base, expect, type Locator, type Page, type Request } from '@playwright/test'
 import { type AppSource, startSandbox } from '../sandbox'
 
 interface Rule {
@@ -51,11 +51,21 @@ export const photo = (name = 'photo.png') => ({
   ),
 })
 
+/** What a page asks for, and may change it when it comes. */
+const isAsked = (request: Request) =>
+  ['fetch', 'xhr', 'script'].includes(request.resourceType()) && !request.url().includes('socket.io')
+
 export class App {
+  private readonly underWay = new Set<Request>()
+
   constructor(
     readonly page: Page,
     readonly sandbox: Sandbox,
-  ) {}
+  ) {
+    page.on('request', request => isAsked(request) && this.underWay.add(request))
+    for (const end of ['requestfinished', 'requestfailed'] as const)
+      page.on(end as 'requestfinished', request => this.underWay.delete(request))
+  }
 
   /** The page in view; those below it in the stack don't count. */
   get screen() {
@@ -83,6 +93,16 @@ export class App {
    */
   async mayGoOn() {
     await this.page.evaluate(() => new Promise(resolve => setTimeout(resolve, 1000)))
+  }
+
+  /** Waits until every answer has come, also to what the answers themselves have set off, and shows. */
+  async answers() {
+    await expect(async () => {
+      for (let look = 0; look < 2; look++) {
+        await this.page.evaluate(() => new Promise(done => requestAnimationFrame(() => requestAnimationFrame(done))))
+        expect(this.underWay.size).toBe(0)
+      }
+    }).toPass()
   }
 
   /** The back key, until the next page may open. */
@@ -148,4 +168,4 @@ export const test = base.extend<{ app: App }, { build: AppSource; sandbox: Sandb
   },
 })
 
-export { expect } from '@playwright/test'
+export { expect }

@@ -95,10 +95,8 @@ test('a new count outlives a list that was on its way already', async ({ app }) 
 
   await press(app, '增加卡瓦斯')
   await expect(count(app, '卡瓦斯')).toHaveText('5')
-  const answer = app.page.waitForResponse('**/getShopCartPage')
   deliver()
-  await answer
-  await app.page.waitForTimeout(200)
+  await app.answers()
   await expect(count(app, '卡瓦斯')).toHaveText('5')
 })
 

@@ -122,7 +122,7 @@ test('a cart that can’t be saved outlives a look at the checkout', async ({ ap
   await expect.poll(app.route).toBe('pagesShop/menu/pay')
   await app.page.goBack()
   await expect.poll(async () => (await app.sandbox.requests('getStoreClassifyDetails')).length).toBe(2)
-  await app.page.waitForTimeout(300)
+  await app.answers()
   await expect(app.screen.getByText('￥2', { exact: true }).last()).toBeVisible()
 })
 

@@ -176,7 +176,7 @@ test('records and sums are those of the last choice', async ({ app }) => {
   await cards.nth(1).click()
   await choose('交易类型', '退款')
   await expect(screen.getByRole('article')).toHaveCount(1)
-  await app.page.waitForTimeout(2500)
+  await app.answers()
   await expect(screen.getByRole('article')).toHaveText(/退款.*\+9.5/)
   await expect(screen.getByText('消费卡数 1张')).toBeVisible()
   const filters = { userGiftCardId: expect.any(String), type: 2 }

@@ -117,6 +117,6 @@ test('a gift shows its code until it is handed over', async ({ app }) => {
   const points = app.screen.getByRole('button', { name: /已到账/ })
   await expect(points).toHaveCount(10)
   await expect(points.first()).toBeDisabled()
-  await app.page.waitForTimeout(800)
+  await app.answers()
   await expect(app.screen.getByText('现磨咖啡')).toHaveCount(0)
 })

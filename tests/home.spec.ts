@@ -78,13 +78,9 @@ test('coming back finds the list and its place', async ({ app }) => {
   await cards(app).last().scrollIntoViewIfNeeded()
   await app.page.mouse.wheel(0, 2000)
   // One page may lead to the next.
-  let count = 0
-  await expect(async () => {
-    count = await cards(app).count()
-    await app.page.waitForTimeout(300)
-    expect(count).toBeGreaterThan(7)
-    expect(await cards(app).count()).toBe(count)
-  }).toPass()
+  await app.answers()
+  const count = await cards(app).count()
+  expect(count).toBeGreaterThan(7)
   const requests = (await app.sandbox.requests('/getAreaStorePage')).length
   const place = await cards(app).nth(4).boundingBox()
 
@@ -123,10 +119,9 @@ test.describe('with another version published', () => {
 
   test('an answer without a version number asks for nothing', async ({ app }) => {
     await app.sandbox.do('forceVersion', { versionCode: '' })
-    const answer = app.page.waitForResponse('**/getNewestVersion')
     await app.open(home)
-    await answer
-    await app.page.waitForTimeout(300)
+    await expect.poll(async () => (await app.sandbox.requests('/getNewestVersion')).length).toBe(1)
+    await app.answers()
     await expect(app.page.getByText('更新内容：')).toBeHidden()
   })
 })

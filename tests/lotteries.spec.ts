@@ -141,7 +141,7 @@ test('what a winner types stays when the latest address comes late', async ({ ap
   await app.sandbox.rule({ path: '/getRecentlyLuckDrawShippingAddress', delay: 2500 })
   await button(app, /GO/).click()
   await app.screen.getByPlaceholder('姓名').fill('林小路')
-  await app.page.waitForTimeout(2500)
+  await app.answers()
   await button(app, '提交').click()
   await expect(app.page.getByText('请输入联系号码')).toBeVisible()
   await app.screen.getByPlaceholder('电话号码').fill('1380')

@@ -117,6 +117,6 @@ test('who has left an order is not taken to its after-sale by a late answer', as
   await screen.getByRole('button', { name: '申请售后' }).first().click()
   await expect(page.getByText('加载中', { exact: true })).toBeVisible()
   await app.back()
-  await page.waitForTimeout(1500)
+  await app.answers()
   expect(await app.route()).toBe('pagesLz/order/index')
 })

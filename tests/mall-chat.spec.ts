@@ -273,7 +273,7 @@ test('each sheet shows its own list, and what it offers can be sent', async ({ a
   await openSheet(app, '订单')
   await tab('我的足迹').click()
   await expect(popup.getByText('行车记录仪')).toBeVisible()
-  await app.page.waitForTimeout(1600)
+  await app.answers()
   const order = popup.getByRole('listitem').filter({ hasText: '订单号' }).first()
   await expect(order).toBeHidden()
   await tab('我的订单').click()

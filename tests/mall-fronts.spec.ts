@@ -53,7 +53,7 @@ test('nothing in the mall moves while slow answers come', async ({ app, sandbox 
   const offers = app.screen.getByText('日常促销专区')
   await expect(offers).toBeVisible()
   const place = await offers.boundingBox()
-  await app.page.waitForTimeout(1500)
+  await app.answers()
   expect(await offers.boundingBox()).toEqual(place)
 })
 
@@ -128,7 +128,7 @@ test('a shop greets once, is followed once and sorts by price', async ({ app, sa
       Number(text.match(/￥\s*([\d.]+\s*\.\d\d)/)?.[1]?.replace(/\s/g, '')),
     )
   await expect.poll(async () => (await prices()).length).toBeGreaterThan(3)
-  await app.page.waitForTimeout(1200)
+  await app.answers()
   expect(Math.min(...(await prices()))).toBe((await prices())[0])
 })
 

@@ -92,7 +92,7 @@ test('the categories on show are those of the one tapped last', async ({ app, sa
   }
   const groups = app.screen.getByRole('heading', { level: 2 })
   await expect(groups).toHaveText(['露营装备', '出行防护'])
-  await app.page.waitForTimeout(1000)
+  await app.answers()
   await expect(groups).toHaveText(['露营装备', '出行防护'])
 })
 
@@ -113,7 +113,7 @@ test('evaluations come page by page, those of the tab tapped last', async ({ app
   }
   const count = Number(/\d+/.exec((await tab('差评').textContent())!))
   await expect(rows).toHaveCount(count)
-  await app.page.waitForTimeout(800)
+  await app.answers()
   await expect(rows).toHaveCount(count)
 })
 

@@ -30,7 +30,7 @@ test('the orders fit the tab that was tapped or swiped to last, however slow the
   await swipe(app)
   await expect(tab(app, '待发货')).toHaveAttribute('aria-selected', 'true')
   await expect(cards(app).first()).toContainText('骑手已接单')
-  await app.page.waitForTimeout(1500)
+  await app.answers()
   await expect(cards(app).filter({ hasText: /待付款|待收货/ })).toHaveCount(0)
 })
 
@@ -82,7 +82,7 @@ test('a member comes back to the order from which they left', async ({ app }) =>
   await expect.poll(app.route).toBe('pagesMall/view/store/shopHomePage')
   await app.page.goBack()
   await expect(order).toBeInViewport()
-  await app.page.waitForTimeout(1000)
+  await app.answers()
   await expect(order).toBeInViewport()
 })
 

@@ -65,7 +65,7 @@ test('a size that is chosen while the product loads anew stays chosen', async ({
   await popup.getByText('2.5kg礼盒', { exact: true }).click()
   await expect(popup.getByText('已选规格： 2.5kg礼盒')).toBeVisible()
   expect((await sandbox.requests(path)).length).toBeGreaterThan(asked)
-  await app.page.waitForTimeout(1800)
+  await app.answers()
   await expect(popup.getByText('已选规格： 2.5kg礼盒')).toBeVisible()
 })
 

@@ -57,7 +57,6 @@ test('a paid meal shows its code until the shop has handed it over', async ({ ap
 })
 
 test('the cards fit the kind and the state chosen last, however slow the answers are', async ({ app }) => {
-  const { page } = app
   await app.openAs(member, '/pagesLz/order/index')
   await expect(tab(app, '商城')).toHaveAttribute('aria-selected', 'true')
   await tab(app, '美食').click()
@@ -73,7 +72,7 @@ test('the cards fit the kind and the state chosen last, however slow the answers
   await tab(app, '提货券').click()
   await tab(app, '已退款').click()
   await expect(cards(app).first()).toContainText('已退款')
-  await page.waitForTimeout(2000)
+  await app.answers()
   await expect(cards(app).getByText('已退款', exact)).toHaveCount(await cards(app).count())
 })
 

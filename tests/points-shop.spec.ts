@@ -300,7 +300,7 @@ test('the goods of a store fit the class and the order chosen last', async ({ ap
   await app.sandbox.rule({ path: 'getKaufhofPage', delay: 600, times: 1 })
   await press(app, '价格')
   await expect(screen.getByRole('article').first()).toContainText('沙棘果酱')
-  await page.waitForTimeout(1300)
+  await app.answers()
   await expect(screen.getByRole('article')).toContainText(['沙棘果酱', '和田玫瑰花酱', '昆仑雪菊', '薰衣草蜂蜜'])
 })
 

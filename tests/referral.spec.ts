@@ -85,7 +85,7 @@ test('friends of another grade never stand among the chosen ones, and a lost pag
   await expect(rows).toHaveCount(10)
   await app.sandbox.rule({ path: '/getMyInvitation', drop: true })
   await app.screen.getByText('点击加载更多~').click()
-  await app.page.waitForTimeout(1200)
+  await app.answers()
   await expect(rows).toHaveCount(10)
   await app.sandbox.rule({ path: '/getMyInvitation' })
   await button(app, '加载失败，点击重试').click()

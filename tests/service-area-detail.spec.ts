@@ -22,13 +22,11 @@ test('nothing of one side of the road shows on the other, however late it comes'
   for (const title of ['车用能源', '司机之家', '淋浴间', '母婴室']) await expect(block(app, title)).toBeHidden()
 
   for (const path of own) await app.sandbox.rule({ path, delay: 1000 })
-  const answers = own.map(path => app.page.waitForResponse(`**/${path}`))
   await turn()
   await expect(app.screen.getByText('【奎屯 - 乌鲁木齐】')).toBeVisible()
   await turn()
   await expect(app.screen.getByText('【乌鲁木齐 - 奎屯】')).toBeVisible()
-  await Promise.all(answers)
-  await app.page.waitForTimeout(200)
+  await app.answers()
   await expect(block(app, '商业信息')).toBeVisible()
   for (const title of ['车用能源', '司机之家', '母婴室']) await expect(block(app, title)).toBeHidden()
 

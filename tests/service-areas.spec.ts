@@ -95,7 +95,7 @@ test('a late answer of the tab before stays out of the new one', async ({ app })
   const found = screen.getByRole('article')
   await expect(found.first()).toContainText('馕')
   const names = await found.allTextContents()
-  await app.page.waitForTimeout(1800)
+  await app.answers()
   expect(await found.allTextContents()).toEqual(names)
 })
 

@@ -89,7 +89,7 @@ test('records come page by page and belong to what was chosen last', async ({ ap
   await choose(app, '昨日')
   await choose(app, '近30天')
   await expect(orders).toHaveCount(10)
-  await page.waitForTimeout(1200)
+  await app.answers()
   await expect(orders).toHaveCount(10)
   await expect(figure(app, '核销数量')).toHaveText(String(total))
 })

@@ -207,7 +207,7 @@ test('the list of orders shows what was chosen last, however slow the answers ar
   await app.screen.getByRole('tab', { name: '全部' }).click()
   await app.screen.getByRole('tab', { name: '已核销' }).click()
   await expect(states).toHaveText(Array<string>(10).fill('已核销'))
-  await app.page.waitForTimeout(1500)
+  await app.answers()
   await expect(states).toHaveText(Array<string>(10).fill('已核销'))
 })
 
