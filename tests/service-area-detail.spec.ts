@@ -114,9 +114,13 @@ test('what does not exist is not asked for again', async ({ app }) => {
 test('a chip leads to its block and the facilities tell more', async ({ app }) => {
   await app.open(detail(rich))
   await expect(block(app, '司机之家')).toBeVisible()
+  const names = app.screen.getByRole('heading', { name: '三坪服务区' })
+  await expect(names).toHaveCount(1)
   const chips = app.screen.getByRole('navigation')
   await chips.getByRole('button', { name: '淋浴间' }).click()
   await expect(block(app, '淋浴间')).toBeInViewport()
+  // The bar names the area once its heading is out of sight.
+  await expect(names).toHaveCount(2)
   await expect(async () => {
     const bar = (await chips.boundingBox())!
     expect((await block(app, '淋浴间').boundingBox())!.y).toBeGreaterThan(bar.y + bar.height)
