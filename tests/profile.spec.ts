@@ -130,6 +130,9 @@ test('the account moves to another phone only with both codes', async ({ app }) 
   await expect.poll(app.route).toBe('pages/mine/index')
   await app.open('/pagesMember/info/index')
   await expect(app.screen.getByText('13900000009')).toBeVisible()
+  // With the former number, a code would open a new account.
+  await press(app, '退出登录')
+  await expect(app.screen.getByPlaceholder('请输入手机号')).toHaveValue('13900000009')
 })
 
 test('cars are added by the plate keyboard, one member for each plate', async ({ app }) => {

@@ -12,6 +12,9 @@ const PAUSE = 60_000
 /** Where the login and the reset of a forgotten password remember their last code. */
 export const LOGIN_CODE = 'getUserPhoneLoginCode'
 
+/** Where the phone keeps the number that the next login begins with. */
+export const LOGIN_PHONE = 'phone'
+
 interface CodeRequest {
   send?: Endpoint
   /** What the code is for, where the back end wants to know. */
