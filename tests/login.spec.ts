@@ -1,4 +1,4 @@
-import { expect, member, test, type App } from './app'
+import { colleague, expect, member, test, type App } from './app'
 
 const account = '/pagesExtras/login/account'
 const newcomer = '13900000009'
@@ -144,6 +144,13 @@ test('a login ends at home when its member has gone there before, or came with a
   await app.open('/pagesLz/order/confirm?orderno=1&appToken=expired')
   await logIn(app, member, 'demo1234')
   await expectAtHomeAs(app, '林间小路')
+})
+
+test('whoever logs in after a logout starts at home, and not where the other one was', async ({ app }) => {
+  await app.openAs(member, '/pagesMember/info/index')
+  await press(app, '退出登录')
+  await logIn(app, colleague, 'demo1234')
+  await expect(app.screen.getByText('行悦商城', { exact: true })).toBeVisible()
 })
 
 test('a registration that ends late leaves the member where they have gone', async ({ app }) => {

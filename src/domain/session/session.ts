@@ -1,6 +1,7 @@
 import { getCartNum, memberLogin, saveUserInfo } from '@/domain/mallSession'
 import { log4js } from '@/platform/log4js'
 import { toast } from '@/platform/feedback'
+import { removeStorage } from '@/platform/storage'
 import { beginSessionEpoch, sessionEpoch, setStore, useMallStore, useRootStore } from '@/store'
 import { within } from '@/utils/time'
 import { forgetBelongings, jumpLogin, leaveMembersPage, refreshMember, setMember } from './member'
@@ -83,8 +84,12 @@ export async function logIn(token: string): Promise<void> {
   await Promise.all([refreshMember(), within(MALL_PATIENCE, openMallSession(), () => {})])
 }
 
-/** Ends the session on this phone. */
+/** Where the phone keeps the page that somebody has come for, until they have logged in. */
+export const WAY_BACK = 'launch_page'
+
+/** Ends the session on this phone. Whoever logs in next hasn't come for the page that it was opened with. */
 export function logOut(): Promise<void> {
   replaceSession('')
+  removeStorage(WAY_BACK)
   return leaveMembersPage()
 }

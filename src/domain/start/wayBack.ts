@@ -1,4 +1,5 @@
 import { watch } from 'vue'
+import { WAY_BACK } from '@/domain/session'
 import { getStorage, removeStorage, setStorage } from '@/platform/storage'
 import { isTabBar, openUrl, pageUrl, readUrl, topPage } from '@/runtime'
 
@@ -6,7 +7,6 @@ import { isTabBar, openUrl, pageUrl, readUrl, topPage } from '@/runtime'
  * Whoever comes for a page from outside may have to log in first. A login ends on the home tab, and that page then opens
  * above it. It waits in the storage, since phones close an app while its member looks for the SMS code.
  */
-const KEY = 'launch_page'
 
 /** Opened anew, they go on with what was begun. */
 const loginPages = ['account', 'index', 'register', 'forgot'].map(name => `pagesExtras/login/${name}`)
@@ -18,16 +18,16 @@ const bringsSession = (url: string) => /token(=|%)/i.test(url)
 const isWebPage = (url: string) => readUrl(url).route === 'pagesShop/webview/index'
 
 export function keepWayBack(url: string): void {
-  if (bringsSession(url) || isWebPage(url)) removeStorage(KEY)
-  else if (!loginPages.includes(readUrl(url).route)) setStorage(KEY, url)
+  if (bringsSession(url) || isWebPage(url)) removeStorage(WAY_BACK)
+  else if (!loginPages.includes(readUrl(url).route)) setStorage(WAY_BACK, url)
 }
 
 // Whoever has reached a tab page has tapped their way from there on.
-watch(topPage, page => page && isTabBar(page.route) && removeStorage(KEY), { flush: 'sync' })
+watch(topPage, page => page && isTabBar(page.route) && removeStorage(WAY_BACK), { flush: 'sync' })
 
 /** What follows a login. */
 export async function leaveLogin(): Promise<void> {
-  const url = getStorage<string>(KEY)
+  const url = getStorage<string>(WAY_BACK)
   await openUrl(pageUrl('pages/home/index'))
   if (url) await openUrl(url)
 }
