@@ -18,7 +18,6 @@ async function lookUp(app: App, code: string) {
 
 async function writeOff(app: App) {
   await button(app, '确认核销').click()
-  await app.mayGoOn()
   await button(app, '确认').click()
 }
 

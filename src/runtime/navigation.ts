@@ -119,7 +119,6 @@ export function setQuery(page: Page, query: Query): void {
 /** Opens a page to get something from it; nothing when the member leaves it without an answer. */
 export function ask<R extends Route>(route: R, query?: QueryValues<NoInfer<R>>): Promise<Result<R> | undefined> {
   return new Promise(resolve => {
-    if (!takeLock()) return resolve(undefined)
     void attempt(() => push(pageUrl(route, query), resolve as Page['settle'])).then(opened => {
       if (!opened) resolve(undefined)
     })

@@ -1,7 +1,7 @@
 import { confirm, toast } from '@/platform/feedback'
 import { openMiniProgram } from '@/platform/outside'
 import { scanCode } from '@/platform/scanner'
-import { jump, pageUrl, readUrl } from '@/runtime'
+import { openUrl, pageUrl, readUrl } from '@/runtime'
 import { miniPrograms, weilaiCodeMarker } from '@/settings'
 
 const partners = [
@@ -14,7 +14,7 @@ export async function thirdPartyCode(): Promise<void> {
   const text = await scanCode({ onlyQr: true })
   if (!text) return
   if (text.includes('lixiang')) {
-    return jump(pageUrl('pagesLz/chargingQrCode/lixiang', { code: readUrl(text).query.qrcode }))
+    return void openUrl(pageUrl('pagesLz/chargingQrCode/lixiang', { code: readUrl(text).query.qrcode }))
   }
   const partner = partners.find(({ marker }) => text.includes(marker))
   if (!partner) return toast('未识别到有效的充电码')

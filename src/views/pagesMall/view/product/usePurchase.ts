@@ -6,7 +6,7 @@ import { addToCart, onGrid } from '@/domain/mallCart'
 import { needMallMember } from '@/domain/session'
 import { succeeds, toast } from '@/platform/feedback'
 import { setStorage } from '@/platform/storage'
-import { jump, pageUrl, useIsHere } from '@/runtime'
+import { openUrl, pageUrl, useIsHere } from '@/runtime'
 import { useMallStore } from '@/store'
 import type { MallAddress, PurchaseRefusal } from '@/types'
 import { useBusy } from '@/utils/busy'
@@ -78,7 +78,7 @@ export function usePurchase(
     hasLeft.value = true
     const { id, isVirtual } = product.value!
     const query = { productId: id, numbers: number.value, ifcart: 2, isVG: isVirtual ? 2 : 1 }
-    jump(pageUrl('pagesMall/view/order/confirmOrder', query))
+    void openUrl(pageUrl('pagesMall/view/order/confirmOrder', query))
   }
 
   function refuse(reason: PurchaseRefusal) {
