@@ -2,13 +2,13 @@ import { expect, it, vi } from 'vitest'
 import { confirm, toast } from '@/platform/feedback'
 import { openMiniProgram } from '@/platform/outside'
 import { scanCode } from '@/platform/scanner'
-import { jump } from '@/runtime'
+import { openUrl } from '@/runtime'
 import { thirdPartyCode } from './thirdPartyCode'
 
 vi.mock('@/platform/scanner')
 vi.mock('@/platform/feedback')
 vi.mock('@/platform/outside')
-vi.mock('@/runtime', async original => ({ ...(await original<object>()), jump: vi.fn() }))
+vi.mock('@/runtime', async original => ({ ...(await original<object>()), openUrl: vi.fn() }))
 
 it.each([
   ['https://pile.example/lixiang?a=1&qrcode=LX%26-01', '/pagesLz/chargingQrCode/lixiang?code=LX%26-01'],
@@ -22,7 +22,7 @@ it.each([
   vi.mocked(confirm).mockResolvedValue(true)
   vi.mocked(openMiniProgram).mockResolvedValue()
   await thirdPartyCode()
-  expect(vi.mocked(jump).mock.lastCall?.[0]).toBe(page)
+  expect(vi.mocked(openUrl).mock.lastCall?.[0]).toBe(page)
   expect(vi.mocked(openMiniProgram).mock.lastCall?.[0].appId).toBe(appId)
   expect(vi.mocked(toast).mock.lastCall?.[0]).toBe(complaint)
 })
