@@ -7,7 +7,7 @@ import { useLaterAsking } from '@/utils/laterAsking'
  * The seconds until something ends. `ended` is called once they are up, and again, less and less often, for as long as
  * that end stands: by the clock of a phone it may come too early.
  */
-export function useTimeUntil(endTime: () => string | undefined, ended: () => void) {
+export function useTimeUntil(endTime: () => string | undefined, ended: () => unknown) {
   const { askLater, reset } = useLaterAsking(ended)
   const { left, start } = useCountdown(askLater)
   watch(

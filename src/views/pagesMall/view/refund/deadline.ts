@@ -1,8 +1,7 @@
-import { computed, ref, watch, type Ref } from 'vue'
+import { computed, type Ref } from 'vue'
+import { useTimeUntil } from '@/components/useTimeUntil'
 import type { AfterSale } from '@/types'
-import { useCountdown } from '@/utils/countdown'
 import { readDate } from '@/utils/dates'
-import { useLaterAsking } from '@/utils/laterAsking'
 import { num } from '@/utils/values'
 import { afterSaleStates as states } from './states'
 
@@ -19,18 +18,10 @@ const waiting = [states.toAgree, states.toAgreeAgain, states.toReceive, states.t
 
 /** The time that an after-sale has left, to the minute. When it is up, the after-sale is asked for anew. */
 export function useTimeLeft(afterSale: Ref<AfterSale | undefined>, refresh: () => unknown) {
-  const { askLater, stopAsking, reset } = useLaterAsking(refresh)
-  const { left, start, stop } = useCountdown(askLater)
-  const spare = ref(0)
-  watch(afterSale, found => {
-    stopAsking()
-    stop()
-    const deadline = readDate(found?.deadline)
-    if (!deadline.isValid() || !waiting.includes(num(found?.state))) return
-    if (deadline.valueOf() <= Date.now()) return askLater()
-    reset()
-    spare.value = deadline.second()
-    start(deadline.valueOf())
+  const deadline = computed(() => {
+    const { state, deadline } = afterSale.value ?? {}
+    return waiting.includes(num(state)) && readDate(deadline).isValid() ? deadline : undefined
   })
-  return computed(() => afterSaleTimeLeft(left.value - spare.value))
+  const left = useTimeUntil(() => deadline.value, refresh)
+  return computed(() => (deadline.value ? afterSaleTimeLeft(left.value - readDate(deadline.value).second()) : ''))
 }
