@@ -5,7 +5,7 @@ import { addMember, type Member, whenJoined } from './members'
 import { timeText } from './times'
 
 /** Who invites friends, and in which programme; one of them has several activities. */
-export interface Invitation {
+interface Invitation {
   inviter: Member
   programme: 'referral' | 'gifts' | 'app'
   activity?: number

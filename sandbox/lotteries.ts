@@ -36,7 +36,7 @@ export interface Game {
   ends?: number
 }
 
-export interface Win {
+interface Win {
   recordid: number
   owner: Member
   game: Game

@@ -4,7 +4,7 @@ import type { Member } from '../members'
 import type { Wanted } from './prices'
 
 /** What somebody else has put together for a member, who only has to agree. */
-export interface PlacedSale {
+interface PlacedSale {
   sn: string
   owner: Member
   lines: Wanted[]

@@ -2,7 +2,7 @@ import { state } from '../kit'
 import type { Member } from '../members'
 
 /** An order takes a moment to be made, and may fail in the end. */
-export interface Submission {
+interface Submission {
   owner: Member
   paySn: string
   /** The check or the offer that it came from: what is sent once more makes no second order. */

@@ -24,7 +24,7 @@ export interface Message {
 export type Talks = Record<string, Message[]>
 
 /** Has messages of every kind. */
-export const talkative = shopNamed('途憩自营')
+const talkative = shopNamed('途憩自营')
 /** Nobody has written to it yet. */
 export const silent = shopNamed('新开张的果园小店')
 /** Has closed since somebody wrote to it. */

@@ -1,6 +1,6 @@
 import { appVersion } from '@/settings'
 
-export interface AppInfo {
+interface AppInfo {
   version: string
 }
 

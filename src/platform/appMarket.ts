@@ -18,7 +18,7 @@ function marketLink(): string | undefined {
   return link ? link + buildConfig.packageName : undefined
 }
 
-export interface AppVersion {
+interface AppVersion {
   version: string
   /** The version without its dots, read as a number: 1069 for 1.0.69. */
   versionCode: number

@@ -1,6 +1,6 @@
 import { useEventListener } from '@vueuse/core'
 
-export type NetworkType = 'none' | 'wifi' | 'cellular' | 'ethernet' | 'unknown'
+type NetworkType = 'none' | 'wifi' | 'cellular' | 'ethernet' | 'unknown'
 
 /** Not every browser tells more than whether there is a connection. */
 const connection = (navigator as { connection?: { type?: string } }).connection

@@ -7,7 +7,7 @@ interface Shared {
   picture?: string
 }
 
-export interface SharedPage extends Shared {
+interface SharedPage extends Shared {
   /** The page's address inside the app. */
   path: string
 }

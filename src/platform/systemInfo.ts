@@ -1,6 +1,6 @@
-export type Platform = 'android' | 'ios' | 'harmonyos' | 'web'
+type Platform = 'android' | 'ios' | 'harmonyos' | 'web'
 
-export interface SystemInfo {
+interface SystemInfo {
   platform: Platform
   brand: string
   model: string

@@ -22,7 +22,7 @@ import {
 } from './stack'
 import { pageUrl, readUrl } from './url'
 
-export interface JumpOptions extends MiniProgram {
+interface JumpOptions extends MiniProgram {
   type?: 'navigateTo' | 'redirectTo' | 'reLaunch'
 }
 

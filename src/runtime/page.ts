@@ -19,7 +19,7 @@ export interface Hooks {
 type HookName = keyof Hooks
 
 /** What the page has been through; a part of it that comes later catches up. */
-export type Phase = 'new' | 'loaded' | 'ready' | 'closed'
+type Phase = 'new' | 'loaded' | 'ready' | 'closed'
 
 /** The browser's history keeps the numbers of pages, so that they stay apart over all starts. */
 let pages = Date.now()

@@ -15,12 +15,12 @@ import type {
   VirtualCard,
 } from '@/types'
 
-export interface AppIds {
+interface AppIds {
   appid?: string
   isv?: string
 }
 
-export interface RootState {
+interface RootState {
   vuex_config: ConfigPart
   vuex_isv: Numeric | 0
   vuex_tabbar: TabBarItem[]

@@ -4,7 +4,7 @@ import { toFixed } from '@/utils/money'
 import { labels } from '@/utils/labels'
 import { num, type Readable } from '@/utils/values'
 
-export type BargainState = 'open' | 'running' | 'succeeded' | 'failed'
+type BargainState = 'open' | 'running' | 'succeeded' | 'failed'
 
 export const [RUNNING, SUCCEEDED, FAILED] = [0, 1, 2]
 

@@ -95,7 +95,5 @@ export function createCart(storageKey: string, { outlivesLogin = false } = {}) {
   return { lines, ofStore, numberOf, setNumber, add, take, fill, forget, clear }
 }
 
-export type Cart = ReturnType<typeof createCart>
-
 /** What is chosen from the menus opened since the start. The cart with every food store is kept by the server. */
 export const menuCart = createCart('shopCartInfo')

@@ -4,7 +4,7 @@ import { num, type Readable } from '@/utils/values'
 import type { CartLine } from './lines'
 
 /** The table at which an order was begun. */
-export interface TableInfo {
+interface TableInfo {
   tableId: string
   storeName: string
   storeTableName: string

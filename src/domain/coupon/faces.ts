@@ -41,7 +41,7 @@ const worth = (amount: Readable, isRate: boolean, sign: string) =>
 
 const several = (count: Readable, name: string) => (hasValue(count) ? `【${num(count)}张】${name}` : name)
 
-export const washKind = labels({ 1: '次数券', 2: '时效券', 3: '抵扣券' }, '-')
+const washKind = labels({ 1: '次数券', 2: '时效券', 3: '抵扣券' }, '-')
 const ruleKind = labels({ 1: '油气', 2: '商品', 3: '充值' }, '礼品')
 const ruleVerb = labels({ 1: '减', 2: '打' }, '送')
 

@@ -5,7 +5,7 @@ import type { DecoLink } from '@/types'
 /** The mall's own home, or a topic or a shop. */
 export type DecoVariant = 'home' | 'page'
 
-export interface LinkPlace {
+interface LinkPlace {
   variant: DecoVariant
   /** On the page of a shop, whose links stay inside. */
   storeId?: string | number

@@ -1,7 +1,7 @@
 import type { InvoiceRecord } from '@/types'
 import { num } from '@/utils/values'
 
-export interface InvoiceState {
+interface InvoiceState {
   text: string
   tone?: string
 }

@@ -6,7 +6,7 @@ import { toFixed } from '@/utils/money'
 import { num, type Readable } from '@/utils/values'
 import { defLocation } from './place'
 
-export interface LocationOptions {
+interface LocationOptions {
   /** The limit of the look-up in milliseconds. */
   duration?: number
   /** The member has asked for their position: the phone may ask them for the permission. */

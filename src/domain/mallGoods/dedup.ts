@@ -2,7 +2,7 @@ import type { DecoGoods } from '@/types'
 import { num } from '@/utils/values'
 
 /** A goods of a list in which promoted ones stand once. */
-export interface SingleGoods extends DecoGoods {
+interface SingleGoods extends DecoGoods {
   /** It is promoted at other prices too, and shown at the lowest. */
   _priceFrom: boolean
 }

@@ -7,7 +7,7 @@ import { listedGoods, type ListedGoods } from './goods'
 /** The orders of a list of goods; `shops` lists the shops that have them. */
 export const goodsSorts = { all: 0, sales: 1, shops: 2, cheapFirst: 3, dearFirst: 4, popular: 5 } as const
 
-export interface GoodsQuery {
+interface GoodsQuery {
   sort: number
   keyword?: string
   /** Several ids of one kind have commas between them. */

@@ -10,7 +10,7 @@ export interface MapLine {
 }
 
 /** How far a map is zoomed in, and its size in pixels. */
-export interface MapFrame {
+interface MapFrame {
   zoom: number
   width: number
   height: number

@@ -1,7 +1,7 @@
 import { textOf } from '@/utils/values'
 
 /** What activities bring, by the codes of the back end. */
-export const rewardKinds: Record<string, { label: string; colour: string }> = {
+const rewardKinds: Record<string, { label: string; colour: string }> = {
   1: { label: '送积分', colour: '#fe6f53' },
   2: { label: '送现金', colour: '#fbb136' },
   3: { label: '送礼品', colour: '#3aa7fe' },

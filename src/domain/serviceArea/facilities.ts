@@ -1,7 +1,7 @@
 import type { ServiceAreaFlag, ServiceAreaRecord, ServiceConfig } from '@/types'
 
 /** A facility as rows and maps show it; `icon` lies under the app's static pictures. */
-export interface FacilityItem {
+interface FacilityItem {
   name: string
   icon: string
   dicon: string

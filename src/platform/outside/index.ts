@@ -62,7 +62,7 @@ export async function openOutside(url: string): Promise<void> {
 export const openMiniProgram = ({ appId = '', path = '', extraData = {} }: MiniProgram): Promise<void> =>
   openApp('miniProgram', { appId, path, extraData: JSON.stringify(extraData) })
 
-export interface MiniProgramPage {
+interface MiniProgramPage {
   appid: string
   /** What the member is asked before. */
   text?: string

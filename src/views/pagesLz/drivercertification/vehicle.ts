@@ -1,7 +1,7 @@
 import type { RecognisedLicence } from '@/types'
 
 /** What is known of the lorry, under the names by which the back end takes it. */
-export interface Vehicle {
+interface Vehicle {
   steerPlate: string
   steerVin: string
   steerModel: string

@@ -3,7 +3,7 @@ import type { MallOrderDetail } from '@/types'
 import { readDate } from '@/utils/dates'
 import { num, numeric, type Readable } from '@/utils/values'
 
-export interface Deadline {
+interface Deadline {
   /** The moment, in milliseconds. */
   until: number
   /** What its end changes: the order itself, or only that it can no longer be paid. */

@@ -4,7 +4,7 @@ import type { MallInvoiceTitle } from '@/types'
 export const [PERSON, COMPANY] = [1, 2]
 export const [ORDINARY, SPECIAL] = [1, 2]
 
-export interface TitleField {
+interface TitleField {
   name: string
   label: string
   most: number
@@ -57,7 +57,7 @@ const specialFields: TitleField[] = [
 ]
 
 /** An invoice title that a member writes. */
-export interface NewTitle {
+interface NewTitle {
   titleType: number
   /** Persons only get ordinary invoices. */
   invoiceType: number

@@ -25,7 +25,7 @@ interface Lists {
   attributes: { name: string; values: Choice[] }[]
 }
 
-export interface GoodsFilters {
+interface GoodsFilters {
   lowPrice: string
   highPrice: string
   category?: Choice
