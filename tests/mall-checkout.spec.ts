@@ -1,20 +1,6 @@
 import { goodsNamed } from '../sandbox/mall/stock'
 import { colleague, expect, member, test } from './app'
 
-const ADDRESSES = '/pagesMall/view/address/list'
-
-test('a first address is added and shows on the way back', async ({ app }) => {
-  await app.openAs(colleague, `${ADDRESSES}?source=1`)
-  await app.screen.getByRole('button', { name: '新建地址' }).click()
-  await app.screen.getByPlaceholder('请输入收货人的姓名').fill('阿卜杜热西提·阿卜杜热合曼江')
-  await app.screen.getByPlaceholder('请输入收货手机号码').fill('13800000002')
-  await app.screen.getByText('请选择所在区域').click()
-  await app.page.getByText('确认').click()
-  await app.screen.getByPlaceholder('详细地址，精确到门牌号').fill('人民路 12 号')
-  await app.screen.getByRole('button', { name: '保存并使用' }).click()
-  await expect(app.screen.getByRole('button', { name: /阿卜杜热西提.*默认.*人民路 12 号/ })).toBeVisible()
-})
-
 test('a new invoice title is saved once, with all that the tax office wants', async ({ app, sandbox }) => {
   await app.openAs(member, '/pagesMall/view/invoice/myInvoice?isVatInvoice=1')
   await app.screen.getByRole('button', { name: '需要', exact: true }).click()
@@ -53,6 +39,25 @@ test('a new invoice title is saved once, with all that the tax office wants', as
 })
 
 const CAMPING_CHAIR = `/pagesMall/view/order/confirmOrder?ifcart=2&productId=${goodsNamed('折叠露营椅').products[0]!.id}&numbers=1`
+
+for (const [who, phone, former] of [
+  ['a first', colleague, '新建收货地址'],
+  ['a further', member, '人民路 12 号 3 单元 601'],
+] as const)
+  test(`${who} address that is written during a checkout is the one that the order goes to`, async ({ app }) => {
+    await app.openAs(phone, CAMPING_CHAIR)
+    await app.screen.getByRole('button', { name: former }).click()
+    await app.mayGoOn()
+    await app.screen.getByRole('button', { name: /^新建(收货)?地址$/ }).click()
+    await app.screen.getByPlaceholder('请输入收货人的姓名').fill('阿卜杜热西提·阿卜杜热合曼江')
+    await app.screen.getByPlaceholder('请输入收货手机号码').fill('13800000002')
+    await app.screen.getByText('请选择所在区域').click()
+    await app.page.getByText('确认', { exact: true }).click()
+    await app.screen.getByPlaceholder('详细地址，精确到门牌号').fill('解放路 8 号')
+    await app.screen.getByRole('button', { name: '保存并使用' }).click()
+    await expect.poll(app.route).toBe('pagesMall/view/order/confirmOrder')
+    await expect(app.screen.getByRole('button', { name: /解放路 8 号.*阿卜杜热西提/ })).toBeVisible()
+  })
 
 test('the order has the title that was marked last, and none that is deleted', async ({ app }) => {
   await app.openAs(member, CAMPING_CHAIR)
