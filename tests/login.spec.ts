@@ -128,6 +128,18 @@ test('a newcomer comes back to the printed code that led them to the login, once
   await expectAtHomeAs(app, '途友0009')
 })
 
+test('a visitor who has to log in for a purchase finds it again, without another tap', async ({ app }) => {
+  await app.open('/pagesShop/moreproducts/flashsale')
+  await app.screen.getByRole('article').filter({ hasText: '矿泉水' }).getByRole('button', { name: '抢购' }).click()
+  await app.screen.getByRole('button', { name: '直接购买' }).click()
+  await expect.poll(app.route).toBe('pagesExtras/login/account')
+  await logIn(app, member, 'demo1234')
+  await expect.poll(app.route).toBe('pagesShop/order/confirm')
+  await expect(app.screen.getByText('矿泉水')).toBeVisible()
+  await app.page.goBack()
+  await expect.poll(app.route).toBe('pages/home/index')
+})
+
 test('a login ends at home when its member has gone there before, or came with a session', async ({ app }) => {
   await app.open('/pagesActivities/rollLink/index?id=1')
   await press(app, '不登录，直接去首页')

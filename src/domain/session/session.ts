@@ -61,8 +61,9 @@ export async function needMallMember(): Promise<boolean> {
 
 function replaceSession(token: string): void {
   beginSessionEpoch()
+  // What a visitor has chosen is still theirs after the login.
+  if (useRootStore().vuex_token) forgetBelongings()
   setMember({})
-  forgetBelongings()
   setStore('vuex_vcard', {})
   setStore('vuex_token', token)
 }
@@ -87,9 +88,9 @@ export async function logIn(token: string): Promise<void> {
 /** Where the phone keeps the page that somebody has come for, until they have logged in. */
 export const WAY_BACK = 'launch_page'
 
-/** Ends the session on this phone. Whoever logs in next hasn't come for the page that it was opened with. */
-export function logOut(): Promise<void> {
+/** Ends the session on this phone. Whoever logs in next hasn't come for the page that was open. */
+export async function logOut(): Promise<void> {
   replaceSession('')
+  await leaveMembersPage()
   removeStorage(WAY_BACK)
-  return leaveMembersPage()
 }

@@ -1,15 +1,17 @@
 import { watch } from 'vue'
 import { WAY_BACK } from '@/domain/session'
 import { getStorage, removeStorage, setStorage } from '@/platform/storage'
-import { isTabBar, openUrl, pageUrl, readUrl, topPage } from '@/runtime'
+import { isTabBar, openUrl, pageUrl, readUrl, stack, topPage } from '@/runtime'
 
 /*
- * Whoever comes for a page from outside may have to log in first. A login ends on the home tab, and that page then opens
- * above it. It waits in the storage, since phones close an app while its member looks for the SMS code.
+ * Whoever comes for a page from outside, or wants to buy what a page shows, may have to log in first. A login ends on the
+ * home tab, and that page then opens above it. It waits in the storage, since phones close an app while its member looks
+ * for the SMS code.
  */
 
 /** Opened anew, they go on with what was begun. */
 const loginPages = ['account', 'index', 'register', 'forgot'].map(name => `pagesExtras/login/${name}`)
+const isLogin = (route: string) => loginPages.includes(route)
 
 /** However deep inside the query an address with a session lies. */
 const bringsSession = (url: string) => /token(=|%)/i.test(url)
@@ -19,11 +21,20 @@ const isWebPage = (url: string) => readUrl(url).route === 'pagesShop/webview/ind
 
 export function keepWayBack(url: string): void {
   if (bringsSession(url) || isWebPage(url)) removeStorage(WAY_BACK)
-  else if (!loginPages.includes(readUrl(url).route)) setStorage(WAY_BACK, url)
+  else if (!isLogin(readUrl(url).route)) setStorage(WAY_BACK, url)
 }
 
-// Whoever has reached a tab page has tapped their way from there on.
-watch(topPage, page => page && isTabBar(page.route) && removeStorage(WAY_BACK), { flush: 'sync' })
+watch(
+  topPage,
+  page => {
+    if (!page) return
+    const below = stack.at(-2)
+    // Whoever has reached a tab page has tapped their way from there on.
+    if (isTabBar(page.route)) removeStorage(WAY_BACK)
+    else if (isLogin(page.route) && below && !isTabBar(below.route)) keepWayBack(pageUrl(below.route, below.query))
+  },
+  { flush: 'sync' },
+)
 
 /** What follows a login. */
 export async function leaveLogin(): Promise<void> {
