@@ -217,7 +217,7 @@ test('a visitor’s cart outlives the login and ends with the logout', async ({ 
   await screen.getByPlaceholder('请输入手机号').fill(member)
   await screen.getByPlaceholder('请输入密码').fill('demo1234')
   await press(app, '登录')
-  await expect(screen.getByText('合计：500积分')).toBeVisible()
+  await expect(screen.getByText('支付500积分')).toBeVisible()
   await app.open('/pagesMember/info/index')
   await press(app, '退出登录')
   await expect.poll(app.route).not.toBe('pagesMember/info/index')
