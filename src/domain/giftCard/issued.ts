@@ -11,8 +11,7 @@ const [NOT_BOUND, WHOLE] = [1, 2]
 
 const day = (time?: string) => textOf(time).split(' ')[0]!.replaceAll('-', '.') || '--'
 
-const giftCardDays = ({ startTime, expireTime }: UserGiftCard): string =>
-  `${day(startTime)}至${day(expireTime)}有效`
+const giftCardDays = ({ startTime, expireTime }: UserGiftCard): string => `${day(startTime)}至${day(expireTime)}有效`
 
 /** A card that a member holds, or a gift, as the list with this number shows it and lets the member deal with it. */
 export function readGiftCard(record: UserGiftCard & GiftRecord, list: number) {
