@@ -2,7 +2,7 @@ import { createApp, type Component } from 'vue'
 import './base.css'
 import 'virtual:uno.css'
 import App from './App.vue'
-import { admitMember } from './domain/session'
+import { admitMember, followOtherTabs } from './domain/session'
 import { launch, startServices } from './domain/start'
 import { passOver } from './platform/doubleTap'
 import { loadToasts } from './platform/feedback'
@@ -33,6 +33,7 @@ addEventListener('touchstart', () => {}, { passive: true })
 addEventListener('error', ({ error }) => log4js.error(error, 'app error'))
 addEventListener('unhandledrejection', ({ reason }) => log4js.error(reason, 'app error'))
 
+followOtherTabs()
 startStack(screens, launch, admitMember)
 const app = createApp(App).use(pinia)
 app.config.errorHandler = reportError

@@ -1,4 +1,4 @@
-import { colleague, expect, member, test, type App } from './app'
+import { App, colleague, expect, member, test } from './app'
 
 const account = '/pagesExtras/login/account'
 const newcomer = '13900000009'
@@ -163,6 +163,17 @@ test('whoever logs in after a logout starts at home, and not where the other one
   await press(app, '退出登录')
   await logIn(app, colleague, 'demo1234')
   await expect(app.screen.getByText('行悦商城', { exact: true })).toBeVisible()
+})
+
+test('a login in one tab of the browser holds in the others too', async ({ app }) => {
+  await app.openAs(member, '/pages/mine/index')
+  await expect(app.screen.getByText('林间小路')).toBeVisible()
+  const other = new App(await app.page.context().newPage(), app.sandbox)
+  await other.open('/pagesMember/info/index')
+  await press(other, '退出登录')
+  await expect(app.screen.getByText('登录/注册')).toBeVisible()
+  await logIn(other, colleague, 'demo1234')
+  await expect(app.screen.getByText('天山来客')).toBeVisible()
 })
 
 test('a registration that ends late leaves the member where they have gone', async ({ app }) => {

@@ -63,7 +63,8 @@ const persisted = [
 ] as const satisfies (keyof RootState)[]
 
 const recordKey = () => `tuqiData${getStorage<string>('clientDataAppid') ?? ''}`
-const readRecord = () => getStorage<Partial<RootState>>(recordKey()) ?? {}
+/** What the phone keeps of this store, whichever tab of the browser has written it. */
+export const readRecord = () => getStorage<Partial<RootState>>(recordKey()) ?? {}
 
 function startState(): RootState {
   const record = readRecord()

@@ -2,7 +2,7 @@ import { getCartNum, memberLogin, saveUserInfo } from '@/domain/mallSession'
 import { log4js } from '@/platform/log4js'
 import { toast } from '@/platform/feedback'
 import { removeStorage } from '@/platform/storage'
-import { beginSessionEpoch, sessionEpoch, setStore, useMallStore, useRootStore } from '@/store'
+import { beginSessionEpoch, readRecord, sessionEpoch, setStore, useMallStore, useRootStore } from '@/store'
 import { within } from '@/utils/time'
 import { forgetBelongings, jumpLogin, leaveMembersPage, refreshMember, setMember } from './member'
 
@@ -93,4 +93,15 @@ export async function logOut(): Promise<void> {
   replaceSession('')
   await leaveMembersPage()
   removeStorage(WAY_BACK)
+}
+
+/** Follows a login or logout in another tab: the tabs of a browser share what is kept, and would mix two members up. */
+export function followOtherTabs(): void {
+  addEventListener('storage', () => {
+    const { vuex_token: token = '', vuex_user: { id } = {} } = readRecord()
+    const root = useRootStore()
+    if (token === root.vuex_token) return
+    if (id && id === root.vuex_user.id) renewToken(token)
+    else location.reload()
+  })
 }
