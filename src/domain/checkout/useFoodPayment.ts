@@ -98,7 +98,7 @@ export function useFoodPayment({ orderno, summary, place, offers, form, query, .
       wantsPopup = parseShowInteractionPopup(answer)
       return answer
     } catch (failure) {
-      if (failureText(failure)) await findOrder().catch(console.error)
+      if (failureText(failure)) await Promise.all([findOrder().catch(console.error), offers.findAnew()])
       throw failure
     }
   }

@@ -25,6 +25,7 @@ export function useOffers({ order, price, both }: Terms) {
   async function findNow() {
     const { data } = await getOrderUsableActivityApi(order())
     coupons.value = listOf(data?.coupons)
+    coupon.value &&= coupons.value.find(({ entityCode }) => entityCode === coupon.value?.entityCode)
     promotion.value = listOf(data?.promotions)[0]
   }
 
@@ -34,6 +35,12 @@ export function useOffers({ order, price, both }: Terms) {
       finding = undefined
       console.error('查询优惠失败:', error)
     }))
+
+  /** They may have changed since, such as a coupon that was spent on another phone. */
+  function findAnew() {
+    finding = undefined
+    return find()
+  }
 
   /** The promotion as far as it counts. */
   const counted = computed(() => (both || !coupon.value ? promotion.value : undefined))
@@ -66,7 +73,7 @@ export function useOffers({ order, price, both }: Terms) {
     ...(promotion.value && { promotionInfo: [promotion.value] }),
   })
 
-  return { coupons, coupon, payAmount, reasons, find, toggle, sent }
+  return { coupons, coupon, payAmount, reasons, find, findAnew, toggle, sent }
 }
 
 export type Offers = ReturnType<typeof useOffers>
