@@ -248,6 +248,24 @@ test('a table meal costs less by the promotion and by a coupon', async ({ app })
   })
 })
 
+test('a coupon that was spent meanwhile is refused once, and then offered no more', async ({ app }) => {
+  const { screen, page } = app
+  await app.openAs(member, '/pages/shoppingcart/index')
+  await screen.getByRole('checkbox', { name: '大盘鸡', exact: true }).click()
+  await press(app, '去结算')
+  await press(app, '请选择优惠券 3张可使用')
+  await screen.getByRole('checkbox', { name: '餐饮满减券 3元' }).click()
+  await expect(screen.getByText('实付￥95.00')).toBeVisible()
+  await app.sandbox.do('useCode', { code: 'FD0003' })
+  await screen.getByRole('radio', { name: '支付宝' }).click()
+  await press(app, '立即支付')
+  await expect(page.getByText('该券已核销')).toBeVisible()
+  await expect(screen.getByRole('button', { name: '请选择优惠券 2张可使用' })).toBeVisible()
+  await expect(screen.getByText('实付￥93.00')).toBeVisible()
+  await payWith(app, '支付宝', '支付成功')
+  expect(await sent(app, 'payOrderBase')).toMatchObject({ payAmount: 93 })
+})
+
 test('meals of two stores are one order, which names both', async ({ app }) => {
   const { screen } = app
   const [first, second] = ['绿洲大盘鸡', '天山美食大院']

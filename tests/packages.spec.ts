@@ -74,6 +74,27 @@ test('a purchase whose answer gets lost is not paid again', async ({ app }) => {
   expect(await app.sandbox.requests('/userCardPayCouponBag')).toHaveLength(1)
 })
 
+test('a purchase that a reload has cut off is not paid again', async ({ app }) => {
+  await app.openAs(member, '/pagesMember/payCoupon/CardHolderDetail?id=3')
+  const buy = async () => {
+    await app.screen.getByRole('button', { name: '立即抢购' }).click()
+    await app.screen.getByRole('button', { name: '确定' }).click()
+  }
+  const purchases = () => app.sandbox.requests('/userCardPayCouponBag')
+  await app.sandbox.rule({ path: '/userCardPayCouponBag', lose: true, delay: 60_000 })
+  await buy()
+  await expect.poll(purchases).toHaveLength(1)
+  await app.page.reload()
+  await app.sandbox.rule({ path: '/userCardPayCouponBag' })
+  await buy()
+  await expect(app.screen.getByRole('heading', { name: '支付成功' })).toBeVisible()
+  expect(await purchases()).toHaveLength(1)
+
+  await app.open('/pagesMember/payCoupon/CardHolderDetail?id=3')
+  await buy()
+  await expect.poll(purchases).toHaveLength(2)
+})
+
 test('two packages are paid in WeChat, which takes a while to say so', async ({ app }) => {
   await app.openAs(member, '/pagesMember/payCoupon/CardHolderDetail?id=3')
   await app.screen.getByRole('button', { name: '立即抢购' }).click()

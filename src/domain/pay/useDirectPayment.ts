@@ -2,7 +2,9 @@ import { computed, ref, type Ref } from 'vue'
 import { usePoll } from '@/components/usePoll'
 import { tellFailure, toast } from '@/platform/feedback'
 import { payInWechat } from '@/platform/payment'
-import type { PayMsg } from '@/types'
+import { getStorage, removeStorage, setStorage } from '@/platform/storage'
+import { useRootStore } from '@/store'
+import type { MemberInfo, PayMsg } from '@/types'
 import { useBusy } from '@/utils/busy'
 import { failureText, unlessLost } from '@/utils/failures'
 import { WECHAT } from './channels'
@@ -10,6 +12,8 @@ import { WECHAT } from './channels'
 interface DirectPayment {
   /** Whether the popup that pays is open. It closes with every payment that is made or may still come. */
   show: Ref<boolean>
+  /** What is bought. */
+  thing: string
   /** Pays at once, from the card or with points. */
   card: () => Promise<unknown>
   /** Gets what WeChat needs for the payment, and the number of its order. */
@@ -20,11 +24,21 @@ interface DirectPayment {
   done: () => void
 }
 
+const KEY = 'openPurchase'
+
+/** A payment from the card that nobody knows the outcome of. It outlives its page, which phones drop in the background. */
+interface OpenPurchase {
+  member: MemberInfo['id']
+  thing: string
+  /** The newest purchase before it. */
+  before?: string
+}
+
 const BUDGET = 4
 const PENDING = '支付处理中，请稍后在购买记录查看'
 
 /** Pays a purchase without leaving the page, one at a time. */
-export function useDirectPayment({ show, card, wechat, isPaid, newest, done }: DirectPayment) {
+export function useDirectPayment({ show, thing, card, wechat, isPaid, newest, done }: DirectPayment) {
   const orderno = ref('')
 
   function finish() {
@@ -49,26 +63,35 @@ export function useDirectPayment({ show, card, wechat, isPaid, newest, done }: D
     failed: failure => leave(failureText(failure)),
   })
 
+  const member = useRootStore().vuex_user.id
   const before = newest()
   before.catch(() => {})
-  let isLost = false
+
+  function openPurchase() {
+    const open = getStorage<OpenPurchase>(KEY)
+    return open?.member === member && open?.thing === thing ? open : undefined
+  }
 
   /** An answer that got lost may have been a good one: then the records have a new purchase. */
-  async function hasPaid() {
-    try {
-      return (await newest()) !== (await before)
-    } catch {
+  async function hasPaid(open: OpenPurchase) {
+    const last = await newest().catch(() => {
       throw { msg: PENDING }
-    }
+    })
+    removeStorage(KEY)
+    return last !== open.before
   }
 
   async function payByCard() {
+    const open = { member, thing, before: await before.catch(newest) }
+    setStorage(KEY, open)
     try {
       await card()
     } catch (failure) {
-      isLost = !failureText(failure)
-      if (!isLost || !(await hasPaid())) throw failure
+      if (failureText(failure)) removeStorage(KEY)
+      else if (await hasPaid(open)) return finish()
+      throw failure
     }
+    removeStorage(KEY)
     finish()
   }
 
@@ -85,7 +108,8 @@ export function useDirectPayment({ show, card, wechat, isPaid, newest, done }: D
     // It can still be tapped while the popup slides away.
     if (poll.polling.value || !show.value) return
     try {
-      if (isLost && (await hasPaid())) finish()
+      const open = openPurchase()
+      if (open && (await hasPaid(open))) finish()
       else await (channel === WECHAT ? payByWechat() : payByCard())
     } catch (failure) {
       tellFailure(failure, '支付失败')
