@@ -74,7 +74,7 @@ test('a reload while the order is on its way leads on to its cashier', async ({ 
   expect(await sandbox.requests(SUBMIT)).toHaveLength(1)
 })
 
-test('whoever leaves while the order is on its way is held up nowhere', async ({ app, sandbox }) => {
+test('whoever leaves while the order is on its way hears of it, and is held up nowhere', async ({ app, sandbox }) => {
   await app.openAs(member, '/pagesMall/view/cart/cart')
   await app.screen.getByRole('button', { name: /^结算/ }).click()
   await expect(total(app)).toContainText('￥84.80')
@@ -82,10 +82,9 @@ test('whoever leaves while the order is on its way is held up nowhere', async ({
   await submit(app).click()
   const sending = app.page.getByText('正在提交订单')
   await expect(sending).toBeVisible()
-  const answered = app.page.waitForResponse(answer => answer.url().endsWith(SUBMIT))
   await app.page.goBack()
   await expect(sending).toBeHidden()
-  await answered
+  await expect(app.page.getByText('订单已提交，可在订单中支付')).toBeVisible()
   await app.screen.getByRole('button', { name: '管理' }).click()
   await expect(app.screen.getByRole('button', { name: '删除所选' })).toBeVisible()
   await expect(sending).toBeHidden()

@@ -188,6 +188,7 @@ export function usePlacing(
         loss = failure
       }
       if (purchase.isCart) void getCartNum()
+      if (placing.paySn && !isHere()) toast('订单已提交，可在订单中支付')
       if (!(await resume())) throw loss
     })
 
