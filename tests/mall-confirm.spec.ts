@@ -101,6 +101,16 @@ test('another app in front stops no order', async ({ app, sandbox }) => {
   await reachCashier(app)
 })
 
+test('an order that doesn’t say what is in it can’t be placed', async ({ app, sandbox }) => {
+  await sandbox.rule({ path: 'orderOperate/newConfirm', gaps: true, times: 1 })
+  await app.openAs(member, CART)
+  const again = app.screen.getByRole('button', { name: '重新加载' })
+  await expect(again).toBeVisible()
+  await expect(submit(app)).toBeHidden()
+  await again.click()
+  await expect(total(app)).toContainText('￥84.80')
+})
+
 test('nothing is ordered to an address that was not asked for', async ({ app, sandbox }) => {
   await sandbox.rule({ path: AREA, drop: true, times: 2 })
   await app.openAs(member, direct('折叠露营椅'))

@@ -41,6 +41,8 @@ export function useCheckout(purchase: MallPurchase, notes: Notes) {
     const ask = purchase.isBalance ? previewBalance : previewOrder
     const request = previewRequest(purchase, { stores: known, choices: asked }, notes, isFirst)
     const found = readCheckout(mallRecord(await ask(request)) ?? {}, asked, isFirst)
+    // Nobody can agree to an order that doesn't say what is in it.
+    if (!found.stores.length) throw {}
     return !isFirst && hasLapsed(asked, found) ? preview(found.choices, found.stores) : found
   }
 
