@@ -55,3 +55,19 @@ test('a button that asks first is busy from the answer on', async ({ app }) => {
   await question.getByRole('button', { name: '确定' }).click()
   await expect(submit).toHaveAttribute('aria-busy', 'true')
 })
+
+test('keys go on inside a popup, leave it and turn a switch', async ({ app }) => {
+  await app.openAs(member, '/pagesLz/address/add')
+  const { keyboard } = app.page
+  await app.screen.getByRole('button', { name: '所在地区' }).press('Enter')
+  const popup = app.page.getByRole('dialog', { name: '所在地区' })
+  await expect(popup).toBeFocused()
+  await keyboard.press('Tab')
+  await expect(popup.getByRole('button', { name: '取消' })).toBeFocused()
+  await keyboard.press('Escape')
+  await expect(popup).toBeHidden()
+
+  const isDefault = app.screen.getByRole('switch')
+  await isDefault.press('Space')
+  await expect(isDefault).not.toBeChecked()
+})
