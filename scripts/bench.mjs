@@ -82,7 +82,7 @@ function prepare(token) {
     const before = document.querySelector(topPage)
     const find = () =>
       target === 'article'
-        ? before.querySelector(target)
+        ? before.querySelector('article .cover')
         : [...before.querySelectorAll('*')].findLast(element => element.textContent.trim() === target)
     while (!find()) await frame()
     await new Promise(resolve => setTimeout(resolve, 1100))
