@@ -74,25 +74,35 @@ test('a purchase whose answer gets lost is not paid again', async ({ app }) => {
   expect(await app.sandbox.requests('/userCardPayCouponBag')).toHaveLength(1)
 })
 
-test('a purchase that a reload has cut off is not paid again', async ({ app }) => {
-  await app.openAs(member, '/pagesMember/payCoupon/CardHolderDetail?id=3')
-  const buy = async () => {
-    await app.screen.getByRole('button', { name: '立即抢购' }).click()
-    await app.screen.getByRole('button', { name: '确定' }).click()
+test('a payment that a reload has cut off is asked for before another one', async ({ app }) => {
+  const { screen, page, sandbox } = app
+  const open = () => screen.getByRole('button', { name: '立即抢购' }).click()
+  const pay = async (channel: string) => {
+    await screen.getByRole('radio', { name: channel }).click()
+    await screen.getByRole('button', { name: '确定' }).click()
   }
-  const purchases = () => app.sandbox.requests('/userCardPayCouponBag')
-  await app.sandbox.rule({ path: '/userCardPayCouponBag', lose: true, delay: 60_000 })
-  await buy()
-  await expect.poll(purchases).toHaveLength(1)
-  await app.page.reload()
-  await app.sandbox.rule({ path: '/userCardPayCouponBag' })
-  await buy()
-  await expect(app.screen.getByRole('heading', { name: '支付成功' })).toBeVisible()
-  expect(await purchases()).toHaveLength(1)
+  const isPaid = () => expect(page.getByText('上一笔购买已支付成功')).toBeVisible()
+  await app.openAs(member, '/pagesMember/payCoupon/CardHolderDetail?id=3')
+  await sandbox.rule({ path: '/userCardPayCouponBag', lose: true, delay: 60_000 })
+  await open()
+  await pay('会员卡')
+  await expect.poll(() => sandbox.requests('/userCardPayCouponBag')).toHaveLength(1)
+  await page.reload()
+  await open()
+  await isPaid()
 
-  await app.open('/pagesMember/payCoupon/CardHolderDetail?id=3')
-  await buy()
-  await expect.poll(purchases).toHaveLength(2)
+  await sandbox.rule({ path: '/getCouponBgeOrderPayStatus', drop: true, times: 1 })
+  await open()
+  await pay('微信支付')
+  await app.outside('支付成功')
+  await page.reload()
+  await open()
+  await isPaid()
+
+  await sandbox.rule({ path: '/userCardPayCouponBag' })
+  await open()
+  await pay('会员卡')
+  await expect(screen.getByRole('heading', { name: '支付成功' })).toBeVisible()
 })
 
 test('two packages are paid in WeChat, which takes a while to say so', async ({ app }) => {

@@ -26,11 +26,13 @@ interface DirectPayment {
 
 const KEY = 'openPurchase'
 
-/** A payment from the card that nobody knows the outcome of. It outlives its page, which phones drop in the background. */
+/** A payment that nobody knows the outcome of. It outlives its page, which phones drop in the background. */
 interface OpenPurchase {
   member: MemberInfo['id']
   thing: string
-  /** The newest purchase before it. */
+  /** Its order in WeChat. */
+  orderno?: string
+  /** The newest purchase before one from the card. */
   before?: string
 }
 
@@ -42,6 +44,7 @@ export function useDirectPayment({ show, thing, card, wechat, isPaid, newest, do
   const orderno = ref('')
 
   function finish() {
+    removeStorage(KEY)
     show.value = false
     done()
   }
@@ -72,18 +75,24 @@ export function useDirectPayment({ show, thing, card, wechat, isPaid, newest, do
     return open?.member === member && open?.thing === thing ? open : undefined
   }
 
+  const keepOpen = (open: Partial<OpenPurchase>) => setStorage(KEY, { member, thing, ...open })
+
   /** An answer that got lost may have been a good one: then the records have a new purchase. */
-  async function hasPaid(open: OpenPurchase) {
-    const last = await newest().catch(() => {
+  async function hasPaid({ orderno, before }: Partial<OpenPurchase>) {
+    const asked = orderno ? isPaid(orderno) : newest().then(last => last !== before)
+    const paid = await asked.catch(() => {
       throw { msg: PENDING }
     })
     removeStorage(KEY)
-    return last !== open.before
+    return paid
   }
 
+  const last = openPurchase()
+  if (last) hasPaid(last).then(paid => paid && leave('上一笔购买已支付成功'), console.error)
+
   async function payByCard() {
-    const open = { member, thing, before: await before.catch(newest) }
-    setStorage(KEY, open)
+    const open = { before: await before.catch(newest) }
+    keepOpen(open)
     try {
       await card()
     } catch (failure) {
@@ -91,15 +100,17 @@ export function useDirectPayment({ show, thing, card, wechat, isPaid, newest, do
       else if (await hasPaid(open)) return finish()
       throw failure
     }
-    removeStorage(KEY)
     finish()
   }
 
   async function payByWechat() {
     const { orderno: number, ...payMsg } = (await wechat()) ?? {}
+    if (number) keepOpen({ orderno: number })
     const outcome = number ? await payInWechat(payMsg) : 'failed'
-    if (outcome === 'cancelled') return toast('用户取消支付')
-    if (outcome === 'failed') return toast('支付失败')
+    if (outcome !== 'paid') {
+      removeStorage(KEY)
+      return toast(outcome === 'cancelled' ? '用户取消支付' : '支付失败')
+    }
     orderno.value = number!
     poll.start(BUDGET)
   }
