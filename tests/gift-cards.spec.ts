@@ -77,6 +77,22 @@ test('a friend takes a part of a card, refuses another, and a third is taken bac
   await expect(list(other, '待接收')).toHaveText('待接收(1)')
 })
 
+test('a gift that has gone out says so, though the cards can’t be loaded at once', async ({ app }) => {
+  await app.openAs(member, mine)
+  await expect(card(app, general)).toContainText('¥100')
+  await card(app, general).getByRole('button', { name: '赠 送' }).click()
+  await chooseFriend(app)
+  await app.screen.getByLabel('赠送金额').fill('20')
+  await press(app, '确认赠送')
+  await app.sandbox.rule({ path: 'findMyGiftCardList', fail: true })
+  await agree(app)
+  await expect(app.page.getByText('赠送成功')).toBeVisible()
+  await expect.poll(async () => (await app.sandbox.requests('findMyGiftCardList')).length).toBeGreaterThan(3)
+  await expect(app.page.getByText('赠送成功')).toBeVisible()
+  await app.sandbox.rule({ path: 'findMyGiftCardList' })
+  await expect(card(app, general)).toContainText('¥80')
+})
+
 test('a card that goes only whole, to somebody who is known', async ({ app }) => {
   await app.openAs(member, mine)
   await card(app, '驿站咖啡畅饮提货券').getByRole('button', { name: '赠 送' }).click()

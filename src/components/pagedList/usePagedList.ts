@@ -1,7 +1,7 @@
 import { computed, getCurrentScope, reactive, shallowRef, watch, type ShallowRef } from 'vue'
 import type { Rows } from '@/api/answers'
 import { toast } from '@/platform/feedback'
-import { onLoad, onPullDownRefresh, onReachBottom, usePage } from '@/runtime'
+import { onLoad, onPullDownRefresh, onReachBottom, onShow, usePage, type Page } from '@/runtime'
 import { failureText } from '@/utils/failures'
 import { latest } from '@/utils/latest'
 
@@ -46,9 +46,11 @@ export function usePagedList<T>(
     refused: false,
   })
   const newest = latest()
+  const ownPage = manual ? undefined : usePage()
   let pages = 0
   let asked = false
   let renewing = false
+  let outdated = false
 
   /** Pages that follow one another. Each is asked for after the one before it, on which it may build. */
   async function read(first: number, last: number) {
@@ -73,6 +75,7 @@ export function usePagedList<T>(
 
   async function renew(last: number) {
     asked = renewing = true
+    outdated = false
     frame.loading ||= !!frame.failure
     frame.failure = ''
     try {
@@ -80,8 +83,10 @@ export function usePagedList<T>(
     } catch (error) {
       renewing = frame.loading = false
       frame.loadStatus = 'loadmore'
-      if (frame.count) toast(loadFailure(error))
-      else Object.assign(frame, frameFailure(error))
+      if (!frame.count) Object.assign(frame, frameFailure(error))
+      // Told on the page above, it would seem to be about what the member does there.
+      else if (ownPage && !ownPage.state.visible) outdated = true
+      else toast(loadFailure(error))
     }
   }
 
@@ -114,17 +119,17 @@ export function usePagedList<T>(
   /** The end of the rows shows. Only a member who has scrolled there anew asks again for a page that has failed. */
   const reachEnd = (isScrolled: boolean) => (isScrolled || frame.loadStatus !== 'failed') && more()
 
-  function followPage() {
-    const page = usePage()
+  function followPage(page: Page) {
     const scope = getCurrentScope()!
     const show = (shown: boolean) => shown && (!asked || frame.failure) && reload()
     onLoad(() => scope.run(() => watch(active, show, { immediate: true })))
+    onShow(() => outdated && refresh())
     onPullDownRefresh(() => active() && refreshTop())
     onReachBottom(isScrolled => active() && reachEnd(isScrolled))
     // The rows may end above the bottom of the page, where no scrolling asks for more.
     watch([tableList, () => frame.loadStatus, active], () => page.checkBottom(), { flush: 'post' })
   }
-  if (!manual) followPage()
+  if (ownPage) followPage(ownPage)
 
   return reactive({
     tableList,
