@@ -70,6 +70,8 @@ test('of table meals from two stores that are ordered together each store hands 
   browser,
 }) => {
   const guest = new App(await browser.newPage(), app.sandbox)
+  // At 20:00 in China both are open.
+  await guest.page.clock.setFixedTime(new Date().setUTCHours(12))
   await guest.openAs(colleague)
   for (const store of [OASIS, NIGHT]) {
     await guest.open(`/pagesShop/servicearea/shopDetail?goodsId=${store}901&code=G30-12B`)
