@@ -209,6 +209,8 @@ test('a lorry driver is certified by photos of the licences', async ({ app }) =>
   await press(app, '0#')
   await press(app, '提交')
   await said(app, '请上传完整的行驶证和驾驶证')
+  // As on a phone that drops the page while its camera is open.
+  await app.page.reload()
   await shoot('驾驶证正面')
   await press(app, '提交')
   await expect(app.screen.getByText('请等待审核结果')).toBeVisible()
