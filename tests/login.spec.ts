@@ -97,6 +97,7 @@ test('a newcomer registers, logs in, and resets a forgotten password', async ({ 
   await expect(app.page.getByText('两次密码输入不一致！')).toBeVisible()
   await setPassword('twenty characters ok')
   await expect(app.page.getByText('注册成功！')).toBeVisible()
+  await expect(app.screen.getByPlaceholder('请输入手机号')).toHaveValue(newcomer)
   await logIn(app, newcomer, 'twenty characters ok')
   await expectAtHomeAs(app, '途友0009')
 
