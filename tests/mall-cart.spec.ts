@@ -50,8 +50,16 @@ test('lines are ticked by shop, deleted and found again as they were left', asyn
   await expect(sum(app)).toContainText('￥197.80')
   await app.screen.getByRole('button', { name: '管理' }).click()
   await app.screen.getByRole('checkbox', { name: '天山特产馆' }).click()
-  await app.screen.getByRole('button', { name: '删除所选' }).click()
-  await app.page.locator('.van-dialog').getByText('确定', { exact: true }).click()
+  const remove = async () => {
+    await app.screen.getByRole('button', { name: '删除所选' }).click()
+    await app.page.locator('.van-dialog').getByText('确定', { exact: true }).click()
+  }
+  await app.sandbox.rule({ path: '*', drop: true })
+  await remove()
+  await expect(app.page.getByText('网络异常，请检查网络后重试')).toBeVisible()
+  await expect(line(app, '玻璃水2L')).toBeVisible()
+  await app.sandbox.rule({ path: '*' })
+  await remove()
   await expect(line(app, '玻璃水2L')).toHaveCount(0)
   await app.page.reload()
   await expect(line(app, '精河枸杞')).toBeVisible()

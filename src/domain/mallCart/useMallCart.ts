@@ -33,6 +33,8 @@ const idsOf = (lines: MallCartLine[]) => lines.map(({ cartId }) => cartId).join(
 export function useMallCart() {
   const isGuest = shallowRef(false)
   const { record: cart, frame, refresh } = useRecord(load)
+  /** The cart as the server has told it last. */
+  let known: MallCart | undefined
 
   async function load(): Promise<MallCart | undefined> {
     isGuest.value = !(await isMallMember())
@@ -40,6 +42,7 @@ export function useMallCart() {
     await settleMallCart().catch(() => {})
     const found = mallRecord(await getMallCart()) ?? {}
     forgetUnanswered()
+    known = found
     return found
   }
 
@@ -48,6 +51,7 @@ export function useMallCart() {
   /** Takes a change to the server, whose answer is the new cart. */
   async function take(send: () => Promise<MallResponse<MallCart>>): Promise<void> {
     const changed = mallRecord(await send())
+    known = changed ?? known
     if (isLastChange() && changed) cart.value = changed
   }
 
@@ -57,6 +61,7 @@ export function useMallCart() {
     if (failure === told) return
     told = failure
     tellFailure(failure)
+    cart.value = known
     await refresh()
   }
 
