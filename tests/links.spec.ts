@@ -108,6 +108,16 @@ test('a web page from outside names its host and waits for a yes; the app opens 
   await page.reload()
   await expect(frames(page).contentFrame().getByRole('heading').first()).toBeVisible()
 
+  await follow(app, mine)
+  await expect.poll(app.route).toBe('pages/mine/index')
+  await page.evaluate(url => (location.hash = url), `${webPage}%3Fanother`)
+  await expect(button(app, '继续访问')).toBeVisible()
+  await page.goBack()
+  await expect.poll(app.route).toBe('pages/mine/index')
+  await page.goForward()
+  await expect(button(app, '继续访问')).toBeVisible()
+  await expect(frames(page)).toHaveCount(0)
+
   await follow(app, '/pagesShop/home/index')
   await app.screen.getByRole('img', { name: '活动2' }).dispatchEvent('click')
   await expect(frames(page).contentFrame().getByRole('heading').first()).toBeVisible()

@@ -63,19 +63,20 @@ for (const [name, start, ...steps] of journeys) {
 
 test('the back key passes over what a web page has opened inside its frame', async ({ app }) => {
   const { page } = app
-  await app.open(`/${list}`)
-  await expect.poll(app.route).toBe(list)
-  await type(`pagesShop/webview/index?url=${encodeURIComponent(`${app.sandbox.url}/sandbox`)}`)(app)
-  await page.goBack()
-  await page.goForward()
-  await expect(page.frameLocator('iframe').getByRole('heading', { name: 'Sandbox' })).toBeVisible()
+  const shop = 'pagesShop/home/index'
+  await app.open(`/${shop}`)
+  await app.screen.getByRole('img', { name: '活动2' }).dispatchEvent('click')
+  await expect(page.frameLocator('iframe').getByRole('heading').first()).toBeVisible()
   await page.frames()[1]!.evaluate(() => (location.hash = 'further'))
+  await app.mayGoOn()
 
   await tap('返回')(app)
-  await app.screen.locator('[data-code]').first().click()
-  await expect.poll(app.route).toBe('pagesLz/servicearea/detail')
+  await expect.poll(app.route).toBe(shop)
+  await app.mayGoOn()
+  await app.screen.getByRole('button', { name: /^新品上市/ }).click()
+  await expect.poll(app.route).toBe('pagesShop/moreproducts/newproduct')
   await page.goBack()
-  await expect.poll(app.route).toBe(list)
+  await expect.poll(app.route).toBe(shop)
 })
 
 test.describe('before the member has said where they are', () => {

@@ -8,6 +8,8 @@ import { pageUrl, readUrl } from './url'
 interface Entry {
   at: number
   page?: number
+  /** The page was the lowest one, as those are that a link from outside opens. */
+  isLowest?: boolean
 }
 
 const secrets = new Set(['token', 'appToken'])
@@ -60,7 +62,7 @@ export const addEntry = (page: Page) =>
   enqueue(() => history.pushState({ page: page.id, at: ++at } satisfies Entry, '', address(page)))
 
 export const replaceEntry = (page: Page) =>
-  enqueue(() => history.replaceState({ page: page.id, at } satisfies Entry, '', address(page)))
+  enqueue(() => history.replaceState({ page: page.id, at, isLowest: at === bottom } satisfies Entry, '', address(page)))
 
 export const leaveEntries = (count: number) => enqueue(() => travelTo(Math.max(bottom, at - count)))
 
@@ -138,7 +140,7 @@ export function followBrowser({ keepsBack, isRoot, toPage, forward, launch }: Tr
     if (at < from && keepsBack()) return enqueue(() => travelTo(from))
     if (!at) return leaveLowest(from)
     if (entry && toPage(entry.page, !hasUAVisualTransition)) return
-    if (entry && at > from && forward(url)) return
+    if (entry && at > from && !entry.isLowest && forward(url)) return
     bottom = at
     launch(url)
   })
