@@ -11,7 +11,7 @@ export function keepInvitation({ route, query }: Page): void {
   if (route === 'pagesMember/distribution/activity' && invitationCode) setStorage(KEY, { proid, invitationCode })
 }
 
-/** Tells the back end by whose invitation a new member has come; the next login tells it when that gets lost. */
+/** Tells the back end by whose invitation a new member has come, and again as long as that gets lost. */
 export async function tellInvitation(): Promise<void> {
   const invitation = getStorage<{ proid: string; invitationCode: string }>(KEY)
   if (!invitation) return

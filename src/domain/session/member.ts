@@ -30,7 +30,7 @@ export function setMember(member: MemberInfo): void {
   setStore('vuex_user', member)
   setStore('vuex_isInternal', !!member.isInsideUser)
   if (member.id) {
-    if (!hadMember) void tellInvitation()
+    void tellInvitation()
     return
   }
   useMallStore().logout()
