@@ -90,14 +90,14 @@ export function useFoodCart(editing: Ref<boolean>) {
     const work = () => {
       console.info('已选中数据：', goods)
       forgetUnsaved(lines.map(line => line.goods))
-      return deleteShopCartApi({ goods })
+      // Also without an answer they may be gone.
+      return deleteShopCartApi({ goods }).finally(() => void list.refresh())
     }
     if (!(await confirm({ title: '提示', text: '确定要删除这个商品吗？', work }))) return
     const removed = lines.map(({ key }) => key)
     list.tableList = list.tableList.filter(({ key }) => !removed.includes(key))
     useCommonStore().foodLines = list.tableList.length
     toast('删除成功')
-    void list.refresh()
   })
 
   const goOrder = () => openCheckout({ objData: order.value, storedInfo: ticked.value[0].store })
