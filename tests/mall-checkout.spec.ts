@@ -59,6 +59,18 @@ for (const [who, phone, former] of [
     await expect(app.screen.getByRole('button', { name: /解放路 8 号.*阿卜杜热西提/ })).toBeVisible()
   })
 
+test('an address that is changed during a checkout is the one that the order goes to', async ({ app }) => {
+  await app.openAs(member, CAMPING_CHAIR)
+  await app.sandbox.do('addFarAddress')
+  await app.screen.getByRole('button', { name: '人民路 12 号 3 单元 601' }).click()
+  await app.mayGoOn()
+  await app.screen.getByRole('button', { name: '编辑' }).last().click()
+  await app.screen.getByPlaceholder('详细地址，精确到门牌号').fill('解放路 8 号')
+  await app.screen.getByRole('button', { name: '保存并使用' }).click()
+  await expect.poll(app.route).toBe('pagesMall/view/order/confirmOrder')
+  await expect(app.screen.getByRole('button', { name: /解放路 8 号/ })).toBeVisible()
+})
+
 test('the order has the title that was marked last, and none that is deleted', async ({ app }) => {
   await app.openAs(member, CAMPING_CHAIR)
   const invoice = app.screen.getByRole('button', { name: '发票' })

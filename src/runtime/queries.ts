@@ -207,6 +207,8 @@ export interface PageQueries {
 export interface PageResults {
   'pagesLz/servicearea/serviceareaList': ServiceAreaRecord
   'pagesLz/servicearea/collection': ServiceAreaRecord
+  /** The address has been saved. */
+  'pagesLz/address/add': true
   'pagesShop/menu/coupon': ShopCoupon
   'pagesShop/menu/storedetails': string
   'pagesShop/store/list': PointsStore
