@@ -106,6 +106,25 @@ test('an order of vouchers is cancelled in the list; a refusal gives its reason'
   await expect(cards(app)).toHaveCount(count - 1)
 })
 
+test('a cancelled order says so before the list tells that it couldn’t load', async ({ app }) => {
+  const { page, sandbox } = app
+  await app.openAs(member, '/pagesLz/order/index?orderType=2&type=1')
+  await expect(cards(app).first()).toContainText('待支付')
+  const count = await cards(app).count()
+  await cancelIn(cards(app).first())
+  await page.route('**/cancelGiftCardOrder', async route => {
+    const response = await route.fetch()
+    await sandbox.rule({ path: '/findMyGiftCardOrderPage', fail: true, times: 1 })
+    await route.fulfill({ response })
+  })
+  await confirm(app)
+  await expect(page.getByText('取消订单成功')).toBeVisible()
+  await expect(page.getByText('系统繁忙，请稍后再试')).toBeHidden()
+  await expect(page.getByText('系统繁忙，请稍后再试')).toBeVisible()
+  await app.lookAway()
+  await expect(cards(app)).toHaveCount(count - 1)
+})
+
 test('a member sees their orders, also when the question who they are gets lost', async ({ app }) => {
   await app.sandbox.rule({ path: '/getMemberInfo', drop: true })
   await app.openAs(member, '/pagesLz/order/index')

@@ -19,6 +19,9 @@ export function toast(text: string | undefined, options: ToastOptions = {}): voi
   if (text) show(toasts => toasts.toast(text, options))
 }
 
+/** For what must not take the place of the text that shows now, such as the good outcome of an action. */
+export const textRead = (): Promise<void> => loadToasts().then(toasts => toasts.textRead(), console.error)
+
 /** Says why an action failed: what the back end says, or else what is given, or that the network is gone. */
 export const tellFailure = (error: unknown, otherwise = isLost(error) ? NETWORK_GONE : '出错了'): void =>
   toast(failureText(error, otherwise))

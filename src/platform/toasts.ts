@@ -12,13 +12,17 @@ const tick = `data:image/svg+xml,${encodeURIComponent(
 let loading = false
 /** The time of a text that shows again begins anew only when something about it has changed. */
 let turn = 0
+let readAt = 0
 
 export function toast(message: string, { icon, duration = 2000, mask = false }: ToastOptions): void {
   loading = false
   const sign = icon === 'success' ? { type: icon, icon: tick } : { type: 'text' as const }
   turn = 1 - turn
+  readAt = Date.now() + duration
   showToast({ ...sign, message, duration: duration + turn, forbidClick: mask })
 }
+
+export const textRead = () => new Promise<void>(resolve => setTimeout(resolve, readAt - Date.now()))
 
 export function showLoading(message: string, mask: boolean): void {
   loading = true

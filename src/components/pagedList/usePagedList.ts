@@ -1,6 +1,6 @@
 import { computed, getCurrentScope, reactive, shallowRef, watch, type ShallowRef } from 'vue'
 import type { Rows } from '@/api/answers'
-import { toast } from '@/platform/feedback'
+import { textRead, toast } from '@/platform/feedback'
 import { onLoad, onPullDownRefresh, onReachBottom, onShow, usePage, type Page } from '@/runtime'
 import { failureText } from '@/utils/failures'
 import { latest } from '@/utils/latest'
@@ -73,6 +73,12 @@ export function usePagedList<T>(
       frame.loading = false
     })
 
+  /** Told on the page above, it would seem to be about what the member does there. */
+  async function tellOutdated(error: unknown) {
+    await textRead()
+    if (outdated && (ownPage?.state.visible ?? true)) toast(loadFailure(error))
+  }
+
   async function renew(last: number) {
     asked = renewing = true
     outdated = false
@@ -83,10 +89,9 @@ export function usePagedList<T>(
     } catch (error) {
       renewing = frame.loading = false
       frame.loadStatus = 'loadmore'
-      if (!frame.count) Object.assign(frame, frameFailure(error))
-      // Told on the page above, it would seem to be about what the member does there.
-      else if (ownPage && !ownPage.state.visible) outdated = true
-      else toast(loadFailure(error))
+      if (!frame.count) return void Object.assign(frame, frameFailure(error))
+      outdated = true
+      void tellOutdated(error)
     }
   }
 
