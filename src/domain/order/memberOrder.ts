@@ -1,6 +1,6 @@
 import { cancelPaidOrderApi, cancelRechargeOrderApi, getPaidOrderInfoApi, getRechargeOrderInfoApi } from '@/api/lzApi'
 import { getStorage, setStorage } from '@/platform/storage'
-import { jump, pageUrl } from '@/runtime'
+import { openUrl, pageUrl } from '@/runtime'
 import type { MemberOrder, Numeric } from '@/types'
 import { num, type Readable } from '@/utils/values'
 
@@ -50,5 +50,5 @@ export async function unpaidMembership(): Promise<MemberOrder | undefined> {
 
 export function openCashier(type: Readable, order: MemberOrder): void {
   keepForCashier(type, order)
-  jump(pageUrl('pagesLz/order/confirm'))
+  void openUrl(pageUrl('pagesLz/order/confirm'))
 }
