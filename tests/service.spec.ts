@@ -195,7 +195,9 @@ test('a member registers a loss, sees it and cancels it', async ({ app }) => {
   await app.screen.getByRole('button', { name: '物品分类' }).click()
   await tap('保温杯')
   await tap('确定')
-  await app.screen.getByPlaceholder('请输入内容').first().fill('蓝色保温杯')
+  await app.screen.getByLabel('物品描述').fill('蓝色保温杯')
+  // As on a phone that drops the page while its camera is open.
+  await app.page.reload()
   const files = app.page.waitForEvent('filechooser')
   await tap('添加图片')
   await (await files).setFiles(photo())
