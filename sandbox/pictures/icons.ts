@@ -94,11 +94,7 @@ const icons: Record<string, string> = {
   'home/updateText': drawing(240, 60, label('发现新版本', 105, 44, 42, '#fff')),
   'home/updateIcon': rocket,
 
-  ...all(
-    'home/',
-    { empty: 'box', empty_coupon: 'ticket', offline: 'wifi', refused: 'warning', noGoods: 'bag' } as const,
-    nothing,
-  ),
+  ...all('home/', { empty: 'box', empty_coupon: 'ticket', refused: 'warning', noGoods: 'bag' } as const, nothing),
   no_coupon: nothing('ticket'),
   'couponcard/pushActive': nothing('flag'),
   customer_empty: nothing('box'),
