@@ -11,7 +11,7 @@ test('a member claims the coupons of a level up to their limit', async ({ app })
     await expect(coupon).toContainText(`本月 ${count} / 2`)
   }
   await expect(coupon).toContainText('已领取')
-  await app.screen.getByRole('radio', { name: '铂金' }).click()
+  await app.screen.getByRole('button', { name: '铂金' }).click()
   await expect(coupon).toContainText('等级不足')
 })
 
