@@ -39,7 +39,7 @@ export function mallMember(call: Call): Member {
 const colours = {
   subColor: '#FF8A3D',
   subLinearColor: 'linear-gradient(90deg, #FFA45C, #FF8A3D)',
-  priceColor: '#FF3B1F',
+  priceColor: '#FF5C3A',
 }
 const settings = state<Record<string, string>>(() => ({
   /** "1" hides all shops. */

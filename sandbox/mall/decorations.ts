@@ -111,7 +111,7 @@ export const home = (farm: Goods, gear: Goods, daily: Goods): Section[] => [
       width: 750,
       height: 290,
     },
-    style: { padding: { left: 10, right: 10 }, borderRadius: { top: 8, bottom: 8 } },
+    style: { padding: { left: 12, right: 12 }, borderRadius: { top: 8, bottom: 8 } },
     area_list: [
       {
         startX_ratio: 0,
