@@ -108,5 +108,11 @@ export function purse<Reason extends string, Holder extends object = Member>({
       }
       return roundMoney(most - open)
     },
+
+    /** Takes back what an order has brought, down to what it still deserves. */
+    takeBack(bill: Bill, left: number) {
+      for (const [holder, sum] of sumsFor(bill.orderno))
+        if (sum > left) changeBack(holder, Math.max(left - sum, -balance(holder)), bill)
+    },
   }
 }

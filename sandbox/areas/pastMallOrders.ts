@@ -11,7 +11,7 @@ import {
   sendBack,
 } from '../mall/afterSales'
 import { complete, type MallOrder, type Part } from '../mall/orders'
-import { learn } from '../mall/payments'
+import { proceed } from '../mall/payments'
 import { place } from '../mall/placing'
 import { pieces, priced } from '../mall/prices'
 import { couriers, ship } from '../mall/shipping'
@@ -43,7 +43,7 @@ function order(owner: Member, hours: number, goods: Goods): MallOrder {
 
 function pay(order: MallOrder): Part {
   Object.assign(order, { state: 'paid', payName: '微信', payTime: order.createTime })
-  learn(order)
+  proceed(order)
   return order.details.parts[0]!
 }
 

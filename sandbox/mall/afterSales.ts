@@ -20,6 +20,7 @@ import {
 import { refundMoney } from './payments'
 import { takeFromShelf } from './stock'
 import { POINTS_PER_YUAN, shares } from './prices'
+import { lowerReward } from './rewards'
 import { openOf } from './shipping'
 
 export const [RETURN, EXCHANGE, REFUND] = [1, 2, 3] as const
@@ -194,6 +195,11 @@ function payOut(one: AfterSale, time?: string) {
   line.dropped = (line.dropped ?? 0) + unsent
   takeFromShelf(line.product, -unsent)
   step(one, DONE, `退款成功，${one.paidTo}`, 0, time)
+  const refunds = afterSales.filter(other => other.order === order && other.stage === DONE)
+  lowerReward(
+    order,
+    refunds.reduce((sum, { amount }) => sum + amount, 0),
+  )
   const sold = part.lines.filter(({ gift }) => !gift)
   if (sold.every(other => !leftOf(other) && afterSaleOf(other)?.stage === DONE)) {
     part.stage = CLOSED

@@ -111,7 +111,8 @@ test('an order of two shops with coupons and points is placed and paid once, wha
 
   const pay = () => mall(payMallOrder, { paySn, payMethod: 'inner_wallet', payType: 'App' })
   expect([(await pay()).state, (await pay()).state]).toEqual([200, 267])
-  expect(await purses()).toEqual([251, 560])
+  // The price also brings its points.
+  expect(await purses()).toEqual([251, 560 + 235])
   expect((await orders()).map(({ totalMoney }: { totalMoney: number }) => totalMoney)).toEqual([179.42, 55.78])
 })
 
@@ -141,7 +142,7 @@ test('a combined payment takes nothing before WeChat has paid, and the mall lear
   await mall(syncMallPayment, { paySn })
   expect((await orders())[0].orderState).toBe(20)
   expect((await mall(getMallPayInfo, { paySn })).state).toBe(267)
-  expect(await purses()).toEqual([0, 2680])
+  expect(await purses()).toEqual([0, 2680 + 379])
 })
 
 test.each([

@@ -117,7 +117,7 @@ test('of a product in two lines just the pieces of the second one go back, with 
   expect((await ids()).map(({ afsButton }: AfterSaleLine) => afsButton)).toEqual([300, 402, 402])
 })
 
-test('with pieces that go back before they are sent come the points for them, with the last ones the coupon', async () => {
+test('with pieces that go back before they are sent come the points spent on them and go those earned, with the last ones comes the coupon', async () => {
   const mall = await asMember(FIRST)
   const [{ addressId }] = (await mall(getMallAddresses)).data
   const [product] = goodsNamed('天幕杆（一对）').products
@@ -143,9 +143,9 @@ test('with pieces that go back before they are sent come the points for them, wi
   expect((await goBack(1)).state).toBe(255)
   await make('payOrder', { orderno: paySn })
   await mall(syncMallPayment, { paySn })
-  expect(await held()).toEqual([points - 1000, stock - 3, coupons - 1])
+  expect(await held()).toEqual([points - 1000 + 270, stock - 3, coupons - 1])
   for (const afsSn of (await goBack(1)).data) await make('agreeToReturn', { afsSn })
-  expect(await held()).toEqual([points - 667, stock - 2, coupons - 1])
+  expect(await held()).toEqual([points - 667 + 180, stock - 2, coupons - 1])
   for (const afsSn of (await goBack(2)).data) await make('agreeToReturn', { afsSn })
   expect(await held()).toEqual([points, stock, coupons])
 })

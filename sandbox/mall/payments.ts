@@ -8,6 +8,7 @@ import { lookAfter, outcomes } from '../orders'
 import { timeText } from '../times'
 import { categoryNamed, isWithin } from './categories'
 import { COMPLETED, isVirtual, linesOf, type MallOrder, newNumber, type Part, SHIPPED, TO_SHIP } from './orders'
+import { rewardOrder } from './rewards'
 
 /** The categories that the inner wallet isn't for. */
 export const notForWallet = ['酒水饮品', '家用电器', '数码科技', '节令礼品']
@@ -105,7 +106,15 @@ function openBalance(order: MallOrder, deposit: NonNullable<MallOrder['details']
   outcomes.unpaid(order)
 }
 
-/** The mall hears how far a payment is, and does what follows from it. */
+/** Does what follows from a payment. */
+export function proceed(order: MallOrder) {
+  const { details } = order
+  if (details.deposit && !details.deposit.paid) return openBalance(order, details.deposit)
+  details.isKnown = true
+  for (const part of details.parts) begin(part, order.payTime!)
+}
+
+/** The mall hears how far a payment is. */
 export function learn(order: MallOrder) {
   const { details } = order
   lookAfter(order)
@@ -116,9 +125,8 @@ export function learn(order: MallOrder) {
     outcomes.unpaid(order)
     throw refusal
   }
-  if (details.deposit && !details.deposit.paid) return openBalance(order, details.deposit)
-  details.isKnown = true
-  for (const part of details.parts) begin(part, order.payTime!)
+  proceed(order)
+  if (details.isKnown) rewardOrder(order)
 }
 
 /** Gives money back to where it came from: to the purses first, and what is left through the channel's app. */
