@@ -97,11 +97,14 @@ export async function logOut(): Promise<void> {
 
 /** Follows a login or logout in another tab: the tabs of a browser share what is kept, and would mix two members up. */
 export function followOtherTabs(): void {
-  addEventListener('storage', () => {
+  function follow() {
     const { vuex_token: token = '', vuex_user: { id } = {} } = readRecord()
     const root = useRootStore()
     if (token === root.vuex_token) return
-    if (id && id === root.vuex_user.id) renewToken(token)
-    else location.reload()
-  })
+    if (id && id === root.vuex_user.id) return renewToken(token)
+    // Another reload on top of one that has begun can crash the page.
+    removeEventListener('storage', follow)
+    location.reload()
+  }
+  addEventListener('storage', follow)
 }
