@@ -45,7 +45,10 @@ const takeBackLock = lock(500)
 export const isTabBar = (url: string) => tabRoutes.value.includes(readUrl(url).route)
 export const isExternalLink = (url: string) => /^(http|\/\/)/.test(url)
 
-/** Opens an address of the app the way its page wants it; rejects when it doesn't open. */
+/**
+ * Opens an address of the app the way its page wants it; rejects when it doesn't open. What follows work that is done
+ * opens so: only taps are held back.
+ */
 export function openUrl(url: string, type?: JumpOptions['type']): Promise<unknown> {
   if (type === 'redirectTo') return redirect(url)
   if (type === 'reLaunch') return relaunch(url)
@@ -68,7 +71,7 @@ async function attempt(navigation: () => Promise<unknown>): Promise<boolean> {
   }
 }
 
-/** Opens a page, a tab or, without a URL, a mini program. Never throws; web addresses are not its business. */
+/** For taps: opens a page, a tab or, without a URL, a mini program. Never throws; web addresses are not its business. */
 export function jump(url?: string | null, { type, ...miniProgram }: JumpOptions = {}): void {
   if (!takeLock() || (url && isExternalLink(url))) return
   void attempt(() => (url ? openUrl(url, type) : openMiniProgram(miniProgram)))
