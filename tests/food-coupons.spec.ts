@@ -28,6 +28,30 @@ test('the campaign’s coupon is claimed once, and spent at a counter', async ({
   await expect(app.page.getByText('今日已领取，明天再来吧')).toBeVisible()
 })
 
+test('a coupon that a counter has taken meanwhile leaves the checkout, which goes on at the new price', async ({
+  app,
+}) => {
+  const { screen, sandbox } = app
+  const offered = screen.getByRole('button', { name: '请选择优惠券' })
+  const pay = () => screen.getByRole('button', { name: '立即支付' }).click()
+  await app.openAs(member, '/pagesShop/menu/index?id=2401')
+  await screen.getByRole('button', { name: '去结算' }).click()
+  await expect(offered).toContainText('3张可使用')
+  await offered.click()
+  await screen.getByRole('checkbox', { name: '餐饮满减券 3元' }).click()
+  await expect(screen.getByText('￥218.70')).toBeVisible()
+  await sandbox.do('useCode', { code: 'FD0003' })
+  await pay()
+  await expect(app.page.getByText('该券已核销')).toBeVisible()
+  await expect(offered).toContainText('2张可使用')
+  await expect(screen.getByText('￥216.70')).toBeVisible()
+  await pay()
+  await press(app, '确定')
+  await app.outside('支付成功')
+  await press(app, '已支付')
+  await expect(screen.getByRole('heading', { name: '支付成功' })).toBeVisible()
+})
+
 test('a visitor logs in before they claim', async ({ app }) => {
   await app.open('/pagesLz/interaction/index')
   await press(app, '立即登录领券')
