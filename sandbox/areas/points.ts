@@ -170,7 +170,8 @@ const REFUNDED = 8
 on(getUserIntegral, call => {
   const owner = member(call)
   const balance = points.balance(owner)
-  const gathered = points.history(owner).filter(({ amount, type }) => amount > 0 && type !== REFUNDED)
+  // What a refund takes back was never gathered, and what it gives back was so before.
+  const gathered = points.history(owner).filter(({ amount, type }) => amount > 0 !== (type === REFUNDED))
   return {
     countIntegral: balance,
     grandIntegral: gathered.reduce((sum, { amount }) => sum + amount, 0),
