@@ -174,7 +174,7 @@ const table = {
   'pagesShop/store/list': { title: '选择门店', refresh: true },
   'pagesShop/refund/index': { title: '申请退款', member: true },
   'pagesShop/refund/list': { title: '退款/售后', member: true },
-  'pagesShop/refund/record': { title: '退款明细', member: true },
+  'pagesShop/refund/record': { title: '退款明细', bar: 'custom', member: true },
   'pagesShop/address/index': { title: '收货地址', member: true },
   'pagesShop/address/create': { title: '收货地址', member: true },
   'pagesShop/address/update': { title: '修改地址', member: true },
