@@ -331,7 +331,7 @@ test('the next flash sale takes the place of one that ends, and sells alone at i
   expect(await count(app, 'getAppStoreSeckillCommodityList')).toBe(2)
   await first.click()
   const goods = screen.getByRole('article').first()
-  const price = (await goods.locator('b').textContent())!.replace('分起', '积分')
+  const price = (await goods.locator('span').filter({ hasText: '分起' }).first().textContent())!.replace('分起', '积分')
   await goods.getByRole('button', { name: '抢购' }).click()
   await choose(app, '直接购买')
   await expect(screen.getByText('共1件商品')).toBeVisible()

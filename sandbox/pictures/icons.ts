@@ -1,5 +1,20 @@
 import { banner } from './banners'
-import { amber, blue, type Colours, drawing, green, grey, label, orange, pink, shaded, teal, violet } from './drawing'
+import {
+  amber,
+  blue,
+  box,
+  type Colours,
+  drawing,
+  green,
+  grey,
+  label,
+  orange,
+  pink,
+  shaded,
+  sign,
+  teal,
+  violet,
+} from './drawing'
 import { campaignPictures } from './campaign'
 import { friendPictures } from './friends'
 import { goods } from './goods'
@@ -194,7 +209,7 @@ const icons: Record<string, string> = {
   'station/welfare925': banner('welfare'),
   'clientapp/welfare/gift': banner('gift'),
   'discovery/charge': pin('pin', blue),
-  'mall/category': tile('list', violet),
+  'mall/category': drawing(96, 96, shaded(violet, fill => box(0, 0, 96, 96, fill)) + sign('list', '#fff', 46, 25)),
   'mall/price': tile('bolt', orange),
   'mine/drop': pin('pin', orange),
 
@@ -369,8 +384,8 @@ const backdrop = (colours: Colours) =>
 export function icon(name: string): string {
   const own = icons[name]
   if (own) return own
-  const [, sign, colour] = /^tiles\/(\w+)-(\w+)$/.exec(name) ?? []
-  if (sign) return tile(sign as Glyph, tileColours[colour as keyof typeof tileColours])
+  const [, drawn, colour] = /^tiles\/(\w+)-(\w+)$/.exec(name) ?? []
+  if (drawn) return tile(drawn as Glyph, tileColours[colour as keyof typeof tileColours])
   const [last = ''] = name.split('/').slice(-1)
   const [, glyph = 'sparkle'] = words.find(([word]) => word.test(last)) ?? words.find(([word]) => word.test(name)) ?? []
   const colours = palette[[...name].reduce((sum, letter) => sum + letter.charCodeAt(0), 0) % palette.length]!
