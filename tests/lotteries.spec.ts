@@ -89,6 +89,18 @@ for (const [name, path, tap] of [
     await expect(app.screen.locator('article').first()).toContainText(/加油满200减10元券|途憩保温杯/)
   })
 
+test('who has left a draw under way finds what it has left, and pays no points for a free one', async ({ app }) => {
+  await app.openAs(member, '/pages/welfare/index')
+  await app.screen.getByRole('tab', { name: '抽奖' }).click()
+  await button(app, /加油大转盘/).click()
+  await app.sandbox.rule({ path: '/luck/start', delay: 4000, times: 1 })
+  await button(app, '开始抽奖').click()
+  await expect.poll(async () => (await draws(app)).length).toBe(1)
+  await app.back()
+  await button(app, /加油大转盘/).click()
+  await expect(app.screen.getByText('剩余抽奖次数：')).toHaveText('今日剩余抽奖次数：0次')
+})
+
 test('the last card shows its prize however late the answer comes, and then stays covered', async ({ app }) => {
   await app.openAs(member, scratchCard)
   for (const prize of ['66积分', '谢谢参与']) {

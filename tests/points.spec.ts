@@ -88,6 +88,23 @@ test('a double tap and a lost answer are one exchange each', async ({ app }) => 
   expect(await exchanges()).toHaveLength(2)
 })
 
+test('an exchange that outlives its page is not made again by the next one', async ({ app }) => {
+  await app.openAs(member, mall)
+  const exchange = app.screen.getByRole('button', { name: /立即兑换|兑换中/ })
+  const exchanges = () => app.sandbox.requests('/gift/userGetGiftGoupon')
+  await app.sandbox.rule({ path: '/gift/userGetGiftGoupon', delay: 5000, times: 1 })
+  await app.screen.getByRole('button', { name: coupon }).click()
+  await exchange.click()
+  await expect.poll(async () => (await exchanges()).length).toBe(1)
+  await app.back()
+  await app.screen.getByRole('button', { name: coupon }).click()
+  await expect(exchange).toBeDisabled()
+  await expect(app.page.getByText('兑换成功')).toBeVisible()
+  await expect(app.screen.getByText('剩余可兑换1次')).toBeVisible()
+  await expect(exchange).toBeEnabled()
+  expect(await exchanges()).toHaveLength(1)
+})
+
 test('filters stay while the mall fails, and a second try finds the gifts', async ({ app }) => {
   await app.sandbox.rule({ path: '/user/findMyVirtualCardByAppIdOrUserId', status: 502 })
   await app.openAs(member, mall)

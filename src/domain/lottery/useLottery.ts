@@ -38,6 +38,9 @@ interface Form {
   reasonTime?: number
 }
 
+/** The last draw, also one whose page has been left. Until its answer comes, nobody knows what it has left. */
+let lastDraw: Promise<unknown> | undefined
+
 /** A lottery and the draws in it, one at a time. None starts before the page shows what the last one has left. */
 export function useLottery(id: Readable, { show, refuses = refusal, reasonTime }: Form) {
   /** How many draws have ended: a standing that was asked for before the last one is old when it comes. */
@@ -45,6 +48,7 @@ export function useLottery(id: Readable, { show, refuses = refusal, reasonTime }
 
   async function load(): Promise<Standing> {
     if (!id) return nothing
+    await lastDraw
     const known = ended
     const { data, number, luckdraw } = await luckdrawlistApi({ id })
     if (known !== ended) return load()
@@ -85,7 +89,9 @@ export function useLottery(id: Readable, { show, refuses = refusal, reasonTime }
     const before = current.value
     isOutdated = true
     try {
-      const answer = await luckdrawStartApi({ id })
+      const drawing = luckdrawStartApi({ id })
+      lastDraw = drawing.catch(() => {})
+      const answer = await drawing
       if (hasValue(answer.type)) return answer
       tell('出错了...')
     } catch (failure) {
