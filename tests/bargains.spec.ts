@@ -45,6 +45,16 @@ test('what friends cut reads the same everywhere, until it is all', async ({ app
   await expect(app.screen.getByText('136.7').first()).toBeVisible()
 })
 
+test('a friend whose answer gets lost reads what they have cut, not what others have meanwhile', async ({ app }) => {
+  await app.openAs(member, '/pagesActivities/cutPrice/help?recordid=8401')
+  await expect(app.screen.getByText('已有1人帮砍 3.3 元')).toBeVisible()
+  await app.sandbox.do('helpBargain')
+  await app.sandbox.rule({ path: '/bargain/partakeBargain', lose: true, times: 1 })
+  await button(app, '帮他砍一刀').click()
+  await expect(app.page.getByText('你成功帮好友砍了 3.3元!')).toBeVisible()
+  await expect(app.screen.getByText('已有3人帮砍 9.9 元')).toBeVisible()
+})
+
 test('a bargain that runs out of time brings a gift pack, and one that has begun goes on', async ({ app }) => {
   await app.openAs(member, list)
   await cards(app).first().getByRole('button', { name: '我要砍价' }).click()
