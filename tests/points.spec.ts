@@ -88,21 +88,17 @@ test('a double tap and a lost answer are one exchange each', async ({ app }) => 
   expect(await exchanges()).toHaveLength(2)
 })
 
-test('an exchange that outlives its page is not made again by the next one', async ({ app }) => {
+test('the page stays until an exchange has its answer, so that nobody makes it again', async ({ app }) => {
   await app.openAs(member, mall)
-  const exchange = app.screen.getByRole('button', { name: /立即兑换|兑换中/ })
-  const exchanges = () => app.sandbox.requests('/gift/userGetGiftGoupon')
-  await app.sandbox.rule({ path: '/gift/userGetGiftGoupon', delay: 5000, times: 1 })
+  await app.sandbox.rule({ path: '/gift/userGetGiftGoupon', delay: 3000, times: 1 })
   await app.screen.getByRole('button', { name: coupon }).click()
-  await exchange.click()
-  await expect.poll(async () => (await exchanges()).length).toBe(1)
+  await app.screen.getByRole('button', { name: '立即兑换' }).click()
+  await expect.poll(async () => (await app.sandbox.requests('/gift/userGetGiftGoupon')).length).toBe(1)
   await app.back()
-  await app.screen.getByRole('button', { name: coupon }).click()
-  await expect(exchange).toBeDisabled()
   await expect(app.page.getByText('兑换成功')).toBeVisible()
   await expect(app.screen.getByText('剩余可兑换1次')).toBeVisible()
-  await expect(exchange).toBeEnabled()
-  expect(await exchanges()).toHaveLength(1)
+  await app.page.goBack()
+  await expect.poll(app.route).toBe('pagesMember/pointsmall/index')
 })
 
 test('filters stay while the mall fails, and a second try finds the gifts', async ({ app }) => {
