@@ -105,6 +105,28 @@ test('a payment that a reload has cut off is asked for before another one', asyn
   await expect(screen.getByRole('heading', { name: '支付成功' })).toBeVisible()
 })
 
+test('a payment in WeChat that hasn’t arrived is spoken of before another one is made', async ({ app }) => {
+  const { screen, page } = app
+  const pay = async () => {
+    await screen.getByRole('button', { name: '立即抢购' }).click()
+    await screen.getByRole('radio', { name: '微信支付' }).click()
+    await screen.getByRole('button', { name: '确定' }).click()
+  }
+  await app.openAs(member, '/pagesMember/payCoupon/CardHolderDetail?id=3')
+  await pay()
+  await app.outside('支付成功，一直未到账')
+  await page.reload()
+  await pay()
+  await expect(page.getByText('上一笔购买仍在处理中，再次购买将另行扣款，是否继续？')).toBeVisible()
+  await page.getByRole('button', { name: '取消', exact: true }).click()
+  await expect(screen.getByRole('button', { name: '确定' })).toBeEnabled()
+  expect(await app.sandbox.requests('/clickCouponBag')).toHaveLength(1)
+  await screen.getByRole('button', { name: '确定' }).click()
+  await page.getByRole('button', { name: '确定', exact: true }).last().click()
+  await app.outside('支付成功')
+  await expect(screen.getByRole('heading', { name: '支付成功' })).toBeVisible()
+})
+
 test('two packages are paid in WeChat, which takes a while to say so', async ({ app }) => {
   await app.openAs(member, '/pagesMember/payCoupon/CardHolderDetail?id=3')
   await app.screen.getByRole('button', { name: '立即抢购' }).click()

@@ -1,6 +1,6 @@
 import { computed, ref, type Ref } from 'vue'
 import { usePoll } from '@/components/usePoll'
-import { tellFailure, toast } from '@/platform/feedback'
+import { confirm, tellFailure, toast } from '@/platform/feedback'
 import { payInWechat } from '@/platform/payment'
 import { getStorage, removeStorage, setStorage } from '@/platform/storage'
 import { useRootStore } from '@/store'
@@ -38,6 +38,7 @@ interface OpenPurchase {
 
 const BUDGET = 4
 const PENDING = '支付处理中，请稍后在购买记录查看'
+const STILL_OPEN = '上一笔购买仍在处理中，再次购买将另行扣款，是否继续？'
 
 /** Pays a purchase without leaving the page, one at a time. */
 export function useDirectPayment({ show, thing, card, wechat, isPaid, newest, done }: DirectPayment) {
@@ -83,7 +84,8 @@ export function useDirectPayment({ show, thing, card, wechat, isPaid, newest, do
     const paid = await asked.catch(() => {
       throw { msg: PENDING }
     })
-    removeStorage(KEY)
+    // What WeChat has taken may take a while to arrive.
+    if (paid || !orderno) removeStorage(KEY)
     return paid
   }
 
@@ -120,8 +122,9 @@ export function useDirectPayment({ show, thing, card, wechat, isPaid, newest, do
     if (poll.polling.value || !show.value) return
     try {
       const open = openPurchase()
-      if (open && (await hasPaid(open))) finish()
-      else await (channel === WECHAT ? payByWechat() : payByCard())
+      if (open && (await hasPaid(open))) return finish()
+      if (open?.orderno && !(await confirm({ title: '提示', text: STILL_OPEN }))) return
+      await (channel === WECHAT ? payByWechat() : payByCard())
     } catch (failure) {
       tellFailure(failure, '支付失败')
     }
