@@ -79,10 +79,7 @@ test('at the station the till takes the member’s code, and a scanned pile lead
   await page.getByRole('button', { name: '手动输入' }).click()
   await page.getByPlaceholder('请输入码的内容').fill('https://rvqpen.example/pile/6500241001')
   await page.getByRole('button', { name: '确定' }).click()
-  await page
-    .getByRole('dialog')
-    .getByRole('button', { name: /确[定认]/ })
-    .click()
+  await page.getByRole('dialog', { name: '确认跳转' }).getByRole('button', { name: '确定' }).click()
   await expect(page.frameLocator('iframe').getByText('/pages/map/index')).toBeVisible()
 
   await app.open(station)
