@@ -83,6 +83,7 @@ import { control } from './control'
 import { GENERAL } from './couponKinds'
 import { memberOf } from './members'
 import { energyStations } from './network/energyStations'
+import { newNumber } from './numbers'
 import { ask, make, mallHeaders, startAnew, tokenOf } from './testing'
 
 const [MEMBER, COLLEAGUE] = ['13800000001', '13800000002']
@@ -426,6 +427,11 @@ test('a member who follows the link for a new phone number logs in with that one
   await ask(changeMemberPhone, { ident, phone, code: '123456' })
   expect([memberOf(phone)?.id, memberOf(MEMBER)]).toEqual([1, undefined])
   expect((await ask(getJumpParam, { ident })).data).toMatchObject({ phone })
+})
+
+test('no two orders of the same moment share a number', () => {
+  const made = Array.from({ length: 500 }, () => newNumber())
+  expect(new Set(made).size).toBe(500)
 })
 
 test('a store sells no more for points than it has', async () => {

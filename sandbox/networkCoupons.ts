@@ -1,9 +1,9 @@
-import { randomInt } from 'node:crypto'
 import dayjs from 'dayjs'
 import type { FoodCoupon, Sent } from '@/types'
 import { roundMoney } from '@/utils/money'
 import { Refusal, state } from './kit'
 import { type Member, memberOf } from './members'
+import { newId } from './numbers'
 import { refunds } from './purse'
 import { inDays, timeText } from './times'
 
@@ -83,7 +83,7 @@ export const networkCoupons = state<NetworkCoupon[]>(() => {
 
 /** Gives a member a coupon that is valid from now on. */
 export function addNetworkCoupon(owner: Member, offer: Offer, ends = inDays(30)): NetworkCoupon {
-  const added = { owner, code: `FD${randomInt(1e5, 1e6)}`, begins: inDays(0), ends, ...offer }
+  const added = { owner, code: `FD${1e5 + newId()}`, begins: inDays(0), ends, ...offer }
   networkCoupons.unshift(added)
   return added
 }

@@ -7,6 +7,7 @@ import type { card } from './memberCard'
 import { member, type Member } from './members'
 import type { Station } from './network/energyStations'
 import type { Store } from './network/stores'
+import { newNumber } from './numbers'
 import { refund } from './purse'
 import { timeText } from './times'
 
@@ -105,7 +106,7 @@ export function addOrder<Of extends Kind>(
   order: Pick<Order<Of>, 'kind' | 'owner' | 'title' | 'amount' | 'details'> & Partial<Order<Of>>,
 ): Order<Of> {
   const createTime = order.createTime ?? timeText()
-  const orderno = dayjs(order.createTime).format('YYYYMMDDHHmmssSSS') + randomInt(100, 999)
+  const orderno = newNumber('', order.createTime)
   const added: Order<Of> = { orderno, state: 'unpaid', updateTime: createTime, ...order, createTime }
   const older = orders.findIndex(other => other.createTime <= createTime)
   orders.splice(older < 0 ? orders.length : older, 0, added)

@@ -16,7 +16,6 @@ import { letTimePass, limited, obstacleInCart, obstacleTo } from '../mall/obstac
 import {
   entryWithSn,
   type MallSale,
-  newNumber,
   type Note,
   orderWithSn,
   type Part,
@@ -32,6 +31,7 @@ import { COURIER } from '../mall/shops'
 import { available, findGoods, isServed, offerOf, partsOf, priceFor } from '../mall/stock'
 import { submitOnce } from '../mall/submissions'
 import type { Member } from '../members'
+import { newNumber } from '../numbers'
 import { mallAddressesOf } from './addresses'
 import { mallMember } from './mall'
 
@@ -182,7 +182,7 @@ function submit(who: Member, data: Data) {
   if (isSent && !address) throw new Refusal('请设置收货地址', 255)
   if (unserved(who, lines, data).length) throw new Refusal('部分商品不支持当前地址配送', 255)
   const failure = failureOf(lines)
-  if (failure !== undefined) return { paySn: newNumber(''), failure }
+  if (failure !== undefined) return { paySn: newNumber(), failure }
 
   const bill = priced(who, lines, { ...choicesIn(who, data), isDeposit: lines[0]!.due !== undefined })
   const { orderno } = place(who, {

@@ -1,10 +1,10 @@
 import { getPlacedOrder } from '@/api/mallApi'
 import { action, appPage } from '../control'
 import { type Call, on, Refusal } from '../kit'
-import { newNumber } from '../mall/orders'
 import { placed, placedFor } from '../mall/placed'
 import { pieces } from '../mall/prices'
 import { memberOf } from '../members'
+import { newNumber } from '../numbers'
 import { mallMember } from './mall'
 
 on(getPlacedOrder, call => {

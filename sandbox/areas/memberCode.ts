@@ -18,6 +18,7 @@ import { answer, on, picture, Refusal, state } from '../kit'
 import { card } from '../memberCard'
 import { member, type Member } from '../members'
 import { networkCoupons, usableCoupon, usableCoupons } from '../networkCoupons'
+import { newNumber } from '../numbers'
 import { barcode, qrCode } from '../pictures/codes'
 import { points, rewardPayment } from '../points'
 import { timeText } from '../times'
@@ -118,7 +119,7 @@ action('Member code', 'useCode', "The shop's scanner uses up the code", ({ code,
   if (!valid(used)) throw new Refusal('付款码无效或已过期')
   const { owner, kind } = issued.codes.get(used)!
   const pay = { member: card.pay, wallet: innerWallet.pay, gift: payFromCards }[kind]
-  const bill = { title: '门店消费', orderno: `MD${Date.now()}` }
+  const bill = { title: '门店消费', orderno: newNumber('MD') }
   pay(owner, amount, bill)
   if (kind !== 'gift') rewardPayment(owner, amount, bill)
   issued.codes.delete(used)

@@ -2,6 +2,7 @@ import dayjs from 'dayjs'
 import { roundMoney } from '@/utils/money'
 import { Refusal, state } from '../kit'
 import type { Member } from '../members'
+import { newNumber } from '../numbers'
 import { points } from '../points'
 import { timeText } from '../times'
 import { type Held, UNUSED } from './coupons'
@@ -10,7 +11,6 @@ import {
   COMPLETED,
   goodsAmountOf,
   type MallOrder,
-  newNumber,
   type Part,
   PARTLY_SHIPPED,
   SHIPPED,

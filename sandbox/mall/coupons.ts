@@ -2,6 +2,7 @@ import dayjs from 'dayjs'
 import type { MallCoupon, Sent } from '@/types'
 import { state } from '../kit'
 import type { Member } from '../members'
+import { newId } from '../numbers'
 import { categoryNamed } from './categories'
 import { type Shop, shopNamed } from './shops'
 import { goodsNamed } from './stock'
@@ -146,7 +147,7 @@ export const goneOf = (issue: Issue) => Math.floor((100 * (issue.number - left(i
 export function claim(member: Member, issue: Issue): Held {
   ;(books.claimed[member.id] ??= []).push(issue.id)
   const value = issue.kind === RANDOM ? 1 + Math.floor(Math.random() * Number(issue.value)) : issue.value
-  const held: Held = { id: Date.now() + issue.id, issue, value, state: UNUSED, ...season() }
+  const held: Held = { id: newId(), issue, value, state: UNUSED, ...season() }
   couponsOf(member).unshift(held)
   return held
 }

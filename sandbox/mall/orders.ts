@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import type { MallAddress, ReserveField, Sent } from '@/types'
 import { roundMoney } from '@/utils/money'
-import { Refusal, state } from '../kit'
+import { Refusal } from '../kit'
 import type { Member } from '../members'
 import { lookAfter, type Order, orders } from '../orders'
 import { timeText } from '../times'
@@ -95,9 +95,6 @@ declare module '../orders' {
 }
 
 export type MallOrder = Order<'mall'>
-
-const numbers = state(() => ({ last: 100 }))
-export const newNumber = (prefix: string) => prefix + dayjs().format('YYMMDDHHmmssSSS') + ++numbers.last
 
 export const isMall = (order: Order): order is MallOrder => order.kind === 'mall'
 export const linesOf = ({ details }: MallOrder) => details.parts.flatMap(({ lines }) => lines)

@@ -4,10 +4,11 @@ import { credit, creditOf, payFromCards } from '../giftCards'
 import { innerWallet } from '../innerWallet'
 import { Refusal } from '../kit'
 import { card } from '../memberCard'
+import { newNumber } from '../numbers'
 import { lookAfter, outcomes } from '../orders'
 import { timeText } from '../times'
 import { categoryNamed, isWithin } from './categories'
-import { COMPLETED, isVirtual, linesOf, type MallOrder, newNumber, type Part, SHIPPED, TO_SHIP } from './orders'
+import { COMPLETED, isVirtual, linesOf, type MallOrder, type Part, SHIPPED, TO_SHIP } from './orders'
 import { rewardOrder } from './rewards'
 
 /** The categories that the inner wallet isn't for. */
@@ -96,7 +97,7 @@ function openBalance(order: MallOrder, deposit: NonNullable<MallOrder['details']
   const opens = dayjs().add(3, 'day')
   deposit.opens = timeText(opens)
   const pieces = linesOf(order).reduce((sum, { number, gift }) => sum + (gift ? 0 : number), 0)
-  order.orderno = newNumber('')
+  order.orderno = newNumber()
   order.amount = roundMoney(deposit.second * pieces)
   order.payUntil = timeText(opens.add(DAYS_TO_PAY_BALANCE, 'day'))
   const [part] = order.details.parts as [Part]
