@@ -116,6 +116,24 @@ test('what has run out is chosen only to be deleted', async ({ app }) => {
   await expect(line(app, '玻璃水2L')).toBeVisible()
 })
 
+test('what a guest takes out of the cart no longer counts on its tab', async ({ app }) => {
+  await app.open('/pages/home/index')
+  const tab = app.page.locator('nav').getByRole('button', { name: /购物车/ })
+  await expect(tab).toHaveText('购物车')
+  await app.page.evaluate(hash => (location.hash = hash), '#/pagesMall/view/topic/index?id=all')
+  await app.screen.getByRole('button', { name: '把木垒鹰嘴豆加入购物车' }).first().click()
+  await expect(app.page.getByText('加入购物车成功！')).toBeVisible()
+  await app.back()
+  await expect(tab).toContainText('1')
+  await app.page.evaluate(hash => (location.hash = hash), `#${CART}`)
+  await app.screen.getByRole('button', { name: '管理' }).click()
+  await app.screen.getByRole('button', { name: '删除所选' }).click()
+  await app.page.locator('.van-dialog').getByText('确定', { exact: true }).click()
+  await expect(app.page.getByText('删除成功！')).toBeVisible()
+  await app.back()
+  await expect(tab).toHaveText('购物车')
+})
+
 test("a guest's cart keeps its counts on the phone and asks for the login", async ({ app }) => {
   await app.open('/pagesMall/view/topic/index?id=all')
   await app.screen.getByRole('button', { name: '把木垒鹰嘴豆加入购物车' }).first().click()

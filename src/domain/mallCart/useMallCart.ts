@@ -40,6 +40,7 @@ export function useMallCart() {
     isGuest.value = !(await isMallMember())
     if (isGuest.value) return changeLines(guestCart() ?? {}, line => line)
     await settleMallCart().catch(() => {})
+    void getCartNum()
     const found = mallRecord(await getMallCart()) ?? {}
     forgetUnanswered()
     known = found
@@ -67,7 +68,9 @@ export function useMallCart() {
 
   function show(change: Change) {
     cart.value = changeLines(cart.value ?? {}, change)
-    if (isGuest.value) setStorage('cart_list', cart.value)
+    if (!isGuest.value) return
+    setStorage('cart_list', cart.value)
+    void getCartNum()
   }
 
   /** Shows a change and takes it to the server; true when it has arrived. */
@@ -76,12 +79,11 @@ export function useMallCart() {
     if (isGuest.value) return true
     try {
       await enqueue(() => take(send))
+      void getCartNum()
       return true
     } catch (failure) {
       await recover(failure)
       return false
-    } finally {
-      void getCartNum()
     }
   }
 
