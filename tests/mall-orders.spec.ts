@@ -167,4 +167,5 @@ test('an order waits at the shop until its voucher has been shown there', async 
   await app.page.reload()
   await expect(app.screen.getByRole('button', { name: '评价', exact: true })).toBeVisible()
   await expect(app.screen.getByRole('button', { name: '提货凭证' })).toBeHidden()
+  await expect(app.screen.getByRole('heading', { name: '已完成', exact: true })).toBeVisible()
 })

@@ -127,6 +127,7 @@ export const receivedAt = ({ log }: Part) => {
 export function complete(part: Part, time = timeText()) {
   part.stage = COMPLETED
   if (part.rider) part.rider = 40
+  delete part.stock
   part.log.unshift({ state: COMPLETED, time })
 }
 

@@ -18,6 +18,13 @@ test.each([
   expect(order(fields).stateText).toBe(text)
 })
 
+test.each([
+  [{ orderState: 20, orderStateValue: '待发货', stockStateValue: '备货中' }, '备货中'],
+  [{ orderState: 40, orderStateValue: '已完成', stockStateValue: '备货完成' }, '已完成、备货完成'],
+])('%j has the title: %s', (fields, title) => {
+  expect(order(fields).stateTitle).toBe(title)
+})
+
 const presale = { orderState: 10, orderType: 103 }
 const group = { orderState: 10, orderType: 105 }
 

@@ -60,6 +60,13 @@ function stateTextOf({ stockStateValue, orderStateValue, riderState, riderStateV
   return [own, num(riderState) ? riderStateValue : ''].filter(Boolean).join('、')
 }
 
+/** On its own page an order says how far it is, and only then what the shop and the rider do. */
+function stateTitleOf(order: MallOrderRecord) {
+  const { orderState, orderStateValue, stockStateValue, riderState, riderStateValue } = order
+  if (num(orderState) === mallOrderStates.toShip) return stateTextOf(order)
+  return [orderStateValue, stockStateValue, num(riderState) ? riderStateValue : ''].filter(Boolean).join('、')
+}
+
 /** The balance of an order whose deposit is paid. */
 function balanceOf(order: MallOrderRecord) {
   const { presale, ladderGroup } = mallOrderTypes
@@ -84,6 +91,7 @@ export function readMallOrder(order: MallOrderRecord) {
     ...{ orderSn, parentSn, paySn },
     state: num(order.orderState),
     stateText: stateTextOf(order),
+    stateTitle: stateTitleOf(order),
     type: num(order.orderType),
     isPhysical,
     /** A courier brings it. */
