@@ -1,3 +1,4 @@
+import type { MallGoods } from './mallGoods'
 import type { Numeric } from './wire'
 
 /** A line of an order that was placed. */
@@ -149,14 +150,9 @@ export interface OrderTimeOption {
 }
 
 /** Goods of an order that haven't been sent yet. */
-export interface UnsentGoods {
+export interface UnsentGoods extends MallGoods {
   deliverId?: string | number
-  productId?: string | number
-  goodsId?: string | number
   productImage?: string
-  goodsName?: string
-  goodsBrief?: string
-  productPrice?: Numeric
   deliverNum?: Numeric
 }
 
