@@ -73,6 +73,8 @@ test('the pause between two codes goes on when the page is left or reloaded', as
   await press(app, '获取验证码')
   await expect(app.page.getByText('验证码已发送')).toBeVisible()
   await app.page.clock.fastForward(20_000)
+  const sinceKept = () => Date.now() - Number(localStorage.getItem('getUserPhoneLoginCode'))
+  expect(await app.page.evaluate(sinceKept)).toBeGreaterThanOrEqual(20_000)
 
   await app.open('/pagesExtras/login/forgot')
   await expect(app.screen.getByText(/重新获取（(40|3\d)s）/)).toBeVisible()

@@ -9,7 +9,7 @@ import { num } from '@/utils/values'
 
 const PAUSE = 60_000
 
-/** Where the login and the reset of a forgotten password remember their last code. */
+/** Where the login and the reset of a forgotten password keep when their last code went out. */
 export const LOGIN_CODE = 'getUserPhoneLoginCode'
 
 /** Where the phone keeps the number that the next login begins with. */
@@ -19,7 +19,7 @@ interface CodeRequest {
   send?: Endpoint
   /** What the code is for, where the back end wants to know. */
   type?: string
-  /** Where the phone keeps the end of the pause, so that it goes on when a page is opened again. */
+  /** Where the phone keeps the pause, so that it goes on when a page is opened again. */
   storageKey?: string
 }
 
@@ -31,7 +31,9 @@ export function useCodeRequest({ send = sendMsmApi, type, storageKey }: CodeRequ
     again.value = true
     forget()
   })
-  if (storageKey) onShow(() => start(getStorage<number>(storageKey) ?? 0))
+  // Most pages keep when a pause ends, the login when it began.
+  const sinceKept = storageKey === LOGIN_CODE ? PAUSE : 0
+  if (storageKey) onShow(() => start((getStorage<number>(storageKey) ?? 0) + sinceKept))
 
   function forget() {
     if (storageKey) removeStorage(storageKey)
@@ -39,7 +41,7 @@ export function useCodeRequest({ send = sendMsmApi, type, storageKey }: CodeRequ
 
   function pause(ms: number) {
     const end = Date.now() + ms
-    if (storageKey) setStorage(storageKey, end)
+    if (storageKey) setStorage(storageKey, end - sinceKept)
     start(end)
   }
 
