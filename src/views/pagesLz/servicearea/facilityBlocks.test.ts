@@ -7,6 +7,8 @@ test.each<[string, Sent<ServiceAreaRecord>, string[]]>([
   ['nothing', {}, []],
   ['a restriction that has ended', { attach: { restrictStatus: 2, restrictStartTime: '08:00' } }, []],
   ['a restriction', { attach: { restrictStatus: '1' }, restrictVehicle: '[5]' }, ['限行区域']],
+  ['a restriction without particulars', { attach: { restrictStatus: 1 } }, ['限行区域']],
+  ['a maintenance point without particulars', { vehicleMaintenanceInfo: { id: 1 } }, ['维修站']],
   ['a shower without particulars', { config: { isDriverShower: true }, showerRoomInfo: { pictureUrl: ' ' } }, []],
   ['a shower', { config: { isDriverShower: true }, showerRoomInfo: { quantity: '2' } }, ['淋浴间']],
   ['rooms that are not for guests', { attach: { stayHotelNumber: 4 } }, []],

@@ -53,6 +53,8 @@ const equipped = (room: Facility | undefined) =>
 
 const period = (separator: string, ...times: string[]) => times.filter(Boolean).join(separator)
 
+const UNKNOWN = '暂无具体信息'
+
 /** The blocks with something to tell. */
 export function facilityBlocks(area: ServiceArea, driversHome?: Facility, nurseryRoom?: Facility): FacilityBlock[] {
   const { attach, config, maintenance, showerRoom } = area
@@ -65,7 +67,7 @@ export function facilityBlocks(area: ServiceArea, driversHome?: Facility, nurser
       title: '限行信息',
       facts: attach.restrictStatus === 1 && {
         限行时间: period('-', attach.restrictStartTime, attach.restrictEndTime),
-        限行类型: area.restrictVehicleNames.join('、'),
+        限行类型: area.restrictVehicleNames.join('、') || UNKNOWN,
       },
     },
     {
@@ -89,7 +91,7 @@ export function facilityBlocks(area: ServiceArea, driversHome?: Facility, nurser
         facts: {
           电话: maintenance.phones.join('、\n'),
           营业: period(' - ', maintenance.startTime, maintenance.endTime),
-          服务: maintenance.services.join('、'),
+          服务: maintenance.services.join('、') || UNKNOWN,
         },
       }),
     },
@@ -100,7 +102,7 @@ export function facilityBlocks(area: ServiceArea, driversHome?: Facility, nurser
       ...(config.isDriverShower &&
         shower && {
           picture: showerRoom.pictures[0],
-          facts: { 数量: showerRoom.quantity, 服务: showerRoom.facilityNames.join('、') || '暂无具体信息' },
+          facts: { 数量: showerRoom.quantity, 服务: showerRoom.facilityNames.join('、') || UNKNOWN },
         }),
     },
     { name: '母婴室', details: 'pagesLz/servicearea/nursingRoomDetails', ...equipped(nurseryRoom) },
