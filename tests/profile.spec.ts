@@ -212,6 +212,10 @@ test('a lorry driver is certified by photos of the licences', async ({ app }) =>
   // As on a phone that drops the page while its camera is open.
   await app.page.reload()
   await shoot('驾驶证正面')
+  await expect(app.screen.getByRole('button', { name: '驾驶证正面' }).locator('img')).toHaveAttribute(
+    'src',
+    /storage\/ocr/,
+  )
   await press(app, '提交')
   await expect(app.screen.getByText('请等待审核结果')).toBeVisible()
   await expect(app.screen.getByText('0#,LNG')).toBeVisible()
