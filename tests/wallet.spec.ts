@@ -14,6 +14,16 @@ test('the wallet shows its changes by month and tells when a month has none', as
   await expect(app.screen.getByText('暂无记录~')).toBeVisible()
 })
 
+test('a payment at the till shows among the changes once the member looks again', async ({ app }) => {
+  await app.openAs(colleague, '/pages/membercode/index')
+  await app.screen.getByRole('img', { name: '二维码' }).waitFor()
+  await app.screen.getByRole('button', { name: '消费记录' }).click()
+  const newest = app.screen.getByRole('article').first()
+  await expect(newest).toContainText('订单支付：NB')
+  await app.lookAway(() => app.sandbox.do('useCode'))
+  await expect(newest).toContainText('变动前 ￥486.20 -> 变动后 ￥457.70')
+})
+
 test('the record of payments covers the last year', async ({ app }) => {
   await app.openAs(colleague, '/pagesLz/consumeRecord/index')
   await expect(app.screen.getByRole('article').first()).toContainText('订单号：NB')
