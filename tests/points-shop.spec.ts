@@ -304,6 +304,22 @@ test('the goods of a store fit the class and the order chosen last', async ({ ap
   await expect(screen.getByRole('article')).toContainText(['沙棘果酱', '和田玫瑰花酱', '昆仑雪菊', '薰衣草蜂蜜'])
 })
 
+test('a store and its cart stay open while the member drives on', async ({ app, context }) => {
+  const { screen, page } = app
+  await page.clock.install()
+  await app.openAs(member, '/pagesShop/store/index')
+  await press(app, '增加矿泉水')
+  await choose(app, '加入购物车')
+  await expect(popup(app)).toBeHidden()
+  const store = await screen.getByRole('button', { name: /途憩便利店/ }).innerText()
+  await context.setGeolocation({ latitude: 39.47, longitude: 75.99 })
+  await app.lookAway(() => page.clock.fastForward('04:00'))
+  await expect.poll(() => count(app, 'nearShopList')).toBe(2)
+  await app.answers()
+  await expect(screen.getByRole('button', { name: store.split('\n')[0] })).toBeVisible()
+  await expect(screen.getByRole('button', { name: '去结算' })).toBeEnabled()
+})
+
 for (const [scene, reason] of [
   ['4', '门店不存在，请核对门店码'],
   ['worn', '出错了,请重试'],
