@@ -30,7 +30,7 @@ const describe = (dishes: string) => {
 }
 
 function mealsOf(store: Store): TableMeal[] {
-  const { id, storeCode, storeName, classify, numberOfStar } = store.record
+  const { id, storeName, classify, numberOfStar } = store.record
   const draw = dice(`table meals ${id}`)
   const first = draw.between(0, meals.length - 1)
   return Array.from({ length: draw.between(2, 4) }, (_, index) => {
@@ -52,7 +52,6 @@ function mealsOf(store: Store): TableMeal[] {
         originalPrice,
         classify,
         storeId: id,
-        storeCode,
         storeName,
         storeStar: numberOfStar,
       },

@@ -35,6 +35,8 @@ export function useTableMeals() {
   const isHere = useIsHere()
   const lines = shallowRef<CartLine[]>([])
   const current = ref(goodsId)
+  /** The codes of the stores, by their ids: the server's cart wants them, and only the meal on show tells its own. */
+  const codes: Record<string, string | undefined> = {}
 
   const {
     record: meal,
@@ -42,7 +44,10 @@ export function useTableMeals() {
     refresh,
   } = useNearbyRecord(async place => {
     const { data } = await getStoreWaresDetail({ ...place, goodsId: current.value })
-    return data && { ...data, id: data.id ?? current.value }
+    if (!data) return undefined
+    const { store } = mealLine(data)
+    codes[String(store.id)] = store.storeCode
+    return { ...data, id: data.id ?? current.value }
   })
 
   async function findMeals() {
@@ -63,7 +68,12 @@ export function useTableMeals() {
   const loadMeals = () => findMeals().catch(console.error)
   onShow(loadMeals)
 
-  const counts = () => lines.value.map(line => ({ ...line, number: menuCart.numberOf(line.goods.id) }))
+  const counts = () =>
+    lines.value.map(line => ({
+      ...line,
+      store: { ...line.store, storeCode: line.store.storeCode ?? codes[String(line.store.id)] },
+      number: menuCart.numberOf(line.goods.id),
+    }))
   const chosen = computed(() => counts().filter(({ number }) => number))
   const order = computed(() => tableMealOrder(chosen.value))
   onUnload(leaveServerCart)
