@@ -150,6 +150,19 @@ test('two packages are paid in WeChat, which takes a while to say so', async ({ 
   expect(await app.sandbox.requests('/getCouponBgeOrderPayStatus')).toHaveLength(3)
 })
 
+test('a payment in WeChat whose order has no number shows in the records', async ({ app }) => {
+  await app.page.route('**/clickCouponBag', async route => {
+    const { data, ...answer } = await (await route.fetch()).json()
+    await route.fulfill({ json: { ...answer, data: { ...data, orderno: undefined } } })
+  })
+  await app.openAs(member, '/pagesMember/payCoupon/CardHolderDetail?id=3')
+  await app.screen.getByRole('button', { name: '立即抢购' }).click()
+  await app.screen.getByRole('radio', { name: '微信支付' }).click()
+  await app.screen.getByRole('button', { name: '确定' }).click()
+  await app.outside('支付成功')
+  await expect(app.screen.getByRole('heading', { name: '支付成功' })).toBeVisible()
+})
+
 test('a membership takes a balance that suffices and leads to its invoice', async ({ app }) => {
   await app.openAs(member, '/pagesMember/paidment/index')
   await app.screen.getByRole('radio', { name: /超级会员年卡/ }).click()

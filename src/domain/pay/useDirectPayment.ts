@@ -1,4 +1,4 @@
-import { computed, ref, type Ref } from 'vue'
+import { computed, type Ref } from 'vue'
 import { usePoll } from '@/components/usePoll'
 import { confirm, tellFailure, toast } from '@/platform/feedback'
 import { payInWechat } from '@/platform/payment'
@@ -16,7 +16,7 @@ interface DirectPayment {
   thing: string
   /** Pays at once, from the card or with points. */
   card: () => Promise<unknown>
-  /** Gets what WeChat needs for the payment, and the number of its order. */
+  /** Gets what WeChat needs for the payment. Not every back end names its order; then the records tell of it. */
   wechat: () => Promise<(PayMsg & { orderno?: string }) | undefined>
   isPaid: (orderno: string) => Promise<boolean>
   /** The number of the newest purchase in the records. */
@@ -30,9 +30,9 @@ const KEY = 'openPurchase'
 interface OpenPurchase {
   member: MemberInfo['id']
   thing: string
-  /** Its order in WeChat. */
+  /** Its order in WeChat, empty when that has no name; absent when the card pays. */
   orderno?: string
-  /** The newest purchase before one from the card. */
+  /** The newest purchase before one without an order's name. */
   before?: string
 }
 
@@ -42,8 +42,6 @@ const STILL_OPEN = '上一笔购买仍在处理中，再次购买将另行扣款
 
 /** Pays a purchase without leaving the page, one at a time. */
 export function useDirectPayment({ show, thing, card, wechat, isPaid, newest, done }: DirectPayment) {
-  const orderno = ref('')
-
   function finish() {
     removeStorage(KEY)
     show.value = false
@@ -56,9 +54,13 @@ export function useDirectPayment({ show, thing, card, wechat, isPaid, newest, do
     toast(reason)
   }
 
+  const isMade = ({ orderno, before }: Partial<OpenPurchase>) =>
+    orderno ? isPaid(orderno) : newest().then(last => last !== before)
+  let inWechat: Partial<OpenPurchase>
+
   const poll = usePoll({
     // No answer says nothing about the payment.
-    ask: () => unlessLost(isPaid(orderno.value)),
+    ask: () => unlessLost(isMade(inWechat)),
     take(paid, last) {
       if (paid) return finish()
       if (!last) return true
@@ -79,13 +81,12 @@ export function useDirectPayment({ show, thing, card, wechat, isPaid, newest, do
   const keepOpen = (open: Partial<OpenPurchase>) => setStorage(KEY, { member, thing, ...open })
 
   /** An answer that got lost may have been a good one: then the records have a new purchase. */
-  async function hasPaid({ orderno, before }: Partial<OpenPurchase>) {
-    const asked = orderno ? isPaid(orderno) : newest().then(last => last !== before)
-    const paid = await asked.catch(() => {
+  async function hasPaid(open: Partial<OpenPurchase>) {
+    const paid = await isMade(open).catch(() => {
       throw { msg: PENDING }
     })
     // What WeChat has taken may take a while to arrive.
-    if (paid || !orderno) removeStorage(KEY)
+    if (paid || open.orderno === undefined) removeStorage(KEY)
     return paid
   }
 
@@ -106,14 +107,14 @@ export function useDirectPayment({ show, thing, card, wechat, isPaid, newest, do
   }
 
   async function payByWechat() {
-    const { orderno: number, ...payMsg } = (await wechat()) ?? {}
-    if (number) keepOpen({ orderno: number })
-    const outcome = number ? await payInWechat(payMsg) : 'failed'
+    const { orderno = '', ...payMsg } = (await wechat()) ?? {}
+    inWechat = { orderno, before: orderno ? undefined : await before.catch(newest) }
+    keepOpen(inWechat)
+    const outcome = payMsg.package_str ? await payInWechat(payMsg) : 'failed'
     if (outcome !== 'paid') {
       removeStorage(KEY)
       return toast(outcome === 'cancelled' ? '用户取消支付' : '支付失败')
     }
-    orderno.value = number!
     poll.start(BUDGET)
   }
 
@@ -123,7 +124,7 @@ export function useDirectPayment({ show, thing, card, wechat, isPaid, newest, do
     try {
       const open = openPurchase()
       if (open && (await hasPaid(open))) return finish()
-      if (open?.orderno && !(await confirm({ title: '提示', text: STILL_OPEN }))) return
+      if (open?.orderno !== undefined && !(await confirm({ title: '提示', text: STILL_OPEN }))) return
       await (channel === WECHAT ? payByWechat() : payByCard())
     } catch (failure) {
       tellFailure(failure, '支付失败')
