@@ -37,17 +37,20 @@ test('an unpaid order is cancelled from its own page', async ({ app }) => {
 test('an unpaid order is paid from the list, also after a first try that came to nothing', async ({ app }) => {
   await app.openAs(member, `${list}?status=3`)
   await app.screen.getByRole('button', { name: '立即支付' }).click()
-  const pay = async (channel: string, outcome: string, answer: string) => {
-    await app.screen.getByRole('radio', { name: channel }).click()
+  const pay = async (outcome: string) => {
+    await app.screen.getByRole('radio', { name: '支付宝' }).click()
     await app.screen.getByRole('button', { name: '立即支付' }).click()
     await app.outside(outcome)
-    await app.answers()
-    await app.page.getByRole('button', { name: answer }).click()
   }
-  await pay('支付宝', '没有支付', '未支付')
+  await pay('没有支付')
+  await app.page.getByRole('button', { name: '未支付' }).click()
   await expect(app.page.getByText('支付失败，请重新支付！')).toBeVisible()
   await app.page.getByRole('button', { name: '确定' }).click()
-  await pay('支付宝', '支付成功', '已支付')
+  await pay('支付成功')
+  // Phones may drop the page meanwhile.
+  await app.page.reload()
+  await expect(app.screen.getByRole('heading', { name: '订单已支付' })).toBeVisible()
+  await app.page.getByRole('button', { name: '已支付' }).click()
   await expect(app.screen.getByText('请向站点员工出示该账单')).toBeVisible()
   await app.open(`${list}?status=1`)
   await expect(app.screen.getByRole('article').first()).toContainText('支付成功')
