@@ -304,19 +304,28 @@ test('the goods of a store fit the class and the order chosen last', async ({ ap
   await expect(screen.getByRole('article')).toContainText(['沙棘果酱', '和田玫瑰花酱', '昆仑雪菊', '薰衣草蜂蜜'])
 })
 
-test('a store and its cart stay open while the member drives on', async ({ app, context }) => {
+test('the chosen store stays open after a reload, and with its cart while the member drives on', async ({
+  app,
+  context,
+}) => {
   const { screen, page } = app
+  const store = screen.getByRole('button', { name: /^佳禾农品馆·三坪/ })
   await page.clock.install()
   await app.openAs(member, '/pagesShop/store/index')
-  await press(app, '增加矿泉水')
+  await press(app, /途憩便利店/)
+  await store.first().click()
+  await expect.poll(app.route).toBe('pagesShop/store/index')
+  await page.reload()
+  await expect(store).toBeVisible()
+  await press(app, '增加和田灰枣')
   await choose(app, '加入购物车')
   await expect(popup(app)).toBeHidden()
-  const store = await screen.getByRole('button', { name: /途憩便利店/ }).innerText()
+  const asked = await count(app, 'nearShopList')
   await context.setGeolocation({ latitude: 39.47, longitude: 75.99 })
   await app.lookAway(() => page.clock.fastForward('04:00'))
-  await expect.poll(() => count(app, 'nearShopList')).toBe(2)
+  await expect.poll(() => count(app, 'nearShopList')).toBe(asked + 1)
   await app.answers()
-  await expect(screen.getByRole('button', { name: store.split('\n')[0] })).toBeVisible()
+  await expect(store).toBeVisible()
   await expect(screen.getByRole('button', { name: '去结算' })).toBeEnabled()
 })
 

@@ -1,8 +1,9 @@
+import { watch } from 'vue'
 import { decrypt } from '@/api/shopApi'
 import { useNearbyRecord, type MemberPlace } from '@/domain/location'
 import { findNearStores } from '@/domain/pointsShop'
 import { toast } from '@/platform/feedback'
-import { pageUrl, relaunch, useIsHere, useQuery } from '@/runtime'
+import { pageUrl, relaunch, setQuery, useIsHere, usePage, useQuery } from '@/runtime'
 import { useShopStore } from '@/store'
 import type { PointsStore } from '@/types'
 import { delay } from '@/utils/time'
@@ -16,6 +17,7 @@ const farOff = (store?: PointsStore) => store && { ...store, distance: undefined
 
 /** The store that the page was opened for, by its id or by its printed code, or that the member has chosen since. */
 export function useShownStore() {
+  const page = usePage()
   const { shopId, scene } = useQuery<'pagesShop/store/index'>()
   const isHere = useIsHere()
 
@@ -48,6 +50,8 @@ export function useShownStore() {
   const { record: store, frame } = useNearbyRecord((place): Promise<PointsStore | undefined> =>
     store.value ? followMember(place) : findFirst(place),
   )
+
+  watch(store, shown => shown && setQuery(page, { shopId: String(shown.shopId), scene: undefined }))
 
   const show = (wanted: PointsStore) => void (store.value = wanted)
 
