@@ -127,7 +127,7 @@ test('questions have answers, and feedback gets its reply', async ({ app }) => {
   const submit = app.screen.getByRole('button', { name: '提交意见' })
   await submit.click()
   await expect(app.page.getByText('反馈内容不能为空')).toBeVisible()
-  await app.screen.getByLabel('请描述您的问题').fill('母婴室的门锁坏了')
+  await app.screen.getByLabel('请描述您的问题').fill(`母婴室的门锁坏了 https://pictures.test/${'door'.repeat(20)}`)
   await app.screen.getByLabel('联系方式').fill('12345')
   await submit.click()
   await expect(app.page.getByText('手机号码不正确')).toBeVisible()
@@ -152,6 +152,7 @@ test('questions have answers, and feedback gets its reply', async ({ app }) => {
   await expect(newest).toContainText('母婴室的门锁坏了')
   await expect(newest).toContainText('商家回复：感谢您的反馈')
   await expect(newest.getByRole('button', { name: '查看图片' })).toHaveCount(3)
+  expect(await app.excessWidth()).toBe(0)
 })
 
 test('a traveller finds a thing by its kind and service area, and calls', async ({ app }) => {
