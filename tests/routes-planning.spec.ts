@@ -40,6 +40,13 @@ test('the routes to a town, what lies along them, and the way back', async ({ ap
   await expect(areas).toHaveCount(9)
   const back = await areas.evaluateAll(all => all.map(area => (area as HTMLElement).dataset.code))
   expect(back.filter(code => there.includes(code))).toEqual([])
+
+  await app.mayGoOn()
+  const [name = ''] = (await areas.first().getByRole('heading').innerText()).split('【')
+  await areas.first().click()
+  await expect(app.screen).toHaveAttribute('data-route', 'pagesLz/servicearea/detail')
+  await app.open('/pagesLz/servicearea/index')
+  await expect(app.screen.getByRole('heading', { name, exact: true })).toBeVisible()
 })
 
 test('places that a slow or failing search brings can still be chosen', async ({ app }) => {
