@@ -1,4 +1,4 @@
-import { expect, member, test, type App } from './app'
+import { colleague, expect, member, test, type App } from './app'
 
 const home = 'pages/home/index'
 const mine = 'pages/mine/index'
@@ -190,6 +190,13 @@ test.describe('a start under difficulties', () => {
     await app.sandbox.rule({ path: '/do/homePage/getSystemConfig', delay: 60_000 })
     await app.open()
     await expect(app.page.getByRole('navigation')).toContainText('服务区')
+  })
+
+  test('with a link for a member and no answer who is logged in goes on all the same', async ({ app }) => {
+    const token = await app.sandbox.do<string>('login', { phone: colleague })
+    await app.sandbox.rule({ path: '/do/user/getMemberInfo', delay: 60_000, times: 1 })
+    await app.openAs(member, `/pagesLz/info/index?token=${token}`)
+    await expect(app.screen).toHaveAttribute('data-route', 'pagesLz/info/index', { timeout: 20_000 })
   })
 
   test('at a page that does not exist opens the home tab', async ({ app }) => {
