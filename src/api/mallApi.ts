@@ -60,7 +60,10 @@ export const logInToMall = post<MallTokens>('v3/member/front/login/tuqi/login', 
 
 export const getMallMember = get<MallUserCenter>('v3/member/front/member/memberInfo')
 export const getMallMemberInfo = get<MallUserCenter>('v3/member/front/member/getInfo')
-export const getMemberSettings = get<MallSetting[]>('v3/member/front/memberSetting/getSettingList')
+/** A list in the order of the names asked for. */
+export const getMemberSettings = get<(MallSetting | undefined)[]>('v3/member/front/memberSetting/getSettingList', {
+  keepsPlaces: true,
+})
 
 export const getCartCount = get<Numeric>('v3/business/front/cart/cartNum')
 
@@ -157,7 +160,11 @@ export const getMallRegions = get<MallRegion[]>('v3/system/common/regionList')
 
 export const getSavedAmount = post<SaveAmount>('v3/goods/front/goods/saveAmount')
 
-export const getMallSettings = get<string[]>('v3/system/front/setting/getSettings', { withoutToken: true })
+/** A list in the order of the names asked for. */
+export const getMallSettings = get<(string | undefined)[]>('v3/system/front/setting/getSettings', {
+  withoutToken: true,
+  keepsPlaces: true,
+})
 export const getDecoratedTopic = get<DecoPage>('v3/system/front/deco/special')
 /** The mall's own home. */
 export const getDecoratedHome = get<DecoPage>('v3/system/front/deco/index')

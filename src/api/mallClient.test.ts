@@ -5,6 +5,7 @@ import { setStorage } from '@/platform/storage'
 import { mallConfig } from '@/settings'
 import { beginSessionEpoch, useMallStore } from '@/store'
 import type { MallTokens } from '@/types'
+import { getMallSettings } from './mallApi'
 import { reopenMallSession, request, uploadMallFile } from './mallClient'
 
 interface Received {
@@ -156,6 +157,11 @@ test.each([
 ])('%s reaches the caller', async (_, body, expected) => {
   answer = () => body
   expect(await request({ url: 'broken' })).toEqual(expected)
+})
+
+test('a setting that nobody has set leaves its place in the list empty', async () => {
+  answer = () => json(200, ['1', null, '5'])
+  expect((await getMallSettings()).data).toEqual(['1', undefined, '5'])
 })
 
 test('data goes as the query, as form fields or as JSON', async () => {

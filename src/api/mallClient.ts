@@ -14,6 +14,8 @@ export interface MallOptions {
   /** In place of the usual one, which makes the data form fields. */
   header?: Record<string, string>
   withoutToken?: true
+  /** The places in the lists of the answer have a meaning. */
+  keepsPlaces?: true
 }
 
 interface MallRequest extends MallOptions {

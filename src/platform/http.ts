@@ -12,6 +12,8 @@ export interface HttpRequest {
   params?: Data
   header?: Record<string, string>
   timeout?: number
+  /** The places in the lists of the answer have a meaning. */
+  keepsPlaces?: boolean
 }
 
 export interface HttpAnswer {
@@ -59,10 +61,14 @@ function readBody(text: string): unknown {
   }
 }
 
-async function send(url: string, init: RequestInit, timeout = TIMEOUT): Promise<HttpAnswer> {
+async function send(
+  url: string,
+  init: RequestInit,
+  { timeout = TIMEOUT, keepsPlaces }: Pick<HttpRequest, 'timeout' | 'keepsPlaces'>,
+): Promise<HttpAnswer> {
   try {
     const answer = await fetch(url, { ...init, signal: AbortSignal.timeout(timeout) })
-    return { statusCode: answer.status, data: withoutNulls(readBody(await answer.text())) }
+    return { statusCode: answer.status, data: withoutNulls(readBody(await answer.text()), keepsPlaces) }
   } catch (error) {
     const late = error instanceof DOMException && error.name === 'TimeoutError'
     throw { errMsg: late ? 'request:fail timeout' : 'request:fail', errCode: late ? 5 : 0 } satisfies HttpFailure
@@ -75,18 +81,18 @@ export function http({
   data = {},
   params,
   header = {},
-  timeout,
+  ...rest
 }: HttpRequest): Promise<HttpAnswer> {
   const headers = new Headers(header)
-  if (method !== 'POST') return send(withParams(url, params), { method, headers }, timeout)
+  if (method !== 'POST') return send(withParams(url, params), { method, headers }, rest)
   if (!headers.has('content-type')) headers.set('content-type', 'application/json')
   const body = headers.get('content-type')!.startsWith(FORM) ? fields(data) : JSON.stringify(data)
-  return send(withParams(url, params), { method, headers, body }, timeout)
+  return send(withParams(url, params), { method, headers, body }, rest)
 }
 
 export function uploadFile({ url, file, fileName, name = 'file', formData = {}, header, timeout }: Upload) {
   const body = new FormData()
   for (const [key, value] of Object.entries(formData)) body.set(key, value)
   body.set(name, file, fileName)
-  return send(url, { method: 'POST', headers: header, body }, timeout)
+  return send(url, { method: 'POST', headers: header, body }, { timeout })
 }

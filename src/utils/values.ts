@@ -27,12 +27,18 @@ export const listOf = <T>(value: T[] | null | undefined): T[] => (Array.isArray(
 /** Reads what an answer names a text; it may have come as a number, or not at all. */
 export const textOf = (value: Readable): string => String(value ?? '')
 
-/** What is `null` in an answer isn't there: neither the field nor the element of a list. */
-export function withoutNulls(value: unknown): unknown {
-  if (Array.isArray(value)) return value.filter(item => item !== null).map(withoutNulls)
+/**
+ * What is `null` in an answer isn't there: neither the field nor the element of a list. In lists whose places have a
+ * meaning it leaves its place empty.
+ */
+export function withoutNulls(value: unknown, keepsPlaces = false): unknown {
+  if (Array.isArray(value))
+    return value.filter(item => keepsPlaces || item !== null).map(item => withoutNulls(item, keepsPlaces))
   if (!isRecord(value)) return value ?? undefined
   return Object.fromEntries(
-    Object.entries(value).flatMap(([name, field]) => (field === null ? [] : [[name, withoutNulls(field)]])),
+    Object.entries(value).flatMap(([name, field]) =>
+      field === null ? [] : [[name, withoutNulls(field, keepsPlaces)]],
+    ),
   )
 }
 
