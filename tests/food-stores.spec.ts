@@ -76,6 +76,17 @@ test('of many reviews the first few show until all are asked for', async ({ app 
   await expect(reviews).toHaveCount(15)
 })
 
+test('further reviews are asked for at the end of the page, not while the page is still coming', async ({ app }) => {
+  await app.sandbox.rule({ path: 'getAreaStoreDetail', delay: 1000 })
+  await app.openAs(member, '/pagesShop/periphery/detail?id=2421')
+  const reviews = app.screen.locator('article time')
+  await expect(reviews).toHaveCount(5)
+  await app.answers()
+  expect(await app.sandbox.requests('getOrderCommentPage')).toHaveLength(1)
+  await reviews.last().scrollIntoViewIfNeeded()
+  await expect(reviews).toHaveCount(10)
+})
+
 test('a store shows what has come while other requests fail', async ({ app }) => {
   const { screen } = app
   for (const path of ['getOrderCommentCount', 'getOrderCommentLabel', 'getCommentLabel', 'getStoreWaresPage'])

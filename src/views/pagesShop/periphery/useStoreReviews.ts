@@ -42,8 +42,12 @@ export function useStoreReviews(storeId?: string) {
     isWhole.value = true
     void list.more()
   }
-  onReachBottom(isScrolled => isWhole.value && list.reachEnd(isScrolled))
-  watch([isWhole, () => list.tableList], () => page.checkBottom(), { flush: 'post' })
 
-  return { summary, labels, findOverview, list, isWhole, showAll, reload: load }
+  /** For the part of the page that shows them: before it is there, the end of the page isn't theirs. */
+  function followBottom() {
+    onReachBottom(isScrolled => isWhole.value && list.reachEnd(isScrolled))
+    watch([isWhole, () => list.tableList], () => page.checkBottom(), { flush: 'post' })
+  }
+
+  return { summary, labels, findOverview, list, isWhole, showAll, followBottom, reload: load }
 }
