@@ -2,7 +2,7 @@ import { getFatherShop, getMemberInfo, getShopList } from '@/api/shopApi'
 import type { MemberPlace } from '@/domain/location'
 import { useShopStore } from '@/store'
 import type { PointsMember, PointsStore } from '@/types'
-import { listOf } from '@/utils/values'
+import { listOf, type Readable } from '@/utils/values'
 
 let finding: Promise<void> | undefined
 
@@ -20,10 +20,23 @@ export const findShop = (): Promise<void> =>
 /** A place as this back end reads it: nothing where it isn't known. */
 export const placeSent = ({ lat, lng }: MemberPlace) => ({ lng: lng || undefined, lat: lat || undefined })
 
+async function askStores(request: object): Promise<PointsStore[]> {
+  const { data } = await getShopList(request)
+  return Array.isArray(data) ? data : listOf(data?.records)
+}
+
 /** The stores around a place, the nearest first. */
-export async function findNearStores(place: MemberPlace): Promise<PointsStore[]> {
-  const { data } = await getShopList(placeSent(place))
-  return (useShopStore().baseShopList = Array.isArray(data) ? data : listOf(data?.records))
+export const findNearStores = async (place: MemberPlace): Promise<PointsStore[]> =>
+  (useShopStore().baseShopList = await askStores(placeSent(place)))
+
+const ALL = { page: 1, limit: 999 }
+
+/** A store, however far away it is; without an id the nearest one. */
+export async function findStore(id: Readable, place: MemberPlace): Promise<PointsStore | undefined> {
+  const near = await findNearStores(place)
+  if (!id) return near[0]
+  const isMeant = ({ shopId }: PointsStore) => String(shopId) === String(id)
+  return near.find(isMeant) ?? (await askStores({ ...ALL, ...placeSent(place) })).find(isMeant)
 }
 
 /** The member with their points; nothing for a visitor. */
