@@ -48,3 +48,26 @@ test("the drivers' homes for other shells", async ({ app }) => {
   await map.getByRole('region', { name: '地图' }).getByRole('button').first().dispatchEvent('click')
   await expect(posted).toContainText('toServiceDetail {"code":"')
 })
+
+test('the map for other shells waits for its host, and shows the whole way also when it is found at once', async ({
+  app: { page, sandbox },
+}) => {
+  await page.clock.install()
+  await page.goto(`${sandbox.url}/static/html/appMap.html`)
+  const map = page.getByRole('region', { name: '地图' })
+  await expect(map).toBeVisible()
+  await expect(page.getByRole('status')).toHaveText('加载中...')
+  await page.clock.fastForward(10_000)
+  await expect(page.getByRole('status')).toHaveText('暂无数据~')
+
+  await page.evaluate(`
+    setPageConfiguration({
+      canRoute: true,
+      location: { longitude: 87.6168, latitude: 43.8256 },
+      navigationObject: { name: '哈密', location: { lng: 93.51, lat: 42.83 } },
+    }, '*')
+    setServiceAreaList([], '*')
+  `)
+  await expect(page.getByRole('button', { name: '开始导航' })).toBeVisible()
+  await expect(map.locator('img[src*="station/end.png"]')).toBeInViewport()
+})
