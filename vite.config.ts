@@ -3,6 +3,7 @@ import unocss from '@unocss/vite'
 import vue from '@vitejs/plugin-vue'
 import { AtRule, type Declaration, type Plugin as PostcssPlugin, type Root } from 'postcss'
 import icons from 'unplugin-icons/vite'
+import type { Plugin } from 'vite'
 import { defineConfig } from 'vitest/config'
 import { startStyles } from './scripts/startStyles.ts'
 
@@ -28,6 +29,21 @@ const vantLayer: PostcssPlugin = {
     layer.append(root.nodes)
     root.append(layer)
   },
+}
+
+/** Gives the page the name of the app, and its icon from where the other pictures lie. */
+function named(): Plugin {
+  let env: Record<string, string> = {}
+  return {
+    name: 'named',
+    configResolved(config) {
+      env = config.env
+    },
+    transformIndexHtml: html =>
+      html
+        .replaceAll('途憩', env.VITE_APP_NAME || '途憩')
+        .replace('href="/html/', `href="${(env.VITE_BACKEND_ORIGIN ?? '').replace(/\/+$/, '')}/html/`),
+  }
 }
 
 /** What brings a large package along is fetched only by the screens that show it. */
@@ -63,7 +79,7 @@ const chunks = [
 ]
 
 export default defineConfig({
-  plugins: [vue(), unocss(), icons({ compiler: 'vue3', scale: 1 }), startStyles()],
+  plugins: [vue(), unocss(), icons({ compiler: 'vue3', scale: 1 }), named(), startStyles()],
   resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
   css: { postcss: { plugins: [rpx, vantLayer] } },
   build: {

@@ -6,18 +6,25 @@ const env = import.meta.env ?? process.env
 
 const read = (name: string, fallback: string): string => env[`VITE_${name}`] || fallback
 
-const origin = read('BACKEND_ORIGIN', globalThis.location?.origin ?? '')
+/** An address, which may be written with or without a slash at its end. */
+const readHost = (name: string, fallback: string): string => read(name, fallback).replace(/\/+$/, '')
+
+/** What a real app can do without: set and empty, there is none. */
+const readOptional = (name: string, fallback: string): string => env[`VITE_${name}`] ?? fallback
+
+const origin = readHost('BACKEND_ORIGIN', globalThis.location?.origin ?? '')
 
 /** The host of the app back ends. */
 export const backendOrigin = origin
-export const configOrigin = read('CONFIG_ORIGIN', origin)
+export const configOrigin = readHost('CONFIG_ORIGIN', origin)
 /** Where most pictures of the app lie. */
 export const staticBase = `${origin}/html/staticXcs/`
 
+const mallOrigin = readHost('MALL_URL', origin)
 export const mallConfig = {
-  apiUrl: read('MALL_URL', `${origin}/`),
+  apiUrl: `${mallOrigin}/`,
   chatUrl: read('CHAT_URL', origin),
-  imgUrl: read('MALL_IMAGE_URL', `${read('MALL_URL', `${origin}/`)}image/mobile/`),
+  imgUrl: `${readHost('MALL_IMAGE_URL', `${mallOrigin}/image/mobile`)}/`,
   uploadMaxSize: 20,
   curLang: 'zh',
 }
@@ -40,7 +47,7 @@ export const appStoreUrl = read('APP_STORE_URL', `${origin}/outside/market`)
 export const downloadPageUrl = read('DOWNLOAD_PAGE_URL', `${origin}/get-app`)
 /** What the home tab says about the goods from the region's farms. */
 export const farmSlogan = read('FARM_SLOGAN', '天山好物 产地直发')
-export const hotline = read('HOTLINE', '400-000-9512')
+export const hotline = readOptional('HOTLINE', '400-000-9512')
 /** Where an order was placed whose service area has neither an address nor a direction. */
 export const areaAddress = read('AREA_ADDRESS', '高速公路沿线')
 
@@ -53,13 +60,13 @@ export const miniPrograms = {
 }
 /** Road rescue: its number, and the mini program of the partner that drives out. */
 export const rescue = {
-  phone: read('RESCUE_PHONE', '400-000-9595'),
+  phone: readOptional('RESCUE_PHONE', '400-000-9595'),
   appId: read('RESCUE_MINI_APP_ID', 'wx-rescue'),
   picture: read('RESCUE_PICTURE', `${staticBase}home/rescue.png`),
 }
-/** The campaign that a paid meal leads to. An app id that is set and empty means that there is none. */
+/** The campaign that a paid meal leads to. */
 export const interactionCampaign = {
-  appId: env.VITE_CAMPAIGN_MINI_APP_ID ?? 'wx-campaign',
+  appId: readOptional('CAMPAIGN_MINI_APP_ID', 'wx-campaign'),
   path: read('CAMPAIGN_MINI_PATH', ''),
   /** The yuan that a meal has to cost. */
   threshold: 68,
@@ -84,7 +91,7 @@ export const defaultPlace = {
   province: read('DEFAULT_PROVINCE', '新疆'),
   city: read('DEFAULT_CITY', '乌鲁木齐市'),
 }
-export const mapServiceUrl = read('MAP_SERVICE_URL', `${origin}/mapservice/`)
+export const mapServiceUrl = `${readHost('MAP_SERVICE_URL', `${origin}/mapservice`)}/`
 export const mapServiceKey = read('MAP_SERVICE_KEY', '')
 /** GCJ-02 tiles, as a pattern with {x}, {y} and {z}. */
 export const mapTileUrl = read('MAP_TILE_URL', `${origin}/tiles/{z}/{x}/{y}.svg`)
@@ -93,18 +100,18 @@ export const mapTileUrl = read('MAP_TILE_URL', `${origin}/tiles/{z}/{x}/{y}.svg`
 export const phoneLetters = read('PHONE_LETTERS', 'qwertyuiop')
 
 /** Where pictures lie that are changed without a release. */
-export const fileHost = read('FILE_HOST', staticBase)
+export const fileHost = `${readHost('FILE_HOST', staticBase)}/`
 /** Where the operator's agreements lie. */
-export const documentOrigin = read('DOCUMENT_ORIGIN', origin)
+export const documentOrigin = readHost('DOCUMENT_ORIGIN', origin)
 /** Where the operator's form for complaints and suggestions lies. */
-export const complaintsOrigin = read('COMPLAINTS_ORIGIN', origin)
+export const complaintsOrigin = readHost('COMPLAINTS_ORIGIN', origin)
 /** What the login pages show at their top, in place of the app's own picture. */
 export const loginPicture = read('LOGIN_PICTURE', '')
 
 /** Where the navigation apps show a place in the browser when they aren't installed. */
 export const navigationPages = {
-  amap: read('AMAP_PAGE_URL', `${origin}/outside/navigation`),
-  baidu: read('BAIDU_PAGE_URL', `${origin}/outside/navigation`),
+  amap: readHost('AMAP_PAGE_URL', `${origin}/outside/navigation`),
+  baidu: readHost('BAIDU_PAGE_URL', `${origin}/outside/navigation`),
 }
 
 /** The agreements that a deposit in the mall needs, by their names. */

@@ -59,7 +59,7 @@ const config: Sent<SystemConfig> = {
       invoiceMaxMoney: 10000,
       invoiceMinMoney: 0,
       customerPhone: hotline,
-      userProfileCustomerPhone: [{ label: hotline, value: hotline }],
+      userProfileCustomerPhone: hotline ? [{ label: hotline, value: hotline }] : [],
       isNextChildShop: false,
       mallSwitch: '1',
       addressInformation: true,

@@ -1,3 +1,4 @@
+import { appName } from '@/settings'
 import type { GiftRecord, UserGiftCard } from '@/types'
 import { pictureUrl } from '@/utils/pictures'
 import { num, textOf } from '@/utils/values'
@@ -52,7 +53,7 @@ export function readGiftCard(record: UserGiftCard & GiftRecord, list: number) {
     canAnswer: list === INCOMING && !disabled && gift === WAITING,
     canTakeBack: list === OUTGOING && !disabled && gift === WAITING,
     rule: record.useRule || '暂无使用规则',
-    note: record.desc || '仅限购买途憩商城商品使用',
+    note: record.desc || `仅限购买${appName}商城商品使用`,
   }
 }
 
