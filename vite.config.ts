@@ -91,7 +91,8 @@ export default defineConfig({
   test: {
     include: ['src/**/*.test.ts', 'sandbox/**/*.test.ts', 'services/**/*.test.ts'],
     environment: 'happy-dom',
-    env: { TZ: 'Asia/Shanghai' },
+    // Two hours behind the clocks that the back ends tell their times by.
+    env: { TZ: 'Asia/Urumqi' },
     restoreMocks: true,
     silent: 'passed-only',
     server: { deps: { inline: ['vant'] } },

@@ -1,8 +1,9 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { effectScope, nextTick, ref } from 'vue'
+import { readDate } from '@/utils/dates'
 import { useTimeUntil } from './useTimeUntil'
 
-beforeEach(() => void vi.useFakeTimers({ now: new Date('2026-01-10T12:00:00') }))
+beforeEach(() => void vi.useFakeTimers({ now: readDate('2026-01-10 12:00:00').toDate() }))
 afterEach(() => void vi.useRealTimers())
 
 it.each(['2026-01-10 12:00:10', '2026-01-10 11:59:00'])(

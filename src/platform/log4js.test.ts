@@ -60,9 +60,9 @@ it('keeps entries whole that are written together', async () => {
     new Map([
       [
         'info.log',
-        '[2025-06-17 09:00:00] [info] [] 发起支付 \n[2025-06-17 09:00:00] [info] [{"installed":true}] {"code":0} \n',
+        '[2025-06-17 07:00:00] [info] [] 发起支付 \n[2025-06-17 07:00:00] [info] [{"installed":true}] {"code":0} \n',
       ],
-      ['err.log', '[2025-06-17 09:00:00] [err] [app error] boom \n'],
+      ['err.log', '[2025-06-17 07:00:00] [err] [app error] boom \n'],
     ]),
   )
 })

@@ -1,5 +1,5 @@
-import dayjs, { type Dayjs, type ManipulateType } from 'dayjs'
-import { readDate } from './dates'
+import type { Dayjs, ManipulateType } from 'dayjs'
+import { readDate, timeNow } from './dates'
 
 export type DateRange = [start: string, end: string]
 
@@ -9,21 +9,21 @@ export const wholeDays = (start: Dayjs, end: Dayjs): DateRange => [
   end.format('YYYY-MM-DD 23:59:59'),
 ]
 
-const ago = (amount: number, unit: ManipulateType) => dayjs().subtract(amount, unit)
+const ago = (amount: number, unit: ManipulateType) => timeNow().subtract(amount, unit)
 
-export const getCurrentDay = () => wholeDays(dayjs(), dayjs())
+export const getCurrentDay = () => wholeDays(timeNow(), timeNow())
 export const getCurrentYesterday = () => wholeDays(ago(1, 'day'), ago(1, 'day'))
 export const getLately7day = () => wholeDays(ago(7, 'day'), ago(1, 'day'))
 export const getLately14day = () => wholeDays(ago(14, 'day'), ago(1, 'day'))
 export const getLately30day = () => wholeDays(ago(1, 'month'), ago(1, 'day'))
-export const getLatelyThreeMonth = () => wholeDays(ago(3, 'month'), dayjs())
-export const getLatelySixMonth = () => wholeDays(ago(6, 'month'), dayjs())
-export const getLatelyYear = () => wholeDays(ago(1, 'year'), dayjs())
-export const getCurrentYear = () => wholeDays(dayjs().startOf('year'), dayjs().endOf('year'))
+export const getLatelyThreeMonth = () => wholeDays(ago(3, 'month'), timeNow())
+export const getLatelySixMonth = () => wholeDays(ago(6, 'month'), timeNow())
+export const getLatelyYear = () => wholeDays(ago(1, 'year'), timeNow())
+export const getCurrentYear = () => wholeDays(timeNow().startOf('year'), timeNow().endOf('year'))
 
 /** Monday and Sunday of the week that lies so many weeks ahead. */
 function week(ahead: number): DateRange {
-  const today = dayjs()
+  const today = timeNow()
   const monday = today.subtract((today.day() + 6) % 7, 'day').add(ahead, 'week')
   return [monday.format('YYYY-MM-DD'), monday.add(6, 'day').format('YYYY-MM-DD')]
 }
@@ -39,7 +39,7 @@ export function getMonth(month: string): DateRange {
 
 /** This year and those before it to choose from. */
 export const recentYears = (count: number) =>
-  Array.from({ length: count }, (_, ago) => String(dayjs().year() - ago)).map(value => ({ text: `${value}年`, value }))
+  Array.from({ length: count }, (_, ago) => String(timeNow().year() - ago)).map(value => ({ text: `${value}年`, value }))
 
 /** The months of a year to choose from; their values have two digits. */
 export const months = Array.from({ length: 12 }, (_, index) => ({

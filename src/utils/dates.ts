@@ -1,11 +1,28 @@
 import dayjs, { type Dayjs } from 'dayjs'
+import utc from 'dayjs/plugin/utc'
 import { textOf } from './values'
 
 export type DateValue = string | number | Date | Dayjs | null | undefined
 
-/** Reads a moment; a text without a "T" is local time, also one that is only a date. Nothing gives no valid date. */
+dayjs.extend(utc)
+
+/** The minutes by which Beijing's clocks are ahead. All times of the back ends are theirs, whatever a phone's clock shows. */
+const AHEAD = 480
+
+const byTheirClocks = (moment: number) => dayjs(moment).utcOffset(AHEAD)
+
+export const timeNow = (): Dayjs => byTheirClocks(Date.now())
+
+/** Reads a moment; a text that names no time zone has the back ends'. Nothing gives no valid date. */
 export const readDate = (value: DateValue): Dayjs =>
-  dayjs(typeof value === 'string' && !value.includes('T') ? value.replaceAll('-', '/') : (value ?? null))
+  byTheirClocks(
+    typeof value === 'string' && !/T.*(?:Z|[+-]\d\d:?\d\d)$/i.test(value)
+      ? dayjs.utc(value).subtract(AHEAD, 'minute').valueOf()
+      : dayjs(value ?? null).valueOf(),
+  )
+
+/** The day of a moment, today without one, for calendars, which know only the phone's own days. */
+export const calendarDay = (value: DateValue = timeNow()): Date => dayjs(dateFormat(value)).toDate()
 
 function written(value: DateValue, pattern: string, absent: string): string {
   const moment = readDate(value || null)
@@ -33,7 +50,7 @@ export function minuteOfDay(time: string): number {
 }
 
 /** Days from now until a moment, with fraction. */
-export const timeDifference = (value: DateValue): number => readDate(value).diff(dayjs(), 'day', true)
+export const timeDifference = (value: DateValue): number => readDate(value).diff(timeNow(), 'day', true)
 
 /** Only a moment that is known can be past. */
 export const isPast = (value: DateValue): boolean => !!value && !readDate(value).isAfter(Date.now())
@@ -43,7 +60,7 @@ export const timeType = (milliseconds: number): string => new Date(milliseconds)
 
 /** The time left before a deadline; whole days are not named. */
 export function formatRemainingTime(deadline: DateValue): string {
-  const seconds = readDate(deadline).diff(dayjs(), 'second')
+  const seconds = readDate(deadline).diff(timeNow(), 'second')
   if (!(seconds > 0)) return '已超时'
   const [hours, minutes] = [Math.floor(seconds / 3600) % 24, Math.floor(seconds / 60) % 60]
   return `还有${hours}小时${minutes}分${seconds % 60}秒截止`

@@ -1,10 +1,10 @@
-import dayjs from 'dayjs'
 import { expect, test } from 'vitest'
 import type { BargainOrder } from '@/types'
+import { timeNow } from '@/utils/dates'
 import { bargainState } from './bargain'
 
-const soon = dayjs().add(1, 'hour').format('YYYY-MM-DD HH:mm:ss')
-const past = dayjs().subtract(1, 'minute').format('YYYY-MM-DD HH:mm:ss')
+const soon = timeNow().add(1, 'hour').format('YYYY-MM-DD HH:mm:ss')
+const past = timeNow().subtract(1, 'minute').format('YYYY-MM-DD HH:mm:ss')
 
 test.each([
   [{ iscut: 0, cut: 9.9 }, 'open'],

@@ -1,6 +1,6 @@
-import dayjs, { type Dayjs } from 'dayjs'
+import type { Dayjs } from 'dayjs'
 import type { StationRuleCost } from '@/types'
-import { dateFormat, readDate } from '@/utils/dates'
+import { dateFormat, type DateValue, readDate, timeNow } from '@/utils/dates'
 
 export interface PricePeriod extends StationRuleCost {
   start: string
@@ -19,8 +19,8 @@ function holds({ startTime, endTime }: StationRuleCost, first: boolean, now: num
 }
 
 /** Marks the price period that applies now, the first one when none does. */
-export function computedTime(periods: StationRuleCost[], now = new Date()) {
-  const found = periods.findIndex((period, index) => holds(period, index === 0, sinceMidnight(dayjs(now))))
+export function computedTime(periods: StationRuleCost[], now: DateValue = timeNow()) {
+  const found = periods.findIndex((period, index) => holds(period, index === 0, sinceMidnight(readDate(now))))
   const currentIndex = Math.max(found, 0)
   const list = periods.map((period, index): PricePeriod => ({
     ...period,

@@ -1,13 +1,13 @@
-import dayjs from 'dayjs'
 import { expect, it } from 'vitest'
 import type { AreaStore } from '@/types'
+import { readDate } from '@/utils/dates'
 import { mealTimes } from './mealTimes'
 
 const store = (openTime?: string, closeTime?: string) => ({ openType: openTime ? 1 : 0, openTime, closeTime }) as never
 
 /** Each day with its first and its last time, and how many hours it offers. */
 const offered = (hours: AreaStore | AreaStore[], now: string) =>
-  mealTimes([hours].flat(), dayjs(now)).map(({ value, children = [] }) => {
+  mealTimes([hours].flat(), readDate(now)).map(({ value, children = [] }) => {
     const [first, last] = [children[0], children.at(-1)!]
     return [
       value,

@@ -1,6 +1,7 @@
-import dayjs, { type Dayjs } from 'dayjs'
+import type { Dayjs } from 'dayjs'
 import { isOpenAt } from '@/domain/store'
 import type { AreaStore } from '@/types'
+import { timeNow } from '@/utils/dates'
 
 export interface Choice {
   text: string
@@ -12,7 +13,7 @@ const STEP = 10
 const DAYS = 2
 
 /** At which times of today and tomorrow all of some stores are open: days, each with its hours, each with its minutes. */
-export function mealTimes(stores: AreaStore[], now: Dayjs = dayjs()): Choice[] {
+export function mealTimes(stores: AreaStore[], now: Dayjs = timeNow()): Choice[] {
   const days = Array.from({ length: DAYS }, (_, ahead) => now.startOf('day').add(ahead, 'day'))
   return days
     .map(day => ({

@@ -1,8 +1,8 @@
-import dayjs from 'dayjs'
 import { computed, ref, shallowRef } from 'vue'
 import { findStore, getStoreBusinessStatus } from '@/domain/store'
 import { toast } from '@/platform/feedback'
 import type { AreaStore } from '@/types'
+import { dateFormat, readDate, timeNow } from '@/utils/dates'
 import type { Readable } from '@/utils/values'
 
 const SOON = 30
@@ -12,13 +12,13 @@ export function useMealTime(store: AreaStore, goods: { storeId?: Readable }[]) {
   const stores = shallowRef([store])
   const isBusiness = computed(() => !stores.value.some(getStoreBusinessStatus))
   const mealTime = ref<{ day: string; time: string }>()
-  let soon = dayjs(0)
+  let soon = readDate(0)
 
   /** What the order says; the time of a coming order stays until it has passed. */
   function reserveTime(): string | undefined {
     if (mealTime.value) return `${mealTime.value.day} ${mealTime.value.time}:00`
     if (!isBusiness.value) return undefined
-    if (soon.isBefore(dayjs())) soon = dayjs().add(SOON, 'minute')
+    if (soon.isBefore(timeNow())) soon = timeNow().add(SOON, 'minute')
     return soon.format('YYYY/MM/DD HH:mm:ss')
   }
 
@@ -33,7 +33,7 @@ export function useMealTime(store: AreaStore, goods: { storeId?: Readable }[]) {
   }
 
   const label = computed(() =>
-    mealTime.value ? `${dayjs(mealTime.value.day).format('MM月DD日')} ${mealTime.value.time}` : '',
+    mealTime.value ? `${dateFormat(mealTime.value.day, 'MM月DD日')} ${mealTime.value.time}` : '',
   )
 
   return { stores, isBusiness, mealTime, label, reserveTime, settle }

@@ -1,4 +1,5 @@
 import { afterEach, expect, it, vi } from 'vitest'
+import { readDate } from '@/utils/dates'
 import { couponDateFormat, expiryText } from './validity'
 
 afterEach(() => void vi.useRealTimers())
@@ -10,17 +11,17 @@ it.each([
   ['2024-03-01 00:00:00', '2024-03-05 09:59:59', '2024-03-01 00:00至2024-03-05 09:59'],
   ['2024-03-05 11:00:00', '2024-03-05 12:00:00', '2024-03-05 11:00至2024-03-05 12:00'],
 ])('a coupon from %s to %s', (start, end, text) => {
-  vi.useFakeTimers({ now: new Date(2024, 2, 5, 10) })
+  vi.useFakeTimers({ now: readDate('2024-03-05 10:00').toDate() })
   expect(couponDateFormat([start, end])).toBe(text)
 })
 
 it.each([
-  [new Date(2027, 0, 31, 8), '2027-03-01 10:00:00', '1个月 1天 2小时后过期'],
-  [new Date(2027, 0, 31, 8), '2028-02-29 08:05:00', '1年 1个月 5分钟后过期'],
-  [new Date(2027, 0, 31, 8), '2027-01-31 08:00:40', '即将过期'],
-  [new Date(2027, 0, 31, 8), '2027-01-31 08:00:00', '已过期'],
-  [new Date(2027, 0, 31, 8), undefined, ''],
+  ['2027-01-31 08:00', '2027-03-01 10:00:00', '1个月 1天 2小时后过期'],
+  ['2027-01-31 08:00', '2028-02-29 08:05:00', '1年 1个月 5分钟后过期'],
+  ['2027-01-31 08:00', '2027-01-31 08:00:40', '即将过期'],
+  ['2027-01-31 08:00', '2027-01-31 08:00:00', '已过期'],
+  ['2027-01-31 08:00', undefined, ''],
 ])('from %s to %s: %s', (now, end, text) => {
-  vi.useFakeTimers({ now })
+  vi.useFakeTimers({ now: readDate(now).toDate() })
   expect(expiryText(end)).toBe(text)
 })

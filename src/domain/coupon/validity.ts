@@ -1,9 +1,8 @@
-import dayjs from 'dayjs'
-import { dateFormat, readDate } from '@/utils/dates'
+import { dateFormat, readDate, timeNow } from '@/utils/dates'
 
 /** When a coupon can be used: the time left in its last two days, else its period. */
 export function couponDateFormat([start, end]: [start?: string, end?: string]): string {
-  const now = dayjs()
+  const now = timeNow()
   const seconds = readDate(end).diff(now, 'second', true)
   if (now.diff(readDate(start)) >= 0 && seconds > 0 && seconds <= 172_800) {
     const minutes = Math.floor(seconds / 60)
@@ -14,7 +13,7 @@ export function couponDateFormat([start, end]: [start?: string, end?: string]): 
 
 /** How long until a moment: whole years and months, and what is left of days, hours and minutes. */
 export function expiryText(end: string | undefined): string {
-  const now = dayjs()
+  const now = timeNow()
   const expiry = readDate(end)
   const months = expiry.diff(now, 'month')
   const minutes = expiry.diff(now.add(months, 'month'), 'minute')

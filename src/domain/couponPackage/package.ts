@@ -1,7 +1,6 @@
-import dayjs from 'dayjs'
 import { pointsName } from '@/domain/configuration'
 import type { CouponPackage, PackagePrice } from '@/types'
-import { readDate } from '@/utils/dates'
+import { readDate, timeNow } from '@/utils/dates'
 import { roundMoney } from '@/utils/money'
 import { listOf, num } from '@/utils/values'
 
@@ -11,7 +10,7 @@ export const isFree = ({ getType }: CouponPackage): boolean => num(getType) === 
 
 /** Why a package can't be had; nothing when it can. */
 export function unavailable(bag: CouponPackage): string | undefined {
-  const [now, start, end] = [dayjs(), readDate(bag.startTime), readDate(bag.endTime)]
+  const [now, start, end] = [timeNow(), readDate(bag.startTime), readDate(bag.endTime)]
   const ended = now.isAfter(start) && now.isAfter(end)
   if (!num(bag.surplus)) return isFree(bag) ? '已领完' : '已售罄'
   if (num(bag.limitStatus) === 1) return isFree(bag) ? '已达领取上限' : '已达购买上限'

@@ -1,10 +1,10 @@
-import dayjs from 'dayjs'
 import { expect, test } from 'vitest'
 import type { ListedTeam, TeamPrice } from '@/types'
+import { timeNow } from '@/utils/dates'
 import { firstPayment, standingOf } from './team'
 
-const soon = dayjs().add(1, 'hour').format('YYYY-MM-DD HH:mm:ss')
-const past = dayjs().subtract(1, 'minute').format('YYYY-MM-DD HH:mm:ss')
+const soon = timeNow().add(1, 'hour').format('YYYY-MM-DD HH:mm:ss')
+const past = timeNow().subtract(1, 'minute').format('YYYY-MM-DD HH:mm:ss')
 
 test.each([
   [{ groupstatus: 1, endtime: soon }, '已参与，待成团', 'invite'],

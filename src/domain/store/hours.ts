@@ -1,12 +1,12 @@
-import dayjs, { type Dayjs } from 'dayjs'
+import type { Dayjs } from 'dayjs'
 import type { AreaStore } from '@/types'
-import { minuteOfDay } from '@/utils/dates'
+import { minuteOfDay, timeNow } from '@/utils/dates'
 import { num, textOf } from '@/utils/values'
 
 type Hours = Pick<AreaStore, 'businessStatus' | 'openType' | 'openTime' | 'closeTime'>
 
 /** Whether a moment lies between two times of day ("HH:mm"), both included; they may lie around midnight. */
-export function isWithinHours(openTime: string, closeTime: string, moment: Dayjs = dayjs()): boolean {
+export function isWithinHours(openTime: string, closeTime: string, moment: Dayjs = timeNow()): boolean {
   const minute = minuteOfDay(moment.format('HH:mm'))
   const [open, close] = [minuteOfDay(openTime), minuteOfDay(closeTime)]
   return open < close ? open <= minute && minute <= close : minute >= open || minute <= close

@@ -1,7 +1,7 @@
-import dayjs from 'dayjs'
 import { getUpdateFilePath } from '@/api/appApi'
 import { hideLoading, showLoading, toast } from '@/platform/feedback'
 import { useRootStore } from '@/store'
+import { timeNow } from '@/utils/dates'
 import { num } from '@/utils/values'
 import { fileKind, fileSuffix, nameOf, postToStorage, type FileRecord } from './file'
 
@@ -23,7 +23,7 @@ export async function uploadFile(record: FileRecord, { folder = 'unknown' }: Upl
   const fileName = nameOf(record)
   const card = useRootStore().vuex_vcard.cardid || 'other'
   const answer = await getUpdateFilePath({
-    type: `langqipay/${card}/${folder}/${dayjs().format('YYYYMMDD')}`,
+    type: `langqipay/${card}/${folder}/${timeNow().format('YYYYMMDD')}`,
     suffix: fileSuffix(fileName),
   })
   const place = answer.data || answer

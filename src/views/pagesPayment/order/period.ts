@@ -1,5 +1,5 @@
-import dayjs from 'dayjs'
 import { type DateRange, getMonth, months, recentYears } from '@/utils/dateRanges'
+import { timeNow } from '@/utils/dates'
 
 const YEARS = 10
 
@@ -9,4 +9,4 @@ export const monthPeriod = (month: string, separator: '/' | '-'): DateRange =>
 
 /** The wheels of years and their months, up to the present one. */
 export const monthWheels = () =>
-  recentYears(YEARS).map((year, ago) => ({ ...year, children: ago ? months : months.slice(0, dayjs().month() + 1) }))
+  recentYears(YEARS).map((year, ago) => ({ ...year, children: ago ? months : months.slice(0, timeNow().month() + 1) }))

@@ -1,4 +1,5 @@
 import { afterEach, expect, it, vi } from 'vitest'
+import { readDate } from '@/utils/dates'
 import { type Period, periodOf } from './periods'
 
 afterEach(() => vi.useRealTimers())
@@ -11,6 +12,6 @@ it.each<[string, Period, string, string]>([
   ['2024-02-29T08:30:00', 'lastOneYear', '2023-03-01 00:00:00', '2024-02-29 08:30:00'],
   ['2024-02-29T08:30:00', '', '', ''],
 ])('at %s "%s" goes from %s to %s', (now, period, startTime, endTime) => {
-  vi.useFakeTimers({ now: new Date(now) })
+  vi.useFakeTimers({ now: readDate(now).toDate() })
   expect(periodOf(period)).toEqual({ startTime, endTime })
 })

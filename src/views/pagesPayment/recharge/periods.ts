@@ -1,4 +1,4 @@
-import dayjs from 'dayjs'
+import { timeNow } from '@/utils/dates'
 
 const HALF_YEAR = 183
 const DAY = 'YYYY-MM-DD'
@@ -16,14 +16,18 @@ export type Period = keyof typeof periodNames
 
 /** The same day so many months back; one that the month lacks runs over into the next month. */
 function monthsBack(months: number): string {
-  const now = new Date()
-  return dayjs(new Date(now.getFullYear(), now.getMonth() - months, now.getDate())).format(DAY)
+  const now = timeNow()
+  return now
+    .startOf('month')
+    .subtract(months, 'month')
+    .add(now.date() - 1, 'day')
+    .format(DAY)
 }
 
 /** From when to when; without a period both are empty. */
 export function periodOf(name: Period): { startTime: string; endTime: string } {
   if (!name) return { startTime: '', endTime: '' }
-  const now = dayjs()
+  const now = timeNow()
   const wholeMonth = (month = now) => ({
     startTime: month.startOf('month').format(`${DAY} 00:00:00`),
     endTime: month.endOf('month').format(`${DAY} 23:59:59`),

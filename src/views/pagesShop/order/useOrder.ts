@@ -1,4 +1,3 @@
-import dayjs from 'dayjs'
 import { cancleNoPayOrderApi, createBaseOrderApi, getUserOrderPageApi, payOrderBaseApi } from '@/api/lzApi'
 import type { CartLine } from '@/domain/cart'
 import { findFoodOrder, findNewestFoodOrder, isPaidFor, type FoodOrderView } from '@/domain/order'
@@ -17,6 +16,7 @@ import { tellFailure, toast } from '@/platform/feedback'
 import { leaveFor, pageUrl, useIsHere } from '@/runtime'
 import { useBusy } from '@/utils/busy'
 import { countsOnce } from '@/utils/countsOnce'
+import { timeNow } from '@/utils/dates'
 import { failureText } from '@/utils/failures'
 
 const PAID = 1
@@ -74,7 +74,7 @@ export function useOrder() {
     if (!isHere()) return toast('预约成功，可在订单中查看')
     const data = {
       orderno: created.orderno,
-      time: found?.createTime ?? dayjs().format('YYYY-MM-DD HH:mm:ss'),
+      time: found?.createTime ?? timeNow().format('YYYY-MM-DD HH:mm:ss'),
       amount: found?.payAmount ?? order.payAmount,
       payIntegral: found?.payIntegral ?? order.payIntegral,
       orderType: found?.orderType,

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { effectScope, nextTick, shallowRef } from 'vue'
 import type { AfterSale } from '@/types'
+import { readDate } from '@/utils/dates'
 import { numeric } from '@/utils/values'
 import { afterSaleTimeLeft, useTimeLeft } from './deadline'
 
@@ -13,7 +14,7 @@ test.each([
   [-5, ''],
 ])('%i seconds', (seconds, text) => expect(afterSaleTimeLeft(seconds)).toBe(text))
 
-beforeEach(() => void vi.useFakeTimers({ now: new Date('2026-01-10T12:27:00') }))
+beforeEach(() => void vi.useFakeTimers({ now: readDate('2026-01-10 12:27:00').toDate() }))
 afterEach(() => void vi.useRealTimers())
 
 test('counts to the minute, and asks less and less often when the time is up', async () => {
