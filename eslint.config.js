@@ -87,6 +87,10 @@ export default tseslint.config(
           selector: "NewExpression[callee.name='Date'][arguments.length=1]",
           message: 'Texts from back ends are read by utils/dates.',
         },
+        {
+          selector: "ImportDeclaration[source.value='dayjs'][importKind='value']",
+          message: 'utils/dates has the time by the clocks of the back ends.',
+        },
         lookBehind,
       ],
     },

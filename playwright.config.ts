@@ -14,7 +14,7 @@ export default defineConfig({
     hasTouch: true,
     deviceScaleFactor: 2,
     locale: 'zh-CN',
-    timezoneId: 'Asia/Shanghai',
+    timezoneId: 'Asia/Urumqi',
     permissions: ['geolocation'],
     geolocation: { latitude: 43.8256, longitude: 87.6168 },
     contextOptions: { reducedMotion: 'reduce' },
