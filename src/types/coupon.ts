@@ -290,13 +290,21 @@ export interface MallStoreCoupon {
   randomMax?: Numeric
   publishStartTime?: string
   publishEndTime?: string
+  effectiveStart?: string
+  effectiveEnd?: string
   /** 1 can be had, 2 the member has it, 3 none is left. */
   isReceive?: Numeric
+  /** From which sum on it counts. */
+  couponContent?: string
+  /** What it is for. */
   useTypeValue?: string
+  couponTypeValue?: string
+  description?: string
   receivedNum?: Numeric
   publishNum?: Numeric
   /** How much of them is gone, in percent. */
   per?: Numeric
+  receivePercent?: Numeric
   /** How many the member has, and how many each may have. */
   have?: Numeric
   red_rach_max?: Numeric

@@ -20,7 +20,7 @@ export interface CouponOffer {
 }
 
 const states = [undefined, 'open', 'taken', 'gone'] as const
-const RANDOM = 3
+const [RATE, RANDOM] = [2, 3]
 
 export function mallOffer(coupon: OfferedCoupon): CouponOffer {
   // There the state tells something else than in the wallet.
@@ -44,16 +44,19 @@ export function mallOffer(coupon: OfferedCoupon): CouponOffer {
   }
 }
 
+/** What a shop's coupon is worth, or may be, without decimals that say nothing. */
+const amountOf = ({ couponType, publishValue, randomMax }: MallStoreCoupon) =>
+  clearSurplus(String((num(couponType) === RANDOM ? randomMax : publishValue) ?? 0)).replace(/\.0$/, '')
+
 export function shopOffer(coupon: MallStoreCoupon): CouponOffer {
-  const { couponType, publishValue, randomMax, publishStartTime, publishEndTime, receivedNum, publishNum } = coupon
-  const isRate = num(couponType) === 2
+  const { couponType, publishStartTime, publishEndTime, receivedNum, publishNum } = coupon
+  const isRate = num(couponType) === RATE
   const isLeft = num(receivedNum) !== num(publishNum)
-  const amount = num(couponType) === RANDOM ? randomMax : publishValue
   return {
     couponId: coupon.couponId,
     face: {
       name: coupon.couponName || '-',
-      value: { amount: clearSurplus(String(amount ?? 0)).replace(/\.0$/, ''), unit: isRate ? '折' : '元' },
+      value: { amount: amountOf(coupon), unit: isRate ? '折' : '元' },
       tag: num(couponType) === RANDOM ? '随机券' : undefined,
       conditions: [],
       // A line may break between the dates, and not inside one.
@@ -65,6 +68,21 @@ export function shopOffer(coupon: MallStoreCoupon): CouponOffer {
     taken: isLeft && num(coupon.have) < num(coupon.red_rach_max, Infinity) ? num(coupon.per) : undefined,
     rules: coupon.useTypeValue ?? '',
     isRandom: num(couponType) === RANDOM,
+    leadsToGoods: false,
+  }
+}
+
+/** The same coupon for those who are about to buy: from which sum on it counts, for what, and until when. */
+export function cartOffer(coupon: MallStoreCoupon): CouponOffer {
+  const face = mallCouponFace(coupon)
+  return {
+    couponId: coupon.couponId,
+    face: num(coupon.couponType) === RATE ? face : { ...face, value: { sign: '¥', amount: amountOf(coupon) } },
+    state: states[num(coupon.isReceive)] ?? 'gone',
+    takenText: '已领',
+    taken: num(coupon.receivePercent),
+    rules: coupon.description ?? '',
+    isRandom: num(coupon.couponType) === RANDOM,
     leadsToGoods: false,
   }
 }
