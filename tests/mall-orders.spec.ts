@@ -34,6 +34,12 @@ test('the orders fit the tab that was tapped or swiped to last, however slow the
   await expect(cards(app).filter({ hasText: /待付款|待收货/ })).toHaveCount(0)
 })
 
+test('a long specification pushes nothing off the screen', async ({ app }) => {
+  await app.openAs(member, list)
+  const line = cards(app).first().getByRole('listitem').filter({ hasText: '冬季不冻' })
+  await expect(line.getByText('×1')).toBeInViewport({ ratio: 1 })
+})
+
 test('a word and a time narrow the orders down, and both can be taken back', async ({ app }) => {
   const { screen } = app
   const search = screen.getByRole('button', { name: '订单号/商品名称/店铺名称' })
