@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { createApp, h, nextTick, ref } from 'vue'
 import { getStrQRImageApi } from '@/api/lzApi'
 import BarcodeImage from './BarcodeImage.vue'
+import QrCode from './QrCode.vue'
 
 vi.mock('@/api/lzApi')
 
@@ -28,4 +29,10 @@ test('the back end draws what the phone cannot, and its late picture never shows
   await nextTick()
   expect(host.querySelector('svg path')).not.toBeNull()
   expect([picture(), answers.length]).toEqual(['', 2])
+})
+
+test.each([BarcodeImage, QrCode])('a code that has come as a number is drawn', async code => {
+  const host = document.createElement('div')
+  createApp(() => h(code, { value: 8801 })).mount(host)
+  expect(host.querySelector('svg path')).not.toBeNull()
 })

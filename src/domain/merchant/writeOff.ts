@@ -29,7 +29,7 @@ async function isWrittenOff({ code, storeId }: Code): Promise<boolean> {
     ...listOf(orders.data?.records).map(({ deliveryCode }) => deliveryCode),
     ...listOf(coupons.data?.records).map(({ entityCode }) => entityCode),
   ]
-  return codes.includes(code)
+  return codes.some(found => String(found) === String(code))
 }
 
 /** The last try with each code that is still under way or whose answer got lost. */
