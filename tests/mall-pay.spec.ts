@@ -67,3 +67,17 @@ test('whoever has paid in WeChat when the phone drops the app pays no second tim
   await expectOrders(app)
   expect(await attempts(app)).toBe(1)
 })
+
+test('the list of orders tells the mall of a payment that the phone has dropped the app over', async ({ app }) => {
+  await openCashier(app, { payMethodType: 'create' })
+  await pay(app)
+  await app.sandbox.rule({ path: sync, drop: true })
+  await inWechat(app, '支付成功').click()
+  await expect(app.screen.getByRole('heading', { name: '交易成功' })).toBeVisible()
+  await app.page.reload()
+  await app.sandbox.rule({ path: sync })
+  await app.open('/pagesLz/order/index?orderType=3')
+  const order = app.screen.getByRole('article').first()
+  await expect(order).toContainText('待发货')
+  await expect(order.getByRole('button', { name: '立即支付' })).toBeHidden()
+})

@@ -1,14 +1,21 @@
 import { computed, ref } from 'vue'
 import { mallRecord } from '@/api/answers'
-import { getMallOrder, getMallPayInfo, payMallOrder, syncMallPayment } from '@/api/mallApi'
+import { getMallOrder, payMallOrder } from '@/api/mallApi'
 import { useRecord } from '@/components/pagedList'
-import { mallOrderStates } from '@/domain/mallOrder'
+import {
+  askPayInfo,
+  awaitPayRequest,
+  endPayAttempt,
+  keepPayAttempt,
+  mallOrderStates,
+  openPayAttempt,
+  OVER,
+  tellMallOfPayment,
+} from '@/domain/mallOrder'
 import { RESULT_UNKNOWN } from '@/domain/pay'
-import { isMallMember } from '@/domain/session'
 import { zqfStatEvent } from '@/domain/statistics'
 import { tellFailure, toast } from '@/platform/feedback'
 import { openPayAddress, payInWechat } from '@/platform/payment'
-import { getStorage, removeStorage, setStorage } from '@/platform/storage'
 import { back, leaveFor, onReturn, pageUrl, redirect, stack, useIsHere, useQuery } from '@/runtime'
 import type { MallPayInfo, MallPayment } from '@/types'
 import { useBusy } from '@/utils/busy'
@@ -18,21 +25,7 @@ import { delay } from '@/utils/time'
 import { num } from '@/utils/values'
 import { offeredMethods, type PayMethod } from './payMethods'
 
-/** An attempt to pay whose outcome the mall hasn't told yet. It outlasts the app, which phones drop behind WeChat. */
-interface Attempt {
-  paySn: string
-  payMethod: PayMethod
-  /** WeChat says so. */
-  isPaid?: boolean
-}
-
-const KEY = 'isPayStart'
-/** The order takes no payment any more, most often because it is paid. */
-const OVER = 267
 const ordersUrl = pageUrl('pagesLz/order/index', { orderType: 3 })
-
-/** Settles with the last pay request, also with that of a cashier which has been left meanwhile. */
-let request: Promise<unknown> = Promise.resolve()
 
 const needsWechat = (method: PayMethod, { data }: MallPayment) =>
   method === 'wechat' || (method === 'combo' && typeof data === 'object' && !!data.timeStamp)
@@ -64,27 +57,14 @@ export function useMallPayment() {
     set: method => void (chosen.value = method!),
   })
 
-  function openAttempt(): Attempt | undefined {
-    const kept = getStorage<Attempt>(KEY)
-    return kept?.paySn === paySn ? kept : undefined
-  }
-  const keepAttempt = (attempt: Omit<Attempt, 'paySn'>) => setStorage(KEY, { paySn, ...attempt })
-  const endAttempt = () => void (openAttempt() && removeStorage(KEY))
+  const openAttempt = () => openPayAttempt(paySn)
+  const endAttempt = () => endPayAttempt(paySn)
 
-  /** What there is to pay; nothing once that is over. What WeChat knows of an attempt, the mall has to learn first. */
+  /** What there is to pay; nothing once that is over. */
   async function ask(): Promise<MallPayInfo | undefined> {
-    await Promise.all([isMallMember(), request])
-    const attempt = openAttempt()
-    if (attempt || !isNew) {
-      const answer = await syncMallPayment({ payMethod: attempt?.payMethod ?? 'wechat', paySn })
-      if (attempt) mallRecord(answer)
-    }
-    const answer = await getMallPayInfo({ paySn, payFrom: isNew ? 1 : 2 })
-    if (answer.state === OVER) over.value = answer.msg || '订单已结束'
-    const found = over.value ? undefined : mallRecord(answer)
-    if (found && attempt?.isPaid) throw { msg: '支付处理中，请稍后在订单中查看' }
-    endAttempt()
-    return found
+    const { state, msg, data } = await askPayInfo(paySn, isNew)
+    if (state === OVER) over.value = msg || '订单已结束'
+    return over.value ? undefined : data
   }
 
   async function find() {
@@ -116,10 +96,10 @@ export function useMallPayment() {
   }
 
   async function send(method: PayMethod): Promise<MallPayment | undefined> {
-    keepAttempt({ payMethod: method })
+    keepPayAttempt({ paySn, payMethod: method })
     zqfStatEvent({ behaviorType: 'payApply', paySn })
     const answer = payMallOrder({ payMethod: method, paySn, payType: 'App' })
-    request = answer.catch(() => {})
+    awaitPayRequest(answer)
     try {
       return mallRecord(await answer) ?? {}
     } catch (failure) {
@@ -133,20 +113,10 @@ export function useMallPayment() {
 
   const tellPaid = () => toast('支付成功!', { duration: 700 })
 
-  /** Until the mall has learned of a payment, it shows the order as unpaid. */
-  async function tellAgain() {
-    for (const pause of [2000, 5000, 10_000, 20_000]) {
-      await delay(pause)
-      if (!openAttempt()) return
-      await ask().catch(() => {})
-      if (!openAttempt()) appEvents.emit('getOrderList')
-    }
-  }
-
   /** Tells the mall of a payment. Where the order has ended meanwhile, it gives the reason why the money goes back. */
   async function tellMall(): Promise<string | undefined> {
     await ask().catch(() => {})
-    if (openAttempt()) return void tellAgain()
+    if (openAttempt()) return void tellMallOfPayment([2000, 5000, 10_000, 20_000])
     appEvents.emit('getOrderList')
     const order = mallRecord(await getMallOrder({ orderSn: paySn }))
     if (num(order?.orderState, NaN) === mallOrderStates.cancelled) return order!.refuseReason || '订单已取消'
@@ -155,7 +125,7 @@ export function useMallPayment() {
   async function goOn(method: PayMethod, payment: MallPayment) {
     const outcome = await payOutside(payment).catch(() => 'failed')
     if (outcome === 'paid') {
-      keepAttempt({ payMethod: method, isPaid: true })
+      keepPayAttempt({ paySn, payMethod: method, isPaid: true })
       // Who can't reach the mall believes WeChat.
       const refund = await Promise.race([tellMall(), delay(3000)]).catch(() => {})
       if (refund) toast(refund, { duration: 2000 })

@@ -1,0 +1,66 @@
+import { mallRecord } from '@/api/answers'
+import { getMallPayInfo, syncMallPayment } from '@/api/mallApi'
+import { isMallMember } from '@/domain/session'
+import { getStorage, removeStorage, setStorage } from '@/platform/storage'
+import type { MallPayInfo, MallResponse } from '@/types'
+import { appEvents } from '@/utils/events'
+import { delay } from '@/utils/time'
+
+/** An attempt to pay whose outcome the mall hasn't told yet. It outlasts the app, which phones drop behind WeChat. */
+interface PayAttempt {
+  paySn: string
+  payMethod: string
+  /** WeChat says so. */
+  isPaid?: boolean
+}
+
+const KEY = 'isPayStart'
+/** The order takes no payment any more, most often because it is paid. */
+export const OVER = 267
+
+/** Settles with the last pay request, also with that of a cashier which has been left meanwhile. */
+let request: Promise<unknown> = Promise.resolve()
+export const awaitPayRequest = (answer: Promise<unknown>) => (request = answer.catch(() => {}))
+
+export const keepPayAttempt = (attempt: PayAttempt) => setStorage(KEY, attempt)
+
+export function openPayAttempt(paySn: string): PayAttempt | undefined {
+  const kept = getStorage<PayAttempt>(KEY)
+  return kept?.paySn === paySn ? kept : undefined
+}
+
+export const endPayAttempt = (paySn: string) => void (openPayAttempt(paySn) && removeStorage(KEY))
+
+/** What there is to pay, if anything. What WeChat knows of an attempt, the mall has to learn first. */
+export async function askPayInfo(paySn: string, isNew = true): Promise<MallResponse<MallPayInfo>> {
+  await Promise.all([isMallMember(), request])
+  const attempt = openPayAttempt(paySn)
+  if (attempt || !isNew) {
+    const answer = await syncMallPayment({ payMethod: attempt?.payMethod ?? 'wechat', paySn })
+    if (attempt) mallRecord(answer)
+  }
+  const answer = await getMallPayInfo({ paySn, payFrom: isNew ? 1 : 2 })
+  if (answer.state !== OVER) {
+    mallRecord(answer)
+    if (attempt?.isPaid) throw { msg: '支付处理中，请稍后在订单中查看' }
+  }
+  endPayAttempt(paySn)
+  return answer
+}
+
+let tellings = 0
+
+/**
+ * Until the mall has learned of a payment, it shows the order as unpaid. It is told as long as it takes, also of what was
+ * paid before the phone dropped the app.
+ */
+export async function tellMallOfPayment(pauses = [0, 2000, 5000, 10_000, 20_000]) {
+  const { paySn = '' } = getStorage<PayAttempt>(KEY) ?? {}
+  const telling = ++tellings
+  for (const pause of pauses) {
+    await delay(pause)
+    if (telling !== tellings || !openPayAttempt(paySn)) return
+    await askPayInfo(paySn).catch(() => {})
+    if (!openPayAttempt(paySn)) appEvents.emit('getOrderList')
+  }
+}
