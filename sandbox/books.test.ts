@@ -23,6 +23,7 @@ import {
   getUserIntegral,
   getUserIntegralRecord,
   getUserCarrBalance,
+  getUserOrders,
   inviteNow,
   luckdrawStartApi,
   myPromotion,
@@ -40,6 +41,7 @@ import {
   createOrderPaidApi,
   findBuyableGiftCardListApi,
   findMyAllGiftCardConsumePageApi,
+  findMyGiftCardOrderPageApi,
   generateUserQrCodeDataApi,
   getInternalWalletConsumeRecordPageApi,
   getMemberCapitalApi,
@@ -53,6 +55,7 @@ import {
   getRechargeOrderInfoApi,
   getStoreWaresDetail,
   getStoreWriteOffSaleAPI,
+  getUserOrderPageApi,
   getUserStoreAPI,
   payOrderBaseApi,
   signInApi,
@@ -351,6 +354,27 @@ test('what is paid for an order that has ended goes back, whatever it was for', 
     expect(await ask(getRechargeOrderInfoApi, { orderno }), `${outcome}`).toMatchObject({ status })
   }
   expect(await balances(ask)).toEqual(before)
+})
+
+test.each([
+  ['a meal', getUserOrderPageApi, ['orderno', 'status', 0, 1]],
+  ['a gift card', findMyGiftCardOrderPageApi, ['orderNo', 'payStatus', 1, 2]],
+  ['fuel', getUserOrders, ['orderno', 'paystatus', 0, 1]],
+] as const)('%s that is paid later shows so in the list, though nobody asks for the order', async (_, list, told) => {
+  const ask = asMember(MEMBER)
+  const [number, state, unpaid, paid] = told
+  const listed = async () => (await ask(list, all)).records as Record<string, unknown>[]
+  const orderno = (await listed()).find(order => order[state] === unpaid)![number]
+  await make('payOrder', { orderno, outcome: 'slow' })
+  for (let look = 0; look < 2; look++) await listed()
+  expect(await listed()).toContainEqual(expect.objectContaining({ [number]: orderno, [state]: paid }))
+})
+
+test('a friend who has to buy fuel brings nothing with other goods', async () => {
+  const [ask, colleague] = [asMember(MEMBER), asMember(COLLEAGUE)]
+  const before = await ask(myPromotion)
+  await make('payOrder', await colleague(createOrderPaidApi, { ruleId: 1 }))
+  expect(await ask(myPromotion)).toEqual(before)
 })
 
 test('the payment app settles only the order that it was opened for', async () => {

@@ -170,6 +170,13 @@ export function lookAfter(order: Order) {
   if (order.questions !== undefined && order.questions-- < 1) outcomes.paid(order)
 }
 
+/** A member's orders of a kind. What is paid later arrives, too, when only its list is looked at. */
+export function ownOrders<Of extends Order>(owner: Member, isOf: (order: Order) => order is Of): Of[] {
+  const own = orders.filter(isOf).filter(order => order.owner === owner)
+  own.forEach(lookAfter)
+  return own
+}
+
 /** The order that the member asks for. */
 export function orderOf<Of extends Kind>(call: Call, kind: Of): Order<Of> {
   const owner = member(call)

@@ -12,6 +12,8 @@ export const [CONSUMING, RECHARGING, ANYTHING] = [0, 1, 2]
 export interface Activity extends Sent<ReferralActivity> {
   id: number
   mode: number
+  /** What friends have to buy, where not everything counts. */
+  goods?: 'energy' | 'food'
   /** What a friend's payment brings the one who has invited them, by the codes of `kinds`. */
   rewards: Record<number, (amount: number) => Omit<Present, 'type'>>
   more?: Sent<ReferralDetail>
@@ -23,6 +25,7 @@ export const activities: Activity[] = [
   {
     id: 301,
     mode: CONSUMING,
+    goods: 'energy',
     name: '邀好友加油，你得积分他得券',
     describe: '好友在指定站点加油满1元即算邀请成功，奖励次日到账',
     img: 'referral/fuel.png',
@@ -35,6 +38,7 @@ export const activities: Activity[] = [
   {
     id: 302,
     mode: CONSUMING,
+    goods: 'food',
     name: '服务区美食推荐官',
     describe: '分享沿途好味道',
     img: 'referral/food.png',

@@ -27,6 +27,7 @@ import {
   orderOf,
   orders,
   outcomes,
+  ownOrders,
   payRequest,
   whenPaid,
 } from '../orders'
@@ -258,10 +259,9 @@ whenPaid.food = order => {
 
 on(getUserOrderPageApi, call => {
   const { status = '' } = call.data
-  const owner = member(call)
-  const found = orders
-    .filter(isFood)
-    .filter(order => order.owner === owner && (status === '' || Math.max(0, statusOf(order)) === Number(status)))
+  const found = ownOrders(member(call), isFood).filter(
+    order => status === '' || Math.max(0, statusOf(order)) === Number(status),
+  )
   return page(found.map(record), call.data)
 })
 

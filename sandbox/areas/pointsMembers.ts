@@ -5,7 +5,7 @@ import { action } from '../control'
 import { answer, on, onPath, Refusal, state } from '../kit'
 import { card } from '../memberCard'
 import { logIn, member, type Member, memberOf, newToken } from '../members'
-import { lookAfter, type Order, orders } from '../orders'
+import { type Order, ownOrders } from '../orders'
 import { points } from '../points'
 import { ASKED } from '../pointsSales'
 
@@ -19,11 +19,10 @@ const accounts = state(() => ({
   registrations: new Map<string, { owner: Member; openid: string }>(),
 }))
 
-function deliveriesOf(owner: Member) {
-  const found = orders.filter((order): order is Order<'goods'> => order.kind === 'goods' && order.owner === owner)
-  found.forEach(lookAfter)
-  return found.filter(({ details }) => !details.isPickedUp)
-}
+const deliveriesOf = (owner: Member) =>
+  ownOrders(owner, (order): order is Order<'goods'> => order.kind === 'goods').filter(
+    ({ details }) => !details.isPickedUp,
+  )
 
 on(getMemberInfo, call => {
   const owner = member(call)

@@ -15,7 +15,7 @@ import { action, appPage } from '../control'
 import { type Call, on, page, picture, Refusal } from '../kit'
 import { member } from '../members'
 import { areas } from '../network/serviceAreas'
-import { cancelOrder, lookAfter, mustBeOpen, type Order, orderOf, orders, outcomes, wechat, whenPaid } from '../orders'
+import { cancelOrder, mustBeOpen, type Order, orderOf, orders, outcomes, ownOrders, wechat, whenPaid } from '../orders'
 import { points } from '../points'
 import { collected, moveOn, parcelAfter, type PointsSale } from '../pointsSales'
 import { timeText } from '../times'
@@ -109,11 +109,8 @@ function whole(order: Sold): Sent<PointsOrder> {
 function list(call: Call, kind: number) {
   const { payStatus, pickStatus, deliveryStatus, beginTime, endTime } = call.data
   const stage = Number(pickStatus || deliveryStatus)
-  const owner = member(call)
-  const own = orders.filter(isSale).filter(order => order.owner === owner)
-  own.forEach(lookAfter)
   return page(
-    own
+    ownOrders(member(call), isSale)
       .map(saleOf)
       .filter(order => kindOf(order) === kind)
       .filter(({ createTime }) => beginTime <= createTime && createTime <= endTime)

@@ -101,8 +101,8 @@ interface Reward {
 const rewards = state<Reward[]>(() => [])
 const standing = () => rewards.filter(({ isSettled, order }) => isSettled || !order || order.state === 'paid')
 
-const isMode = (mode: number, { kind }: Order) =>
-  mode === ANYTHING || (mode === RECHARGING) === (kind === 'topUp' || kind === 'team')
+const counts = ({ mode, goods }: Activity, { kind }: Order) =>
+  goods ? kind === goods : mode === ANYTHING || (mode === RECHARGING) === (kind === 'topUp' || kind === 'team')
 
 /** Who has invited the one through whom a friend has come, in whichever activity. */
 const inviterOf = ({ inviter }: Invited) =>
@@ -111,7 +111,7 @@ const inviterOf = ({ inviter }: Invited) =>
 afterPayments.push(order => {
   for (const entry of invited.filter(({ friend }) => friend === order.owner)) {
     const activity = find(entry.activity)
-    if (entry.programme !== 'referral' || !activity || !isMode(activity.mode, order)) continue
+    if (entry.programme !== 'referral' || !activity || !counts(activity, order)) continue
     entry.stage = CONSUMED
     for (const [kind, present] of Object.entries(activity.rewards)) {
       const reward = { entry, kind: Number(kind), time: timeText(), order }

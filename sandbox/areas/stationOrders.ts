@@ -21,7 +21,18 @@ import { answer, atStart, type Call, on, page, picture, Refusal, state } from '.
 import { fuelAccount } from '../memberCard'
 import { member, memberOf } from '../members'
 import { energyStations, type Station } from '../network/energyStations'
-import { addOrder, cancelOrder, type Order, orderOf, orders, outcomes, payFrom, payRequest, whenPaid } from '../orders'
+import {
+  addOrder,
+  cancelOrder,
+  type Order,
+  orderOf,
+  orders,
+  outcomes,
+  ownOrders,
+  payFrom,
+  payRequest,
+  whenPaid,
+} from '../orders'
 import { hoursAgo, timeText } from '../times'
 import './pastOrders'
 
@@ -50,7 +61,9 @@ function within<Of extends Stop>(call: Call, all: Of[]): Of[] {
 }
 
 const stopsOf = (call: Call) =>
-  within(call, orders.filter(isStop)).filter(({ state }) => !call.data.status || state === asked[call.data.status])
+  within(call, ownOrders(member(call), isStop)).filter(
+    ({ state }) => !call.data.status || state === asked[call.data.status],
+  )
 
 function recordOf(order: Stop): Sent<StationOrder> {
   const { orderno, amount, createTime, payTime, payName } = order

@@ -19,12 +19,14 @@ import {
   orderOf,
   orders,
   outcomes,
+  ownOrders,
   payRequest,
   whenPaid,
 } from '../orders'
 import { points } from '../points'
 
 type VoucherOrder = Order<'voucher'>
+const isVoucher = (order: Order): order is VoucherOrder => order.kind === 'voucher'
 
 const statuses = { unpaid: 1, paying: 1, paid: 2, closed: 4, refunded: 5 }
 const statusOf = ({ state, details }: VoucherOrder) => (details.failed ? 3 : statuses[state])
@@ -46,10 +48,8 @@ function record(order: VoucherOrder, index: number): Sent<VoucherOrderRecord> {
 }
 
 on(findMyGiftCardOrderPageApi, call => {
-  const owner = member(call)
   const { payStatus } = call.data
-  const found = orders
-    .filter((order): order is VoucherOrder => order.kind === 'voucher' && order.owner === owner)
+  const found = ownOrders(member(call), isVoucher)
     .map(record)
     .filter(order => payStatus === undefined || Number(order.payStatus ?? order.status) === Number(payStatus))
   return page(found, call.data)
@@ -67,8 +67,8 @@ on(getGiftCardOrderInfoApi, call => record(voucher(call), 0))
 /** How many cards of a kind a member may still buy. */
 function leftFor(owner: Member | undefined, { id, perPersonLimit }: Kind): number {
   const bought = orders
-    .filter((order): order is VoucherOrder => order.kind === 'voucher' && order.owner === owner)
-    .filter(({ state, details }) => state === 'paid' && details.card === id)
+    .filter(isVoucher)
+    .filter(({ owner: buyer, state, details }) => buyer === owner && state === 'paid' && details.card === id)
     .reduce((sum, { details }) => sum + details.count, 0)
   return Number(perPersonLimit ?? Infinity) - bought
 }
