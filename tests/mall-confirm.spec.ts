@@ -229,6 +229,23 @@ test('points that a coupon leaves no room for are dropped with a word, and befor
   await expect(app.screen.getByText(sum)).toBeVisible()
 })
 
+test('points that another phone has spent are refused once, and then chosen no more', async ({ app, sandbox }) => {
+  await app.openAs(member, direct('折叠露营椅', 2))
+  await row(app, '积分抵现').click()
+  await app.page.getByRole('checkbox', { name: /使用2000积分/ }).click()
+  await app.page.getByRole('button', { name: '确定' }).click()
+  await expect(total(app)).toContainText('￥218.00')
+  const token = await sandbox.do<string>('login')
+  const exchange = `${sandbox.url}/api/kvh5/do/giftCard/buyGiftCardByIntegral`
+  await app.page.request.post(exchange, { headers: { token }, data: { giftCardId: 3 } })
+  await submit(app).click()
+  await expect(app.page.getByText('积分不足')).toBeVisible()
+  await expect(app.page.getByText('所选积分已不可用，价格已更新')).toBeVisible()
+  await expect(total(app)).toContainText('￥238.00')
+  await submit(app).click()
+  await reachCashier(app)
+})
+
 test('what can only be collected says so before anything is filled in', async ({ app }) => {
   await app.openAs(member, direct('达坂城蚕豆'))
   await expect(app.screen.getByText('“达坂城自提店”的商品只能到店自提，暂不支持在线下单')).toBeVisible()

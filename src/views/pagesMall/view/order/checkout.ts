@@ -62,6 +62,10 @@ export const isSentOut = ({ preview, stores }: Pick<MallCheckout, 'preview' | 's
 export const isOffered = (coupons: CheckoutCoupon[] | undefined, code: string): boolean =>
   listOf(coupons).some(({ couponCode }) => couponCode === code)
 
+/** The mall offers more points than the member may have left. */
+const takesPoints = ({ integralList, memberIntegral }: CheckoutPreview, points: number): boolean =>
+  points <= num(memberIntegral, Infinity) && listOf(integralList).some(offered => num(offered) === points)
+
 /**
  * The order that a preview describes. The mall chooses coupons when it is asked for the first time; later a shop's
  * coupon and the points are those of the member, as long as they are offered.
@@ -81,7 +85,7 @@ export function readCheckout(preview: CheckoutPreview, asked: Choices, isFirst: 
       storeCoupons: Object.fromEntries(storeCoupons),
       platformCoupon: codes(preview.availableCouponList)[0] ?? '',
       freightCoupons: codes(preview.availableFreightCouponList).join(),
-      points: listOf(preview.integralList).some(offered => num(offered) === asked.points) ? asked.points : 0,
+      points: takesPoints(preview, asked.points) ? asked.points : 0,
     },
   }
 }

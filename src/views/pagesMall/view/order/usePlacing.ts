@@ -16,7 +16,7 @@ import { usePopupFor } from '@/components/usePopupFor'
 import { getCartNum } from '@/domain/mallSession'
 import { needMallMember } from '@/domain/session'
 import { zqfStatEvent } from '@/domain/statistics'
-import { hideLoading, showLoading, tellFailure, toast } from '@/platform/feedback'
+import { hideLoading, showLoading, tellFailure, textRead, toast } from '@/platform/feedback'
 import { onLoad, onReturn, pageUrl, redirect, useIsHere, usePage } from '@/runtime'
 import type { MallPayInfo, MallResponse, PurchaseRefusal, ReserveField } from '@/types'
 import { useBusy } from '@/utils/busy'
@@ -228,6 +228,12 @@ export function usePlacing(
     refusal.open({ ...undeliverable.value, stateValue: '以下产品不支持当前地址配送' })
   watch(undeliverable, explainDelivery)
 
+  /** What the mall refuses, such as a coupon, may have been spent on another phone. */
+  async function renewOnceRead() {
+    await textRead()
+    if (isHere() && checkout.value) await renew().catch(console.error)
+  }
+
   /** Lets one way to an order run at a time, until its cashier opens. */
   const { busy, run } = useBusy(async (work?: () => Promise<unknown>) => {
     if (poll.polling.value || isDone.value) return
@@ -237,7 +243,9 @@ export function usePlacing(
       forget()
       await work()
     } catch (failure) {
-      if (isHere()) tellFailure(failure)
+      if (!isHere()) return
+      tellFailure(failure)
+      if (failureText(failure)) void renewOnceRead()
     }
   })
 
