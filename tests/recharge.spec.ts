@@ -57,6 +57,26 @@ test('a typed amount carries the gift and the coupon of the last one', async ({ 
   expect(await app.sandbox.requests('/order/cancleNoPayOrder')).toHaveLength(1)
 })
 
+test('a coupon that another phone has spent is refused before anything is paid, and then proposed no more', async ({
+  app,
+}) => {
+  const { page, screen, sandbox } = app
+  await app.openAs(member, recharge)
+  await screen.getByRole('radio', { name: '500元' }).click()
+  await expect(screen.getByText('含赠送30元')).toBeVisible()
+  const headers = { token: await sandbox.do<string>('login') }
+  const data = { money: 500, accountid: 1, usercouponid: 31 }
+  await page.request.post(`${sandbox.url}/api/applets/do/order/createAddUserBalanceOrder`, { headers, data })
+  await sandbox.do('payOrder')
+  await submit(app).click()
+  await agree(app).click()
+  await expect(page.getByText('仅限92#可用')).toBeVisible()
+  await agree(app).click()
+  await expect(page.getByText('优惠券已使用或已过期')).toBeVisible()
+  await expect(agree(app)).toBeHidden()
+  await expect(screen.getByText('含赠送40元')).toBeVisible()
+})
+
 test('a paid recharge counts although the answer got lost', async ({ app }) => {
   await app.openAs(member, recharge)
   await app.sandbox.rule({ path: '/pay/getOrderIsPay', status: 502, times: 1 })

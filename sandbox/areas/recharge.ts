@@ -111,6 +111,9 @@ const couponsFor = (owner: Member, amount: number) =>
     return rule && couponStatus(coupon) === USABLE && money(rule.useMount) <= amount ? [{ coupon, rule }] : []
   })
 
+const couponWith = (id: number | undefined, owner: Member, amount: number) =>
+  couponsFor(owner, amount).find(({ coupon: { ucid } }) => ucid === id)
+
 on(getUserCoupons, call =>
   couponsFor(member(call), money(call.data.mount)).map(({ coupon, rule }) => ({
     id: coupon.ucid,
@@ -130,12 +133,14 @@ on(createAddUserBalanceOrder, call => {
   const account = Number(accountid)
   if (!(amount > 0) || !purses[account]) throw new Refusal('充值金额有误')
   if (heldBy(owner) + amount > MOST) throw new Refusal('账户余额超过上限', 20001)
+  const coupon = Number(usercouponid) || undefined
+  if (coupon && !couponWith(coupon, owner, amount)) throw new Refusal('优惠券已使用或已过期')
   const order = addOrder({
     kind: 'topUp',
     owner,
     title: '会员卡充值',
     amount,
-    details: { account, withGifts: Number(rechargeid) > 0, coupon: Number(usercouponid) || undefined },
+    details: { account, withGifts: Number(rechargeid) > 0, coupon },
   })
   return order.orderno
 })
@@ -152,7 +157,7 @@ whenPaid.topUp = order => {
   const { account, withGifts, coupon } = order.details
   const tiers = readTiers(accounts.find(({ id }) => id === account)?.list?.[0] as RechargeTier[])
   const tier = withGifts ? tierFor(amount, tiers) : undefined
-  const used = couponsFor(owner, amount).find(({ coupon: { ucid } }) => ucid === coupon)
+  const used = couponWith(coupon, owner, amount)
   if (coupon && !used) throw new Refusal('优惠券已使用或已过期')
   if (used) spendCoupon(used.coupon, orderno)
   const gift = (tier?.bonus ?? 0) + money(used?.rule.subMount)
