@@ -43,6 +43,17 @@ test('a code tapped is shown large', async ({ app }) => {
   await expect(barcode).toBeVisible()
 })
 
+for (const history of ['/pagesPayment/recharge/record', '/pagesMember/integral/index'])
+  test(`what a till has taken meanwhile stands in ${history} when the member looks again`, async ({ app }) => {
+    await app.openAs(member, page)
+    const code = await scan(codes(app).barcode)
+    await app.open(history)
+    const newest = app.screen.getByRole('article').first()
+    await expect(newest).toContainText(/消费|充值/)
+    await app.lookAway(() => useCode(app, code))
+    await expect(newest).toContainText('门店消费')
+  })
+
 test('a failed code says why and comes with the next try', async ({ app }) => {
   await app.sandbox.rule({ path: 'getMemberDynamicCode', fail: { msg: '会员码维护中' }, times: 1 })
   await app.openAs(member, page)
