@@ -1,2 +1,2 @@
-/** The back ends write their times by the clocks of the phones, wherever this machine stands. */
+/** The back ends write their times by Beijing's clocks, wherever this machine stands. */
 process.env.TZ = 'Asia/Shanghai'

@@ -14,7 +14,7 @@ interface Submission {
 
 const MOMENT = 900
 
-export const submissions = state<Submission[]>(() => [])
+const submissions = state<Submission[]>(() => [])
 
 export const submissionOf = (paySn: string) => submissions.find(submission => submission.paySn === paySn)
 

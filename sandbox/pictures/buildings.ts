@@ -5,7 +5,7 @@ import { at, box, type Colours, disc, downwards, line, shaded, shape, sign, time
 type Paint = [roof: string, wall: string, trim: string, wood: string]
 
 /** The operator's mark. */
-export const mark = (x: number, y: number, size: number) =>
+const mark = (x: number, y: number, size: number) =>
   box(x, y, size, size, '#ff5034', size * 0.26) +
   sign('cup', '#fff', size * 0.7, x + size * 0.15, y + size * 0.15, { weight: 2.2 })
 

@@ -2,7 +2,7 @@ export * from './lifecycle'
 export * from './navigation'
 export type { Page } from './page'
 export { isRoute, type Route } from './pages'
-export type { InvoiceChoice, PageQueries, PageResults, Query } from './queries'
+export type { InvoiceChoice, PageQueries, Query } from './queries'
 export {
   back,
   homeUrl,
@@ -17,7 +17,7 @@ export {
   warmUp,
   type Screens,
 } from './stack'
-export { decode, pageUrl, queryText, readQuery, readUrl } from './url'
+export { decode, pageUrl, queryText, readUrl } from './url'
 export { useKept } from './useKept'
 export { default as LoadingSign } from './LoadingSign.vue'
 export { default as PageStack } from './PageStack.vue'

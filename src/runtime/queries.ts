@@ -204,7 +204,7 @@ export interface PageQueries {
 }
 
 /** What a page that was opened with `ask` answers. */
-export interface PageResults {
+interface PageResults {
   'pagesLz/servicearea/serviceareaList': ServiceAreaRecord
   'pagesLz/servicearea/collection': ServiceAreaRecord
   /** The address has been saved. */

@@ -27,7 +27,7 @@ export function pageUrl<R extends Route>(route: R, query?: QueryValues<NoInfer<R
 /** A web address inside a query reaches up to the next blank, with the "&" that it holds. */
 const embeddedAddress = /https?:\/\/[^\s/$.?#].\S*/
 
-export function readQuery(text: string): Query {
+function readQuery(text: string): Query {
   const whole = text.includes('?') ? text.replace(embeddedAddress, encodeURIComponent) : text
   const pairs = whole.split('&').filter(Boolean)
   return Object.fromEntries(

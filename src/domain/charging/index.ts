@@ -1,6 +1,6 @@
 export { default as Charge } from './Charge.vue'
 export { default as ChargingPopup } from './ChargingPopup.vue'
-export { computedTime, type PricePeriod } from './periods'
+export { computedTime } from './periods'
 export { default as PileList } from './PileList.vue'
 export * from './piles'
 export { default as PriceCurve } from './PriceCurve.vue'

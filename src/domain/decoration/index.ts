@@ -1,5 +1,4 @@
 export { default as HomeDeco } from './HomeDeco.vue'
-export { default as Nav } from './blocks/Nav.vue'
 export * from './goods'
 export * from './links'
 export * from './read'

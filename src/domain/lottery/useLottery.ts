@@ -19,7 +19,7 @@ const nothing: Standing = { prizes: [], left: 0, lottery: {} }
 const TIMEOUT = '服务超时,请重试'
 
 /** Why the member can't draw, neither for free nor for points. */
-export function refusal({ left, lottery }: Standing): string | undefined {
+function refusal({ left, lottery }: Standing): string | undefined {
   if (left) return undefined
   if (num(lottery.isUseIntegral) !== 1) return '抽奖次数不足'
   return num(lottery.integral) < num(lottery.useIntegral) ? '积分不足' : undefined

@@ -1,4 +1,4 @@
-export { canPayInWechat, CARD, payChannels, WECHAT, wechatChannel } from './channels'
+export { canPayInWechat, CARD, payChannels, wechatChannel } from './channels'
 export { default as PayChannels } from './PayChannels.vue'
 export { default as PayDialogs } from './PayDialogs.vue'
 export { default as PayFailure } from './PayFailure.vue'

@@ -3,7 +3,7 @@ import { failureText } from '@/utils/failures'
 import { toFixed } from '@/utils/money'
 import { hasValue, isNumeric, num } from '@/utils/values'
 
-export const [SPENT, RECHARGED, REFUNDED, ADJUSTED] = [1, 2, 3, 4]
+const [SPENT, RECHARGED, REFUNDED, ADJUSTED] = [1, 2, 3, 4]
 
 const kinds: Record<number, { name: string; title: (number: string) => string }> = {
   [SPENT]: { name: '消费', title: number => (number ? `订单支付：${number}` : '订单支付') },

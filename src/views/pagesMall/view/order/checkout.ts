@@ -59,7 +59,7 @@ export const isVirtual = ({ isVirtualGoods }: CheckoutPreview): boolean => num(i
 export const isSentOut = ({ preview, stores }: Pick<MallCheckout, 'preview' | 'stores'>): boolean =>
   !isVirtual(preview) && stores.some(store => deliveryOf(store) === EXPRESS)
 
-export const isOffered = (coupons: CheckoutCoupon[] | undefined, code: string): boolean =>
+const isOffered = (coupons: CheckoutCoupon[] | undefined, code: string): boolean =>
   listOf(coupons).some(({ couponCode }) => couponCode === code)
 
 /** The mall offers more points than the member may have left. */
