@@ -13,16 +13,7 @@ import { answer, type Call, on, Refusal, state } from '../kit'
 import { cartOf, noteSeen, readCart, removeLines, tickedIn } from '../mall/cart'
 import { titlesOf } from '../mall/invoiceTitles'
 import { letTimePass, limited, obstacleInCart, obstacleTo } from '../mall/obstacles'
-import {
-  entryWithSn,
-  type MallSale,
-  type Note,
-  orderWithSn,
-  type Part,
-  stateOf,
-  TO_PAY,
-  TO_SHIP,
-} from '../mall/orders'
+import { entryWithSn, type MallSale, type Note, orderWithSn, type Part, stateOf, TO_PAY, TO_SHIP } from '../mall/orders'
 import { placedFor } from '../mall/placed'
 import { place, placeBalance } from '../mall/placing'
 import { BALANCE, lineRecord, offerRecord, previewOf } from '../mall/preview'

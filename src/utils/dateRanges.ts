@@ -39,7 +39,10 @@ export function getMonth(month: string): DateRange {
 
 /** This year and those before it to choose from. */
 export const recentYears = (count: number) =>
-  Array.from({ length: count }, (_, ago) => String(timeNow().year() - ago)).map(value => ({ text: `${value}年`, value }))
+  Array.from({ length: count }, (_, ago) => {
+    const value = String(timeNow().year() - ago)
+    return { text: `${value}年`, value }
+  })
 
 /** The months of a year to choose from; their values have two digits. */
 export const months = Array.from({ length: 12 }, (_, index) => ({
