@@ -9,30 +9,31 @@ import { num } from '@/utils/values'
 
 const PAUSE = 60_000
 
-/** Where the login and the reset of a forgotten password keep when their last code went out. */
-export const LOGIN_CODE = 'getUserPhoneLoginCode'
-
 /** Where the phone keeps the number that the next login begins with. */
 export const LOGIN_PHONE = 'phone'
 
-interface CodeRequest {
+export interface CodeRequest {
   send?: Endpoint
   /** What the code is for, where the back end wants to know. */
   type?: string
   /** Where the phone keeps the pause, so that it goes on when a page is opened again. */
   storageKey?: string
+  /** Keeps when the pause began, and not when it ends. */
+  keepsStart?: boolean
 }
 
+/** The login and the reset of a forgotten password share their pause. */
+export const LOGIN_CODE: CodeRequest = { storageKey: 'getUserPhoneLoginCode', keepsStart: true }
+
 /** Has SMS codes sent, one a minute. */
-export function useCodeRequest({ send = sendMsmApi, type, storageKey }: CodeRequest = {}) {
+export function useCodeRequest({ send = sendMsmApi, type, storageKey, keepsStart }: CodeRequest = {}) {
   /** Whether a pause has ended on this page. */
   const again = ref(false)
   const { left, start, stop } = useCountdown(() => {
     again.value = true
     forget()
   })
-  // Most pages keep when a pause ends, the login when it began.
-  const sinceKept = storageKey === LOGIN_CODE ? PAUSE : 0
+  const sinceKept = keepsStart ? PAUSE : 0
   if (storageKey) onShow(() => start((getStorage<number>(storageKey) ?? 0) + sinceKept))
 
   function forget() {
