@@ -16,7 +16,7 @@ interface PayAttempt {
 
 const KEY = 'isPayStart'
 /** The order takes no payment any more, most often because it is paid. */
-export const OVER = 267
+export const PAYMENT_OVER = 267
 
 /** Settles with the last pay request, also with that of a cashier which has been left meanwhile. */
 let request: Promise<unknown> = Promise.resolve()
@@ -40,7 +40,7 @@ export async function askPayInfo(paySn: string, isNew = true): Promise<MallRespo
     if (attempt) mallRecord(answer)
   }
   const answer = await getMallPayInfo({ paySn, payFrom: isNew ? 1 : 2 })
-  if (answer.state !== OVER) {
+  if (answer.state !== PAYMENT_OVER) {
     mallRecord(answer)
     if (attempt?.isPaid) throw { msg: '支付处理中，请稍后在订单中查看' }
   }
@@ -48,16 +48,17 @@ export async function askPayInfo(paySn: string, isNew = true): Promise<MallRespo
   return answer
 }
 
+const PAUSES = [2000, 5000, 10_000, 20_000]
 let tellings = 0
 
 /**
  * Until the mall has learned of a payment, it shows the order as unpaid. It is told as long as it takes, also of what was
- * paid before the phone dropped the app.
+ * paid before the phone dropped the app. `again`: it has just been told in vain.
  */
-export async function tellMallOfPayment(pauses = [0, 2000, 5000, 10_000, 20_000]) {
+export async function tellMallOfPayment({ again = false } = {}) {
   const { paySn = '' } = getStorage<PayAttempt>(KEY) ?? {}
   const telling = ++tellings
-  for (const pause of pauses) {
+  for (const pause of again ? PAUSES : [0, ...PAUSES]) {
     await delay(pause)
     if (telling !== tellings || !openPayAttempt(paySn)) return
     await askPayInfo(paySn).catch(() => {})

@@ -9,7 +9,7 @@ import {
   keepPayAttempt,
   mallOrderStates,
   openPayAttempt,
-  OVER,
+  PAYMENT_OVER,
   tellMallOfPayment,
 } from '@/domain/mallOrder'
 import { RESULT_UNKNOWN } from '@/domain/pay'
@@ -63,7 +63,7 @@ export function useMallPayment() {
   /** What there is to pay; nothing once that is over. */
   async function ask(): Promise<MallPayInfo | undefined> {
     const { state, msg, data } = await askPayInfo(paySn, isNew)
-    if (state === OVER) over.value = msg || '订单已结束'
+    if (state === PAYMENT_OVER) over.value = msg || '订单已结束'
     return over.value ? undefined : data
   }
 
@@ -116,7 +116,7 @@ export function useMallPayment() {
   /** Tells the mall of a payment. Where the order has ended meanwhile, it gives the reason why the money goes back. */
   async function tellMall(): Promise<string | undefined> {
     await ask().catch(() => {})
-    if (openAttempt()) return void tellMallOfPayment([2000, 5000, 10_000, 20_000])
+    if (openAttempt()) return void tellMallOfPayment({ again: true })
     appEvents.emit('getOrderList')
     const order = mallRecord(await getMallOrder({ orderSn: paySn }))
     if (num(order?.orderState, NaN) === mallOrderStates.cancelled) return order!.refuseReason || '订单已取消'
