@@ -36,6 +36,11 @@ class Sandbox {
   rule = (rule: Rule) => this.post('control', rule)
   reset = () => this.post('reset')
   do = <T>(action: string, data: object = {}) => this.post<T>('do', { action, ...data })
+  /** What a member does on another phone. */
+  async elsewhere(path: string, data: object) {
+    const headers = { 'content-type': 'application/json', token: await this.do<string>('login') }
+    await fetch(`${this.url}/api/${path}`, { method: 'POST', headers, body: JSON.stringify(data) })
+  }
   /** What the app has sent to a path since the last reset. */
   requests = (path: string) =>
     this.post<{ path: string; headers: Record<string, string>; data: Record<string, unknown> }[]>('requests', { path })

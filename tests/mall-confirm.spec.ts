@@ -235,9 +235,7 @@ test('points that another phone has spent are refused once, and then chosen no m
   await app.page.getByRole('checkbox', { name: /使用2000积分/ }).click()
   await app.page.getByRole('button', { name: '确定' }).click()
   await expect(total(app)).toContainText('￥218.00')
-  const token = await sandbox.do<string>('login')
-  const exchange = `${sandbox.url}/api/kvh5/do/giftCard/buyGiftCardByIntegral`
-  await app.page.request.post(exchange, { headers: { token }, data: { giftCardId: 3 } })
+  await sandbox.elsewhere('kvh5/do/giftCard/buyGiftCardByIntegral', { giftCardId: 3 })
   await submit(app).click()
   await expect(app.page.getByText('积分不足')).toBeVisible()
   await expect(app.page.getByText('所选积分已不可用，价格已更新')).toBeVisible()

@@ -96,9 +96,8 @@ test('who is short of points because another phone has spent them reads how many
   await app.openAs(member)
   await take(app, wipes, '500积分', '立即购买', '直接购买')
   await expect(app.screen.getByText('可用积分：2680积分')).toBeVisible()
-  const headers = { token: await app.sandbox.do<string>('login') }
-  const exchange = `${app.sandbox.url}/api/kvh5/do/giftCard/buyGiftCardByIntegral`
-  for (let card = 0; card < 2; card++) await app.page.request.post(exchange, { headers, data: { giftCardId: 3 } })
+  for (let card = 0; card < 2; card++)
+    await app.sandbox.elsewhere('kvh5/do/giftCard/buyGiftCardByIntegral', { giftCardId: 3 })
   await press(app, '立即支付')
   await expect(app.page.getByText('积分不足')).toBeVisible()
   await expect(app.screen.getByText('可用积分：280积分')).toBeVisible()

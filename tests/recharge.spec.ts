@@ -64,9 +64,8 @@ test('a coupon that another phone has spent is refused before anything is paid, 
   await app.openAs(member, recharge)
   await screen.getByRole('radio', { name: '500元' }).click()
   await expect(screen.getByText('含赠送30元')).toBeVisible()
-  const headers = { token: await sandbox.do<string>('login') }
-  const data = { money: 500, accountid: 1, usercouponid: 31 }
-  await page.request.post(`${sandbox.url}/api/applets/do/order/createAddUserBalanceOrder`, { headers, data })
+  const order = { money: 500, accountid: 1, usercouponid: 31 }
+  await sandbox.elsewhere('applets/do/order/createAddUserBalanceOrder', order)
   await sandbox.do('payOrder')
   await submit(app).click()
   await agree(app).click()
