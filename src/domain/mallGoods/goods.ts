@@ -1,6 +1,7 @@
 import { toast } from '@/platform/feedback'
 import { jump, pageUrl } from '@/runtime'
 import type { DecoGoods, MallPromotionTag, Numeric } from '@/types'
+import { formatW } from '@/utils/quantities'
 import { hasValue, listOf, num, type Readable, textOf } from '@/utils/values'
 
 export interface GoodsTag {
@@ -76,6 +77,10 @@ export function listedGoods(goods: DecoGoods): ListedGoods {
     url: productId || goodsId ? pageUrl('pagesMall/view/product/detail', { productId, goodsId }) : '',
   }
 }
+
+/** How many have paid for a goods; the pages of its shop word it in their own way. */
+export const buyersText = (sales: Readable, inShop = false): string =>
+  `${formatW(sales)}${inShop ? '人已付款' : '人付款'}`
 
 export const openGoods = ({ url }: Pick<ListedGoods, 'url'>): void => (url ? jump(url) : toast('商品信息异常'))
 
