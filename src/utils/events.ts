@@ -1,13 +1,12 @@
-import mitt from 'mitt'
+import mitt, { type Handler } from 'mitt'
+import { onScopeDispose } from 'vue'
 import type { ApiResponse } from '@/types'
 
 /** What parts of the app tell one another without knowing each other. */
-export const appEvents = mitt<{
+type AppEvents = {
   /** A back end has ended the member's session. */
   sessionExpired: ApiResponse
   privacyAgreed: void
-  /** A message of a map web page. */
-  plusMainAppMessage: unknown
   /** An order has changed elsewhere than in the list of orders. */
   getOrderList: void
   /** Goods of the points shop have been bought without having been in its cart. */
@@ -17,4 +16,12 @@ export const appEvents = mitt<{
   /** The member follows a shop of the mall now, or no longer. */
   uploadCollect: { storeId: string | number | undefined; state: boolean }
   giftCardStatsUpdated: { totalBalance: number; totalCount: number }
-}>()
+}
+
+export const appEvents = mitt<AppEvents>()
+
+/** Hears an event for as long as the page or component lives. */
+export function useAppEvent<Name extends keyof AppEvents>(name: Name, heard: Handler<AppEvents[Name]>) {
+  appEvents.on(name, heard)
+  onScopeDispose(() => appEvents.off(name, heard))
+}

@@ -1,6 +1,6 @@
-import { onScopeDispose, shallowRef } from 'vue'
+import { shallowRef } from 'vue'
 import { getMyGiftCardStatsApi } from '@/api/lzApi'
-import { appEvents } from '@/utils/events'
+import { appEvents, useAppEvent } from '@/utils/events'
 import { latest } from '@/utils/latest'
 import { num } from '@/utils/values'
 
@@ -12,8 +12,7 @@ const newest = latest()
 export function useGiftCardStats() {
   const stats = shallowRef<{ totalBalance: number; totalCount: number }>()
   const take = (found: typeof stats.value) => (stats.value = found)
-  appEvents.on('giftCardStatsUpdated', take)
-  onScopeDispose(() => appEvents.off('giftCardStatsUpdated', take))
+  useAppEvent('giftCardStatsUpdated', take)
 
   async function refresh() {
     try {

@@ -1,11 +1,11 @@
-import { computed, onScopeDispose, shallowRef } from 'vue'
+import { computed, shallowRef } from 'vue'
 import { cartTotals, POINTS, POINTS_AND_CASH, type CartLine } from '@/domain/cart'
 import { pointsName } from '@/domain/configuration'
 import { canAfford, findPointsMember, findShop, withMixedPrice } from '@/domain/pointsShop'
 import { buildConfig } from '@/settings'
 import { useShopStore } from '@/store'
 import type { PointsGoods, PointsMember } from '@/types'
-import { appEvents } from '@/utils/events'
+import { useAppEvent } from '@/utils/events'
 import { num, type Readable } from '@/utils/values'
 
 /**
@@ -60,8 +60,7 @@ export function useStoreCart() {
       ({ goods, payType }) => !bought.some(line => line.id === goods.id && line.payType === payType),
     )
   }
-  appEvents.on('pointsPurchase', forget)
-  onScopeDispose(() => appEvents.off('pointsPurchase', forget))
+  useAppEvent('pointsPurchase', forget)
 
   return { lines, totals, member, points, findMember, lineOf, priced, refusal, barrier, put, clear }
 }
