@@ -10,6 +10,8 @@ import { delay } from '@/utils/time'
 interface PayAttempt {
   paySn: string
   payMethod: string
+  /** Whether the order has just been placed. */
+  isNew: boolean
   /** WeChat says so. */
   isPaid?: boolean
 }
@@ -32,7 +34,7 @@ export function openPayAttempt(paySn: string): PayAttempt | undefined {
 export const endPayAttempt = (paySn: string) => void (openPayAttempt(paySn) && removeStorage(KEY))
 
 /** What there is to pay, if anything. What WeChat knows of an attempt, the mall has to learn first. */
-export async function askPayInfo(paySn: string, isNew = true): Promise<MallResponse<MallPayInfo>> {
+export async function askPayInfo(paySn: string, isNew = openPayAttempt(paySn)?.isNew): Promise<MallResponse<MallPayInfo>> {
   await Promise.all([isMallMember(), request])
   const attempt = openPayAttempt(paySn)
   if (attempt || !isNew) {

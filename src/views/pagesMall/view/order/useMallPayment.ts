@@ -96,7 +96,7 @@ export function useMallPayment() {
   }
 
   async function send(method: PayMethod): Promise<MallPayment | undefined> {
-    keepPayAttempt({ paySn, payMethod: method })
+    keepPayAttempt({ paySn, payMethod: method, isNew })
     zqfStatEvent({ behaviorType: 'payApply', paySn })
     const answer = payMallOrder({ payMethod: method, paySn, payType: 'App' })
     awaitPayRequest(answer)
@@ -125,7 +125,7 @@ export function useMallPayment() {
   async function goOn(method: PayMethod, payment: MallPayment) {
     const outcome = await payOutside(payment).catch(() => 'failed')
     if (outcome === 'paid') {
-      keepPayAttempt({ paySn, payMethod: method, isPaid: true })
+      keepPayAttempt({ paySn, payMethod: method, isNew, isPaid: true })
       // Who can't reach the mall believes WeChat.
       const refund = await Promise.race([tellMall(), delay(3000)]).catch(() => {})
       if (refund) toast(refund, { duration: 2000 })
