@@ -93,6 +93,9 @@ test('a newcomer registers, logs in, and resets a forgotten password', async ({ 
 
   await app.open(account)
   await press(app, '注册账号')
+  await app.sandbox.rule({ path: '/do/login/userPhoneRegister', drop: true, times: 1 })
+  await setPassword('twenty characters ok')
+  await expect(app.page.getByText('注册异常：网络异常，请检查网络后重试')).toBeVisible()
   await setPassword('short')
   await expect(app.page.getByText('密码长度不可低于6位')).toBeVisible()
   await setPassword('twenty characters ok', 'twenty characters no')
@@ -141,6 +144,27 @@ test('a visitor who has to log in for a purchase finds it again, without another
   await expect(app.screen.getByText('矿泉水')).toBeVisible()
   await app.page.goBack()
   await expect.poll(app.route).toBe('pages/home/index')
+})
+
+test('a visitor who has to log in for a page that they tapped finds that page, and not the list before it', async ({
+  app,
+}) => {
+  await app.open('/pagesLz/ordering/index')
+  await app.screen.getByRole('button', { name: '一碗热汤面' }).click()
+  await expect.poll(app.route).toBe('pagesExtras/login/account')
+  await app.mayGoOn()
+  await press(app, '注册账号')
+  await app.back()
+  await fill(app, { 请输入手机号: newcomer })
+  await press(app, '获取验证码')
+  await expect(app.page.getByText('验证码已发送')).toBeVisible()
+  // The phone has closed the app while its member looked for the code.
+  await app.page.reload()
+  await expect(app.screen.getByPlaceholder('请输入手机号')).toHaveValue(newcomer)
+  await fill(app, { 请输入6位验证码: '123456' })
+  await press(app, '登录')
+  await expect.poll(app.route).toBe('pagesShop/menu/index')
+  await expect(app.screen.getByText('一碗热汤面')).toBeVisible()
 })
 
 test('a login ends at home when its member has gone there before, or came with a session', async ({ app }) => {

@@ -1,7 +1,7 @@
 import { watch } from 'vue'
 import { WAY_BACK } from '@/domain/session'
 import { getStorage, removeStorage, setStorage } from '@/platform/storage'
-import { isTabBar, openUrl, pageUrl, readUrl, stack, topPage } from '@/runtime'
+import { isTabBar, openUrl, pageUrl, readUrl, stack, topPage, type Page } from '@/runtime'
 
 /*
  * Whoever comes for a page from outside, or wants to buy what a page shows, may have to log in first. A login ends on the
@@ -24,14 +24,22 @@ export function keepWayBack(url: string): void {
   else if (!isLogin(readUrl(url).route)) setStorage(WAY_BACK, url)
 }
 
+/** What a visitor wanted before the login: the page that it shows in place of, else the one below. */
+function wantedPage(login: Page, before?: Page): Page | undefined {
+  const gaveWay = before?.window.member && !before.screen.value
+  // What a page below has asked for is of use only to that one.
+  return gaveWay && !login.settle ? before : stack.at(-2)
+}
+
 watch(
   topPage,
-  page => {
+  (page, before) => {
     if (!page) return
-    const below = stack.at(-2)
     // Whoever has reached a tab page has tapped their way from there on.
-    if (isTabBar(page.route)) removeStorage(WAY_BACK)
-    else if (isLogin(page.route) && below && !isTabBar(below.route)) keepWayBack(pageUrl(below.route, below.query))
+    if (isTabBar(page.route)) return removeStorage(WAY_BACK)
+    if (!isLogin(page.route) || (before && isLogin(before.route))) return
+    const wanted = wantedPage(page, before)
+    if (wanted && !isTabBar(wanted.route)) keepWayBack(pageUrl(wanted.route, wanted.query))
   },
   { flush: 'sync' },
 )
