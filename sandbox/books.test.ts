@@ -84,7 +84,9 @@ import type { UsableCoupon } from '@/types'
 import { roundMoney } from '@/utils/money'
 import { control } from './control'
 import { GENERAL } from './couponKinds'
-import { memberOf } from './members'
+import { give, MONEY, POINTS } from './gifts'
+import { card, changesOf } from './memberCard'
+import { addMember, memberOf } from './members'
 import { energyStations } from './network/energyStations'
 import { newNumber } from './numbers'
 import { ask, make, mallHeaders, startAnew, tokenOf } from './testing'
@@ -451,6 +453,16 @@ test('a member who follows the link for a new phone number logs in with that one
   await ask(changeMemberPhone, { ident, phone, code: '123456' })
   expect([memberOf(phone)?.id, memberOf(MEMBER)]).toEqual([1, undefined])
   expect((await ask(getJumpParam, { ident })).data).toMatchObject({ phone })
+})
+
+test('gifts count as such in the account, and their points raise the member’s level', async () => {
+  const owner = addMember('13900000009')
+  const ask = asMember(owner.phone)
+  expect(await ask(getMemberInfoApi)).toMatchObject({ currentGrade: '青铜会员' })
+  give(owner, { type: POINTS, number: 500 }, '扫码领福利')
+  give(owner, { type: MONEY, number: 5 }, '扫码领福利')
+  expect(await ask(getMemberInfoApi)).toMatchObject({ currentGrade: '白银会员', integral: 500 })
+  expect(changesOf(card, owner)).toMatchObject([{ after: 5, gifts: 5 }])
 })
 
 test('no two orders of the same moment share a number', () => {

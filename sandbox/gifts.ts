@@ -66,7 +66,7 @@ export function noteGift(owner: Member, present: Present, detail: string, time =
  */
 export function give(owner: Member, present: Present, detail: string, orderno?: string) {
   const { type, number = 1 } = present
-  if (type === MONEY) card.change(owner, number, 'given', detail, { orderno })
+  if (type === MONEY) card.change(owner, number, 'given', detail, { orderno, gift: number })
   if (type === POINTS) points.change(owner, number, 'campaign', detail, { orderno })
   if (type === DRAWS) wheelDraws.change(owner, number, 'given', detail, { orderno })
   const fields = type === COUPON && { couponNum: number, ...present.coupon, name: nameOf(present) }

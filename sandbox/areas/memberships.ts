@@ -10,10 +10,11 @@ import {
 } from '@/api/lzApi'
 import type { MemberBenefit, MemberLevel, Sent } from '@/types'
 import { on, Refusal, state } from '../kit'
-import { member, type Member, whenJoined } from '../members'
+import { member, type Member, whenJoined, whenSeen } from '../members'
 import { stores } from '../network/stores'
 import { addNetworkCoupon, AMOUNT, RATE } from '../networkCoupons'
 import { addOrder } from '../orders'
+import { points } from '../points'
 import { isRunning, membershipTerms } from '../terms'
 import { timeText } from '../times'
 import { activities } from './memberOrders'
@@ -96,6 +97,14 @@ function give(owner: Member, { name = '', number, couponType, couponRule, coupon
 
 whenJoined.push(owner => levels[0]!.presents?.forEach(coupon => give(owner, coupon)))
 
+const levelOf = (owner: Member) => levels.findIndex(({ description }) => description === owner.currentGrade)
+
+/** A member rises as soon as the points suffice. */
+whenSeen.push(owner => {
+  const reached = levels.findLastIndex(({ growthNum }) => points.balance(owner) >= Number(growthNum))
+  if (reached > levelOf(owner)) owner.currentGrade = levels[reached]!.description
+})
+
 function claim(owner: Member, coupons: Coupon[] = [], wanted: unknown) {
   const coupon = withClaims(owner, coupons).find(({ id, presentId }) => (presentId ?? id) === Number(wanted))
   if (!coupon) throw new Refusal('优惠券不存在')
@@ -113,8 +122,7 @@ on(getGradeBenefitDetailApi, call => {
 on(levelBenefitApi, call => {
   const owner = member(call)
   const level = levels.findIndex(({ benefitId }) => benefitId === Number(call.data.benefitId))
-  if (level > levels.findIndex(({ description }) => description === owner.currentGrade))
-    throw new Refusal('会员等级不足')
+  if (level > levelOf(owner)) throw new Refusal('会员等级不足')
   claim(owner, levels[level]?.presents, call.data.presentId)
 })
 

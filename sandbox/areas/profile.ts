@@ -11,7 +11,7 @@ import type { InformationActivity, Sent } from '@/types'
 import { giftCoupon } from '../couponKinds'
 import { COUPON, give, POINTS, type Present } from '../gifts'
 import { answer, type Call, on, Refusal, state } from '../kit'
-import { member, type Member, memberOf, memberWithId, removeMember } from '../members'
+import { member, type Member, memberOf, memberOfToken, memberWithId, removeMember } from '../members'
 import { checkCode } from './login'
 
 on(editBasicInfoApi, call => {
@@ -42,19 +42,19 @@ on(updateUserPhone, call => {
 
 on(memberLogoutApi, call => removeMember(member(call)))
 
-/** Whose number another one has taken, by the link that they got. */
-const cases: Record<string, number> = { demo: 1 }
+/** Whose number another one has taken: the demo link is for whoever opens it. */
+const memberFor = ({ data: { ident }, headers }: Call) =>
+  ident === 'demo' ? (memberOfToken(headers.token) ?? memberWithId(1)) : undefined
 
-const memberFor = ({ ident }: Call['data']) => memberWithId(cases[ident])
-
-on(getJumpParam, ({ data }) => {
-  const who = memberFor(data)
+on(getJumpParam, call => {
+  const who = memberFor(call)
   if (!who) throw new Refusal('链接已失效')
   return { phone: who.phone, page: '/pages/mine/index' }
 })
 
-on(changeMemberPhone, ({ data }) => {
-  const who = memberFor(data)
+on(changeMemberPhone, call => {
+  const { data } = call
+  const who = memberFor(call)
   if (!who) throw new Refusal('，链接已失效')
   checkCode(data.code)
   movePhone(who, data.phone)
