@@ -148,12 +148,19 @@ test('from the member’s page to a table meal of a service area that offers som
   const { screen, page } = app
   await app.openAs(member, '/pages/mine/index')
   await screen.getByRole('button', { name: '特色美食' }).click()
-  await expect(screen.getByRole('heading', { name: '三坪服务区' })).toBeVisible()
-  await app.mayGoOn()
-  await screen.getByRole('button', { name: '桌餐预订' }).click()
+  const mealsNear = async (code: string) => {
+    await screen.getByRole('heading', { name: '三坪服务区' }).click()
+    await page.locator(`[data-code="${code}"]`).click()
+    await app.mayGoOn()
+    await screen.getByRole('button', { name: '桌餐预订' }).click()
+  }
+  const meal = screen.locator('article').filter({ hasText: '手抓羊肉六人桌餐' }).first()
+  await mealsNear('G30-12B')
+  await expect(meal).toBeVisible()
+  await app.back()
+  await mealsNear('S21-59A')
   await page.locator('[data-code="G30-12B"]').click()
   await expect(screen.getByRole('button', { name: /^购物车，[1-9]\d*件商品$/ })).toBeVisible()
-  const meal = screen.locator('article').filter({ hasText: '手抓羊肉六人桌餐' }).first()
   await expect(meal).toContainText('￥3688.00折￥460')
   await app.mayGoOn()
   await meal.click()

@@ -220,6 +220,19 @@ test('a member registers a loss, sees it and cancels it', async ({ app }) => {
   await tap('取消登记')
   await expect(losses).toContainText('已取消')
   await expect(app.screen.getByRole('button', { name: '取消登记' })).toBeHidden()
+  await app.back()
+  await app.back()
+  await expect(app.screen.getByLabel('物品描述')).toHaveValue('')
+})
+
+test('a loss is registered at the service area whose found things the member has looked through', async ({ app }) => {
+  await app.openAs(member, '/pagesLz/lostandfound/detail')
+  await app.screen.getByRole('button', { name: '服务区选择' }).click()
+  await app.screen.locator('.van-popup article').first().click()
+  const chosen = await app.screen.getByRole('button', { name: /服务区【/ }).innerText()
+  await app.screen.getByRole('button', { name: '失物登记' }).click()
+  await expect(app.screen.getByRole('button', { name: '物品分类' })).toBeVisible()
+  await expect(app.screen.getByRole('button', { name: chosen })).toBeVisible()
 })
 
 test('the search offers what was found and nothing that others miss', async ({ app }) => {
