@@ -202,6 +202,34 @@ test('a table meal is paid for after all, and one whose order was cancelled is o
   expect(await app.sandbox.requests('createBaseOrder')).toHaveLength(2)
 })
 
+test('what was said of a meal outlives a phone that drops the page while it pays', async ({ app }) => {
+  const { screen } = app
+  await at(app, '12:00')
+  await app.openAs(member, '/pagesShop/servicearea/shopDetail?goodsId=2421902&code=G30-12B')
+  await press(app, '加入购物车')
+  await press(app, '购物车')
+  await press(app, '去结算')
+  await press(app, '预约')
+  await screen.getByRole('radio', { name: '自定义时间' }).click()
+  await screen.getByText('03月06日').click()
+  await press(app, '确认')
+  await press(app, '请选择优惠券 3张可使用')
+  await screen.getByRole('checkbox', { name: '餐饮满减券 3元' }).click()
+  await screen.getByLabel('备注').fill('两把儿童椅')
+  await payWith(app, '支付宝', '没有支付')
+  await app.page.reload()
+  await press(app, '未支付')
+  await payWith(app, '支付宝', '支付成功')
+  const [first, second] = await app.sandbox.requests('payOrderBase')
+  expect(second!.data).toEqual({ ...first!.data, _time: expect.anything() })
+  expect(first!.data).toMatchObject({
+    orderType: 1,
+    reserveTime: expect.stringMatching('2026/03/06'),
+    couponInfo: [{ couponCode: 'FD0003' }],
+    remark: '两把儿童椅',
+  })
+})
+
 test('an order that has run out is placed anew from the same checkout', async ({ app }) => {
   await at(app, '12:00')
   await openMenu(app)

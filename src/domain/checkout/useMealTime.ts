@@ -1,22 +1,25 @@
-import { computed, ref, shallowRef } from 'vue'
+import { computed, shallowRef, toRef } from 'vue'
 import { findStore, getStoreBusinessStatus } from '@/domain/store'
 import { toast } from '@/platform/feedback'
 import type { AreaStore } from '@/types'
-import { dateFormat, readDate, timeNow } from '@/utils/dates'
+import { dateFormat, isPast, readDate, timeNow } from '@/utils/dates'
 import type { Readable } from '@/utils/values'
+import type { MealForm } from './useMealForm'
 
 const SOON = 30
 
 /** When the member comes for the meal: soon, which needs an open store, or at a time that they choose. */
-export function useMealTime(store: AreaStore, goods: { storeId?: Readable }[]) {
+export function useMealTime(form: MealForm, store: AreaStore, goods: { storeId?: Readable }[]) {
   const stores = shallowRef([store])
   const isBusiness = computed(() => !stores.value.some(getStoreBusinessStatus))
-  const mealTime = ref<{ day: string; time: string }>()
+  const mealTime = toRef(form, 'mealTime')
+  const chosen = () => mealTime.value && `${mealTime.value.day} ${mealTime.value.time}:00`
+  if (isPast(chosen())) mealTime.value = undefined
   let soon = readDate(0)
 
   /** What the order says; the time of a coming order stays until it has passed. */
   function reserveTime(): string | undefined {
-    if (mealTime.value) return `${mealTime.value.day} ${mealTime.value.time}:00`
+    if (mealTime.value) return chosen()
     if (!isBusiness.value) return undefined
     if (soon.isBefore(timeNow())) soon = timeNow().add(SOON, 'minute')
     return soon.format('YYYY/MM/DD HH:mm:ss')

@@ -1,9 +1,10 @@
-import { computed, ref } from 'vue'
+import { computed, ref, toRef } from 'vue'
 import { getOrderUsableActivityApi } from '@/api/lzApi'
 import { toast } from '@/platform/feedback'
 import type { OrderPromotion, UsableCoupon } from '@/types'
 import { roundMoney } from '@/utils/money'
 import { listOf, num, type Readable } from '@/utils/values'
+import type { MealForm } from './useMealForm'
 
 interface Terms {
   /** The order for which they are asked. */
@@ -14,10 +15,10 @@ interface Terms {
 }
 
 /** What makes an order cheaper: one coupon of the member's choice, and the first promotion. */
-export function useOffers({ order, price, both }: Terms) {
+export function useOffers(form: MealForm, { order, price, both }: Terms) {
   /** Absent until they have come, which takes another question where one has failed. */
   const coupons = ref<UsableCoupon[]>()
-  const coupon = ref<UsableCoupon>()
+  const coupon = toRef(form, 'coupon')
   const promotion = ref<OrderPromotion>()
 
   let finding: Promise<void> | undefined

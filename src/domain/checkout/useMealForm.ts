@@ -1,0 +1,16 @@
+import { useKept } from '@/runtime'
+import { useRootStore } from '@/store'
+import type { UsableCoupon } from '@/types'
+
+export interface MealForm {
+  orderType: number
+  phone: string
+  remark: string
+  /** Absent when the member comes soon. */
+  mealTime?: { day: string; time: string }
+  coupon?: UsableCoupon
+}
+
+/** What the member says of an order. Some phones drop the page while another app takes the payment. */
+export const useMealForm = (orderType: number) =>
+  useKept<MealForm>('mealForm', () => ({ orderType, phone: useRootStore().vuex_user.phone ?? '', remark: '' }))
