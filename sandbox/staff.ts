@@ -1,11 +1,13 @@
 import type { Member } from './members'
 import { stores } from './network/stores'
 
+const storeCalled = (name: string) => stores.find(({ area, record }) => area.complete && record.storeName === name)!
+
 /** One that never closes, one that is open into the night, and one that rests. */
-const workplaces = ['绿洲大盘鸡', '一碗热汤面', '转角咖啡']
-export const staffedStores = workplaces.map(name =>
-  stores.find(({ area, record }) => area.complete && record.storeName === name)!,
-)
+export const staffedStores = ['绿洲大盘鸡', '一碗热汤面', '转角咖啡'].map(storeCalled)
+
+/** Hands over what members have bought in the points shop. */
+const collectionPoint = storeCalled('途憩便利店')
 
 /** The stores that a member works in. */
-export const storesOf = ({ isStoreUser }: Member) => (isStoreUser ? staffedStores : [])
+export const storesOf = ({ isStoreUser }: Member) => (isStoreUser ? [...staffedStores, collectionPoint] : [])

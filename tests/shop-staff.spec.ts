@@ -3,7 +3,7 @@ import { App, colleague, expect, member, test } from './app'
 const exact = { exact: true }
 const home = '/pagesMerchant/home/index'
 const verify = '/pagesMerchant/verify/index'
-const [OASIS, NIGHT] = [2401, 2404]
+const [OASIS, NIGHT, SHOP] = [2401, 2404, 2408]
 const ordersOf = (storeId: number) => `/pagesMerchant/order/index?storeId=${storeId}`
 
 const orderToHandOver = (app: App) => app.sandbox.do<string>('orderToHandOver')
@@ -63,6 +63,33 @@ test('what a member has ordered and paid is handed over by the staff of the stor
   await app.open(verify)
   await lookUp(app, code!)
   await expect(app.screen.getByText('大盘鸡', exact)).toBeVisible()
+})
+
+test('what a member has bought in the points shop shows its price in points to the store', async ({ app, browser }) => {
+  const guest = new App(await browser.newPage(), app.sandbox)
+  await guest.openAs(colleague, `/pagesShop/store/index?shopId=${800_000 + SHOP}`)
+  await button(guest, '增加功能饮料').click()
+  await button(guest, '加入购物车').click()
+  await button(guest, '去结算').click()
+  await guest.mayGoOn()
+  await button(guest, '立即支付').click()
+  await button(guest, '查看订单').click()
+  const code = await guest.screen.getByText(/^\d{12}$/).textContent()
+
+  const paid = '650积分'
+  await app.openAs(member, home)
+  await button(app, '切换门店').click()
+  await app.screen.getByRole('button', { name: '途憩便利店' }).click()
+  await app.mayGoOn()
+  await app.screen.getByRole('button', { name: '待核销' }).click()
+  await expect(app.screen.getByText('合计')).toContainText(paid)
+  await app.mayGoOn()
+  await app.screen.locator('article').click()
+  await expect(fact(app, '商品金额')).toHaveText(paid)
+  await app.open(verify)
+  await lookUp(app, code!)
+  await expect(app.screen.getByRole('listitem')).toContainText(paid)
+  await expect(fact(app, '实付金额')).toHaveText(paid)
 })
 
 test('of table meals from two stores that are ordered together each store hands over its own', async ({

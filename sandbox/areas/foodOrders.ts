@@ -157,7 +157,7 @@ on(createBaseOrderApi, call => {
     title: store.record.storeName!,
     amount: Number(data.payAmount),
     details: {
-      request: data,
+      request: { baseAmount: data.totalAmount, ...data },
       store,
       deliveryCode: String(randomInt(1e11, 1e12)),
       numberCode: callNumber(),

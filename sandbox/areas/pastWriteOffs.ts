@@ -79,6 +79,8 @@ const others = (): Omit<Meal, 'store'>[] => [
       totalNumber: 2,
       payAmount: 68,
       baseAmount: 68,
+      payIntegral: 6200,
+      totalIntegral: 6200,
     },
   },
   { hoursAgo: 6, goods: '', request: { payAmount: 45, baseAmount: 45 } },
