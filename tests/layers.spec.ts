@@ -22,6 +22,21 @@ for (const [name, path, opens, layer] of firm)
     expect(path).toContain(await app.route())
   })
 
+/** What opens right at a button, by its page, that button, and one of its rows. */
+const menus: [name: string, path: string, opens: string | RegExp, row: string][] = [
+  ['the menu of a product', 'pagesMall/view/product/detail?productId=101101', '更多', '个人中心'],
+  ['the sort orders', 'pagesMall/view/product/list?keyword=枣', /^综合/, '价格排序从低到高'],
+]
+for (const [name, path, opens, row] of menus)
+  test(`the back key closes ${name} and stays on the page`, async ({ app }) => {
+    await app.openAs(member, `/${path}`)
+    await button(app, opens).click()
+    await expect(app.page.getByText(row)).toBeVisible()
+    await app.page.goBack()
+    await expect(app.page.getByText(row)).toBeHidden()
+    expect(path).toContain(await app.route())
+  })
+
 test('a dimmed layer covers the title bar too', async ({ app }) => {
   const product = 'pagesMall/view/product/detail'
   await app.openAs(member, `/${product}?productId=101101&goodsId=1011`)
