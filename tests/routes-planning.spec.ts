@@ -49,6 +49,19 @@ test('the routes to a town, what lies along them, and the way back', async ({ ap
   await expect(app.screen.getByRole('heading', { name, exact: true })).toBeVisible()
 })
 
+test('after an hour on the road the way begins where the member is by then', async ({ app }) => {
+  await app.page.clock.install()
+  await app.open(form)
+  await choose(app, '终点', '哈密')
+  await go(app).click()
+  await expect(summary(app)).toContainText('途径9个服务区')
+  await app.back()
+  await app.page.context().setGeolocation({ latitude: 42.95, longitude: 89.18 })
+  await app.page.clock.fastForward('01:00:00')
+  await go(app).click()
+  await expect(summary(app)).toContainText('途径6个服务区')
+})
+
 test('places that a slow or failing search brings can still be chosen', async ({ app }) => {
   const { screen, sandbox } = app
   const end = screen.getByLabel('终点', { exact: true })

@@ -16,6 +16,7 @@ interface LocationOptions {
 }
 
 const LIMIT = 5000
+const FRESH = 3 * 60_000
 
 let running: Promise<LocationRecord> | undefined
 let lookups = 0
@@ -36,8 +37,8 @@ const lastFix = shallowRef<Position>()
  */
 export const memberFix = (): Position | undefined => lastFix.value
 
-/** How long ago, in milliseconds, the phone last told where it is or that it doesn't know. */
-export const lookUpAge = (): number => Date.now() - lookedUpAt
+/** Whether the member may be elsewhere by now: it is a while since the phone told where it is, or that it doesn't know. */
+export const isOutdated = (): boolean => Date.now() - lookedUpAt > FRESH
 
 async function mayLookUp({ userAction, requestSystem }: LocationOptions): Promise<boolean> {
   const authorization = await locationAuthorization()

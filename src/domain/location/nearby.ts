@@ -4,10 +4,9 @@ import { usePagedList, useRecord, type ListOptions, type PageRequest } from '@/c
 import { onShow, usePage } from '@/runtime'
 import { useRootStore } from '@/store'
 import { delay } from '@/utils/time'
-import { getLocation, hasFix, lookUpAge } from './getLocation'
+import { getLocation, hasFix, isOutdated } from './getLocation'
 
 const PATIENCE = 1000
-const FRESH = 3 * 60_000
 
 /** A position as requests carry it: empty texts while there is none. */
 export interface MemberPlace {
@@ -27,7 +26,7 @@ function knownPlace(): MemberPlace {
  * first one of a start is waited for, and not for long.
  */
 export async function findMember(): Promise<MemberPlace> {
-  if (!hasFix() || lookUpAge() > FRESH) {
+  if (!hasFix() || isOutdated()) {
     const found = getLocation(true).catch(() => undefined)
     firstLookUp ??= Promise.race([found, delay(PATIENCE)])
     await firstLookUp

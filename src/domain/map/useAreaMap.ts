@@ -3,6 +3,7 @@ import { records, wholeList } from '@/api/answers'
 import { getBrandListApi, getBrandStorePageApi, getMapServiceAreaPage, getServiceAreaBaseInfoApi } from '@/api/lzApi'
 import { usePagedList } from '@/components/pagedList'
 import { findMember, memberFix } from '@/domain/location'
+import { onShow } from '@/runtime'
 import { useRootStore } from '@/store'
 import type { ServiceAreaRecord, StoreBrand } from '@/types'
 import { listOf } from '@/utils/values'
@@ -40,6 +41,9 @@ export function useAreaMap(source: keyof typeof areaSources) {
       records(await getBrandStorePageApi({ ...useRootStore().vuex_location, brandId: brandId.value, ...request })),
     { limit: 100, manual: true },
   )
+
+  // On the way the member is elsewhere each time.
+  onShow(findMember)
 
   const frame = computed(() => {
     if (!showsBrand.value) return areas.frame

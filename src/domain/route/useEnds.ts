@@ -1,5 +1,5 @@
 import { computed, ref } from 'vue'
-import { getLocation, memberFix } from '@/domain/location'
+import { getLocation, isOutdated, memberFix } from '@/domain/location'
 import { toast } from '@/platform/feedback'
 import type { Place } from '@/types'
 import type { RouteRequest } from './request'
@@ -15,7 +15,8 @@ export function useEnds(known: RouteRequest = {}) {
 
   /** Both ends; nothing, and a word about it, while one is missing. */
   async function ends(): Promise<Required<RouteRequest> | undefined> {
-    if (end.value && !start.value && !self.value) await getLocation(true, { userAction: true }).catch(() => {})
+    if (end.value && !start.value && (!self.value || isOutdated()))
+      await getLocation(true, { userAction: true }).catch(() => {})
     const from = start.value ?? self.value
     if (!end.value) toast('请选择你要去的位置')
     else if (!from) toast('请选择你的位置')
