@@ -222,8 +222,7 @@ test('a lorry driver is certified by photos of the licences', async ({ app }) =>
 
   await app.open('/pagesLz/servicearea/driversHomeCertification')
   await expect(app.screen.getByRole('button', { name: '认证获取权益' })).toBeVisible()
-  await app.sandbox.do('approveDrivers')
-  await app.page.reload()
+  await app.lookAway(() => app.sandbox.do('approveDrivers'))
   await expect(app.screen.getByRole('button', { name: '一键领取' })).toBeVisible()
 })
 

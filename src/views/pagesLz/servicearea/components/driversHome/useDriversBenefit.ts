@@ -4,7 +4,7 @@ import { useRecord } from '@/components/pagedList'
 import { isUserLoginOk } from '@/domain/session'
 import { isWithinHours } from '@/domain/store'
 import { showLoading, toast } from '@/platform/feedback'
-import { jump, pageUrl } from '@/runtime'
+import { jump, onReturn, pageUrl } from '@/runtime'
 import { driversBenefit } from '@/settings'
 import { useRootStore } from '@/store'
 import { useBusy } from '@/utils/busy'
@@ -32,6 +32,8 @@ export function useDriversBenefit(logIn: () => void) {
   const parts = [certification, detail]
   // The first load itself finds out who the member is.
   watch(isMember, () => certification.frame.loading || parts.forEach(part => part.reload()))
+  // The certification may have been approved, or the time to claim have come.
+  onReturn(() => parts.forEach(part => part.refresh()))
 
   /** A member whom a bad connection has kept unknown needs no login. */
   const entry = useBusy(async () => {
