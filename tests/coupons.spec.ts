@@ -84,13 +84,16 @@ test.describe('a coupon for a friend', () => {
 
   const take = (app: App) => app.screen.getByRole('button', { name: '立即领取' })
 
-  test('changes wallets once, whoever it comes from', async ({ app }) => {
-    const name = '100%真&诚'
-    await app.page.route('**/getMemberInfo', async route => {
+  const nameMember = (app: App, name: string) =>
+    app.page.route('**/getMemberInfo', async route => {
       const response = await route.fetch()
       const body = await response.json()
       await route.fulfill({ response, json: { ...body, data: { ...body.data, name } } })
     })
+
+  test('changes wallets once, whoever it comes from', async ({ app }) => {
+    const name = '100%真&诚'
+    await nameMember(app, name)
     await app.openAs(member, wallet)
     await coupon(app, '加油满300减18').click()
     const address = await give(app)
@@ -114,12 +117,13 @@ test.describe('a coupon for a friend', () => {
     await expect(coupon(app, '加油满300减18')).toHaveCount(0)
   })
 
-  test('goes with all of its kind that stand together, and says how many', async ({ app }) => {
+  test('goes with all of its kind that stand together, and says how many and from whom', async ({ app }) => {
+    await nameMember(app, '')
     await app.openAs(member, wallet)
     await coupon(app, '【2张】油气/充值通用券').click()
     await expect(app.screen.getByRole('button', { name: '转赠好友（共2张）' })).toBeVisible()
     await openOnPhoneOf(app, colleague, await give(app))
-    await expect(app.screen.getByText('送你2张优惠券')).toBeVisible()
+    await expect(app.screen.getByText('您的好友林间小路送你2张优惠券')).toBeVisible()
     await take(app).click()
     await expect(app.page.getByText('领取成功')).toBeVisible()
     await openOnPhoneOf(app, colleague, wallet)

@@ -25,8 +25,8 @@ export const giveLabel = (couponNum: Readable): string =>
 
 /** Sends a friend the address at which they can take a coupon over. */
 export function giveCoupon({ ucid, userid, type, couponNum, picture, title }: Given) {
-  const username = useRootStore().vuex_user.name
-  const path = pageUrl('pagesMember/coupon/givento', { ucid, username, userid, type })
+  const { name, nickname } = useRootStore().vuex_user
+  const path = pageUrl('pagesMember/coupon/givento', { ucid, username: name || nickname, userid, type })
   const invitation = title ?? `你的好友送你${givenPieces(couponNum, '1张')}优惠券，速来领取~`
   return succeeds(() => sharePage({ title: invitation, path, picture }))
 }
