@@ -61,6 +61,11 @@ test('a refresh that fails leaves the list and its further pages', async () => {
   expect(list.tableList).toEqual([1])
   void list.more()
   expect(calls[2].page).toBe(2)
+  await calls[2].answer({ rows: [2], pages: 2 })
+  void list.refresh()
+  await calls[3].fail()
+  void list.more()
+  expect(calls).toHaveLength(4)
 })
 
 test('a refresh brings every page anew, and keeps the rows until then', async () => {

@@ -88,7 +88,8 @@ export function usePagedList<T>(
       await fetch(1, last)
     } catch (error) {
       renewing = frame.loading = false
-      frame.loadStatus = 'loadmore'
+      // A list that was there as a whole still is: a further page could bring its rows a second time.
+      if (!frame.count || frame.loadStatus !== 'nomore') frame.loadStatus = 'loadmore'
       if (!frame.count) return void Object.assign(frame, frameFailure(error))
       outdated = true
       void tellOutdated(error)
