@@ -225,6 +225,13 @@ test('a member registers a loss, sees it and cancels it', async ({ app }) => {
   await expect(app.screen.getByLabel('物品描述')).toHaveValue('')
 })
 
+test('a member who looks again learns that their loss has been found', async ({ app }) => {
+  await app.openAs(colleague, '/pagesLz/lostandfound/mine')
+  await expect(app.screen.getByText('未找回').first()).toBeVisible()
+  await app.lookAway(() => app.sandbox.do('findLoss'))
+  await expect(app.screen.getByText('已找回').first()).toBeVisible()
+})
+
 test('a loss is registered at the service area whose found things the member has looked through', async ({ app }) => {
   await app.openAs(member, '/pagesLz/lostandfound/detail')
   await app.screen.getByRole('button', { name: '服务区选择' }).click()
