@@ -92,6 +92,15 @@ test('records come page by page and belong to what was chosen last', async ({ ap
   await app.answers()
   await expect(orders).toHaveCount(10)
   await expect(figure(app, '核销数量')).toHaveText(String(total))
+
+  await choose(app, '自定义')
+  await inPopup(app, /开始时间/)
+  await inPopup(app, '确认')
+  await inPopup(app, '取消')
+  await inPopup(app, '确定')
+  await choose(app, '自定义')
+  const today = dayjs().format('YYYY-MM-DD')
+  await expect(page.getByRole('button', { name: `${today} -- ${today}` })).toBeVisible()
 })
 
 test('a merchant follows an application and fills in a new one', async ({ app }) => {
