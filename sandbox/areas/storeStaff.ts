@@ -197,9 +197,10 @@ on(writeOffCodeAPI, call => {
 on(cancelWriteOffCodeAPI, call => {
   const staffed = storesOf(member(call))
   const isMeant = (store: Store, own: string) => staffed.includes(store) && own === String(call.data.code)
-  const order = storeOrders().find(
-    order => isMeant(order.details.store, order.details.deliveryCode) && statusOf(order) === 3,
-  )
+  // Stores that share an order share its code: the last one to hand its part over takes it back.
+  const [order] = storeOrders()
+    .filter(order => isMeant(order.details.store, order.details.deliveryCode) && statusOf(order) === 3)
+    .sort((one, other) => other.details.finishTime!.localeCompare(one.details.finishTime!))
   const use = couponUses.findIndex(({ store, coupon }) => isMeant(store, coupon.code))
   if (order) {
     takeBack(order)
