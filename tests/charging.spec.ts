@@ -26,6 +26,26 @@ test('from the charging list to the free piles of a brand', async ({ app }) => {
   await expect(piles).toContainText('240kw')
 })
 
+const taken: [where: string, path: string, request: string, free: string][] = [
+  ['the charging list', '/pagesLz/servicearea/chargingList', '**/getServiceAreaPartitionPageApi', '国网 闲 4 / 8'],
+  ['a station', station, '**/getStationDetail*', '空闲 5 / 14'],
+]
+for (const [where, path, request, free] of taken)
+  test(`${where} shows which piles are free now to who comes back`, async ({ app }) => {
+    const { page, screen } = app
+    await page.route(request, async route => {
+      const response = await route.fetch()
+      const body = (await response.text()).replace(/("(?:idleNum|dcOffLineCount)":)\d+/g, '$10')
+      await route.fulfill({ response, body })
+    })
+    await app.open(path)
+    const count = (text: string) => screen.getByRole('button', { name: text }).first()
+    await expect(count(free.replace(/\d+/, '0'))).toBeVisible()
+    await page.unroute(request)
+    await app.lookAway()
+    await expect(count(free)).toBeVisible()
+  })
+
 test('without an answer there are neither piles nor a price', async ({ app }) => {
   for (const path of ['/getConnectorList', 'getServiceAreaPartitionByCode'])
     await app.sandbox.rule({ path, fail: true, times: 1 })
