@@ -15,7 +15,7 @@ const isMember = (data: unknown): data is MemberInfo => isRecord(data) && !!data
  * a copy of the token. What keeps an order from being paid twice isn't among it, since a login ends all this too.
  */
 const belongings = [
-  ...['driverForm', 'lossForm', 'feedbackForm'],
+  ...['driverForm', 'lossForm', 'feedbackForm', 'mealForm'],
   ...['mine_card_info', 'user_driver_infoimg', 'driverData', 'shopcart_goodsdetail'],
   ...['storage_payData', 'storage_reservation', 'member-order-detail'],
   ...['navigationInformation', 'cache_routeAcquisition'],

@@ -2,15 +2,15 @@ import { computed, shallowRef, type WritableComputedRef } from 'vue'
 import { getStorage, setStorage } from '@/platform/storage'
 import { sessionEpoch } from '@/store'
 
-/** Something of the member's chat with a shop that a reload leaves in place. It goes with their session. */
+/** Something of the member's chat with a shop or customer service that outlives its page. It goes with their session. */
 export function keptOf<T extends string | unknown[]>(
   key: 'chatTexts' | 'chatUnsent',
-  storeId: string,
+  chat: string,
   initial: T,
 ): WritableComputedRef<T> {
   const epoch = sessionEpoch()
   const ofAll = () => getStorage<Record<string, T>>(key) ?? {}
-  const write = (value?: T) => setStorage(key, { ...ofAll(), [storeId]: value })
+  const write = (value?: T) => setStorage(key, { ...ofAll(), [chat]: value })
 
   function keep(value: T) {
     if (epoch !== sessionEpoch()) return
@@ -22,7 +22,7 @@ export function keptOf<T extends string | unknown[]>(
     }
   }
 
-  const present = shallowRef(ofAll()[storeId] ?? initial)
+  const present = shallowRef(ofAll()[chat] ?? initial)
   return computed({
     get: () => present.value,
     set(value) {
