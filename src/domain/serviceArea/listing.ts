@@ -2,7 +2,7 @@ import { ref } from 'vue'
 import { records } from '@/api/answers'
 import { getServiceAreaPartitionByCodeApi, getServiceAreaPartitionPageApi } from '@/api/lzApi'
 import { findMember, hasFix, useNearbyList, type NearbyListOptions } from '@/domain/location'
-import { jump, pageUrl, setQuery, usePage } from '@/runtime'
+import { jump, onReturn, pageUrl, setQuery, usePage } from '@/runtime'
 import { useRootStore } from '@/store'
 import type { ServiceAreaRecord } from '@/types'
 import { readServiceArea, type ServiceArea } from './record'
@@ -32,9 +32,10 @@ export function useServiceAreaSearch(
   const page = usePage()
   const keyword = ref(page.query.keyword ?? '')
   const text = ref(keyword.value)
-  const areas = useNearbyServiceAreas(() => ({ keyword: keyword.value, ...filters(keyword.value) }), {
-    active: () => !needsWord || !!keyword.value,
-  })
+  const active = () => !needsWord || !!keyword.value
+  const areas = useNearbyServiceAreas(() => ({ keyword: keyword.value, ...filters(keyword.value) }), { active })
+  // How full the areas are and which piles are free changes all the time.
+  onReturn(() => active() && areas.refresh())
 
   function search(word: string) {
     text.value = keyword.value = word
