@@ -214,9 +214,15 @@ test('a registration that ends late leaves the member where they have gone', asy
   await expect(app.page.locator('section.page')).toHaveCount(1)
 })
 
-test('who is no longer logged in is asked at the next page for members', async ({ app }) => {
+test('who is no longer logged in is asked at the next page for members, and goes on there', async ({ app }) => {
   await app.openAs(member, '/pages/mine/index')
   await expect(app.screen.getByText('林间小路')).toBeVisible()
+  await app.sandbox.do('expireSession')
+  await app.screen.getByRole('button', { name: '等级权益' }).click()
+  await expect.poll(app.route).toBe('pagesExtras/login/account')
+  await logIn(app, member, 'demo1234')
+  await expect.poll(app.route).toBe('pagesLz/member/index')
+
   await app.sandbox.do('expireSession')
   await app.open('/pagesExtras/login/drivertag')
   await expect.poll(app.route).toBe('pagesExtras/login/account')

@@ -24,11 +24,14 @@ export function keepWayBack(url: string): void {
   else if (!isLogin(readUrl(url).route)) setStorage(WAY_BACK, url)
 }
 
-/** What a visitor wanted before the login: the page that it shows in place of, else the one below. */
+/** Where somebody wanted to be before the login: the page that gave way to it, or the one below. */
 function wantedPage(login: Page, before?: Page): Page | undefined {
-  const gaveWay = before?.window.member && !before.screen.value
+  const below = stack.at(-2)
   // What a page below has asked for is of use only to that one.
-  return gaveWay && !login.settle ? before : stack.at(-2)
+  if (!before?.window.member || login.settle) return below
+  // With the end of a session a page that was in view may lose what others had handed to it.
+  const isWhole = !before.screen.value
+  return isWhole || !below || isTabBar(below.route) ? before : below
 }
 
 watch(
