@@ -215,6 +215,20 @@ test('a deposit is paid first, and its balance with a number of its own', async 
   expect(totalMoney - fullDiscountAmount - integralCashAmount).toBe(actualPayment)
 })
 
+test('an order whose deposit is paid tells the balance with its freight, as the checkout will', async () => {
+  const { mall, choices, created } = await shopper('13800000002')
+  const product = { isCart: false, productId: goodsNamed('防滑手套').products[0]!.id, number: 1 }
+  const { paySn } = (await mall(submitMallOrder, { ...choices, ...product })).data
+  await created(paySn)
+  await mall(payMallOrder, { paySn, payMethod: 'inner_wallet' })
+  const orderSn = new URLSearchParams((await make('openBalance', { phone: '13800000002' })).split('?')[1]).get(
+    'orderSn',
+  )
+  const { totalAmount } = (await mall(previewBalance, { ...choices, orderSn })).data
+  expect(totalAmount).toBe(22.9)
+  expect((await mall(getMallOrder, { orderSn })).data).toMatchObject({ actualPayment: totalAmount })
+})
+
 test('an order that is cancelled after its deposit was paid tells no more than that as paid', async () => {
   const { mall } = await shopper('13800000002')
   const orderSn = new URLSearchParams((await make('openBalance', { phone: '13800000002' })).split('?')[1]).get(

@@ -8,8 +8,19 @@ import { newNumber } from '../numbers'
 import { lookAfter, outcomes } from '../orders'
 import { timeText } from '../times'
 import { categoryNamed, isWithin } from './categories'
-import { COMPLETED, isVirtual, linesOf, type MallOrder, type Part, SHIPPED, TO_SHIP } from './orders'
+import {
+  amountOf,
+  COMPLETED,
+  deliveryOf,
+  isVirtual,
+  linesOf,
+  type MallOrder,
+  type Part,
+  SHIPPED,
+  TO_SHIP,
+} from './orders'
 import { rewardOrder } from './rewards'
+import { freightOf, PICK_UP } from './shops'
 
 /** The categories that the inner wallet isn't for. */
 export const notForWallet = ['酒水饮品', '家用电器', '数码科技', '节令礼品']
@@ -98,10 +109,11 @@ function openBalance(order: MallOrder, deposit: NonNullable<MallOrder['details']
   deposit.opens = timeText(opens)
   const pieces = linesOf(order).reduce((sum, { number, gift }) => sum + (gift ? 0 : number), 0)
   order.orderno = newNumber()
-  order.amount = roundMoney(deposit.second * pieces)
   order.payUntil = timeText(opens.add(DAYS_TO_PAY_BALANCE, 'day'))
   const [part] = order.details.parts as [Part]
-  part.goodsAmount = order.amount
+  part.goodsAmount = roundMoney(deposit.second * pieces)
+  part.freight = deliveryOf(part) === PICK_UP ? 0 : freightOf(part.shop, part.goodsAmount, part.address?.cityCode)
+  order.amount = amountOf(part)
   part.log.unshift({ state: DEPOSIT_PAID, time: order.payTime! })
   payAsWhole(order)
   outcomes.unpaid(order)
