@@ -350,6 +350,18 @@ for (const [scene, reason] of [
     await expect.poll(app.route).toBe('pagesShop/home/index')
   })
 
+test('what a dead spot kept from the home comes with the next choice of goods', async ({ app }) => {
+  const { screen, sandbox } = app
+  await sandbox.rule({ path: '*', drop: true })
+  await app.openAs(member, '/pagesShop/home/index')
+  await expect(screen.getByText('加载失败，请检查网络')).toBeVisible()
+  await app.answers()
+  await sandbox.rule({ path: '*' })
+  await screen.getByText('0-1万分', { exact: true }).click()
+  await expect(screen.getByRole('article').first()).toBeVisible()
+  for (const block of ['车载用品', '今日秒杀', '新品上市']) await expect(screen.getByText(block).first()).toBeVisible()
+})
+
 test('the next flash sale takes the place of one that ends, and sells alone at its own price', async ({ app }) => {
   const { screen, page } = app
   await app.openAs(member)

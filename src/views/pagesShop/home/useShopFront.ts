@@ -1,4 +1,4 @@
-import { shallowRef, type ShallowRef } from 'vue'
+import { ref, shallowRef, type ShallowRef } from 'vue'
 import { getHomeBanner as getBanners } from '@/api/merchantApi'
 import {
   getAppStoreSeckillCommodityList,
@@ -31,10 +31,14 @@ export function useShopFront() {
     refresh: findNearest,
   } = useNearbyRecord(async place => (await findNearStores(place))[0])
 
+  /** Some of it didn't come, and is worth asking for again. */
+  const hasGaps = ref(false)
+
   const fill = async <T>(block: ShallowRef<T>, find: () => Promise<T>) => {
     try {
       block.value = await find()
     } catch (error) {
+      hasGaps.value = true
       console.error('积分商城首页加载失败:', error)
     }
   }
@@ -50,6 +54,7 @@ export function useShopFront() {
     ])
 
   async function load() {
+    hasGaps.value = false
     await findShop()
     await Promise.all([
       fill(background, async () => (await getHomeBanner()).data?.background?.img),
@@ -70,6 +75,7 @@ export function useShopFront() {
     bestSellers,
     nearest,
     nearFrame,
+    hasGaps,
     load,
     loadOffers,
     findNearest,
