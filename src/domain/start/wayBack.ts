@@ -24,15 +24,10 @@ export function keepWayBack(url: string): void {
   else if (!isLogin(readUrl(url).route)) setStorage(WAY_BACK, url)
 }
 
-/** Where somebody wanted to be before the login: the page that gave way to it, or the one below. */
-function wantedPage(login: Page, before?: Page): Page | undefined {
-  const below = stack.at(-2)
-  // What a page below has asked for is of use only to that one.
-  if (!before?.window.member || login.settle) return below
-  // With the end of a session a page that was in view may lose what others had handed to it.
-  const isWhole = !before.screen.value
-  return isWhole || !below || isTabBar(below.route) ? before : below
-}
+/** Where somebody was or wanted to be before the login: on the page that gave way to it, or on the one below. */
+const wantedPage = (login: Page, before?: Page): Page | undefined =>
+  // What the page below has asked for is of use only to that one.
+  before?.window.member && !login.settle ? before : stack.at(-2)
 
 watch(
   topPage,
