@@ -179,24 +179,3 @@ test('coupons of a shop and of the centre are taken once and lie in the wallet',
   await button(app, '查看我的优惠券').click()
   await expect(app.screen.getByText('途憩自营商品可用')).toHaveCount(2)
 })
-
-/** What else a page shows, by its address; in the product's case also where it would be sent. */
-const blocks: [name: string, path: string, ...texts: string[]][] = [
-  ['a product', 'product/detail?productId=101101', '人民路 12 号 3 单元 601', '好评率86%', '店铺推荐'],
-  ['a shop', 'store/shopHomePage?vid=101', '矿泉水整箱'],
-  ['the categories', 'category/category', '干果坚果'],
-]
-for (const [name, path, ...texts] of blocks)
-  test(`after a dead spot one tap brings all of ${name}`, async ({ app }) => {
-    await app.openAs(member)
-    await app.answers()
-    await app.sandbox.rule({ path: '*', drop: true })
-    await app.page.evaluate(address => (location.hash = address), `/pagesMall/view/${path}`)
-    const retry = app.screen.getByRole('button', { name: '重新加载' })
-    await expect(retry).toBeVisible()
-    await app.answers()
-    await app.sandbox.rule({ path: '*' })
-    await retry.click()
-    for (const text of texts) await expect(app.screen.getByText(text).first()).toBeVisible()
-    await expect(retry).toBeHidden()
-  })

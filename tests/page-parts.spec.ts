@@ -52,3 +52,27 @@ test('a card opens by a key and by a tap anywhere, and keeps its other buttons a
   await app.page.touchscreen.tap(x + 20, y + 20)
   await expect.poll(app.route).toBe('pagesShop/menu/index')
 })
+
+/** What else a page shows, by its address; in the product's case also where it would be sent. */
+const blocks: [name: string, path: string, ...texts: string[]][] = [
+  ['a product', 'pagesMall/view/product/detail?productId=101101', '人民路 12 号 3 单元 601', '好评率86%', '店铺推荐'],
+  ['a shop', 'pagesMall/view/store/shopHomePage?vid=101', '矿泉水整箱'],
+  ['the categories', 'pagesMall/view/category/category', '干果坚果'],
+  ['the accounts', 'pagesPayment/recharge/index', '新客充值礼'],
+  ['the member levels', 'pagesLz/member/index', '未开通'],
+  ['a store of the points shop', 'pagesShop/store/index?shopId=802408', '积分+现金'],
+]
+for (const [name, path, ...texts] of blocks)
+  test(`after a dead spot one tap brings all of ${name}`, async ({ app }) => {
+    await app.openAs(member)
+    await app.answers()
+    await app.sandbox.rule({ path: '*', drop: true })
+    await app.page.evaluate(address => (location.hash = address), `/${path}`)
+    const retry = app.screen.getByRole('button', { name: '重新加载' })
+    await expect(retry).toBeVisible()
+    await app.answers()
+    await app.sandbox.rule({ path: '*' })
+    await retry.click()
+    for (const text of texts) await expect(app.screen.getByText(text).first()).toBeVisible()
+    await expect(retry).toBeHidden()
+  })
