@@ -9,7 +9,9 @@ const report = name => join(reports, `${name}.json`)
 const build = (options = [], env) => runPackage('vite', ['build', '--logLevel', 'warn', ...options], env)
 
 const steps = {
-  lint: () => runPackage('eslint', ['.', '--max-warnings', '0']),
+  lint: async () =>
+    (await runPackage('eslint', ['.', '--max-warnings', '0'])) ||
+    runPackage('prettier', ['--check', '--log-level', 'warn', '.']),
   types: () => runPackage('vue-tsc', ['--noEmit', '-p', 'tsconfig.json']),
   unit: () => runPackage('vitest', ['run', '--reporter=default', '--reporter=json', `--outputFile=${report('unit')}`]),
   build: async () =>

@@ -32,6 +32,7 @@ export const runPackage = (name, args, env) => run(process.execPath, [binary(nam
 const binaries = {
   eslint: 'eslint/bin/eslint.js',
   playwright: '@playwright/test/cli.js',
+  prettier: 'prettier/bin/prettier.cjs',
   tsx: 'tsx/dist/cli.mjs',
   vite: 'vite/bin/vite.js',
   vitest: 'vitest/vitest.mjs',

@@ -7,6 +7,13 @@ const inPopup = (app: App, name: string | RegExp) => app.page.getByRole('button'
 const figure = (app: App, name: string) =>
   app.screen.locator('dl').first().locator('div', { hasText: name }).locator('dd')
 
+/** The first day of a range; the question for its last one is left open. */
+async function chooseToday(app: App) {
+  await inPopup(app, /开始时间/)
+  await inPopup(app, '确认')
+  await inPopup(app, '取消')
+}
+
 async function openFromWorkbench(app: App, entry: RegExp) {
   await app.openAs(member, '/pagesMerchant/home/index')
   await press(app, entry)
@@ -53,16 +60,12 @@ test('days count once they are confirmed, and lists that fail can be asked for a
   expect(await lastAsked()).toEqual(until(day(30)))
 
   await press(app, '筛选')
-  await inPopup(app, /开始时间/)
-  await inPopup(app, '确认')
-  await inPopup(app, '取消')
+  await chooseToday(app)
   await inPopup(app, '确定')
   await expect.poll(lastAsked).toEqual(until(day(0)))
 
   await press(app, '筛选')
-  await inPopup(app, /开始时间/)
-  await inPopup(app, '确认')
-  await inPopup(app, '取消')
+  await chooseToday(app)
   await inPopup(app, '关闭')
   await choose(app, '历史核券')
   await expect.poll(lastAsked).toEqual(until(day(30)))
@@ -94,9 +97,7 @@ test('records come page by page and belong to what was chosen last', async ({ ap
   await expect(figure(app, '核销数量')).toHaveText(String(total))
 
   await choose(app, '自定义')
-  await inPopup(app, /开始时间/)
-  await inPopup(app, '确认')
-  await inPopup(app, '取消')
+  await chooseToday(app)
   await inPopup(app, '确定')
   await choose(app, '自定义')
   const today = dayjs().format('YYYY-MM-DD')

@@ -34,7 +34,10 @@ export function openPayAttempt(paySn: string): PayAttempt | undefined {
 export const endPayAttempt = (paySn: string) => void (openPayAttempt(paySn) && removeStorage(KEY))
 
 /** What there is to pay, if anything. What WeChat knows of an attempt, the mall has to learn first. */
-export async function askPayInfo(paySn: string, isNew = openPayAttempt(paySn)?.isNew): Promise<MallResponse<MallPayInfo>> {
+export async function askPayInfo(
+  paySn: string,
+  isNew = openPayAttempt(paySn)?.isNew,
+): Promise<MallResponse<MallPayInfo>> {
   await Promise.all([isMallMember(), request])
   const attempt = openPayAttempt(paySn)
   if (attempt || !isNew) {
