@@ -54,6 +54,7 @@ export const areaAddress = read('AREA_ADDRESS', '高速公路沿线')
 /** The app's own mini program, and those of partners. */
 export const miniPrograms = {
   own: read('MINI_APP_ID', 'wx-tuqi'),
+  ownName: read('MINI_APP_NAME', '途憩qz'),
   tongheng: read('TONGHENG_MINI_APP_ID', 'wx-tongheng'),
   weilai: read('WEILAI_MINI_APP_ID', 'wx-weilai'),
   lixiang: read('LIXIANG_MINI_APP_ID', 'wx-lixiang'),
@@ -62,6 +63,7 @@ export const miniPrograms = {
 export const rescue = {
   phone: readOptional('RESCUE_PHONE', '400-000-9595'),
   appId: read('RESCUE_MINI_APP_ID', 'wx-rescue'),
+  appName: read('RESCUE_MINI_APP_NAME', '嘉岚一键救援'),
   picture: read('RESCUE_PICTURE', `${staticBase}home/rescue.png`),
 }
 /** The campaign that a paid meal leads to. */

@@ -148,7 +148,7 @@ export function useChannelPayment<Order>({
   const handOver: Record<string, (nonceStr: string) => Promise<unknown>> = {
     async 微信() {
       const { path, query, version } = miniProgram()
-      const text = '即将打开【途憩qz】小程序进行支付'
+      const text = `即将打开【${miniPrograms.ownName}】小程序进行支付`
       const pairs = Object.entries(query).map(([name, value]) => `${name}=${value ?? ''}`)
       await appTomini({
         appid: miniPrograms.own,

@@ -58,7 +58,7 @@ export function useShopAccount(find: () => Promise<PointsMember | undefined>): (
   async function joinInWechat() {
     await appTomini({
       appid: miniPrograms.own,
-      text: '即将打开【途憩qz】小程序开通积分商城账户',
+      text: `即将打开【${miniPrograms.ownName}】小程序开通积分商城账户`,
       path: 'pagesShop/home/index',
       version: 'release',
       mayOpen: isHere,
