@@ -42,11 +42,19 @@ test('an order goes to the chosen address, whatever is added on the way', async 
 test('a pasted address is the same everywhere, also once it has been edited', async ({ app }) => {
   await app.openAs(member, '/pagesShop/address/index')
   await press(app, '新建收货地址')
-  const text = '王芳 138-0000-0013 新疆维吾尔自治区博尔塔拉蒙古自治州精河县友谊路 5 号'
-  await app.screen.getByRole('textbox', { name: '识别地址' }).fill(text)
-  await press(app, '快速识别')
-  await expect(app.screen.getByPlaceholder('请填写收货人姓名')).toHaveValue('王芳')
-  await expect(app.screen.getByPlaceholder('请填写收货人电话')).toHaveValue('13800000013')
+  const place = '新疆维吾尔自治区博尔塔拉蒙古自治州精河县友谊路 5 号'
+  const phone = app.screen.getByPlaceholder('请填写收货人电话')
+  // The phone of one recipient doesn't stay for the next.
+  for (const [name, mobile, read] of [
+    ['李雷', '138-0000-0014', '13800000014'],
+    ['王芳', '', ''],
+  ] as const) {
+    await app.screen.getByRole('textbox', { name: '识别地址' }).fill(`${name} ${mobile} ${place}`)
+    await press(app, '快速识别')
+    await expect(app.screen.getByPlaceholder('请填写收货人姓名')).toHaveValue(name)
+    await expect(phone).toHaveValue(read)
+  }
+  await phone.fill('13800000013')
   await app.sandbox.rule({ path: 'appAddress/add', lose: true, times: 1 })
   await press(app, '保存')
   await said(app, '新增成功')
