@@ -1,4 +1,4 @@
-import { colleague, expect, test, type App } from './app'
+import { colleague, expect, member, test, type App } from './app'
 
 /** Opens the member's newest order from their list. */
 async function openNewest(app: App) {
@@ -44,4 +44,10 @@ test('what has arrived is confirmed, and then reviewed', async ({ app, sandbox }
   await expect(app.screen.getByRole('heading', { name: '交易成功' })).toBeVisible()
   await tap(app, '立即评价')
   await expect(app.screen.getByText('手机支架')).toBeVisible()
+})
+
+test('an order that is sent in parts tells each of them', async ({ app }) => {
+  await app.openAs(member, '/pagesLz/order/index?orderType=3&state=4')
+  await app.screen.getByRole('article').first().getByRole('heading').first().click()
+  await expect(app.screen.getByText('部分发货时间')).toHaveCount(2)
 })
