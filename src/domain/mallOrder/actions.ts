@@ -1,7 +1,7 @@
 import { mallRecord } from '@/api/answers'
 import { cancelMallOrder, deleteMallOrder, getMallOrder, getMallReasons, receiveMallOrder } from '@/api/mallApi'
 import ReasonSheet from '@/components/ReasonSheet.vue'
-import { confirm, toast } from '@/platform/feedback'
+import { confirm, succeeds, toast } from '@/platform/feedback'
 import { showPopup } from '@/platform/popup'
 import { jump, pageUrl } from '@/runtime'
 import type { MallOrderDetail, MallReason, MallResponse } from '@/types'
@@ -10,7 +10,6 @@ import { listOf, num } from '@/utils/values'
 import { mallOrderStates, type MallOrderView, NO_SUCH_ORDER } from './order'
 
 interface Change {
-  text: string
   send: () => Promise<MallResponse>
   /** By what its order shows that it has been made. */
   made: (found: MallResponse<MallOrderDetail>) => boolean
@@ -37,16 +36,14 @@ async function make({ send, made, done }: Change, orderSn: string): Promise<stri
   }
 }
 
+async function carryOut({ orderSn }: MallOrderView, wanted: Change) {
+  toast(await make(wanted, orderSn))
+  appEvents.emit('getOrderList')
+}
+
 /** Changes an order when the member is sure. */
-const change = ({ orderSn }: MallOrderView, wanted: Change) =>
-  confirm({
-    title: '提示',
-    text: wanted.text,
-    async work() {
-      toast(await make(wanted, orderSn))
-      appEvents.emit('getOrderList')
-    },
-  })
+const change = (order: MallOrderView, text: string, wanted: Change) =>
+  confirm({ title: '提示', text, work: () => carryOut(order, wanted) })
 
 const REASONS_TO_CANCEL = 104
 
@@ -54,35 +51,36 @@ export async function cancelOrder(order: MallOrderView): Promise<boolean> {
   const { parentSn, losesDeposit } = order
   const isSure = !losesDeposit || (await confirm({ title: '提示', text: '取消该订单定金不予退还,确定取消?' }))
   if (!isSure) return false
-  const cancellation = (reasonId: MallReason['reasonId']): Change => ({
-    text: '确定取消该订单?',
-    send: () => cancelMallOrder({ parentSn, reasonId }),
-    made: found => isIn(found, mallOrderStates.cancelled, mallOrderStates.closed),
-    done: '订单已取消',
-  })
   const isCancelled = await showPopup<boolean>(ReasonSheet, answer => ({
     title: '取消原因',
     confirmText: '确定取消',
     cancelText: '暂不取消',
     load: async () => listOf(mallRecord(await getMallReasons({ type: REASONS_TO_CANCEL }))),
     async onChoose({ reasonId }: MallReason) {
-      if (await change(order, cancellation(reasonId))) answer(true)
+      let isDone = false
+      const cancellation: Change = {
+        send: () => cancelMallOrder({ parentSn, reasonId }),
+        made: found => isIn(found, mallOrderStates.cancelled, mallOrderStates.closed),
+        done: '订单已取消',
+      }
+      const work = async () => void (isDone = await succeeds(() => carryOut(order, cancellation)))
+      const isSure = await confirm({ title: '提示', text: '确定取消该订单?', work })
+      // After a refusal the reasons are there for another try.
+      if (isDone || !isSure) answer(isDone)
     },
   }))
   return !!isCancelled
 }
 
 export const receiveOrder = (order: MallOrderView): Promise<boolean> =>
-  change(order, {
-    text: '确认收货?',
+  change(order, '确认收货?', {
     send: () => receiveMallOrder({ orderSn: order.orderSn }),
     made: found => isIn(found, mallOrderStates.completed),
     done: '收货成功！',
   })
 
 export const deleteOrder = (order: MallOrderView): Promise<boolean> =>
-  change(order, {
-    text: '确定删除该订单?',
+  change(order, '确定删除该订单?', {
     send: () => deleteMallOrder({ orderSn: order.orderSn }),
     made: ({ state }) => state === NO_SUCH_ORDER,
     done: '删除成功',
