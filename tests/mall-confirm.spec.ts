@@ -1,5 +1,5 @@
 import { goodsNamed } from '../sandbox/mall/stock'
-import { expect, member, test, type App } from './app'
+import { colleague, expect, member, test, type App } from './app'
 
 const SUBMIT = '/v3/business/front/orderOperate/submit'
 const PREVIEW = '/v3/business/front/orderOperate/newConfirm'
@@ -248,6 +248,15 @@ test('what can only be collected says so before anything is filled in', async ({
   await app.openAs(member, direct('达坂城蚕豆'))
   await expect(app.screen.getByText('“达坂城自提店”的商品只能到店自提，暂不支持在线下单')).toBeVisible()
   await expect(submit(app)).toBeDisabled()
+})
+
+test('a rider has to know where to, like a courier', async ({ app, sandbox }) => {
+  await app.openAs(colleague, direct('红烧牛肉泡面 5 连包'))
+  await submit(app).click()
+  await expect(app.page.getByText('请设置收货地址')).toBeVisible()
+  expect(await sandbox.requests(SUBMIT)).toEqual([])
+  await expect(row(app, '新建收货地址')).toBeVisible()
+  await expect(row(app, '运费券')).toBeHidden()
 })
 
 const BALANCE = '/v3/business/front/orderOperate/balanceSubmit'

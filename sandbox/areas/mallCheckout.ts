@@ -18,7 +18,7 @@ import { placedFor } from '../mall/placed'
 import { place, placeBalance } from '../mall/placing'
 import { BALANCE, lineRecord, offerRecord, previewOf } from '../mall/preview'
 import { type Choices, priced, type Wanted } from '../mall/prices'
-import { COURIER } from '../mall/shops'
+import { COURIER, PICK_UP } from '../mall/shops'
 import { available, findGoods, isServed, offerOf, partsOf, priceFor } from '../mall/stock'
 import { submitOnce } from '../mall/submissions'
 import type { Member } from '../members'
@@ -169,8 +169,8 @@ function submit(who: Member, data: Data) {
   if (!lines.length || lines.some(({ goods, product, number }) => goods.offShelf || number > available(product)))
     throw new Refusal('商品库存不足，请重新选择', 255)
   const address = addressIn(who, data)
-  const isSent = lines.some(({ goods }) => !goods.virtual && goods.shop.delivery === COURIER)
-  if (isSent && !address) throw new Refusal('请设置收货地址', 255)
+  const isBrought = lines.some(({ goods }) => !goods.virtual && goods.shop.delivery !== PICK_UP)
+  if (isBrought && !address) throw new Refusal('请设置收货地址', 255)
   if (unserved(who, lines, data).length) throw new Refusal('部分商品不支持当前地址配送', 255)
   const failure = failureOf(lines)
   if (failure !== undefined) return { paySn: newNumber(), failure }
@@ -180,7 +180,7 @@ function submit(who: Member, data: Data) {
     ...saleOf(lines, data),
     bill,
     notes: notesIn(who, data),
-    address: isSent ? address : undefined,
+    address: isBrought ? address : undefined,
     reserve: data.placeOrderSn ? placedFor(who, data.placeOrderSn).reserve : (data.reserveInfoList ?? []),
     placeOrderSn: data.placeOrderSn,
   })

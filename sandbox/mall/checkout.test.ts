@@ -184,6 +184,13 @@ test('fresh fruit stays in Xinjiang', async () => {
   expect([state, productList.length, (await mall(submitMallOrder, choices)).state]).toEqual([15, 1, 255])
 })
 
+test('no rider sets out without an address', async () => {
+  const { mall, choices } = await shopper('13800000002')
+  const product = { isCart: false, productId: goodsNamed('红烧牛肉泡面 5 连包').products[0]!.id, number: 1 }
+  const submit = async (more = {}) => (await mall(submitMallOrder, { ...choices, ...product, ...more })).state
+  expect([await submit({ addressId: undefined }), await submit()]).toEqual([255, 200])
+})
+
 test('a deposit is paid first, and its balance with a number of its own', async () => {
   const { mall, choices, created, purses } = await shopper('13800000002')
   const product = { isCart: false, productId: goodsNamed('车载冰箱').products[0]!.id, number: 1 }

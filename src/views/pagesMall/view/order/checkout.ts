@@ -56,8 +56,13 @@ const codes = (coupons: CheckoutCoupon[] | undefined) =>
 
 export const deliveryOf = ({ defaultDeliveryMethod }: CheckoutStore): number => num(defaultDeliveryMethod, EXPRESS)
 export const isVirtual = ({ isVirtualGoods }: CheckoutPreview): boolean => num(isVirtualGoods) === VIRTUAL
-export const isSentOut = ({ preview, stores }: Pick<MallCheckout, 'preview' | 'stores'>): boolean =>
+type Goods = Pick<MallCheckout, 'preview' | 'stores'>
+/** A courier takes it, who doesn't go everywhere, and for whom there are coupons. */
+export const isSentOut = ({ preview, stores }: Goods): boolean =>
   !isVirtual(preview) && stores.some(store => deliveryOf(store) === EXPRESS)
+/** A courier or a rider has to know where to. */
+export const needsAddress = ({ preview, stores }: Goods): boolean =>
+  !isVirtual(preview) && stores.some(store => deliveryOf(store) !== PICKUP)
 
 const isOffered = (coupons: CheckoutCoupon[] | undefined, code: string): boolean =>
   listOf(coupons).some(({ couponCode }) => couponCode === code)

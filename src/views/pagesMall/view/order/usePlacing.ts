@@ -23,7 +23,7 @@ import { useBusy } from '@/utils/busy'
 import { failureText, unlessLost } from '@/utils/failures'
 import { delay } from '@/utils/time'
 import { num } from '@/utils/values'
-import { checkRequest, isSentOut, isVirtual, type MallPurchase, type Notes, submitRequest } from './checkout'
+import { checkRequest, isVirtual, type MallPurchase, needsAddress, type Notes, submitRequest } from './checkout'
 import type { useCheckout } from './useCheckout'
 
 /** How far an order has come whose outcome isn't known yet. */
@@ -201,7 +201,7 @@ export function usePlacing(
   function isComplete(): boolean {
     const { preview, choices } = checkout.value!
     reserveInfoList = undefined
-    if (isSentOut(checkout.value!) && !choices.address) {
+    if (needsAddress(checkout.value!) && !choices.address) {
       toast('请设置收货地址')
       return false
     }
