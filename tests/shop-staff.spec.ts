@@ -297,3 +297,34 @@ test('who works in no store can write nothing off', async ({ app }) => {
   await expect(app.page.getByText('您不是该门店的工作人员')).toBeVisible()
   await expect(button(app, '确认核销')).toBeHidden()
 })
+
+test('a logout leaves nothing of the member or the clerk on the phone', async ({ app }) => {
+  const kept = () => app.page.evaluate(() => Object.keys(localStorage).sort())
+  await app.openAs(member, '/pagesExtras/map/search')
+  await app.screen.getByRole('searchbox').fill('哈密')
+  await app.screen.getByRole('searchbox').press('Enter')
+  await expect.poll(app.route).toBe('pagesExtras/map/searchresultApp')
+  await app.open('/pages/shoppingcart/index')
+  await app.screen.getByRole('checkbox', { name: '大盘鸡', exact: true }).click()
+  await app.screen.getByRole('button', { name: '去结算' }).click()
+  await expect.poll(app.route).toBe('pagesShop/menu/pay')
+  await app.open(home)
+  await button(app, '切换门店').click()
+  await app.screen.getByRole('button', { name: '途憩便利店' }).click()
+  await expect(app.screen.getByRole('heading', { name: '途憩便利店' })).toBeVisible()
+  const used = ['searchHistoryList', 'shopcart_goodsdetail', 'store_select_storeID', 'userInfo']
+  expect(await kept()).toEqual(expect.arrayContaining(used))
+
+  await app.open('/pagesMember/info/index')
+  await button(app, '退出登录').click()
+  await expect
+    .poll(kept)
+    .toEqual([
+      'agreeAppYSUS',
+      'systemConfigCache',
+      'tuqiData',
+      'xDiyStyle',
+      'zqfStatCommonProperty',
+      'zqfStatShowDebug',
+    ])
+})

@@ -1,5 +1,5 @@
 import { reactive, watch } from 'vue'
-import { getStorage, removeStorage, setStorage } from '@/platform/storage'
+import { getStorage, removeStorage, setStorage, type StorageKey } from '@/platform/storage'
 import { onUnload, usePage } from './lifecycle'
 import { stack } from './stack'
 import { pageUrl } from './url'
@@ -8,7 +8,7 @@ import { pageUrl } from './url'
  * What a page knows also after a reload, and no longer: phones drop pages in the background, and the app then starts on
  * the same one again.
  */
-export function useKept<T extends object>(key: string, initial: () => T): T {
+export function useKept<T extends object>(key: StorageKey, initial: () => T): T {
   const { route, query } = usePage()
   const url = pageUrl(route, query)
   const kept = getStorage<{ url: string; state: T }>(key)

@@ -62,7 +62,7 @@ const persisted = [
   'vuex_updatephone_countdown',
 ] as const satisfies (keyof RootState)[]
 
-const recordKey = () => `tuqiData${getStorage<string>('clientDataAppid') ?? ''}`
+const recordKey = () => `tuqiData${getStorage<string>('clientDataAppid') ?? ''}` as const
 /** What the phone keeps of this store, whichever tab of the browser has written it. */
 export const readRecord = () => getStorage<Partial<RootState>>(recordKey()) ?? {}
 

@@ -83,7 +83,7 @@ describe('a cart', () => {
     { stock: { inventory: 2, inventoryType: 1 }, counts: 4 },
     { stock: { inventory: 0, inventoryType: 0 }, counts: 1 },
   ])('takes $counts of $stock after four taps, and says so', ({ stock, counts }) => {
-    const cart = createCart('test')
+    const cart = createCart('shopCartInfo')
     const reasons = Array.from({ length: 4 }, () => cart.add(line(stock)))
     expect(cart.numberOf(7)).toBe(counts)
     expect(reasons.filter(Boolean)).toEqual(Array(4 - counts).fill('当前库存不足'))
@@ -95,13 +95,13 @@ describe('a cart', () => {
     [{ integrate: 0 }, '缺少积分价格integrate', 1],
     [{ integrateAndCash: 5 }, '缺少积分价格integrateAndCash和售价integrateAndCash', 2],
   ])('refuses %o: %s', (goods, reason, payType?: number) => {
-    const cart = createCart('test')
+    const cart = createCart('shopCartInfo')
     expect(cart.add(line(goods, payType))).toBe(reason)
     expect(cart.lines.value).toEqual([])
   })
 
   it('keeps stores and ways to pay apart', () => {
-    const cart = createCart('test')
+    const cart = createCart('shopCartInfo')
     cart.add(line({}))
     cart.add(line({ integrate: 33.5 }, 1))
     cart.setNumber(line({ integrate: 33.5 }, 1), 3)
@@ -114,7 +114,7 @@ describe('a cart', () => {
   })
 
   it('adds several pieces, and forgets only what was paid for in the same way', () => {
-    const cart = createCart('test')
+    const cart = createCart('shopCartInfo')
     cart.add(line({ inventory: 5 }), 3)
     cart.add(line({ inventory: 5 }), 3)
     cart.add(line({ integrate: 100 }, 1), 2)
@@ -132,7 +132,7 @@ describe('a cart', () => {
   ])('after %s, kept by the phone alone: %s', async (_, outlivesLogin, happen, left) => {
     setStore('vuex_token', 'token')
     setStore('vuex_user', { id: 1 as never })
-    const cart = createCart('test', { outlivesLogin })
+    const cart = createCart('shopCartInfo', { outlivesLogin })
     cart.add(line({}))
     happen()
     await nextTick()
@@ -142,7 +142,7 @@ describe('a cart', () => {
   it('keeps what a visitor chooses after a logout for whoever logs in', async () => {
     setStore('vuex_token', 'token')
     setStore('vuex_user', { id: 1 as never })
-    const cart = createCart('test', { outlivesLogin: true })
+    const cart = createCart('shopCartInfo', { outlivesLogin: true })
     setStore('vuex_user', {})
     setStore('vuex_token', '')
     await nextTick()

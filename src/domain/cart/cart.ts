@@ -1,5 +1,5 @@
 import { shallowRef, watch } from 'vue'
-import { setStorage } from '@/platform/storage'
+import { removeStorage, setStorage, type StorageKey } from '@/platform/storage'
 import { useRootStore } from '@/store'
 import { num, type Readable } from '@/utils/values'
 import { CASH, highestNumber, lineKey, POINTS, type CartLine } from './lines'
@@ -23,7 +23,7 @@ function missing({ store, goods, payType }: CartLine): string | undefined {
  * What the member has chosen since the app was started, in one store or in several. `outlivesLogin`: nothing else keeps
  * it, and so only a logout or another member empties it.
  */
-export function createCart(storageKey: string, { outlivesLogin = false } = {}) {
+export function createCart(storageKey: StorageKey, { outlivesLogin = false } = {}) {
   const lines = shallowRef<CartLine[]>([])
   const ofStore = (storeId: Readable) => lines.value.filter(({ store }) => String(store.id) === String(storeId))
   const numberOf = (id: Readable, payType = CASH) =>
@@ -73,7 +73,10 @@ export function createCart(storageKey: string, { outlivesLogin = false } = {}) {
       }),
     )
 
-  const clear = () => replace([])
+  function clear() {
+    lines.value = []
+    removeStorage(storageKey)
+  }
 
   let owner = useRootStore().vuex_user.id
   watch(

@@ -30,7 +30,7 @@ export interface Reservation {
   store: Pick<StoreDetail, 'businessStatus' | 'openType' | 'openTime' | 'closeTime'>
 }
 
-const [RESERVATION, RESERVATION_STORE] = ['storage_reservation', 'store_detail_obj']
+const [RESERVATION, RESERVATION_STORE] = ['storage_reservation', 'store_detail_obj'] as const
 
 export function openReservation({ goodsId, objData, store }: Reservation): void {
   const { businessStatus, openType, openTime, closeTime } = store

@@ -1,7 +1,7 @@
 import { ref } from 'vue'
 import type { Endpoint } from '@/api/endpoint'
 import { sendMsmApi } from '@/api/lzApi'
-import { getStorage, removeStorage, setStorage } from '@/platform/storage'
+import { getStorage, removeStorage, setStorage, type StorageKey } from '@/platform/storage'
 import { onShow } from '@/runtime'
 import type { ApiResponse, Numeric } from '@/types'
 import { useCountdown } from '@/utils/countdown'
@@ -17,7 +17,7 @@ export interface CodeRequest {
   /** What the code is for, where the back end wants to know. */
   type?: string
   /** Where the phone keeps the pause, so that it goes on when a page is opened again. */
-  storageKey?: string
+  storageKey?: StorageKey
   /** Keeps when the pause began, and not when it ends. */
   keepsStart?: boolean
 }

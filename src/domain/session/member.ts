@@ -1,6 +1,6 @@
 import { getUserInfo } from '@/api/appApi'
 import { endsSession } from '@/api/client'
-import { removeStorage } from '@/platform/storage'
+import { forgetBelongings } from '@/platform/storage'
 import { jump, pageUrl, redirect, topPage, type Page } from '@/runtime'
 import { sessionEpoch, setStore, useCommonStore, useMallStore, useRootStore } from '@/store'
 import type { MemberInfo } from '@/types'
@@ -9,21 +9,6 @@ import { isRecord } from '@/utils/values'
 import { keepInvitation, tellInvitation } from './invitation'
 
 const isMember = (data: unknown): data is MemberInfo => isRecord(data) && !!data.id
-
-/**
- * What the phone keeps of one member: papers, unsent messages, what pages hand to each other, paid meals, routes, searches,
- * a copy of the token. What keeps an order from being paid twice isn't among it, since a login ends all this too.
- */
-const belongings = [
-  ...['driverForm', 'lossForm', 'feedbackForm', 'mealForm'],
-  ...['mine_card_info', 'user_driver_infoimg', 'driverData', 'shopcart_goodsdetail'],
-  ...['storage_payData', 'storage_reservation', 'member-order-detail'],
-  ...['navigationInformation', 'cache_routeAcquisition'],
-  ...['searchHistoryList', 'searchHistory', 'searchDetail', 'his_keyword', 'order_keyword'],
-  ...['chatTexts', 'chatUnsent', 'token'],
-]
-
-export const forgetBelongings = (): void => belongings.forEach(removeStorage)
 
 /** Without a member there is no session with the mall either. */
 export function setMember(member: MemberInfo): void {

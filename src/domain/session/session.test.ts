@@ -39,7 +39,7 @@ test('the next member gets nothing of the last one', () => {
   setStorage('driverData', { steerPlate: '新B70365' })
   setStorage('token', 'token')
   adoptToken('another token')
-  const kept = ['driverData', 'token'].map(key => getStorage(key))
+  const kept = [getStorage('driverData'), getStorage('token')]
   expect([root.vuex_user, root.vuex_vcard, ...kept]).toEqual([{}, {}, undefined, undefined])
 })
 

@@ -1,10 +1,10 @@
 import { getCartNum, memberLogin, saveUserInfo } from '@/domain/mallSession'
 import { log4js } from '@/platform/log4js'
 import { toast } from '@/platform/feedback'
-import { removeStorage } from '@/platform/storage'
+import { forgetBelongings, removeStorage } from '@/platform/storage'
 import { beginSessionEpoch, readRecord, sessionEpoch, setStore, useMallStore, useRootStore } from '@/store'
 import { within } from '@/utils/time'
-import { forgetBelongings, jumpLogin, leaveMembersPage, refreshMember, setMember } from './member'
+import { jumpLogin, leaveMembersPage, refreshMember, setMember } from './member'
 
 const MALL_PATIENCE = 5000
 

@@ -1,0 +1,93 @@
+type Owner = 'member' | 'clerk' | 'phone'
+
+/**
+ * All that the phone keeps, and whose it is: a logout ends what is the member's or the clerk's. A star stands for what the
+ * rest of a key names.
+ */
+export const owners = {
+  // Sessions with the systems behind the app
+  token: 'member',
+  userInfo: 'member',
+  userCenterData: 'member',
+  res_val_phone: 'member',
+
+  // Forms and pages as they were left
+  driverForm: 'member',
+  lossForm: 'member',
+  feedbackForm: 'member',
+  mealForm: 'member',
+  mallOrder: 'member',
+  webPage: 'member',
+  chatTexts: 'member',
+  chatUnsent: 'member',
+  updatePwdSendTime: 'member',
+
+  // What pages hand to each other
+  shopcart_goodsdetail: 'member',
+  storage_reservation: 'member',
+  store_detail_obj: 'member',
+  storage_payData: 'member',
+  'member-order-detail': 'member',
+  addressId: 'member',
+  is_need_invoice: 'member',
+  chatBaseInfo: 'member',
+  mine_card_info: 'member',
+  user_driver_infoimg: 'member',
+  driverData: 'member',
+  activeObj: 'member',
+  membercode_pending_tab: 'member',
+  mapSliderType: 'member',
+  navigationInformation: 'member',
+  cache_routeAcquisition: 'member',
+
+  // What has been chosen and searched for
+  shopCartInfo: 'member',
+  pointsCartInfo: 'member',
+  searchHistoryList: 'member',
+  searchHistory: 'member',
+  searchDetail: 'member',
+  his_keyword: 'member',
+  order_keyword: 'member',
+
+  store_select_storeID: 'clerk',
+
+  // Payments and gifts whose outcome nobody knows yet: whoever logs in again must not pay twice.
+  openPayments: 'phone',
+  openPayment: 'phone',
+  openPurchase: 'phone',
+  openRecharge: 'phone',
+  openGift: 'phone',
+  pointsOrder: 'phone',
+  pointsOrdersPaid: 'phone',
+  isPayStart: 'phone',
+
+  // What waits for the next login
+  phone: 'phone',
+  getUserPhoneLoginCode: 'phone',
+  loginWechatSendTime: 'phone',
+  launch_page: 'phone',
+  followedInvitation: 'phone',
+  cart_list: 'phone',
+
+  // What has been agreed to and asked for once
+  agreeAppYSUS: 'phone',
+  agreedToAlbumPermissions: 'phone',
+  homeLocationAsked: 'phone',
+  'addCommentTime*': 'phone',
+  'storeIsCookie*': 'phone',
+
+  // The app itself. Its record names the member as well, whom the session takes out of it.
+  clientDataAppid: 'phone',
+  'tuqiData*': 'phone',
+  systemConfigCache: 'phone',
+  shop: 'phone',
+  xDiyStyle: 'phone',
+  infoDetail: 'phone',
+  zqf_login_time: 'phone',
+  zqfStatCommonProperty: 'phone',
+  zqfStatShowDebug: 'phone',
+} satisfies Record<string, Owner> & Record<`${string}*`, 'phone'>
+
+type Named<Entry> = Entry extends `${infer Start}*` ? `${Start}${string}` : Entry
+
+export type StorageKey = Named<keyof typeof owners>
