@@ -45,6 +45,9 @@ const sandbox = spawn(
   { cwd: root, stdio: ['ignore', 'pipe', 'inherit'] },
 )
 process.on('exit', () => sandbox.kill())
+const interrupted = new Promise(resolve => {
+  for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP']) process.once(signal, () => resolve(true))
+})
 const url = await new Promise(resolve => {
   sandbox.stdout.on('data', text => {
     const address = String(text).match(/App\s+(\S+)/)?.[1]
@@ -61,8 +64,6 @@ const token = await fetch(`${url}/sandbox/do`, {
 
 const quantile = (values, part) => [...values].sort((a, b) => a - b)[Math.ceil(values.length * part) - 1]
 const pause = ms => new Promise(resolve => setTimeout(resolve, ms))
-
-const browser = await launchChromium(browserPath)
 
 /** Runs in the page before its own scripts. */
 function prepare(token) {
@@ -129,23 +130,27 @@ async function start(address, shown) {
 }
 
 const home = '[data-route="pages/home/index"]:not([inert]) .page__content > :not(.page__waiting)'
+const browser = launchChromium(browserPath)
 const starts = { app: [], empty: [] }
-for (let run = 0; run < STARTS; run++) {
-  starts.empty.push(await start(`${url}/bench/index.html`, '#app > *'))
-  starts.app.push(await start(url, home))
-}
-
 const opened = []
-for (const [from, target] of openings) {
-  const page = await newPage(undefined, token)
-  await page.send('Page.navigate', { url: `${url}/#${from}` })
-  await pause(3000)
-  for (let round = 0; round < ROUNDS; round++) {
-    opened.push({ from, target, time: await page.evaluate(text => window.timeToOpen(text), target) })
+
+async function measure() {
+  for (let run = 0; run < STARTS; run++) {
+    starts.empty.push(await start(`${url}/bench/index.html`, '#app > *'))
+    starts.app.push(await start(url, home))
   }
-  await page.close()
+
+  for (const [from, target] of openings) {
+    const page = await newPage(undefined, token)
+    await page.send('Page.navigate', { url: `${url}/#${from}` })
+    await pause(3000)
+    for (let round = 0; round < ROUNDS; round++) {
+      opened.push({ from, target, time: await page.evaluate(text => window.timeToOpen(text), target) })
+    }
+    await page.close()
+  }
 }
-await browser.close()
+if (await Promise.race([measure(), interrupted]).finally(browser.close)) process.exit(1)
 rmSync(emptyPage, { recursive: true })
 
 const median = (runs, field) =>

@@ -9,36 +9,37 @@ const switches = ['--headless', '--no-first-run', '--disable-background-networki
  * A browser that is asked for no more than it needs to be: a test tool's own instruments slow scripts down,
  * and long ones more than short ones.
  */
-export async function launchChromium(path) {
+export function launchChromium(path) {
   const profile = mkdtempSync(join(tmpdir(), 'companion-'))
   const asRoot = process.getuid?.() === 0 ? ['--no-sandbox'] : []
-  const browser = spawn(path, [...switches, ...asRoot, '--remote-debugging-port=0', `--user-data-dir=${profile}`], {
-    stdio: ['ignore', 'ignore', 'pipe'],
+  const browser = spawn(path, [...switches, ...asRoot, '--remote-debugging-pipe', `--user-data-dir=${profile}`], {
+    stdio: ['ignore', 'ignore', 'ignore', 'pipe', 'pipe'],
   })
-  process.on('exit', () => browser.kill())
-  const address = await new Promise(resolve => {
-    let text = ''
-    browser.stderr.on('data', part => {
-      text += part
-      const found = text.match(/ws:\/\/\S+/)?.[0]
-      if (found) resolve(found)
-    })
-  })
-  const socket = new WebSocket(address)
-  await new Promise(resolve => socket.addEventListener('open', resolve))
-
+  const [, , , commands, answers] = browser.stdio
   const waiting = new Map()
   const listeners = new Map()
-  let commands = 0
-  socket.addEventListener('message', ({ data }) => {
-    const { id, result, error, method, params, sessionId } = JSON.parse(data)
-    if (id) waiting.get(id)(error ? Promise.reject(new Error(error.message)) : result)
-    else listeners.get(sessionId)?.(method, params)
+  const ended = new Promise(resolve => browser.once('exit', resolve))
+  const giveUp = () => waiting.forEach(({ reject }) => reject(new Error('The browser has ended')))
+  ended.then(giveUp)
+  commands.on('error', giveUp)
+
+  function hear(message) {
+    const { id, result, error, method, params, sessionId } = JSON.parse(message)
+    if (!id) listeners.get(sessionId)?.(method, params)
+    else if (error) waiting.get(id).reject(new Error(error.message))
+    else waiting.get(id).resolve(result)
+  }
+  let rest = ''
+  answers.setEncoding('utf8').on('data', text => {
+    const messages = (rest + text).split('\0')
+    rest = messages.pop()
+    messages.forEach(hear)
   })
+  let sent = 0
   const send = (method, params = {}, sessionId) =>
-    new Promise(resolve => {
-      waiting.set(++commands, resolve)
-      socket.send(JSON.stringify({ id: commands, method, params, sessionId }))
+    new Promise((resolve, reject) => {
+      waiting.set(++sent, { resolve, reject })
+      commands.write(`${JSON.stringify({ id: sent, method, params, sessionId })}\0`)
     })
 
   return {
@@ -61,9 +62,9 @@ export async function launchChromium(path) {
         close: () => send('Target.disposeBrowserContext', { browserContextId }),
       }
     },
+    /** The browser ends with its connection; a signal may reach no more than the script that started it. */
     async close() {
-      const ended = new Promise(resolve => browser.once('exit', resolve))
-      browser.kill()
+      commands.end()
       await ended
       rmSync(profile, { recursive: true, force: true, maxRetries: 5 })
     },
