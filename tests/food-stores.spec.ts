@@ -207,7 +207,7 @@ test('a table meal shows its code until it has been handed over, and can be had 
       document.title = this.href
     }
   })
-  await screen.getByRole('button', { name: '联系服务区' }).click()
+  await screen.getByRole('button', { name: '联系商家' }).click()
   const number = page.locator('.van-action-sheet__item').first()
   await number.click()
   await expect(page).toHaveTitle(/^tel:\d+$/)

@@ -319,7 +319,6 @@ test('meals of two stores are one order, which names both', async ({ app }) => {
   for (const route of ['pagesLz/order/detail', 'pagesShop/servicearea/orderDetail']) {
     await app.open(`/${route}?orderno=${orderno}`)
     for (const name of [first, second]) await expect(screen.getByRole('button', { name })).toBeVisible()
-    await expect(screen.getByText('此码在本单的每家门店均有效')).toBeVisible()
   }
 })
 

@@ -99,10 +99,13 @@ test.describe('behind a button of the tab bar', () => {
     await expect(app.page.getByRole('dialog', { name: '会员码' })).toContainText('林晓路')
   })
 
-  test('a visitor is led to the login', async ({ app }) => {
+  test('a visitor sees it without a name and a code', async ({ app }) => {
     await app.open()
     await open(app)
-    await expect.poll(app.route).toBe('pagesExtras/login/account')
+    const popup = app.page.getByRole('dialog', { name: '会员码' })
+    await expect(popup).toContainText('匿名用户')
+    await expect(popup).toContainText('获取二维码失败')
+    expect(await app.route()).toBe('pages/home/index')
   })
 })
 

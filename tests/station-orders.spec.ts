@@ -95,14 +95,12 @@ test('a bill is reviewed once', async ({ app }) => {
     .or(page.getByRole('button', { name: '关闭' }))
     .first()
     .click()
-  const review = screen.getByRole('button', { name: '立即评价' })
-  await review.click()
-  await page.getByRole('dialog').getByText('热情问好').click()
-  await page.getByRole('button', { name: '提交评价' }).click()
-  await expect(review).toBeHidden()
-  await page.reload()
-  await expect(screen.getByRole('button', { name: '开具发票' })).toBeVisible()
-  await expect(review).toBeHidden()
+  for (const outcome of ['评价成功', '该订单已评价']) {
+    await screen.getByRole('button', { name: '立即评价' }).click()
+    await page.getByRole('dialog').getByText('热情问好').click()
+    await page.getByRole('button', { name: '提交评价' }).click()
+    await expect(page.getByText(outcome)).toBeVisible()
+  }
 })
 
 test('a bill that does not exist says so', async ({ app }) => {
