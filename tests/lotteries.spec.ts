@@ -197,6 +197,15 @@ test('a share brings a draw, and whoever gets it the lottery', async ({ app }) =
   await phone.close()
 })
 
+test('where nothing can be shared, a copied link brings the draw', async ({ app }) => {
+  await app.page.context().grantPermissions(['clipboard-read', 'clipboard-write'])
+  await app.openAs(member, lattice)
+  await button(app, '分享给好友').click()
+  await expect(app.page.getByText('链接已复制，快去粘贴给好友吧')).toBeVisible()
+  await expect(app.screen.getByText('您还有4次抽奖机会')).toBeVisible()
+  await expect(app.page.getByText('分享成功，获得1次抽奖机会')).toBeVisible()
+})
+
 test('a prize is claimed from the record with the winner’s identity card', async ({ app }) => {
   await app.sandbox.do('drawParcel')
   await app.openAs(member, wheel)

@@ -19,14 +19,14 @@ export interface SharedLink extends Shared {
 
 /**
  * Hands an address on: by the phone's share sheet, or else as a text to paste. Tells whether it was shared; who closes
- * the sheet has changed their mind, and what becomes of a copied text nobody knows.
+ * the sheet has changed their mind.
  */
 export async function shareLink({ title, text, url }: SharedLink): Promise<boolean> {
   if (!url) throw new Error('shareLink: no address')
   if (!navigator.share) {
     await copyText(`${title} ${url}`)
     toast('链接已复制，快去粘贴给好友吧')
-    return false
+    return true
   }
   try {
     await navigator.share({ title, text, url })
