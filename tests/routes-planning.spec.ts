@@ -60,6 +60,9 @@ test('after an hour on the road the way begins where the member is by then', asy
   await app.page.clock.fastForward('01:00:00')
   await go(app).click()
   await expect(summary(app)).toContainText('途径6个服务区')
+  await app.page.context().setGeolocation({ latitude: 43.8256, longitude: 87.6168 })
+  await app.page.reload()
+  await expect(summary(app)).toContainText('途径9个服务区')
 })
 
 test('places that a slow or failing search brings can still be chosen', async ({ app }) => {
