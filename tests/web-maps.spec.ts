@@ -18,6 +18,7 @@ test('the map for other shells shows what its host hands over, and says what was
 
   await app.page.getByRole('button', { name: 'canRoute' }).click()
   await expect(map.getByText('途径9个服务区')).toBeVisible()
+  await expect(map.getByRole('article')).toContainText(/\d+km/)
   await map.getByRole('button', { name: '更多' }).click()
   await expect(posted).toContainText('gotoRouterList {"curScheme":{"id":0')
   await map.getByRole('button', { name: '开始导航' }).click()

@@ -30,12 +30,16 @@ export function hasFix(): boolean {
 }
 
 const lastFix = shallowRef<Position>()
+const toldFix = shallowRef<Position>()
 
 /**
  * Where the phone has last found the member, for the maps that show it. A look-up that fails, as in a tunnel, doesn't
  * take it away.
  */
-export const memberFix = (): Position | undefined => lastFix.value
+export const memberFix = (): Position | undefined => lastFix.value ?? toldFix.value
+
+/** For pages in another shell, which knows where the member is. */
+export const tellFix = (position?: Position): void => void (toldFix.value = position)
 
 /** Whether the member may be elsewhere by now: it is a while since the phone told where it is, or that it doesn't know. */
 export const isOutdated = (): boolean => Date.now() - lookedUpAt > FRESH
