@@ -261,6 +261,53 @@ test('a rider has to know where to, like a courier', async ({ app, sandbox }) =>
 
 const BALANCE = '/v3/business/front/orderOperate/balanceSubmit'
 
+test('a balance begins with what its order has, and the order keeps what is changed there', async ({
+  app,
+  sandbox,
+}) => {
+  await sandbox.do('addFarAddress')
+  const balance = await sandbox.do<string>('openBalance')
+  const open = () => app.page.evaluate(hash => (location.hash = hash), balance.replace('/', ''))
+  const pay = app.screen.getByRole('button', { name: '去付尾款' })
+  await app.openAs(member, direct('折叠露营椅'))
+  await row(app, '人民路').click()
+  await row(app, '建国路').click()
+  await expect(total(app)).toBeVisible()
+
+  await open()
+  await expect(row(app, '人民路')).toBeVisible()
+  await app.screen.getByPlaceholder(/给商家留言/).fill('放门卫')
+  await row(app, '积分抵现').click()
+  await app.page.getByRole('checkbox', { name: /使用200积分/ }).click()
+  await app.page.getByRole('button', { name: '确定' }).click()
+  await row(app, '发票').click()
+  await app.screen.getByRole('button', { name: '需要', exact: true }).click()
+  await app.screen.getByRole('radio', { name: /天山车队服务部/ }).click()
+  await app.screen.getByRole('button', { name: '商品类别' }).click()
+  await app.screen.getByRole('button', { name: '确定' }).click()
+  await pay.click()
+  await reachCashier(app)
+
+  await open()
+  await expect(app.screen.getByPlaceholder(/给商家留言/)).toHaveValue('放门卫')
+  await expect(row(app, '发票')).toContainText('天山车队服务部 商品类别')
+  await expect(row(app, '积分抵现')).toContainText('-￥2')
+  await row(app, '人民路').click()
+  await row(app, '建国路').click()
+  await expect(pay).toBeVisible()
+  await app.answers()
+  await app.page.reload()
+  await expect(row(app, '建国路')).toBeVisible()
+  // It costs the same, and is still another order.
+  await sandbox.rule({ path: BALANCE, drop: true, times: 1 })
+  await pay.click()
+  await expect(app.page.getByText('网络异常，请检查网络后重试')).toBeVisible()
+  await pay.click()
+  await reachCashier(app)
+  await open()
+  await expect(row(app, '建国路')).toBeVisible()
+})
+
 for (const [fate, rule, taps] of [
   ['has arrived', { lose: true }, 1],
   ['never arrived', { drop: true }, 2],

@@ -15,7 +15,7 @@ import { titlesOf } from '../mall/invoiceTitles'
 import { letTimePass, limited, obstacleInCart, obstacleTo } from '../mall/obstacles'
 import { entryWithSn, type MallSale, type Note, orderWithSn, type Part, stateOf, TO_PAY, TO_SHIP } from '../mall/orders'
 import { placedFor } from '../mall/placed'
-import { place, placeBalance } from '../mall/placing'
+import { place, placeBalance, takenFor } from '../mall/placing'
 import { BALANCE, lineRecord, offerRecord, previewOf } from '../mall/preview'
 import { type Choices, priced, type Wanted } from '../mall/prices'
 import { COURIER, PICK_UP } from '../mall/shops'
@@ -133,6 +133,15 @@ on(checkSaleArea, call => {
   return left.length ? { state: NOT_SERVED, stateValue: '超出配送范围', productList: left.map(lineRecord) } : null
 })
 
+/** Where an order is brought, if it is. */
+function destination(who: Member, lines: Wanted[], data: Data) {
+  const address = addressIn(who, data)
+  const isBrought = lines.some(({ goods }) => !goods.virtual && goods.shop.delivery !== PICK_UP)
+  if (isBrought && !address) throw new Refusal('请设置收货地址', 255)
+  if (unserved(who, lines, data).length) throw new Refusal('部分商品不支持当前地址配送', 255)
+  return isBrought ? address : undefined
+}
+
 on(getFreightRule, () => ({
   ruleTip: [
     '1. 运费按店铺分别计算，店铺内商品满一定金额免运费。',
@@ -168,10 +177,7 @@ function submit(who: Member, data: Data) {
   const lines = wantedIn(who, data)
   if (!lines.length || lines.some(({ goods, product, number }) => goods.offShelf || number > available(product)))
     throw new Refusal('商品库存不足，请重新选择', 255)
-  const address = addressIn(who, data)
-  const isBrought = lines.some(({ goods }) => !goods.virtual && goods.shop.delivery !== PICK_UP)
-  if (isBrought && !address) throw new Refusal('请设置收货地址', 255)
-  if (unserved(who, lines, data).length) throw new Refusal('部分商品不支持当前地址配送', 255)
+  const address = destination(who, lines, data)
   const failure = failureOf(lines)
   if (failure !== undefined) return { paySn: newNumber(), failure }
 
@@ -180,7 +186,7 @@ function submit(who: Member, data: Data) {
     ...saleOf(lines, data),
     bill,
     notes: notesIn(who, data),
-    address: isBrought ? address : undefined,
+    address,
     reserve: data.placeOrderSn ? placedFor(who, data.placeOrderSn).reserve : (data.reserveInfoList ?? []),
     placeOrderSn: data.placeOrderSn,
   })
@@ -194,21 +200,32 @@ on(submitMallOrder, call => {
   return submitOnce(who, placeOrderSn ?? checkId, () => submit(who, call.data))
 })
 
-/** The order whose deposit is paid, and what is left to pay for it. */
-function balanceIn(who: Member, { orderSn }: Data) {
-  const order = orderWithSn(who, orderSn)
+/** The order whose deposit is paid, and what is left to pay for it with what the member has chosen, now or before. */
+function balanceIn(who: Member, sent: Data) {
+  const order = orderWithSn(who, sent.orderSn)
   const { deposit, parts } = order.details
   if (!deposit?.paid || order.state !== 'unpaid') throw new Refusal('订单状态已变化，请刷新后再试', 255)
   if (!deposit.opens || new Date(deposit.opens) > new Date()) throw new Refusal('尾款支付尚未开始', 255)
-  const lines = parts[0]!.lines.filter(({ gift }) => !gift).map(line => ({ ...line, due: deposit.second }))
-  return { order, lines }
+  const { shop, address, lines: sold } = parts[0]!
+  const lines = sold.filter(({ gift }) => !gift).map(line => ({ ...line, due: deposit.second }))
+  const data: Data = { addressId: address?.addressId, ...sent }
+  const taken = takenFor(order)
+  const codes = taken.coupons.map(({ id }) => id).join()
+  const kept = codes &&
+    Number(data.source) === 1 && {
+      shops: new Map([[String(shop.id), codes]]),
+      mallCoupon: codes,
+      freightCoupons: codes,
+    }
+  const choices: Choices = { ...choicesIn(who, data), taken, ...kept }
+  return { order, lines, choices, data }
 }
 
 on(previewBalance, call => {
   const who = mallMember(call)
-  const { order, lines } = balanceIn(who, call.data)
+  const { order, lines, choices } = balanceIn(who, call.data)
   return {
-    ...previewOf(who, lines, choicesIn(who, call.data)),
+    ...previewOf(who, lines, choices),
     ...offerRecord(lines[0]!, BALANCE),
     orderReserveList: order.details.reserve,
     checkId: newCheck(),
@@ -218,8 +235,9 @@ on(previewBalance, call => {
 on(submitBalance, call => {
   const who = mallMember(call)
   return submitOnce(who, call.data.checkId, () => {
-    const { order, lines } = balanceIn(who, call.data)
-    placeBalance(order, { bill: priced(who, lines, choicesIn(who, call.data)), notes: notesIn(who, call.data) })
+    const { order, lines, choices, data } = balanceIn(who, call.data)
+    const bill = priced(who, lines, choices)
+    placeBalance(order, { bill, notes: notesIn(who, data), address: destination(who, lines, data) })
     return { paySn: order.orderno }
   })
 })

@@ -158,7 +158,8 @@ function paidDeposit(owner: Member): MallOrder {
   const line = pieces(owner, '车载冰箱')
   const deposit = partsOf(line.goods, line.price)!
   const bill = priced(owner, [{ ...line, due: deposit.first }], { shops: new Map(), isDeposit: true })
-  const order = place(owner, { type: PRESALE, bill, deposit, notes: new Map(), reserve: [] })
+  const address = mallAddressesOf(owner)[0]
+  const order = place(owner, { type: PRESALE, bill, deposit, address, notes: new Map(), reserve: [] })
   outcomes.paid(order)
   learn(order)
   return order

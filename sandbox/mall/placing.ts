@@ -1,4 +1,5 @@
 import dayjs from 'dayjs'
+import { roundMoney } from '@/utils/money'
 import { Refusal } from '../kit'
 import type { Member } from '../members'
 import { newNumber } from '../numbers'
@@ -9,7 +10,7 @@ import { timeText } from '../times'
 import { UNUSED, USED } from './coupons'
 import { isMall, linesOf, type MallOrder, type MallSale, type Note, type Part, TO_SHIP } from './orders'
 import { payAtOnce } from './payments'
-import { type Priced, shares, type Wanted } from './prices'
+import { POINTS_PER_YUAN, type Priced, shares, type Wanted } from './prices'
 import { takeFromShelf } from './stock'
 
 interface Draft extends Pick<MallSale, 'type' | 'reserve' | 'placeOrderSn' | 'deposit'>, Pick<Part, 'address'> {
@@ -84,9 +85,15 @@ const titleOf = ([first, ...others]: Wanted[]) =>
 
 const MINUTES_TO_PAY = 30
 
-const mustHave = (owner: Member, { points: wanted }: Priced) => {
-  if (points.balance(owner) < wanted) throw new Refusal('积分不足', 255)
+const mustHave = (owner: Member, { points: wanted }: Priced, taken = 0) => {
+  if (points.balance(owner) + taken < wanted) throw new Refusal('积分不足', 255)
 }
+
+/** What an order has taken besides money. */
+export const takenFor = ({ details: { coupons, parts } }: MallOrder) => ({
+  coupons,
+  points: roundMoney(parts.reduce((sum, { pointsOff }) => sum + pointsOff, 0)) * POINTS_PER_YUAN,
+})
 
 export function place(owner: Member, { bill, notes, address, createTime, ...draft }: Draft): MallOrder {
   mustHave(owner, bill)
@@ -107,11 +114,11 @@ export function place(owner: Member, { bill, notes, address, createTime, ...draf
 }
 
 /** Puts the balance of a deposit's order on sale, or what the member has chosen for it anew. */
-export function placeBalance(order: MallOrder, { bill, notes }: Pick<Draft, 'bill' | 'notes'>) {
+export function placeBalance(order: MallOrder, { bill, notes, address }: Pick<Draft, 'bill' | 'notes' | 'address'>) {
+  mustHave(order.owner, bill, takenFor(order).points)
   giveBack(order)
-  mustHave(order.owner, bill)
   const { details } = order
-  const { orderSn, lines, log, address } = details.parts[0]!
+  const { orderSn, lines, log } = details.parts[0]!
   details.parts = partsOf(bill, notes, address).map(part => ({ ...part, orderSn, lines, log }))
   order.amount = bill.total
   take(order, bill)

@@ -56,7 +56,7 @@ export function previewOf(who: Member, lines: Wanted[], choices: Choices) {
     totalDiscount: bill.groups.reduce((sum, { promotion, couponOff }) => sum + promotion + couponOff, bill.mallOff),
     isVatInvoice: lines.every(({ goods }) => goods.virtual) ? 0 : 1,
     isVirtualGoods: lines.every(({ goods }) => goods.virtual) ? 2 : 1,
-    memberIntegral: points.balance(who),
+    memberIntegral: points.balance(who) + (choices.taken?.points ?? 0),
     integralScale: POINTS_PER_YUAN,
     integralList: bill.portions,
   } satisfies Sent<CheckoutPreview>

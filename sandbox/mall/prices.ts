@@ -39,6 +39,8 @@ export interface Choices {
   points?: number
   /** The code of the place to which it goes. */
   place?: unknown
+  /** What an earlier try of the same order has taken, and gives back for this one. */
+  taken?: { coupons: Held[]; points: number }
   /** A deposit takes no coupons and sends nothing yet. */
   isDeposit?: boolean
 }
@@ -79,12 +81,19 @@ export interface Offer {
 }
 
 /** The member's coupons that these goods are enough for, with those that were chosen. */
-function offersFor(who: Member, lines: Wanted[], isAsked: (issue: Issue) => boolean, codes?: string): Offer[] {
+function offersFor(
+  who: Member,
+  lines: Wanted[],
+  isAsked: (issue: Issue) => boolean,
+  { taken }: Choices,
+  codes?: string,
+): Offer[] {
   const chosen = codes?.split(',')
   return couponsOf(who).flatMap(held => {
     const { issue } = held
     const sum = sumOf(lines.filter(line => isFor(issue, line)))
-    if (held.state !== UNUSED || !isAsked(issue) || !sum || sum < issue.from) return []
+    if ((held.state !== UNUSED && !taken?.coupons.includes(held)) || !isAsked(issue) || !sum || sum < issue.from)
+      return []
     const checked = chosen ? chosen.includes(String(held.id)) : !!issue.automatic
     return [{ held, off: worthOf(held, sum), checked }]
   })
@@ -104,11 +113,12 @@ function freightOffers(offers: Offer[], freight: number): Offer[] {
   })
 }
 
-function groupOf(who: Member, shop: Shop, lines: Wanted[], { shops, place, isDeposit }: Choices) {
+function groupOf(who: Member, shop: Shop, lines: Wanted[], choices: Choices) {
+  const { shops, place, isDeposit } = choices
   const goodsAmount = sumOf(lines)
   const taking = isDeposit ? [] : lines
   const isSent = shop.delivery !== PICK_UP && taking.some(({ goods }) => !goods.virtual)
-  const coupons = offersFor(who, taking, issue => issue.shop === shop, shops.get(String(shop.id)))
+  const coupons = offersFor(who, taking, issue => issue.shop === shop, choices, shops.get(String(shop.id)))
   const promotion = roundMoney(promotionOff(taking.filter(({ due }) => due === undefined)))
   const couponOff = Math.min(offOf(coupons), roundMoney(goodsAmount - promotion))
   return {
@@ -140,9 +150,9 @@ export function priced(who: Member, lines: Wanted[], choices: Choices) {
   const freight = total(groups.map(({ freight }) => freight))
 
   const taking = choices.isDeposit ? [] : lines
-  const ofMall = offersFor(who, taking, issue => !issue.shop && issue.kind !== FREIGHT, choices.mallCoupon)
+  const ofMall = offersFor(who, taking, issue => !issue.shop && issue.kind !== FREIGHT, choices, choices.mallCoupon)
   const ofFreight = freightOffers(
-    offersFor(who, freight ? taking : [], ({ kind }) => kind === FREIGHT, choices.freightCoupons),
+    offersFor(who, freight ? taking : [], ({ kind }) => kind === FREIGHT, choices, choices.freightCoupons),
     freight,
   )
   const mallOff = Math.min(offOf(ofMall), goodsAmount)

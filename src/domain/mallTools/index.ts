@@ -1,5 +1,6 @@
 export * from './checks'
 export * from './extra'
+export * from './invoices'
 export * from './msg'
 export * from './multifileUpload'
 export * from './uploadPictures'

@@ -36,10 +36,14 @@ export interface Choices {
   points: number
 }
 
-/** What goes along with an order without changing its price. */
+/** What the member has told for an order besides. It outlasts a reload. */
 export interface Notes {
+  /** Where it goes. */
+  addressId?: Id
   remarks: Record<Id, string>
   invoice?: InvoiceChoice
+  /** It has begun with those of an earlier part. */
+  isContinued?: boolean
 }
 
 export interface MallCheckout {

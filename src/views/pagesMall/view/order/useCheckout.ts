@@ -20,6 +20,7 @@ import {
   previewRequest,
   readCheckout,
 } from './checkout'
+import { findOrdered } from './ordered'
 
 const NOT_SERVED = 15
 
@@ -27,15 +28,20 @@ const none: Choices = { storeCoupons: {}, platformCoupon: '', freightCoupons: ''
 
 const isSame = (id?: string | number) => (address: MallAddress) => String(address.addressId) === String(id)
 
-/** Where an order goes: to the address that was chosen last, else to the default one. */
-async function findAddress(chosen = getStorage<string | number>('addressId')): Promise<MallAddress | undefined> {
-  const addresses = listOf(mallRecord(await getMallAddresses()))
-  return addresses.find(chosen ? isSame(chosen) : ({ isDefault }) => num(isDefault) === 1) ?? addresses[0]
-}
-
 /** An order before it is placed: its newest prices, with the choices that they were asked for. */
 export function useCheckout(purchase: MallPurchase, notes: Notes) {
   const placed = shallowRef<PlacedOrder>()
+
+  /**
+   * Where the order goes: to the address that was chosen for it, else to the one that was chosen last or the default one.
+   * What has an address already goes to no other one by itself.
+   */
+  async function findAddress(chosen = notes.addressId): Promise<MallAddress | undefined> {
+    const addresses = listOf(mallRecord(await getMallAddresses()))
+    if (purchase.isBalance) return addresses.find(isSame(chosen))
+    const wanted = chosen ?? getStorage<string | number>('addressId')
+    return addresses.find(wanted ? isSame(wanted) : ({ isDefault }) => num(isDefault) === 1) ?? addresses[0]
+  }
 
   async function preview(asked: Choices, known: MallCheckout['stores'] = [], isFirst = false): Promise<MallCheckout> {
     const ask = purchase.isBalance ? previewBalance : previewOrder
@@ -49,11 +55,17 @@ export function useCheckout(purchase: MallPurchase, notes: Notes) {
   async function begin(): Promise<MallCheckout> {
     await asMallMember()
     if (purchase.isPlaced) placed.value = mallRecord(await getPlacedOrder({ orderSn: purchase.orderSn }))
+    const ordered = purchase.isBalance ? await findOrdered(purchase.orderSn) : undefined
+    if (ordered && !notes.isContinued) Object.assign(notes, ordered.notes, { isContinued: true })
     const address = (await findAddress()) ?? placed.value?.memberAddress
-    return preview({ ...none, address, points: num(placed.value?.integral) }, [], true)
+    const found = await preview({ ...none, address, points: num(placed.value?.integral) }, [], true)
+    // An order tells only what its points were worth.
+    const points = Math.round(num(ordered?.order?.integralCashAmount) * num(found.preview.integralScale))
+    return points ? preview({ ...found.choices, points }, found.stores) : found
   }
 
   const { record: checkout, frame, reload } = useRecord(begin)
+  watch(checkout, found => found && (notes.addressId = found.choices.address?.addressId), { flush: 'sync' })
 
   /** What the member has chosen and the mall hasn't priced yet. */
   const pending = shallowRef<Choices>()

@@ -4,7 +4,6 @@ import {
   checkCartLines,
   checkPurchase,
   emptyInvalidLines,
-  getMallOrder,
   getMallOrders,
   getMallPayInfo,
   previewBalance,
@@ -24,6 +23,7 @@ import { failureText, unlessLost } from '@/utils/failures'
 import { delay } from '@/utils/time'
 import { num } from '@/utils/values'
 import { checkRequest, isVirtual, type MallPurchase, needsAddress, type Notes, submitRequest } from './checkout'
+import { findOrdered, isToldAlike } from './ordered'
 import type { useCheckout } from './useCheckout'
 
 /** How far an order has come whose outcome isn't known yet. */
@@ -88,12 +88,16 @@ export function usePlacing(
     return rows.map(({ paySn }) => String(paySn))
   }
 
-  /** A balance belongs to an order that was there before. It has arrived when that order costs what was agreed to. */
+  /**
+   * A balance belongs to an order that was there before. It has arrived when that order costs what was agreed to, and
+   * goes where the member wants it.
+   */
   async function findBalance(): Promise<boolean> {
-    const paySn = mallRecord(await getMallOrder({ orderSn: purchase.orderSn }))?.paySn
-    const { dealState, needPay } = mallRecord(await getMallPayInfo({ paySn, payFrom: 1 })) ?? {}
-    const hasArrived = num(dealState) !== CREATED || num(needPay) === placing.amount
-    if (hasArrived) placing.paySn = paySn
+    const { order, notes: ordered } = await findOrdered(purchase.orderSn)
+    const { dealState, needPay } = mallRecord(await getMallPayInfo({ paySn: order?.paySn, payFrom: 1 })) ?? {}
+    const isAsAgreed = num(needPay) === placing.amount && isToldAlike(ordered, notes)
+    const hasArrived = num(dealState) !== CREATED || isAsAgreed
+    if (hasArrived) placing.paySn = order?.paySn
     return hasArrived
   }
 

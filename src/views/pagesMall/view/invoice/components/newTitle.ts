@@ -1,5 +1,4 @@
 import { emailFault, mobileFault } from '@/domain/mallTools'
-import type { MallInvoiceTitle } from '@/types'
 
 export const [PERSON, COMPANY] = [1, 2]
 export const [ORDINARY, SPECIAL] = [1, 2]
@@ -107,5 +106,3 @@ export function titleRecord(title: NewTitle) {
     invoiceTitle: invoiceTitle || '个人',
   }
 }
-
-export const titleName = ({ invoiceTitle, companyName = '' }: MallInvoiceTitle): string => invoiceTitle || companyName

@@ -1,0 +1,50 @@
+import { mallRecord } from '@/api/answers'
+import { getMallAddresses, getMallInvoiceTitles, getMallOrder } from '@/api/mallApi'
+import { invoiceText, titleName } from '@/domain/mallTools'
+import type { InvoiceChoice } from '@/runtime'
+import type { MallAddress, MallInvoiceTitle, MallOrderDetail } from '@/types'
+import { listOf, num } from '@/utils/values'
+import type { Notes } from './checkout'
+
+function findInvoice(text = '', titles: MallInvoiceTitle[]): InvoiceChoice | undefined {
+  const choices = titles.flatMap(title => {
+    const choice = { invoiceId: title.invoiceId!, title: titleName(title) }
+    const contents = num(title.invoiceContent) === 2 ? ([2, 1] as const) : ([1, 2] as const)
+    return contents.map(content => ({ ...choice, content }))
+  })
+  return choices.find(choice => invoiceText(choice) === text) ?? choices.find(({ title }) => title === text)
+}
+
+/**
+ * What the member has told for an order that is placed. It says so in words, and what the member still has in the same
+ * words is meant: nothing goes to an address that only resembles it.
+ */
+export function readOrdered(order: MallOrderDetail, addresses: MallAddress[], titles: MallInvoiceTitle[]): Notes {
+  const { receiverName, receiverMobile, receiverAreaInfo, receiverAddress, invoice, orderRemark = '' } = order
+  const words = [receiverName, receiverMobile, receiverAreaInfo, receiverAddress].join()
+  const isMeant = ({ memberName, dealMobile, addressAll, detailAddress }: MallAddress) =>
+    [memberName, dealMobile, addressAll, detailAddress].join() === words
+  const parts = listOf(order.childOrdersVOS)
+  return {
+    addressId: addresses.find(isMeant)?.addressId,
+    remarks: Object.fromEntries(parts.map(part => [part.storeId ?? '', part.orderRemark ?? orderRemark])),
+    invoice: findInvoice(invoice?.invoiceTitle, titles),
+  }
+}
+
+export async function findOrdered(orderSn?: string) {
+  const [order, addresses, titles] = await Promise.all([
+    getMallOrder({ orderSn }).then(mallRecord),
+    getMallAddresses().then(mallRecord),
+    getMallInvoiceTitles().then(mallRecord),
+  ])
+  return { order, notes: readOrdered(order ?? {}, listOf(addresses), listOf(titles?.list)) }
+}
+
+/** Whether two orders are told the same. */
+export function isToldAlike(...notes: [Notes, Notes]): boolean {
+  const [one, other] = notes.map(({ addressId, remarks, invoice }) =>
+    [addressId, invoice?.invoiceId, invoice?.content, ...Object.entries(remarks).filter(([, remark]) => remark)].join(),
+  )
+  return one === other
+}
