@@ -2,6 +2,7 @@ import { goodsNamed } from '../sandbox/mall/stock'
 import { colleague, expect, member, test, type App } from './app'
 
 const SUBMIT = '/v3/business/front/orderOperate/submit'
+const BALANCE = '/v3/business/front/orderOperate/balanceSubmit'
 const PREVIEW = '/v3/business/front/orderOperate/newConfirm'
 const PAY_INFO = '/v3/business/front/orderPay/payInfo'
 const AREA = '/v3/business/front/orderOperate/checkSaleArea'
@@ -88,6 +89,22 @@ test('whoever leaves while the order is on its way hears of it, and is held up n
   await app.screen.getByRole('button', { name: '管理' }).click()
   await expect(app.screen.getByRole('button', { name: '删除所选' })).toBeVisible()
   await expect(sending).toBeHidden()
+})
+
+test('an order whose balance is on its way comes back to the list that the member has gone back to', async ({
+  app,
+  sandbox,
+}) => {
+  await sandbox.do('openBalance')
+  await app.openAs(member, '/pagesLz/order/index?orderType=3&state=1')
+  const presales = app.screen.getByRole('article').filter({ hasText: '车载冰箱' })
+  await expect(presales).toHaveCount(2)
+  await presales.getByRole('button', { name: '立即支付' }).first().click()
+  await app.screen.getByRole('button', { name: '去付尾款' }).click()
+  await app.page.waitForResponse(/payInfo/)
+  await app.page.goBack()
+  await expect(app.page.getByText('订单已提交，可在订单中支付')).toBeVisible()
+  await expect(presales).toHaveCount(2)
 })
 
 test('another app in front stops no order', async ({ app, sandbox }) => {
@@ -183,9 +200,10 @@ test('a price that has changed asks once more, and then orders once', async ({ a
   expect(await sandbox.requests(SUBMIT)).toHaveLength(1)
 })
 
-test('what is left after a removal is ordered only at prices that were agreed to', async ({ app, sandbox }) => {
+/** Puts goods into the cart that are no longer the same by the time of the order. */
+async function addToCart(app: App, ...names: string[]) {
   await app.openAs(member)
-  for (const name of ['露营灯（最后几盏）', '羊毛毯（价格每天在变）']) {
+  for (const name of names) {
     const { id, products } = goodsNamed(name)
     const url = `#/pagesMall/view/product/detail?goodsId=${id}&productId=${products[0]!.id}`
     await app.page.evaluate(hash => (location.hash = hash), url)
@@ -195,6 +213,31 @@ test('what is left after a removal is ordered only at prices that were agreed to
     await expect(popup).toHaveCount(0)
     await app.mayGoOn()
   }
+}
+
+test('what a removal whose answer gets lost has left is ordered only at the price that shows', async ({
+  app,
+  sandbox,
+}) => {
+  const soldOut = '露营灯（最后几盏）'
+  await addToCart(app, soldOut)
+  await app.page.evaluate(hash => (location.hash = hash), `#${CART}`)
+  await submit(app).click()
+  await sandbox.rule({ path: 'cart/emptyInvalid', lose: true, times: 1 })
+  await sandbox.rule({ path: PREVIEW, drop: true, times: 1 })
+  await app.page.getByRole('button', { name: '移除并下单' }).click()
+  await expect(app.page.getByText('网络异常，请检查网络后重试')).toBeVisible()
+  await submit(app).click()
+  await expect(app.page.getByText('价格已更新，请确认后提交')).toBeVisible()
+  await expect(app.screen.getByText(soldOut)).toBeHidden()
+  await expect(total(app)).toContainText('￥84.80')
+  expect(await sandbox.requests(SUBMIT)).toEqual([])
+  await submit(app).click()
+  await reachCashier(app)
+})
+
+test('what is left after a removal is ordered only at prices that were agreed to', async ({ app, sandbox }) => {
+  await addToCart(app, '露营灯（最后几盏）', '羊毛毯（价格每天在变）')
   await app.page.evaluate(hash => (location.hash = hash), `#${CART}`)
   await submit(app).click()
   await app.page.getByRole('button', { name: '移除并下单' }).click()
@@ -258,8 +301,6 @@ test('a rider has to know where to, like a courier', async ({ app, sandbox }) =>
   await expect(row(app, '新建收货地址')).toBeVisible()
   await expect(row(app, '运费券')).toBeHidden()
 })
-
-const BALANCE = '/v3/business/front/orderOperate/balanceSubmit'
 
 test('a balance begins with what its order has, and the order keeps what is changed there', async ({
   app,

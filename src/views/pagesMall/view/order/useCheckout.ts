@@ -160,15 +160,20 @@ export function useCheckout(purchase: MallPurchase, notes: Notes) {
 
   /**
    * Waits until what shows is what would be ordered, and asks anew where that may have changed; rejects when it can't be
-   * had. False when something that the member has chosen no longer counts, which changes the price.
+   * had. False when the price isn't the one that the member has agreed to, also since something that they have chosen no
+   * longer counts. `hasChanged`: they have changed what is ordered, and with that the price.
    */
   async function settle(hasChanged = false): Promise<boolean> {
     const wanted = choices.value
     await asking
+    const agreed = num(checkout.value!.preview.totalAmount)
     if (isStale || hasChanged) await renew()
     if (!checking) startCheck()
     await checking
-    return !droppedFrom(wanted, checkout.value!)
+    if (droppedFrom(wanted, checkout.value!)) return false
+    const isAgreed = hasChanged || num(checkout.value!.preview.totalAmount) === agreed
+    if (!isAgreed) toast('价格已更新，请确认后提交')
+    return isAgreed
   }
 
   return {

@@ -16,9 +16,10 @@ import { getCartNum } from '@/domain/mallSession'
 import { needMallMember } from '@/domain/session'
 import { zqfStatEvent } from '@/domain/statistics'
 import { hideLoading, showLoading, tellFailure, textRead, toast } from '@/platform/feedback'
-import { onLoad, onReturn, pageUrl, redirect, useIsHere, usePage } from '@/runtime'
+import { onLoad, onReturn, onUnload, pageUrl, redirect, useIsHere, usePage } from '@/runtime'
 import type { MallPayInfo, MallResponse, PurchaseRefusal, ReserveField } from '@/types'
 import { useBusy } from '@/utils/busy'
+import { appEvents } from '@/utils/events'
 import { failureText, unlessLost } from '@/utils/failures'
 import { delay } from '@/utils/time'
 import { num } from '@/utils/values'
@@ -175,6 +176,19 @@ export function usePlacing(
     return true
   }
 
+  /** Tells a member who has left, and their list of orders once the order stands in it. */
+  async function announce(paySn: string) {
+    toast('订单已提交，可在订单中支付')
+    const isMade = async () => {
+      const { state, data } = await getMallPayInfo({ paySn, payFrom: 1 })
+      return state !== 200 || [FAILED, CREATED].includes(num(data?.dealState))
+    }
+    for (let look = 0; look < LOOKS && !(await isMade().catch(() => false)); look++) await delay(1000)
+    appEvents.emit('getOrderList')
+  }
+
+  onUnload(() => poll.polling.value && placing.paySn && announce(placing.paySn))
+
   const submit = () =>
     whileSending(async () => {
       const request = submitRequest(purchase, checkout.value!, notes, { reserveInfoList, checkId })
@@ -192,7 +206,7 @@ export function usePlacing(
         loss = failure
       }
       if (purchase.isCart) void getCartNum()
-      if (placing.paySn && !isHere()) toast('订单已提交，可在订单中支付')
+      if (placing.paySn && !isHere()) void announce(placing.paySn)
       if (!(await resume())) throw loss
     })
 
@@ -263,17 +277,22 @@ export function usePlacing(
 
   const goNext = () => run(submit)
 
+  /** Takes goods out of the order. They may be gone also when no answer says so, and the page must not go on with them. */
+  async function leaveOut<Answer>(removal: Promise<Answer>): Promise<Answer> {
+    await removal.catch(() => renew().catch(console.error))
+    return removal
+  }
+
   /** Orders without the goods that stand in the way. */
   const delNext = (state: number) =>
     run(async () => {
       if (state === NOT_SERVED) {
         const cartIds = refusal.record.value?.productList?.map(({ cartId }) => cartId).join()
-        mallRecord(await checkCartLines({ cartIds, checked: 0 }))
+        await leaveOut(checkCartLines({ cartIds, checked: 0 }).then(mallRecord))
         return renew()
       }
-      mallRecord(await emptyInvalidLines())
       // The mall takes the prices of a preview as seen: what has become dearer shows only before the next one.
-      const answer = await check()
+      const answer = await leaveOut(emptyInvalidLines().then(mallRecord).then(check))
       const isAsWanted = await settle(true)
       if (isTaken(answer) && isAsWanted && !obstacle.value && !undeliverable.value) await submit()
     })
