@@ -54,6 +54,18 @@ it('keeps what could not be saved and tries again, but not for another member', 
   expect(saved()).toEqual([1, 1])
 })
 
+it('sends nothing more once another member has logged in', async () => {
+  let answer!: (value: object) => void
+  vi.mocked(addOrUpShopCartApi).mockImplementationOnce(() => new Promise(resolve => (answer = resolve)))
+  change(1)
+  await vi.advanceTimersByTimeAsync(1000)
+  change(2)
+  beginSessionEpoch()
+  answer({})
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(saved()).toEqual([1])
+})
+
 it('tries again for those who wait while a save fails', async () => {
   let fail!: (failure: object) => void
   vi.mocked(addOrUpShopCartApi).mockImplementationOnce(() => new Promise((_, reject) => (fail = reject)))

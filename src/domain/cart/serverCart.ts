@@ -26,7 +26,7 @@ function keepOwn() {
 
 async function save(): Promise<unknown> {
   const session = sessionEpoch()
-  while (unsaved.size) {
+  while (unsaved.size && session === sessionEpoch()) {
     sent = unsaved
     unsaved = new Map()
     try {

@@ -3,8 +3,8 @@ import { isUserLoginOk } from '@/domain/session'
 import { sessionEpoch, setStore, useRootStore } from '@/store'
 import type { VirtualCard } from '@/types'
 
-/** The newest request under way; who only wants to know the card waits for it. */
-let loading: Promise<void> | undefined
+/** The newest request of each session, as long as it is under way; who only wants to know the card waits for it. */
+const loading = new Map<number, Promise<void>>()
 let questions = 0
 let answered = 0
 
@@ -18,11 +18,18 @@ async function load(): Promise<void> {
 }
 
 /** Asks for the member's card anew; a failure leaves the known one. */
-export const refreshMemberCard = (): Promise<void> => (loading = load().finally(() => (loading = undefined)))
+export function refreshMemberCard(): Promise<void> {
+  const epoch = sessionEpoch()
+  const loaded = load().finally(() => loading.delete(epoch))
+  loading.set(epoch, loaded)
+  return loaded
+}
 
 /** The member's card, an empty record for whoever has none. Rejects while it isn't known and can't be asked for. */
 export async function memberCard(): Promise<VirtualCard> {
   const root = useRootStore()
-  if (!root.vuex_vcard.cardid && (await isUserLoginOk())) await (loading ?? refreshMemberCard())
+  if (!root.vuex_vcard.cardid && (await isUserLoginOk())) {
+    await (loading.get(sessionEpoch()) ?? refreshMemberCard())
+  }
   return root.vuex_vcard
 }

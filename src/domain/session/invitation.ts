@@ -11,6 +11,9 @@ export function keepInvitation({ route, query }: Page): void {
   if (route === 'pagesMember/distribution/activity' && invitationCode) setStorage(KEY, { proid, invitationCode })
 }
 
+/** Whoever logs in next hasn't come by the friend of the one before. */
+export const forgetInvitation = () => removeStorage(KEY)
+
 /** Tells the back end by whose invitation a new member has come, and again as long as that gets lost. */
 export async function tellInvitation(): Promise<void> {
   const invitation = getStorage<{ proid: string; invitationCode: string }>(KEY)
@@ -20,5 +23,5 @@ export async function tellInvitation(): Promise<void> {
   } catch (error) {
     if (!failureText(error)) return
   }
-  removeStorage(KEY)
+  forgetInvitation()
 }

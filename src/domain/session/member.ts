@@ -6,7 +6,7 @@ import { sessionEpoch, setStore, useCommonStore, useMallStore, useRootStore } fr
 import type { MemberInfo } from '@/types'
 import { appEvents } from '@/utils/events'
 import { isRecord } from '@/utils/values'
-import { keepInvitation, tellInvitation } from './invitation'
+import { forgetInvitation, keepInvitation, tellInvitation } from './invitation'
 
 const isMember = (data: unknown): data is MemberInfo => isRecord(data) && !!data.id
 
@@ -19,10 +19,13 @@ export function setMember(member: MemberInfo): void {
     void tellInvitation()
     return
   }
+  setStore('vuex_vcard', {})
   useMallStore().logout()
   useCommonStore().foodLines = 0
   // Visitors are told again and again that they are none, and keep what they have looked for.
-  if (hadMember) forgetBelongings()
+  if (!hadMember) return
+  forgetBelongings()
+  forgetInvitation()
 }
 
 let questions = 0

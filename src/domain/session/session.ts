@@ -64,7 +64,6 @@ function replaceSession(token: string): void {
   // What a visitor has chosen is still theirs after the login.
   if (useRootStore().vuex_token) forgetBelongings()
   setMember({})
-  setStore('vuex_vcard', {})
   setStore('vuex_token', token)
 }
 
