@@ -2,42 +2,7 @@ import unocss from '@unocss/eslint-plugin'
 import prettier from 'eslint-config-prettier'
 import vue from 'eslint-plugin-vue'
 import tseslint from 'typescript-eslint'
-
-/** From the top floor to the lowest: a file imports from its own folder and from the floors below. */
-const floors = [
-  ['main', 'App', 'web'],
-  ['views'],
-  ['domain'],
-  ['components'],
-  ['runtime'],
-  ['api'],
-  ['store'],
-  ['platform'],
-  ['utils'],
-  ['types', 'settings'],
-]
-
-const above = floor => floors.slice(0, floor).flat()
-
-const imports = (files, ...patterns) => ({ files, rules: { 'no-restricted-imports': ['error', { patterns }] } })
-
-const notUpwards = floor => ({
-  group: above(floor).flatMap(upper => [`@/${upper}`, `@/${upper}/**`]),
-  message: 'A file imports from its own folder and from the floors below, never upwards.',
-})
-const noScreen = {
-  group: ['@/views/**', '**/*.vue', '!./components/**', '!@/**/*.vue'],
-  message: 'A screen never imports another screen; what two share moves to domain/.',
-}
-
-const floorRules = [
-  ...floors.flatMap((names, floor) =>
-    floor ? names.map(name => imports([`src/${name}/**`, `src/${name}.ts`], notUpwards(floor))) : [],
-  ),
-  imports(['src/views/**'], notUpwards(1), noScreen),
-  // The parts of a screen may be made of one another.
-  imports(['src/views/**/components/**'], notUpwards(1)),
-]
+import { floorsRule } from './eslint.floors.js'
 
 const lookBehind = {
   selector: 'Literal[regex.pattern=/\\(\\?<[=!]/]',
@@ -72,6 +37,12 @@ export default tseslint.config(
       'vue/custom-event-name-casing': 'off',
     },
   },
+  {
+    files: ['src/**'],
+    ignores: ['src/web/vite.config.ts'],
+    plugins: { app: { rules: { floors: floorsRule } } },
+    rules: { 'app/floors': 'error' },
+  },
   { files: ['src/**'], rules: { 'no-restricted-syntax': ['error', lookBehind] } },
   {
     files: ['src/**'],
@@ -96,6 +67,5 @@ export default tseslint.config(
     },
   },
   { files: ['scripts/**'], rules: { 'no-console': 'off' } },
-  ...floorRules,
   prettier,
 )

@@ -89,7 +89,7 @@ export default defineConfig({
     rolldownOptions: { output: { codeSplitting: { groups: chunks } } },
   },
   test: {
-    include: ['src/**/*.test.ts', 'sandbox/**/*.test.ts', 'services/**/*.test.ts'],
+    include: ['*.test.js', 'src/**/*.test.ts', 'sandbox/**/*.test.ts', 'services/**/*.test.ts'],
     environment: 'happy-dom',
     // Two hours behind the clocks that the back ends tell their times by.
     env: { TZ: 'Asia/Urumqi' },

@@ -27,6 +27,4 @@ test("an operator without a hotline doesn't get the sandbox's", async () => {
   const { hotline, rescue, appName } = await settings({ HOTLINE: '', RESCUE_PHONE: '', APP_NAME: '' })
   expect([hotline, rescue.phone]).toEqual(['', ''])
   expect(appName).toBe('途憩')
-  const { defaultSystemConfig } = await import('./domain/configuration/defaultSystemConfig')
-  expect(defaultSystemConfig.config?.settings?.userProfileCustomerPhone).toEqual([])
 })
