@@ -88,6 +88,26 @@ test('a double tap and a lost answer are one exchange each', async ({ app }) => 
   expect(await exchanges()).toHaveLength(2)
 })
 
+test('an exchange whose undoing got lost, and the look-up too, is found undone with the next try', async ({ app }) => {
+  const undo = app.screen.getByRole('button', { name: '撤销兑换' })
+  const agree = () => app.page.getByRole('button', { name: '确定' }).click()
+  await app.openAs(member, mall)
+  await exchange(app)
+  await restart(app, '/pagesMember/pointsmall/record')
+  await undo.click()
+  await app.sandbox.rule({ path: '/gift/userUndoGiftGoupon', lose: true, delay: 500 })
+  await agree()
+  await expect.poll(() => app.sandbox.requests('/gift/userUndoGiftGoupon')).toHaveLength(1)
+  await app.sandbox.rule({ path: '/gift/findGetGiftByPage', drop: true })
+  await expect(app.page.getByText('暂时查不到结果')).toBeVisible()
+  await app.sandbox.rule({ path: '/gift/findGetGiftByPage' })
+  await undo.click()
+  await agree()
+  await expect(app.page.getByText('操作成功')).toBeVisible()
+  await expect(undo).toBeHidden()
+  expect(await app.sandbox.requests('/gift/userUndoGiftGoupon')).toHaveLength(1)
+})
+
 test('the page stays until an exchange has its answer, so that nobody makes it again', async ({ app }) => {
   await app.openAs(member, mall)
   await app.sandbox.rule({ path: '/gift/userGetGiftGoupon', delay: 3000, times: 1 })

@@ -57,6 +57,7 @@ export const owners = {
   openPurchase: 'phone',
   openRecharge: 'phone',
   openGift: 'phone',
+  openChanges: 'phone',
   pointsOrder: 'phone',
   pointsOrdersPaid: 'phone',
   isPayStart: 'phone',
