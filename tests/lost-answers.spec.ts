@@ -267,6 +267,47 @@ const changes: Record<string, Change> = {
   },
 }
 
+const spendings: Record<string, Change> = {
+  'points for a gift': {
+    at: '/pagesMember/pointsmall/detail?id=605',
+    path: '/gift/userGetGiftGoupon',
+    make: app => tap(app, '立即兑换'),
+    done: '兑换成功',
+  },
+  'the free draw of a lottery': {
+    at: '/pagesActivities/activities/turntable?activityid=12',
+    path: '/luck/start',
+    make: app => tap(app, '开始抽奖'),
+    done: '抽奖已完成，请在中奖记录查看',
+  },
+  'one of the uses of a coupon': {
+    at: '/pagesMember/writeoff/index',
+    path: '/coupon/confirmWriteOff',
+    async make(app) {
+      await app.screen
+        .getByRole('article')
+        .filter({ hasText: '标准洗车' })
+        .getByRole('button', { name: '立即核销' })
+        .click()
+      await tap(app, '确定核销')
+      await app.page.getByRole('dialog').filter({ hasText: '请您仔细核对订单' }).getByText('确定核销').click()
+    },
+    done: '继续核销',
+  },
+}
+
+for (const [name, { at, path, make, done }] of Object.entries(spendings))
+  test(`${name} is spent once, also when the app starts anew before the answer`, async ({ app }) => {
+    await app.sandbox.rule({ path, lose: true, delay: 60_000 })
+    await app.openAs(member, at)
+    await make(app)
+    await expect.poll(() => app.sandbox.requests(path)).toHaveLength(1)
+    await app.page.reload()
+    await make(app)
+    await expect(app.page.getByText(done, { exact: true }).first()).toBeVisible()
+    expect(await app.sandbox.requests(path)).toHaveLength(1)
+  })
+
 for (const [name, { who = member, at, path, make, done }] of Object.entries(changes))
   test(`${name}, also when only the answer gets lost`, async ({ app }) => {
     await app.sandbox.do('offerAllInvoices')

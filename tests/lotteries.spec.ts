@@ -74,6 +74,9 @@ test('quick taps make one draw, and a further draw begins in the popup', async (
 for (const [name, path, tap] of [
   ['wheel', wheel, '开始抽奖'],
   ['lattice', lattice, /GO/],
+  ['boxes', boxes, '盲盒1'],
+  ['card', scratchCard, '刮一刮'],
+  ['nine-grid', nineGrid, /立即抽奖/],
 ] as const)
   test(`a draw whose answer gets lost counts once: ${name}`, async ({ app }) => {
     await app.openAs(member, path)
@@ -81,12 +84,14 @@ for (const [name, path, tap] of [
     await app.sandbox.rule({ path: '/luck/start', lose: true, times: 1 })
     await app.sandbox.rule({ path: '/luck/list', drop: true, times: 1 })
     await button(app, tap).click()
-    await expect(app.page.getByText('服务超时,请重试')).toBeVisible()
+    await expect(app.page.getByText('暂时查不到结果')).toBeVisible()
     await button(app, tap).click()
     await expect(app.page.getByText('抽奖已完成，请在中奖记录查看')).toBeVisible()
+    // The next one may cost points, which nobody knows who hasn't read this yet.
+    await expect(button(app, tap)).toBeDisabled()
     expect(await draws(app)).toHaveLength(1)
     await button(app, /记录/).click()
-    await expect(app.screen.locator('article').first()).toContainText(/加油满200减10元券|途憩保温杯/)
+    await expect(app.screen.locator('article').first()).toContainText(/加油满200减10元券|途憩保温杯|纯棉毛巾|66积分/)
   })
 
 test('who has left a draw under way finds what it has left, and pays no points for a free one', async ({ app }) => {

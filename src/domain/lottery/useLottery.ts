@@ -1,10 +1,12 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
 import { luckdrawlistApi, luckdrawStartApi } from '@/api/appApi'
 import { useRecord } from '@/components/pagedList'
-import { toast } from '@/platform/feedback'
+import { remembered } from '@/domain/session'
+import { textRead, toast } from '@/platform/feedback'
 import { useIsHere } from '@/runtime'
 import type { Lottery, LotteryDraw, LotteryPrize } from '@/types'
 import { useBusy } from '@/utils/busy'
+import { countsOnce } from '@/utils/countsOnce'
 import { failureText } from '@/utils/failures'
 import { hasValue, listOf, num, type Readable } from '@/utils/values'
 
@@ -25,11 +27,6 @@ function refusal({ left, lottery }: Standing): string | undefined {
   return num(lottery.integral) < num(lottery.useIntegral) ? '积分不足' : undefined
 }
 
-const differ = (one: Standing, other: Standing) =>
-  one.left !== other.left ||
-  num(one.lottery.integral) !== num(other.lottery.integral) ||
-  num(one.lottery.use_integralNumber) !== num(other.lottery.use_integralNumber)
-
 interface Form {
   /** Lets the page's own control run until it rests on what has been drawn. */
   show: (draw: LotteryDraw) => unknown
@@ -40,6 +37,9 @@ interface Form {
 
 /** The last draw, also one whose page has been left. Until its answer comes, nobody knows what it has left. */
 let lastDraw: Promise<unknown> | undefined
+
+/** Whether there is something to read about the last draw, before which no other one begins. */
+const isTelling = ref(false)
 
 /** A lottery and the draws in it, one at a time. None starts before the page shows what the last one has left. */
 export function useLottery(id: Readable, { show, refuses = refusal, reasonTime }: Form) {
@@ -60,52 +60,73 @@ export function useLottery(id: Readable, { show, refuses = refusal, reasonTime }
   const result = shallowRef<LotteryDraw>({})
   const showsResult = ref(false)
 
-  /** Since the numbers on show have come, there was a draw. */
+  /** Whether there may have been a draw since the numbers on show have come. */
   let isOutdated = false
-  /** The numbers before a draw whose answer got lost, so that nobody knows whether it counted. */
-  let beforeLost: Standing | undefined
 
-  async function update(): Promise<string | undefined> {
+  async function update() {
     const before = current.value
     await refresh()
-    const now = current.value
-    if (now === before) return TIMEOUT
-    const hasCounted = beforeLost && differ(beforeLost, now)
-    isOutdated = false
-    beforeLost = undefined
-    if (hasCounted) return '抽奖已完成，请在中奖记录查看'
-    return before.left && !now.left ? '抽奖次数不足' : undefined
+    isOutdated = current.value === before
   }
 
-  let updating: Promise<string | undefined> | undefined
-  /** Brings the numbers up to date. Says what keeps a member from drawing on who has seen only the old ones. */
+  let updating: Promise<void> | undefined
+  /** Brings the numbers up to date. */
   const settle = () => (updating ??= update().finally(() => (updating = undefined)))
+
+  /** Whether the last draw has had no answer, so that it may still arrive. */
+  let isOpen = false
+
+  /** By what the member has left, a draw is found whose answer got lost. */
+  async function standing() {
+    if (isOutdated || isOpen) await settle()
+    if (isOutdated) throw { msg: TIMEOUT }
+    const { left, lottery } = current.value
+    return [left, lottery.integral, lottery.use_integralNumber].join()
+  }
+  const once = countsOnce(standing, remembered(`draw/${id}`))
+
+  function send() {
+    isOutdated = true
+    const drawing = luckdrawStartApi({ id }).finally(() => ended++)
+    lastDraw = drawing.then(
+      () => (isOpen = false),
+      failure => (isOpen = !failureText(failure)),
+    )
+    return drawing
+  }
 
   const isHere = useIsHere()
   const tell = (text: string) => isHere() && toast(text, { duration: reasonTime })
 
+  /** Says what the member has to know before the next draw, which may cost points, wherever they are by now. */
+  async function tellFirst(text: string) {
+    toast(text, { duration: reasonTime })
+    isTelling.value = true
+    await textRead()
+    isTelling.value = false
+  }
+
   /** What a draw brings; nothing when it fails, for a reason that the member gets to read. */
   async function draw(): Promise<LotteryDraw | undefined> {
-    const before = current.value
-    isOutdated = true
+    const { left } = current.value
     try {
-      const drawing = luckdrawStartApi({ id })
-      lastDraw = drawing.catch(() => {})
-      const answer = await drawing
-      if (hasValue(answer.type)) return answer
-      tell('出错了...')
+      const drawn = await once(async () => {
+        const obstacle = refuses(current.value)
+        if (obstacle) throw { msg: obstacle }
+        // Whoever saw a free draw doesn't pay for one.
+        return left && !current.value.left ? undefined : send()
+      })
+      if (hasValue(drawn?.type)) return drawn
+      if (drawn) tell('出错了...')
+      else void tellFirst('抽奖已完成，请在中奖记录查看')
     } catch (failure) {
-      if (!failureText(failure)) beforeLost = before
-      tell(failureText(failure))
-    } finally {
-      ended++
+      tell(failureText(failure, TIMEOUT))
     }
   }
 
   const isShowing = ref(false)
   const { busy, run: play } = useBusy(async () => {
-    const obstacle = (isOutdated && (await settle())) || refuses(current.value)
-    if (obstacle) return tell(obstacle)
+    if (isTelling.value) return
     const drawn = await draw()
     if (drawn) {
       isShowing.value = true
@@ -114,9 +135,7 @@ export function useLottery(id: Readable, { show, refuses = refusal, reasonTime }
       result.value = drawn
       showsResult.value = true
     }
-    const isLost = !!beforeLost
-    const news = isOutdated && (await settle())
-    if (isLost) tell(news || TIMEOUT)
+    if (isOutdated) await settle()
   })
 
   /** For the form whose draws tell themselves how many are left. */
@@ -129,7 +148,8 @@ export function useLottery(id: Readable, { show, refuses = refusal, reasonTime }
     frame,
     id,
     current,
-    busy: computed(() => busy.value || frame.loading),
+    busy: computed(() => busy.value || frame.loading || isTelling.value),
+    isTelling,
     /** A draw, or what it has left, is on its way. */
     isWaiting: computed(() => busy.value && !isShowing.value),
     refusal: computed(() => refuses(current.value)),
