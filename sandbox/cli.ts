@@ -1,10 +1,16 @@
 import { networkInterfaces } from 'node:os'
 import { parseArgs } from 'node:util'
 import { type AppSource, startSandbox } from './index'
+import { keepLogins } from './members'
 
 const { values } = parseArgs({
-  options: { port: { type: 'string', default: '5173' }, app: { type: 'string', default: 'dev' } },
+  options: {
+    port: { type: 'string', default: '5173' },
+    app: { type: 'string', default: 'dev' },
+    logins: { type: 'string' },
+  },
 })
+if (values.logins) keepLogins(values.logins)
 const app = values.app as AppSource
 
 /** Takes the next port that nobody uses. */

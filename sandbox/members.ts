@@ -1,4 +1,5 @@
 import { createHash, randomBytes } from 'node:crypto'
+import { existsSync, readFileSync, writeFileSync } from 'node:fs'
 import type { MemberInfo, Sent } from '@/types'
 import { type Call, picture, Refusal, state } from './kit'
 import { timeText } from './times'
@@ -92,6 +93,16 @@ export function logIn(member: Member): string {
 export const logOut = (token?: string) => (token ? known.tokens.delete(token) : known.tokens.clear())
 
 export const memberOfToken = (token: unknown) => known.tokens.get(String(token))
+
+/** Lets logins outlast this process: the next one finds them in the file. */
+export function keepLogins(file: string) {
+  const kept: [string, string][] = existsSync(file) ? JSON.parse(readFileSync(file, 'utf8')) : []
+  for (const [token, phone] of kept) known.tokens.set(token, memberOf(phone) ?? addMember(phone))
+  process.on('exit', () =>
+    writeFileSync(file, JSON.stringify([...known.tokens].map(([token, { phone }]) => [token, phone]))),
+  )
+  for (const signal of ['SIGINT', 'SIGTERM'] as const) process.on(signal, () => process.exit())
+}
 
 /** What may be due to a member whenever they come back, such as the gifts of a new month. */
 export const whenSeen: ((who: Member) => void)[] = []

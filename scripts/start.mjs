@@ -1,4 +1,10 @@
 import { ensurePackages, runPackage } from './tools.mjs'
 
 ensurePackages()
-process.exitCode = await runPackage('tsx', ['sandbox/cli.ts', '--app', 'dev', ...process.argv.slice(2)])
+// Ctrl-C reaches the sandbox, too, which this process outlasts.
+process.on('SIGINT', () => {})
+process.exitCode = await runPackage('tsx', [
+  'watch',
+  ...['--clear-screen=false', '--include=sandbox/**', '--exclude=src/**'],
+  ...['sandbox/cli.ts', '--app', 'dev', '--logins', 'node_modules/.logins.json', ...process.argv.slice(2)],
+])

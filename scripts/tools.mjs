@@ -21,7 +21,12 @@ export function ensurePackages() {
 
 function run(command, args, env = {}) {
   return new Promise(resolve => {
-    const child = spawn(command, args, { cwd: root, stdio: 'inherit', env: { ...process.env, ...env } })
+    const child = spawn(command, args, {
+      cwd: root,
+      // What runs in the background of a terminal is stopped when it reads.
+      stdio: ['ignore', 'inherit', 'inherit'],
+      env: { ...process.env, ...env },
+    })
     child.on('close', code => resolve(code ?? 1))
   })
 }
