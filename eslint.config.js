@@ -46,6 +46,19 @@ export default tseslint.config(
   { files: ['src/**'], rules: { 'no-restricted-syntax': ['error', lookBehind] } },
   {
     files: ['src/**'],
+    ignores: ['src/platform/storage.ts', '**/*.test.ts'],
+    rules: {
+      'no-restricted-globals': [
+        'error',
+        ...['localStorage', 'sessionStorage'].map(name => ({
+          name,
+          message: 'platform/storage keeps things by its table, which says whose they are.',
+        })),
+      ],
+    },
+  },
+  {
+    files: ['src/**'],
     ignores: ['src/utils/**', '**/*.test.ts'],
     rules: {
       'no-restricted-syntax': [
