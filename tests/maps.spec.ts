@@ -132,7 +132,10 @@ test('the sidebar chooses what the map shows', async ({ app }) => {
   const withShower = new Set(data.map(area => area.serviceAreaPartitionName))
   for (const name of await labels.locator('strong').allTextContents()) expect(withShower).toContain(name)
 
+  // On its side a phone has no room for all of them at once.
+  await app.page.setViewportSize({ width: 844, height: 390 })
   await screen.getByRole('button', { name: '品牌', exact: true }).click()
+  await app.page.setViewportSize({ width: 390, height: 844 })
   await screen.getByRole('button', { name: '馕坑烤肉' }).first().click()
   await expect(labels.first()).toHaveText('馕坑烤肉')
   await screen.getByRole('button', { name: '雪莲酸奶' }).click()

@@ -129,6 +129,25 @@ test('a route shows whole, also when what lies along it comes later', async ({ a
     await expect(app.screen.locator(`img[src*="station/${end}."]`)).toBeInViewport({ ratio: 1 })
 })
 
+test('on a phone on its side the whole route shows beside the way on, also after a look at the list', async ({
+  app,
+}) => {
+  await app.page.setViewportSize({ width: 844, height: 390 })
+  await app.open(form)
+  await choose(app, '终点', '哈密')
+  await go(app).click()
+  await expect(summary(app)).toContainText('途径9个服务区')
+  await openList(app)
+  await expect(app.screen.getByRole('article').first()).toBeVisible()
+  await app.page.goBack()
+  await expect(app.screen.getByRole('button', { name: '开始导航' })).toBeInViewport({ ratio: 1 })
+  const bar = (await app.screen.getByRole('button', { name: '服务区', exact: true }).boundingBox())!
+  await expect(async () => {
+    const end = (await app.screen.locator('img[src*="station/end."]').boundingBox())!
+    expect(end.x + end.width).toBeLessThan(bar.x)
+  }).toPass()
+})
+
 test('the navigation app leads where the shown route does, or else the browser', async ({ app }) => {
   await app.open('/pagesLz/map/index')
   await choose(app, '起点', '乌鲁木齐')

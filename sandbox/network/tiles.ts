@@ -113,10 +113,11 @@ function townName(frame: Frame, town: Town): string {
   const [x, y] = frame.at(town)
   if (frame.zoom < zoom || !frame.shows([[x, y]], 60)) return ''
   const size = font + Math.min(6, Math.max(0, frame.zoom - zoom))
+  // Below the town: what the app shows there stands on it.
   if (frame.zoom > 11) return text(town.name, [x, y + 30], size, '#3b4150')
   return (
     `<circle cx="${round(x)}" cy="${round(y)}" r="3" fill="#fff" stroke="#3b4150" stroke-width="1.5"/>` +
-    text(town.name, [x, y - 8], size, '#3b4150')
+    text(town.name, [x, y + size + 6], size, '#3b4150')
   )
 }
 

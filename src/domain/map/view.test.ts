@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { boxOn, withRoom } from './view'
+import { boxOn, labelSide, withRoom } from './view'
 
 const frame = { zoom: 8, width: 390, height: 700, left: 0, top: 0, moved: false }
 /** At zoom 8 a degree of longitude is 182 pixels wide, and on the equator one of latitude as high. */
@@ -35,5 +35,15 @@ it('measures the height as it looks far from the equator', () => {
 it('leaves out what something covers, and moves no other label for it', () => {
   const [a, b, c] = [pixels(100, 0), pixels(200, 0), pixels(300, 0)]
   expect(withRoom([a, b, c], frame)).toEqual([a, c])
-  expect(withRoom([a, b, c], frame, [boxOn(a, frame, 20, 20)])).toEqual([c])
+  expect(withRoom([a, b, c], frame, [boxOn(a, frame, { width: 20, height: 20 })])).toEqual([c])
+})
+
+it('hangs a label below its place where it would hide the member', () => {
+  const [place, below] = [pixels(0, 0), pixels(0, -75)]
+  const self = pixels(20, 30)
+  expect(labelSide(place, frame, self)).toBe('below')
+  expect(labelSide(place, frame, pixels(20, -30))).toBe('above')
+  expect(labelSide(place, frame)).toBe('above')
+  // There it needs the room of the next one.
+  expect(withRoom([place, below], frame, [], self)).toEqual([place])
 })

@@ -9,9 +9,8 @@ export interface MapLine {
   chosen?: boolean
 }
 
-/** How far a map is zoomed in, and its size in pixels. */
-interface MapFrame {
-  zoom: number
+/** In pixels. */
+interface Size {
   width: number
   height: number
 }
@@ -24,8 +23,9 @@ export interface Box {
   bottom: number
 }
 
-/** How a map rests. */
-export interface MapRest extends MapFrame {
+/** How a map of that size rests. */
+export interface MapRest extends Size {
+  zoom: number
   /** Where its upper left corner lies on a map of the whole world, in pixels. */
   left: number
   top: number
@@ -49,42 +49,59 @@ export function nearestFirst<Place extends Position>(places: Place[], { lat, lng
   return [...places].sort((one, other) => distance(one) - distance(other))
 }
 
-/**
- * The places that keep a distance in pixels from those before them. It doesn't matter which part of the world shows, so
- * that nothing comes or goes while the map is dragged.
- */
-export function apart<Place extends Position>(places: Place[], { zoom, width, height }: MapFrame): Place[] {
-  const taken: ReturnType<typeof pixelOf>[] = []
-  return places.filter(place => {
-    const { x, y } = pixelOf(place, zoom)
-    if (taken.some(other => Math.abs(other.x - x) < width && Math.abs(other.y - y) < height)) return false
-    return taken.push({ x, y })
-  })
-}
-
-/** What something of that size covers that stands on a place. */
-export function boxOn(place: Position, { zoom, left, top }: MapRest, width: number, height: number): Box {
+/** What something of that size covers that stands on a place, or hangs below it. */
+export function boxOn(
+  place: Position,
+  { zoom, left, top }: MapRest,
+  { width, height }: Size,
+  side: 'above' | 'below' = 'above',
+): Box {
   const { x, y } = pixelOf(place, zoom)
-  return { left: x - left - width / 2, right: x - left + width / 2, top: y - top - height, bottom: y - top }
+  const bottom = y - top + (side === 'above' ? 0 : height)
+  return { left: x - left - width / 2, right: x - left + width / 2, top: bottom - height, bottom }
 }
 
 const overlap = (one: Box, other: Box) =>
   one.left < other.right && other.left < one.right && one.top < other.bottom && other.top < one.bottom
 
-/** How large a label is at most, by the width of the map. */
-const LABEL = { width: 1 / 3, height: 0.18 }
+/**
+ * The places that cover nothing of those before them. It doesn't matter which part of the world shows, so that nothing
+ * comes or goes while the map is dragged.
+ */
+export function apart<Place>(places: Place[], boxOf: (place: Place) => Box): Place[] {
+  const taken: Box[] = []
+  return places.filter(place => {
+    const box = boxOf(place)
+    return !taken.some(other => overlap(box, other)) && taken.push(box)
+  })
+}
+
+/** What of the member's own dot a label keeps clear of. */
+const DOT: Size = { width: 18, height: 0 }
+/** A label is at most a third of the map wide, and that much of its width high. */
+const labelSize = ({ width }: Size): Size => ({ width: width / 3, height: width * 0.18 })
+
+/** On which side of its place a label lies: it stands above, unless it would hide the member there. */
+export const labelSide = (place: Position, frame: MapRest, self?: Position): 'above' | 'below' =>
+  self && overlap(boxOn(place, frame, labelSize(frame)), boxOn(self, frame, DOT)) ? 'below' : 'above'
 
 /**
  * The places that have room for a label, of which at most seven stand one above the other, and whose label doesn't lie
  * beneath what covers the map.
  */
-export function withRoom<Place extends Position>(places: Place[], frame: MapRest, covers: Box[] = []): Place[] {
-  const [width, height] = [frame.width * LABEL.width, frame.width * LABEL.height]
-  const room = { zoom: frame.zoom, width, height: Math.max(height, frame.height / 7) }
+export function withRoom<Place extends Position>(
+  places: Place[],
+  frame: MapRest,
+  covers: Box[] = [],
+  self?: Position,
+): Place[] {
+  const size = labelSize(frame)
+  const room = { width: size.width, height: Math.max(size.height, frame.height / 7) }
+  const spread = (some: Place[]) => apart(some, place => boxOn(place, frame, room, labelSide(place, frame, self)))
   const isFree = (place: Place) => {
-    const label = boxOn(place, frame, width, height)
+    const label = boxOn(place, frame, size, labelSide(place, frame, self))
     return !covers.some(cover => overlap(label, cover))
   }
   // First those that have their labels wherever the map is, so that a drag changes no more names than it must.
-  return apart([...apart(places, room), ...places].filter(isFree), room)
+  return spread([...spread(places), ...places].filter(isFree))
 }
