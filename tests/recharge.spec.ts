@@ -17,7 +17,7 @@ async function pay(app: App, outcome: string) {
 test('a recharge shows on the card and among its changes, with its gift', async ({ app }) => {
   await app.openAs(member, '/pagesPayment/recharge/index')
   const account = app.screen.locator('section').filter({ hasText: '加油账户' })
-  await expect(account).toContainText('275')
+  await expect(account).toContainText('总余额(元)260赠送余额(元)15')
   await account.getByRole('button', { name: '充值' }).click()
   await app.screen.getByRole('radio', { name: '500元' }).click()
   await expect(app.screen.getByText('含赠送30元')).toBeVisible()
@@ -28,7 +28,7 @@ test('a recharge shows on the card and among its changes, with its gift', async 
   await expect(app.page.getByText('支付成功')).toBeVisible()
   await expect(app.screen.getByText('充值金额不能小于')).toBeHidden()
   await app.page.goBack()
-  await expect(account).toContainText('805')
+  await expect(account).toContainText('总余额(元)760赠送余额(元)45')
   await expect(app.screen.getByText('新客充值礼')).toBeVisible()
   await expect(app.screen.getByText('充值赠送券')).toBeHidden()
   await app.mayGoOn()

@@ -55,11 +55,11 @@ const unusual: Record<string, Partial<AreaRecord>> = {
 const labels = ['热水免费', '24小时便利店', '新疆特产', '亲子友好', '货车友好', '免费Wi-Fi', '网红打卡点', '夜间照明']
 const repairs = ['补胎', '更换机油', '四轮定位', '电瓶搭电', '加玻璃水']
 
-/** Devices and their glyphs. */
+/** Devices and their icons. */
 const devices = {
-  休息区: { 按摩椅: 'hotel-o', 电视: 'tv-o', 图书角: 'notes', 手机充电: 'phone-o' },
-  生活区: { 洗衣机: 'replay', 烘干机: 'hot-o', 微波炉: 'fire-o', 直饮水: 'filter-o' },
-  母婴区: { 哺乳沙发: 'like-o', 尿布台: 'flower-o', 温奶器: 'hot-o', 婴儿床: 'smile-o' },
+  休息区: { 按摩椅: 'massage', 电视: 'tv', 图书角: 'books', 手机充电: 'charging' },
+  生活区: { 洗衣机: 'washer', 烘干机: 'dryer', 微波炉: 'microwave', 直饮水: 'water' },
+  母婴区: { 哺乳沙发: 'chair', 尿布台: 'diaper', 温奶器: 'bottle', 婴儿床: 'cot' },
 }
 
 /** Numbers that nobody has. */
@@ -120,9 +120,9 @@ function room(id: number, name: string, groups: (keyof typeof devices)[], draw: 
     homeInfo: { id, pictureUrl: draw.chance(0.9) ? photos(name, draw.between(1, 3)) : '' },
     classifyList: groups.map((areaName, index) => ({
       areaName: index && id % 3 === 0 ? undefined : areaName,
-      devices: Object.entries(devices[areaName]).map(([deviceName, glyph]) => ({
+      devices: Object.entries(devices[areaName]).map(([deviceName, icon]) => ({
         deviceName,
-        deviceIdent: `van-icon-${glyph}`,
+        deviceIdent: `icon-${icon}`,
       })),
     })),
   }

@@ -5,11 +5,13 @@ import type {
   CouponRule,
   FoodCoupon,
   MallCoupon,
+  RechargeCoupon,
   StationCoupon,
 } from '@/types'
 import { dateFormat } from '@/utils/dates'
 import { labels } from '@/utils/labels'
 import { getPartNumber, numRoundtoFormat, toPrice } from '@/utils/money'
+import { number } from '@/utils/quantities'
 import { hasValue, listOf, num, type Readable, textOf } from '@/utils/values'
 import { GENERAL, GIFT, RECHARGE } from './rules'
 import { couponDateFormat } from './validity'
@@ -151,6 +153,15 @@ export function cooperationCouponFace(coupon: CooperationCoupon): CouponFace {
     state: cooperationState(status),
   }
 }
+
+/** A coupon that adds to a recharge of the member's card. */
+export const rechargeCouponFace = ({ name, subMount, useMount, startTime, endTime }: RechargeCoupon): CouponFace => ({
+  name: name || '-',
+  value: { amount: number(subMount), unit: '元' },
+  conditions: [useMount ? `满${useMount}元可使用` : '不限制'],
+  period: [startTime, endTime].map(time => dateFormat(time, 'YYYY-MM-DD HH:mm')).join('\u00A0- '),
+  state: 'usable',
+})
 
 /** A coupon that the member spends at a station without its staff. */
 export const stationCouponFace = ({ name, details, endtime }: StationCoupon): CouponFace => ({

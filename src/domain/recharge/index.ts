@@ -1,4 +1,3 @@
-export { default as CouponChoice } from './CouponChoice.vue'
 export * from './tiers'
 export * from './useRechargeCoupons'
 export * from './useRechargePayment'
