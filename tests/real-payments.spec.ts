@@ -85,11 +85,11 @@ interface Payment {
 /** What is paid with the parameters of an answer, and in no other way. */
 const inWechatAlone: Record<string, Payment> = {
   'a recharge': {
-    at: '/pagesPayment/recharge/handle?accountid=2&ucardid=80201&name=加油账户&oils=92%23',
+    at: '/pagesPayment/recharge/handle?accountid=2',
     async pay(app) {
       await choose(app, '500元')
       await press(app, '确认充值', '确认无误')
-      await app.page.getByText('仅限92#可用').waitFor()
+      await app.page.getByText('仅限92#、95#可用').waitFor()
       await press(app, '确认无误')
     },
     done: '支付成功',

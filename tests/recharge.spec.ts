@@ -1,6 +1,6 @@
 import { expect, member, test, type App } from './app'
 
-const recharge = '/pagesPayment/recharge/handle?accountid=2&ucardid=80201&name=加油账户&oils=92%23'
+const recharge = '/pagesPayment/recharge/handle?accountid=2'
 
 const submit = (app: App) => app.screen.getByRole('button', { name: '确认充值' })
 const amount = (app: App) => app.screen.getByPlaceholder('手动输入充值金额')
@@ -9,7 +9,7 @@ const agree = (app: App) => app.page.getByRole('button', { name: '确认无误' 
 async function pay(app: App, outcome: string) {
   await submit(app).click()
   await agree(app).click()
-  await expect(app.page.getByText('仅限92#可用')).toBeVisible()
+  await expect(app.page.getByText('加油账户”，仅限92#、95#可用')).toBeVisible()
   await agree(app).click()
   await app.outside(outcome)
 }
@@ -34,6 +34,15 @@ test('a recharge shows on the card and among its changes, with its gift', async 
   await app.mayGoOn()
   await app.screen.getByRole('button', { name: '余额明细' }).click()
   await expect(app.screen.getByRole('article').first()).toContainText('赠送30.00')
+})
+
+test('a link can’t lead anybody into paying for a stranger', async ({ app }) => {
+  await app.openAs(member, `${recharge}&ucardid=999999&name=您的会员卡&money=200`)
+  await pay(app, '支付成功')
+  await expect(app.page.getByText('支付成功')).toBeVisible()
+  const [order] = await app.sandbox.requests('/order/createAddUserBalanceOrder')
+  const [payment] = await app.sandbox.requests('/pay/rechargePay')
+  expect([order!.data.ucardid, payment!.data.usercardid]).toEqual([80201, 80201])
 })
 
 test('a typed amount carries the gift and the coupon of the last one', async ({ app }) => {
@@ -69,7 +78,7 @@ test('a coupon that another phone has spent is refused before anything is paid, 
   await sandbox.do('payOrder')
   await submit(app).click()
   await agree(app).click()
-  await expect(page.getByText('仅限92#可用')).toBeVisible()
+  await expect(page.getByText('仅限92#、95#可用')).toBeVisible()
   await agree(app).click()
   await expect(page.getByText('优惠券已使用或已过期')).toBeVisible()
   await expect(agree(app)).toBeHidden()
@@ -91,7 +100,7 @@ test('a recharge whose outcome is not known yet is asked for before another one 
   await expect(app.page.getByText('支付处理中，请稍后在余额明细查看')).toBeVisible()
   await submit(app).click()
   await agree(app).click()
-  await expect(app.page.getByText('仅限92#可用')).toBeVisible()
+  await expect(app.page.getByText('仅限92#、95#可用')).toBeVisible()
   await agree(app).click()
   await expect(app.page.getByText('上一笔充值仍在处理中')).toBeVisible()
   await app.sandbox.do('payOrder')
@@ -107,7 +116,7 @@ test('a recharge whose outcome is unknown is asked for on the next page as well'
   const again = async () => {
     await submit(app).click()
     await agree(app).click()
-    await expect(page.getByText('仅限92#可用')).toBeVisible()
+    await expect(page.getByText('仅限92#、95#可用')).toBeVisible()
     await agree(app).click()
   }
   await app.openAs(member, recharge)

@@ -87,7 +87,6 @@ export interface PageQueries {
   'pagesPayment/order/index': 'status' | 'oilType'
   'pagesPayment/order/detail': 'orderno' | 'isHistory'
   'pagesPayment/order/evaluateinfo': 'orderno'
-  'pagesPayment/recharge/record': 'ucardid' | 'vcardid'
   /** `scene` comes from printed codes and names the lottery, like `id`. */
   'pagesActivities/lattice/index': 'activityid' | 'id' | 'scene'
   'pagesActivities/activities/turntable': 'activityid'
@@ -107,8 +106,7 @@ export interface PageQueries {
   'pagesActivities/groupBooking/joinDetail': 'teamid' | 'groupid' | 'ruleid'
   'pagesActivities/cutPrice/invite': 'bargainid' | 'orderid' | 'recordid' | 'iscut'
   'pagesActivities/cutPrice/help': 'recordid'
-  'pagesPayment/recharge/handle': 'accountid' | 'ucardid' | 'name' | 'money' | 'oils' | 'minRechargeDoor'
-  'pagesPayment/recharge/index': 'ucardid' | 'vcardid'
+  'pagesPayment/recharge/handle': 'accountid' | 'money'
   'pagesPayment/gsrecharge/index': 'accountid'
   'pagesMerchant/verify/verifyRecord': 'storeId'
   'pagesMerchant/dataanalysis/index': 'storeId'

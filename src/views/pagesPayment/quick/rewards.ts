@@ -1,6 +1,5 @@
 import { jump, pageUrl } from '@/runtime'
 import { openLottery } from '@/domain/lottery'
-import { memberCard } from '@/domain/member'
 import type { StationBillAnswer } from '@/types'
 
 type Luck = StationBillAnswer['luck']
@@ -13,11 +12,6 @@ interface Reward {
   unit: string
   button?: string
   open?: (luck: Luck) => unknown
-}
-
-async function openBalance() {
-  const { id, cardid } = await memberCard()
-  jump(pageUrl('pagesPayment/recharge/record', { ucardid: id, vcardid: cardid }))
 }
 
 /** What a payment may bring, by its type. */
@@ -38,6 +32,12 @@ export const rewards: Partial<Record<number, Reward>> = {
     button: '查看',
     open: () => jump(pageUrl('pagesMember/integral/index')),
   },
-  5: { title: '余额', text: '可抵扣现金使用', unit: '元', button: '查看', open: openBalance },
+  5: {
+    title: '余额',
+    text: '可抵扣现金使用',
+    unit: '元',
+    button: '查看',
+    open: () => jump(pageUrl('pagesPayment/recharge/record')),
+  },
   11: { title: '京东积分', text: '详细请咨询站内工作人员', unit: '分' },
 }
