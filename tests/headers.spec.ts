@@ -1,8 +1,23 @@
 import { readFile } from 'node:fs/promises'
-import { expect, member, test } from './app'
+import type { Page } from '@playwright/test'
+import { type App, expect, member, test } from './app'
 
 const readme = await readFile(new URL('../README.md', import.meta.url), 'utf8')
 const policy = readme.match(/Content-Security-Policy "(.*?)"/)![1]!
+
+/** Serves the app as a web server does that sends the policy with every page, also with those in its own frames. */
+async function sendPolicy({ page, sandbox }: App) {
+  const isPage = ({ pathname, origin }: URL) => origin === sandbox.url && /^\/$|\.html$/.test(pathname)
+  await page.route(isPage, async route => {
+    const response = await route.fetch()
+    const headers = { ...response.headers(), 'content-security-policy': policy }
+    await route.fulfill({ response, headers })
+  })
+}
+
+const elsewhere = 'https://elsewhere.example/'
+const showElsewhere = (page: Page, body: string) =>
+  page.route(elsewhere, route => route.fulfill({ contentType: 'text/html', body }))
 
 test('maps, web views, the chat and the code reader work under the policy that servers are told to send', async ({
   app,
@@ -15,22 +30,20 @@ test('maps, web views, the chat and the code reader work under the policy that s
       (window as unknown as { noteRefusal: (what: string) => void }).noteRefusal(`${effectiveDirective} ${blockedURI}`),
     ),
   )
-  await page.route(`${sandbox.url}/`, async route => {
-    const response = await route.fetch()
-    const headers = { ...response.headers(), 'content-security-policy': policy }
-    await route.fulfill({ response, headers })
-  })
+  await sendPolicy(app)
 
   await app.openAs(member, '/pages/map/appMap')
   const map = app.screen.getByRole('region', { name: '地图' })
   await expect(map.getByRole('button').first()).toBeVisible()
   await expect(map.locator('img.leaflet-tile-loaded').first()).toBeVisible()
 
-  const elsewhere = 'https://elsewhere.example/'
-  await page.route(elsewhere, route => route.fulfill({ contentType: 'text/html', body: '<h1>Elsewhere</h1>' }))
+  await showElsewhere(page, '<h1>Elsewhere</h1>')
   await app.open(`/pagesShop/webview/index?url=${encodeURIComponent(elsewhere)}`)
   await app.screen.getByRole('button', { name: '继续访问' }).click()
   await expect(app.screen.frameLocator('iframe').getByText('Elsewhere')).toBeVisible()
+
+  await app.open('/pagesExtras/login/privacyUs')
+  await expect(app.screen.frameLocator('iframe').getByRole('heading').first()).toBeVisible()
 
   await app.open('/pagesMall/view/chat/list')
   await expect.poll(async () => (await sandbox.requests('/chat/connect_success')).length).toBeGreaterThan(0)
@@ -41,4 +54,14 @@ test('maps, web views, the chat and the code reader work under the policy that s
   await (await invitation).waitForURL(/pagesLz\/share\/detail/)
 
   expect(refused).toEqual([])
+})
+
+test('no other host can show the app in a frame, and so catch a member’s taps', async ({ app }) => {
+  const { page, sandbox } = app
+  await sendPolicy(app)
+  await showElsewhere(page, `<iframe src="${sandbox.url}/"></iframe>`)
+  const refusal = page.waitForEvent('console', message => message.text().includes('frame-ancestors'))
+  await page.goto(elsewhere)
+  await refusal
+  await expect(page.frameLocator('iframe').locator('#app')).toHaveCount(0)
 })
