@@ -85,6 +85,18 @@ test('a visitor keeps what they have searched for', async ({ app }) => {
   await expect(app.screen.getByText('哈密')).toBeVisible()
 })
 
+for (const [what, page, words] of [
+  ['why a payment has failed', 'pagesShop/payment/failure', { msg: '账户已被冻结' }],
+  ['that an application is refused', 'pagesLz/applysettlement/approval', { rejectReason: '账户已被冻结' }],
+  ['that an order is placed', 'pagesShop/menu/success', { data: '{"orderno":"账户已被冻结"}' }],
+] as const)
+  test(`a link doesn’t say ${what}`, async ({ app }) => {
+    await app.openAs(member, `/${page}?${new URLSearchParams(words)}`)
+    await expect.poll(app.route).toBe(page)
+    await expect(app.screen.getByRole('heading').first()).toBeVisible()
+    await expect(app.screen.getByText('账户已被冻结')).toBeHidden()
+  })
+
 const frames = (page: Page) => page.locator('iframe')
 
 test('a web page from outside names its host and waits for a yes; the app opens its own at once', async ({ app }) => {

@@ -134,22 +134,21 @@ test('a newcomer comes back to the printed code that led them to the login, once
   await expectAtHomeAs(app, '途友0009')
 })
 
-test('a visitor who has to log in for a purchase finds it again, without another tap', async ({ app }) => {
+test('a visitor who has to log in for a purchase finds the page again that they came for', async ({ app }) => {
   await app.open('/pagesShop/moreproducts/flashsale')
   await app.screen.getByRole('article').filter({ hasText: '矿泉水' }).getByRole('button', { name: '抢购' }).click()
   await app.screen.getByRole('button', { name: '直接购买' }).click()
   await expect.poll(app.route).toBe('pagesExtras/login/account')
   await logIn(app, member, 'demo1234')
-  await expect.poll(app.route).toBe('pagesShop/order/confirm')
-  await expect(app.screen.getByText('矿泉水')).toBeVisible()
+  await expect.poll(app.route).toBe('pagesShop/moreproducts/flashsale')
   await app.page.goBack()
   await expect.poll(app.route).toBe('pages/home/index')
 })
 
-test('a visitor who has to log in for a page that they tapped finds that page, and not the list before it', async ({
-  app,
-}) => {
-  await app.open('/pagesLz/ordering/index')
+test('a visitor who has to log in for a page that they tapped starts at home', async ({ app }) => {
+  await app.open()
+  await app.screen.getByText('美食合集').click()
+  await app.mayGoOn()
   await app.screen.getByRole('button', { name: '一碗热汤面' }).click()
   await expect.poll(app.route).toBe('pagesExtras/login/account')
   await app.mayGoOn()
@@ -163,8 +162,7 @@ test('a visitor who has to log in for a page that they tapped finds that page, a
   await expect(app.screen.getByPlaceholder('请输入手机号')).toHaveValue(newcomer)
   await fill(app, { 请输入6位验证码: '123456' })
   await press(app, '登录')
-  await expect.poll(app.route).toBe('pagesShop/menu/index')
-  await expect(app.screen.getByText('一碗热汤面')).toBeVisible()
+  await expectAtHomeAs(app, '途友0009')
 })
 
 test('a login ends at home when its member has gone there before, or came with a session', async ({ app }) => {
@@ -214,14 +212,14 @@ test('a registration that ends late leaves the member where they have gone', asy
   await expect(app.page.locator('section.page')).toHaveCount(1)
 })
 
-test('who is no longer logged in is asked at the next page for members, and goes on there', async ({ app }) => {
+test('who is no longer logged in is asked at the next page for members, and starts at home', async ({ app }) => {
   await app.openAs(member, '/pages/mine/index')
   await expect(app.screen.getByText('林间小路')).toBeVisible()
   await app.sandbox.do('expireSession')
   await app.screen.getByRole('button', { name: '等级权益' }).click()
   await expect.poll(app.route).toBe('pagesExtras/login/account')
   await logIn(app, member, 'demo1234')
-  await expect.poll(app.route).toBe('pagesLz/member/index')
+  await expect(app.screen.getByText('行悦商城', { exact: true })).toBeVisible()
 
   await app.sandbox.do('expireSession')
   await app.open('/pagesExtras/login/drivertag')

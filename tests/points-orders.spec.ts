@@ -37,7 +37,10 @@ test('a refused payment says why; the next one counts although its answer gets l
   const pay = 'appOnlineDistributionOrder/pay'
   await app.sandbox.rule({ path: pay, fail: { msg: '积分账户维护中 & 请稍后=再试#1' }, times: 1 })
   await press(app, '天山冰箱贴', '立即支付')
-  await expect(app.screen.getByText('错误原因：积分账户维护中 & 请稍后=再试#1')).toBeVisible()
+  const reason = app.screen.getByText('错误原因：积分账户维护中 & 请稍后=再试#1')
+  await expect(reason).toBeVisible()
+  await app.page.reload()
+  await expect(reason).toBeVisible()
   await app.sandbox.rule({ path: pay, lose: true, times: 1 })
   await app.screen.getByRole('button', { name: '重新支付' }).click()
   await expect(app.screen.getByRole('heading', { name: '支付成功' })).toBeVisible()

@@ -32,6 +32,9 @@ let bottom = 0
 let arrived: (() => void) | undefined
 let steps: Promise<unknown> = Promise.resolve()
 
+/** Whether the app has written the address in the browser itself, and now starts or goes back there. */
+export const isOwnAddress = (): boolean => !!(history.state as Entry | null)?.page
+
 /** The browser travels in its own time; each change waits for those before it. */
 const enqueue = (step: () => unknown) => void (steps = steps.then(step))
 

@@ -1,7 +1,8 @@
+export { isOwnAddress } from './browser'
 export * from './lifecycle'
 export * from './navigation'
 export type { Page } from './page'
-export { isRoute, type Route } from './pages'
+export { isRoute, pageTable, type Route } from './pages'
 export type { InvoiceChoice, PageQueries, Query } from './queries'
 export {
   back,

@@ -19,6 +19,8 @@ export interface PageWindow {
   enter?: 'bottom'
   /** Visitors are sent to the login. */
   member?: true
+  /** What its query says is the app's word, such as how a payment has ended: from outside it opens without. */
+  ownWords?: true
   /** The back key leaves the app. */
   root?: true
   /** A tab page, until the configuration names others. */
@@ -144,7 +146,7 @@ const table = {
   'pagesActivities/activities/blindbox': { title: '活动中心', member: true },
   'pagesActivities/activities/scratch': { title: '活动中心', member: true },
   'pagesActivities/activities/turntable': { title: '活动中心', member: true },
-  'pagesActivities/activities/info': { title: operator, member: true },
+  'pagesActivities/activities/info': { title: operator, member: true, ownWords: true },
   'pagesActivities/groupBooking/invite': { title: '活动中心', member: true },
   'pagesActivities/groupBooking/join': { title: '活动中心', member: true },
   'pagesActivities/groupBooking/joinDetail': { title: '活动中心', member: true },
@@ -166,13 +168,13 @@ const table = {
   'pagesShop/webview/index': {},
   'pagesShop/home/searchList': { title: '搜索商品' },
   'pagesShop/payment/success': { title: '支付结果', member: true },
-  'pagesShop/payment/failure': { title: '支付结果', member: true },
+  'pagesShop/payment/failure': { title: '支付结果', member: true, ownWords: true },
   'pagesShop/product/detail': { title: '商品详情' },
   'pagesShop/product/evaluate': { title: '商品评价' },
   'pagesShop/product/couponList': { title: '优惠商品' },
   'pagesShop/store/index': { title: '门店' },
   'pagesShop/store/list': { title: '选择门店', refresh: true },
-  'pagesShop/refund/index': { title: '申请退款', member: true },
+  'pagesShop/refund/index': { title: '申请退款', member: true, ownWords: true },
   'pagesShop/refund/list': { title: '退款/售后', member: true },
   'pagesShop/refund/record': { title: '退款明细', bar: 'custom', member: true },
   'pagesShop/address/index': { title: '收货地址', member: true },
@@ -189,7 +191,7 @@ const table = {
   'pagesShop/menu/pay': { title: '在线点餐', member: true },
   'pagesShop/menu/coupon': { title: '优惠券' },
   'pagesShop/menu/storedetails': { title: '店铺详情' },
-  'pagesShop/menu/success': { title: '支付管理', bar: 'custom' },
+  'pagesShop/menu/success': { title: '支付管理', bar: 'custom', ownWords: true },
   'pagesShop/periphery/detail': { title: '店铺详情' },
   'pagesShop/servicearea/stationBrand': { title: '品牌专区', refresh: true },
   'pagesShop/periphery/merchantdetail': { title: '商家详情' },
@@ -267,7 +269,7 @@ const table = {
   'pagesLz/drivercertification/reject': { title: '认证拒绝', bar: 'custom' },
   'pagesLz/applysettlement/index': { title: '申请列表', bar: 'custom' },
   'pagesLz/applysettlement/apply': { title: '申请入驻', bar: 'custom' },
-  'pagesLz/applysettlement/approval': { title: '审核状态', bar: 'custom' },
+  'pagesLz/applysettlement/approval': { title: '审核状态', bar: 'custom', ownWords: true },
   'pagesLz/member/index': { title: '会员权益', bar: 'custom', member: true },
   'pagesLz/transition/index': { bar: 'custom' },
   'pagesLz/map/index': { title: '路线规划', scroll: false },

@@ -63,7 +63,8 @@ export const jumpLogin = () => jump(loginUrl)
 export async function admitMember(page: Page): Promise<boolean> {
   // Without an answer a session is taken to stand: the page's own requests learn whether it does.
   const admitted = await askMember(true)
-  if (!admitted) keepInvitation(page)
+  // A page that has shown belonged to a member, whose invitation is nobody else's.
+  if (!admitted && !page.screen.value) keepInvitation(page)
   if (!admitted && page === topPage.value) await redirect(loginUrl)
   return admitted
 }

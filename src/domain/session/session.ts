@@ -1,7 +1,7 @@
 import { getCartNum, memberLogin, saveUserInfo } from '@/domain/mallSession'
 import { log4js } from '@/platform/log4js'
 import { toast } from '@/platform/feedback'
-import { forgetBelongings, removeStorage } from '@/platform/storage'
+import { forgetBelongings } from '@/platform/storage'
 import { beginSessionEpoch, readRecord, sessionEpoch, setStore, useMallStore, useRootStore } from '@/store'
 import { within } from '@/utils/time'
 import { jumpLogin, leaveMembersPage, refreshMember, setMember } from './member'
@@ -84,14 +84,10 @@ export async function logIn(token: string): Promise<void> {
   await Promise.all([refreshMember(), within(MALL_PATIENCE, openMallSession(), () => {})])
 }
 
-/** Where the phone keeps the page that somebody has come for, until they have logged in. */
-export const WAY_BACK = 'launch_page'
-
-/** Ends the session on this phone. Whoever logs in next hasn't come for the page that was open. */
-export async function logOut(): Promise<void> {
+/** Ends the session on this phone. */
+export function logOut(): Promise<void> {
   replaceSession('')
-  await leaveMembersPage()
-  removeStorage(WAY_BACK)
+  return leaveMembersPage()
 }
 
 /** Follows a login or logout in another tab: the tabs of a browser share what is kept, and would mix two members up. */

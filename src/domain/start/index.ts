@@ -1,3 +1,3 @@
 export * from './launch'
-export * from './target'
+export { launchTarget, mayFollow } from './target'
 export { leaveLogin } from './wayBack'

@@ -3,15 +3,15 @@ import { getDiyStyleOnce } from '@/domain/mallTheme'
 import { openMallSession } from '@/domain/session'
 import { initStat } from '@/domain/statistics'
 import { toast } from '@/platform/feedback'
-import { homeUrl, isRoute, isUnbuilt, pageUrl, readUrl, relaunch, type Query } from '@/runtime'
+import { homeUrl, isOwnAddress, isRoute, isUnbuilt, pageUrl, readUrl, relaunch, type Query } from '@/runtime'
 import { useRootStore } from '@/store'
-import { isStartPage, launchTarget } from './target'
+import { isReopened, isStartPage, launchTarget, setReopened } from './target'
 import { keepWayBack } from './wayBack'
 
 /** Opens what a launch asks for, and again after a login that it needs; rejects when it doesn't open. */
 export function enter(launch: Query<'pages/redirect/index'>): Promise<void> {
   const url = launchTarget(launch)
-  keepWayBack(url)
+  if (!isReopened(url)) keepWayBack(url)
   return relaunch(url)
 }
 
@@ -23,12 +23,13 @@ export function openTarget(launch: Query<'pages/redirect/index'>): void {
   })
 }
 
-/** Opens an address that came from outside the app: at its start, or typed while it runs. */
+/** Opens the address in the browser: at the start of the app, or typed while it runs. */
 export function launch(url: string): void {
   const { route, query } = readUrl(url)
   if (isStartPage(route)) return void relaunch(url)
   const { token, appid, ...rest } = query
   const path = isRoute(route) ? pageUrl(route, rest) : undefined
+  setReopened(isOwnAddress() ? path : undefined)
   const isConfigured = useRootStore().vuex_tabbar.length > 0
   if (isConfigured && !token && !appid) openTarget({ path })
   else void relaunch(pageUrl('pages/redirect/index', { path, token, appid }))

@@ -14,6 +14,8 @@ test.each([
   ['no page of the app', { path: '/pages/user/index' }, '/pages/home/index'],
   ['another host', { path: '//pages/mine/index' }, '/pages/home/index'],
   ['a start page', { path: '/pages/redirect/index?path=x' }, '/pages/home/index'],
+  ['words that only the app says', { path: '/pagesShop/payment/failure?msg=x' }, '/pagesShop/payment/failure'],
+  ['the same, encoded', { path: '%2FpagesShop%2Fmenu%2Fsuccess%3Fdata%3Dx' }, '/pagesShop/menu/success'],
   ['what no one can decode', { path: '%E0%A4%A' }, '/pages/home/index'],
   ['the member centre', { page: 'userCenter' }, '/pages/mine/index'],
   ['nothing', {}, '/pages/home/index'],

@@ -1,5 +1,5 @@
 import { hasConsent } from '@/domain/session'
-import { decode, isRoute, pageUrl, readUrl, type Query } from '@/runtime'
+import { decode, isRoute, pageTable, pageUrl, readUrl, type Query } from '@/runtime'
 
 const home = pageUrl('pages/home/index')
 const consentPage = 'pagesExtras/login/privacyApp'
@@ -9,17 +9,26 @@ export const isStartPage = (route: string) => startPages.includes(route)
 
 /**
  * Whether an address that came from outside may be followed while the app runs: start pages, and those that bring a
- * session along, could put another account in place of the member's.
+ * session along, could put another account in place of the member's, and some pages would say what the app never did.
  */
 export function mayFollow(url: string): boolean {
   const { route, query } = readUrl(url)
-  return isRoute(route) && !isStartPage(route) && !('token' in query || 'appToken' in query)
+  if (!isRoute(route) || isStartPage(route) || pageTable[route].ownWords) return false
+  return !('token' in query || 'appToken' in query)
 }
+
+/** The page that the app had open itself and opens again, after a reload for instance. Nobody has come for it. */
+let reopened: string | undefined
+export const setReopened = (path?: string) => void (reopened = path)
+export const isReopened = (path: string): boolean => path === reopened
 
 /** Takes encodings off a launch path only until its route can be read; the rest is the page's own. */
 function readablePath(path: string): string | undefined {
   const { route } = readUrl(path)
-  if (isRoute(route)) return isStartPage(route) ? undefined : `/${path.replace(/^\//, '')}`
+  if (isRoute(route)) {
+    if (isStartPage(route)) return undefined
+    return pageTable[route].ownWords && !isReopened(path) ? pageUrl(route) : `/${path.replace(/^\//, '')}`
+  }
   const decoded = decode(path)
   return decoded === path ? undefined : readablePath(decoded)
 }

@@ -1,0 +1,122 @@
+import { goodsNamed } from '../sandbox/mall/stock'
+import { type App, colleague, expect, member, test } from './app'
+
+const account = 'pagesExtras/login/account'
+const press = (app: App, name: string | RegExp) => app.screen.getByRole('button', { name }).first().click()
+
+async function logIn(app: App, phone: string) {
+  await app.screen.getByPlaceholder('请输入手机号').fill(phone)
+  await app.screen.getByPlaceholder('请输入6位验证码').fill('123456')
+  await press(app, /^登录$/)
+}
+
+/** What names the first member: their phone, number and cards, and who has invited them. */
+const former = /\b(13800000001|5201|80201|30101|YQ80002)\b/
+
+const { products } = goodsNamed('折叠露营椅')
+
+const printed = (path: string) =>
+  `/pages/transition/index?q=https://code.example/${Buffer.from(path).toString('base64url')}`
+
+for (const [who, phone, route] of [
+  ['a member whose session has ended comes back to the table', member, 'pagesShop/menu/index'],
+  ['somebody else starts at home and not at the table', colleague, 'pages/home/index'],
+] as const)
+  test(`${who} whose code has led to the login`, async ({ app }) => {
+    await app.openAs(member, '/pages/mine/index')
+    await expect(app.screen.getByText('林间小路')).toBeVisible()
+    await app.page.goto('about:blank')
+    await app.sandbox.do('expireSession')
+    await app.open(printed('/pagesShop/menu/index?id=2421&storeTableId=12'))
+    await expect.poll(app.route).toBe(account)
+    await logIn(app, phone)
+    await expect.poll(app.route).not.toBe(account)
+    await app.answers()
+    expect(await app.route()).toBe(route)
+  })
+
+test('a visitor who wants to buy what a friend has shared comes back to it after the login', async ({ app }) => {
+  const product = 'pagesMall/view/product/detail'
+  await app.open(`/${product}?productId=${products[0]!.id}`)
+  await app.screen.locator('footer').last().getByText('立即购买').click()
+  await expect.poll(app.route).toBe(account)
+  await logIn(app, colleague)
+  await expect.poll(app.route).toBe(product)
+  await app.page.goBack()
+  await expect.poll(app.route).toBe('pages/home/index')
+})
+
+for (const [name, start, toPage, page, further] of [
+  [
+    'a recharge',
+    '/pagesPayment/recharge/index',
+    ['充值'],
+    'pagesPayment/recharge/handle',
+    (app: App) => app.screen.getByLabel('充值金额', { exact: true }).first().fill('200'),
+  ],
+  [
+    'the history of a balance',
+    '/pagesPayment/recharge/index',
+    ['余额明细'],
+    'pagesPayment/recharge/record',
+    (app: App) => app.lookAway(),
+  ],
+  [
+    'a checkout of food',
+    '/pagesShop/menu/index?id=2421',
+    ['增加每位餐具茶水', '去结算'],
+    'pagesShop/menu/pay',
+    (app: App) => press(app, '立即支付'),
+  ],
+  [
+    'a checkout of the mall',
+    `/pagesMall/view/order/confirmOrder?ifcart=2&productId=${products[0]!.id}&numbers=1`,
+    [],
+    'pagesMall/view/order/confirmOrder',
+    async (app: App) => {
+      await app.sandbox.do('endMallSessions')
+      // The mall refuses its own session first, and then the app's.
+      await press(app, '提交订单')
+      await expect(app.page.getByText('登录已过期')).toBeVisible()
+      await press(app, '提交订单')
+    },
+  ],
+  [
+    'the form of an invoice',
+    '/pagesInvoice/index',
+    ['下一步'],
+    'pagesInvoice/addinvoice',
+    (app: App) => app.lookAway(),
+  ],
+  [
+    'the invitation',
+    '/pagesMember/distribution/activity?id=311&invitationCode=YQ80002',
+    [],
+    'pagesMember/distribution/activity',
+    (app: App) => app.lookAway(),
+  ],
+] as const)
+  test(`whoever logs in after ${name} of somebody else starts at home, with nothing of theirs`, async ({ app }) => {
+    await app.page.clock.install({ time: '2026-03-05T12:00:00+08:00' })
+    await app.openAs(member, start)
+    if (start === '/pagesInvoice/index') await app.screen.getByRole('checkbox').first().click()
+    for (const tap of toPage) {
+      await press(app, tap)
+      await app.mayGoOn()
+    }
+    await expect.poll(app.route).toBe(page)
+    await app.answers()
+    await app.sandbox.do('expireSession')
+    await further(app)
+    await expect.poll(app.route).toBe(account)
+    await logIn(app, colleague)
+    await expect.poll(app.route).toBe('pages/home/index')
+    await app.mayGoOn()
+    await app.page.getByRole('button', { name: '我的' }).click()
+    await expect(app.screen.getByText('天山来客')).toBeVisible()
+    await app.answers()
+    const asked = await app.sandbox.requests('')
+    const since = asked.slice(asked.findIndex(({ path }) => path.endsWith('userOneClickLogin')))
+    expect(since.length).toBeGreaterThan(5)
+    expect(since.filter(request => former.test(JSON.stringify(request)))).toEqual([])
+  })
