@@ -35,7 +35,7 @@ test('after quick taps the sum is the one of the mall, with its promotion', asyn
 
 test('a refused count goes back, and nothing is ordered', async ({ app, sandbox }) => {
   await app.openAs(member, CART)
-  await sandbox.rule({ path: COUNT, fail: { msg: '商品库存不足' } })
+  await sandbox.rule({ path: COUNT, fail: { msg: '商品库存不足' }, delay: 2000 })
   await line(app, '玻璃水2L').locator('.van-stepper__plus').click()
   await order(app).click()
   await expect(app.page.getByText('商品库存不足')).toBeVisible()
@@ -80,14 +80,15 @@ test('a line takes part in another promotion', async ({ app }) => {
 test('a typed count keeps to the stock, and an emptied field to one piece', async ({ app }) => {
   await app.openAs(member, CART)
   const count = line(app, '玻璃水2L').getByRole('spinbutton')
-  for (const [typed, taken] of [
-    ['5000', goodsNamed('玻璃水2L').products[0]!.stock],
-    ['', 1],
+  // From 199.00 on, the promotion takes 20.00 off.
+  for (const [typed, taken, less] of [
+    ['5000', goodsNamed('玻璃水2L').products[0]!.stock, 20],
+    ['', 1, 0],
   ] as const) {
     await count.fill(typed)
     await count.blur()
     await expect(count).toHaveValue(String(taken))
-    await expect(sum(app)).toContainText((taken * 9.9 + 49).toFixed(2))
+    await expect(sum(app)).toContainText((taken * 9.9 - less + 49).toFixed(2))
   }
 })
 

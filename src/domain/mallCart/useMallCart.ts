@@ -67,10 +67,14 @@ export function useMallCart() {
   }
 
   function show(change: Change) {
-    cart.value = changeLines(cart.value ?? {}, change)
-    if (!isGuest.value) return
-    setStorage('cart_list', cart.value)
-    void getCartNum()
+    const changed = changeLines(cart.value ?? {}, change)
+    if (isGuest.value) {
+      cart.value = changed
+      setStorage('cart_list', changed)
+      void getCartNum()
+    }
+    // What a member pays follows from promotions, too, which only the server reckons.
+    else cart.value = { ...changed, totalAmount: cart.value?.totalAmount }
   }
 
   /** Shows a change and takes it to the server; true when it has arrived. */
