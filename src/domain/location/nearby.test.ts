@@ -6,7 +6,7 @@ import { pageKey } from '@/runtime'
 import { Page } from '@/runtime/page'
 import { setStore } from '@/store'
 import { getLocation } from './getLocation'
-import { findMember, useNearbyList } from './nearby'
+import { findMemberPlace, useNearbyList } from './nearby'
 
 vi.mock('@/platform/position')
 
@@ -35,29 +35,29 @@ async function beFound(lat: number) {
 }
 
 it('looks a failed fix up again, and an old one, without holding anybody up', async () => {
-  const first = findMember()
+  const first = findMemberPlace()
   await vi.advanceTimersByTimeAsync(1000)
   expect(await first).toEqual({ lat: '', lng: '' })
   phone.fail()
   await settle()
 
-  expect(await findMember()).toEqual({ lat: '', lng: '' })
+  expect(await findMemberPlace()).toEqual({ lat: '', lng: '' })
   phone.find(43)
   await settle()
-  expect(await findMember()).toEqual({ lat: 43, lng: 87 })
+  expect(await findMemberPlace()).toEqual({ lat: 43, lng: 87 })
   expect(currentPosition).toHaveBeenCalledTimes(2)
 
   await aWhile()
-  expect(await findMember()).toEqual({ lat: 43, lng: 87 })
+  expect(await findMemberPlace()).toEqual({ lat: 43, lng: 87 })
   phone.find(38)
   await settle()
-  expect(await findMember()).toEqual({ lat: 38, lng: 87 })
+  expect(await findMemberPlace()).toEqual({ lat: 38, lng: 87 })
 
   await aWhile()
-  await findMember()
+  await findMemberPlace()
   phone.fail()
   await settle()
-  expect(await findMember()).toEqual({ lat: 38, lng: 87 })
+  expect(await findMemberPlace()).toEqual({ lat: 38, lng: 87 })
 })
 
 it('orders a list anew where the member is now, but only at its top and in view', async () => {

@@ -25,7 +25,7 @@ function knownPlace(): MemberPlace {
  * Where the member is, as far as it is known. A fix that has failed or grown old is looked up anew meanwhile; only the
  * first one of a start is waited for, and not for long.
  */
-export async function findMember(): Promise<MemberPlace> {
+export async function findMemberPlace(): Promise<MemberPlace> {
   if (!hasFix() || isOutdated()) {
     const found = getLocation(true).catch(() => undefined)
     firstLookUp ??= Promise.race([found, delay(PATIENCE)])
@@ -40,13 +40,13 @@ function useMemberPlace(repeat: () => Promise<void>, isReady = () => true) {
   const text = ({ lat, lng }: MemberPlace) => `${lat},${lng}`
   let asked: string | undefined
 
-  onShow(findMember)
+  onShow(findMemberPlace)
   watch([() => text(knownPlace()), isReady, () => page.state.visible], ([here, ready, visible]) => {
     if (visible && ready && asked !== undefined && asked !== here) void repeat()
   })
 
   return async () => {
-    const place = await findMember()
+    const place = await findMemberPlace()
     asked = text(place)
     return place
   }

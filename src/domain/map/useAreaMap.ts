@@ -2,7 +2,7 @@ import { computed, ref, watch } from 'vue'
 import { records, wholeList } from '@/api/answers'
 import { getBrandListApi, getBrandStorePageApi, getMapServiceAreaPage, getServiceAreaBaseInfoApi } from '@/api/lzApi'
 import { usePagedList } from '@/components/pagedList'
-import { findMember, memberFix } from '@/domain/location'
+import { findMemberPlace, memberFix } from '@/domain/location'
 import { onShow } from '@/runtime'
 import { useRootStore } from '@/store'
 import type { ServiceAreaRecord, StoreBrand } from '@/types'
@@ -28,7 +28,7 @@ export function useAreaMap(source: keyof typeof areaSources) {
 
   const areas = usePagedList(
     async request => {
-      const { lat, lng } = await findMember()
+      const { lat, lng } = await findMemberPlace()
       return { rows: await areaSources[source]({ type: '', lng, lat, isLabel: 1, ...request }), more: false }
     },
     { limit: 999, active: () => !showsBrand.value },
@@ -43,7 +43,7 @@ export function useAreaMap(source: keyof typeof areaSources) {
   )
 
   // On the way the member is elsewhere each time.
-  onShow(findMember)
+  onShow(findMemberPlace)
 
   const frame = computed(() => {
     if (!showsBrand.value) return areas.frame

@@ -1,7 +1,7 @@
 import { ref } from 'vue'
 import { records } from '@/api/answers'
 import { getServiceAreaPartitionByCodeApi, getServiceAreaPartitionPageApi } from '@/api/lzApi'
-import { findMember, hasFix, useNearbyList, type NearbyListOptions } from '@/domain/location'
+import { findMemberPlace, hasFix, useNearbyList, type NearbyListOptions } from '@/domain/location'
 import { jump, onReturn, pageUrl, setQuery, usePage } from '@/runtime'
 import { useRootStore } from '@/store'
 import type { ServiceAreaRecord } from '@/types'
@@ -48,7 +48,7 @@ export function useServiceAreaSearch(
 
 /** One side of a service area. */
 export async function findServiceArea(partitionCode: string): Promise<ServiceArea | undefined> {
-  const { lat, lng } = await findMember()
+  const { lat, lng } = await findMemberPlace()
   const position = { lat: String(lat || 0), lng: String(lng || 0) }
   const { data } = await getServiceAreaPartitionByCodeApi({ partitionCode, ...position })
   return data && readServiceArea(data)
@@ -58,7 +58,7 @@ export async function findServiceArea(partitionCode: string): Promise<ServiceAre
 export async function findChosenArea(): Promise<ServiceArea | undefined> {
   const chosen = useRootStore().vuex_serviceArea.serviceAreaPartitionCode
   if (chosen) return findServiceArea(chosen)
-  const { rows } = records(await getServiceAreaPartitionPageApi({ ...(await findMember()), page: 1, limit: 1 }))
+  const { rows } = records(await getServiceAreaPartitionPageApi({ ...(await findMemberPlace()), page: 1, limit: 1 }))
   const code = rows[0]?.serviceAreaPartitionCode
   return code ? findServiceArea(code) : undefined
 }

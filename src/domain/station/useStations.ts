@@ -1,6 +1,6 @@
 import { ref, shallowRef } from 'vue'
 import { getStationPage } from '@/api/appApi'
-import { findMember, type MemberPlace } from '@/domain/location'
+import { findMemberPlace, type MemberPlace } from '@/domain/location'
 import { tellFailure } from '@/platform/feedback'
 import type { RecommendedStation } from '@/types'
 import { useBusy } from '@/utils/busy'
@@ -25,7 +25,7 @@ export function useStations() {
   const station = ref<RecommendedStation>()
 
   const { run } = useBusy(async () => {
-    const found = await findStations(await findMember(), -1)
+    const found = await findStations(await findMemberPlace(), -1)
     stations.value = found.stations
     station.value = found.nearest
   })

@@ -16,7 +16,7 @@ export function isWithinHours(openTime: string, closeTime: string, moment: Dayjs
 export const isOpenAt = ({ openType, openTime, closeTime }: Hours, moment?: Dayjs): boolean =>
   num(openType) !== 1 || !openTime || !closeTime || isWithinHours(openTime, closeTime, moment)
 
-/** Whether a store rests now. Without hours it counts as open unless it says that it rests. */
+/** True while a store rests, not while it is open. Without hours it counts as open unless it says that it rests. */
 export function getStoreBusinessStatus(store: Hours): boolean {
   const { businessStatus, openTime, closeTime } = store
   if (num(businessStatus) === 1) return true

@@ -1,6 +1,6 @@
 import { records } from '@/api/answers'
 import { getAreaStoreDetailApi, getAreaStorePageApi } from '@/api/lzApi'
-import { findMember, useNearbyList, type NearbyListOptions } from '@/domain/location'
+import { findMemberPlace, useNearbyList, type NearbyListOptions } from '@/domain/location'
 import { jump, pageUrl } from '@/runtime'
 import { useRootStore } from '@/store'
 import type { AreaStore, StoreDetail } from '@/types'
@@ -22,7 +22,7 @@ export const useNearbyStores = (filters: () => object | Promise<object>, options
   )
 
 export async function findStore(storeId: Readable): Promise<StoreDetail | undefined> {
-  const { lat, lng } = await findMember()
+  const { lat, lng } = await findMemberPlace()
   return (await getAreaStoreDetailApi({ storeId, lat: String(lat), lng: String(lng) })).data
 }
 

@@ -1,7 +1,7 @@
 import { shallowRef } from 'vue'
 import { records } from '@/api/answers'
 import { getMapPoint, getServiceAreaPartitionPageApi } from '@/api/lzApi'
-import { findMember } from '@/domain/location'
+import { findMemberPlace } from '@/domain/location'
 import { openServiceArea } from '@/domain/serviceArea'
 import { openStore } from '@/domain/store'
 import { hideLoading, showLoading, tellFailure } from '@/platform/feedback'
@@ -18,7 +18,7 @@ export function useMapPoints(keyword: string) {
   onLoad(async () => {
     if (!keyword) return
     try {
-      points.value = listOf((await getMapPoint({ name: keyword, ...(await findMember()) })).data)
+      points.value = listOf((await getMapPoint({ name: keyword, ...(await findMemberPlace()) })).data)
     } catch (error) {
       console.error('获取打点数据失败:', error)
     }
@@ -28,7 +28,7 @@ export function useMapPoints(keyword: string) {
   const { run: openArea } = useBusy(async (id: MapPoint['id']) => {
     showLoading()
     try {
-      const request = { ...(await findMember()), keyword, type: '', page: 1, limit: 999 }
+      const request = { ...(await findMemberPlace()), keyword, type: '', page: 1, limit: 999 }
       const { rows } = records(await getServiceAreaPartitionPageApi(request))
       const area = rows.find(row => String(row.id) === String(id))
       if (!area) throw { msg: '服务区不存在' }

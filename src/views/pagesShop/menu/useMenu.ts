@@ -11,7 +11,7 @@ import {
   withUnsaved,
   type CartLine,
 } from '@/domain/cart'
-import { findMember } from '@/domain/location'
+import { findMemberPlace } from '@/domain/location'
 import { toast } from '@/platform/feedback'
 import { onReturn, onShow, onUnload, useQuery } from '@/runtime'
 import { useRootStore } from '@/store'
@@ -67,7 +67,7 @@ export function useMenu() {
   const counts = () =>
     distinct(categories.value ?? []).map(line => ({ ...line, number: menuCart.numberOf(line.goods.id) }))
 
-  onShow(findMember)
+  onShow(findMemberPlace)
   // Meanwhile some of it may have been paid for, or changed in the cart tab.
   onReturn(page.refresh)
   onUnload(leaveServerCart)

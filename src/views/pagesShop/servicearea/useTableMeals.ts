@@ -12,7 +12,7 @@ import {
   withUnsaved,
   type CartLine,
 } from '@/domain/cart'
-import { findMember, useNearbyRecord } from '@/domain/location'
+import { findMemberPlace, useNearbyRecord } from '@/domain/location'
 import { findStore } from '@/domain/store'
 import { tellFailure, toast } from '@/platform/feedback'
 import { onShow, onUnload, useIsHere, useQuery } from '@/runtime'
@@ -54,7 +54,14 @@ export function useTableMeals() {
     if (!code) return
     await settleServerCart()
     const before = menuCart.lines.value
-    const asked = { ...(await findMember()), page: 1, limit: 100, serviceAreaCode: code, type: TYPE, isShopCart: 1 }
+    const asked = {
+      ...(await findMemberPlace()),
+      page: 1,
+      limit: 100,
+      serviceAreaCode: code,
+      type: TYPE,
+      isShopCart: 1,
+    }
     const { data } = await getStoreWaresPage(asked)
     lines.value = listOf(data?.records).map(mealLine)
     if (menuCart.lines.value !== before) return
