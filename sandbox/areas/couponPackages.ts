@@ -139,7 +139,7 @@ on(getCouponBag, call =>
   packages.map(found => ({
     ...found.bag,
     num: found.coupons.reduce((sum, { couponNum }) => sum + couponNum, 0),
-    jindu: found.bag.inventory - found.bag.surplus,
+    jindu: Math.round((found.bag.surplus / found.bag.inventory) * 100),
     priceList: found.prices,
     limitStatus: limitStatus(call, found),
   })),

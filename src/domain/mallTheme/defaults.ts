@@ -53,10 +53,17 @@ export const defaults: Record<string, string> = {
   '--color_store_opacity': 'rgba(46,103,247,0.3)',
   '--color_store_main_chat_bg': 'linear-gradient(90deg, #F41410BF, #F41410)',
 
-  // The app's own controls take the mall's colours. On white these are too light for text.
+  '--price-text': 'var(--primary-text)',
+  '--star-color': 'var(--primary-color)',
+}
+
+/**
+ * The app's own controls take the mall's colours once those are known; until then they keep the app's. On white they are
+ * too light for text.
+ */
+export const controls: Record<string, string> = {
   '--primary-color': 'var(--color_main)',
   '--primary-text': 'color-mix(in hsl, var(--color_main), var(--dark) 31%)',
   '--van-primary-color': 'var(--color_main)',
   '--price-text': 'color-mix(in hsl, var(--color_price), var(--dark) 31%)',
-  '--star-color': 'var(--color_main)',
 }

@@ -1,11 +1,12 @@
 import { expect, test, vi } from 'vitest'
 import { request } from '@/api/mallClient'
-import { defaults } from './defaults'
+import { controls, defaults } from './defaults'
 import { diyStyle_var, getDiyStyleOnce } from './theme'
 
 vi.mock('@/api/mallClient')
 
-test('the theme lies over the defaults up to its first gap', async () => {
+test('the theme lies over the defaults up to its first gap, and colours the controls of the app from then on', async () => {
+  expect(diyStyle_var.value).toEqual(defaults)
   const main = { mainColor: '#F30', mainLinearColor: 'linear', mainLinearColorZero: 'zero', priceColor: '#000' }
   const points = { mainColor: 'rgba(1, 2, 3, 0.55)' }
   vi.mocked(request).mockResolvedValue({
@@ -16,6 +17,7 @@ test('the theme lies over the defaults up to its first gap', async () => {
   expect(request).toHaveBeenCalledOnce()
   expect(diyStyle_var.value).toEqual({
     ...defaults,
+    ...controls,
     '--color_main': '#F30',
     '--color_main_bg': 'linear',
     '--color_main_chat_bg': 'linear',

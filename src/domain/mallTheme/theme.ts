@@ -3,7 +3,7 @@ import { getMallSettings } from '@/api/mallApi'
 import { useMallStore } from '@/store'
 import { parseJson } from '@/utils/values'
 import { haloOf } from './colors'
-import { defaults } from './defaults'
+import { controls, defaults } from './defaults'
 import { mappings } from './mappings'
 
 function styleOf(setting: string | undefined, variables: Record<string, string>): Record<string, string> {
@@ -49,5 +49,6 @@ export const showsShops = computed(() => isLoaded.value && !useMallStore().mallS
 /** The mall's colours as style variables, for the root element of its pages. */
 export const diyStyle_var = computed(() => {
   const style = useMallStore().xDiyStyle
-  return style === 'ERROR' ? defaults : { ...defaults, ...style }
+  if (style === 'ERROR') return defaults
+  return { ...defaults, ...style, ...(style['--color_main'] && controls) }
 })
