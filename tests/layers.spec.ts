@@ -71,18 +71,87 @@ test('a button that asks first is busy from the answer on', async ({ app }) => {
   await expect(submit).toHaveAttribute('aria-busy', 'true')
 })
 
-test('keys go on inside a popup, leave it and turn a switch', async ({ app }) => {
-  await app.openAs(member, '/pagesLz/address/add')
+/** The names of all that a screen reader finds to press. */
+async function readable({ page }: App) {
+  const reader = await page.context().newCDPSession(page)
+  const { nodes } = await reader.send('Accessibility.getFullAXTree')
+  const found = nodes.filter(({ ignored, role }) => !ignored && /button|menuitem/.test(String(role?.value)))
+  return found.map(({ name }) => String(name?.value))
+}
+
+/** What keeps keys and screen readers inside, by its page, what opens it, and a button in it. */
+const closed: [name: string, path: string, opens: string | RegExp, inside: string][] = [
+  ['a sheet of the page', 'pagesMall/view/product/detail?productId=101101', '分享', '生成海报'],
+  ['a menu', 'pagesMall/view/product/detail?productId=101101', '更多', '首页'],
+  ['the sort orders', 'pagesMall/view/product/list?keyword=枣', '综合', '综合排序'],
+  ['a question', 'pagesMember/info/changename', '确认', '我再想想'],
+]
+for (const [name, path, opens, inside] of closed)
+  test(`keys and screen readers find only ${name}, and go on where they were`, async ({ app }) => {
+    await app.openAs(member, `/${path}`)
+    const { keyboard } = app.page
+    const opener = app.screen.getByRole('button', { name: opens, exact: true })
+    const layer = app.page.getByRole('dialog')
+    for (const leave of [() => keyboard.press('Escape'), () => app.page.goBack()]) {
+      await opener.press('Enter')
+      await expect(layer).toBeFocused()
+      await expect.poll(() => readable(app)).toContain(inside)
+      expect(await readable(app)).not.toContain('返回')
+      for (let stop = 0; stop < 8; stop++) {
+        await keyboard.press('Tab')
+        await expect(app.page.locator(':focus:not([role=dialog] *)')).toHaveCount(0)
+      }
+      await leave()
+      await expect(opener).toBeFocused()
+      await expect.poll(() => readable(app)).toContain('返回')
+    }
+  })
+
+test('from a popup over another one keys go back one by one', async ({ app }) => {
+  await app.openAs(member, '/pagesMerchant/verify/ticketRecord')
   const { keyboard } = app.page
-  await app.screen.getByRole('button', { name: '所在地区' }).press('Enter')
-  const popup = app.page.getByRole('dialog', { name: '所在地区' })
-  await expect(popup).toBeFocused()
-  await keyboard.press('Tab')
-  await expect(popup.getByRole('button', { name: '取消' })).toBeFocused()
+  await app.screen.getByRole('tab').last().click()
+  const filter = button(app, '筛选')
+  const days = button(app, /^开始时间/)
+  await filter.press('Enter')
+  await days.press('Enter')
+  await expect(app.page.getByRole('dialog', { name: '开始时间' })).toBeFocused()
   await keyboard.press('Escape')
-  await expect(popup).toBeHidden()
+  await expect(days).toBeFocused()
+  await keyboard.press('Escape')
+  await expect(filter).toBeFocused()
+})
+
+test('a tap that opens and closes something shows no ring for keys', async ({ app }) => {
+  await app.openAs(member, '/pagesLz/address/add')
+  const region = button(app, /^所在地区/)
+  await region.tap()
+  await button(app, '取消').tap()
+  await expect(region).toBeFocused()
+  await expect(app.page.locator(':focus-visible')).toHaveCount(0)
+})
+
+test('keys turn wheels, each of which is one stop, and a switch', async ({ app }) => {
+  await app.openAs(member, '/pagesLz/address/add')
+  const region = button(app, /^所在地区/)
+  await region.press('Enter')
+  await button(app, '确认').focus()
+  for (const key of ['Tab', 'ArrowDown', 'ArrowDown', 'Tab', 'ArrowDown', 'Shift+Tab', 'Shift+Tab', 'Enter'])
+    await app.page.keyboard.press(key)
+  await expect(region).toHaveText(/河北省-唐山市/)
 
   const isDefault = app.screen.getByRole('switch')
   await isDefault.press('Space')
   await expect(isDefault).not.toBeChecked()
+})
+
+test('a key pushes a row aside as long as it is on the button behind it', async ({ app }) => {
+  await app.openAs(member, '/pages/shoppingcart/index')
+  const remove = button(app, '删除大盘鸡')
+  await button(app, '增加大盘鸡').focus()
+  await app.page.keyboard.press('Tab')
+  await expect(remove).toBeFocused()
+  await expect(remove).toBeInViewport({ ratio: 0.9 })
+  await app.page.keyboard.press('Tab')
+  await expect(remove).not.toBeInViewport()
 })

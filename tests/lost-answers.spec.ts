@@ -182,7 +182,7 @@ const changes: Record<string, Change> = {
     path: '/memberInvoice/delete',
     async make(app) {
       await tap(app, '需要')
-      await app.screen.getByRole('button', { name: '删除' }).first().click()
+      await app.screen.getByRole('button', { name: '删除' }).first().press('Enter')
     },
     done: '删除成功！',
   },

@@ -1,4 +1,5 @@
 import { createApp, h, ref, type Component } from 'vue'
+import { holdFocus } from './focus'
 
 interface OpenPopup {
   dismiss: () => void
@@ -7,6 +8,9 @@ interface OpenPopup {
 }
 
 const open: OpenPopup[] = []
+
+/** By itself it would be a button without a name. */
+export const quietOverlay: object = { role: undefined, tabindex: undefined }
 
 /**
  * Shows a popup over the page until it gives its answer; nothing when it is left without one.
@@ -24,12 +28,15 @@ export function showPopup<T>(
       if (!show.value) return
       show.value = false
       open.splice(open.indexOf(opened), 1)
+      giveBack()
       resolve(value)
     }
     const host = document.body.appendChild(document.createElement('div'))
     const app = createApp(() =>
       h(popup, {
         closeOnPopstate: false,
+        overlayProps: quietOverlay,
+        tabindex: -1,
         ...props(answer),
         show: show.value,
         'onUpdate:show': opened.dismiss,
@@ -42,6 +49,7 @@ export function showPopup<T>(
     open.push(opened)
     app.mount(host)
     show.value = true
+    const giveBack = holdFocus(() => host.querySelector<HTMLElement>('.van-popup'))
   })
 }
 

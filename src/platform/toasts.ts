@@ -9,6 +9,9 @@ const tick = `data:image/svg+xml,${encodeURIComponent(
   '<svg xmlns="http://www.w3.org/2000/svg" width="36" height="36" viewBox="0 0 24 24"><path fill="none" stroke="#fff" stroke-linecap="round" stroke-linejoin="round" stroke-width="2" d="m5 12 5 5L20 7"/></svg>',
 )}`
 
+/** By itself a toast would be a dialog that takes keys. */
+const spoken = (role: 'alert' | 'status') => ({ role, tabindex: undefined })
+
 let loading = false
 /** The time of a text that shows again begins anew only when something about it has changed. */
 let turn = 0
@@ -19,14 +22,14 @@ export function toast(message: string, { icon, duration = 2000, mask = false }: 
   const sign = icon === 'success' ? { type: icon, icon: tick } : { type: 'text' as const }
   turn = 1 - turn
   readAt = Date.now() + duration
-  showToast({ ...sign, message, duration: duration + turn, forbidClick: mask })
+  showToast({ ...spoken('alert'), ...sign, message, duration: duration + turn, forbidClick: mask })
 }
 
 export const textRead = () => new Promise<void>(resolve => setTimeout(resolve, readAt - Date.now()))
 
 export function showLoading(message: string, mask: boolean): void {
   loading = true
-  showToast({ message, type: 'loading', duration: 0, forbidClick: mask })
+  showToast({ ...spoken('status'), message, type: 'loading', duration: 0, forbidClick: mask })
 }
 
 /** Leaves a toast alone that has taken the place of the loading indicator. */

@@ -1,4 +1,5 @@
 import { getCurrentInstance, inject, onBeforeMount, onMounted, onScopeDispose, watch, type InjectionKey } from 'vue'
+import { holdFocus } from '@/platform/focus'
 import type { Hooks, Page } from './page'
 import type { Route } from './pages'
 import type { Query } from './queries'
@@ -43,13 +44,26 @@ export const onReachBottom = (hook: (isScrolled: boolean) => unknown) => registe
 export const onPageScroll = (hook: (top: number) => unknown) => register('pageScroll', hook)
 export const onBackPress = (hook: () => boolean | void) => register('backPress', hook)
 
-/** For what opens over a page or on it: the back key closes that first. What the phone shows has no page. */
-export function closeOnBack(isOpen: () => boolean, close: () => void): void {
+/**
+ * For what opens over a page or on it: the back key and Escape close that first. An `element` that lies over the page also
+ * holds the focus. What the phone shows has no page.
+ */
+export function closeOnBack(isOpen: () => boolean, close: () => void, element?: () => HTMLElement | null): void {
   const layers = inject(pageKey, undefined)?.layers
   if (!layers) return
-  const forget = () => layers.includes(close) && layers.splice(layers.indexOf(close), 1)
-  watch(isOpen, opened => (opened ? layers.push(close) : forget()), { immediate: true })
-  onScopeDispose(forget)
+  watch(
+    isOpen,
+    (opened, _, onCleanup) => {
+      if (!opened) return
+      layers.push(close)
+      const giveBack = element && holdFocus(element)
+      onCleanup(() => {
+        layers.splice(layers.indexOf(close), 1)
+        giveBack?.()
+      })
+    },
+    { immediate: true },
+  )
 }
 
 export const useQuery = <R extends Route>() => usePage().query as Query<R>

@@ -1,4 +1,4 @@
-import { reactive, shallowRef, type Component } from 'vue'
+import { reactive, shallowReactive, shallowRef, type Component } from 'vue'
 import { pageTable, type PageWindow, type Route } from './pages'
 import type { Query } from './queries'
 
@@ -43,7 +43,7 @@ export class Page {
   /** Runs `reachBottom` when the end of the page is in view. */
   checkBottom = (): void => {}
   /** What is open over it, as ways to close each; the latest comes last. */
-  readonly layers: (() => void)[] = []
+  readonly layers = shallowReactive<(() => void)[]>([])
   private readonly hooks: { [Name in HookName]?: Set<Hooks[Name]> } = {}
 
   constructor(

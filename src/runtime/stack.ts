@@ -256,11 +256,14 @@ function closeLayer(): boolean {
   return !!close
 }
 
+/** Closes what has opened last, over the app or on the page in view. */
+const closeLatest = () => dismissPopup() || closeLayer()
+
 export function startStack(found: Screens, launch: (url: string) => void, guard: Guard = admit): void {
   screens = found
   admit = guard
   followBrowser({
-    keepsBack: () => dismissPopup() || closeLayer() || refusesBack(),
+    keepsBack: () => closeLatest() || refusesBack(),
     isRoot: () => topPage.value!.window.root === true || isTab(topPage.value!.route),
     toPage(id, slide) {
       const index = stack.findIndex(page => page.id === id)
@@ -276,5 +279,9 @@ export function startStack(found: Screens, launch: (url: string) => void, guard:
     },
     launch,
   })
+  // Before anything that is open takes the key as well.
+  const escape = (event: KeyboardEvent) =>
+    event.key === 'Escape' && !event.isComposing && closeLatest() && event.stopPropagation()
+  addEventListener('keydown', escape, true)
   watch(inForeground, visible => (visible ? showTop() : topPage.value?.hide()))
 }
