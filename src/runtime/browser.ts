@@ -72,6 +72,14 @@ export const leaveEntries = (count: number) => enqueue(() => travelTo(Math.max(b
 /** Goes back to the entry of the lowest page. */
 export const leaveAllEntries = () => enqueue(() => travelTo(bottom))
 
+/** Puts one entry, for the page that opens next, in place of all others: a new one ends those that lie ahead of it. */
+export const dropEntries = () =>
+  enqueue(async () => {
+    await travelTo(0)
+    at = bottom = 1
+    history.pushState({ at } satisfies Entry, '')
+  })
+
 /**
  * Goes back to an entry below that of the lowest page: after a reload the pages of such entries are gone, and theirs opens
  * anew. False when there is none.

@@ -11,6 +11,7 @@ export {
   redirect,
   relaunch,
   stack,
+  startOver,
   startStack,
   switchTab,
   topPage,

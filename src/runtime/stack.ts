@@ -6,7 +6,15 @@ import { dismissPopup, leavePopups } from '@/platform/popup'
 import { useRootStore } from '@/store'
 import { isCalm } from '@/utils/motion'
 import { whenIdle } from '@/utils/time'
-import { addEntry, followBrowser, leaveAllEntries, leaveEntries, reopenFormer, replaceEntry } from './browser'
+import {
+  addEntry,
+  dropEntries,
+  followBrowser,
+  leaveAllEntries,
+  leaveEntries,
+  reopenFormer,
+  replaceEntry,
+} from './browser'
 import { Page } from './page'
 import { isRoute, pageTable, type Route } from './pages'
 import { preload } from './preload'
@@ -231,6 +239,12 @@ export async function switchTab(url: string): Promise<void> {
   }
   restingTabs.delete(page.route)
   standAlone(page)
+}
+
+/** Opens a page from which neither back nor forward leads to what was open before, maybe by somebody else. */
+export function startOver(url: string): Promise<void> {
+  dropEntries()
+  return isTab(readUrl(url).route) ? switchTab(url) : relaunch(url)
 }
 
 /**

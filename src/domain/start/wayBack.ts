@@ -1,6 +1,6 @@
 import { watch } from 'vue'
 import { getStorage, removeStorage, setStorage } from '@/platform/storage'
-import { isTabBar, openUrl, pageUrl, readUrl, topPage } from '@/runtime'
+import { isTabBar, openUrl, pageUrl, readUrl, startOver, topPage } from '@/runtime'
 import { useRootStore } from '@/store'
 import type { MemberInfo } from '@/types'
 
@@ -45,6 +45,6 @@ watch(
 /** What follows a login. */
 export async function leaveLogin(): Promise<void> {
   const { url, member } = getStorage<WayBack>(KEY) ?? {}
-  await openUrl(pageUrl('pages/home/index'))
+  await startOver(pageUrl('pages/home/index'))
   if (url && (!member || member === useRootStore().vuex_user.id)) await openUrl(url)
 }
