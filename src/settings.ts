@@ -30,7 +30,7 @@ export const mallConfig = {
 }
 
 export const buildConfig = {
-  /** The edition of the app; the back ends tell editions apart by it. */
+  /** The edition of the app, one of those below. */
   system: read('EDITION', 'lq'),
   env: 'lq',
   systemName: read('SYSTEM_NAME', '澄蓝'),
@@ -39,6 +39,50 @@ export const buildConfig = {
   wechatAppId: read('WECHAT_APP_ID', 'wx-app'),
   packageName: read('PACKAGE_NAME', 'com.example.tuqi'),
 }
+
+/** What sets editions apart, with the values of the usual one. */
+const usual = {
+  /** The points shop is all there is. It has tabs of its own, and a back end that knows members by token and phone. */
+  isPointsShop: false,
+  /** Goods of the points shop can be sorted; otherwise the member narrows them by a range of points. */
+  sortsGoods: false,
+  /** Whoever chooses to pay with more points than they have hears of it at once. */
+  refusesPointsAtOnce: false,
+  /** Only members whose real name is known recharge, on a page with rules of its own. */
+  rechargesByRealName: false,
+  /** The account decides how much can be recharged. */
+  limitsRecharges: false,
+  /** Recharges are recommended by the phone number of a member; otherwise by the code of a station. */
+  recommendsByPhone: false,
+  /** Unused coupons of stores lead to the goods that they are for. */
+  opensStoreCoupons: false,
+  /** Unused coupons of partners lead to the shops nearby. */
+  opensPartnerCoupons: false,
+  /** Coupons can't be spent on cigarettes. */
+  excludesTobacco: false,
+  ordersPerInvoice: Infinity,
+  hasActivities: true,
+  /** The title bar of "我的" is there before the page is scrolled. */
+  hasMineBar: false,
+}
+
+const editions: Record<string, Partial<typeof usual>> = {
+  lq: {},
+  kvmr: {
+    sortsGoods: true,
+    rechargesByRealName: true,
+    excludesTobacco: true,
+    ordersPerInvoice: 5,
+    hasActivities: false,
+    hasMineBar: true,
+  },
+  qvx: { limitsRecharges: true, recommendsByPhone: true },
+  zvk: { refusesPointsAtOnce: true, opensStoreCoupons: true, opensPartnerCoupons: true },
+  shop: { isPointsShop: true },
+  test: { opensPartnerCoupons: true },
+}
+
+export const edition = { ...usual, ...editions[buildConfig.system] }
 
 export const appName = read('APP_NAME', '途憩')
 export const appVersion = read('APP_VERSION', '1.0.69')

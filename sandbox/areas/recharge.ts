@@ -10,7 +10,7 @@ import {
 } from '@/api/appApi'
 import { getHomeBanner } from '@/api/merchantApi'
 import { readTiers, tierFor } from '@/domain/recharge/tiers'
-import { buildConfig } from '@/settings'
+import { edition } from '@/settings'
 import type { PayMsg, RechargeAccount, RechargeTier, Sent } from '@/types'
 import { roundMoney } from '@/utils/money'
 import { action } from '../control'
@@ -23,8 +23,8 @@ import { member, type Member, memberOf } from '../members'
 import { addOrder, orderOf, payRequest, whenPaid } from '../orders'
 import { points } from '../points'
 
-/** The edition qvx knows by the account how much may be recharged. */
-const [GENERAL, FUEL] = [1, buildConfig.system === 'qvx' ? 386 : 2]
+/** Where the account decides how much can be recharged, the app knows accounts by these numbers. */
+const [GENERAL, FUEL] = [1, edition.limitsRecharges ? 386 : 2]
 
 /** What a card may hold. */
 const MOST = 5000
@@ -206,9 +206,14 @@ on(getHomeBanner, ({ origin }) => ({
 
 const verified = state(() => ({ isVerified: true }))
 on(getUserRealName, () => answer({ status: verified.isVerified ? 1 : 2 }))
-action('Members', 'forgetRealName', 'The edition kvmr no longer knows the real name', () => {
-  verified.isVerified = false
-})
+action(
+  'Members',
+  'forgetRealName',
+  'The real name is no longer known, which recharges take in the edition kvmr',
+  () => {
+    verified.isVerified = false
+  },
+)
 
 action('Members', 'emptyFuelAccount', 'Empty the account for fuel', () => {
   const owner = memberOf('13800000001')!

@@ -36,7 +36,7 @@ const charge = await import('./chargeApi')
 const merchant = await import('./merchantApi')
 const mealCard = await import('./mealCardApi')
 const { beginSessionEpoch, setStore, useRootStore } = await import('@/store')
-const { buildConfig } = await import('@/settings')
+const { edition } = await import('@/settings')
 const { appEvents } = await import('@/utils/events')
 
 const json = (body: unknown) => () => ({ body: JSON.stringify(body) })
@@ -113,7 +113,7 @@ test.each([
 })
 
 test('the points shop as an edition of its own tells token, phone and shop', async () => {
-  vi.spyOn(buildConfig, 'system', 'get').mockReturnValue('shop')
+  vi.spyOn(edition, 'isPointsShop', 'get').mockReturnValue(true)
   shelf.set('shop', '{"shopId":3}')
   shelf.set('res_val_phone', '13800000001')
   await request({ url: '/x' })

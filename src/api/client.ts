@@ -1,6 +1,6 @@
 import { http, type HttpFailure, type HttpRequest } from '@/platform/http'
 import { getStorage } from '@/platform/storage'
-import { backendOrigin, buildConfig } from '@/settings'
+import { backendOrigin, edition } from '@/settings'
 import { sessionEpoch, setStore, useRootStore } from '@/store'
 import type { ApiResponse, Data } from '@/types'
 import { appEvents } from '@/utils/events'
@@ -49,12 +49,9 @@ export const endsSession = ({ code }: ApiResponse): boolean => expiryCodes.inclu
 const headerText = (text: string) =>
   text.replace(/[^ -~]/g, letter => `\\u${letter.charCodeAt(0).toString(16).padStart(4, '0')}`)
 
-/** The points shop as an edition of its own: its back end knows members by token and phone, and each request by its shop. */
-const isShopEdition = () => buildConfig.system === 'shop'
-
 function headersFor(key: RequestKey, own: Record<string, string>): Record<string, string> {
   const { vuex_token, vuex_customer_token, vuex_vcard, vuex_appid, vuex_isv } = useRootStore()
-  if (isShopEdition()) return { token: vuex_token, ...own, phone: String(getStorage('res_val_phone') ?? '') }
+  if (edition.isPointsShop) return { token: vuex_token, ...own, phone: String(getStorage('res_val_phone') ?? '') }
   const secretKey = JSON.stringify({
     vcardid: vuex_vcard.cardid || undefined,
     appid: vuex_appid.appid || undefined,
@@ -84,7 +81,7 @@ export async function request<T, Extra>(call: ApiRequest): Promise<ApiResponse<T
   const { url, method = 'POST', key = 'default', data, params = {}, header = {}, timeout } = call
   const { appToken, ...body }: Data = { ...data }
   const own = appToken ? { ...header, token: String(appToken) } : header
-  const shop = key === 'shop' || isShopEdition()
+  const shop = key === 'shop' || edition.isPointsShop
   const epoch = sessionEpoch()
 
   const received = await receive({

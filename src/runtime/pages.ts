@@ -1,4 +1,4 @@
-import { buildConfig } from '@/settings'
+import { buildConfig, edition } from '@/settings'
 
 /** How a page's window looks and behaves. */
 export interface PageWindow {
@@ -31,7 +31,7 @@ export interface PageWindow {
 
 const operator = buildConfig.systemName
 /** Tabs, where the points shop is an edition of its own. */
-const shopTab = { back: buildConfig.system !== 'shop' }
+const shopTab = { back: !edition.isPointsShop }
 
 const table = {
   'pages/redirect/index': { root: true, bar: 'custom' },

@@ -2,14 +2,14 @@ import { getUserRealName } from '@/api/appApi'
 import { useRecord } from '@/components/pagedList'
 import { confirm, toast } from '@/platform/feedback'
 import { onReturn, pageUrl, switchTab, useIsHere } from '@/runtime'
-import { buildConfig } from '@/settings'
+import { edition } from '@/settings'
 import { num } from '@/utils/values'
 
 const UNVERIFIED = 2
 
-/** One edition lets only members recharge whose real name it knows. Asked anew whenever the page shows. */
+/** Whether the member may recharge, where that takes a known real name. Asked anew whenever the page shows. */
 export function useRealName(text: string) {
-  const isNeeded = buildConfig.system === 'kvmr'
+  const isNeeded = edition.rechargesByRealName
   const isHere = useIsHere()
 
   async function ask() {

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { effectScope, nextTick, ref } from 'vue'
-import { buildConfig } from '@/settings'
+import { edition } from '@/settings'
 import { setStore } from '@/store'
 import type { InvoicableOrder, Numeric } from '@/types'
 import { useChoice } from './useChoice'
@@ -57,7 +57,7 @@ test('packages bought together stay ticked each for itself', async () => {
 })
 
 test('one edition takes five orders at a time', async () => {
-  vi.spyOn(buildConfig, 'system', 'get').mockReturnValue('kvmr')
+  vi.spyOn(edition, 'ordersPerInvoice', 'get').mockReturnValue(5)
   const { choice, orders, list } = choiceOf([1, 1, 1, 1, 1, 1])
   await list()
   orders.value.forEach(choice.toggle)

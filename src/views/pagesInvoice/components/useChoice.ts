@@ -1,12 +1,10 @@
 import { computed, reactive, shallowRef, watch } from 'vue'
 import { toast } from '@/platform/feedback'
-import { buildConfig } from '@/settings'
+import { edition } from '@/settings'
 import { useRootStore } from '@/store'
 import type { InvoicableOrder } from '@/types'
 import { roundMoney } from '@/utils/money'
 import { num } from '@/utils/values'
-
-const MOST_ORDERS = 5
 
 interface Offer {
   orders: () => InvoicableOrder[]
@@ -34,9 +32,10 @@ export function useChoice({ orders, worth, wanted }: Offer) {
   function toggle(order: InvoicableOrder) {
     const others = chosen.value.filter(other => other !== order)
     chosen.value = others.length < chosen.value.length ? others : [...chosen.value, order]
-    if (buildConfig.system !== 'kvmr' || chosen.value.length < MOST_ORDERS) return
-    chosen.value = chosen.value.slice(0, MOST_ORDERS)
-    toast(`单次开票最多${MOST_ORDERS}个订单`)
+    const most = edition.ordersPerInvoice
+    if (chosen.value.length < most) return
+    chosen.value = chosen.value.slice(0, most)
+    toast(`单次开票最多${most}个订单`)
   }
 
   const least = computed(() => num(root.vuex_settings.invoiceMinMoney))

@@ -13,7 +13,7 @@ import {
   standardNotes,
 } from '@/domain/coupon'
 import { pageUrl } from '@/runtime'
-import { buildConfig } from '@/settings'
+import { edition } from '@/settings'
 import type { ConvenienceCoupon, CooperationCoupon, Coupon } from '@/types'
 import { num } from '@/utils/values'
 
@@ -54,7 +54,7 @@ export function storeRow(coupon: ConvenienceCoupon): CouponRow {
     face: convenienceCouponFace(coupon),
     url: pageUrl('pagesMember/coupon/shopDetail', { ucid: id, isService: 1 }),
     notes: shopCouponNotes({ couponExplain }),
-    useUrl: buildConfig.system === 'zvk' ? pageUrl('pagesShop/product/couponList', { couponId }) : undefined,
+    useUrl: edition.opensStoreCoupons ? pageUrl('pagesShop/product/couponList', { couponId }) : undefined,
   }
 }
 
@@ -71,7 +71,7 @@ export function partnerRow(coupon: CooperationCoupon): CouponRow {
       },
     ],
     code: code ? { code, title: cooperationKind(type), text: cooperationThreshold(coupon) } : undefined,
-    useUrl: ['zvk', 'test'].includes(buildConfig.system) ? pageUrl('pagesExtras/periphery/index') : undefined,
+    useUrl: edition.opensPartnerCoupons ? pageUrl('pagesExtras/periphery/index') : undefined,
   }
 }
 

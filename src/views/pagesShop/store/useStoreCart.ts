@@ -2,7 +2,7 @@ import { computed, shallowRef } from 'vue'
 import { cartTotals, POINTS, POINTS_AND_CASH, type CartLine } from '@/domain/cart'
 import { pointsName } from '@/domain/configuration'
 import { canAfford, findPointsMember, findShop, withMixedPrice } from '@/domain/pointsShop'
-import { buildConfig } from '@/settings'
+import { edition } from '@/settings'
 import { useShopStore } from '@/store'
 import type { PointsGoods, PointsMember } from '@/types'
 import { useAppEvent } from '@/utils/events'
@@ -43,7 +43,7 @@ export function useStoreCart() {
 
   /** Why they can't even choose how to pay for it, which one edition tells before the rest. */
   const barrier = ({ goods }: CartLine, payType: number): string | undefined =>
-    buildConfig.system === 'zvk' && payType === POINTS && points.value < num(goods.integrate) ? short() : undefined
+    edition.refusesPointsAtOnce && payType === POINTS && points.value < num(goods.integrate) ? short() : undefined
 
   /** Puts a line in the place that its goods has already, or at the end; without a piece it goes. */
   function put(line: CartLine) {
