@@ -49,7 +49,7 @@ test('a friend comes by a shared activity, and their recharge brings a commissio
   await expect(commission).toContainText('53.2')
   await expect(commission).toContainText('待结算0')
   await app.open('/pagesPayment/recharge/index')
-  await expect(app.screen.getByText('136.8').first()).toBeVisible()
+  await expect(app.screen.getByText('411.8')).toBeVisible()
 })
 
 test('a friend counts who looks around before they register, and who comes to log in from a computer is led back', async ({
