@@ -69,7 +69,15 @@ test('only an order that is paid in the mini program counts as bought', async ({
   await expect(screen.getByText('支付处理中，请稍后在我的提货券查看')).toBeVisible({ timeout: 15_000 })
   await press(app, '取消')
 
-  await payOutside(app, '支付成功，稍后到账', '已支付')
+  // Whoever said that they have paid is asked before they pay again.
+  await press(app, '立即支付')
+  await confirm(app, '确认支付')
+  await expect(app.page.getByText('上一笔购买仍在处理中，再次购买将另行扣款，是否继续？')).toBeVisible()
+  await confirm(app, '确定')
+  await expect(app.page.getByText('小程序进行支付')).toBeVisible()
+  await app.page.getByRole('button', { name: '确定', exact: true }).last().click()
+  await app.outside('支付成功，稍后到账')
+  await press(app, '已支付')
   await bought(app)
   const [{ data }, again] = await app.sandbox.requests('/link/scheme')
   expect(data).toMatchObject({ path: 'pagesLz/giftCard/appPay', version: 'release' })

@@ -147,7 +147,8 @@ test('two packages are paid in WeChat, which takes a while to say so', async ({ 
     code: '0086',
     stationid: expect.any(Number),
   })
-  expect(await app.sandbox.requests('/getCouponBgeOrderPayStatus')).toHaveLength(3)
+  // Once after the payment that was cancelled, and then until the other one has arrived.
+  expect(await app.sandbox.requests('/getCouponBgeOrderPayStatus')).toHaveLength(4)
 })
 
 test('a payment in WeChat whose order has no number shows in the records', async ({ app }) => {

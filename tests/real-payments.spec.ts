@@ -14,9 +14,12 @@ const choose = (app: App, name: string | RegExp) => app.screen.getByRole('radio'
 const says = (app: App, text: string) =>
   expect(app.page.getByText(text).filter({ visible: true }).first()).toBeVisible()
 
-/** Plays the bridges of WeChat and Alipay, which come later than the page and settle the order that they are given. */
-async function playBridges(app: App) {
-  await app.page.addInitScript(() => {
+/**
+ * Plays the bridges of WeChat and Alipay, which come later than the page and settle the order that they are given.
+ * `wrongly`: WeChat says that it has failed all the same.
+ */
+async function playBridges(app: App, { wrongly = false } = {}) {
+  await app.page.addInitScript(saysFailed => {
     if (self !== top) return
     const pay = (orderno: string) =>
       fetch('/sandbox/do', {
@@ -31,7 +34,7 @@ async function playBridges(app: App) {
           const [, orderno] = prepaid.match(/^prepay_id=(\w[^=]*)$/) ?? []
           const isWhole = [appId, timeStamp, nonceStr, signType, paySign].every(Boolean)
           if (isWhole && /^\d+$/.test(orderno ?? '')) await pay(orderno!)
-          answer({ err_msg: `get_brand_wcpay_request:${isWhole && orderno ? 'ok' : 'fail'}` })
+          answer({ err_msg: `get_brand_wcpay_request:${isWhole && orderno && !saysFailed ? 'ok' : 'fail'}` })
         },
       },
       AlipayJSBridge: {
@@ -43,7 +46,7 @@ async function playBridges(app: App) {
       Object.assign(window, bridges)
       for (const name in bridges) document.dispatchEvent(new Event(`${name}Ready`))
     }, 1500)
-  })
+  }, wrongly)
 }
 
 /** Takes the links to other apps, as the phone does. */
@@ -136,17 +139,30 @@ const alsoByCard: Record<string, Payment> = {
 test.describe('in WeChat', () => {
   test.use(IN_WECHAT)
 
-  for (const [name, { at, pay, done }] of Object.entries({ ...inWechatAlone, ...alsoByCard }))
-    test(`${name} is paid`, async ({ app }) => {
-      await playBridges(app)
-      await app.openAs(member, at)
-      await pay(app)
-      if (name in alsoByCard) {
-        await choose(app, '微信支付')
-        await press(app, '确定')
-      }
-      await says(app, done)
-    })
+  for (const wrongly of [false, true])
+    for (const [name, { at, pay, done }] of Object.entries({ ...inWechatAlone, ...alsoByCard }))
+      test(`${name} is paid${wrongly ? ', though WeChat says that it has failed' : ''}`, async ({ app }) => {
+        await playBridges(app, { wrongly })
+        await app.openAs(member, at)
+        await pay(app)
+        if (name in alsoByCard) {
+          await choose(app, '微信支付')
+          await press(app, '确定')
+        }
+        await says(app, done)
+      })
+
+  test('a payment that WeChat never began is no reason to ask before the next one', async ({ app }) => {
+    const { at, pay, path } = inWechatAlone['a recharge']!
+    await app.openAs(member, at)
+    await pay(app)
+    await says(app, '支付失败')
+    await playBridges(app)
+    await app.page.reload()
+    await pay(app)
+    await says(app, '支付成功')
+    expect(await app.sandbox.requests(path)).toHaveLength(2)
+  })
 
   test('a station’s code is paid, and one for Alipay isn’t', async ({ app }) => {
     await playBridges(app)
@@ -166,6 +182,21 @@ test.describe('in Alipay', () => {
     await app.open('/pagesPayment/receivePayment/index?channetOrderNo=CH1&payType=1&stationId=1')
     await press(app, '200', '确定')
     await says(app, '订单支付完成')
+  })
+
+  test('what leads to WeChat says so, and Alipay is chosen', async ({ app }) => {
+    const address = await app.sandbox.do<string>('newMembershipOrder')
+    await app.openAs(member, address.replace('/#', ''))
+    await press(app, '立即支付')
+    await expect(app.screen.getByRole('radio', { name: '支付宝' })).toBeChecked()
+    await expect(app.screen.getByRole('radio', { name: '微信' })).toBeDisabled()
+    await app.open('/pagesLz/giftCard/index')
+    await app.mayGoOn()
+    await app.screen.getByRole('button', { name: '吐鲁番无核白葡萄提货券' }).click()
+    await app.mayGoOn()
+    await press(app, '去支付', '立即支付')
+    await says(app, '请在手机浏览器中打开后支付')
+    expect(await app.sandbox.requests('/link/scheme')).toEqual([])
   })
 })
 

@@ -15,6 +15,8 @@ export type Payment = 'paid' | 'cancelled' | 'failed'
 const isIn = (browser: RegExp) => !realPayments || browser.test(navigator.userAgent)
 export const hasWechatPay = isIn(/MicroMessenger/)
 export const hasAlipayPay = isIn(/AlipayClient/)
+/** Alipay follows no links to WeChat. */
+export const opensMiniPrograms = !realPayments || !hasAlipayPay
 
 const PATIENCE = 5000
 

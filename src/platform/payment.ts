@@ -4,7 +4,7 @@ import { log4js } from './log4js'
 import { openOutside, openOutsideApp, type OutsideAnswer } from './outside'
 import { askAlipay, askWechat, type Payment } from './payBrowser'
 
-export { hasAlipayPay, hasWechatPay, type Payment } from './payBrowser'
+export { hasAlipayPay, hasWechatPay, opensMiniPrograms, type Payment } from './payBrowser'
 /** Like WeChat's payment for apps, whose parameters its browser refuses, UnionPay takes a plug-in. */
 export const hasPayPlugins = !realPayments
 

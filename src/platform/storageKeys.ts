@@ -53,14 +53,7 @@ export const owners = {
 
   // Payments and gifts whose outcome nobody knows yet: whoever logs in again must not pay twice.
   openPayments: 'phone',
-  openPayment: 'phone',
-  openPurchase: 'phone',
-  openRecharge: 'phone',
-  openGift: 'phone',
   openChanges: 'phone',
-  pointsOrder: 'phone',
-  pointsOrdersPaid: 'phone',
-  isPayStart: 'phone',
 
   // What waits for the next login
   phone: 'phone',

@@ -1,24 +1,21 @@
 import { ref, type Ref } from 'vue'
-import { createBaseOrderApi, getOrderBaseInfoApi, payOrderBaseApi, saveOrderDiscouontInfoApi } from '@/api/lzApi'
-import { forgetUnsaved, menuCart, type FoodOrder } from '@/domain/cart'
+import { createBaseOrderApi, payOrderBaseApi, saveOrderDiscouontInfoApi } from '@/api/lzApi'
+import type { FoodOrder } from '@/domain/cart'
 import { findNewestFoodOrder } from '@/domain/order'
-import { payState, useChannelPayment } from '@/domain/pay'
+import { useChannelPayment } from '@/domain/pay'
 import { setStorage } from '@/platform/storage'
-import { pageUrl } from '@/runtime'
+import { pageUrl, useIsHere } from '@/runtime'
 import { useRootStore } from '@/store'
 import type { FoodOrderRecord } from '@/types'
 import { countsOnce } from '@/utils/countsOnce'
 import { failureText } from '@/utils/failures'
 import { num } from '@/utils/values'
 import { parseShowInteractionPopup, type PaidOrder } from './interaction'
+import { findMeal, forgetBought, mealPayments } from './meals'
 import type { Offers } from './useOffers'
 
 /** What has become of an order that can't be paid any more: a refund, or its time was up. */
 const OVER = [4, 5, 6]
-
-/** An order that is ready or handed over has been paid, however fast the kitchen was. */
-const foodPayState = ({ status, deliveryCode }: FoodOrderRecord) =>
-  num(status) === 3 || (num(status) === 2 && deliveryCode) ? 'paid' : payState(status)
 
 interface Terms {
   orderno: Ref<string>
@@ -40,6 +37,7 @@ interface Terms {
 /** Creates the order of a summary, once, and pays it. */
 export function useFoodPayment({ orderno, summary, place, offers, form, query, ...others }: Terms) {
   const root = useRootStore()
+  const isHere = useIsHere()
   const storeIcon = ref<string>()
   let creating: Promise<void> | undefined
   let firstAttempt: number | undefined
@@ -59,6 +57,8 @@ export function useFoodPayment({ orderno, summary, place, offers, form, query, .
   /** The order, and what makes it cheaper. An order that couldn't be created is created by the next attempt. */
   async function prepare() {
     try {
+      // Who has already paid for this is led to that order.
+      if ((await payment.lookBack) && !isHere()) return
       if (!orderno.value) await (creating ??= createNow())
     } catch (failure) {
       throw { msg: failureText(failure, '创建订单失败') }
@@ -69,10 +69,14 @@ export function useFoodPayment({ orderno, summary, place, offers, form, query, .
   }
 
   /** In place of an order that is over the next attempt places a new one. */
-  async function findOrder() {
-    const { orderBase: order = {}, msg } = await getOrderBaseInfoApi({ orderno: orderno.value })
-    if (OVER.includes(num(order.status))) orderno.value = ''
-    return { state: foodPayState(order), order, msg }
+  async function findOrder(number: string) {
+    const found = await findMeal(number)
+    const { status, storeIcon: icon } = found.order
+    if (number === orderno.value) {
+      storeIcon.value ??= icon
+      if (OVER.includes(num(status))) orderno.value = ''
+    }
+    return found
   }
 
   async function begin(payName: string) {
@@ -98,12 +102,12 @@ export function useFoodPayment({ orderno, summary, place, offers, form, query, .
       wantsPopup = parseShowInteractionPopup(answer)
       return answer
     } catch (failure) {
-      if (failureText(failure)) await Promise.all([findOrder().catch(console.error), offers.findAnew()])
+      if (failureText(failure)) await Promise.all([findOrder(orderno.value).catch(console.error), offers.findAnew()])
       throw failure
     }
   }
 
-  function keepPaid(order: FoodOrderRecord) {
+  function keepPaid(order: FoodOrderRecord, { totalAmount }: FoodOrder) {
     const { payName, status, reserveTime, payTime, orderType, phoneNumber, payAmount, discount, storeDiscount } = order
     const paid: PaidOrder = {
       payName,
@@ -114,7 +118,7 @@ export function useFoodPayment({ orderno, summary, place, offers, form, query, .
       orderType,
       phoneNumber,
       amount: payAmount,
-      totalAmount: summary.totalAmount,
+      totalAmount,
       discount,
       storeDiscount,
       showInteractionPopup: wantsPopup || parseShowInteractionPopup(order),
@@ -124,7 +128,9 @@ export function useFoodPayment({ orderno, summary, place, offers, form, query, .
 
   const payment = useChannelPayment({
     ...others,
+    memory: mealPayments,
     orderno,
+    bill: summary,
     begin,
     budget: 5,
     miniProgram: () => ({
@@ -133,10 +139,9 @@ export function useFoodPayment({ orderno, summary, place, offers, form, query, .
       version: root.vuex_paySettings.apppay_mini_program_version,
     }),
     findOrder,
-    success(order) {
-      keepPaid(order)
-      menuCart.forget(summary.goodsInfo)
-      forgetUnsaved(summary.goodsInfo)
+    success(order, bill = summary) {
+      keepPaid(order, bill)
+      forgetBought(bill)
       return pageUrl('pagesShop/servicearea/reservationsuccess')
     },
   })

@@ -1,12 +1,12 @@
 import { mallRecord } from '@/api/answers'
 import { getMallPayInfo, syncMallPayment } from '@/api/mallApi'
+import { openPayments } from '@/domain/pay'
 import { isMallMember } from '@/domain/session'
-import { getStorage, removeStorage, setStorage } from '@/platform/storage'
 import type { MallPayInfo, MallResponse } from '@/types'
 import { appEvents } from '@/utils/events'
 import { delay } from '@/utils/time'
 
-/** An attempt to pay whose outcome the mall hasn't told yet. It outlasts the app, which phones drop behind WeChat. */
+/** An attempt to pay whose outcome the mall hasn't told yet. */
 interface PayAttempt {
   paySn: string
   payMethod: string
@@ -16,7 +16,7 @@ interface PayAttempt {
   isPaid?: boolean
 }
 
-const KEY = 'isPayStart'
+const attempts = openPayments<PayAttempt>('mallOrder', '订单', '支付')
 /** The order takes no payment any more, most often because it is paid. */
 export const PAYMENT_OVER = 267
 
@@ -24,14 +24,14 @@ export const PAYMENT_OVER = 267
 let request: Promise<unknown> = Promise.resolve()
 export const awaitPayRequest = (answer: Promise<unknown>) => (request = answer.catch(() => {}))
 
-export const keepPayAttempt = (attempt: PayAttempt) => setStorage(KEY, attempt)
+export const openPayAttempt = (paySn: string) => attempts.all().find(attempt => attempt.paySn === paySn)
+export const keepPayAttempt = (attempt: PayAttempt) =>
+  attempts.keep({ ...attempt, id: openPayAttempt(attempt.paySn)?.id })
 
-export function openPayAttempt(paySn: string): PayAttempt | undefined {
-  const kept = getStorage<PayAttempt>(KEY)
-  return kept?.paySn === paySn ? kept : undefined
+export function endPayAttempt(paySn: string): void {
+  const attempt = openPayAttempt(paySn)
+  if (attempt) attempts.end(attempt.id)
 }
-
-export const endPayAttempt = (paySn: string) => void (openPayAttempt(paySn) && removeStorage(KEY))
 
 /** What there is to pay, if anything. What WeChat knows of an attempt, the mall has to learn first. */
 export async function askPayInfo(
@@ -61,12 +61,12 @@ let tellings = 0
  * paid before the phone dropped the app. `again`: it has just been told in vain.
  */
 export async function tellMallOfPayment({ again = false } = {}) {
-  const { paySn = '' } = getStorage<PayAttempt>(KEY) ?? {}
   const telling = ++tellings
   for (const pause of again ? PAUSES : [0, ...PAUSES]) {
     await delay(pause)
-    if (telling !== tellings || !openPayAttempt(paySn)) return
-    await askPayInfo(paySn).catch(() => {})
-    if (!openPayAttempt(paySn)) appEvents.emit('getOrderList')
+    const open = attempts.all()
+    if (telling !== tellings || !open.length) return
+    for (const { paySn } of open) await askPayInfo(paySn).catch(() => {})
+    if (attempts.all().length < open.length) appEvents.emit('getOrderList')
   }
 }

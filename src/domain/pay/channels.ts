@@ -1,5 +1,5 @@
 import { toast } from '@/platform/feedback'
-import { hasPayPlugins, hasWechatPay } from '@/platform/payment'
+import { hasPayPlugins, hasWechatPay, opensMiniPrograms } from '@/platform/payment'
 
 export interface PayChannel {
   /** Also the name by which the back end knows it. */
@@ -12,7 +12,11 @@ export interface PayChannel {
 
 /** The channels that lead to another app. */
 export const payChannels: PayChannel[] = [
-  { name: '微信', icon: 'pay/weChat-pay.png' },
+  {
+    name: '微信',
+    icon: 'pay/weChat-pay.png',
+    ...(!opensMiniPrograms && { disabled: true, note: '请在手机浏览器中打开后支付' }),
+  },
   { name: '支付宝', icon: 'pay/alipay.png' },
   { name: '云闪付', icon: 'pay/unionPay.png', disabled: !hasPayPlugins },
 ]

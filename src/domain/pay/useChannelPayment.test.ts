@@ -1,16 +1,21 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { createApp, defineComponent, ref } from 'vue'
+import { confirm } from '@/platform/feedback'
 import { appTomini } from '@/platform/outside'
 import { openPayAddress, startPay } from '@/platform/payment'
 import { back, PageStack, push, redirect, relaunch, startStack, topPage } from '@/runtime'
 import { pinia } from '@/store'
 import type { PayOrderResult } from '@/types'
+import { openPayments } from './openPayments'
 import { payState, useChannelPayment } from './useChannelPayment'
+import type { ChannelEntry } from './useOpenPayment'
 
 vi.mock('@/platform/feedback')
 vi.mock('@/platform/log4js')
 vi.mock('@/platform/outside')
 vi.mock('@/platform/payment')
+
+const memory = openPayments<ChannelEntry>('test', '订单', '支付')
 
 const home = '/pages/home/index'
 const cashier = '/pagesLz/order/confirm'
@@ -31,6 +36,7 @@ const findOrder = vi.fn(async () => {
 let payment: ReturnType<typeof useChannelPayment>
 const Cashier = defineComponent(() => {
   payment = useChannelPayment({
+    memory,
     orderno: ref('A1'),
     begin: pay,
     miniProgram: () => ({ path: 'pay', query: { orderno: 'A1', ruleId: undefined, appToken: 'a+b=' } }),
@@ -44,6 +50,7 @@ const Cashier = defineComponent(() => {
 let newestOrder: string | Error | undefined
 const LateCashier = defineComponent(() => {
   payment = useChannelPayment({
+    memory,
     orderno: ref(''),
     newest: async () => (newestOrder instanceof Error ? Promise.reject(newestOrder) : newestOrder),
     miniProgram: () => ({ path: 'buy', query: {} }),
@@ -100,12 +107,14 @@ const result = () => (topPage.value!.route === 'pagesLz/order/paidDetail' ? 'pai
 beforeEach(async () => {
   vi.useFakeTimers()
   findOrder.mockClear()
+  vi.mocked(confirm).mockReset()
   pay.mockReset().mockResolvedValue({ status: '1111', data: { nonceStr: 'alipays://pay' } })
   vi.mocked(appTomini)
     .mockReset()
     .mockImplementation(async ({ mayOpen }) => void mayOpen!())
   vi.mocked(openPayAddress).mockReset().mockResolvedValue()
   await relaunch(home)
+  memory.endAll()
   await push(cashier)
   await settle()
 })
@@ -190,7 +199,7 @@ test('one attempt runs at a time, and the next one pays only what isn’t paid',
 
   states = [lost]
   await payment.pay()
-  expect(result()).toBe(unknown)
+  expect(confirm).toHaveBeenCalledOnce()
   states = [1]
   await payment.pay()
   expect(result()).toBe('paid')
@@ -225,6 +234,7 @@ test('a page that shows again asks after WeChat and Alipay, and else goes on by 
   expect([payment.dialogs.asking, findOrder.mock.calls.length]).toEqual([true, 1])
 
   vi.mocked(startPay).mockResolvedValue(0)
+  vi.mocked(confirm).mockResolvedValue(true)
   await tap('云闪付')
   topPage.value!.hide()
   findOrder.mockClear()
@@ -265,7 +275,7 @@ test.each([
   expect(pay).toHaveBeenCalledOnce()
 })
 
-test('a start on another page forgets the payment', async () => {
+test('a start on another page doesn’t take it up', async () => {
   await tap('支付宝')
   await restart(home)
   await push(cashier)

@@ -10,18 +10,22 @@ import type { PayOrderResult } from '@/types'
 import { useBusy } from '@/utils/busy'
 import { failureText, unlessLost } from '@/utils/failures'
 import { num, type Readable } from '@/utils/values'
-import { useOpenPayment } from './openPayment'
-
-type PayState = 'paid' | 'paying' | 'failed' | 'unpaid'
+import { payChannels, type PayChannel } from './channels'
+import type { OpenPayments, PayState } from './openPayments'
+import { type ChannelEntry, useOpenPayment } from './useOpenPayment'
 
 const states: Record<number, PayState> = { 1: 'paid', 2: 'failed', '-1': 'paying' }
 
 /** What the state of an order means while it is being paid. */
 export const payState = (status: Readable): PayState => states[num(status, NaN)] ?? 'unpaid'
 
-interface ChannelPayment<Order> {
+interface ChannelPayment<Order, Bill> {
+  /** Where the payments of this kind are kept whose outcome nobody knows. */
+  memory: OpenPayments<ChannelEntry<Bill>>
   /** The order's number, as soon as there is one. After a reload the page finds it there again. */
   orderno: Ref<string>
+  /** What is bought, and for how much, where the page makes the order. */
+  bill?: Bill
   /**
    * What comes before the channel's app: the pay request, or whatever leads to an order. A failure with a `msg` says
    * that nothing has been paid; after any other one the order is asked.
@@ -32,12 +36,14 @@ interface ChannelPayment<Order> {
    * being new.
    */
   newest?: () => Promise<string | undefined>
+  /** The ways to pay; the first one that works here is chosen. */
+  channels?: PayChannel[]
   /** The page of the app's own mini program that takes WeChat payments; its query goes there as it is. */
   miniProgram: () => { path: string; query: Record<string, Readable>; version?: string }
   /** Asks for the order, whose state alone decides. */
-  findOrder: () => Promise<{ state: PayState; order: Order; msg?: string }>
+  findOrder: (orderno: string) => Promise<{ state: PayState; order: Order; msg?: string }>
   /** The page that a paid order leads to. */
-  success: (order: Order) => string
+  success: (order: Order, bill?: Bill) => string
   /** Shows an order whose payment has ended without success. */
   detail?: () => unknown
   /** How many queries may follow the first one when the pay request finds the order paid, and how far apart. */
@@ -64,8 +70,11 @@ const walletEnds: Record<number, string> = {
  * One attempt runs at a time, and each further one asks the order first, so that nobody pays twice. The mall, the points
  * shop and recharges pay in ways of their own.
  */
-export function useChannelPayment<Order>({
+export function useChannelPayment<Order, Bill = never>({
+  memory,
   orderno,
+  bill,
+  channels = payChannels,
   begin,
   newest,
   miniProgram,
@@ -76,9 +85,10 @@ export function useChannelPayment<Order>({
   pause,
   briefly,
   texts: { failed = '发起支付失败', pending = '支付超时，请重新支付！' } = {},
-}: ChannelPayment<Order>) {
+}: ChannelPayment<Order, Bill>) {
   const page = usePage()
-  const payment = useOpenPayment(orderno)
+  const { name: usual } = channels.find(({ disabled }) => !disabled) ?? channels[0]!
+  const { payment, goesOn } = useOpenPayment(memory, orderno, usual, bill)
   const requesting = ref(false)
   const dialogs = reactive({
     payName: toRef(payment, 'payName'),
@@ -88,7 +98,7 @@ export function useChannelPayment<Order>({
     walletMissing: false,
     detail: computed(() => (orderno.value ? detail : undefined)),
     // What the mini program orders is only looked for when it is paid, or before the next attempt.
-    onAnswer: (paid: boolean) => (paid || !newest ? query(paid ? PATIENCE : 1) : end('')),
+    onAnswer: (paid: boolean) => (paid || !newest ? query(paid ? PATIENCE : 1) : giveUp()),
     onClose: () => Object.assign(dialogs, { asking: false, ended: false }),
   })
 
@@ -101,7 +111,7 @@ export function useChannelPayment<Order>({
       if (number === (payment.before ?? '')) return undefined
       orderno.value = number
     }
-    return findOrder()
+    return findOrder(orderno.value)
   }
 
   let isAnswered = false
@@ -132,8 +142,17 @@ export function useChannelPayment<Order>({
     poll.start(limit - payment.queries)
   }
 
+  /** Back ends don't tell an order of the mini program that waits for its payment from one whose payment is on its way. */
+  let isGivenUp = false
+  function giveUp() {
+    isGivenUp = true
+    end('')
+  }
+
   function leave(order: Order) {
-    if (page === topPage.value) void leaveFor(success(order))
+    if (page !== topPage.value) return
+    payment.open = false
+    void leaveFor(success(order, bill))
   }
 
   /** A limit stays with a poll that has learnt nothing: the next tap, or the next start, goes on with it. */
@@ -174,7 +193,7 @@ export function useChannelPayment<Order>({
         throw error
       })
       if (code === -3) dialogs.walletMissing = true
-      if (walletEnds[code]) throw { msg: walletEnds[code] }
+      if (walletEnds[code]) throw { msg: walletEnds[code], mayHavePaid: code !== -3 }
       if (code === 0 || code === 1) query(PATIENCE)
     },
   }
@@ -186,26 +205,55 @@ export function useChannelPayment<Order>({
     return found?.state
   }
 
+  /** Looks after the payments of earlier pages, and leads to what one of them has bought after all. */
+  async function hasPaidBefore(payments = memory.all().filter(({ id }) => id !== payment.id)): Promise<boolean> {
+    const found = await memory.findPaid(async ({ orderno: known, before = '' }) => {
+      const number = known || (await newestNow())
+      return known || number !== before ? findOrder(number) : { state: 'unpaid', order: undefined as Order }
+    }, payments)
+    if (!found) return false
+    const url = success(found.order, found.payment.bill)
+    if (page === topPage.value) await leaveFor(url)
+    return true
+  }
+
   /** Without it no order could be told from a new one. */
-  async function lookBack() {
+  async function markNewest() {
     payment.before = await newestNow().catch(failure => {
       throw { msg: failureText(failure, failed) }
     })
     orderno.value = ''
   }
 
+  /**
+   * Finds out what has come of earlier payments before there is another one. Gives whether there may be, and whether the
+   * order of this page may still be paid by them.
+   */
+  async function settleEarlier(): Promise<{ mayPay: boolean; isPaying?: boolean }> {
+    const state = payment.open ? await stateNow().catch(console.error) : 'unpaid'
+    if (state === 'paid') return { mayPay: false }
+    if (state === 'paying' && payment.limit !== undefined) {
+      payment.queries = 0
+      query(payment.limit)
+      return { mayPay: false }
+    }
+    if (state === 'unpaid' || state === 'failed' || isGivenUp) payment.open = false
+    if (await hasPaidBefore()) return { mayPay: false }
+    requesting.value = false
+    const mayPay = await memory.mayPayAgain()
+    if (mayPay) payment.open = false
+    return { mayPay, isPaying: state === 'paying' }
+  }
+
   const { busy: starting, run: pay } = useBusy(async () => {
-    const { open, limit } = payment
     requesting.value = true
     try {
-      const state = open ? await stateNow() : undefined
-      if (state === 'paid') return
-      if (state === 'paying' && limit !== undefined) {
-        payment.queries = 0
-        return query(limit)
-      }
+      const { mayPay, isPaying } = await settleEarlier()
+      if (!mayPay) return
+      requesting.value = true
       // An order that may still be paid takes the next attempt as well, so that there are never two.
-      if (newest && state !== 'paying') await lookBack()
+      if (newest && !isPaying) await markNewest()
+      isGivenUp = false
       Object.assign(payment, { open: true, away: false, limit: undefined, queries: 0 })
       const { status = '1111', data } = (await begin?.(payment.payName)) ?? {}
       requesting.value = false
@@ -215,7 +263,7 @@ export function useChannelPayment<Order>({
     } catch (failure) {
       console.error('支付未完成:', failure)
       const reason = failureText(failure)
-      if (reason) payment.open = open
+      if (reason && !(failure as { mayHavePaid?: boolean }).mayHavePaid) payment.open = false
       const state = reason ? undefined : await stateNow().catch(() => 'unknown')
       if (state === 'unknown') end(RESULT_UNKNOWN, payment.limit)
       else if (state !== 'paid') end(reason || failed)
@@ -239,12 +287,15 @@ export function useChannelPayment<Order>({
     poll.stop()
   })
   if (payment.limit !== undefined && !payment.away) query(payment.limit)
+  /** Who comes back to buy the same once more learns at once that it is paid. */
+  const lookBack = bill && !goesOn ? hasPaidBefore(memory.all()) : undefined
 
   return reactive({
     payName: toRef(payment, 'payName'),
     busy: computed(() => starting.value || poll.polling.value),
     /** An earlier attempt may still have paid, which the next one finds out first. */
     isOpen: computed(() => payment.open),
+    lookBack,
     pay,
     dialogs,
   })

@@ -1,18 +1,17 @@
 import { computed, type Ref } from 'vue'
 import { usePoll } from '@/components/usePoll'
-import { confirm, tellFailure, toast } from '@/platform/feedback'
-import { payInWechat } from '@/platform/payment'
-import { getStorage, removeStorage, setStorage } from '@/platform/storage'
-import { useRootStore } from '@/store'
-import type { MemberInfo, PayMsg } from '@/types'
+import { tellFailure, toast } from '@/platform/feedback'
+import type { PayMsg } from '@/types'
 import { useBusy } from '@/utils/busy'
 import { failureText, unlessLost } from '@/utils/failures'
 import { WECHAT } from './channels'
+import { openPayments, type PayState } from './openPayments'
+import { payByWechat } from './payByWechat'
 
 interface DirectPayment {
   /** Whether the popup that pays is open. It closes with every payment that is made or may still come. */
   show: Ref<boolean>
-  /** What is bought. */
+  /** What is bought. Something else is no second payment. */
   thing: string
   /** Pays at once, from the card or with points. */
   card: () => Promise<unknown>
@@ -24,12 +23,8 @@ interface DirectPayment {
   done: () => void
 }
 
-const KEY = 'openPurchase'
-
-/** A payment that nobody knows the outcome of. It outlives its page, which phones drop in the background. */
-interface OpenPurchase {
-  member: MemberInfo['id']
-  thing: string
+/** A purchase that nobody knows the outcome of. */
+interface Purchase {
   /** Its order in WeChat, empty when that has no name; absent when the card pays. */
   orderno?: string
   /** The newest purchase before one without an order's name. */
@@ -38,12 +33,14 @@ interface OpenPurchase {
 
 const BUDGET = 4
 const PENDING = '支付处理中，请稍后在购买记录查看'
-const STILL_OPEN = '上一笔购买仍在处理中，再次购买将另行扣款，是否继续？'
 
 /** Pays a purchase without leaving the page, one at a time. */
 export function useDirectPayment({ show, thing, card, wechat, isPaid, newest, done }: DirectPayment) {
+  const purchases = openPayments<Purchase>(thing, '购买')
+  let current = 0
+
   function finish() {
-    removeStorage(KEY)
+    purchases.end(current)
     show.value = false
     done()
   }
@@ -54,10 +51,15 @@ export function useDirectPayment({ show, thing, card, wechat, isPaid, newest, do
     toast(reason)
   }
 
-  const isMade = ({ orderno, before }: Partial<OpenPurchase>) =>
-    orderno ? isPaid(orderno) : newest().then(last => last !== before)
-  let inWechat: Partial<OpenPurchase>
+  const isMade = ({ orderno, before }: Purchase) => (orderno ? isPaid(orderno) : newest().then(last => last !== before))
 
+  /** What WeChat has taken may take a while to arrive; what the card pays is in the records at once. */
+  const find = async (purchase: Purchase): Promise<{ state: PayState }> => {
+    if (await isMade(purchase)) return { state: 'paid' }
+    return { state: purchase.orderno === undefined ? 'unpaid' : 'paying' }
+  }
+
+  let inWechat: Purchase
   const poll = usePoll({
     // No answer says nothing about the payment.
     ask: () => unlessLost(isMade(inWechat)),
@@ -69,63 +71,45 @@ export function useDirectPayment({ show, thing, card, wechat, isPaid, newest, do
     failed: failure => leave(failureText(failure)),
   })
 
-  const member = useRootStore().vuex_user.id
   const before = newest()
   before.catch(() => {})
 
-  function openPurchase() {
-    const open = getStorage<OpenPurchase>(KEY)
-    return open?.member === member && open?.thing === thing ? open : undefined
-  }
-
-  const keepOpen = (open: Partial<OpenPurchase>) => setStorage(KEY, { member, thing, ...open })
-
-  /** An answer that got lost may have been a good one: then the records have a new purchase. */
-  async function hasPaid(open: Partial<OpenPurchase>) {
-    const paid = await isMade(open).catch(() => {
-      throw { msg: PENDING }
-    })
-    // What WeChat has taken may take a while to arrive.
-    if (paid || open.orderno === undefined) removeStorage(KEY)
-    return paid
-  }
-
-  const last = openPurchase()
-  if (last) hasPaid(last).then(paid => paid && leave('上一笔购买已支付成功'), console.error)
+  void purchases.findPaid(find).then(paid => paid && (show.value = false))
 
   async function payByCard() {
-    const open = { before: await before.catch(newest) }
-    keepOpen(open)
+    const purchase = { before: await before.catch(newest) }
+    current = purchases.keep(purchase)
     try {
       await card()
     } catch (failure) {
-      if (failureText(failure)) removeStorage(KEY)
-      else if (await hasPaid(open)) return finish()
+      const reason = failureText(failure)
+      const found = reason ? undefined : await find(purchase).catch(() => Promise.reject({ msg: PENDING }))
+      if (found?.state === 'paid') return finish()
+      purchases.end(current)
       throw failure
     }
     finish()
   }
 
-  async function payByWechat() {
+  async function payOutside() {
     const { orderno = '', ...payMsg } = (await wechat()) ?? {}
+    if (!payMsg.package_str) return toast('支付失败')
     inWechat = { orderno, before: orderno ? undefined : await before.catch(newest) }
-    keepOpen(inWechat)
-    const outcome = payMsg.package_str ? await payInWechat(payMsg) : 'failed'
-    if (outcome !== 'paid') {
-      removeStorage(KEY)
-      return toast(outcome === 'cancelled' ? '用户取消支付' : '支付失败')
-    }
-    poll.start(BUDGET)
+    current = purchases.keep(inWechat)
+    const { outcome, isOver } = await payByWechat(payMsg, () => isMade(inWechat))
+    if (outcome === 'paid') return poll.start(BUDGET)
+    if (outcome === 'unknown') return leave(PENDING)
+    if (isOver) purchases.end(current)
+    toast(outcome === 'cancelled' ? '用户取消支付' : '支付失败')
   }
 
   const { busy, run: pay } = useBusy(async (channel: string) => {
     // It can still be tapped while the popup slides away.
     if (poll.polling.value || !show.value) return
     try {
-      const open = openPurchase()
-      if (open && (await hasPaid(open))) return finish()
-      if (open?.orderno !== undefined && !(await confirm({ title: '提示', text: STILL_OPEN }))) return
-      await (channel === WECHAT ? payByWechat() : payByCard())
+      if (await purchases.findPaid(find)) return finish()
+      if (!(await purchases.mayPayAgain())) return
+      await (channel === WECHAT ? payOutside() : payByCard())
     } catch (failure) {
       tellFailure(failure, '支付失败')
     }

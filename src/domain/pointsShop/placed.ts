@@ -1,7 +1,6 @@
 import { cartTotals, lineTotals, type CartLine } from '@/domain/cart'
 import type { FoodOrderView } from '@/domain/order'
-import { getStorage, removeStorage, setStorage } from '@/platform/storage'
-import { useRootStore } from '@/store'
+import { openPayments } from '@/domain/pay'
 import { appEvents } from '@/utils/events'
 import { pointsCart } from './cart'
 import { dropPurchase } from './purchase'
@@ -30,27 +29,22 @@ export interface PlacedOrder {
   isPaying?: boolean
 }
 
-/** It outlives the page and the app's start, so that nobody pays again for what has been paid. */
-const KEY = 'pointsOrder'
 /** The carts begin anew with the app: only what was ordered since then can be in them. */
 const start = Date.now()
 
-type Kept = PlacedOrder & { member: unknown; start: number }
+const placedOrders = openPayments<PlacedOrder & { start: number }>('pointsOrder', '订单', '支付')
 
-const kept = (): Kept | undefined => {
-  const placed = getStorage<Kept>(KEY)
-  return placed?.member === useRootStore().vuex_user.id ? placed : undefined
+export const lastPlaced = (): PlacedOrder | undefined => placedOrders.all().at(-1)
+export const forgetPlaced = placedOrders.endAll
+export function keepPlaced({ created, order, isFromCart, isPaying }: PlacedOrder): void {
+  forgetPlaced()
+  placedOrders.keep({ created, order, isFromCart, isPaying, start })
 }
-
-export const lastPlaced = (): PlacedOrder | undefined => kept()
-export const keepPlaced = (placed: PlacedOrder) =>
-  setStorage(KEY, { ...placed, start, member: useRootStore().vuex_user.id })
-export const forgetPlaced = () => removeStorage(KEY)
 
 /** Lets go of what has been paid for, wherever that was done. */
 export function settlePlaced(orderno?: string | number): void {
-  const placed = kept()
-  if (!placed || placed.created.orderno !== orderno) return
+  const placed = placedOrders.all().find(({ created }) => created.orderno === orderno)
+  if (!placed) return
   forgetPlaced()
   const { order, isFromCart } = placed
   if (!isFromCart) dropPurchase(order.goodsInfo)

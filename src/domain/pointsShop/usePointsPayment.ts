@@ -1,33 +1,25 @@
-import { canPayInWechat, RESULT_UNKNOWN } from '@/domain/pay'
+import { canPayInWechat, openPayments, payByWechat, RESULT_UNKNOWN } from '@/domain/pay'
 import { tellFailure, toast } from '@/platform/feedback'
-import { payInWechat } from '@/platform/payment'
-import { getStorage, setStorage } from '@/platform/storage'
 import { leaveFor, pageUrl, useIsHere } from '@/runtime'
 import type { ApiResponse, PayMsg, PointsOrder } from '@/types'
 import { useBusy } from '@/utils/busy'
 import { failureText, NETWORK_GONE } from '@/utils/failures'
 import { num, parseJson } from '@/utils/values'
-import { findPointsOrder, pointsOrderApi, type PointsOrderKind } from './order'
+import { findPointsOrder, pointsOrderApi, type PointsOrderKind, type PointsOrderView } from './order'
 import { settlePlaced } from './placed'
 
 /** What a payment has to know of its order. */
 export type Payable = Pick<PointsOrder, 'id' | 'orderNumber' | 'tableTime' | 'shopId' | 'paymentAmount'>
 
-/** Names the orders that were paid in WeChat and of which the shop may learn later. They outlive the app's start. */
-const KEY = 'pointsOrdersPaid'
+/** Payments of an order in WeChat, of which the shop may learn later. */
+const inWechat = ({ orderNumber }: Payable) => openPayments(`pointsOrder ${orderNumber}`, '订单', '支付')
 const PENDING = '支付处理中，请稍后在订单中查看'
+const ends = { paid: PENDING, unknown: PENDING, cancelled: '用户取消支付', failed: '支付失败' }
 const OUT_OF_STOCK = 'NOT_STORK_LACK'
 const IN_WECHAT = 2
 
 /** Settles with the last pay request, also with that of a page which has been left meanwhile. */
 let request: Promise<unknown> = Promise.resolve()
-
-const pendingOrders = () => getStorage<PointsOrder['orderNumber'][]>(KEY) ?? []
-
-function setPending(orderNumber: PointsOrder['orderNumber'], isPending: boolean) {
-  const others = pendingOrders().filter(other => other !== orderNumber)
-  setStorage(KEY, isPending ? [...others, orderNumber] : others)
-}
 
 /** Whether WeChat takes the yuan of an order, as the pages hand it on. */
 export const payFlag = ({ payment }: PointsOrder) => (num(payment) === IN_WECHAT ? 1 : 0)
@@ -53,6 +45,7 @@ export function usePointsPayment(changed?: () => unknown) {
       throw { msg: failureText(failure, RESULT_UNKNOWN) }
     })
     if (found?.isUnpaid) return true
+    inWechat(order).endAll()
     if (found?.isPaid) await showDone(order, kind)
     else {
       toast(found?.state ? `订单${found.state}` : '订单不存在')
@@ -67,23 +60,26 @@ export function usePointsPayment(changed?: () => unknown) {
   }
 
   async function payOutside(order: Payable, kind: PointsOrderKind, payMsg: PayMsg) {
-    const outcome = await payInWechat(payMsg)
-    if (outcome === 'paid') {
-      setPending(order.orderNumber, true)
-      const found = await findPointsOrder(kind, order).catch(() => undefined)
-      if (found && !found.isUnpaid) setPending(order.orderNumber, false)
-      if (found?.isPaid) settlePlaced(order.orderNumber)
-      toast(found?.isPaid ? '支付成功' : PENDING)
-    } else toast(outcome === 'cancelled' ? '用户取消支付' : '支付失败')
+    const payments = inWechat(order)
+    payments.keep({})
+    let found: PointsOrderView | undefined
+    const isPaid = async () => (found = await findPointsOrder(kind, order))?.isPaid
+    const { outcome, isOver } = await payByWechat(payMsg, isPaid)
+    if (outcome === 'paid' && !found) await isPaid().catch(console.error)
+    if (isOver || (found && !found.isUnpaid)) payments.endAll()
+    if (found?.isPaid) {
+      settlePlaced(order.orderNumber)
+      toast('支付成功')
+    } else toast(ends[outcome])
     await showOrder(kind)
   }
 
   async function attempt(order: Payable, kind: PointsOrderKind, type: number) {
     await request
     if (!(await isUnpaid(order, kind)) || !isHere()) return
-    if (pendingOrders().includes(order.orderNumber)) throw { msg: PENDING }
     const takesMoney = type === 1 && num(order.paymentAmount) > 0
     if (takesMoney && !canPayInWechat()) return
+    if (!(await inWechat(order).mayPayAgain()) || !isHere()) return
     const { id, orderNumber, tableTime, shopId } = order
     const answer = pointsOrderApi[kind].pay({ id, payType: 2, isLoading: true, tableTime, orderNumber, shopId })
     request = answer.catch(() => {})

@@ -1,13 +1,9 @@
 import { computed } from 'vue'
 import { cancleNoPayOrder, createAddUserBalanceOrder, getOrderIsPay, rechargePay } from '@/api/appApi'
 import { usePoll } from '@/components/usePoll'
-import { canPayInWechat } from '@/domain/pay'
-import { confirm, tellFailure, toast } from '@/platform/feedback'
-import { payInWechat } from '@/platform/payment'
-import { getStorage, removeStorage, setStorage } from '@/platform/storage'
+import { canPayInWechat, openPayments, payByWechat, type PayState } from '@/domain/pay'
+import { tellFailure, toast } from '@/platform/feedback'
 import { onLoad, useIsHere } from '@/runtime'
-import { useRootStore } from '@/store'
-import type { MemberInfo } from '@/types'
 import { useBusy } from '@/utils/busy'
 import { failureText, unlessLost } from '@/utils/failures'
 
@@ -15,26 +11,15 @@ const PAID = '9000'
 const BUDGET = 4
 const PENDING = '支付处理中，请稍后在余额明细查看'
 
-const KEY = 'openRecharge'
-
-interface OpenRecharge {
-  member: MemberInfo['id']
-  orderno: string
-}
-
-const memberId = () => useRootStore().vuex_user.id
-
-/** The member's last recharge, for as long as nobody knows what has come of it. It outlives its page. */
-function openRecharge(): string | undefined {
-  const { member, orderno } = getStorage<OpenRecharge>(KEY) ?? {}
-  return member === memberId() ? orderno : undefined
-}
-
-function settle(orderno: string) {
-  if (openRecharge() === orderno) removeStorage(KEY)
-}
+/** The member's recharges of which nobody knows yet whether they count. */
+const recharges = openPayments<{ orderno: string }>('recharge', '充值')
 
 const isPaid = async (orderno: string) => String((await getOrderIsPay({ orderno })).code) === PAID
+
+/** The back end tells no more of a recharge than whether it is paid by now. */
+const find = async ({ orderno }: { orderno: string }): Promise<{ state: PayState }> => ({
+  state: (await isPaid(orderno)) ? 'paid' : 'paying',
+})
 
 interface RechargePayment {
   /** What the order says, and what its payment does. */
@@ -49,10 +34,11 @@ interface RechargePayment {
 /** Orders a recharge and pays it, one at a time. */
 export function useRechargePayment({ order, payment, refused = tellFailure, done }: RechargePayment) {
   let orderno = ''
+  let current = 0
   const isHere = useIsHere()
 
   function finish() {
-    settle(orderno)
+    recharges.end(current)
     toast('支付成功', { icon: 'success' })
     done(true)
   }
@@ -76,42 +62,39 @@ export function useRechargePayment({ order, payment, refused = tellFailure, done
     },
   })
 
-  /** An answer may have got lost on the way back, so that only what is unpaid for sure is cancelled. */
+  /** Only what can't be paid any more is cancelled. */
   async function giveUp(reason: string) {
-    const paid = await isPaid(orderno).catch(() => undefined)
-    if (paid) return finish()
-    if (paid === undefined) return wait()
-    settle(orderno)
+    recharges.end(current)
     await cancleNoPayOrder({ orderno }).catch(console.error)
     toast(reason)
   }
 
   async function pay(parameters: object) {
-    try {
-      const { data } = await rechargePay({ orderno, ...parameters })
-      // Whoever has left the page meanwhile isn't asked for money.
-      const outcome = !data ? 'paid' : isHere() ? await payInWechat(data) : 'cancelled'
-      if (outcome === 'paid') poll.start(BUDGET)
-      else await giveUp(outcome === 'cancelled' ? '支付已取消' : '支付失败')
-    } catch (failure) {
-      await giveUp(failureText(failure, '支付失败'))
-    }
+    const answer = await rechargePay({ orderno, ...parameters }).catch(async failure => {
+      // An answer may have got lost on the way back.
+      const paid = await isPaid(orderno).catch(() => undefined)
+      if (paid) finish()
+      else if (paid === undefined) wait()
+      else await giveUp(failureText(failure, '支付失败'))
+    })
+    if (!answer) return
+    if (!answer.data) return poll.start(BUDGET)
+    // Whoever has left the page meanwhile isn't asked for money.
+    if (!isHere()) return giveUp('支付已取消')
+    const { outcome, isOver } = await payByWechat(answer.data, () => isPaid(orderno))
+    const reason = outcome === 'cancelled' ? '支付已取消' : '支付失败'
+    if (outcome === 'paid') poll.start(BUDGET)
+    else if (outcome === 'unknown') wait()
+    else if (isOver) await giveUp(reason)
+    else toast(reason)
   }
 
-  /** Whether the recharge before this one has been paid after all. */
-  async function lastIsPaid() {
-    const last = openRecharge()
-    if (!last || !(await isPaid(last).catch(() => false))) return false
-    settle(last)
-    toast('上一笔充值已支付成功', { icon: 'success' })
-    return true
-  }
-  onLoad(lastIsPaid)
+  onLoad(() => recharges.findPaid(find))
 
   /** Nobody pays a second time for want of an answer. */
   async function mayOrder() {
-    if (await lastIsPaid()) return void done(true)
-    return !openRecharge() || confirm({ title: '提示', text: '上一笔充值仍在处理中，再次充值将另行扣款，是否继续？' })
+    if (await recharges.findPaid(find)) return void done(true)
+    return recharges.mayPayAgain()
   }
 
   const { busy, run: recharge } = useBusy(async () => {
@@ -124,7 +107,7 @@ export function useRechargePayment({ order, payment, refused = tellFailure, done
     } catch (failure) {
       return refused(failure)
     }
-    setStorage(KEY, { member: memberId(), orderno })
+    current = recharges.keep({ orderno })
     await pay(parameters)
   })
 

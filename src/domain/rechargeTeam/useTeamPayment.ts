@@ -1,13 +1,13 @@
 import { ref } from 'vue'
-import { createUserBalanceOrder, removeOrderPay } from '@/api/appApi'
-import { canPayInWechat } from '@/domain/pay'
+import { createUserBalanceOrder, getTeamUser, removeOrderPay } from '@/api/appApi'
+import { canPayInWechat, openPayments, payByWechat, RESULT_UNKNOWN, type PayState } from '@/domain/pay'
 import { succeeds, tellFailure, toast } from '@/platform/feedback'
-import { payInWechat } from '@/platform/payment'
 import { useIsHere } from '@/runtime'
-import type { BalanceOrder, Numeric, PayMsg } from '@/types'
+import type { BalanceOrder, PayMsg } from '@/types'
 import { useBusy } from '@/utils/busy'
 import { failureText } from '@/utils/failures'
 import { delay } from '@/utils/time'
+import { num, type Readable } from '@/utils/values'
 
 /** What an order is for. */
 export const [OPEN, JOIN, GO_ON] = [1, 2, 3]
@@ -21,38 +21,73 @@ const payMsgOf = ({ appId, timestamp, noncestr, prepayid, signType, sign }: Bala
   paySign: sign,
 })
 
+/** What the member's place in a team says of them. */
+export const [JOINABLE, OWES_FIRST, OWES_REST, DONE] = [1, 2, 3, 4]
+
+/** The payment for a place, with what was owed before: only the place tells whether it counts. */
+interface PlacePayment {
+  teamid?: Readable
+  owed: number
+}
+const places = openPayments<PlacePayment>('teamPlace', '充值')
+
+async function find({ teamid, owed }: PlacePayment): Promise<{ state: PayState }> {
+  const standing = num((await getTeamUser({ teamid })).userstatus)
+  return { state: standing > owed ? 'paid' : standing === owed ? 'paying' : 'unpaid' }
+}
+
+export interface PlaceOrder {
+  type?: number
+  teamid?: Readable
+  groupid?: Readable
+  ruleid?: Readable
+  money?: Readable
+}
+
 interface TeamPayment {
   success?: string
-  paid: (teamid?: Numeric) => unknown
+  paid: (teamid?: Readable) => unknown
   /** Nothing has been paid, and there is no order; the team may have filled up or ended meanwhile. */
   failed?: () => unknown
 }
 
-/** Pays for a place in a team, one payment at a time and until its outcome is known. */
+/** Pays for a place in a team, one payment at a time and only once nobody can have paid for it before. */
 export function useTeamPayment({ success = '充值成功', paid, failed }: TeamPayment) {
   const isHere = useIsHere()
   const errorMsg = ref('')
 
-  const { busy, run: pay } = useBusy(async (order: object) => {
+  const { busy, run: pay } = useBusy(async (order: PlaceOrder, owed: number = OWES_FIRST) => {
     if (!canPayInWechat()) return
     errorMsg.value = ''
+    const found = await places.findPaid(find)
+    if (found) return paid(found.payment.teamid)
+    if (!(await places.mayPayAgain())) return
     const answer = await createUserBalanceOrder(order).catch((failure: unknown) => {
       errorMsg.value = failureText(failure)
       tellFailure(failure)
     })
     if (!answer) return failed?.()
-    const { data = {}, teamid } = answer
+    const { data = {}, teamid = order.teamid } = answer
+    const place = { teamid, owed }
+    const current = places.keep(place)
+    const isPaid = async () => (await find(place)).state === 'paid'
     // Whoever has left the page meanwhile isn't asked for money.
-    const outcome = isHere() ? await payInWechat(payMsgOf(data)).catch(() => 'failed') : 'cancelled'
+    const { outcome, isOver } = isHere()
+      ? await payByWechat(payMsgOf(data), isPaid)
+      : { outcome: 'cancelled', isOver: true }
     if (outcome === 'paid') {
       toast(success, { icon: 'success' })
+      void isPaid().then(isDone => isDone && places.end(current), console.error)
       await delay(500)
       if (isHere()) await paid(teamid)
-    } else {
-      if (isHere()) toast('支付失败')
-      await succeeds(() => removeOrderPay({ orderno: data.orderno }))
-      await failed?.()
+      return
     }
+    if (isHere()) toast(outcome === 'unknown' ? RESULT_UNKNOWN : '支付失败')
+    if (isOver) {
+      places.end(current)
+      await succeeds(() => removeOrderPay({ orderno: data.orderno }))
+    }
+    await failed?.()
   })
 
   return { busy, errorMsg, pay }

@@ -1,10 +1,12 @@
 import { ref } from 'vue'
 import { channelScanPay } from '@/api/appApi'
-import { toast } from '@/platform/feedback'
+import { openPayments } from '@/domain/pay'
+import { confirm, toast } from '@/platform/feedback'
 import { hasAlipayPay, hasWechatPay, payInAlipay, payInWechat, type Payment } from '@/platform/payment'
-import { redirect, useIsHere, useQuery } from '@/runtime'
+import { onLoad, redirect, useIsHere, useQuery } from '@/runtime'
 import type { PayMsg } from '@/types'
 import { useBusy } from '@/utils/busy'
+import { timeNow } from '@/utils/dates'
 import { failureText } from '@/utils/failures'
 import { num } from '@/utils/values'
 
@@ -26,12 +28,30 @@ export function useStationPay({ cancelled, success }: { cancelled: string; succe
   const amount = ref('')
   const isHere = useIsHere()
 
+  // Visitors pay here too, and no back end tells them what has come of it.
+  const payments = openPayments<{ amount: string; time: string }>(`stationCode ${channetOrderNo}`, '付款')
+
+  /** Phones drop the app behind WeChat and Alipay. Then it starts anew, and nothing on the page says so. */
+  onLoad(async () => {
+    const last = payments.all().at(-1)
+    if (!last) return
+    const text = `${last.time}的一笔付款（${last.amount}元）可能已经成功，请先查看是否已扣款，以免重复支付`
+    await confirm({ title: '提示', text, confirmText: '我已知晓', showCancel: false })
+    payments.endAll()
+  })
+
   const { busy, run: pay } = useBusy(async () => {
     if (!num(amount.value)) return toast('请输入消费金额')
+    if (!(await payments.mayPayAgain())) return
     try {
       const { payMsg = {} } = await channelScanPay({ money: amount.value, payType, channetOrderNo })
       if (!isHere()) return
-      const outcome = await app?.pay(payMsg)
+      const current = payments.keep({ amount: amount.value, time: timeNow().format('M月D日 HH:mm') })
+      const outcome = await app?.pay(payMsg).catch(failure => {
+        payments.end(current)
+        throw failure
+      })
+      if (outcome !== 'failed') payments.end(current)
       if (outcome === 'paid' && isHere()) await redirect(success)
       if (outcome === 'cancelled') toast(cancelled, { duration: 3000 })
       if (outcome === 'failed') toast('未确认支付结果，请先查看是否已扣款', { duration: 6000 })

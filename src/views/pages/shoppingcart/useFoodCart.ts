@@ -10,6 +10,7 @@ import {
   toggleLines,
   type CartLine,
 } from '@/domain/cart'
+import { hasPaidMeal, useEarlierMeals } from '@/domain/checkout'
 import { useNearbyList, type MemberPlace } from '@/domain/location'
 import { getStoreBusinessStatus } from '@/domain/store'
 import { confirm, tellFailure, toast } from '@/platform/feedback'
@@ -21,6 +22,7 @@ import { groupsOf } from '@/utils/lists'
 /** The goods that wait in the carts of the stores: one store's can be bought, any can be deleted while `editing`. */
 export function useFoodCart(editing: Ref<boolean>) {
   const root = useRootStore()
+  const showPaidMeal = useEarlierMeals()
   const list = useNearbyList(async place => ({ rows: await fetchLines(place), more: false }), {
     limit: Infinity,
     manual: true,
@@ -32,6 +34,8 @@ export function useFoodCart(editing: Ref<boolean>) {
   async function fetchLines({ lat, lng }: MemberPlace): Promise<CartLine[]> {
     newNumbers.clear()
     const lines = await findServerCart({ lat, lng })
+    // The server has already taken it out.
+    void showPaidMeal()
     return lines.map(line => ({ ...line, number: newNumbers.get(line.key) ?? line.number }))
   }
 
@@ -73,6 +77,7 @@ export function useFoodCart(editing: Ref<boolean>) {
   }
 
   const { busy: counting, run: setNumber } = useBusy(async (line: CartLine, number: number) => {
+    if (await hasPaidMeal()) return list.refresh()
     show(line, number)
     forgetUnsaved([line.goods])
     try {

@@ -11,6 +11,7 @@ import {
   withUnsaved,
   type CartLine,
 } from '@/domain/cart'
+import { hasPaidMeal, useEarlierMeals } from '@/domain/checkout'
 import { findMemberPlace } from '@/domain/location'
 import { toast } from '@/platform/feedback'
 import { onReturn, onShow, onUnload, useQuery } from '@/runtime'
@@ -36,6 +37,7 @@ export function useMenu() {
   const storeId = num(id)
   const root = useRootStore()
   const store = shallowRef<StoreDetail>({})
+  const showPaidMeal = useEarlierMeals()
 
   async function askStore(): Promise<StoreDetail> {
     const { lat = '', lng = '' } = root.vuex_location
@@ -46,6 +48,7 @@ export function useMenu() {
 
   const { record: categories, ...page } = useRecord(async () => {
     if (!storeId) throw { msg: '请传递店铺标识' }
+    await showPaidMeal()
     await settleServerCart()
     const before = menuCart.lines.value
     const meals = type === '4000' ? { type } : {}
@@ -94,19 +97,25 @@ export function useMenu() {
     return must.length > 0 && !must.some(({ key }) => chosen.value.some(line => line.key === key))
   })
 
+  function save() {
+    saveToServer(counts())
+    // What has just been paid for doesn't go back into the server's cart.
+    void hasPaidMeal().then(isPaid => isPaid && saveToServer(counts()))
+  }
+
   function add(line: CartLine) {
     toast(menuCart.add(line))
-    saveToServer(counts())
+    save()
   }
 
   function take(line: CartLine) {
     menuCart.take(line)
-    saveToServer(counts())
+    save()
   }
 
   function empty() {
     menuCart.fill(storeId, [])
-    saveToServer(counts())
+    save()
   }
 
   return { store, categories, ...page, tableName, chosen, order, mustCategory, lacksMust, add, take, empty }

@@ -1,48 +1,36 @@
 import { findMyGiftRecordPageApi, giftUserGiftCardApi } from '@/api/lzApi'
-import { getStorage, removeStorage, setStorage } from '@/platform/storage'
-import { onUnload, stack } from '@/runtime'
+import { openPayments } from '@/domain/pay'
 import { appEvents } from '@/utils/events'
 import { failureText } from '@/utils/failures'
 import { listOf } from '@/utils/values'
-
-const KEY = 'openGift'
 
 const newestGifts = async () => {
   const { data } = await findMyGiftRecordPageApi({ page: 1, limit: 10 })
   return listOf(data?.records).map(({ id }) => id)
 }
 
-type Gifts = Awaited<ReturnType<typeof newestGifts>>
+/** Gifts whose outcome nobody knows, with the ones there were before: what is new in the records tells of them. */
+const gifts = openPayments<{ gift: string; before: Awaited<ReturnType<typeof newestGifts>> }>('gift', '赠送')
 
-/** Gives money from a card to another member, and never twice for want of an answer. */
-export function useGiving() {
-  if (stack.length > 1) removeStorage(KEY)
-  /** The gifts there were before one whose outcome isn't known, also when the app has started anew on this page. */
-  let before = getStorage<Gifts>(KEY)
-
-  const forget = () => {
-    before = undefined
-    removeStorage(KEY)
+/** Gives money from a card to another member, and never twice for want of an answer. Tells what has been given. */
+export async function give(wanted: object): Promise<string> {
+  const before = await newestGifts()
+  const gift = JSON.stringify(wanted)
+  for (const last of gifts.all()) {
+    gifts.end(last.id)
+    if (before.every(id => last.before.includes(id))) continue
+    if (last.gift === gift) return '上一次赠送已成功'
+    throw { msg: '上一次赠送已成功，请核对后再赠送' }
   }
-  onUnload(forget)
-
-  const isThere = async () => (await newestGifts()).some(id => !before!.includes(id))
-
-  /** Tells what has been given; rejects when nothing has, as far as is known. */
-  return async function give(gift: object): Promise<string> {
-    if (before && (await isThere())) return '上一次赠送已成功'
-    before = await newestGifts()
-    setStorage(KEY, before)
-    try {
-      await giftUserGiftCardApi(gift)
-    } catch (failure) {
-      if (failureText(failure)) {
-        forget()
-        throw failure
-      }
-      appEvents.emit('giftCardGiftSuccess')
-      if (!(await isThere())) throw failure
-    }
-    return '赠送成功'
+  const current = gifts.keep({ gift, before })
+  try {
+    await giftUserGiftCardApi(wanted)
+  } catch (failure) {
+    const isRefused = !!failureText(failure)
+    if (isRefused) gifts.end(current)
+    else appEvents.emit('giftCardGiftSuccess')
+    if (isRefused || (await newestGifts()).every(id => before.includes(id))) throw failure
   }
+  gifts.end(current)
+  return '赠送成功'
 }

@@ -132,8 +132,7 @@ export function useMallPayment() {
       else tellPaid()
       if (isNew) await (refund ? leave(2000, ordersUrl) : leave(0, successUrl))
       else await leave(800)
-    } else if (outcome) {
-      endAttempt()
+    } else if (outcome && (await isUnpaid())) {
       toast('支付已取消，可在订单中继续支付或取消整单', { duration: 2000 })
       await (isNew ? leave(1000, ordersUrl) : leave(800))
     }

@@ -1,0 +1,307 @@
+import type { Locator } from '@playwright/test'
+import { type App, colleague, expect, member, test } from './app'
+
+interface Purchase {
+  who?: string
+  /** Where it begins, and where whoever comes back begins again. */
+  at: string | ((app: App) => Promise<string>)
+  /** From there to the tap that pays. */
+  order: (app: App) => Promise<unknown>
+  /** What whoever comes back does, if it is something else; nothing when they are told at once. */
+  again?: (app: App) => Promise<unknown> | void
+  /** What takes the money. Without it another app does. */
+  path?: string
+  /** Whether a page asks what came of it in the other app. */
+  asks?: boolean
+  /** Where the member learns that they have paid. */
+  told?: (app: App) => Locator
+  /** What is made, once. */
+  orders: string
+}
+
+const OUTSIDE = 'sandbox/do'
+
+const press = async (app: App, ...names: string[]) => {
+  for (const name of names) await app.screen.getByRole('button', { name, exact: true }).first().click()
+}
+const say = (app: App, name: string) => app.page.getByRole('button', { name, exact: true }).last().click()
+const choose = (app: App, name: string | RegExp) => app.screen.getByRole('radio', { name }).click()
+
+async function payWithAlipay(app: App) {
+  await choose(app, '支付宝')
+  await press(app, '立即支付')
+}
+
+const recharge = async (app: App) => {
+  await press(app, '确认充值')
+  await say(app, '确认无误')
+  await app.page.getByText('仅限92#、95#可用').waitFor()
+  await say(app, '确认无误')
+}
+
+const buyPackage = (channel: string) => async (app: App) => {
+  await press(app, '立即抢购')
+  await choose(app, channel)
+  await press(app, '确定')
+}
+
+const buyMembership = (channel: string) => async (app: App) => {
+  await choose(app, /超级会员月卡/)
+  await press(app, '立即支付')
+  await choose(app, channel)
+  await press(app, '确定')
+}
+
+const postcards = (app: App) => app.screen.getByRole('article').filter({ hasText: '丝路明信片' })
+
+async function orderVoucher(app: App, name: string, button: string) {
+  await app.screen.getByRole('button', { name }).first().click()
+  await app.mayGoOn()
+  await press(app, button)
+}
+
+const purchases: Record<string, Purchase> = {
+  'a meal from the menu': {
+    at: '/pagesShop/menu/index?id=2421',
+    async order(app) {
+      await press(app, '增加每位餐具茶水')
+      await press(app, '去结算')
+      await payWithAlipay(app)
+    },
+    again: app => press(app, '去结算'),
+    asks: true,
+    orders: 'createBaseOrder',
+  },
+  'a meal from the cart': {
+    at: '/pages/shoppingcart/index',
+    async order(app) {
+      await app.screen.getByRole('checkbox', { name: '大盘鸡', exact: true }).click()
+      await press(app, '去结算')
+      await payWithAlipay(app)
+    },
+    asks: true,
+    orders: 'createBaseOrder',
+  },
+  'a table': {
+    at: '/pagesShop/servicearea/shopDetail?goodsId=2401901&code=G30-12B',
+    async order(app) {
+      await press(app, '立即预约')
+      await choose(app, '支付宝')
+      await press(app, '立即预约')
+    },
+    again: app => press(app, '立即预约'),
+    asks: true,
+    orders: 'createBaseOrder',
+  },
+  'a membership': {
+    at: '/pagesLz/member/index?type=0',
+    async order(app) {
+      await choose(app, '年卡')
+      await app.screen.getByRole('button', { name: /充值 168/ }).click()
+      await payWithAlipay(app)
+    },
+    asks: true,
+    orders: 'payOrderPaid',
+  },
+  'a coupon package from the card': {
+    at: '/pagesMember/payCoupon/CardHolderDetail?id=3',
+    order: buyPackage('会员卡'),
+    path: 'userCardPayCouponBag',
+    orders: 'userCardPayCouponBag',
+  },
+  'a coupon package in WeChat': {
+    at: '/pagesMember/payCoupon/CardHolderDetail?id=3',
+    order: buyPackage('微信支付'),
+    orders: 'clickCouponBag',
+  },
+  'a super membership in WeChat': {
+    at: '/pagesMember/paidment/index',
+    order: buyMembership('微信支付'),
+    orders: 'wechatPay',
+  },
+  'a recharge': {
+    at: '/pagesPayment/recharge/handle?accountid=2',
+    order: recharge,
+    again() {},
+    orders: 'createAddUserBalanceOrder',
+  },
+  'a place in a team': {
+    at: '/pagesActivities/groupBooking/openList',
+    order: app => press(app, '我要开团'),
+    orders: 'createUserBalanceOrder',
+  },
+  'a pick-up voucher in WeChat': {
+    at: '/pagesLz/giftCard/index',
+    async order(app) {
+      await orderVoucher(app, '吐鲁番无核白葡萄提货券', '去支付')
+      await press(app, '立即支付')
+      for (const name of ['确认支付', '确定']) await say(app, name)
+    },
+    again: app => orderVoucher(app, '吐鲁番无核白葡萄提货券', '去支付'),
+    asks: true,
+    orders: 'link/scheme',
+  },
+  'a pick-up voucher for points': {
+    at: '/pagesLz/giftCard/index',
+    async order(app) {
+      await orderVoucher(app, '驿站咖啡畅饮提货券', '去兑换')
+      await press(app, '立即兑换')
+      await say(app, '确认兑换')
+    },
+    again: app => orderVoucher(app, '驿站咖啡畅饮提货券', '去兑换'),
+    path: 'buyGiftCardByIntegral',
+    orders: 'buyGiftCardByIntegral',
+  },
+  'money from a voucher': {
+    at: '/pagesLz/giftCard/index?tab=1',
+    async order(app) {
+      await app.screen
+        .getByRole('article')
+        .filter({ hasText: '服务区餐饮通用提货券' })
+        .getByRole('button', { name: '赠 送' })
+        .click()
+      await app.screen.getByPlaceholder('输入手机号').fill(colleague)
+      await press(app, '查询')
+      await app.screen.getByLabel('赠送金额').fill('20')
+      await press(app, '确认赠送')
+      await say(app, '确认')
+    },
+    path: 'giftGiftCard',
+    told: app => app.page.getByText('上一次赠送已成功'),
+    orders: 'giftGiftCard',
+  },
+  'an order of the points shop': {
+    at: '/pagesShop/order/list?orderType=1',
+    order: app => postcards(app).getByRole('button', { name: '立即支付' }).click(),
+    again() {},
+    told: app => postcards(app).getByText('待提货'),
+    orders: 'appOfflineOrder/pay',
+  },
+  'an order of the mall': {
+    who: colleague,
+    at: async app => (await app.sandbox.do<string>('newMallOrder', { phone: colleague })).replace('/#', ''),
+    async order(app) {
+      await choose(app, '内部钱包')
+      await press(app, '立即支付')
+    },
+    again() {},
+    path: 'doTuQiPay',
+    told: app => app.page.getByText('订单已支付'),
+    orders: 'doTuQiPay',
+  },
+  'a bill of a station': {
+    at: '/pagesPayment/order/index',
+    async order(app) {
+      await press(app, '立即支付')
+      await payWithAlipay(app)
+    },
+    again: app => app.page.reload(),
+    asks: true,
+    told: app => app.screen.getByRole('article').first().getByText('支付成功'),
+    orders: 'bottomLayerPay',
+  },
+}
+
+const paidBefore = (app: App) => app.page.getByText(/上一笔.+已支付成功/)
+
+/** No answer comes any more once the money is gone. */
+function goDark(app: App, path: string) {
+  return new Promise<void>(resolve =>
+    app.page.route(
+      `**/${path}`,
+      async route => {
+        const response = await route.fetch()
+        await app.sandbox.rule({ path: '*', drop: true })
+        await (path === OUTSIDE ? route.fulfill({ response }) : route.abort())
+        resolve()
+      },
+      { times: 1 },
+    ),
+  )
+}
+
+for (const [
+  name,
+  { who = member, at, order, again = order, path = OUTSIDE, asks, told = paidBefore, orders },
+] of Object.entries(purchases))
+  test(`${name} is paid once, also when every answer gets lost and its page is left`, async ({ app }) => {
+    // At noon the kitchens are open.
+    if (asks) await app.page.clock.install({ time: `${new Date().toISOString().slice(0, 10)}T12:00:00+08:00` })
+    await app.openAs(who)
+    const start = typeof at === 'string' ? at : await at(app)
+    await app.open(start)
+    const dark = goDark(app, path)
+    await order(app)
+    if (path === OUTSIDE) await app.outside('支付成功')
+    await dark
+    if (asks) await press(app, '已支付')
+    await app.mayGoOn()
+    // The back key closes what is open on the page before it leaves it.
+    const left = await app.route()
+    await expect(async () => {
+      await app.page.goBack()
+      expect(await app.route()).not.toBe(left)
+    }).toPass()
+    const learns = expect(told(app).first()).toBeVisible({ timeout: 15_000 })
+    await app.sandbox.rule({ path: '*' })
+    await app.mayGoOn()
+    if (!start.includes((await app.route())!)) await app.open(start)
+    await Promise.race([learns, Promise.resolve(again(app)).then(() => learns)])
+    expect(await app.sandbox.requests(orders)).toHaveLength(1)
+  })
+
+test('whoever comes back to a station’s code is warned that the last payment may have counted', async ({ app }) => {
+  const { page, screen } = app
+  await app.open('/pagesExtras/codepay/index?channetOrderNo=CH1&payType=2')
+  await press(app, '8', '确定')
+  await page.frameLocator('iframe').getByRole('button', { name: '支付成功', exact: true }).waitFor()
+  await page.reload()
+  await expect(page.getByText(/的一笔付款（8元）可能已经成功，请先查看是否已扣款/)).toBeVisible()
+  await say(app, '我已知晓')
+  await page.reload()
+  await expect(screen.getByRole('button', { name: '确定', exact: true })).toBeVisible()
+  await expect(page.getByText('可能已经成功')).toBeHidden()
+})
+
+test('a friend pays once for a place in a team, though the money takes its time', async ({ app }) => {
+  const { page, sandbox } = app
+  await app.openAs(member, '/pagesActivities/groupBooking/openList')
+  await press(app, '800元去参团')
+  await expect.poll(app.route).toBe('pagesActivities/groupBooking/joinDetail')
+  const link = page.url().split('#')[1]
+  await press(app, '800元去拼团')
+  await app.outside('支付成功，一直未到账')
+  await expect.poll(app.route).toBe('pagesActivities/groupBooking/openList')
+  await app.open(link)
+  await press(app, '800元去拼团')
+  await expect(page.getByText('上一笔充值仍在处理中，再次充值将另行扣款，是否继续？')).toBeVisible()
+  await say(app, '取消')
+  await sandbox.do('payOrder')
+  await press(app, '800元去拼团')
+  await expect(paidBefore(app)).toBeVisible()
+  expect(await sandbox.requests('createUserBalanceOrder')).toHaveLength(1)
+})
+
+test('dishes whose payment arrives while their menu is open don’t get back into the cart', async ({ app }) => {
+  const { page, sandbox } = app
+  const saved = async () => {
+    const goods = (await sandbox.requests('addOrUpShopCart')).at(-1)?.data.goods as {
+      goodsName: string
+      number: number
+    }[]
+    return goods?.filter(({ number }) => number).map(({ goodsName }) => goodsName)
+  }
+  await page.clock.install({ time: `${new Date().toISOString().slice(0, 10)}T12:00:00+08:00` })
+  await app.openAs(member, '/pagesShop/menu/index?id=2421')
+  await press(app, '增加每位餐具茶水', '去结算')
+  await payWithAlipay(app)
+  await app.outside('一直在支付中')
+  await press(app, '已支付')
+  await app.back()
+  await expect(app.screen.getByRole('button', { name: '减少每位餐具茶水' }).first()).toBeVisible()
+  await sandbox.do('payOrder')
+  await press(app, '增加招牌羊肉锅')
+  await expect(paidBefore(app)).toBeVisible()
+  await expect(app.screen.getByRole('button', { name: '减少每位餐具茶水' })).toHaveCount(0)
+  await expect.poll(saved).toEqual(['招牌羊肉锅'])
+})
