@@ -38,12 +38,17 @@ it('leaves out what something covers, and moves no other label for it', () => {
   expect(withRoom([a, b, c], frame, [boxOn(a, frame, { width: 20, height: 20 })])).toEqual([c])
 })
 
-it('hangs a label below its place where it would hide the member', () => {
-  const [place, below] = [pixels(0, 0), pixels(0, -75)]
-  const self = pixels(20, 30)
-  expect(labelSide(place, frame, self)).toBe('below')
-  expect(labelSide(place, frame, pixels(20, -30))).toBe('above')
-  expect(labelSide(place, frame)).toBe('above')
-  // There it needs the room of the next one.
-  expect(withRoom([place, below], frame, [], self)).toEqual([place])
+it('lets no label hide where the member is, but names the first place in any case', () => {
+  const [place, other] = [pixels(0, 0), pixels(200, 0)]
+  // North is up: the member stands below the place, above it, and so near that neither side is left.
+  const [south, north, near] = [pixels(20, -10), pixels(20, 40), pixels(20, 10)]
+  expect([undefined, south, north, near].map(self => labelSide(place, frame, self))).toEqual([
+    'above',
+    'above',
+    'below',
+    'below',
+  ])
+  expect(withRoom([other, place], frame, [], north)).toEqual([other, place])
+  expect(withRoom([other, place], frame, [], near)).toEqual([other])
+  expect(withRoom([place, other], frame, [], near)).toEqual([place, other])
 })

@@ -49,12 +49,14 @@ export function nearestFirst<Place extends Position>(places: Place[], { lat, lng
   return [...places].sort((one, other) => distance(one) - distance(other))
 }
 
+type Side = 'above' | 'below'
+
 /** What something of that size covers that stands on a place, or hangs below it. */
 export function boxOn(
   place: Position,
   { zoom, left, top }: MapRest,
   { width, height }: Size,
-  side: 'above' | 'below' = 'above',
+  side: Side = 'above',
 ): Box {
   const { x, y } = pixelOf(place, zoom)
   const bottom = y - top + (side === 'above' ? 0 : height)
@@ -76,14 +78,23 @@ export function apart<Place>(places: Place[], boxOf: (place: Place) => Box): Pla
   })
 }
 
-/** What of the member's own dot a label keeps clear of. */
-const DOT: Size = { width: 18, height: 0 }
+/** Below a place: the lower half of a dot on it, and the name of the town. */
+export const TOWN: Size = { width: 80, height: 30 }
 /** A label is at most a third of the map wide, and that much of its width high. */
 const labelSize = ({ width }: Size): Size => ({ width: width / 3, height: width * 0.18 })
 
-/** On which side of its place a label lies: it stands above, unless it would hide the member there. */
-export const labelSide = (place: Position, frame: MapRest, self?: Position): 'above' | 'below' =>
-  self && overlap(boxOn(place, frame, labelSize(frame)), boxOn(self, frame, DOT)) ? 'below' : 'above'
+/** Whether a label on that side leaves free where the member is. */
+const isClear = (side: Side, place: Position, frame: MapRest, self?: Position) =>
+  !self || !overlap(boxOn(place, frame, labelSize(frame), side), boxOn(self, frame, TOWN, 'below'))
+
+/**
+ * Labels stand above their places, unless that hides where the member is. So near that both sides do, it is the side away
+ * from the member.
+ */
+export function labelSide(place: Position, frame: MapRest, self?: Position): Side {
+  if (isClear('above', place, frame, self)) return 'above'
+  return isClear('below', place, frame, self) || self!.lat > place.lat ? 'below' : 'above'
+}
 
 /**
  * The places that have room for a label, of which at most seven stand one above the other, and whose label doesn't lie
@@ -97,11 +108,11 @@ export function withRoom<Place extends Position>(
 ): Place[] {
   const size = labelSize(frame)
   const room = { width: size.width, height: Math.max(size.height, frame.height / 7) }
-  const spread = (some: Place[]) => apart(some, place => boxOn(place, frame, room, labelSide(place, frame, self)))
-  const isFree = (place: Place) => {
-    const label = boxOn(place, frame, size, labelSide(place, frame, self))
-    return !covers.some(cover => overlap(label, cover))
-  }
+  // The first one has its name in any case.
+  const possible = places.filter((place, index) => !index || isClear(labelSide(place, frame, self), place, frame, self))
+  const boxOf = (place: Place, space: Size) => boxOn(place, frame, space, labelSide(place, frame, self))
+  const spread = (some: Place[]) => apart(some, place => boxOf(place, room))
+  const isFree = (place: Place) => !covers.some(cover => overlap(boxOf(place, size), cover))
   // First those that have their labels wherever the map is, so that a drag changes no more names than it must.
-  return spread([...spread(places), ...places].filter(isFree))
+  return spread([...spread(possible), ...possible].filter(isFree))
 }
