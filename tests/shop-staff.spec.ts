@@ -309,6 +309,7 @@ test('a logout leaves nothing of the member or the clerk on the phone', async ({
   await app.screen.getByRole('button', { name: '去结算' }).click()
   await expect.poll(app.route).toBe('pagesShop/menu/pay')
   await app.open(home)
+  await app.mayGoOn()
   await button(app, '切换门店').click()
   await app.screen.getByRole('button', { name: '途憩便利店' }).click()
   await expect(app.screen.getByRole('heading', { name: '途憩便利店' })).toBeVisible()
