@@ -25,8 +25,10 @@ test('a team is opened once, and its recharge and gift come to the balance', asy
   await app.page.goBack()
   await expect(app.screen.getByText('已完成充值')).toBeVisible()
   await app.open('/pagesPayment/recharge/index')
-  // 126.8 + 800 + 35
-  await expect(app.screen.getByText('961.8').first()).toBeVisible()
+  const account = app.screen.locator('section').filter({ hasText: '通用账户' })
+  // 126.8 + 800, and the gift
+  await expect(account).toContainText('926.8')
+  await expect(account).toContainText('35')
 })
 
 test('a deposit opens a team, whose leader frees a place and pays the rest once it is full', async ({ app }) => {

@@ -42,6 +42,13 @@ watch(
   { flush: 'sync' },
 )
 
+// Whoever logs out has done what they came for.
+watch(
+  () => useRootStore().vuex_token,
+  token => token || removeStorage(KEY),
+  { flush: 'sync' },
+)
+
 /** What follows a login. */
 export async function leaveLogin(): Promise<void> {
   const { url, member } = getStorage<WayBack>(KEY) ?? {}
