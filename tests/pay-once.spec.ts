@@ -97,7 +97,7 @@ const purchases: Record<string, Purchase> = {
     at: '/pagesLz/member/index?type=0',
     async order(app) {
       await choose(app, '年卡')
-      await app.screen.getByRole('button', { name: /充值 168/ }).click()
+      await app.screen.getByRole('button', { name: /(充值|续费) 168/ }).click()
       await payWithAlipay(app)
     },
     asks: true,
@@ -239,8 +239,8 @@ for (const [
     // The back key closes what is open on the page before it leaves it.
     const left = await app.route()
     await expect(async () => {
-      await app.page.goBack()
-      expect(await app.route()).not.toBe(left)
+      await app.page.evaluate(() => history.back())
+      await expect.poll(app.route, { timeout: 1000 }).not.toBe(left)
     }).toPass()
     const learns = expect(told(app).first()).toBeVisible({ timeout: 15_000 })
     await app.sandbox.rule({ path: '*' })
