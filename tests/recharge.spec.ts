@@ -50,6 +50,7 @@ test('a typed amount carries the gift and the coupon of the last one', async ({ 
   await amount(app).fill('1600')
   await expect(app.screen.getByText('余额:60元')).toBeVisible()
   await expect(app.screen.getByText('含赠送70元')).toBeVisible()
+  await expect(app.screen.getByRole('checkbox', { name: '充值赠送券' })).toBeChecked()
   await amount(app).fill('')
   await expect(submit(app)).toBeDisabled()
   await app.screen.getByRole('radio', { name: '200元' }).click()
