@@ -305,3 +305,58 @@ test('dishes whose payment arrives while their menu is open don’t get back int
   await expect(app.screen.getByRole('button', { name: '减少每位餐具茶水' })).toHaveCount(0)
   await expect.poll(saved).toEqual(['招牌羊肉锅'])
 })
+
+/** What whoever has given up a payment does to pay after all, and what then names the order. */
+const secondTries: Record<string, { order: (app: App) => Promise<unknown>; path: string; sent: RegExp }> = {
+  'a meal from the menu': {
+    async order(app) {
+      await press(app, '去结算')
+      await payWithAlipay(app)
+    },
+    path: 'payOrderBase',
+    sent: /"orderno":"(\d+)"/,
+  },
+  'a pick-up voucher in WeChat': {
+    order: purchases['a pick-up voucher in WeChat']!.order,
+    path: 'link/scheme',
+    sent: /&orderNo=(\d+)"/,
+  },
+}
+
+for (const [name, { order, path, sent }] of Object.entries(secondTries))
+  test(`whoever gives up ${name} and leaves pays the same order later, without a question`, async ({ app }) => {
+    const { page, screen, sandbox } = app
+    const start = purchases[name]!.at as string
+    await page.clock.install({ time: `${new Date().toISOString().slice(0, 10)}T12:00:00+08:00` })
+    await app.openAs(member, start)
+    await purchases[name]!.order(app)
+    const orderno = page.frameLocator('iframe').getByText(/^\d{20}$/)
+    const first = await orderno.first().textContent()
+    await app.outside('没有支付')
+    await press(app, '未支付')
+    await expect(page.getByText(/支付失败，请重新支付/)).toBeVisible()
+    await app.open('/pages/mine/index')
+    await app.mayGoOn()
+    await app.open(start)
+    await order(app)
+    await app.outside('支付成功')
+    await press(app, '已支付')
+    await expect(screen.getByText(/^(支付|购买)成功$/).first()).toBeVisible()
+    expect(JSON.stringify((await sandbox.requests(path)).at(-1)).match(sent)?.[1]).toBe(first)
+  })
+
+test('whoever has paid for a place in a team opens another one without a question', async ({ app }) => {
+  const { page } = app
+  const { at, order } = purchases['a place in a team']!
+  await page.clock.install()
+  await app.openAs(member, at as string)
+  await order(app)
+  await app.outside('支付成功，稍后到账')
+  await expect.poll(app.route).toBe('pagesActivities/groupBooking/invite')
+  await app.answers()
+  await page.clock.fastForward(5000)
+  await app.answers()
+  await app.back()
+  await order(app)
+  await app.outside('支付成功')
+})

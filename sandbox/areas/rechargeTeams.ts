@@ -147,6 +147,7 @@ const [JOINABLE, OWES_FIRST, OWES_REST, DONE] = [1, 2, 3, 4]
 on(getTeamUser, call => {
   const owner = member(call)
   const team = teamOf(call.data.teamid)
+  ordersOf(team, owner).forEach(lookAfter)
   const seat = seatOf(team, owner)
   const due = { nothing: OWES_FIRST, first: statusOf(team) === FORMED ? OWES_REST : DONE, all: DONE }
   return answer({

@@ -23,9 +23,19 @@ export function forgetBought({ goodsInfo }: Pick<FoodOrder, 'goodsInfo'>): void 
   forgetUnsaved(goodsInfo)
 }
 
+/** Those whose orders wait to be paid. The next payment of the same dishes takes the order. */
+const unpaid = new Set<number>()
+
 /** Whether a payment has counted of which the member learns only now. What it has bought is in no cart any more. */
 export async function hasPaidMeal(show?: (url: string) => unknown): Promise<boolean> {
-  const found = await mealPayments.findPaid(({ orderno }) => findMeal(orderno))
+  const found = await mealPayments.findPaid(
+    async ({ id, orderno }) => {
+      const meal = await findMeal(orderno)
+      if (meal.state !== 'unpaid') return meal
+      unpaid.add(id)
+    },
+    mealPayments.all().filter(({ id }) => !unpaid.has(id)),
+  )
   if (!found) return false
   if (found.payment.bill) forgetBought(found.payment.bill)
   await show?.(pageUrl('pagesLz/order/detail', { orderno: found.order.orderno }))

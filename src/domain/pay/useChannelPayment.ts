@@ -143,9 +143,8 @@ export function useChannelPayment<Order, Bill = never>({
   }
 
   /** Back ends don't tell an order of the mini program that waits for its payment from one whose payment is on its way. */
-  let isGivenUp = false
   function giveUp() {
-    isGivenUp = true
+    payment.isGivenUp = true
     end('')
   }
 
@@ -207,9 +206,11 @@ export function useChannelPayment<Order, Bill = never>({
 
   /** Looks after the payments of earlier pages, and leads to what one of them has bought after all. */
   async function hasPaidBefore(payments = memory.all().filter(({ id }) => id !== payment.id)): Promise<boolean> {
-    const found = await memory.findPaid(async ({ orderno: known, before = '' }) => {
+    const found = await memory.findPaid(async ({ orderno: known, before = '', isGivenUp }) => {
       const number = known || (await newestNow())
-      return known || number !== before ? findOrder(number) : { state: 'unpaid', order: undefined as Order }
+      if (!known && number === before) return { state: 'unpaid', order: undefined as Order }
+      const { state, order } = await findOrder(number)
+      return { state: state === 'paying' && isGivenUp ? 'unpaid' : state, order }
     }, payments)
     if (!found) return false
     const url = success(found.order, found.payment.bill)
@@ -237,7 +238,7 @@ export function useChannelPayment<Order, Bill = never>({
       query(payment.limit)
       return { mayPay: false }
     }
-    if (state === 'unpaid' || state === 'failed' || isGivenUp) payment.open = false
+    if (state === 'unpaid' || state === 'failed' || payment.isGivenUp) payment.open = false
     if (await hasPaidBefore()) return { mayPay: false }
     requesting.value = false
     const mayPay = await memory.mayPayAgain()
@@ -253,8 +254,7 @@ export function useChannelPayment<Order, Bill = never>({
       requesting.value = true
       // An order that may still be paid takes the next attempt as well, so that there are never two.
       if (newest && !isPaying) await markNewest()
-      isGivenUp = false
-      Object.assign(payment, { open: true, away: false, limit: undefined, queries: 0 })
+      Object.assign(payment, { open: true, isGivenUp: undefined, away: false, limit: undefined, queries: 0 })
       const { status = '1111', data } = (await begin?.(payment.payName)) ?? {}
       requesting.value = false
       if (page !== topPage.value) return

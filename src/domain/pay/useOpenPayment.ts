@@ -21,6 +21,8 @@ export interface ChannelEntry<Bill = unknown> {
   before?: string
   /** What is bought, and for how much. */
   bill?: Bill
+  /** The member says that they haven't paid. */
+  isGivenUp?: boolean
   /** The page that waits for it. */
   page?: Waiting & { route: string }
 }
@@ -28,6 +30,7 @@ export interface ChannelEntry<Bill = unknown> {
 interface Payment extends Waiting {
   id?: number
   before?: string
+  isGivenUp?: boolean
   /** Something has begun that may pay the order, also later and without the page knowing it. */
   open: boolean
 }
@@ -47,8 +50,10 @@ export function useOpenPayment<Bill>(
   const isWaiting = (page?: { route: string }) => stack.length === 1 && page?.route === route
   const isSameBill = (other?: Bill) => !!bill && JSON.stringify(other) === JSON.stringify(bill)
 
-  const kept = all().find(({ page, ...other }) =>
-    orderno.value ? other.orderno === orderno.value : isSameBill(other.bill) && (other.orderno || isWaiting(page)),
+  const kept = all().find(({ page, isGivenUp, ...other }) =>
+    orderno.value
+      ? other.orderno === orderno.value
+      : isSameBill(other.bill) && (other.orderno || isGivenUp || isWaiting(page)),
   )
   const goesOn = isWaiting(kept?.page)
   const payment = reactive<Payment>({
@@ -59,14 +64,15 @@ export function useOpenPayment<Bill>(
     ...(goesOn && kept?.page),
     id: kept?.id,
     before: kept?.before,
+    isGivenUp: kept?.isGivenUp,
     open: !!kept,
   })
   if (kept) orderno.value = kept.orderno
 
   function store(isHere = true) {
-    const { id, before, open, ...waiting } = payment
-    if (open)
-      payment.id = keep({ id, orderno: orderno.value, before, bill, page: isHere ? { ...waiting, route } : undefined })
+    const { id, before, isGivenUp, open, ...waiting } = payment
+    const page = isHere ? { ...waiting, route } : undefined
+    if (open) payment.id = keep({ id, orderno: orderno.value, before, isGivenUp, bill, page })
     else if (id) {
       end(id)
       payment.id = undefined

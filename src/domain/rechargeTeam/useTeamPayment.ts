@@ -36,6 +36,16 @@ async function find({ teamid, owed }: PlacePayment): Promise<{ state: PayState }
   return { state: standing > owed ? 'paid' : standing === owed ? 'paying' : 'unpaid' }
 }
 
+const PAUSES = [0, 2000, 5000, 10_000]
+
+/** WeChat's word comes before the team's: whoever has read that they have paid isn't told once more next time. */
+async function awaitPlace(place: PlacePayment, id: number) {
+  for (const pause of PAUSES) {
+    await delay(pause)
+    if ((await find(place)).state === 'paid') return places.end(id)
+  }
+}
+
 export interface PlaceOrder {
   type?: number
   teamid?: Readable
@@ -77,7 +87,7 @@ export function useTeamPayment({ success = '充值成功', paid, failed }: TeamP
       : { outcome: 'cancelled', isOver: true }
     if (outcome === 'paid') {
       toast(success, { icon: 'success' })
-      void isPaid().then(isDone => isDone && places.end(current), console.error)
+      void awaitPlace(place, current).catch(console.error)
       await delay(500)
       if (isHere()) await paid(teamid)
       return
