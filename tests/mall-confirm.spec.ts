@@ -138,6 +138,32 @@ test('nothing is ordered to an address that was not asked for', async ({ app, sa
   await reachCashier(app)
 })
 
+test('nothing goes to another address than the one that shows', async ({ app, sandbox }) => {
+  const { page, screen } = app
+  await sandbox.do('addFarAddress')
+  await app.openAs(member, direct('折叠露营椅'))
+  await row(app, '人民路').click()
+  await row(app, '建国路').click()
+  await expect(row(app, '建国路')).toBeVisible()
+  await app.mayGoOn()
+  await row(app, '发票').click()
+  await expect(screen.getByRole('button', { name: '需要', exact: true })).toBeVisible()
+  const id = await page.evaluate(() => localStorage.getItem('addressId'))
+  await sandbox.elsewhere('kvh5/do/user/deleteMemberAddress', { id })
+  await sandbox.rule({ path: 'memberAddress/tuqi/list', drop: true, times: 1 })
+  await page.goBack()
+  await expect(page.getByText('网络异常，请检查网络后重试')).toBeVisible()
+  await submit(app).click()
+  await expect(page.getByText('收货地址已更新，请确认后提交')).toBeVisible()
+  await expect(row(app, '人民路')).toBeVisible()
+  expect(await sandbox.requests(SUBMIT)).toEqual([])
+  await sandbox.rule({ path: '/orderOperate/check', delay: 1500, times: 1 })
+  await submit(app).click()
+  // From here on it can't be changed any more.
+  await expect(row(app, '人民路').click({ timeout: 1000 })).rejects.toThrow('intercepts pointer events')
+  await reachCashier(app)
+})
+
 test('a service needs what the shop asks for, a deposit its agreement', async ({ app, sandbox }) => {
   await app.openAs(member, direct('内饰深度清洁券'))
   await app.screen.getByPlaceholder('请输入车主手机号').fill('13800000001')

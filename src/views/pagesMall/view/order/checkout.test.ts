@@ -7,6 +7,7 @@ import {
   droppedFrom,
   hasLapsed,
   isDeposit,
+  needsAddress,
   readCheckout,
   readPurchase,
 } from './checkout'
@@ -39,6 +40,17 @@ test.each([
   const found = readCheckout(preview(fields), chosen, true)
   const { productPrice } = checkRequest(readPurchase({ productId: '7' }), found, { remarks: {} }, [])
   expect([productPrice, isDeposit(found.preview), agreementOf(found.preview)]).toEqual([price, deposit, agreement])
+})
+
+test.each([
+  ['goods', 1, '1', true],
+  ['goods of a kind that isn’t told', undefined, 3, true],
+  ['goods that are collected', 1, 2, false],
+  ['a service', 2, 1, false],
+  ['cards', '3', 1, false],
+])('%s go to an address, or don’t', (_, isVirtualGoods, defaultDeliveryMethod, expected) => {
+  const found = readCheckout(preview({ isVirtualGoods, storeGroupList: [{ defaultDeliveryMethod }] }), chosen, true)
+  expect(needsAddress(found)).toBe(expected)
 })
 
 test('what the mall no longer offers is dropped, and what it has chosen itself counts', () => {

@@ -52,7 +52,8 @@ export interface MallCheckout {
   choices: Choices
 }
 
-const [EXPRESS, PICKUP, VIRTUAL] = [1, 2, 2]
+const [EXPRESS, PICKUP] = [1, 2]
+const [VIRTUAL, CARDS] = [2, 3]
 const [IN_PARTS, AT_ONCE] = [1, 2]
 
 const codes = (coupons: CheckoutCoupon[] | undefined) =>
@@ -60,13 +61,18 @@ const codes = (coupons: CheckoutCoupon[] | undefined) =>
 
 export const deliveryOf = ({ defaultDeliveryMethod }: CheckoutStore): number => num(defaultDeliveryMethod, EXPRESS)
 export const isVirtual = ({ isVirtualGoods }: CheckoutPreview): boolean => num(isVirtualGoods) === VIRTUAL
+const isPhysical = ({ isVirtualGoods }: CheckoutPreview): boolean => ![VIRTUAL, CARDS].includes(num(isVirtualGoods))
 type Goods = Pick<MallCheckout, 'preview' | 'stores'>
 /** A courier takes it, who doesn't go everywhere, and for whom there are coupons. */
 export const isSentOut = ({ preview, stores }: Goods): boolean =>
-  !isVirtual(preview) && stores.some(store => deliveryOf(store) === EXPRESS)
+  isPhysical(preview) && stores.some(store => deliveryOf(store) === EXPRESS)
 /** A courier or a rider has to know where to. */
 export const needsAddress = ({ preview, stores }: Goods): boolean =>
-  !isVirtual(preview) && stores.some(store => deliveryOf(store) !== PICKUP)
+  isPhysical(preview) && stores.some(store => deliveryOf(store) !== PICKUP)
+
+/** An address as it stands on a parcel. */
+export const parcelText = ({ memberName, dealMobile, addressAll, detailAddress }: MallAddress = {}): string =>
+  [memberName, dealMobile, addressAll, detailAddress].join()
 
 const isOffered = (coupons: CheckoutCoupon[] | undefined, code: string): boolean =>
   listOf(coupons).some(({ couponCode }) => couponCode === code)
@@ -116,6 +122,10 @@ export function droppedFrom(asked: Choices, { choices }: MallCheckout): string {
     .filter(Boolean)
     .join('、')
 }
+
+/** Whether an order would go elsewhere than its member has read. */
+export const isMoved = ({ address }: Choices, found: MallCheckout): boolean =>
+  !!found.choices.address && needsAddress(found) && parcelText(found.choices.address) !== parcelText(address)
 
 /** Whether only the deposit of an order is paid now, which takes neither coupons nor points. */
 export const isDeposit = ({ promotionType, ladderGroupInfo, presellInfo }: CheckoutPreview): boolean =>

@@ -4,7 +4,7 @@ import { invoiceText, titleName } from '@/domain/mallTools'
 import type { InvoiceChoice } from '@/runtime'
 import type { MallAddress, MallInvoiceTitle, MallOrderDetail } from '@/types'
 import { listOf, num } from '@/utils/values'
-import type { Notes } from './checkout'
+import { type Notes, parcelText } from './checkout'
 
 function findInvoice(text = '', titles: MallInvoiceTitle[]): InvoiceChoice | undefined {
   const choices = titles.flatMap(title => {
@@ -22,11 +22,9 @@ function findInvoice(text = '', titles: MallInvoiceTitle[]): InvoiceChoice | und
 export function readOrdered(order: MallOrderDetail, addresses: MallAddress[], titles: MallInvoiceTitle[]): Notes {
   const { receiverName, receiverMobile, receiverAreaInfo, receiverAddress, invoice, orderRemark = '' } = order
   const words = [receiverName, receiverMobile, receiverAreaInfo, receiverAddress].join()
-  const isMeant = ({ memberName, dealMobile, addressAll, detailAddress }: MallAddress) =>
-    [memberName, dealMobile, addressAll, detailAddress].join() === words
   const parts = listOf(order.childOrdersVOS)
   return {
-    addressId: addresses.find(isMeant)?.addressId,
+    addressId: addresses.find(address => parcelText(address) === words)?.addressId,
     remarks: Object.fromEntries(parts.map(part => [part.storeId ?? '', part.orderRemark ?? orderRemark])),
     invoice: findInvoice(invoice?.invoiceTitle, titles),
   }

@@ -12,6 +12,7 @@ import {
   type Choices,
   droppedFrom,
   hasLapsed,
+  isMoved,
   isSentOut,
   type MallCheckout,
   type MallPurchase,
@@ -27,6 +28,8 @@ const NOT_SERVED = 15
 const none: Choices = { storeCoupons: {}, platformCoupon: '', freightCoupons: '', points: 0 }
 
 const isSame = (id?: string | number) => (address: MallAddress) => String(address.addressId) === String(id)
+
+type Ask = (wanted: Choices, known: MallCheckout['stores']) => Promise<MallCheckout>
 
 /** An order before it is placed: its newest prices, with the choices that they were asked for. */
 export function useCheckout(purchase: MallPurchase, notes: Notes) {
@@ -76,14 +79,16 @@ export function useCheckout(purchase: MallPurchase, notes: Notes) {
   let isStale = false
 
   /** Asks for the prices of other choices. Without an answer the choices go back to those that have one. */
-  function ask(wanted: Choices, load = () => preview(wanted, checkout.value!.stores)): Promise<void> {
+  function ask(wanted: Choices, load: Ask = preview): Promise<void> {
     pending.value = wanted
     const take = (found: MallCheckout) => {
+      isStale = false
       checkout.value = found
       const dropped = droppedFrom(wanted, found)
       if (dropped) toast(`所选${dropped}已不可用，价格已更新`)
+      else if (isMoved(wanted, found)) toast('收货地址已更新，请确认后提交')
     }
-    const own = newest(load(), take).finally(() => {
+    const own = newest(load(wanted, checkout.value!.stores), take).finally(() => {
       if (asking !== own) return
       pending.value = undefined
       asking = Promise.resolve()
@@ -92,18 +97,19 @@ export function useCheckout(purchase: MallPurchase, notes: Notes) {
     return own
   }
 
-  const choose = (change: Partial<Choices>) => void ask({ ...choices.value, ...change }).catch(tellFailure)
+  const previewAnew: Ask = async (wanted, known) => {
+    await asMallMember()
+    const address = (await findAddress(wanted.address?.addressId)) ?? placed.value?.memberAddress
+    return preview({ ...wanted, address }, known)
+  }
+
+  /** An address that is chosen comes fresh from the list. */
+  const choose = (change: Partial<Choices>) =>
+    void ask({ ...choices.value, ...change }, isStale && !change.address ? previewAnew : preview).catch(tellFailure)
 
   function renew(): Promise<void> {
     isStale = true
-    const wanted = choices.value
-    return ask(wanted, async () => {
-      await asMallMember()
-      const address = (await findAddress(wanted.address?.addressId)) ?? placed.value?.memberAddress
-      const found = await preview({ ...wanted, address }, checkout.value!.stores)
-      isStale = false
-      return found
-    })
+    return ask(choices.value, previewAnew)
   }
 
   function chooseAddress(address: MallAddress) {
@@ -160,8 +166,9 @@ export function useCheckout(purchase: MallPurchase, notes: Notes) {
 
   /**
    * Waits until what shows is what would be ordered, and asks anew where that may have changed; rejects when it can't be
-   * had. False when the price isn't the one that the member has agreed to, also since something that they have chosen no
-   * longer counts. `hasChanged`: they have changed what is ordered, and with that the price.
+   * had. False when it would go elsewhere, or when the price isn't the one that the member has agreed to, also since
+   * something that they have chosen no longer counts. `hasChanged`: they have changed what is ordered, and with that the
+   * price.
    */
   async function settle(hasChanged = false): Promise<boolean> {
     const wanted = choices.value
@@ -170,7 +177,7 @@ export function useCheckout(purchase: MallPurchase, notes: Notes) {
     if (isStale || hasChanged) await renew()
     if (!checking) startCheck()
     await checking
-    if (droppedFrom(wanted, checkout.value!)) return false
+    if (droppedFrom(wanted, checkout.value!) || isMoved(wanted, checkout.value!)) return false
     const isAgreed = hasChanged || num(checkout.value!.preview.totalAmount) === agreed
     if (!isAgreed) toast('价格已更新，请确认后提交')
     return isAgreed

@@ -189,26 +189,25 @@ export function usePlacing(
 
   onUnload(() => poll.polling.value && placing.paySn && announce(placing.paySn))
 
-  const submit = () =>
-    whileSending(async () => {
-      const request = submitRequest(purchase, checkout.value!, notes, { reserveInfoList, checkId })
-      const send = purchase.isBalance ? submitBalance : submitMallOrder
-      placing.amount = num(checkout.value!.preview.totalAmount)
-      placing.before = await listed()
-      let loss: unknown
-      try {
-        placing.paySn = mallRecord(await send(request))?.paySn
-      } catch (failure) {
-        if (failureText(failure)) {
-          forget()
-          throw failure
-        }
-        loss = failure
+  async function submit() {
+    const request = submitRequest(purchase, checkout.value!, notes, { reserveInfoList, checkId })
+    const send = purchase.isBalance ? submitBalance : submitMallOrder
+    placing.amount = num(checkout.value!.preview.totalAmount)
+    placing.before = await listed()
+    let loss: unknown
+    try {
+      placing.paySn = mallRecord(await send(request))?.paySn
+    } catch (failure) {
+      if (failureText(failure)) {
+        forget()
+        throw failure
       }
-      if (purchase.isCart) void getCartNum()
-      if (placing.paySn && !isHere()) void announce(placing.paySn)
-      if (!(await resume())) throw loss
-    })
+      loss = failure
+    }
+    if (purchase.isCart) void getCartNum()
+    if (placing.paySn && !isHere()) void announce(placing.paySn)
+    if (!(await resume())) throw loss
+  }
 
   function explain(reason: PurchaseRefusal = {}) {
     if (EXPLAINED.includes(num(reason.state))) refusal.open(reason)
@@ -270,12 +269,14 @@ export function usePlacing(
   const place = () =>
     run(async () => {
       if (!(await needMallMember())) return
-      if (!(await settle()) || obstacle.value || !isHere()) return
-      if (undeliverable.value) return explainDelivery()
-      if (placed.value || (isComplete() && isTaken(await check()))) await submit()
+      await whileSending(async () => {
+        if (!(await settle()) || obstacle.value || !isHere()) return
+        if (undeliverable.value) return explainDelivery()
+        if (placed.value || (isComplete() && isTaken(await check()))) await submit()
+      })
     })
 
-  const goNext = () => run(submit)
+  const goNext = () => run(() => whileSending(submit))
 
   /** Takes goods out of the order. They may be gone also when no answer says so, and the page must not go on with them. */
   async function leaveOut<Answer>(removal: Promise<Answer>): Promise<Answer> {
@@ -291,10 +292,12 @@ export function usePlacing(
         await leaveOut(checkCartLines({ cartIds, checked: 0 }).then(mallRecord))
         return renew()
       }
-      // The mall takes the prices of a preview as seen: what has become dearer shows only before the next one.
-      const answer = await leaveOut(emptyInvalidLines().then(mallRecord).then(check))
-      const isAsWanted = await settle(true)
-      if (isTaken(answer) && isAsWanted && !obstacle.value && !undeliverable.value) await submit()
+      await whileSending(async () => {
+        // The mall takes the prices of a preview as seen: what has become dearer shows only before the next one.
+        const answer = await leaveOut(emptyInvalidLines().then(mallRecord).then(check))
+        const isAsWanted = await settle(true)
+        if (isTaken(answer) && isAsWanted && !obstacle.value && !undeliverable.value) await submit()
+      })
     })
 
   onReturn(() => {
