@@ -19,8 +19,8 @@ export interface PageWindow {
   enter?: 'bottom'
   /** Visitors are sent to the login. */
   member?: true
-  /** What its query says is the app's word, such as how a payment has ended: from outside it opens without. */
-  ownWords?: true
+  /** What its query says, or these names in it, is the app's word, such as how a payment has ended: from outside it opens without. */
+  ownWords?: true | string[]
   /** The back key leaves the app. */
   root?: true
   /** A tab page, until the configuration names others. */
@@ -42,7 +42,7 @@ const table = {
   'pages/membercode/index': { root: true, tab: true, bar: 'custom' },
   'pages/mine/index': { root: true, tab: true, bar: 'custom' },
   'pages/transition/index': { bar: 'custom' },
-  'pages/location/open': { bar: 'custom' },
+  'pages/location/open': { bar: 'custom', ownWords: ['name', 'address'] },
 
   'pages/welfare/index': { title: '福利中心' },
 

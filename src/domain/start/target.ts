@@ -1,5 +1,5 @@
 import { hasConsent } from '@/domain/session'
-import { decode, isRoute, pageTable, pageUrl, readUrl, type Query } from '@/runtime'
+import { decode, isRoute, pageTable, pageUrl, readUrl, type Query, type Route } from '@/runtime'
 
 const home = pageUrl('pages/home/index')
 const consentPage = 'pagesExtras/login/privacyApp'
@@ -22,12 +22,19 @@ let reopened: string | undefined
 export const setReopened = (path?: string) => void (reopened = path)
 export const isReopened = (path: string): boolean => path === reopened
 
+function withoutWords(path: string, words: true | string[]): string {
+  const { route, query } = readUrl(path)
+  const kept = words === true ? [] : Object.entries(query).filter(([name]) => !words.includes(name))
+  return pageUrl(route as Route, Object.fromEntries(kept))
+}
+
 /** Takes encodings off a launch path only until its route can be read; the rest is the page's own. */
 function readablePath(path: string): string | undefined {
   const { route } = readUrl(path)
   if (isRoute(route)) {
     if (isStartPage(route)) return undefined
-    return pageTable[route].ownWords && !isReopened(path) ? pageUrl(route) : `/${path.replace(/^\//, '')}`
+    const { ownWords } = pageTable[route]
+    return ownWords && !isReopened(path) ? withoutWords(path, ownWords) : `/${path.replace(/^\//, '')}`
   }
   const decoded = decode(path)
   return decoded === path ? undefined : readablePath(decoded)
