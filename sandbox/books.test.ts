@@ -23,6 +23,7 @@ import {
   getUserIntegral,
   getUserIntegralRecord,
   getUserCarrBalance,
+  getUserInvoicableOrderPage,
   getUserOrders,
   inviteNow,
   luckdrawStartApi,
@@ -40,8 +41,10 @@ import {
   createBaseOrderApi,
   createOrderPaidApi,
   findBuyableGiftCardListApi,
+  findGiftCardConsumePageApi,
   findMyAllGiftCardConsumePageApi,
   findMyGiftCardOrderPageApi,
+  findMyGiftCardPageApi,
   generateUserQrCodeDataApi,
   getInternalWalletConsumeRecordPageApi,
   getMemberCapitalApi,
@@ -57,6 +60,7 @@ import {
   getStoreWriteOffSaleAPI,
   getUserOrderPageApi,
   getUserStoreAPI,
+  giftUserGiftCardApi,
   payOrderBaseApi,
   signInApi,
   writeOffCodeAPI,
@@ -312,7 +316,8 @@ test('a refund gives back what each purse has paid, and takes back what the orde
   const ask = asMember(MEMBER)
   const held = async () => {
     const { balanceAccounts } = await ask(findMyUserCardDetails)
-    return [await balances(ask), balanceAccounts, (await ask(getAllCoupon, { status: 1 })).length]
+    const gifts = await Promise.all([1, 3].map(type => ask(getGiftPage, { type, pagenumber: 0, pagesize: 99 })))
+    return [await balances(ask), balanceAccounts, (await ask(getAllCoupon, { status: 1 })).length, gifts]
   }
   const before = await held()
   await ask(userCardPayCouponBag, { id: 3, priceType: 3 })
@@ -325,6 +330,8 @@ test('a refund gives back what each purse has paid, and takes back what the orde
   const filled = await held()
   await make('payAtPump')
   expect(await balances(ask)).toMatchObject({ fuel: 2.6, points: 2716 })
+  const [{ value: bills }] = await ask(getUserInvoicableOrderPage)
+  expect(bills[0]).toMatchObject({ paymoney: 312.4, useGiveBalance: 12.4, canInvoiceMoney: 300 })
   await make('payOrder', { outcome: 'refunded' })
   expect(await held()).toEqual(filled)
 })
@@ -470,6 +477,44 @@ test('no two orders of the same moment share a number', () => {
   expect(new Set(made).size).toBe(500)
 })
 
+test('each phone of a member shows a code that pays, and no second one pays for what the first is paying for', async () => {
+  const phones = [asMember(MEMBER), asMember(MEMBER)]
+  const codes = await Promise.all(phones.map(ask => ask(getMemberDynamicCodeApi)))
+  for (const code of codes) await make('useCode', { code, amount: 20 })
+
+  const paySn = new URLSearchParams((await make('newMallOrder')).split('?')[1]).get('paySn')!
+  const pay = async (payMethod: string) => ask(payMallOrder, { paySn, payMethod }, await mallHeaders(MEMBER))
+  expect(await pay('wechat')).toMatchObject({ state: 200 })
+  await make('payOrder', { orderno: paySn, outcome: 'stuck' })
+  expect(await pay('combo')).toMatchObject({ state: 255, msg: '订单正在支付，请稍后再试' })
+})
+
+test('an order whose payment is on its way counts as unpaid, as its list shows it', async () => {
+  const ask = asMember(MEMBER)
+  const unpaid = async () => (await ask(getDeliverOrder, { ...ever, payStatus: 2 })).records
+  const [order] = await unpaid()
+  await ask(payDistributionOrder, order)
+  await make('payOrder', { orderno: order.orderNumber, outcome: 'stuck' })
+  expect(await ask(getMemberInfo)).toMatchObject({ orderOnlinedistributionNotPayNumber: (await unpaid()).length })
+})
+
+test('a voucher’s history follows, also where several things happen at once', async () => {
+  const ask = asMember(MEMBER)
+  const { records } = await ask(findMyGiftCardPageApi, all)
+  const { id: userGiftCardId } = records.find(({ bindStatus }: { bindStatus: number }) => bindStatus === 1)
+  for (const giftAmount of [10, 20]) await ask(giftUserGiftCardApi, { userGiftCardId, toUserId: 2, giftAmount })
+  await make('refuseGift')
+  const changes = (await ask(findGiftCardConsumePageApi, { ...all, userGiftCardId })).records
+  const last = followed(
+    changes.map(({ changeAmount, balanceAfter }: Record<string, string>) => ({
+      amount: Number(changeAmount),
+      after: Number(balanceAfter),
+    })),
+  )
+  const held = (await ask(findMyGiftCardPageApi, all)).records
+  expect(held.find(({ id }: { id: number }) => id === userGiftCardId)).toMatchObject({ balance: last.toFixed(2) })
+})
+
 test('a store sells no more for points than it has', async () => {
   const ask = asMember(MEMBER)
   const goodsInfo = [{ id: 2409505, goodsName: '车载充气泵', img: '', number: 2, payAmount: 336, payIntegral: 0 }]
@@ -520,7 +565,9 @@ test('teams, bargains and invited friends bring both members what they promise',
   await member(removeOrderPay, { orderno })
   expect(await member(getMyTeam, { groupid: 61 })).toHaveLength(1)
 
+  expect(await newestTeam(member, 61)).toMatchObject({ worths: 35 })
   await make('endTeams')
+  expect(await newestTeam(member, 61)).toMatchObject({ worths: 15 })
   await make('switchTeams')
   await payForTeam(member, { type: 1, groupid: '', ruleid: 621 })
   const { teamid } = await newestTeam(member, 62)

@@ -7,7 +7,9 @@ import { wheelDraws } from './draws'
 import { state } from './kit'
 import { card } from './memberCard'
 import type { Member } from './members'
+import { newId } from './numbers'
 import { points } from './points'
+import { refunds } from './purse'
 import { timeText } from './times'
 
 /** The kinds of gifts, as the member's list of them asks for each. */
@@ -22,6 +24,8 @@ export interface Gift {
   /** Of a coupon: it lies in the wallet. */
   coupon?: HeldCoupon
   isTaken: boolean
+  /** The order whose refund takes it back. */
+  broughtBy?: string
 }
 
 export const gifts = state<Gift[]>(() => [])
@@ -45,7 +49,7 @@ export function noteGift(owner: Member, present: Present, detail: string, time =
     owner,
     type,
     record: {
-      presentid: coupon?.ucid ?? 700 + gifts.length,
+      presentid: coupon?.ucid ?? newId(),
       item: type === GOODS && number === 1 ? name : `${name}×${number}`,
       number,
       giftname: name,
@@ -71,9 +75,16 @@ export function give(owner: Member, present: Present, detail: string, orderno?: 
   if (type === DRAWS) wheelDraws.change(owner, number, 'given', detail, { orderno })
   const fields = type === COUPON && { couponNum: number, ...present.coupon, name: nameOf(present) }
   const coupon = fields ? addCoupon(owner, fields, orderno) : undefined
-  noteGift(owner, present, detail, undefined, coupon)
+  noteGift(owner, present, detail, undefined, coupon).broughtBy = orderno
 }
 
 /** A coupon also when the member has given it to a friend. */
 export const isTaken = ({ owner, coupon, isTaken }: Gift) =>
   coupon ? couponStatus(coupon) !== USABLE || !couponsOf(owner).includes(coupon) : isTaken
+
+/** What a station has handed over stays there, as does a coupon that was spent. */
+const isBack = ({ code, coupon, isTaken }: Gift) => (coupon ? couponStatus(coupon) === USABLE : !code || !isTaken)
+
+refunds.push(({ orderno }) => {
+  for (const gift of gifts.filter(gift => gift.broughtBy === orderno && isBack(gift))) gifts.splice(gifts.indexOf(gift), 1)
+})

@@ -92,12 +92,17 @@ export const nextTeamId = () => ++numbers.last
 export const isFull = ({ seats, rule }: Team) => seats.length >= rule.groupnumber
 export const isOver = ({ ends }: Team) => !dayjs().isBefore(ends)
 
+const sizeOf = ({ seats }: Team) => seats.filter(({ paid }) => paid !== 'nothing').length
+
+/** What each member of a team gets on top: what it can come to, and in the end what it has. */
+export const bonusOf = (team: Team) => bonusFor(team.rule, isOver(team) ? sizeOf(team) : team.rule.groupnumber)
+
 /** Gives what each has got by the end: gifts for a team, or a deposit that has led to nothing. */
 function settle(team: Team) {
   if (team.isSettled || !isOver(team)) return
   team.isSettled = true
   const { activity, rule, seats } = team
-  const size = seats.filter(({ paid }) => paid !== 'nothing').length
+  const size = sizeOf(team)
   for (const { owner, paid } of seats) {
     if (!owner) continue
     if (paid === 'first') card.change(owner, rule.beforemoney, 'returned', '拼团定金转余额')

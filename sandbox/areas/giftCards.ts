@@ -177,7 +177,7 @@ function changesOf(call: Call, one: boolean) {
     .flatMap(card => credit.history(card).map(change => ({ ...change, card })))
     .filter(change => !type || change.type === Number(type))
     .filter(({ time }) => consumeStartTime <= time && time <= consumeEndTime)
-    .sort((one, other) => (one.time < other.time ? 1 : -1))
+    .sort((one, other) => other.time.localeCompare(one.time) || other.id - one.id)
 }
 
 function consumePage(call: Call, one: boolean) {

@@ -52,6 +52,8 @@ on(payMallOrder, (call): Sent<MallPayment> => {
   const { payMethod, paySn } = call.data
   if (!isReady(paySn)) throw new Refusal('订单正在生成，请稍后再试', 255)
   const order = payable(call)
+  // Another phone of the member may have paid, and nobody pays twice.
+  if (order.state === 'paying') throw new Refusal('订单正在支付，请稍后再试', 255)
   if (payMethod in purses) {
     payFromPurse(order, payMethod)
     return {}

@@ -14,7 +14,7 @@ import { action } from '../control'
 import { couponWithCode, spendCoupon } from '../coupons'
 import { payFromCards } from '../giftCards'
 import { innerWallet } from '../innerWallet'
-import { answer, on, picture, Refusal, state } from '../kit'
+import { answer, type Call, on, picture, Refusal, state } from '../kit'
 import { card } from '../memberCard'
 import { member, type Member } from '../members'
 import { networkCoupons, usableCoupon, usableCoupons } from '../networkCoupons'
@@ -27,13 +27,22 @@ type Kind = 'member' | 'wallet' | 'gift'
 
 const LIFE = 6 * 60_000
 
-const issued = state(() => ({ codes: new Map<string, { owner: Member; kind: Kind; until: number }>() }))
+interface Issued {
+  owner: Member
+  kind: Kind
+  /** The login for which it was made. */
+  token: unknown
+  until: number
+}
+const issued = state(() => ({ codes: new Map<string, Issued>() }))
 
-/** A new code; the one that the member had until then is worth nothing any more. */
-function issue(owner: Member, kind: Kind): string {
-  for (const [code, known] of issued.codes) if (known.owner === owner && known.kind === kind) issued.codes.delete(code)
+/** A new code; the one that the same phone had until then is worth nothing any more. */
+function issue(call: Call, kind: Kind): string {
+  const owner = member(call)
+  const { token } = call.headers
+  for (const [code, known] of issued.codes) if (known.token === token && known.kind === kind) issued.codes.delete(code)
   const code = { member: '10', wallet: '20', gift: '30' }[kind] + String(Date.now()) + randomInt(100, 999)
-  issued.codes.set(code, { owner, kind, until: Date.now() + LIFE })
+  issued.codes.set(code, { owner, kind, token, until: Date.now() + LIFE })
   return code
 }
 
@@ -56,13 +65,13 @@ const advertisements: Sent<Advertisement>[] = [
   { pictureUrl: picture('banner', 'charging'), type: '3', appId: 'wx-tongheng', url: 'pages/index/index' },
 ]
 
-on(getMemberDynamicCodeApi, call => issue(member(call), 'member'))
+on(getMemberDynamicCodeApi, call => issue(call, 'member'))
 
 on(generateUserQrCodeDataApi, call => {
   const owner = member(call)
   const kind = Number(call.data.cardType) === 1 ? 'wallet' : 'gift'
   if (kind === 'wallet' && !owner.isInsideUser && !owner.isKeyAccountUser) throw new Refusal('您没有内部钱包')
-  return { payCode: issue(owner, kind) }
+  return { payCode: issue(call, kind) }
 })
 
 on(checkUserQrCodeExistsApi, ({ data }) => ({ exists: valid(String(data.qrCode)) }))
@@ -94,7 +103,7 @@ on(findAdvertisingListApi, () => advertisements)
 
 on(getUserQRCode, call => {
   const owner = member(call)
-  const code = issue(owner, 'member')
+  const code = issue(call, 'member')
   return answer({
     data: `data:image/png;base64,${qrCode(code)}`,
     barQrCode: code,

@@ -157,6 +157,7 @@ on(userUndoGiftGoupon, call => {
   const owner = member(call)
   const exchange = exchanges.find(({ id, owner: whose }) => id === Number(call.data.recordid) && whose === owner)
   if (!exchange) throw new Refusal('兑换记录不存在')
+  if (exchange.isUndone) throw new Refusal('该兑换已撤销')
   if (!canUndo(exchange)) throw new Refusal('优惠券已使用或已转赠，不能撤销')
   removeCoupon(exchange.coupon!)
   exchange.isUndone = true

@@ -34,7 +34,7 @@ on(getMemberInfo, call => {
     historyTotalPoints: points.balance(owner),
     presentBalance: card.balance(owner).toFixed(2),
     couponNum: storeCouponsOf(owner, USABLE).length,
-    orderOnlinedistributionNotPayNumber: deliveries.filter(({ state }) => state === 'unpaid').length,
+    orderOnlinedistributionNotPayNumber: deliveries.filter(({ state }) => ['unpaid', 'paying'].includes(state)).length,
     orderOnlinedistributionPayNumber: deliveries.filter(({ state, details }) => state === 'paid' && !details.isDone)
       .length,
     refundCount: deliveries.filter(({ details }) => details.refund?.state === ASKED).length,

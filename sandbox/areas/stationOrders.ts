@@ -18,7 +18,7 @@ import { fuelCoupon } from '../couponKinds'
 import { COUPON, DRAWS, give, POINTS, type Present } from '../gifts'
 import { invoiceOf } from '../invoices'
 import { answer, atStart, type Call, on, page, picture, Refusal, state } from '../kit'
-import { fuelAccount } from '../memberCard'
+import { changesOf, fuelAccount } from '../memberCard'
 import { member, memberOf } from '../members'
 import { energyStations, type Station } from '../network/energyStations'
 import {
@@ -255,7 +255,10 @@ action(
     const order = fill('unpaid', 0)
     const { owner, amount, orderno } = order
     if (fuelAccount.balance(owner) < amount) outcomes.paid(Object.assign(order, { payName: '微信' }))
-    else payFrom(fuelAccount, order, '会员卡')
+    else {
+      payFrom(fuelAccount, order, '会员卡')
+      order.details.gift = -changesOf(fuelAccount, owner)[0]!.giving
+    }
     return appPage('pagesPayment/quick/success', { orderno })
   },
 )
