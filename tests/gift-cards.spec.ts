@@ -93,6 +93,19 @@ test('a gift that has gone out says so, though the cards can’t be loaded at on
   await expect(card(app, general)).toContainText('¥80')
 })
 
+test('a card from which another phone has given meanwhile shows what is left after the refusal', async ({ app }) => {
+  await app.openAs(member, mine)
+  const record = app.page.waitForResponse(/findMyGiftCardList/)
+  await app.page.reload()
+  const { data } = await (await record).json()
+  const { id } = data.records.find(({ giftCardName }: { giftCardName: string }) => giftCardName === general)
+  await app.sandbox.elsewhere('kvh5/do/giftCard/giftGiftCard', { userGiftCardId: id, toUserId: 2, giftAmount: 60 })
+  await give(app, 50)
+  await expect(app.page.getByText('赠送金额不能超过可用余额')).toBeVisible()
+  await app.back()
+  await expect(card(app, general)).toContainText('¥40')
+})
+
 test('a card that goes only whole, to somebody who is known', async ({ app }) => {
   await app.openAs(member, mine)
   await card(app, '驿站咖啡畅饮提货券').getByRole('button', { name: '赠 送' }).click()

@@ -49,6 +49,16 @@ test('the first draw on the wheel is free, the second costs points, which every 
   await expect(app.screen.getByText('2620').first()).toBeVisible()
 })
 
+test('the last free draw costs no points when another phone has used it', async ({ app }) => {
+  await app.openAs(member, wheel)
+  await expect(app.screen.getByText('剩余抽奖次数：1次')).toBeVisible()
+  await app.sandbox.elsewhere('applets/do/luck/start', { id: 12 })
+  await button(app, '开始抽奖').click()
+  await expect(app.page.getByText('抽奖已完成，请在中奖记录查看')).toBeVisible()
+  await expect(app.screen.getByText('剩余抽奖次数：0次')).toBeVisible()
+  await expect(app.screen.getByText('剩余2680积分')).toBeVisible()
+})
+
 test('a payment at the pump brings a draw on that wheel', async ({ app }) => {
   const bill = await app.sandbox.do<string>('payAtPump')
   await app.openAs(member, bill.replace('/#', ''))
@@ -82,7 +92,9 @@ for (const [name, path, tap] of [
     await app.openAs(member, path)
     await expect(button(app, tap)).toBeEnabled()
     await app.sandbox.rule({ path: '/luck/start', lose: true, times: 1 })
-    await app.sandbox.rule({ path: '/luck/list', drop: true, times: 1 })
+    // Nor the look whether it has counted.
+    const loseLook = () => app.sandbox.rule({ path: '/luck/list', drop: true, times: 1 })
+    await app.page.route('**/luck/start', route => loseLook().then(() => route.continue()), { times: 1 })
     await button(app, tap).click()
     await expect(app.page.getByText('暂时查不到结果')).toBeVisible()
     await button(app, tap).click()

@@ -34,6 +34,18 @@ test('the wallet pays once, also when its answer gets lost', async ({ app }) => 
   expect(await attempts(app)).toBe(1)
 })
 
+test('who has paid an order from the unpaid ones sees it among all', async ({ app }) => {
+  await app.sandbox.do('newMallOrder', { phone: colleague })
+  await app.openAs(colleague, '/pagesLz/order/index?orderType=3&state=1')
+  const order = app.screen.getByRole('article').filter({ hasText: '便携充气泵' })
+  await order.getByRole('button', { name: '立即支付' }).click()
+  await method(app, '内部钱包').click()
+  await pay(app)
+  await app.screen.getByRole('button', { name: '查看订单' }).click()
+  await expectOrders(app)
+  await expect(order.first()).toContainText('待发货')
+})
+
 test('a combined payment whose part in WeChat is cancelled can be made again', async ({ app }) => {
   const { screen } = app
   await openCashier(app, { names: ['大型家电以旧换新套装', '车载冰箱', '车载冰箱'], payMethodType: 'create' })

@@ -50,6 +50,17 @@ test('a refused payment says why; the next one counts although its answer gets l
   await expectPoints(app, 2080)
 })
 
+test('an order that another phone pays at the same moment has succeeded on both', async ({ app }) => {
+  await app.openAs(member, '/pagesShop/order/list')
+  await app.page.route('**/appOnlineDistributionOrder/pay', async route => {
+    await app.sandbox.elsewhere('store/do/app/appOnlineDistributionOrder/pay', route.request().postDataJSON())
+    await route.continue()
+  })
+  await press(app, '天山冰箱贴', '立即支付')
+  await expect(app.screen.getByRole('heading', { name: '支付成功' })).toBeVisible()
+  await expectPoints(app, 2080)
+})
+
 for (const [path, text, name, done] of [
   ['appOnlineDistributionOrder/cancel', '薰衣草蜂蜜', '取消订单', '取消成功'],
   ['appOnlineDistributionOrder/receiveOk', '派送中', '确认收货', '收货成功'],

@@ -94,7 +94,7 @@ export function leaveFor(url: string): Promise<void> {
   const { route, query } = readUrl(url)
   const beneath = stack.at(-2)
   const isBeneath =
-    beneath?.route === route && Object.entries(query).every(([name, value]) => beneath.query[name] === value)
+    beneath?.route === route && Object.entries(query).every(([name, value]) => (beneath.query[name] ?? '') === value)
   return isBeneath ? back() : redirect(url)
 }
 

@@ -76,9 +76,12 @@ export function useLottery(id: Readable, { show, refuses = refusal, reasonTime }
   /** Whether the last draw has had no answer, so that it may still arrive. */
   let isOpen = false
 
+  /** Another phone may have used the free draws that show, after which each costs points. */
+  const mayCost = () => !!current.value.left && num(current.value.lottery.isUseIntegral) === 1
+
   /** By what the member has left, a draw is found whose answer got lost. */
   async function standing() {
-    if (isOutdated || isOpen) await settle()
+    if (isOutdated || isOpen || mayCost()) await settle()
     if (isOutdated) throw { msg: TIMEOUT }
     const { left, lottery } = current.value
     return [left, lottery.integral, lottery.use_integralNumber].join()

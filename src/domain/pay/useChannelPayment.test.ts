@@ -140,8 +140,9 @@ test.each<[said: boolean, states: typeof states, result: string, queries: number
 test.each<[code: number, states: typeof states, result: string, queries: number]>([
   [0, [-1, 1], 'paid', 2],
   [1, [-1], '支付超时，请重新支付！', 4],
-  [-1, [], '支付失败', 0],
-  [-2, [], '用户取消支付', 0],
+  [-1, [0], '支付失败', 1],
+  [-1, [1], 'paid', 1],
+  [-2, [lost], '用户取消支付', 1],
   [-3, [], '请安装云闪付APP后再进行支付！', 0],
   [9, [], '', 0],
 ])(

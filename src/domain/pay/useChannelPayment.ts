@@ -263,9 +263,10 @@ export function useChannelPayment<Order, Bill = never>({
     } catch (failure) {
       console.error('支付未完成:', failure)
       const reason = failureText(failure)
-      if (reason && !(failure as { mayHavePaid?: boolean }).mayHavePaid) payment.open = false
-      const state = reason ? undefined : await stateNow().catch(() => 'unknown')
-      if (state === 'unknown') end(RESULT_UNKNOWN, payment.limit)
+      const isRefused = !!reason && !(failure as { mayHavePaid?: boolean }).mayHavePaid
+      if (isRefused) payment.open = false
+      const state = isRefused ? undefined : await stateNow().catch(() => 'unknown')
+      if (state === 'unknown' && !reason) end(RESULT_UNKNOWN, payment.limit)
       else if (state !== 'paid') end(reason || failed)
     } finally {
       requesting.value = false

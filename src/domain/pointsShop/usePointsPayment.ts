@@ -92,9 +92,13 @@ export function usePointsPayment(changed?: () => unknown) {
       if (isHere()) await payOutside(order, kind, payMsg)
     } catch (failure) {
       const { code, msg } = failure as ApiResponse
-      if (String(code) === OUT_OF_STOCK) toast(msg)
-      else if (msg) await showFailure(order, query, msg)
-      else if (await isUnpaid(order, kind)) await showFailure(order, query, NETWORK_GONE)
+      if (String(code) === OUT_OF_STOCK) return toast(msg)
+      // Another phone of the member may have paid meanwhile.
+      const isOpen = await isUnpaid(order, kind).catch(unknown => {
+        if (!msg) throw unknown
+        return true
+      })
+      if (isOpen) await showFailure(order, query, msg || NETWORK_GONE)
     }
   }
 

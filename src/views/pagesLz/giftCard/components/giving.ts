@@ -28,7 +28,8 @@ export async function give(wanted: object): Promise<string> {
   } catch (failure) {
     const isRefused = !!failureText(failure)
     if (isRefused) gifts.end(current)
-    else appEvents.emit('giftCardGiftSuccess')
+    // Also after a refusal: what the card holds may no longer be so.
+    appEvents.emit('giftCardGiftSuccess')
     if (isRefused || (await newestGifts()).every(id => before.includes(id))) throw failure
   }
   gifts.end(current)
