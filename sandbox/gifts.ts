@@ -86,5 +86,6 @@ export const isTaken = ({ owner, coupon, isTaken }: Gift) =>
 const isBack = ({ code, coupon, isTaken }: Gift) => (coupon ? couponStatus(coupon) === USABLE : !code || !isTaken)
 
 refunds.push(({ orderno }) => {
-  for (const gift of gifts.filter(gift => gift.broughtBy === orderno && isBack(gift))) gifts.splice(gifts.indexOf(gift), 1)
+  for (const gift of gifts.filter(gift => gift.broughtBy === orderno && isBack(gift)))
+    gifts.splice(gifts.indexOf(gift), 1)
 })
