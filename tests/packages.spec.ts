@@ -70,6 +70,7 @@ test('a purchase whose answer gets lost is not paid again', async ({ app }) => {
   await expect(app.page.getByText('支付处理中，请稍后在购买记录查看')).toBeVisible()
 
   await confirm.click()
+  await expect(app.page.getByText('上一笔购买已支付成功')).toBeVisible()
   await expect(app.screen.getByRole('heading', { name: '支付成功' })).toBeVisible()
   expect(await app.sandbox.requests('/userCardPayCouponBag')).toHaveLength(1)
 })
@@ -81,7 +82,11 @@ test('a payment that a reload has cut off is asked for before another one', asyn
     await screen.getByRole('radio', { name: channel }).click()
     await screen.getByRole('button', { name: '确定' }).click()
   }
-  const isPaid = () => expect(page.getByText('上一笔购买已支付成功')).toBeVisible()
+  const isPaid = async () => {
+    await expect(page.getByText('上一笔购买已支付成功')).toBeVisible()
+    await expect(screen.getByRole('heading', { name: '支付成功' })).toBeVisible()
+    await app.back()
+  }
   await app.openAs(member, '/pagesMember/payCoupon/CardHolderDetail?id=3')
   await sandbox.rule({ path: '/userCardPayCouponBag', lose: true, delay: 60_000 })
   await open()

@@ -20,6 +20,8 @@ interface DirectPayment {
   isPaid: (orderno: string) => Promise<boolean>
   /** The number of the newest purchase in the records. */
   newest: () => Promise<string | undefined>
+  success: string
+  /** Shows what has been bought. */
   done: () => void
 }
 
@@ -35,12 +37,13 @@ const BUDGET = 4
 const PENDING = '支付处理中，请稍后在购买记录查看'
 
 /** Pays a purchase without leaving the page, one at a time. */
-export function useDirectPayment({ show, thing, card, wechat, isPaid, newest, done }: DirectPayment) {
+export function useDirectPayment({ show, thing, card, wechat, isPaid, newest, success, done }: DirectPayment) {
   const purchases = openPayments<Purchase>(thing, '购买')
   let current = 0
 
   function finish() {
     purchases.end(current)
+    toast(success)
     show.value = false
     done()
   }
@@ -74,7 +77,14 @@ export function useDirectPayment({ show, thing, card, wechat, isPaid, newest, do
   const before = newest()
   before.catch(() => {})
 
-  void purchases.findPaid(find).then(paid => paid && (show.value = false))
+  /** What has been bought without the member knowing it shows first. */
+  async function hasPaidBefore(): Promise<boolean> {
+    if (!(await purchases.findPaid(find))) return false
+    if (show.value) done()
+    show.value = false
+    return true
+  }
+  void hasPaidBefore()
 
   async function payByCard() {
     const purchase = { before: await before.catch(newest) }
@@ -107,8 +117,7 @@ export function useDirectPayment({ show, thing, card, wechat, isPaid, newest, do
     // It can still be tapped while the popup slides away.
     if (poll.polling.value || !show.value) return
     try {
-      if (await purchases.findPaid(find)) return finish()
-      if (!(await purchases.mayPayAgain())) return
+      if ((await hasPaidBefore()) || !(await purchases.mayPayAgain())) return
       await (channel === WECHAT ? payOutside() : payByCard())
     } catch (failure) {
       tellFailure(failure, '支付失败')
