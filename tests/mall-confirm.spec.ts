@@ -164,6 +164,27 @@ test('nothing goes to another address than the one that shows', async ({ app, sa
   await reachCashier(app)
 })
 
+for (const [what, name, path] of [
+  ['an order', '提交订单', SUBMIT],
+  ['a balance', '去付尾款', BALANCE],
+] as const)
+  test(`${what} that was sent gives way to one with another address`, async ({ app, sandbox }) => {
+    await sandbox.do('addFarAddress')
+    const balance = await sandbox.do<string>('openBalance')
+    await app.openAs(member, path === BALANCE ? balance.replace('/#', '') : direct('折叠露营椅'))
+    await sandbox.rule({ path: PAY_INFO, lose: true })
+    await app.screen.getByRole('button', { name }).click()
+    await expect(app.page.getByText('网络异常，请检查网络后重试')).toBeVisible({ timeout: 15_000 })
+    await sandbox.rule({ path: PAY_INFO })
+    await row(app, '人民路').click()
+    await sandbox.rule({ path: PREVIEW, delay: 1000, times: 1 })
+    await row(app, '建国路').click()
+    await app.screen.getByRole('button', { name }).click()
+    await reachCashier(app)
+    const sent = await sandbox.requests(path)
+    expect(sent.map(({ data }) => data.addressId)).toEqual([501, 504])
+  })
+
 test('a service needs what the shop asks for, a deposit its agreement', async ({ app, sandbox }) => {
   await app.openAs(member, direct('内饰深度清洁券'))
   await app.screen.getByPlaceholder('请输入车主手机号').fill('13800000001')
@@ -235,7 +256,7 @@ async function addToCart(app: App, ...names: string[]) {
     await app.page.evaluate(hash => (location.hash = hash), url)
     await app.page.locator('footer').getByText('加入购物车').click()
     const popup = app.page.locator('.van-popup:visible')
-    await popup.getByText('加入购物车').click()
+    await popup.getByRole('button', { name: '加入购物车' }).click()
     await expect(popup).toHaveCount(0)
     await app.mayGoOn()
   }

@@ -68,11 +68,10 @@ export function useCheckout(purchase: MallPurchase, notes: Notes) {
   }
 
   const { record: checkout, frame, reload } = useRecord(begin)
-  watch(checkout, found => found && (notes.addressId = found.choices.address?.addressId), { flush: 'sync' })
-
   /** What the member has chosen and the mall hasn't priced yet. */
   const pending = shallowRef<Choices>()
   const choices = computed(() => pending.value ?? checkout.value?.choices ?? none)
+  watch(choices, ({ address }) => checkout.value && (notes.addressId = address?.addressId), { flush: 'sync' })
   const newest = latest()
   let asking: Promise<unknown> = Promise.resolve()
   /** Addresses, goods and prices may have changed while another page was open. */

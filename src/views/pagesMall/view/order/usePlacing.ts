@@ -35,6 +35,8 @@ export interface Placing {
   before?: string[]
   /** Once it has a payment, it is this order and no other. */
   paySn?: string
+  /** Where it goes. */
+  addressId?: Notes['addressId']
 }
 
 /** The payment can no longer be had, or something stands against the order. */
@@ -82,7 +84,8 @@ export function usePlacing(
   let reserveInfoList: ReserveField[] | undefined
   let checkId: string | undefined
 
-  const forget = () => Object.assign(placing, { amount: undefined, before: undefined, paySn: undefined })
+  const forget = () =>
+    Object.assign(placing, { amount: undefined, before: undefined, paySn: undefined, addressId: undefined })
 
   async function listed(): Promise<string[]> {
     const { rows } = mallRecords(await getMallOrders({ pageSize: 10, current: 1, state: '' }))
@@ -96,7 +99,8 @@ export function usePlacing(
   async function findBalance(): Promise<boolean> {
     const { order, notes: ordered } = await findOrdered(purchase.orderSn)
     const { dealState, needPay } = mallRecord(await getMallPayInfo({ paySn: order?.paySn, payFrom: 1 })) ?? {}
-    const isAsAgreed = num(needPay) === placing.amount && isToldAlike(ordered, notes)
+    const agreed = checkout.value ? num(checkout.value.preview.totalAmount) : placing.amount
+    const isAsAgreed = num(needPay) === agreed && isToldAlike(ordered, notes)
     const hasArrived = num(dealState) !== CREATED || isAsAgreed
     if (hasArrived) placing.paySn = order?.paySn
     return hasArrived
@@ -193,6 +197,7 @@ export function usePlacing(
     const request = submitRequest(purchase, checkout.value!, notes, { reserveInfoList, checkId })
     const send = purchase.isBalance ? submitBalance : submitMallOrder
     placing.amount = num(checkout.value!.preview.totalAmount)
+    placing.addressId = notes.addressId
     placing.before = await listed()
     let loss: unknown
     try {
@@ -255,7 +260,10 @@ export function usePlacing(
   const { busy, run } = useBusy(async (work?: () => Promise<unknown>) => {
     if (poll.polling.value || isDone.value) return
     try {
-      if ((placing.paySn || placing.before) && (await whileSending(resume))) return
+      // What was sent may no longer be what the member wants. Of a balance its order tells.
+      if (purchase.isBalance) placing.paySn = undefined
+      const isWanted = (placing.paySn || placing.before) && placing.addressId === notes.addressId
+      if (isWanted && (await whileSending(resume))) return
       if (!work) return
       forget()
       await work()
