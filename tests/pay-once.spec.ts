@@ -17,6 +17,8 @@ interface Purchase {
   told?: (app: App) => Locator
   /** What is made, once. */
   orders: string
+  /** There is no second one: an order that was there before, or the last of its goods. */
+  isLast?: boolean
 }
 
 const OUTSIDE = 'sandbox/do'
@@ -81,6 +83,7 @@ const purchases: Record<string, Purchase> = {
     },
     asks: true,
     orders: 'createBaseOrder',
+    isLast: true,
   },
   'a table': {
     at: '/pagesShop/servicearea/shopDetail?goodsId=2401901&code=G30-12B',
@@ -176,6 +179,7 @@ const purchases: Record<string, Purchase> = {
     again() {},
     told: app => postcards(app).getByText('待提货'),
     orders: 'appOfflineOrder/pay',
+    isLast: true,
   },
   'an order of the mall': {
     who: colleague,
@@ -188,6 +192,7 @@ const purchases: Record<string, Purchase> = {
     path: 'doTuQiPay',
     told: app => app.page.getByText('订单已支付'),
     orders: 'doTuQiPay',
+    isLast: true,
   },
   'a bill of a station': {
     at: '/pagesPayment/order/index',
@@ -199,6 +204,7 @@ const purchases: Record<string, Purchase> = {
     asks: true,
     told: app => app.screen.getByRole('article').first().getByText('支付成功'),
     orders: 'bottomLayerPay',
+    isLast: true,
   },
 }
 
@@ -222,7 +228,7 @@ function goDark(app: App, path: string) {
 
 for (const [
   name,
-  { who = member, at, order, again = order, path = OUTSIDE, asks, told = paidBefore, orders },
+  { who = member, at, order, again = order, path = OUTSIDE, asks, told = paidBefore, orders, isLast },
 ] of Object.entries(purchases))
   test(`${name} is paid once, also when every answer gets lost and its page is left`, async ({ app }) => {
     // At noon the kitchens are open.
@@ -248,6 +254,14 @@ for (const [
     if (!start.includes((await app.route())!)) await app.open(start)
     await Promise.race([learns, Promise.resolve(again(app)).then(() => learns)])
     expect(await app.sandbox.requests(orders)).toHaveLength(1)
+    if (isLast) return
+    // From now on it is a new purchase.
+    await app.mayGoOn()
+    await app.open('/pages/mine/index')
+    await app.mayGoOn()
+    await app.open(start)
+    await order(app)
+    await expect.poll(() => app.sandbox.requests(orders)).toHaveLength(2)
   })
 
 test('whoever comes back to a station’s code is warned that the last payment may have counted', async ({ app }) => {

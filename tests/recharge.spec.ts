@@ -97,7 +97,7 @@ test('a paid recharge counts although the answer got lost', async ({ app }) => {
 test('a recharge whose outcome is not known yet is asked for before another one is paid', async ({ app }) => {
   await app.openAs(member, recharge)
   await app.sandbox.rule({ path: '/pay/getOrderIsPay', status: 502, times: 1 })
-  await pay(app, '取消支付')
+  await pay(app, '支付失败')
   await expect(app.page.getByText('支付处理中，请稍后在余额明细查看')).toBeVisible()
   await submit(app).click()
   await agree(app).click()
@@ -122,7 +122,7 @@ test('a recharge whose outcome is unknown is asked for on the next page as well'
   }
   await app.openAs(member, recharge)
   await app.sandbox.rule({ path: '/pay/getOrderIsPay', status: 502, times: 1 })
-  await pay(app, '取消支付')
+  await pay(app, '支付失败')
   await expect(page.getByText('支付处理中，请稍后在余额明细查看')).toBeVisible()
   await page.reload()
   await again()

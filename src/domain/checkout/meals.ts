@@ -5,8 +5,19 @@ import { openUrl, pageUrl, useIsHere } from '@/runtime'
 import type { FoodOrderRecord } from '@/types'
 import { num } from '@/utils/values'
 
+/** The server takes what is paid out of its cart. */
+function forgetBought({ bill }: ChannelEntry<FoodOrder>) {
+  if (!bill) return
+  menuCart.forget(bill.goodsInfo)
+  forgetUnsaved(bill.goodsInfo)
+}
+
 /** Dishes and tables, whose payments nobody has heard of yet. */
-export const mealPayments = openPayments<ChannelEntry<FoodOrder>>('meal', '订单', '支付')
+export const mealPayments = openPayments('meal', '订单', '支付', forgetBought)
+
+/** What has become of an order that can't be paid any more: a refund, or its time was up. */
+const OVER = [4, 5, 6]
+export const isOver = ({ status }: FoodOrderRecord): boolean => OVER.includes(num(status))
 
 /** An order that is ready or handed over has been paid, however fast the kitchen was. */
 const mealPayState = ({ status, deliveryCode }: FoodOrderRecord) =>
@@ -17,27 +28,14 @@ export async function findMeal(orderno: string) {
   return { state: mealPayState(order), order, msg }
 }
 
-/** The server has taken what is paid out of its cart. */
-export function forgetBought({ goodsInfo }: Pick<FoodOrder, 'goodsInfo'>): void {
-  menuCart.forget(goodsInfo)
-  forgetUnsaved(goodsInfo)
-}
-
-/** Those whose orders wait to be paid. The next payment of the same dishes takes the order. */
-const unpaid = new Set<number>()
-
 /** Whether a payment has counted of which the member learns only now. What it has bought is in no cart any more. */
 export async function hasPaidMeal(show?: (url: string) => unknown): Promise<boolean> {
-  const found = await mealPayments.findPaid(
-    async ({ id, orderno }) => {
-      const meal = await findMeal(orderno)
-      if (meal.state !== 'unpaid') return meal
-      unpaid.add(id)
-    },
-    mealPayments.all().filter(({ id }) => !unpaid.has(id)),
-  )
+  const found = await mealPayments.findPaid(async ({ orderno }) => {
+    const meal = await findMeal(orderno)
+    // An order that waits may still be paid, and the next payment of the same dishes takes it.
+    return meal.state === 'unpaid' && !isOver(meal.order) ? undefined : meal
+  })
   if (!found) return false
-  if (found.payment.bill) forgetBought(found.payment.bill)
   await show?.(pageUrl('pagesLz/order/detail', { orderno: found.order.orderno }))
   return true
 }

@@ -9,13 +9,9 @@ import { useRootStore } from '@/store'
 import type { FoodOrderRecord } from '@/types'
 import { countsOnce } from '@/utils/countsOnce'
 import { failureText } from '@/utils/failures'
-import { num } from '@/utils/values'
 import { parseShowInteractionPopup, type PaidOrder } from './interaction'
-import { findMeal, forgetBought, mealPayments } from './meals'
+import { findMeal, isOver, mealPayments } from './meals'
 import type { Offers } from './useOffers'
-
-/** What has become of an order that can't be paid any more: a refund, or its time was up. */
-const OVER = [4, 5, 6]
 
 interface Terms {
   orderno: Ref<string>
@@ -71,10 +67,9 @@ export function useFoodPayment({ orderno, summary, place, offers, form, query, .
   /** In place of an order that is over the next attempt places a new one. */
   async function findOrder(number: string) {
     const found = await findMeal(number)
-    const { status, storeIcon: icon } = found.order
     if (number === orderno.value) {
-      storeIcon.value ??= icon
-      if (OVER.includes(num(status))) orderno.value = ''
+      storeIcon.value ??= found.order.storeIcon
+      if (isOver(found.order)) orderno.value = ''
     }
     return found
   }
@@ -141,7 +136,6 @@ export function useFoodPayment({ orderno, summary, place, offers, form, query, .
     findOrder,
     success(order, bill = summary) {
       keepPaid(order, bill)
-      forgetBought(bill)
       return pageUrl('pagesShop/servicearea/reservationsuccess')
     },
   })

@@ -150,6 +150,7 @@ export function useChannelPayment<Order, Bill = never>({
 
   function leave(order: Order) {
     if (page !== topPage.value) return
+    memory.count(payment.id)
     payment.open = false
     void leaveFor(success(order, bill))
   }
@@ -206,13 +207,13 @@ export function useChannelPayment<Order, Bill = never>({
 
   /** Looks after the payments of earlier pages, and leads to what one of them has bought after all. */
   async function hasPaidBefore(payments = memory.all().filter(({ id }) => id !== payment.id)): Promise<boolean> {
-    const found = await memory.findPaid(async ({ orderno: known, before = '', isGivenUp }) => {
+    const found = await memory.findPaid(async ({ orderno: known, before = '' }) => {
       const number = known || (await newestNow())
-      if (!known && number === before) return { state: 'unpaid', order: undefined as Order }
-      const { state, order } = await findOrder(number)
-      return { state: state === 'paying' && isGivenUp ? 'unpaid' : state, order }
+      return known || number !== before ? findOrder(number) : { state: 'unpaid', order: undefined as Order }
     }, payments)
     if (!found) return false
+    // Left open, the page would keep it for the next one, which would be led to the same order again.
+    if (found.payment.id === payment.id) payment.open = false
     const url = success(found.order, found.payment.bill)
     if (page === topPage.value) await leaveFor(url)
     return true

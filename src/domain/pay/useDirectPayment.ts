@@ -106,7 +106,11 @@ export function useDirectPayment({ show, thing, card, wechat, isPaid, newest, su
     if (!payMsg.package_str) return toast('支付失败')
     inWechat = { orderno, before: orderno ? undefined : await before.catch(newest) }
     current = purchases.keep(inWechat)
-    const { outcome, isOver } = await payByWechat(payMsg, () => isMade(inWechat))
+    const { outcome, isOver } = await payByWechat(
+      payMsg,
+      () => isMade(inWechat),
+      () => purchases.giveUp(current),
+    )
     if (outcome === 'paid') return poll.start(BUDGET)
     if (outcome === 'unknown') return leave(PENDING)
     if (isOver) purchases.end(current)

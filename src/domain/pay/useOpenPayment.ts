@@ -21,8 +21,6 @@ export interface ChannelEntry<Bill = unknown> {
   before?: string
   /** What is bought, and for how much. */
   bill?: Bill
-  /** The member says that they haven't paid. */
-  isGivenUp?: boolean
   /** The page that waits for it. */
   page?: Waiting & { route: string }
 }

@@ -61,10 +61,10 @@ export function usePointsPayment(changed?: () => unknown) {
 
   async function payOutside(order: Payable, kind: PointsOrderKind, payMsg: PayMsg) {
     const payments = inWechat(order)
-    payments.keep({})
+    const current = payments.keep({})
     let found: PointsOrderView | undefined
     const isPaid = async () => (found = await findPointsOrder(kind, order))?.isPaid
-    const { outcome, isOver } = await payByWechat(payMsg, isPaid)
+    const { outcome, isOver } = await payByWechat(payMsg, isPaid, () => payments.giveUp(current))
     if (outcome === 'paid' && !found) await isPaid().catch(console.error)
     if (isOver || (found && !found.isUnpaid)) payments.endAll()
     if (found?.isPaid) {
@@ -79,7 +79,9 @@ export function usePointsPayment(changed?: () => unknown) {
     if (!(await isUnpaid(order, kind)) || !isHere()) return
     const takesMoney = type === 1 && num(order.paymentAmount) > 0
     if (takesMoney && !canPayInWechat()) return
-    if (!(await inWechat(order).mayPayAgain()) || !isHere()) return
+    const payments = inWechat(order)
+    const open = payments.all().filter(({ isGivenUp }) => !isGivenUp)
+    if (!(await payments.mayPayAgain(open)) || !isHere()) return
     const { id, orderNumber, tableTime, shopId } = order
     const answer = pointsOrderApi[kind].pay({ id, payType: 2, isLoading: true, tableTime, orderNumber, shopId })
     request = answer.catch(() => {})

@@ -81,7 +81,11 @@ export function useRechargePayment({ order, payment, refused = tellFailure, done
     if (!answer.data) return poll.start(BUDGET)
     // Whoever has left the page meanwhile isn't asked for money.
     if (!isHere()) return giveUp('支付已取消')
-    const { outcome, isOver } = await payByWechat(answer.data, () => isPaid(orderno))
+    const { outcome, isOver } = await payByWechat(
+      answer.data,
+      () => isPaid(orderno),
+      () => recharges.giveUp(current),
+    )
     const reason = outcome === 'cancelled' ? '支付已取消' : '支付失败'
     if (outcome === 'paid') poll.start(BUDGET)
     else if (outcome === 'unknown') wait()

@@ -83,7 +83,7 @@ export function useTeamPayment({ success = '充值成功', paid, failed }: TeamP
     const isPaid = async () => (await find(place)).state === 'paid'
     // Whoever has left the page meanwhile isn't asked for money.
     const { outcome, isOver } = isHere()
-      ? await payByWechat(payMsgOf(data), isPaid)
+      ? await payByWechat(payMsgOf(data), isPaid, () => places.giveUp(current))
       : { outcome: 'cancelled', isOver: true }
     if (outcome === 'paid') {
       toast(success, { icon: 'success' })

@@ -60,6 +60,8 @@ export function useMenu() {
     const menu = readCategories({ ...found, id: found.id ?? storeId }, listOf(data))
     // What the member has tapped meanwhile is newer than the answer.
     if (menuCart.lines.value === before) menuCart.fill(storeId, withUnsaved(distinct(menu)))
+    // The first answer may have got lost, or the payment arrived meanwhile.
+    void showPaidMeal()
     return menu.length ? menu : undefined
   })
 
