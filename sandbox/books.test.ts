@@ -19,6 +19,7 @@ import {
   getGiftPage,
   getJumpParam,
   getMyTeam,
+  getPayRecordApi,
   getStationComments,
   getUserIntegral,
   getUserIntegralRecord,
@@ -32,6 +33,7 @@ import {
   removeOrderPay,
   saveBargainRecord,
   userCardPayCouponBag,
+  wechatPayApi,
 } from '@/api/appApi'
 import {
   buyGiftCardApi,
@@ -616,6 +618,17 @@ test('what one member buys counts for the limit of no other', async () => {
   const { totalCount } = await member(getMyGiftCardStatsApi)
   await make('payOrder', { orderno, outcome: 'refunded' })
   expect(await member(getMyGiftCardStatsApi)).toMatchObject({ totalCount: totalCount - 2 })
+})
+
+test('of a thing that each member gets once, the second payment goes back', async () => {
+  const ask = asMember(MEMBER)
+  const before = await balances(ask)
+  const order = async () => (await ask(wechatPayApi, { pardId: 2, number: 1 })).data.orderno
+  const [first, second] = [await order(), await order()]
+  await make('payOrder', { orderno: first })
+  await expect(make('payOrder', { orderno: second })).rejects.toThrow('已达购买上限')
+  expect(await ask(getPayRecordApi, all)).toMatchObject({ records: [{ orderNo: first }] })
+  expect(await balances(ask)).toEqual(before)
 })
 
 test('a coupon for one use a day is refused for the second', async () => {

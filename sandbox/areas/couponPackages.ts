@@ -175,6 +175,7 @@ whenPaid.couponPackage = order => {
   const { owner, details } = order
   const { bag, number = 1, integral = 0 } = details
   const found = packages.find(one => one.bag.id === bag)!
+  if (countOf(owner, found) > found.limit) throw new Refusal('已达购买上限，款项将原路退回')
   points.pay(owner, integral, order)
   found.bag.surplus -= number
   for (const { couponNum, ...coupon } of found.coupons)

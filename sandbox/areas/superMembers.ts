@@ -114,6 +114,8 @@ whenSeen.push(bringMonthly)
 
 whenPaid.superMember = order => {
   const { owner, title, details } = order
+  const { canPayNumber = Infinity } = offers.find(({ id }) => id === details.offer) ?? {}
+  if (countOf(owner, details.offer) > canPayNumber) throw new Refusal('已达购买上限，款项将原路退回')
   for (const right of rightsOf(order))
     if (!right.monthly)
       give(owner, { ...right, number: details.number * (right.number ?? 1) }, `${title}开通礼`, order.orderno)

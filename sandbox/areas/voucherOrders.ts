@@ -105,6 +105,7 @@ whenPaid.voucher = order => {
   const { card, count, points: price = 0 } = details
   if (!card) return
   const kind = kindOf(card)
+  if (leftFor(owner, kind) < 0) throw new Refusal('已达购买上限，款项将原路退回')
   points.pay(owner, price, order)
   if (kind.remainTotalCount !== undefined) kind.remainTotalCount = Number(kind.remainTotalCount) - count
   for (let index = 0; index < count; index++) issueCard(owner, kind, { boughtWith: orderno })
