@@ -489,6 +489,8 @@ test('each phone of a member shows a code that pays, and no second one pays for 
   expect(await pay('wechat')).toMatchObject({ state: 200 })
   await make('payOrder', { orderno: paySn, outcome: 'stuck' })
   expect(await pay('combo')).toMatchObject({ state: 255, msg: '订单正在支付，请稍后再试' })
+  await make('payOrder', { orderno: paySn })
+  expect(await pay('giftCard')).toMatchObject({ msg: '订单已支付' })
 })
 
 test('an order whose payment is on its way counts as unpaid, as its list shows it', async () => {

@@ -56,6 +56,21 @@ test('an unpaid order is paid from the list, also after a first try that came to
   await expect(app.screen.getByRole('article').first()).toContainText('支付成功')
 })
 
+test('a bill that another phone is paying isn’t paid again without a question', async ({ app }) => {
+  await app.openAs(member, `${list}?status=3`)
+  await app.screen.getByRole('button', { name: '立即支付' }).click()
+  const [, orderno] = /orderno=(\d+)/.exec(app.page.url())!
+  await app.screen.getByRole('radio', { name: '支付宝' }).click()
+  await app.sandbox.do('payOrder', { orderno, outcome: 'stuck' })
+  await app.screen.getByRole('button', { name: '立即支付' }).click()
+  await expect(app.page.getByText('上一笔订单仍在处理中，再次支付将另行扣款，是否继续？')).toBeVisible()
+  await app.page.getByRole('button', { name: '取消', exact: true }).click()
+  await app.sandbox.do('payOrder', { orderno })
+  await app.screen.getByRole('button', { name: '立即支付' }).click()
+  await expect(app.screen.getByText('请向站点员工出示该账单')).toBeVisible()
+  expect(await app.sandbox.requests('bottomLayerPay')).toHaveLength(0)
+})
+
 test('a paid order is reviewed once, also when the first try fails', async ({ app }) => {
   await app.openAs(member, `${list}?status=1`)
   const order = app.screen.getByRole('article').first()

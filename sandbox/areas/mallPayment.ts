@@ -51,16 +51,15 @@ on(getMallPayInfo, (call): Sent<MallPayInfo> => {
 on(payMallOrder, (call): Sent<MallPayment> => {
   const { payMethod, paySn } = call.data
   if (!isReady(paySn)) throw new Refusal('订单正在生成，请稍后再试', 255)
+  // Another phone of the member may have paid: the mall asks the channel before it takes a second payment.
+  learn(payable(call))
   const order = payable(call)
-  // Another phone of the member may have paid, and nobody pays twice.
   if (order.state === 'paying') throw new Refusal('订单正在支付，请稍后再试', 255)
   if (payMethod in purses) {
     payFromPurse(order, payMethod)
     return {}
   }
   if (payMethod !== 'wechat' && payMethod !== 'combo') throw new Refusal('暂不支持该支付方式', 255)
-  // The channel takes no second payment for the same number.
-  if (order.state === 'paid') throw new Refusal('该订单已支付，请勿重复支付', 255)
   if (payMethod === 'combo' ? splitPayment(order) : payAsWhole(order)) return {}
   const { package_str, ...prepaid } = wechat(order)
   return { data: { ...prepaid, appId: 'wx5f2c8e1a9d3b7046', partnerid: '1604823971', prepayid: package_str } }

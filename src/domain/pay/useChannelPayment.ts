@@ -24,6 +24,8 @@ interface ChannelPayment<Order, Bill> {
   memory: OpenPayments<ChannelEntry<Bill>>
   /** The order's number, as soon as there is one. After a reload the page finds it there again. */
   orderno: Ref<string>
+  /** Another phone of the member may be paying the same order, which is asked before each payment then. */
+  isShared?: boolean
   /** What is bought, and for how much, where the page makes the order. */
   bill?: Bill
   /**
@@ -73,6 +75,7 @@ const walletEnds: Record<number, string> = {
 export function useChannelPayment<Order, Bill = never>({
   memory,
   orderno,
+  isShared,
   bill,
   channels = payChannels,
   begin,
@@ -232,8 +235,9 @@ export function useChannelPayment<Order, Bill = never>({
    * order of this page may still be paid by them.
    */
   async function settleEarlier(): Promise<{ mayPay: boolean; isPaying?: boolean }> {
-    const state = payment.open ? await stateNow().catch(console.error) : 'unpaid'
+    const state = payment.open || isShared ? await stateNow().catch(console.error) : 'unpaid'
     if (state === 'paid') return { mayPay: false }
+    if (state === 'paying') payment.open = true
     if (state === 'paying' && payment.limit !== undefined) {
       payment.queries = 0
       query(payment.limit)
