@@ -1,5 +1,5 @@
-import { expect, it } from 'vitest'
-import { isGone } from './failures'
+import { expect, it, vi } from 'vitest'
+import { isGone, unlessLost } from './failures'
 
 it.each([
   ['活动不存在或已结束', true],
@@ -10,3 +10,11 @@ it.each([
   ['系统繁忙，请稍后再试', false],
   ['加载失败，请检查网络', false],
 ])('%s: nothing brings it back: %s', (text, gone) => expect(isGone(text)).toBe(gone))
+
+it('takes an answer that hangs for a lost one, so that nobody waits a minute for each look at a payment', async () => {
+  vi.useFakeTimers()
+  const answer = unlessLost(new Promise<string>(() => {}))
+  await vi.advanceTimersByTimeAsync(5000)
+  expect(await answer).toBeUndefined()
+  vi.useRealTimers()
+})

@@ -1,4 +1,5 @@
 import type { ApiResponse } from '@/types'
+import { delay } from './time'
 
 /** What a back end says about its refusal; the other text when it says nothing or didn't answer at all. */
 export const failureText = (failure: unknown, otherwise = ''): string =>
@@ -13,9 +14,14 @@ export const NETWORK_GONE = '网络异常，请检查网络后重试'
 export const isLost = (failure: unknown): boolean =>
   /^request:fail(?! status)/.test((failure as { errMsg?: string } | undefined)?.errMsg ?? '')
 
-/** What a question gives, or nothing when its answer got lost. A refusal stays one. */
+/** Whoever waits for a payment waits no longer for one answer. */
+const PATIENCE = 5000
+
+/** What a question gives, or nothing when its answer gets lost or takes too long. A refusal stays one. */
 export const unlessLost = <T>(answer: Promise<T>): Promise<T | undefined> =>
-  answer.catch(failure => (failureText(failure) ? Promise.reject(failure) : undefined))
+  Promise.race([answer, delay(PATIENCE).then(() => undefined)]).catch(failure =>
+    failureText(failure) ? Promise.reject(failure) : undefined,
+  )
 
 /**
  * Lets work count as done when a look at what it changes shows that it has arrived. A refusal may be the answer to a
