@@ -26,6 +26,8 @@ import { num } from '@/utils/values'
 import { offeredMethods, type PayMethod } from './payMethods'
 
 const ordersUrl = pageUrl('pagesLz/order/index', { orderType: 3 })
+/** Not only the unpaid ones, among which the order is no longer. */
+const allOrdersUrl = pageUrl('pagesLz/order/index', { orderType: 3, state: '' })
 
 const needsWechat = (method: PayMethod, { data }: MallPayment) =>
   method === 'wechat' || (method === 'combo' && typeof data === 'object' && !!data.timeStamp)
@@ -71,7 +73,7 @@ export function useMallPayment() {
     const found = await ask()
     if (over.value && isHere()) {
       toast(`${over.value},2s后自动跳转订单列表`, { duration: 2000 })
-      void leave(2000, ordersUrl)
+      void leave(2000, allOrdersUrl)
     }
     return found
   }
