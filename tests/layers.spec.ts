@@ -49,6 +49,20 @@ test('a dimmed layer covers the title bar too', async ({ app }) => {
   expect(await app.route()).toBe(product)
 })
 
+test('keys go on where they were after a layer has led to another one and back', async ({ app }) => {
+  const errors: Error[] = []
+  app.page.on('pageerror', error => errors.push(error))
+  await app.openAs(member, '/pagesMall/view/product/detail?productId=101101')
+  const row = button(app, /^送至/)
+  await row.press('Enter')
+  await button(app, '选择其他地址').press('Enter')
+  await button(app, '返回我的地址').press('Enter')
+  await expect(app.page.getByRole('dialog', { name: '配送至' })).toBeVisible()
+  await app.page.keyboard.press('Escape')
+  await expect(row).toBeFocused()
+  expect(errors).toEqual([])
+})
+
 test('a question ends with its page', async ({ app }) => {
   await app.openAs(member, '/pagesMember/info/changename')
   await button(app, '确认').click()

@@ -42,6 +42,12 @@ function openerOf(layer: Element): HTMLElement | null | undefined {
   return around && !layers.includes(around) ? openerOf(around) : opener
 }
 
+/** Whether a control stands in a layer, or in what that has opened. */
+function comesFrom(layer: HTMLElement, control?: HTMLElement | null): boolean {
+  const around = control?.closest(LAYER)
+  return !!around && (around === layer || comesFrom(layer, openers.get(around)))
+}
+
 const isFree = () => document.activeElement === document.body
 
 function giveBack(layer: HTMLElement, focusVisible: boolean): void {
@@ -63,7 +69,8 @@ function giveBack(layer: HTMLElement, focusVisible: boolean): void {
 
 /** Lets only a layer that has opened be reached, until the function that it gives is called. */
 export function holdLayer(layer: HTMLElement, opener: HTMLElement | null, focusVisible: boolean): () => void {
-  openers.set(layer, opener)
+  // Back from what it has opened itself, it still belongs to what has opened it first.
+  if (!comesFrom(layer, opener)) openers.set(layer, opener)
   layers.push(layer)
   hideRest()
   if (!layer.contains(document.activeElement)) layer.focus({ preventScroll: true, focusVisible })
