@@ -114,7 +114,10 @@ export function useChannelPayment<Order, Bill = never>({
       if (number === (payment.before ?? '')) return undefined
       orderno.value = number
     }
-    return findOrder(orderno.value)
+    const found = await findOrder(orderno.value)
+    // Its page lets go of an order that is over, which nothing can pay any more.
+    if (!orderno.value) payment.open = false
+    return found
   }
 
   let isAnswered = false
