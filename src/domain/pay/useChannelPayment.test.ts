@@ -320,3 +320,20 @@ test('without knowing the newest order no new one could be told from it', async 
   expect(result()).toBe('兑换失败')
   expect(appTomini).not.toHaveBeenCalled()
 })
+
+test('whoever says that they haven’t paid is believed only once the back end can be asked', async () => {
+  newestOrder = 'A0'
+  await redirect('/pagesLz/giftCard/mallPay')
+  await settle()
+  await tap('微信')
+  await say(false)
+  newestOrder = new Error()
+  await payment.pay()
+  expect(confirm).toHaveBeenCalledOnce()
+  expect(appTomini).toHaveBeenCalledOnce()
+  newestOrder = 'A1'
+  states = [1]
+  await payment.pay()
+  await settle()
+  expect(result()).toBe('paid')
+})

@@ -238,7 +238,7 @@ export function useChannelPayment<Order, Bill = never>({
    * order of this page may still be paid by them.
    */
   async function settleEarlier(): Promise<{ mayPay: boolean; isPaying?: boolean }> {
-    const state = payment.open || isShared ? await stateNow().catch(console.error) : 'unpaid'
+    const state = payment.open || isShared ? await stateNow().catch(() => 'unknown') : 'unpaid'
     if (state === 'paid') return { mayPay: false }
     if (state === 'paying') payment.open = true
     if (state === 'paying' && payment.limit !== undefined) {
@@ -246,7 +246,7 @@ export function useChannelPayment<Order, Bill = never>({
       query(payment.limit)
       return { mayPay: false }
     }
-    if (state === 'unpaid' || state === 'failed' || payment.isGivenUp) payment.open = false
+    if (state === 'unpaid' || state === 'failed' || (payment.isGivenUp && state !== 'unknown')) payment.open = false
     if (await hasPaidBefore()) return { mayPay: false }
     requesting.value = false
     const mayPay = await memory.mayPayAgain()
