@@ -210,19 +210,21 @@ const purchases: Record<string, Purchase> = {
 
 const paidBefore = (app: App) => app.page.getByText(/上一笔.+已支付成功/)
 
-/** No answer comes any more once the money is gone. */
+/**
+ * No answer comes any more once the money is gone. The route stays: what is asked for while the browser lets go of one can
+ * hang.
+ */
 function goDark(app: App, path: string) {
+  let isDark = false
   return new Promise<void>(resolve =>
-    app.page.route(
-      `**/${path}`,
-      async route => {
-        const response = await route.fetch()
-        await app.sandbox.rule({ path: '*', drop: true })
-        await (path === OUTSIDE ? route.fulfill({ response }) : route.abort())
-        resolve()
-      },
-      { times: 1 },
-    ),
+    app.page.route(`**/${path}`, async route => {
+      if (isDark) return route.fallback()
+      isDark = true
+      const response = await route.fetch()
+      await app.sandbox.rule({ path: '*', drop: true })
+      await (path === OUTSIDE ? route.fulfill({ response }) : route.abort())
+      resolve()
+    }),
   )
 }
 
@@ -231,6 +233,7 @@ for (const [
   { who = member, at, order, again = order, path = OUTSIDE, asks, told = paidBefore, orders, isLast },
 ] of Object.entries(purchases))
   test(`${name} is paid once, also when every answer gets lost and its page is left`, async ({ app }) => {
+    test.slow()
     // At noon the kitchens are open.
     if (asks) await app.page.clock.install({ time: `${new Date().toISOString().slice(0, 10)}T12:00:00+08:00` })
     await app.openAs(who)
