@@ -17,6 +17,7 @@ import { needMallMember } from '@/domain/session'
 import { zqfStatEvent } from '@/domain/statistics'
 import { hideLoading, showLoading, tellFailure, textRead, toast } from '@/platform/feedback'
 import { onLoad, onReturn, onUnload, pageUrl, redirect, useIsHere, usePage } from '@/runtime'
+import { sessionEpoch } from '@/store'
 import type { MallPayInfo, MallResponse, PurchaseRefusal, ReserveField } from '@/types'
 import { useBusy } from '@/utils/busy'
 import { appEvents } from '@/utils/events'
@@ -183,11 +184,16 @@ export function usePlacing(
   /** Tells a member who has left, and their list of orders once the order stands in it. */
   async function announce(paySn: string) {
     toast('订单已提交，可在订单中支付')
+    const epoch = sessionEpoch()
     const isMade = async () => {
       const { state, data } = await getMallPayInfo({ paySn, payFrom: 1 })
       return state !== 200 || [FAILED, CREATED].includes(num(data?.dealState))
     }
-    for (let look = 0; look < LOOKS && !(await isMade().catch(() => false)); look++) await delay(1000)
+    for (let look = 0; look < LOOKS && !(await isMade().catch(() => false)); look++) {
+      await delay(1000)
+      // Whoever has logged in meanwhile has nothing to do with it.
+      if (epoch !== sessionEpoch()) return
+    }
     appEvents.emit('getOrderList')
   }
 
