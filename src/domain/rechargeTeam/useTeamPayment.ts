@@ -42,6 +42,8 @@ const PAUSES = [0, 2000, 5000, 10_000]
 async function awaitPlace(place: PlacePayment, id: number) {
   for (const pause of PAUSES) {
     await delay(pause)
+    // Whoever has logged in meanwhile has a place of their own.
+    if (!places.all().some(open => open.id === id)) return
     if ((await find(place)).state === 'paid') return places.end(id)
   }
 }
