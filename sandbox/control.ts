@@ -42,10 +42,13 @@ export interface Rule {
   drop?: boolean
   /** The work is done, but its answer gets lost. */
   lose?: boolean
+  /** The connection breaks at once, and the work is done when "finish" is asked for. */
+  late?: boolean
   times?: number
 }
 
 const rules = new Map<string, Rule>()
+const unfinished: (() => Promise<unknown>)[] = []
 const requests: object[] = []
 
 /** What was asked for a path: the rule with the longest matching path, "*" standing for every one. */
@@ -56,6 +59,9 @@ export function ruleFor(path: string): Rule {
   if (key !== undefined && rule.times !== undefined && --rule.times <= 0) rules.delete(key)
   return rule
 }
+
+/** Keeps work whose connection has broken until "finish" is asked for. */
+export const postpone = (work: () => Promise<unknown>) => void unfinished.push(work)
 
 /** Keeps the last requests to the back ends for those who want to know what the app has sent. */
 export function note({ method, path, headers, data }: Call) {
@@ -72,8 +78,13 @@ const commands: Record<string, (call: Call) => unknown> = {
   control: ({ data }) => setRule(data),
   reset() {
     rules.clear()
+    unfinished.length = 0
     requests.length = 0
     resetState()
+  },
+  async finish() {
+    if (!unfinished.length) throw new Refusal('There is nothing to finish.')
+    for (const work of unfinished.splice(0)) await work()
   },
   requests: ({ data: { path = '' } }) => requests.filter(request => (request as Call).path.endsWith(path)),
   do({ data: { action, ...data } }) {
@@ -103,6 +114,8 @@ const page = () => `<!doctype html>
 <button data-do='control {"path":"*","delay":3000}'>takes 3 s</button>
 <button data-do='control {"path":"*","drop":true}'>never comes</button>
 <button data-do='control {"path":"*","lose":true}'>never comes, though the work is done</button>
+<button data-do='control {"path":"*","late":true}'>never comes, and the work waits</button>
+<button data-do='finish {}'>do the work that waits</button>
 ${Object.entries(offers)
   .map(([heading, elements]) => `<h2>${heading}</h2>\n${elements.join('\n')}`)
   .join('\n')}

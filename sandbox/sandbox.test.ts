@@ -74,6 +74,17 @@ test('an answer can get lost after the work is done', async () => {
   expect(await remove()).toMatchObject({ success: false })
 })
 
+test('a server can finish its work after the connection broke', async () => {
+  const token = await logIn()
+  const addresses = async () => (await post('/api/kvh5/do/user/getMemberAddressList', {}, { token })).data.length
+  const before = await addresses()
+  await post('/sandbox/control', { path: 'deleteMemberAddress', late: true, times: 1 })
+  await expect(post('/api/kvh5/do/user/deleteMemberAddress', { id: 501 }, { token })).rejects.toThrow('terminated')
+  expect(await addresses()).toBe(before)
+  await post('/sandbox/finish')
+  expect(await addresses()).toBe(before - 1)
+})
+
 test('the storage takes what was allowed, once, and serves it', async () => {
   const { host, dir, signature } = await post('/api/kvh5/do/common/getAliyunOSS', { folder: 'avatar', suffix: 'png' })
   const form = new FormData()

@@ -3,7 +3,7 @@ import type { AddressInfo } from 'node:net'
 import { buffer } from 'node:stream/consumers'
 import { setTimeout as pause } from 'node:timers/promises'
 import { builtApp } from './builtApp'
-import { control, note, ruleFor, type Rule } from './control'
+import { control, note, postpone, ruleFor, type Rule } from './control'
 import { withGaps, withNumbers } from './gaps'
 import { answerOf, type Call, type Content, folderOf, isEndpoint, json, readJson, services } from './kit'
 
@@ -59,9 +59,13 @@ async function answer(request: IncomingMessage, response: ServerResponse) {
   const call = await read(request)
   const forPeople = call.path.startsWith('/sandbox')
   const rule: Rule = forPeople ? {} : ruleFor(call.path)
-  const { status = 200, delay, drop, lose } = rule
+  const { status = 200, delay, drop, lose, late } = rule
   if (isEndpoint(call.path)) note(call)
 
+  if (late) {
+    postpone(() => contentOf(call, rule))
+    return breakOff(request, response)
+  }
   const content = await (forPeople ? control(call) : drop ? undefined : contentOf(call, rule))
   if (delay) await pause(delay)
   if (drop || lose) return breakOff(request, response)

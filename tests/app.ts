@@ -14,6 +14,14 @@ interface Rule {
   drop?: true
   /** The work is done, but its answer gets lost. */
   lose?: true
+  /**
+   * The connection breaks at once, and the server does the work only when the test says `sandbox.finish()`:
+   *
+   *     await sandbox.rule({ path: 'userCardPayCouponBag', late: true, times: 1 })
+   *     // Tap, and wait until the page tells that it has looked and found nothing.
+   *     await sandbox.finish()
+   */
+  late?: true
   times?: number
 }
 
@@ -34,6 +42,8 @@ class Sandbox {
 
   /** Lets the answers of a path fail, come late, not at all or get lost. */
   rule = (rule: Rule) => this.post('control', rule)
+  /** Does the work of all requests that were `late`; fails when there is none. */
+  finish = () => this.post('finish')
   reset = () => this.post('reset')
   do = <T>(action: string, data: object = {}) => this.post<T>('do', { action, ...data })
   /** What a member does on another phone. */
