@@ -73,6 +73,10 @@ function ordinaryRoad({ line, length }: Way): Way {
   return { line: [line[0]!, ...aside, line.at(-1)!], length: length * 0.94, speed: 52 }
 }
 
+/** Without the first point of a road where one joins it further on. */
+const joined = ([first, ...rest]: Position[], from: Position) =>
+  rest[0] && kilometres(from, rest[0]) < kilometres(first!, rest[0]) ? rest : [first!, ...rest]
+
 /** The motorways to drive, the shortest one first, and then the ordinary road. */
 export function routesBetween(from: Position, to: Position): Way[] {
   const [start, end] = [nearestNode(from), nearestNode(to)]
@@ -80,7 +84,11 @@ export function routesBetween(from: Position, to: Position): Way[] {
   const other = shortest(start, end, new Set(first))
   const paths = other.some(node => !first.includes(node)) ? [first, other] : [first]
   const motorways = paths.map(path => {
-    const line = [from, ...path.map(node => nodes[node]!), to]
+    const road = joined(
+      path.map(node => nodes[node]!),
+      from,
+    )
+    const line = [from, ...joined(road.toReversed(), to).toReversed(), to]
     return { line, length: lengthOf(line), speed: 96 }
   })
   return [...motorways, ordinaryRoad(motorways[0]!)]

@@ -15,7 +15,7 @@ const codes = (areas: ServiceAreaRecord[], line: Position[]) =>
 it.each([
   ['beside a long straight stretch', 43.009, 88, true],
   ['a little too far away', 43.0101, 88, false],
-  ['before the start', 43, 86.98, false],
+  ['just behind the start', 42.999, 86.995, false],
   ['without coordinates', 0, 0, false],
 ])('an area %s', (_, lat, lng, isAlong) =>
   expect(codes([area('A', lat, lng)], eastwards)).toHaveLength(isAlong ? 1 : 0),
@@ -26,6 +26,15 @@ it('takes the side on the right of the way', () => {
   expect(codes(sides, eastwards)).toEqual(['south'])
   expect(codes(sides, eastwards.toReversed())).toEqual(['north'])
 })
+
+it('takes it also where one step of the way ends and the next one begins', () => {
+  const middle = { lat: 43, lng: 88 }
+  const steps = [eastwards[0]!, middle, middle, eastwards[1]!]
+  expect(codes([area('A', 43.001, 88.001, 'north'), area('A', 42.999, 88.001, 'south')], steps)).toEqual(['south'])
+})
+
+it('names neither side of what lies behind the start', () =>
+  expect(codes([area('A', 43.001, 87.002, 'north'), area('A', 42.999, 86.998, 'south')], eastwards)).toEqual([]))
 
 it('follows the way, also where it turns back', () => {
   const bend = [...eastwards, { lat: 42.9, lng: 89 }, { lat: 42.9, lng: 87 }]

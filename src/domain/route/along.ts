@@ -1,5 +1,5 @@
 import { positionOf } from '@/domain/location'
-import type { BrandStore, Position, ServiceAreaRecord } from '@/types'
+import type { BrandStore, Located, Position, ServiceAreaRecord } from '@/types'
 
 /** How far beside a way something may lie, in degrees of longitude and of latitude. */
 const NEAR = 0.01
@@ -26,6 +26,8 @@ const stretchesOf = (line: Position[]): Stretch[] =>
 const isInside = ({ lat, lng }: Position, { least, most }: Stretch) =>
   lat >= least.lat - NEAR && lat <= most.lat + NEAR && lng >= least.lng - NEAR && lng <= most.lng + NEAR
 
+const isSame = (one: Position, other?: Position) => one.lat === other?.lat && one.lng === other.lng
+
 /** Whether a place lies beside the way from one point to the next. */
 function passes(from: Position, to: Position, place: Position): boolean {
   let [start, end] = [0, 1]
@@ -44,18 +46,24 @@ function passes(from: Position, to: Position, place: Position): boolean {
 interface Passing {
   /** The number of the point before, with the part of the way to the next one. */
   at: number
-  /** How far the place lies to the right; below nothing, to the left. */
-  right: number
+  /** How far the place lies from there. */
+  away: number
+  isRight: boolean
+  /** It lies behind the start. */
+  isBehind: boolean
 }
 
 function passingOf(from: Position, to: Position, { lat, lng }: Position): Passing {
   const narrow = Math.cos((lat * Math.PI) / 180)
   const [x, y] = [(to.lng - from.lng) * narrow, to.lat - from.lat]
   const [east, north] = [(lng - from.lng) * narrow, lat - from.lat]
-  const length = Math.hypot(x, y) || 1
+  const part = (east * x + north * y) / (x ** 2 + y ** 2)
+  const at = Math.min(1, Math.max(0, part))
   return {
-    at: Math.min(1, Math.max(0, (east * x + north * y) / length ** 2)),
-    right: (east * y - north * x) / length,
+    at,
+    away: Math.hypot(east - at * x, north - at * y),
+    isRight: east * y > north * x,
+    isBehind: part < 0,
   }
 }
 
@@ -67,35 +75,42 @@ function findPassing(place: Position, stretches: Stretch[]): Passing | undefined
     stretch.points.slice(1).forEach((to, index) => {
       const from = stretch.points[index]!
       if (!passes(from, to, place)) return
-      const { at, right } = passingOf(from, to, place)
-      if (!nearest || Math.abs(right) < Math.abs(nearest.right)) nearest = { at: number * STRETCH + index + at, right }
+      const passing = passingOf(from, to, place)
+      const at = number * STRETCH + index + passing.at
+      if (!nearest || passing.away < nearest.away) nearest = { ...passing, at, isBehind: !at && passing.isBehind }
     })
   })
   return nearest
 }
 
-export function storesAlong(stores: BrandStore[], line: Position[]): BrandStore[] {
-  const stretches = stretchesOf(line)
-  return stores.filter(store => {
-    const place = positionOf(store)
-    return place && findPassing(place, stretches)
-  })
-}
-
 /**
- * The service areas along a way, in the order in which it passes them. Of the two sides of one, the one on the right of
+ * What lies along a way, in the order in which it is passed. Of what has the same name on both sides, that on the right of
  * the way counts; where the positions don't tell them apart, the first.
  */
-export function areasAlong(areas: ServiceAreaRecord[], line: Position[]): ServiceAreaRecord[] {
-  const stretches = stretchesOf(line)
-  const passed = new Map<string | undefined, Passing & { area: ServiceAreaRecord }>()
-  for (const area of areas) {
-    const place = positionOf(area)
-    const passing = place && findPassing(place, stretches)
+function placesAlong<Place extends Located>(places: Place[], line: Position[], nameOf: (place: Place) => unknown) {
+  // Each step of a route begins with the last point of the one before, and no way leads from a point to itself.
+  const stretches = stretchesOf(line.filter((point, index) => !isSame(point, line[index - 1])))
+  const passed = new Map<unknown, Passing & { place: Place }>()
+  for (const place of places) {
+    const position = positionOf(place)
+    const passing = position && findPassing(position, stretches)
     if (!passing) continue
-    const name = area.serviceAreaName || area.serviceAreaPartitionName || area.serviceAreaPartitionCode
+    const name = nameOf(place)
     const known = passed.get(name)
-    if (!known || (known.right <= 0 && passing.right > 0)) passed.set(name, { area, ...passing })
+    if (!known || (!known.isRight && passing.isRight)) passed.set(name, { place, ...passing })
   }
-  return [...passed.values()].sort((one, other) => one.at - other.at).map(({ area }) => area)
+  return [...passed.values()]
+    .filter(({ isBehind }) => !isBehind)
+    .sort((one, other) => one.at - other.at)
+    .map(({ place }) => place)
 }
+
+export const storesAlong = (stores: BrandStore[], line: Position[]): BrandStore[] =>
+  placesAlong(stores, line, store => store.serviceAreaPartitionName || store)
+
+export const areasAlong = (areas: ServiceAreaRecord[], line: Position[]): ServiceAreaRecord[] =>
+  placesAlong(
+    areas,
+    line,
+    area => area.serviceAreaName || area.serviceAreaPartitionName || area.serviceAreaPartitionCode,
+  )
