@@ -66,6 +66,34 @@ test('a refused login says why and keeps what was typed', async ({ app }) => {
   await expect(app.page.getByText('登录失败，请稍后重试')).toBeVisible()
 })
 
+test('a login whose member query is refused says so, and takes the place of nobody', async ({ app }) => {
+  const refused = { path: '/do/user/getMemberInfo', fail: { code: 500, msg: '系统繁忙' } }
+  const token = () => app.page.evaluate(() => JSON.parse(localStorage.getItem('tuqiData') ?? '{}').vuex_token)
+  const tellsWhy = async () => {
+    await expect(app.page.getByText('系统繁忙')).toBeVisible()
+    await app.page.getByRole('button', { name: '确认' }).click()
+    expect(await app.route()).toBe('pagesExtras/login/account')
+  }
+
+  await app.sandbox.rule({ ...refused, times: 1 })
+  await app.open(account)
+  await logIn(app, member, 'demo1234')
+  await tellsWhy()
+  const kept = await token()
+  expect(kept).toBeTruthy()
+  await app.open('/pages/mine/index')
+  await expect(app.screen.getByText('林间小路')).toBeVisible()
+  await app.page.evaluate(() => localStorage.setItem('searchHistoryList', '["哈密"]'))
+
+  await app.open(account)
+  await app.sandbox.rule(refused)
+  await logIn(app, colleague, 'demo1234')
+  await tellsWhy()
+  expect(await token()).toBe(kept)
+  await app.open('/pagesExtras/map/search')
+  await expect(app.screen.getByText('哈密')).toBeVisible()
+})
+
 test('the pause between two codes goes on when the page is left or reloaded', async ({ app }) => {
   await app.page.clock.install()
   await app.open(account)

@@ -75,9 +75,6 @@ for (const [name, start, toPage, page, further] of [
     'pagesMall/view/order/confirmOrder',
     async (app: App) => {
       await app.sandbox.do('endMallSessions')
-      // The mall refuses its own session first, and then the app's.
-      await press(app, '提交订单')
-      await expect(app.page.getByText('登录已过期')).toBeVisible()
       await press(app, '提交订单')
     },
   ],

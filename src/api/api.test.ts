@@ -158,6 +158,12 @@ test.each([
 test('the member comes with the phone number in digits', async () => {
   answer = json({ success: true, data: { id: 7, phone: 'wro-qqqqqqqw' } })
   expect((await app.getUserInfo()).data).toEqual({ id: 7, phone: '13800000001' })
-  answer = json({ success: false, data: '请登录' })
-  expect((await app.getUserInfo()).data).toBe('请登录')
+})
+
+test('who is logged in stays open after a refusal that doesn’t end the session', async () => {
+  answer = json({ success: false, code: 500, msg: '系统繁忙', token: 'fresh' })
+  await expect(app.getUserInfo()).rejects.toEqual({ code: 500, msg: '系统繁忙' })
+  answer = expiry
+  expect(await app.getUserInfo()).toMatchObject({ success: false, code: 1001 })
+  expect(useRootStore().vuex_token).toBe('mine')
 })

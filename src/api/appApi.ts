@@ -86,7 +86,7 @@ import type {
   WelcomeGift,
 } from '@/types'
 import { textOf } from '@/utils/values'
-import { receive, request, type RequestOptions } from './client'
+import { endsSession, receive, request, type RequestOptions } from './client'
 import { get, lz, post } from './endpoint'
 import { getMemberInfoApi } from './lzApi'
 
@@ -414,9 +414,13 @@ const phoneDigits = (letters: string) =>
     .filter(digit => digit >= 0)
     .join('')
 
-/** The member, with the phone number in digits. */
+/**
+ * The member, with the phone number in digits. Of the refusals only one that ends the session is an answer: any other says
+ * nothing of who is logged in, and fails like a lost one.
+ */
 export async function getUserInfo(data?: object, options?: RequestOptions): Promise<ApiResponse<MemberInfo>> {
   const answer = await getMemberInfoApi(data, options)
+  if (!answer.success && !endsSession(answer)) throw { code: answer.code, msg: answer.msg }
   const phone = answer.data?.phone
   return phone ? { ...answer, data: { ...answer.data, phone: phoneDigits(textOf(phone)) } } : answer
 }

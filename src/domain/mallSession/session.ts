@@ -1,4 +1,3 @@
-import { reopenMallSession } from '@/api/mallClient'
 import { getMallMember, getMallMemberInfo, logInToMall } from '@/api/mallApi'
 import { msg } from '@/domain/mallTools'
 import { removeStorage } from '@/platform/storage'
@@ -18,8 +17,6 @@ export async function memberLogin(showMessages = false): Promise<boolean | undef
   if (showMessages) msg(answer.msg || '登录失败')
   return false
 }
-
-reopenMallSession(memberLogin)
 
 /** Loads the member centre. The cart that the phone kept for a guest goes once there is a member. */
 export async function saveUserInfo(showMessages = false): Promise<boolean> {

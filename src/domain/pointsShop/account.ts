@@ -8,6 +8,7 @@ import { setStorage } from '@/platform/storage'
 import { knowsWechatUser } from '@/platform/wechat'
 import { pageUrl, relaunch, useIsHere, usePage } from '@/runtime'
 import { miniPrograms } from '@/settings'
+import { useRootStore } from '@/store'
 import type { PointsMember } from '@/types'
 import { num } from '@/utils/values'
 
@@ -25,10 +26,13 @@ const NO_ACCOUNT = 5054
 
 /** Begins the session that the shop has given. */
 export async function enterShop(token: string): Promise<void> {
-  const begun = logIn(token)
+  const root = useRootStore()
+  await logIn(token).catch(error => {
+    if (root.vuex_token !== token) throw error
+    console.error('获取用户信息失败:', error)
+  })
   // Where the systems of the shop look for it; it ends with the session.
-  setStorage('token', token)
-  await begun.catch(error => console.error('获取用户信息失败:', error))
+  if (root.vuex_token === token) setStorage('token', token)
 }
 
 /**

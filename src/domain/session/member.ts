@@ -1,5 +1,5 @@
 import { getUserInfo } from '@/api/appApi'
-import { endsSession } from '@/api/client'
+import type { RequestOptions } from '@/api/client'
 import { forgetBelongings } from '@/platform/storage'
 import { jump, pageUrl, redirect, topPage, type Page } from '@/runtime'
 import { sessionEpoch, setStore, useCommonStore, useMallStore, useRootStore } from '@/store'
@@ -32,14 +32,20 @@ let questions = 0
 /** The question whose answer is known; what was asked before it is older. */
 let answered = 0
 
-/** Asks for the member record anew. A failed answer leaves the known one in place, unless it ends the session. */
-export async function refreshMember(): Promise<void> {
+async function findMember(): Promise<void> {
   const epoch = sessionEpoch()
   const question = ++questions
-  const answer = await getUserInfo()
-  if (epoch !== sessionEpoch() || question < answered || !(answer.success || endsSession(answer))) return
+  const { success, data } = await getUserInfo()
+  if (epoch !== sessionEpoch() || question < answered) return
   answered = question
-  setMember(answer.success && isMember(answer.data) ? answer.data : {})
+  setMember(success && isMember(data) ? data : {})
+}
+
+/** Whose session a token is; fails as long as the back end doesn't say so. */
+export async function ownerOf(token: string, options?: RequestOptions): Promise<MemberInfo> {
+  const { success, data, msg } = await getUserInfo({ appToken: token }, options)
+  if (success && isMember(data)) return data
+  throw success ? {} : { msg }
 }
 
 /** Whether there is a member; `lost` is the answer where the question gets lost. */
@@ -47,7 +53,7 @@ async function askMember(lost: boolean): Promise<boolean> {
   const root = useRootStore()
   const isKnown = () => !!root.vuex_user.id
   if (!root.vuex_token || isKnown()) return isKnown()
-  return refreshMember().then(isKnown, () => lost)
+  return findMember().then(isKnown, () => lost)
 }
 
 export const isUserLoginOk = () => askMember(false)
@@ -55,9 +61,12 @@ export const isUserLoginOk = () => askMember(false)
 /** Whether there is certainly no member: without an answer a session is taken to stand. */
 export const isVisitor = async () => !(await askMember(true))
 
-const loginUrl = pageUrl('pagesExtras/login/account')
+const loginPage = 'pagesExtras/login/account'
+const loginUrl = pageUrl(loginPage)
 
-export const jumpLogin = () => jump(loginUrl)
+export function jumpLogin(): void {
+  if (topPage.value?.route !== loginPage) jump(loginUrl)
+}
 
 /** Whether a page for members may show. The login page takes its place otherwise, so that the way back leads past it. */
 export async function admitMember(page: Page): Promise<boolean> {
@@ -73,6 +82,12 @@ export async function admitMember(page: Page): Promise<boolean> {
 export async function leaveMembersPage(): Promise<void> {
   const page = topPage.value
   if (page?.window.member) await admitMember(page)
+}
+
+/** Asks for the member record anew. Without an answer the known one stays. */
+export async function refreshMember(): Promise<void> {
+  await findMember()
+  await leaveMembersPage()
 }
 
 appEvents.on('sessionExpired', () => {

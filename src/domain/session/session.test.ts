@@ -25,7 +25,6 @@ beforeEach(() => {
 
 test.each([
   ['a new record', { success: true, data: { id: 1, name: '马天成' } }, '马天成'],
-  ['a failure', { success: false, code: 500 }, '林晓路'],
   ['the end of the session', { success: false, code: '1001' }, undefined],
   ['an answer that holds no member', { success: true }, undefined],
 ])('the member and their cart after %s', async (_, answer, name) => {

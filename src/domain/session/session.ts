@@ -1,19 +1,29 @@
+import { reopenMallSession } from '@/api/mallClient'
 import { getCartNum, memberLogin, saveUserInfo } from '@/domain/mallSession'
 import { log4js } from '@/platform/log4js'
 import { toast } from '@/platform/feedback'
 import { forgetBelongings } from '@/platform/storage'
 import { beginSessionEpoch, readRecord, sessionEpoch, setStore, useMallStore, useRootStore } from '@/store'
 import { within } from '@/utils/time'
-import { jumpLogin, leaveMembersPage, refreshMember, setMember } from './member'
+import { isUserLoginOk, jumpLogin, leaveMembersPage, ownerOf, refreshMember, setMember } from './member'
 
 const MALL_PATIENCE = 5000
+
+/** The mall turns members away whose session with the app has ended, which nobody else may have noticed. */
+async function enterMall(): Promise<boolean | undefined> {
+  const isOpen = await memberLogin()
+  if (isOpen === false) await refreshMember().catch(() => {})
+  return isOpen
+}
+
+reopenMallSession(enterMall)
 
 async function openSession(): Promise<void> {
   const mall = useMallStore()
   // The tokens of the last time serve until new ones have come.
   if (mall.userInfo.member_access_token) mall.hasLogin = true
   try {
-    await memberLogin()
+    await enterMall()
     if (!mall.hasLogin) return
     await saveUserInfo()
     await getCartNum()
@@ -53,8 +63,7 @@ export async function asMallMember(): Promise<void> {
 /** Lets members go on and sends visitors to the login; says so where the mall can't be asked who it is. */
 export async function needMallMember(): Promise<boolean> {
   if (await isMallMember()) return true
-  await refreshMember().catch(() => {})
-  if (useRootStore().vuex_user.id) toast(NO_MALL)
+  if (await isUserLoginOk()) toast(NO_MALL)
   else jumpLogin()
   return false
 }
@@ -78,10 +87,17 @@ export function renewToken(token: string): void {
   setStore('vuex_token', token)
 }
 
-/** Begins the session of a fresh login. It stands without the mall; only a member query without answer rejects. */
+/**
+ * Begins the session of a fresh login. It stands without the mall, and fails where nobody says whose it is: then it takes
+ * the place of no other member's.
+ */
 export async function logIn(token: string): Promise<void> {
+  const owner = ownerOf(token)
+  if (useRootStore().vuex_user.id) await owner
   replaceSession(token)
-  await Promise.all([refreshMember(), within(MALL_PATIENCE, openMallSession(), () => {})])
+  const epoch = sessionEpoch()
+  const known = owner.then(member => epoch === sessionEpoch() && setMember(member))
+  await Promise.all([known, within(MALL_PATIENCE, openMallSession(), () => {})])
 }
 
 /** Ends the session on this phone. */
