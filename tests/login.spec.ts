@@ -10,7 +10,7 @@ const press = (app: App, name: string) => app.screen.getByRole('button', { name,
 
 async function logIn(app: App, phone: string, password: string) {
   await app.screen.getByRole('tab', { name: '账号登录' }).click()
-  await fill(app, { 请输入手机号: phone, 请输入密码: password })
+  await fill(app, { 请输入手机号: phone, '请输入6-16位密码': password })
   await press(app, '登录')
 }
 
@@ -59,7 +59,7 @@ test('a refused login says why and keeps what was typed', async ({ app }) => {
   await logIn(app, member, 'wrong password')
   await expect(app.page.getByText('账号或密码错误')).toBeVisible()
   await app.page.getByRole('button', { name: '确认' }).click()
-  await expect(app.screen.getByPlaceholder('请输入密码')).toHaveValue('wrong password')
+  await expect(app.screen.getByPlaceholder('请输入6-16位密码')).toHaveValue('wrong password')
 
   await app.sandbox.rule({ path: '/do/login/userPhoneLogin', drop: true })
   await press(app, '登录')

@@ -208,7 +208,7 @@ test('a share brings a draw, and whoever gets it the lottery', async ({ app }) =
   await phone.goto(link)
   await phone.getByRole('tab', { name: '账号登录' }).click()
   await phone.getByPlaceholder('请输入手机号').fill(colleague)
-  await phone.getByPlaceholder('请输入密码').fill('demo1234')
+  await phone.getByPlaceholder('请输入6-16位密码').fill('demo1234')
   await phone.getByRole('button', { name: '登录', exact: true }).click()
   await expect(phone.getByText('您还有3次抽奖机会')).toBeVisible()
   await phone.close()

@@ -226,7 +226,7 @@ test('a visitor’s cart outlives the login and ends with the logout', async ({ 
   await expect.poll(app.route).toBe('pagesExtras/login/account')
   await screen.getByRole('tab', { name: '账号登录' }).click()
   await screen.getByPlaceholder('请输入手机号').fill(member)
-  await screen.getByPlaceholder('请输入密码').fill('demo1234')
+  await screen.getByPlaceholder('请输入6-16位密码').fill('demo1234')
   await press(app, '登录')
   await expect.poll(app.route).toBe('pagesShop/trolley/index')
   await expect(screen.getByText('合计：500积分')).toBeVisible()

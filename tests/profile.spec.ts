@@ -107,7 +107,7 @@ test('a new password takes the place of the old one', async ({ app }) => {
   const logIn = async (password: string) => {
     await app.open('/pagesExtras/login/account')
     await app.screen.getByRole('tab', { name: '账号登录' }).click()
-    await fill(app, { 请输入手机号: member, 请输入密码: password })
+    await fill(app, { 请输入手机号: member, '请输入6-16位密码': password })
     await press(app, '登录')
   }
   await logIn('demo1234')

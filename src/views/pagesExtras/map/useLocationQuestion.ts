@@ -23,7 +23,7 @@ export function useLocationQuestion(): void {
       return toast('打开设置失败')
     }
     const allowed = await isAllowed()
-    toast(allowed ? '授权成功' : '授权失败')
+    toast(allowed ? '位置授权成功' : '位置授权失败')
     if (allowed) return locate()
   }
 
