@@ -21,10 +21,10 @@ export function unavailable(bag: CouponPackage): string | undefined {
 }
 
 /** What a number of packages costs, paid in one of the ways. "￥" stands before money only. */
-export function priceText({ priceType, money, integral }: PackagePrice, number = 1): string {
+export function priceText({ priceType, money, integral }: PackagePrice, number = 1, unit = pointsName()): string {
   const parts = [
     num(priceType) !== WITH_POINTS && num(money) ? `￥${roundMoney(num(money) * number)}元` : '',
-    num(priceType) !== MONEY && num(integral) ? `${num(integral) * number}${pointsName()}` : '',
+    num(priceType) !== MONEY && num(integral) ? `${num(integral) * number}${unit}` : '',
   ]
   return parts.filter(Boolean).join('+') || '￥0元'
 }
