@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import { failureText, isLost, NETWORK_GONE } from '@/utils/failures'
+import { failureText, hasCounted, isLost, NETWORK_GONE } from '@/utils/failures'
 import type { Question } from './dialogs'
 
 export interface ToastOptions {
@@ -26,13 +26,13 @@ export const textRead = (): Promise<void> => loadToasts().then(toasts => toasts.
 export const tellFailure = (error: unknown, otherwise = isLost(error) ? NETWORK_GONE : '出错了'): void =>
   toast(failureText(error, otherwise))
 
-/** Whether a piece of work comes to its end; says why when it doesn't. */
+/** Whether a piece of work comes to its end, be it by an earlier try; says why when it doesn't. */
 export const succeeds = (work: () => Promise<unknown>, otherwise?: string): Promise<boolean> =>
   work().then(
     () => true,
     failure => {
       tellFailure(failure, otherwise)
-      return false
+      return hasCounted(failure)
     },
   )
 

@@ -8,6 +8,9 @@ export const failureText = (failure: unknown, otherwise = ''): string =>
 /** Whether a refusal says that something has ended or doesn't exist, which another try won't change. */
 export const isGone = (text: string): boolean => /不存在|已(结束|取消|关闭|下架|删除|失效$)/.test(text)
 
+/** Whether it is only the news that an earlier try has counted, so that nothing is left to do. */
+export const hasCounted = (failure: unknown): boolean => !!(failure as { hasCounted?: boolean } | undefined)?.hasCounted
+
 export const NETWORK_GONE = '网络异常，请检查网络后重试'
 
 /** Whether no answer came at all. */
@@ -27,7 +30,8 @@ export const unlessLost = <T>(answer: Promise<T>): Promise<T | undefined> =>
  * Lets work count as done when a look at what it changes shows that it has arrived. A refusal may be the answer to a
  * second try, after that to the first got lost.
  */
-export const orArrived = (work: Promise<unknown>, look: () => Promise<boolean>): Promise<unknown> =>
+export const orArrived = <T>(work: Promise<T>, look: () => Promise<boolean>): Promise<T | undefined> =>
   work.catch(async failure => {
     if (!(await look().catch(() => false))) throw failure
+    return undefined
   })

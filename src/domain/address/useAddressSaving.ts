@@ -1,6 +1,6 @@
 import { tellFailure, toast } from '@/platform/feedback'
 import { useBusy } from '@/utils/busy'
-import { countsOnce } from '@/utils/countsOnce'
+import { eachCountsOnce } from '@/utils/countsOnce'
 import { joinedIds } from '@/utils/lists'
 import type { Readable } from '@/utils/values'
 
@@ -20,7 +20,7 @@ interface AddressSaving<Form, Answer> {
 /** Saves an address, once it is complete. */
 export function useAddressSaving<Form, Answer>(options: AddressSaving<Form, Answer>) {
   const { id, missing, form, add, edit, find, saved } = options
-  const once = countsOnce(async () => joinedIds(await find()))
+  const once = eachCountsOnce(async () => joinedIds(await find()))
 
   const { busy, run: save } = useBusy(async () => {
     const lack = missing()
@@ -28,7 +28,7 @@ export function useAddressSaving<Form, Answer>(options: AddressSaving<Form, Answ
     const sent = form()
     let answer: Answer | undefined
     try {
-      answer = await (id ? edit({ ...sent, id }) : once(() => add(sent), JSON.stringify(sent)))
+      answer = await (id ? edit({ ...sent, id }) : once(add, sent))
     } catch (failure) {
       return tellFailure(failure)
     }

@@ -7,7 +7,7 @@ import { setStorage } from '@/platform/storage'
 import { pageUrl, useIsHere } from '@/runtime'
 import { useRootStore } from '@/store'
 import type { FoodOrderRecord } from '@/types'
-import { countsOnce } from '@/utils/countsOnce'
+import { eachCountsOnce } from '@/utils/countsOnce'
 import { failureText } from '@/utils/failures'
 import { parseShowInteractionPopup, type PaidOrder } from './interaction'
 import { findMeal, isOver, mealPayments } from './meals'
@@ -40,10 +40,10 @@ export function useFoodPayment({ orderno, summary, place, offers, form, query, .
   let wantsPopup = false
 
   let newest: FoodOrderRecord | undefined
-  const once = countsOnce(async () => (newest = await findNewestFoodOrder())?.orderno)
+  const once = eachCountsOnce(async () => (newest = await findNewestFoodOrder())?.orderno)
 
   async function createNow() {
-    const answer = await once(() => createBaseOrderApi({ ...summary, ...place }))
+    const answer = await once(createBaseOrderApi, { ...summary, ...place })
     const created = answer ? answer.data : newest
     orderno.value = created?.orderno ?? ''
     storeIcon.value = created?.storeIcon

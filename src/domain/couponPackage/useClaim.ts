@@ -2,12 +2,12 @@ import { userCardPayCouponBag } from '@/api/appApi'
 import { isUserLoginOk, jumpLogin } from '@/domain/session'
 import { hideLoading, showLoading, tellFailure, toast } from '@/platform/feedback'
 import { useBusy } from '@/utils/busy'
-import { countsOnce } from '@/utils/countsOnce'
+import { eachCountsOnce } from '@/utils/countsOnce'
 import { newestPurchase } from './purchases'
 
 /** Takes a free package, one at a time. */
 export function useClaim(refresh: () => unknown) {
-  const once = countsOnce(newestPurchase)
+  const once = eachCountsOnce(newestPurchase)
   return useBusy(async (request: { id: unknown; [field: string]: unknown }) => {
     if (!(await isUserLoginOk())) return jumpLogin()
     showLoading('领取中...', true)

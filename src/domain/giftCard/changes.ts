@@ -64,7 +64,7 @@ export async function confirmChange(change: keyof typeof changes, { id, record }
     confirmText: '确认',
     // Never fails, so that the dialog closes: what it asks may no longer be so.
     async work() {
-      isDone = await succeeds(() => countsOnce(() => mark(id))(() => send(id)), failed)
+      isDone = await succeeds(() => countsOnce(() => mark(id))(send, id), failed)
       if (isDone) toast(done, { icon: 'success' })
       // Also where nobody knows whether it has happened.
       appEvents.emit('giftCardGiftSuccess')

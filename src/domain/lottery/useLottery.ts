@@ -118,7 +118,7 @@ export function useLottery(id: Readable, { show, refuses = refusal, reasonTime }
         if (obstacle) throw { msg: obstacle }
         // Whoever saw a free draw doesn't pay for one.
         return left && !current.value.left ? undefined : send()
-      })
+      }, id)
       if (hasValue(drawn?.type)) return drawn
       if (drawn) tell('出错了...')
       else void tellFirst('抽奖已完成，请在中奖记录查看')

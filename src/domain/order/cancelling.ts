@@ -27,7 +27,7 @@ export function confirmCancel(
   return confirm({
     ...question,
     async work() {
-      await once(cancel)
+      await once(cancel, {})
         .catch(failure => Promise.reject({ msg: failed(failure) }))
         .finally(() => appEvents.emit('getOrderList'))
       toast(done, { icon: 'success' })

@@ -10,6 +10,7 @@ import type { Endpoint } from '@/api/endpoint'
 import { pageUrl, type Query } from '@/runtime'
 import type { Numeric } from '@/types'
 import { sub } from '@/utils/dates'
+import { failureText } from '@/utils/failures'
 import { num, numeric, parseJson } from '@/utils/values'
 import { findInvoicablePackages } from './components/orderKinds'
 
@@ -35,10 +36,13 @@ const byNumber: Application['about'] = ({ start, end, orderno, ...orders }) => (
   orderids: JSON.stringify(orderNumbers(orders)),
 })
 
-/** The record of the invoice that the orders have already. */
+/** The record of the invoice that the orders have already. A refusal tells of none. */
 async function findInvoice({ ishistory, ...orders }: Orders) {
   const [orderno] = orderNumbers(orders)
-  const answer = await findOrderInfo({ orderno, isencry: 0, isHistory: ishistory ? 1 : 0 }).catch(() => undefined)
+  const answer = await findOrderInfo({ orderno, isencry: 0, isHistory: ishistory ? 1 : 0 }).catch(failure => {
+    if (!failureText(failure)) throw failure
+    return undefined
+  })
   return answer?.data?.recordid
 }
 

@@ -10,7 +10,7 @@ import {
 import { useRecord } from '@/components/pagedList'
 import { usePoll } from '@/components/usePoll'
 import { toast } from '@/platform/feedback'
-import { countsOnce } from '@/utils/countsOnce'
+import { eachCountsOnce } from '@/utils/countsOnce'
 import { listOf } from '@/utils/values'
 import { lastReply, merge, newReplies, PICTURE, readMessage, TEXT, type Message } from './messages'
 
@@ -90,7 +90,7 @@ export function useConsult() {
   })
 
   /** Takes in the newest page too: what it lists may have been read there, and a message may have arrived unheard. */
-  const once = countsOnce(async () => {
+  const once = eachCountsOnce(async () => {
     add((await findPage(1)).rows)
     return messages.value.findLast(({ own }) => own)?.id
   })
@@ -99,7 +99,7 @@ export function useConsult() {
     isSending = true
     try {
       const pattern = isPicture ? PICTURE : TEXT
-      const answer = await once(() => saveUserConsultDetailsApi({ type: 1, consultIdent, pattern, content }), content)
+      const answer = await once(saveUserConsultDetailsApi, { type: 1, consultIdent, pattern, content })
       if (answer) add([{ ...readMessage(answer.data ?? {}), own: true, isPicture, content }])
     } finally {
       isSending = false

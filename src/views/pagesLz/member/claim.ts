@@ -8,7 +8,7 @@ export const claimCoupon = (claim: () => Promise<unknown>, refresh: () => unknow
     title: '提示',
     text: '是否领取该优惠券',
     async work() {
-      if (await succeeds(() => countsOnce(countAreaCoupons)(claim))) toast('领取成功', { icon: 'success' })
+      if (await succeeds(() => countsOnce(countAreaCoupons)(claim, {}))) toast('领取成功', { icon: 'success' })
       void refresh()
     },
   })

@@ -15,7 +15,7 @@ import {
 import { tellFailure, toast } from '@/platform/feedback'
 import { leaveFor, pageUrl, useIsHere } from '@/runtime'
 import { useBusy } from '@/utils/busy'
-import { countsOnce } from '@/utils/countsOnce'
+import { eachCountsOnce } from '@/utils/countsOnce'
 import { timeNow } from '@/utils/dates'
 import { failureText } from '@/utils/failures'
 
@@ -43,10 +43,10 @@ const { busy, run } = useBusy((work: () => Promise<void>) => work().catch(tellFa
 export function useOrder() {
   const isHere = useIsHere()
   let newest: string | undefined
-  const once = countsOnce(async () => (newest = (await findNewestFoodOrder())?.orderno))
+  const once = eachCountsOnce(async () => (newest = (await findNewestFoodOrder())?.orderno))
 
   async function create(order: PlacedOrder['order']): Promise<PlacedOrder['created']> {
-    const answer = await once(() => createBaseOrderApi(order), JSON.stringify(order))
+    const answer = await once(createBaseOrderApi, order)
     const created = answer ? answer.data : { orderno: newest }
     if (!created?.orderno) throw { msg: '下单失败，请重试' }
     return created

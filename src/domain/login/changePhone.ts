@@ -1,0 +1,17 @@
+import { refreshMember } from '@/domain/session'
+import { setStorage } from '@/platform/storage'
+import { useRootStore } from '@/store'
+import { orArrived } from '@/utils/failures'
+import { LOGIN_PHONE } from './codeRequest'
+
+/** Follows a change of the member's phone number, with which the next login begins. Gives the answer, if one has come. */
+export async function changePhone<T>(change: Promise<T>, phone: string): Promise<T | undefined> {
+  const root = useRootStore()
+  const answer = await orArrived(change, async () => {
+    await refreshMember()
+    return root.vuex_user.phone === phone
+  })
+  setStorage(LOGIN_PHONE, phone)
+  refreshMember().catch(console.error)
+  return answer
+}
