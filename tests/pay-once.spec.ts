@@ -1,5 +1,5 @@
 import type { Locator } from '@playwright/test'
-import { type App, colleague, expect, member, test } from './app'
+import { App, colleague, expect, member, test } from './app'
 
 interface Purchase {
   who?: string
@@ -256,14 +256,15 @@ for (const [
     await app.mayGoOn()
     if (!start.includes((await app.route())!)) await app.open(start)
     await Promise.race([learns, Promise.resolve(again(app)).then(() => learns)])
+    // Whoever is told halfway needs no further tap. One that still waits ends with its tab.
+    const tab = await app.page.context().newPage()
+    await app.page.close()
     expect(await app.sandbox.requests(orders)).toHaveLength(1)
     if (isLast) return
     // From now on it is a new purchase.
-    await app.mayGoOn()
-    await app.open('/pages/mine/index')
-    await app.mayGoOn()
-    await app.open(start)
-    await order(app)
+    const later = new App(tab, app.sandbox)
+    await later.open(start)
+    await order(later)
     await expect.poll(() => app.sandbox.requests(orders)).toHaveLength(2)
   })
 
