@@ -164,25 +164,62 @@ test('nothing goes to another address than the one that shows', async ({ app, sa
   await reachCashier(app)
 })
 
-for (const [what, name, path] of [
-  ['an order', '提交订单', SUBMIT],
-  ['a balance', '去付尾款', BALANCE],
+test('what another phone orders meanwhile isn’t taken for an order that got lost', async ({ app, sandbox }) => {
+  await app.openAs(member, direct('折叠露营椅'))
+  await sandbox.rule({ path: SUBMIT, drop: true, times: 1 })
+  await submit(app).click()
+  await expect.poll(() => sandbox.requests(SUBMIT)).toHaveLength(1)
+  await sandbox.do('newMallOrder', { phone: member })
+  await expect(app.page.getByText('网络异常，请检查网络后重试')).toBeVisible({ timeout: 15_000 })
+  await submit(app).click()
+  await reachCashier(app)
+  expect(await sandbox.requests(SUBMIT)).toHaveLength(2)
+})
+
+test('a balance that was sent gives way to one with another address', async ({ app, sandbox }) => {
+  await sandbox.do('addFarAddress')
+  const balance = await sandbox.do<string>('openBalance')
+  await app.openAs(member, balance.replace('/#', ''))
+  const pay = app.screen.getByRole('button', { name: '去付尾款' })
+  await sandbox.rule({ path: PAY_INFO, lose: true })
+  await pay.click()
+  await expect(app.page.getByText('网络异常，请检查网络后重试')).toBeVisible({ timeout: 15_000 })
+  await sandbox.rule({ path: PAY_INFO })
+  await row(app, '人民路').click()
+  await sandbox.rule({ path: PREVIEW, delay: 1000, times: 1 })
+  await row(app, '建国路').click()
+  await pay.click()
+  await reachCashier(app)
+  const sent = await sandbox.requests(BALANCE)
+  expect(sent.map(({ data }) => data.addressId)).toEqual([501, 504])
+})
+
+for (const [what, url] of [
+  ['from the cart', CART],
+  ['bought directly', direct('折叠露营椅')],
 ] as const)
-  test(`${what} that was sent gives way to one with another address`, async ({ app, sandbox }) => {
+  test(`an order ${what} whose answers got lost goes to the address that is chosen then`, async ({ app, sandbox }) => {
+    const { page, screen } = app
     await sandbox.do('addFarAddress')
-    const balance = await sandbox.do<string>('openBalance')
-    await app.openAs(member, path === BALANCE ? balance.replace('/#', '') : direct('折叠露营椅'))
+    await app.openAs(member, url)
+    await expect(total(app)).toBeVisible()
+    await sandbox.rule({ path: SUBMIT, lose: true, times: 1 })
     await sandbox.rule({ path: PAY_INFO, lose: true })
-    await app.screen.getByRole('button', { name }).click()
-    await expect(app.page.getByText('网络异常，请检查网络后重试')).toBeVisible({ timeout: 15_000 })
+    await submit(app).click()
+    await expect(page.getByText('网络异常，请检查网络后重试')).toBeVisible({ timeout: 15_000 })
     await sandbox.rule({ path: PAY_INFO })
     await row(app, '人民路').click()
-    await sandbox.rule({ path: PREVIEW, delay: 1000, times: 1 })
     await row(app, '建国路').click()
-    await app.screen.getByRole('button', { name }).click()
+    await expect(row(app, '建国路')).toBeVisible()
+    await submit(app).click()
     await reachCashier(app)
-    const sent = await sandbox.requests(path)
-    expect(sent.map(({ data }) => data.addressId)).toEqual([501, 504])
+    expect(await sandbox.requests(SUBMIT)).toHaveLength(1)
+    await app.open('/pagesLz/order/index?orderType=3&state=1')
+    await screen
+      .getByRole('button', { name: /^查看.+的订单$/ })
+      .first()
+      .click()
+    await expect(screen.getByText(/建国路/)).toBeVisible()
   })
 
 test('a service needs what the shop asks for, a deposit its agreement', async ({ app, sandbox }) => {
@@ -394,6 +431,14 @@ test('a balance begins with what its order has, and the order keeps what is chan
   await reachCashier(app)
   await open()
   await expect(row(app, '建国路')).toBeVisible()
+})
+
+test('a balance can be paid while the invoice titles can’t be had', async ({ app, sandbox }) => {
+  const balance = await sandbox.do<string>('openBalance')
+  await sandbox.rule({ path: 'memberInvoice/list', fail: true })
+  await app.openAs(member, balance.replace('/#', ''))
+  await app.screen.getByRole('button', { name: '去付尾款' }).click()
+  await reachCashier(app)
 })
 
 for (const [fate, rule, taps] of [

@@ -30,13 +30,17 @@ export function readOrdered(order: MallOrderDetail, addresses: MallAddress[], ti
   }
 }
 
+/** `lacksInvoice`: it has an invoice of which nobody knows the title, whose list can't be had. */
 export async function findOrdered(orderSn?: string) {
-  const [order, addresses, titles] = await Promise.all([
+  const [order = {}, addresses, titles] = await Promise.all([
     getMallOrder({ orderSn }).then(mallRecord),
     getMallAddresses().then(mallRecord),
-    getMallInvoiceTitles().then(mallRecord),
+    getMallInvoiceTitles()
+      .then(answer => listOf(mallRecord(answer)?.list))
+      .catch(() => undefined),
   ])
-  return { order, notes: readOrdered(order ?? {}, listOf(addresses), listOf(titles?.list)) }
+  const lacksInvoice = !titles && !!order.invoice?.invoiceTitle
+  return { order, lacksInvoice, notes: readOrdered(order, listOf(addresses), listOf(titles)) }
 }
 
 /** Whether two orders are told the same. */

@@ -31,8 +31,11 @@ const isSame = (id?: string | number) => (address: MallAddress) => String(addres
 
 type Ask = (wanted: Choices, known: MallCheckout['stores']) => Promise<MallCheckout>
 
-/** An order before it is placed: its newest prices, with the choices that they were asked for. */
-export function useCheckout(purchase: MallPurchase, notes: Notes) {
+/**
+ * An order before it is placed: its newest prices, with the choices that they were asked for. Once it is sent, its goods
+ * may have left the cart, and nothing is priced anew until it is known that there is no order.
+ */
+export function useCheckout(purchase: MallPurchase, notes: Notes, isSent: () => boolean) {
   const placed = shallowRef<PlacedOrder>()
 
   /**
@@ -41,7 +44,7 @@ export function useCheckout(purchase: MallPurchase, notes: Notes) {
    */
   async function findAddress(chosen = notes.addressId): Promise<MallAddress | undefined> {
     const addresses = listOf(mallRecord(await getMallAddresses()))
-    if (purchase.isBalance) return addresses.find(isSame(chosen))
+    if (purchase.isBalance || isSent()) return addresses.find(isSame(chosen))
     const wanted = chosen ?? getStorage<string | number>('addressId')
     return addresses.find(wanted ? isSame(wanted) : ({ isDefault }) => num(isDefault) === 1) ?? addresses[0]
   }
@@ -59,11 +62,14 @@ export function useCheckout(purchase: MallPurchase, notes: Notes) {
     await asMallMember()
     if (purchase.isPlaced) placed.value = mallRecord(await getPlacedOrder({ orderSn: purchase.orderSn }))
     const ordered = purchase.isBalance ? await findOrdered(purchase.orderSn) : undefined
-    if (ordered && !notes.isContinued) Object.assign(notes, ordered.notes, { isContinued: true })
+    if (ordered && !notes.isContinued) {
+      Object.assign(notes, ordered.notes, { isContinued: true })
+      if (ordered.lacksInvoice) toast('发票抬头获取失败，如需发票请重新选择')
+    }
     const address = (await findAddress()) ?? placed.value?.memberAddress
     const found = await preview({ ...none, address, points: num(placed.value?.integral) }, [], true)
     // An order tells only what its points were worth.
-    const points = Math.round(num(ordered?.order?.integralCashAmount) * num(found.preview.integralScale))
+    const points = Math.round(num(ordered?.order.integralCashAmount) * num(found.preview.integralScale))
     return points ? preview({ ...found.choices, points }, found.stores) : found
   }
 
@@ -106,14 +112,15 @@ export function useCheckout(purchase: MallPurchase, notes: Notes) {
   const choose = (change: Partial<Choices>) =>
     void ask({ ...choices.value, ...change }, isStale && !change.address ? previewAnew : preview).catch(tellFailure)
 
-  function renew(): Promise<void> {
+  async function renew(): Promise<void> {
     isStale = true
-    return ask(choices.value, previewAnew)
+    if (!isSent()) await ask(choices.value, previewAnew)
   }
 
   function chooseAddress(address: MallAddress) {
     setStorage('addressId', address.addressId)
-    choose({ address })
+    if (isSent()) checkout.value = { ...checkout.value!, choices: { ...choices.value, address } }
+    else choose({ address })
   }
 
   /** What can't be sent to the address; nothing as long as that isn't known. */
@@ -191,6 +198,7 @@ export function useCheckout(purchase: MallPurchase, notes: Notes) {
     choices,
     choose,
     chooseAddress,
+    findAddress,
     renew,
     settle,
     refusal,

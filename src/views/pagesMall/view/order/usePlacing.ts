@@ -1,6 +1,7 @@
 import { computed, ref, watch } from 'vue'
 import { mallRecord, mallRecords } from '@/api/answers'
 import {
+  changeOrderAddress,
   checkCartLines,
   checkPurchase,
   emptyInvalidLines,
@@ -18,13 +19,21 @@ import { zqfStatEvent } from '@/domain/statistics'
 import { hideLoading, showLoading, tellFailure, textRead, toast } from '@/platform/feedback'
 import { onLoad, onReturn, onUnload, pageUrl, redirect, useIsHere, usePage } from '@/runtime'
 import { sessionEpoch } from '@/store'
-import type { MallPayInfo, MallResponse, PurchaseRefusal, ReserveField } from '@/types'
+import type { MallOrderSummary, MallPayInfo, MallResponse, PurchaseRefusal, ReserveField } from '@/types'
 import { useBusy } from '@/utils/busy'
 import { appEvents } from '@/utils/events'
 import { failureText, unlessLost } from '@/utils/failures'
 import { delay } from '@/utils/time'
-import { num } from '@/utils/values'
-import { checkRequest, isVirtual, type MallPurchase, needsAddress, type Notes, submitRequest } from './checkout'
+import { listOf, num, type Readable } from '@/utils/values'
+import {
+  checkRequest,
+  isVirtual,
+  type MallPurchase,
+  needsAddress,
+  type Notes,
+  parcelText,
+  submitRequest,
+} from './checkout'
 import { findOrdered, isToldAlike } from './ordered'
 import type { useCheckout } from './useCheckout'
 
@@ -34,11 +43,20 @@ export interface Placing {
   amount?: number
   /** The payments that stood in the list of orders before this one was sent. */
   before?: string[]
+  /** What is in it, by which it is told from those of another phone. */
+  goods?: string
   /** Once it has a payment, it is this order and no other. */
   paySn?: string
-  /** Where it goes. */
-  addressId?: Notes['addressId']
+  /** Where it goes, if it is brought. */
+  destination?: string
 }
+
+/** Two orders of the same goods may name them in another order. */
+const goodsText = <Line extends { productId?: string | number }>(lines: Line[], number: (line: Line) => Readable) =>
+  lines
+    .map(line => `${line.productId}-${num(number(line))}`)
+    .sort()
+    .join()
 
 /** The payment can no longer be had, or something stands against the order. */
 const REFUSED = 267
@@ -69,6 +87,7 @@ export function usePlacing(
     frame,
     reload,
     placed,
+    findAddress,
     settle,
     renew,
     refusal: undeliverable,
@@ -85,26 +104,30 @@ export function usePlacing(
   let reserveInfoList: ReserveField[] | undefined
   let checkId: string | undefined
 
-  const forget = () =>
-    Object.assign(placing, { amount: undefined, before: undefined, paySn: undefined, addressId: undefined })
-
-  async function listed(): Promise<string[]> {
-    const { rows } = mallRecords(await getMallOrders({ pageSize: 10, current: 1, state: '' }))
-    return rows.map(({ paySn }) => String(paySn))
+  function forget() {
+    for (const key in placing) delete placing[key as keyof Placing]
   }
+
+  const listed = async () => mallRecords(await getMallOrders({ pageSize: 10, current: 1, state: '' })).rows
 
   /**
    * A balance belongs to an order that was there before. It has arrived when that order costs what was agreed to, and
    * goes where the member wants it.
    */
   async function findBalance(): Promise<boolean> {
-    const { order, notes: ordered } = await findOrdered(purchase.orderSn)
-    const { dealState, needPay } = mallRecord(await getMallPayInfo({ paySn: order?.paySn, payFrom: 1 })) ?? {}
+    const { order, lacksInvoice, notes: ordered } = await findOrdered(purchase.orderSn)
+    const { dealState, needPay } = mallRecord(await getMallPayInfo({ paySn: order.paySn, payFrom: 1 })) ?? {}
     const agreed = checkout.value ? num(checkout.value.preview.totalAmount) : placing.amount
-    const isAsAgreed = num(needPay) === agreed && isToldAlike(ordered, notes)
+    const isAsAgreed = num(needPay) === agreed && !lacksInvoice && isToldAlike(ordered, notes)
     const hasArrived = num(dealState) !== CREATED || isAsAgreed
-    if (hasArrived) placing.paySn = order?.paySn
+    if (hasArrived) placing.paySn = order.paySn
     return hasArrived
+  }
+
+  function isPlaced({ paySn, orderProductListVOList }: MallOrderSummary): boolean {
+    const bought = listOf(orderProductListVOList).filter(({ isGift }) => !num(isGift))
+    const isNew = !placing.before!.includes(String(paySn))
+    return isNew && goodsText(bought, ({ productNum }) => productNum) === placing.goods
   }
 
   /** An order whose answer got lost may have arrived, and shows in the list a moment later. */
@@ -112,7 +135,7 @@ export function usePlacing(
     if (purchase.isBalance) return findBalance()
     for (let look = 0; look < LOOKS && isHere(); look++) {
       if (look) await delay(1000)
-      placing.paySn = (await listed()).find(paySn => !placing.before!.includes(paySn))
+      placing.paySn = (await listed()).find(isPlaced)?.paySn
       if (placing.paySn) return true
     }
     return false
@@ -143,9 +166,27 @@ export function usePlacing(
     return false
   }
 
+  /** Lets an order that is made go where its member wants it by now; false while that isn't possible yet. */
+  async function redirectParcel(): Promise<boolean> {
+    const address = checkout.value ? checkout.value.choices.address : await findAddress()
+    const destination = parcelText(address)
+    if (!placing.destination || !address || destination === placing.destination) return true
+    const { orderSn } = (await listed()).find(({ paySn }) => String(paySn) === String(placing.paySn)) ?? {}
+    if (!orderSn) return false
+    const { addressId } = address
+    mallRecord(await changeOrderAddress({ orderSn, addressId, addressJsonStr: JSON.stringify(address) }))
+    placing.destination = destination
+    return true
+  }
+
+  async function findMade() {
+    const answer = await getMallPayInfo({ paySn: placing.paySn, payFrom: 1 })
+    return num(answer.data?.dealState) !== CREATED || (await redirectParcel()) ? answer : undefined
+  }
+
   let losses = 0
   const poll = usePoll({
-    ask: () => unlessLost(getMallPayInfo({ paySn: placing.paySn, payFrom: 1 })),
+    ask: () => unlessLost(findMade()),
     take(answer) {
       losses = answer ? 0 : losses + 1
       if (answer) return take(answer)
@@ -203,8 +244,11 @@ export function usePlacing(
     const request = submitRequest(purchase, checkout.value!, notes, { reserveInfoList, checkId })
     const send = purchase.isBalance ? submitBalance : submitMallOrder
     placing.amount = num(checkout.value!.preview.totalAmount)
-    placing.addressId = notes.addressId
-    placing.before = await listed()
+    const { stores, choices } = checkout.value!
+    const goods = stores.flatMap(({ productList }) => listOf(productList))
+    placing.goods = goodsText(goods, ({ buyNum }) => buyNum)
+    placing.destination = needsAddress(checkout.value!) ? parcelText(choices.address) : undefined
+    placing.before = (await listed()).map(({ paySn }) => String(paySn))
     let loss: unknown
     try {
       placing.paySn = mallRecord(await send(request))?.paySn
@@ -266,10 +310,9 @@ export function usePlacing(
   const { busy, run } = useBusy(async (work?: () => Promise<unknown>) => {
     if (poll.polling.value || isDone.value) return
     try {
-      // What was sent may no longer be what the member wants. Of a balance its order tells.
+      // What was sent of a balance may no longer be what the member wants, and its order tells.
       if (purchase.isBalance) placing.paySn = undefined
-      const isWanted = (placing.paySn || placing.before) && placing.addressId === notes.addressId
-      if (isWanted && (await whileSending(resume))) return
+      if (placing.before && (await whileSending(resume))) return
       if (!work) return
       forget()
       await work()
