@@ -254,6 +254,35 @@ test('who is no longer logged in is asked at the next page for members, and star
   await expect.poll(app.route).toBe('pagesExtras/login/account')
 })
 
+test('a phone left overnight gets from the mall to the login', async ({ app }) => {
+  const orderSn = await app.sandbox.do<string>('receivedOrder')
+  const sleep = async () => {
+    await app.answers()
+    await app.sandbox.do('expireSession')
+    await app.sandbox.do('endMallSessions')
+  }
+  await app.openAs(member, '/pagesMall/view/cart/cart')
+  await expect(app.screen.getByText('折叠露营椅')).toBeVisible()
+  await sleep()
+  await press(app, '结算(2)')
+
+  for (const page of [
+    'pagesLz/order/index?orderType=3',
+    `pagesMall/view/order/detail?orderSn=${orderSn}`,
+    'pagesMall/view/refund/returnAndRefundList',
+    'pagesMall/view/address/list',
+    'pagesMall/view/chat/list',
+    'pagesMall/view/chat/detail?vid=1',
+  ]) {
+    await expect.poll(app.route).toBe('pagesExtras/login/account')
+    await logIn(app, member, 'demo1234')
+    await expect.poll(app.route).not.toBe('pagesExtras/login/account')
+    await sleep()
+    await app.open(`/${page}`)
+  }
+  await expect.poll(app.route).toBe('pagesExtras/login/account')
+})
+
 test('driver tags can be loaded again and chosen', async ({ app }) => {
   await app.sandbox.rule({ path: '/do/user/getMemberLabelList', fail: true, times: 1 })
   await app.openAs(member, '/pagesExtras/login/drivertag')
