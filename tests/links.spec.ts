@@ -34,10 +34,12 @@ test('a link with the session of another account asks first and names both', asy
   await expect(app.screen.getByText(theirName)).toBeVisible()
 })
 
-test('a link asks nothing on a phone without a session, nor when it brings a new one of the same member', async ({
+test('a link only names its account on a phone without a session, and asks nothing when it brings a new one of the same member', async ({
   app,
 }) => {
+  const account = app.page.getByText(`已登录 ${mineName} 138****0001`)
   await follow(app, `${mine}?token=${await sessionOf(app, member)}`)
+  await expect(account).toBeVisible()
   await expect(app.screen.getByText(mineName)).toBeVisible()
   await app.page.evaluate(() => localStorage.setItem('searchHistoryList', '["哈密"]'))
 
@@ -96,6 +98,28 @@ for (const [what, page, words] of [
     await expect(app.screen.getByRole('heading').first()).toBeVisible()
     await expect(app.screen.getByText('账户已被冻结')).toBeHidden()
   })
+
+test('a link doesn’t say that an order is handed over, or a purchase done', async ({ app }) => {
+  const handOver = '/pagesMerchant/order/success?orderno='
+  const orderno = await app.sandbox.do<string>('handOver')
+  await app.openAs(member, handOver + orderno)
+  await expect(app.screen.getByText('核销完成')).toBeVisible()
+  await follow(app, `${handOver}x`)
+  await expect(app.screen.getByText('订单不存在')).toBeVisible()
+  await expect(app.screen.getByText('核销完成')).toBeHidden()
+
+  await app.page.route('**/getOrderBaseInfo', async route => {
+    const response = await route.fetch()
+    const body = await response.json()
+    await route.fulfill({ response, json: { ...body, orderBase: { ...body.orderBase, status: 1 } } })
+  })
+  await follow(app, handOver + orderno)
+  await expect(app.screen.getByText('该订单不在已核销状态')).toBeVisible()
+  await expect(app.screen.getByText('核销完成')).toBeHidden()
+
+  await follow(app, '/pagesMall/view/order/tradeSuccess?orderSn=1')
+  await expect.poll(app.route).toBe('pagesLz/order/index')
+})
 
 const frames = (page: Page) => page.locator('iframe')
 

@@ -7,7 +7,9 @@ const routes = readdirSync(views, { recursive: true, encoding: 'utf8' })
   .map(file => file.replaceAll('\\', '/').replace('.vue', ''))
   // These lead on to another page, or back when there is no such product.
   .filter(
-    route => !/redirect|transition|pagesLz\/map\/appMap|pagesShop\/login|pagesMall\/view\/product\/detail/.test(route),
+    route =>
+      !/redirect|transition|pagesLz\/map\/appMap|pagesShop\/login|pagesMall\/view\/product\/detail/.test(route) &&
+      !/tradeSuccess|(writeoff|verify|codepay|receivePayment)\/success/.test(route),
   )
 
 const query = new URLSearchParams({

@@ -21,6 +21,8 @@ export interface PageWindow {
   member?: true
   /** What its query says, or these names in it, is the app's word, such as how a payment has ended: from outside it opens without. */
   ownWords?: true | string[]
+  /** Says what the app has just done: from outside, this address opens in its place. */
+  fromOutside?: string
   /** The back key leaves the app. */
   root?: true
   /** A tab page, until the configuration names others. */
@@ -30,6 +32,7 @@ export interface PageWindow {
 }
 
 const operator = buildConfig.systemName
+const outcome = { fromOutside: '/pages/home/index' }
 /** Tabs, where the points shop is an edition of its own. */
 const shopTab = { back: !edition.isPointsShop }
 
@@ -72,7 +75,7 @@ const table = {
   'pagesExtras/loginwechat/index': { title: '登录授权' },
   'pagesExtras/loginweb/index': { title: '登录授权', member: true },
   'pagesExtras/codepay/index': { title: '扫码付' },
-  'pagesExtras/codepay/success': { title: '支付成功' },
+  'pagesExtras/codepay/success': { ...outcome, title: '支付成功' },
 
   'pagesMember/paidment/index': { title: '超级会员中心', bar: 'custom', member: true },
   'pagesMember/paidment/detail': { title: '购买/领取详情', member: true },
@@ -110,7 +113,7 @@ const table = {
   'pagesMember/information/index': { bar: 'custom', member: true },
   'pagesMember/integral/index': { title: operator, refresh: true, member: true },
   'pagesMember/writeoff/index': { title: '扫码自核', member: true },
-  'pagesMember/writeoff/success': { title: '核销成功', member: true },
+  'pagesMember/writeoff/success': { ...outcome, title: '核销成功', member: true },
   'pagesMember/abnormal/index': { title: '会员状态异常' },
   'pagesMember/info/index': { title: '个人设置', member: true },
   'pagesMember/info/pwd': { title: '重置密码', member: true },
@@ -118,7 +121,7 @@ const table = {
   'pagesMember/info/changename': { title: '更换昵称', member: true },
 
   'pagesPayment/receivePayment/index': { title: operator },
-  'pagesPayment/receivePayment/success': { title: operator },
+  'pagesPayment/receivePayment/success': { ...outcome, title: operator },
   'pagesPayment/gsrecharge/index': { title: '会员卡充值', member: true },
   'pagesPayment/gsrecharge/guide': { title: '会员卡充值' },
   'pagesPayment/quick/success': { title: operator, member: true },
@@ -292,7 +295,7 @@ const table = {
   'pagesMerchant/home/selectstore': { title: '切换门店', member: true },
   'pagesMerchant/verify/index': { title: '核销券码', member: true },
   'pagesMerchant/verify/ticketRecord': { title: '核券记录', member: true },
-  'pagesMerchant/verify/success': { title: '核销成功', bar: 'custom', member: true },
+  'pagesMerchant/verify/success': { ...outcome, title: '核销成功', bar: 'custom', member: true },
   'pagesMerchant/verify/verifyRecord': { title: '核销数据统计', member: true },
   'pagesMerchant/dataanalysis/index': { title: '数据分析', member: true },
   'pagesMerchant/order/index': { title: '订单记录', member: true },
@@ -305,7 +308,7 @@ const table = {
   'pagesMall/view/order/confirmOrder': { title: '确认订单', member: true },
   'pagesMall/view/order/pay': { title: '收银台', member: true },
   'pagesMall/view/address/list': { title: '我的地址', member: true },
-  'pagesMall/view/order/tradeSuccess': { bar: 'transparent' },
+  'pagesMall/view/order/tradeSuccess': { bar: 'transparent', fromOutside: '/pagesLz/order/index?orderType=3&state=' },
   'pagesMall/view/product/evaluation': { title: '商品评价' },
   'pagesMall/view/chat/list': { title: '消息中心', bar: 'custom', reachBottom: 50, member: true },
   'pagesMall/view/chat/detail': { title: '聊天详情', scroll: false, member: true },

@@ -1,3 +1,3 @@
 export * from './launch'
-export { launchTarget, mayFollow } from './target'
+export { isStartPage, launchTarget, mayFollow } from './target'
 export { leaveLogin } from './wayBack'

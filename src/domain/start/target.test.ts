@@ -16,6 +16,7 @@ test.each([
   ['a start page', { path: '/pages/redirect/index?path=x' }, '/pages/home/index'],
   ['words that only the app says', { path: '/pagesShop/payment/failure?msg=x' }, '/pagesShop/payment/failure'],
   ['the same, encoded', { path: '%2FpagesShop%2Fmenu%2Fsuccess%3Fdata%3Dx' }, '/pagesShop/menu/success'],
+  ['an outcome that only the app tells', { path: '/pagesMember/writeoff/success' }, '/pages/home/index'],
   ['its own name for a place', { path: '/pages/location/open?lat=43.8&name=x' }, '/pages/location/open?lat=43.8'],
   ['what no one can decode', { path: '%E0%A4%A' }, '/pages/home/index'],
   ['the member centre', { page: 'userCenter' }, '/pages/mine/index'],

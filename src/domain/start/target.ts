@@ -13,7 +13,7 @@ export const isStartPage = (route: string) => startPages.includes(route)
  */
 export function mayFollow(url: string): boolean {
   const { route, query } = readUrl(url)
-  if (!isRoute(route) || isStartPage(route) || pageTable[route].ownWords) return false
+  if (!isRoute(route) || isStartPage(route) || pageTable[route].ownWords || pageTable[route].fromOutside) return false
   return !('token' in query || 'appToken' in query)
 }
 
@@ -33,8 +33,10 @@ function readablePath(path: string): string | undefined {
   const { route } = readUrl(path)
   if (isRoute(route)) {
     if (isStartPage(route)) return undefined
-    const { ownWords } = pageTable[route]
-    return ownWords && !isReopened(path) ? withoutWords(path, ownWords) : `/${path.replace(/^\//, '')}`
+    const { ownWords, fromOutside } = pageTable[route]
+    const own = `/${path.replace(/^\//, '')}`
+    if (isReopened(path)) return own
+    return fromOutside ?? (ownWords ? withoutWords(path, ownWords) : own)
   }
   const decoded = decode(path)
   return decoded === path ? undefined : readablePath(decoded)
