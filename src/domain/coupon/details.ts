@@ -3,7 +3,7 @@ import { listOf, num, textOf } from '@/utils/values'
 import { cooperationCouponFace, type CouponFace, memberCouponFace, usesLeft, WASH } from './faces'
 import { GENERAL } from './rules'
 import { expiryText } from './validity'
-import { closedText, combinationText, ruleText, standardNotes, validityText } from './wording'
+import { closedText, combinationText, offerText, ruleText, standardNotes, validityText } from './wording'
 
 /** What a coupon's own page says about it; `folded` is long and opens at a tap. */
 export interface CouponSection {
@@ -45,8 +45,14 @@ export function memberCouponHead(coupon: Coupon): CouponFace {
 export function givenCouponFace(coupon: Coupon): CouponFace {
   const { usetype, use_start_time = '', use_end_time = '' } = coupon
   const isDated = num(usetype) === 1
-  const period = isDated ? `有效期：${use_start_time}-${use_end_time}` : validityText(coupon)
-  return { ...memberCouponHead(coupon), period }
+  const head = memberCouponHead(coupon)
+  const [rule] = listOf(coupon.rules)
+  return {
+    ...head,
+    // Exchanges, car washes and coupons for everything tell more of themselves.
+    conditions: head.value ? [num(rule?.useMount) ? offerText(coupon, rule!) : '不限消费金额'] : head.conditions,
+    period: isDated ? `有效期：${use_start_time}-${use_end_time}` : validityText(coupon),
+  }
 }
 
 /** A partner's coupon at the head of its own page. */

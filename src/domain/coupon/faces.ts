@@ -158,7 +158,7 @@ export function cooperationCouponFace(coupon: CooperationCoupon): CouponFace {
 export const rechargeCouponFace = ({ name, subMount, useMount, startTime, endTime }: RechargeCoupon): CouponFace => ({
   name: name || '-',
   value: { amount: number(subMount), unit: '元' },
-  conditions: [useMount ? `满${useMount}元可使用` : '不限制'],
+  conditions: [num(useMount) ? `满${num(useMount)}元可使用` : '不限制'],
   period: [startTime, endTime].map(time => dateFormat(time, 'YYYY-MM-DD HH:mm')).join('\u00A0- '),
   state: 'usable',
 })

@@ -9,9 +9,9 @@ const EXCHANGE = '向兑换人员出示二维码即可兑换！'
 /** What the threshold of a coupon counts. */
 export const thresholdUnit = ({ thresholdType }: Coupon): string => (num(thresholdType) === 2 ? '量' : '元')
 
-export function ruleText(coupon: Coupon, { type, pattern, useMount, subMount }: CouponRule): string {
-  const counted = num(coupon.thresholdType, NaN) === 0 ? '实际付款金额' : '订单金额'
-  const from = `满${num(useMount)}${thresholdUnit(coupon)}（该金额为${counted}）`
+/** What a rule gives, such as "满100元减20元". */
+export function offerText(coupon: Coupon, { type, pattern, useMount, subMount }: CouponRule, counted = ''): string {
+  const from = `满${num(useMount)}${thresholdUnit(coupon)}${counted}`
   if (num(type) === 4 || (num(type) === 3 && num(pattern) === 4)) return EXCHANGE
   return (
     { 1: `${from}减${num(subMount)}元`, 2: `${from}打${num(subMount)}折`, 3: `${from}送${num(subMount)}元` }[
@@ -19,6 +19,10 @@ export function ruleText(coupon: Coupon, { type, pattern, useMount, subMount }: 
     ] ?? '-'
   )
 }
+
+/** The same, with the amount that counts. */
+export const ruleText = (coupon: Coupon, rule: CouponRule): string =>
+  offerText(coupon, rule, `（该金额为${num(coupon.thresholdType, NaN) === 0 ? '实际付款金额' : '订单金额'}）`)
 
 /** Whether a coupon goes together with other offers, and with more of its kind. */
 export function combinationText({ ispays, isover }: CouponRule): string {
