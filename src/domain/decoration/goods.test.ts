@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
-import { readGoods } from './goods'
+import type { DecoGoods, Sent } from '@/types'
+import { goodsOf, promotedGoodsOf, readGoods } from './goods'
 import { readDecoration } from './read'
 
 const read = (items: unknown) => readGoods(readDecoration(JSON.stringify(items))).map(({ name }) => name)
@@ -20,4 +21,18 @@ test('only recommended goods that are on sale are read, in their order', () => {
   const states = [undefined, 0, '', 3, '3', 2].map(state => ({ state, name: String(state) }))
   expect(read([block(states)])).toEqual(['undefined', '0', '', '3', '3'])
   expect([read({ type: 'tuijianshangpin' }), read('')]).toEqual([[], []])
+})
+
+test('a promoted goods stands in a tab with each of its entries, and in recommendations once', () => {
+  const goods = { goodsId: 1, goodsPrice: 30, isPromotion: true }
+  const info = [
+    { ...goods, promotionPrice: 19.9 },
+    { ...goods, promotionPrice: 15 },
+    { ...goods, goodsId: 2 },
+  ] as Sent<DecoGoods[]> as DecoGoods[]
+  expect(goodsOf(info).map(({ price }) => price)).toEqual([30, 30, 30])
+  expect(promotedGoodsOf(info).map(({ price, priceFrom }) => [price, priceFrom])).toEqual([
+    [15, true],
+    [30, false],
+  ])
 })
