@@ -45,6 +45,18 @@ test('a link can’t lead anybody into paying for a stranger', async ({ app }) =
   expect([order!.data.ucardid, payment!.data.usercardid]).toEqual([80201, 80201])
 })
 
+test('an amount that a link names carries the gift of the tier below, and is proposed once', async ({ app }) => {
+  await app.openAs(member, `${recharge}&money=600`)
+  await expect(app.screen.getByText('到账￥630含赠送30元')).toBeVisible()
+  await expect(app.screen.getByRole('radio', { checked: true })).toHaveCount(0)
+  await pay(app, '支付成功')
+  await expect(app.page.getByText('支付成功')).toBeVisible()
+  await expect.poll(async () => (await app.sandbox.requests('getUserRechargeActivityAll')).length).toBe(2)
+  await app.answers()
+  await expect(amount(app)).toHaveValue('')
+  await expect(submit(app)).toBeDisabled()
+})
+
 test('a typed amount carries the gift and the coupon of the last one', async ({ app }) => {
   await app.openAs(member, recharge)
   await amount(app).fill('1600')
