@@ -296,6 +296,92 @@ const spendings: Record<string, Change> = {
   },
 }
 
+interface Form {
+  at: string
+  path: string
+  /** What is asked whether it has arrived. */
+  look: string
+  make: (app: App) => Promise<void>
+  /** Field and texts, first the one that arrives. */
+  field: string
+  texts: [string, string]
+}
+
+const forms: Record<string, Form> = {
+  'an invoice': {
+    at: '/pagesInvoice/index',
+    path: '/invoice/userInvoiceing',
+    look: '/invoice/findOrderInfo',
+    async make(app) {
+      await app.screen.getByRole('checkbox').nth(0).click()
+      await app.screen.getByRole('checkbox').nth(1).click()
+      await tap(app, '下一步')
+    },
+    field: '请输入或选择发票抬头',
+    texts: ['天山车对', '天山车队'],
+  },
+  'a parcel with returned goods': {
+    at: '/pagesMall/view/refund/returnAndRefundList?state=1',
+    path: '/after/sale/deliverGoods',
+    look: '/after/sale/detail',
+    async make(app) {
+      const card = app.screen.getByRole('article').filter({ hasText: '手机支架' })
+      await card.getByRole('button', { name: '查看详情' }).click()
+      await app.mayGoOn()
+      await tap(app, '填写物流单号')
+      await app.mayGoOn()
+      await app.screen.getByRole('button', { name: /物流公司/ }).click()
+      await tap(app, '天山快递')
+    },
+    field: '请填写物流单号',
+    texts: ['TS2026', 'TS2027'],
+  },
+  'a refund of the points shop': {
+    at: '/pagesShop/order/list?type=2',
+    path: '/appRefundOrderRecord/apply',
+    look: '/appOnlineDistributionOrder/info',
+    async make(app) {
+      await app.screen.getByRole('button', { name: '申请退款' }).first().click()
+      await app.screen.getByRole('button', { name: '退款原因' }).click()
+      await app.page.getByRole('radio').first().click()
+      await tap(app, '确认')
+    },
+    field: '请输入电话号码',
+    texts: ['13900000008', '13900000009'],
+  },
+}
+
+for (const [name, { at, path, look, make, field, texts }] of Object.entries(forms))
+  test(`${name} that is corrected after a lost answer and a lost look-up shows what has arrived`, async ({ app }) => {
+    await app.openAs(member, at)
+    await make(app)
+    const send = async (text: string) => {
+      await app.screen.getByPlaceholder(field).fill(text)
+      await app.screen.getByRole('button', { name: /^(提交|申请开票)$/ }).click()
+    }
+    await app.sandbox.rule({ path, lose: true, delay: 1500, times: 1 })
+    await send(texts[0])
+    await expect.poll(() => app.sandbox.requests(path)).toHaveLength(1)
+    await app.sandbox.rule({ path: look, drop: true, times: 1 })
+    await expect(app.page.getByText('网络异常，暂时查不到结果，请稍后再试')).toBeVisible()
+    await send(texts[1])
+    await expect(app.page.getByText('已有一次提交生效，请核对内容')).toBeVisible()
+    await expect(app.screen.getByText(texts[0], { exact: true })).toBeVisible()
+    expect(await app.sandbox.requests(path)).toHaveLength(1)
+  })
+
+for (const name of ['an account is deleted', 'the phone number changes'])
+  test(`nobody hears that ${name} when it gets lost and the member query is refused`, async ({ app }) => {
+    const { at, path, make, done } = changes[name]!
+    await app.openAs(member, at)
+    await app.sandbox.rule({ path, drop: true, delay: 1500 })
+    await make(app)
+    await expect.poll(() => app.sandbox.requests(path)).toHaveLength(1)
+    await app.sandbox.rule({ path: '/user/getMemberInfo', fail: { msg: '系统繁忙' } })
+    await expect(app.page.getByText(/^网络异常/)).toBeVisible()
+    await expect(app.page.getByText(done)).toBeHidden()
+  })
+
 for (const [name, { at, path, make, done }] of Object.entries(spendings))
   test(`${name} is spent once, also when the app starts anew before the answer`, async ({ app }) => {
     await app.sandbox.rule({ path, lose: true, delay: 60_000 })

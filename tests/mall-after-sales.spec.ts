@@ -19,7 +19,9 @@ async function chooseReason(app: App) {
   await expect(app.page.getByRole('radio')).toHaveCount(0)
 }
 
-test('three of five pieces go back once, whatever gets lost', async ({ app }) => {
+test('three of five pieces go back once, and the member sees how many, whatever gets lost and is corrected', async ({
+  app,
+}) => {
   const { sandbox, page } = app
   const orderSn = await sandbox.do<string>('receivedOrder')
   await app.openAs(member, `/pagesMall/view/order/detail?orderSn=${orderSn}`)
@@ -43,11 +45,13 @@ test('three of five pieces go back once, whatever gets lost', async ({ app }) =>
   await sandbox.rule({ path: `${APPLY}/submit`, lose: true, delay: 1500, times: 1 })
   await tap(app, '确定')
   await expect.poll(async () => (await sandbox.requests(`${APPLY}/submit`)).length).toBe(1)
-  await sandbox.rule({ path: `${APPLY}/getOrderProductDetail`, drop: true, times: 1 })
+  await sandbox.rule({ path: '/orderInfo/detail', drop: true, times: 1 })
   await expect(page.getByText('网络异常，暂时查不到结果，请稍后再试')).toBeVisible()
+  await fewer(app)
   await tap(app, '提交')
   await tap(app, '确定')
-  await expect.poll(app.route).toBe('pagesMall/view/order/detail')
+  await expect(page.getByText('已有一次提交生效，请核对内容')).toBeVisible()
+  await expect(app.screen.getByText('数量：*3')).toBeVisible()
   const sent = await sandbox.requests(`${APPLY}/submit`)
   expect(sent).toHaveLength(1)
   expect(sent[0]!.data).toMatchObject({ productList: [{ afsNum: 3 }], finalReturnAmount: 38.4 })

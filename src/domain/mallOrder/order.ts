@@ -36,7 +36,11 @@ export interface MallOrderRecord
   orderProductList?: MallDetailLine[]
 }
 
-const linesOf = ({ orderProductListVOList, orderProductList, childOrdersVOS }: MallOrderRecord) =>
+export const linesOf = ({
+  orderProductListVOList,
+  orderProductList,
+  childOrdersVOS,
+}: MallOrderRecord): MallDetailLine[] =>
   listOf(
     orderProductListVOList ??
       orderProductList ??
