@@ -31,6 +31,18 @@ test('a team is opened once, and its recharge and gift come to the balance', asy
   await expect(account).toContainText('35')
 })
 
+test('a refused answer takes only its own part from the page of the teams', async ({ app }) => {
+  await app.sandbox.rule({ path: '/rechargegroup/getMyTeam', fail: true })
+  await app.openAs(member, list)
+  await expect(app.screen.getByText('全民来参团，一起抢福利')).toBeVisible()
+  await expect(app.screen.getByText('加载失败')).toBeVisible()
+  await app.sandbox.rule({ path: '/rechargegroup/getMyTeam' })
+  await app.sandbox.rule({ path: '/rechargegroup/getopenGroupTeam', fail: true })
+  await button(app, '重新加载').click()
+  await expect(app.screen.getByText('加载失败')).toBeHidden()
+  await expect(app.screen.getByText('全民来参团，一起抢福利')).toBeVisible()
+})
+
 test('a deposit opens a team, whose leader frees a place and pays the rest once it is full', async ({ app }) => {
   await app.sandbox.do('switchTeams')
   await app.openAs(member, list)
