@@ -370,6 +370,24 @@ for (const [name, { at, path, look, make, field, texts }] of Object.entries(form
     expect(await app.sandbox.requests(path)).toHaveLength(1)
   })
 
+test('a phone number that is corrected after a lost answer and a lost look-up is the one that counts', async ({
+  app,
+}) => {
+  const { at, path, make } = changes['the phone number changes']!
+  await app.openAs(member, at)
+  await app.sandbox.rule({ path, lose: true, delay: 1500, times: 1 })
+  await make(app)
+  await expect.poll(() => app.sandbox.requests(path)).toHaveLength(1)
+  await app.sandbox.rule({ path: '/user/getMemberInfo', drop: true, times: 1 })
+  await expect(app.page.getByText(/^网络异常/)).toBeVisible()
+  await app.screen.getByPlaceholder('请输入您的新手机号码').fill('13900000008')
+  await tap(app, '确认提交')
+  await expect.poll(() => app.sandbox.requests(path)).toHaveLength(2)
+  await app.answers()
+  await app.open('/pagesMember/info/index')
+  await expect(app.screen.getByText('13900000008')).toBeVisible()
+})
+
 for (const name of ['an account is deleted', 'the phone number changes'])
   test(`nobody hears that ${name} when it gets lost and the member query is refused`, async ({ app }) => {
     const { at, path, make, done } = changes[name]!
