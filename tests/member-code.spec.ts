@@ -25,6 +25,16 @@ test('the wallet code can be scanned, and a used one gives way to the next', asy
   expect(await useCode(app, second)).toBe(second)
 })
 
+test('on a phone on its side both codes can be scanned above the tab bar', async ({ app }) => {
+  await app.page.setViewportSize({ width: 844, height: 390 })
+  await app.openAs(member, page)
+  const { barcode, qrCode } = codes(app)
+  expect(await scan(barcode)).toBe(await scan(qrCode))
+  const bar = (await app.page.getByRole('navigation').boundingBox())!
+  const { y, height } = (await qrCode.boundingBox())!
+  expect(y + height).toBeLessThan(bar.y)
+})
+
 test('a code tapped is shown large', async ({ app }) => {
   await app.openAs(member, page)
   await expect(app.screen.getByRole('tab')).toHaveText(['会员码', '提货券'])
