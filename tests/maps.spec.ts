@@ -86,6 +86,21 @@ test('the map tab leads back to where the member is', async ({ app }) => {
   await expect(member).toBeInViewport()
 })
 
+test("the dot of the member's place follows them, and nothing else does", async ({ app }) => {
+  await app.open('/pages/map/appMap')
+  const dot = app.screen.locator('.map__self')
+  await expect(dot).toBeInViewport()
+  await app.answers()
+  const [labels, start] = [await placesOf(labelsOf(app)), await dot.boundingBox()]
+  const requests: string[] = []
+  app.page.on('request', request => request.method() === 'POST' && requests.push(request.url()))
+  await app.page.context().setGeolocation({ latitude: 43.5, longitude: 87.9 })
+  await expect.poll(() => dot.boundingBox()).not.toEqual(start)
+  await app.answers()
+  expect(await placesOf(labelsOf(app))).toEqual(labels)
+  expect(requests).toEqual([])
+})
+
 test('service areas that are missing at first come with the next choice', async ({ app }) => {
   await app.page.route(`**${areasPath}`, route => route.fulfill({ json: { success: true, data: null } }), { times: 1 })
   await app.open('/pages/map/appMap')

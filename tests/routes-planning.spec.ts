@@ -65,6 +65,27 @@ test('after an hour on the road the way begins where the member is by then', asy
   await expect(summary(app)).toContainText('途径9个服务区')
 })
 
+test('whoever looks at their route again, or at its list, sees what comes next from there', async ({ app }) => {
+  const driveTo = (latitude: number, longitude: number) => () =>
+    app.page.context().setGeolocation({ latitude, longitude })
+  await app.open(form)
+  await choose(app, '终点', '哈密')
+  await go(app).click()
+  await expect(summary(app)).toContainText('途径9个服务区')
+  const next = app.screen.getByRole('article').first()
+  await expect(next).toContainText('柴窝堡服务区')
+  await app.lookAway(driveTo(42.95, 89.18))
+  await expect(next).toContainText('火焰山服务区')
+  await expect(next).toContainText(/^\D*2\d\.\d+km/)
+
+  await openList(app)
+  await expect(app.screen.getByRole('article')).toHaveCount(6)
+  await app.lookAway(driveTo(42.883, 90.408))
+  await expect(next).toContainText('一碗泉服务区')
+  await app.page.goBack()
+  await expect(summary(app)).toContainText('途径4个服务区')
+})
+
 test('places that a slow or failing search brings can still be chosen', async ({ app }) => {
   const { screen, sandbox } = app
   const end = screen.getByLabel('终点', { exact: true })

@@ -23,11 +23,25 @@ const look = (timeout?: number): Promise<GeolocationPosition> =>
     )
   })
 
-/** Where the phone is, in GCJ-02. */
-export async function currentPosition({ timeout }: { timeout?: number } = {}): Promise<Position> {
-  const [{ coords }, { default: gcoord }] = await Promise.all([look(timeout), import('gcoord')])
+/** In GCJ-02. */
+async function readPosition(found: GeolocationPosition | Promise<GeolocationPosition>): Promise<Position> {
+  const [{ coords }, { default: gcoord }] = await Promise.all([found, import('gcoord')])
   const [lng, lat] = gcoord.transform([coords.longitude, coords.latitude], gcoord.WGS84, gcoord.GCJ02)
   return { lat, lng }
+}
+
+/** Where the phone is. */
+export const currentPosition = ({ timeout }: { timeout?: number } = {}): Promise<Position> =>
+  readPosition(look(timeout))
+
+/** Tells of every move of the phone, and when nobody knows where it is, until it is stopped. */
+export function watchPosition(tell: (position: Position) => void, fail: () => void): () => void {
+  const watch = navigator.geolocation.watchPosition(
+    position => void readPosition(position).then(tell, console.error),
+    fail,
+    { enableHighAccuracy: true },
+  )
+  return () => navigator.geolocation.clearWatch(watch)
 }
 
 export async function locationAuthorization(): Promise<LocationAuthorization> {

@@ -7,7 +7,7 @@ import {
 } from '@/platform/position'
 import { defaultPlace } from '@/settings'
 import { setStore, useRootStore } from '@/store'
-import { distanceText, getLocation, memberFix } from './getLocation'
+import { distanceText, findMember, getLocation, memberFix } from './getLocation'
 
 vi.mock('@/platform/position')
 
@@ -117,4 +117,13 @@ it('leaves the maps the last fix when a later look-up fails, until the permissio
   await getLocation(true)
   expect(memberFix()).toBeUndefined()
   expect(distanceText('3.456')).toBe('距离未知')
+})
+
+it('takes the member to be where they were seen for ten minutes', async () => {
+  vi.mocked(currentPosition).mockResolvedValueOnce({ lat: 43, lng: 87 }).mockRejectedValue(new Error())
+  expect(await findMember()).toEqual({ lat: 43, lng: 87 })
+  await vi.advanceTimersByTimeAsync(9 * 60_000)
+  expect(await findMember()).toEqual({ lat: 43, lng: 87 })
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect(await findMember()).toBeUndefined()
 })

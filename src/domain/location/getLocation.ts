@@ -5,6 +5,7 @@ import type { LocationRecord, Position } from '@/types'
 import { toFixed } from '@/utils/money'
 import { num, type Readable } from '@/utils/values'
 import { defLocation } from './place'
+import { isInSight, lastSeen, seeMember, unseenFor } from './sighting'
 
 interface LocationOptions {
   /** The limit of the look-up in milliseconds. */
@@ -79,6 +80,7 @@ function lookUp(options: LocationOptions): Promise<LocationRecord> {
       setStore('vuex_home_location', { cityName, ...known })
       if (record.posi !== 'ok') return reject(record)
       lastFix.value = hasFix() && known.lat && known.lng ? { lat: known.lat, lng: known.lng } : undefined
+      seeMember(lastFix.value)
       resolve(record)
     }
     const timer = setTimeout(() => finish({ posi: 'err', msg: `获取位置信息超时${limit}` }), limit)
@@ -95,6 +97,15 @@ export async function getLocation(force = false, options: LocationOptions = {}):
   if (!force && hasFix() && (await locationAuthorization()) === 'authorized') return known
   running ??= lookUp(options).finally(() => (running = undefined))
   return running
+}
+
+/**
+ * Where the member sets out from, looked up `anew` or as it has been known for a moment. Nothing once the phone hasn't
+ * known that for a while.
+ */
+export async function findMember(anew = false): Promise<Position | undefined> {
+  if (anew || unseenFor() > FRESH) await getLocation(true, { userAction: true }).catch(() => {})
+  return isInSight() ? lastSeen() : undefined
 }
 
 /** How far away something is. Without the member's place, back ends count from the centre of the city. */

@@ -1,3 +1,4 @@
 export * from './getLocation'
 export * from './nearby'
 export * from './place'
+export { followMember, lastSeen } from './sighting'

@@ -2,7 +2,7 @@ import { computed, ref, watch } from 'vue'
 import { records, wholeList } from '@/api/answers'
 import { getBrandListApi, getBrandStorePageApi, getMapServiceAreaPage, getServiceAreaBaseInfoApi } from '@/api/lzApi'
 import { usePagedList } from '@/components/pagedList'
-import { findMemberPlace, memberFix } from '@/domain/location'
+import { findMemberPlace, lastSeen, memberFix } from '@/domain/location'
 import { onShow } from '@/runtime'
 import { useRootStore } from '@/store'
 import type { ServiceAreaRecord, StoreBrand } from '@/types'
@@ -28,7 +28,7 @@ export function useAreaMap(source: keyof typeof areaSources) {
 
   const areas = usePagedList(
     async request => {
-      const { lat, lng } = await findMemberPlace()
+      const { lat, lng } = lastSeen() ?? (await findMemberPlace())
       return { rows: await areaSources[source]({ type: '', lng, lat, isLabel: 1, ...request }), more: false }
     },
     { limit: 999, active: () => !showsBrand.value },
@@ -62,6 +62,12 @@ export function useAreaMap(source: keyof typeof areaSources) {
   }
   watch(type, fill)
 
+  /** The same, and how far away everything is from where the member is by now. */
+  async function renew() {
+    fill()
+    if (areas.frame.count) await areas.refresh()
+  }
+
   const props = computed(() => {
     const { loading, failure, onRetry } = frame.value
     const self = memberFix()
@@ -81,5 +87,5 @@ export function useAreaMap(source: keyof typeof areaSources) {
     }
   })
 
-  return { type, props, fill }
+  return { type, props, fill, renew }
 }

@@ -1,9 +1,11 @@
-import { getStorage, setStorage } from '@/platform/storage'
+import { shallowRef, triggerRef } from 'vue'
+import { getStorage, setStorage, type StorageKey } from '@/platform/storage'
 import type { ServiceAreaFlag, ServiceAreaRecord } from '@/types'
 import { durationText, kilometresText, type PlannedRoute } from './plan'
 import { hasFacility } from '@/domain/serviceArea'
 
-const KEY = 'cache_routeAcquisition'
+/** Changes together with what is kept under it. */
+const key = shallowRef<StorageKey>('cache_routeAcquisition')
 
 /** What lies along a route, and how much of it has fuel, charging, gas and batteries to swap. */
 export interface AreaCounts {
@@ -31,7 +33,10 @@ export function writeScheme({ policy, distance, duration }: PlannedRoute, id: nu
   return { id, policy, distance, duration, ...texts, ...counts, points: [] }
 }
 
-/** Hands a route to the list of what lies along it. */
-export const keepScheme = (...scheme: Parameters<typeof writeScheme>): void => setStorage(KEY, writeScheme(...scheme))
+/** Hands a route to the list of what lies along it, also to one that is open. */
+export function keepScheme(...scheme: Parameters<typeof writeScheme>): void {
+  setStorage(key.value, writeScheme(...scheme))
+  triggerRef(key)
+}
 
-export const keptScheme = (): Partial<AreaCounts> => getStorage<AreaCounts>(KEY) ?? {}
+export const keptScheme = (): Partial<AreaCounts> => getStorage<AreaCounts>(key.value) ?? {}
