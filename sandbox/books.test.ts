@@ -6,6 +6,7 @@ import {
   balancePayApi,
   changeMemberPhone,
   confirmWriteOff,
+  couponBagInvoice,
   createAddUserBalanceOrder,
   createUserBalanceOrder,
   findGetGiftByPage,
@@ -24,8 +25,10 @@ import {
   getUserIntegral,
   getUserIntegralRecord,
   getUserCarrBalance,
+  getUserCouponBagOrder,
   getUserInvoicableOrderPage,
   getUserOrders,
+  getUserRecord,
   inviteNow,
   luckdrawStartApi,
   myPromotion,
@@ -336,6 +339,36 @@ test('a refund gives back what each purse has paid, and takes back what the orde
   expect(bills[0]).toMatchObject({ paymoney: 312.4, useGiveBalance: 12.4, canInvoiceMoney: 300 })
   await make('payOrder', { outcome: 'refunded' })
   expect(await held()).toEqual(filled)
+})
+
+test('a refunded purchase stays among the purchases, and leaves its invoice', async () => {
+  const ask = asMember(MEMBER)
+  const orderids: string[] = []
+  while (orderids.length < 2) {
+    await ask(userCardPayCouponBag, { id: 3, priceType: 1 })
+    orderids.push((await ask(getUserCouponBagOrder))[0].orderno)
+  }
+  await ask(couponBagInvoice, { ids: orderids, title: '林晓路' })
+  await make('issueInvoices')
+  await make('payOrder', { orderno: orderids[0], outcome: 'refunded' })
+  const bought = (await ask(getUserCouponBagOrder)).slice(0, 2)
+  expect(bought).toMatchObject([{ payStatus: 2 }, { orderno: orderids[0], payStatus: 3 }])
+  const { records } = await ask(getUserRecord, all)
+  expect(records.slice(0, 2)).toMatchObject([
+    { money: 9.9, invoicerush: 1 },
+    { money: 19.8, invoicerush: 0 },
+  ])
+})
+
+test('a gift card of which a friend has something is not refunded', async () => {
+  const ask = asMember(MEMBER)
+  const { orderNo: orderno } = await ask(buyGiftCardByIntegralApi, { giftCardId: 3 })
+  const [{ id: userGiftCardId }] = (await ask(findMyGiftCardPageApi, all)).records
+  await ask(giftUserGiftCardApi, { userGiftCardId, toUserId: 2, giftAmount: 10 })
+  await expect(make('payOrder', { orderno, outcome: 'refunded' })).rejects.toThrow('不能退款')
+  await make('refuseGift')
+  await make('payOrder', { orderno, outcome: 'refunded' })
+  expect(await balances(ask)).toMatchObject({ points: 2680 })
 })
 
 test('a recharge that is refunded stands in the history as such, and takes its gift along', async () => {

@@ -2,6 +2,7 @@ import { action } from './control'
 import { Refusal, state } from './kit'
 import type { Member } from './members'
 import type { Order } from './orders'
+import { refunds } from './purse'
 import { timeText } from './times'
 
 export interface Invoice {
@@ -35,12 +36,23 @@ export function addInvoice({ time, state = 'waiting', ...given }: Application): 
   return added
 }
 
+/** Takes an invoice back and writes it anew, for those of its orders that are left. */
+function rewrite(invoice: Invoice, state: Invoice['state'], orders = invoice.orders) {
+  invoice.state = 'reversed'
+  if (orders.length) addInvoice({ ...invoice, time: undefined, state, orders })
+}
+
+refunds.push(({ orderno }) => {
+  const isRefunded = (order: Order) => order.orderno === orderno
+  const invoice = invoices.find(({ orders, state }) => state !== 'reversed' && orders.some(isRefunded))
+  const left = invoice?.orders.filter(order => !isRefunded(order))
+  if (invoice) rewrite(invoice, invoice.state, left)
+})
+
 action('Invoices', 'issueInvoices', 'Issue the waiting ones', () => {
   for (const invoice of [...invoices]) {
     if (invoice.state === 'waiting') invoice.state = 'issued'
-    if (invoice.state !== 'reversing') continue
-    invoice.state = 'reversed'
-    addInvoice({ ...invoice, time: undefined, state: 'issued' })
+    else if (invoice.state === 'reversing') rewrite(invoice, 'issued')
   }
 })
 

@@ -77,6 +77,8 @@ export interface Order<Of extends Kind = Kind> {
   /** When it ends without a payment, where that isn't the same for all of its kind. */
   payUntil?: string
   payTime?: string
+  /** It has brought what it was for, whatever became of it later. */
+  hasCounted?: boolean
   updateTime: string
   details: Sold[Of]
 }
@@ -97,6 +99,9 @@ export const afterPayments: ((order: Order) => void)[] = []
 
 /** What else changes when an order ends without having been paid. */
 export const whenClosed: { [Of in Kind]?: (order: Order<Of>) => void } = {}
+
+/** Refuses a refund that comes too late. */
+export const beforeRefund: { [Of in Kind]?: (order: Order<Of>) => void } = {}
 
 /** Pages of the app's own mini program that make the order themselves, from the query that the app gives them. */
 export const orderMakers: Record<string, (query: Call['data']) => Order | undefined> = {}
@@ -141,12 +146,14 @@ export const outcomes = {
       outcomes.refunded(order)
       throw refusal
     }
+    order.hasCounted = true
     for (const tell of afterPayments) tell(order)
   },
   slow: (order: Order) => change(order, 'paying', { questions: 2 }),
   stuck: (order: Order) => change(order, 'paying'),
   unpaid: (order: Order) => change(order, 'unpaid'),
   refunded(order: Order) {
+    beforeRefund[order.kind]?.(order as never)
     change(order, 'refunded')
     refund(order)
   },
@@ -176,6 +183,9 @@ export function ownOrders<Of extends Order>(owner: Member, isOf: (order: Order) 
   own.forEach(lookAfter)
   return own
 }
+
+/** Whether it is among what the member has bought, which a refund doesn't change. */
+export const isBought = ({ state, hasCounted }: Order) => state === 'paid' || !!hasCounted
 
 /** The order that the member asks for. */
 export function orderOf<Of extends Kind>(call: Call, kind: Of): Order<Of> {

@@ -27,7 +27,7 @@ import { card } from '../memberCard'
 import { member, type Member, memberOfToken } from '../members'
 import { kilometres, positionIn } from '../network/geometry'
 import { energyStations } from '../network/energyStations'
-import { addOrder, orderOf, orders, payFrom, payRequest, whenPaid } from '../orders'
+import { addOrder, isBought, orderOf, orders, payFrom, payRequest, whenPaid } from '../orders'
 import { points } from '../points'
 
 interface Package {
@@ -197,8 +197,8 @@ on(getCouponBgeOrderPayStatus, call => ({ payStatus: orderOf(call, 'couponPackag
 
 on(getUserCouponBagOrder, call =>
   bought(member(call))
-    .filter(({ state }) => state === 'paid')
-    .map(({ orderno, title, payTime, amount, details }, index) => {
+    .filter(isBought)
+    .map(({ orderno, title, payTime, amount, details, state }, index) => {
       const { number = 1, integral = 0, free } = details as { number?: number; integral?: number; free?: boolean }
       return {
         id: index,
@@ -207,7 +207,7 @@ on(getUserCouponBagOrder, call =>
         payTime,
         money: amount,
         integral,
-        payStatus: 2,
+        payStatus: state === 'paid' ? 2 : 3,
         getType: free ? 1 : 2,
         number,
       }

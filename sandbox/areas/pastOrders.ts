@@ -159,12 +159,12 @@ const tank = [
   { oil: '电', price: 1.39 },
 ]
 
-/** A stop for fuel or a charge, each fifth one with a lorry; each third one was paid in part out of gifts. */
+/** A stop for fuel or a charge; each third one was paid in part out of gifts. */
 function addStop(index: number) {
   const draw = dice(`stop ${index}`)
   const station = energyStations[draw.between(0, 5) * 3]!
   const { oil, price } = draw.pick(tank)
-  const quantity = roundMoney((draw.between(1800, 6200) / 100) * (index % 5 ? 1 : 9))
+  const quantity = draw.between(1800, 6200) / 100
   const discount = index % 2 ? draw.between(200, 1800) / 100 : 0
   const gift = index % 3 ? 0 : 20
   add(

@@ -15,7 +15,7 @@ import { invoiceOf } from '../invoices'
 import { answer, atStart, type Call, on, page, Refusal, state } from '../kit'
 import { card } from '../memberCard'
 import { member, type Member, memberOf, whenSeen } from '../members'
-import { addOrder, type Order, orders, outcomes, payFrom, payRequest, whenPaid } from '../orders'
+import { addOrder, isBought, type Order, orders, outcomes, payFrom, payRequest, whenPaid } from '../orders'
 import { isRunning, monthsOf, superTerms } from '../terms'
 import { daysAgo, timeText } from '../times'
 
@@ -179,20 +179,21 @@ on(getOrderStatusApi, call => answer({ code: find(call).state === 'paid' ? '9000
 
 const [INVOICABLE, WAITING, INVOICED] = [1, 2, 3]
 const stateOf = (order: MemberPurchase) => {
+  if (order.state !== 'paid') return 0
   const invoice = invoiceOf(order)
   if (!invoice) return INVOICABLE
   return ['waiting', 'reversing'].includes(invoice.state) ? WAITING : INVOICED
 }
 
 on(getPayRecordApi, call => {
-  const paid = purchasesOf(member(call)).filter(({ state }) => state === 'paid')
-  const records = paid.map(order => ({
+  const bought = purchasesOf(member(call)).filter(isBought)
+  const records = bought.map(order => ({
     orderNo: order.orderno,
     pardName: order.title,
     payTime: order.payTime,
     totalMoney: order.amount,
     isInvoice: stateOf(order),
-    status: 2,
+    status: order.state === 'paid' ? 2 : 3,
   }))
   return page(records, call.data)
 })
@@ -216,7 +217,8 @@ on(getMemberPaidMemberOrderDetailApi, call => {
       totalMoney: amount,
       isInvoice: stateOf(found),
     },
-    invoice: [{ money: amount, fpjpg: invoice && `${call.origin}/invoices/${invoice.id}-0` }],
+    invoice:
+      found.state !== 'paid' ? [] : [{ money: amount, fpjpg: invoice && `${call.origin}/invoices/${invoice.id}-0` }],
     status: invoice && ['waiting', 'reversing'].includes(invoice.state) ? 1 : 0,
   }
 })

@@ -8,11 +8,12 @@ import {
 } from '@/api/lzApi'
 import type { Sent, VoucherOrderRecord } from '@/types'
 import { roundMoney } from '@/utils/money'
-import { issueCard, type Kind, kindOf, kinds } from '../giftCards'
+import { credit, giftCards, issueCard, type Kind, kindOf, kinds } from '../giftCards'
 import { answer, type Call, on, page, Refusal } from '../kit'
 import { member, type Member, memberOfToken } from '../members'
 import {
   addOrder,
+  beforeRefund,
   cancelOrder,
   type Order,
   orderMakers,
@@ -109,6 +110,11 @@ whenPaid.voucher = order => {
   points.pay(owner, price, order)
   if (kind.remainTotalCount !== undefined) kind.remainTotalCount = Number(kind.remainTotalCount) - count
   for (let index = 0; index < count; index++) issueCard(owner, kind, { boughtWith: orderno })
+}
+
+beforeRefund.voucher = ({ orderno }) => {
+  const cards = giftCards.cards.filter(({ boughtWith }) => boughtWith === orderno)
+  if (cards.some(card => credit.balance(card) < card.issued)) throw new Refusal('提货券已使用或已赠送，不能退款')
 }
 
 orderMakers['pagesLz/giftCard/appPay'] = query => {
