@@ -152,19 +152,16 @@ function addVouchers(index: number) {
   )
 }
 
-const tank = [
-  { oil: '92#', price: 7.42 },
-  { oil: '95#', price: 7.97 },
-  { oil: '0#', price: 7.06 },
-  { oil: '电', price: 1.39 },
-]
+const diesel = { oil: '0#', price: 7.06 }
+const tank = [{ oil: '92#', price: 7.42 }, { oil: '95#', price: 7.97 }, diesel, { oil: '电', price: 1.39 }]
 
-/** A stop for fuel or a charge; each third one was paid in part out of gifts. */
+/** A stop for fuel or a charge, each fifth one with a lorry; each third one was paid in part out of gifts. */
 function addStop(index: number) {
   const draw = dice(`stop ${index}`)
   const station = energyStations[draw.between(0, 5) * 3]!
-  const { oil, price } = draw.pick(tank)
-  const quantity = draw.between(1800, 6200) / 100
+  const isLorry = index % 5 === 0
+  const { oil, price } = isLorry ? diesel : draw.pick(tank)
+  const quantity = roundMoney((draw.between(1800, 6200) / 100) * (isLorry ? 9 : 1))
   const discount = index % 2 ? draw.between(200, 1800) / 100 : 0
   const gift = index % 3 ? 0 : 20
   add(

@@ -91,7 +91,8 @@ function recordOf(order: Stop): Sent<StationOrder> {
     discount,
     stationName: station.record.name,
     stationpic: station.record.pics,
-    plateNumber: gun % 3 ? '新A·8Q365' : undefined,
+    // Only a lorry takes that much.
+    plateNumber: gun % 3 ? (quantity > 100 ? '新A·K3072' : '新A·8Q365') : undefined,
     oil,
     oligasname: oil,
     number: quantity,
