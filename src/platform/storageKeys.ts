@@ -52,8 +52,7 @@ export const owners = {
   store_select_storeID: 'clerk',
 
   // Payments and gifts whose outcome nobody knows yet: whoever logs in again must not pay twice.
-  openPayments: 'phone',
-  openChanges: 'phone',
+  payments: 'phone',
 
   // What waits for the next login
   phone: 'phone',

@@ -9,6 +9,8 @@ type AppEvents = {
   privacyAgreed: void
   /** An order has changed elsewhere than in the list of orders. */
   getOrderList: void
+  /** Dishes have been paid for that may still be in a cart on show. */
+  mealPaid: void
   /** Goods of the points shop have been bought without having been in its cart. */
   pointsPurchase: { id?: string | number; payType: number }[]
   /** A gift of a gift card was sent, taken or refused. */

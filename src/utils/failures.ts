@@ -18,7 +18,7 @@ export const isLost = (failure: unknown): boolean =>
   /^request:fail(?! status)/.test((failure as { errMsg?: string } | undefined)?.errMsg ?? '')
 
 /** Whoever waits for a payment waits no longer for one answer. */
-const PATIENCE = 5000
+export const PATIENCE = 5000
 
 /** What a question gives, or nothing when its answer gets lost or takes too long. A refusal stays one. */
 export const unlessLost = <T>(answer: Promise<T>): Promise<T | undefined> =>

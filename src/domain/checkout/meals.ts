@@ -1,43 +1,46 @@
 import { getOrderBaseInfoApi } from '@/api/lzApi'
 import { forgetUnsaved, menuCart, type FoodOrder } from '@/domain/cart'
-import { openPayments, payState, type ChannelEntry } from '@/domain/pay'
+import { paymentsOf, payState, type ChannelOrder, type ChannelPayment, type PayState } from '@/domain/pay'
 import { openUrl, pageUrl, useIsHere } from '@/runtime'
 import type { FoodOrderRecord } from '@/types'
+import { appEvents } from '@/utils/events'
 import { num } from '@/utils/values'
-
-/** The server takes what is paid out of its cart. */
-function forgetBought({ bill }: ChannelEntry<FoodOrder>) {
-  if (!bill) return
-  menuCart.forget(bill.goodsInfo)
-  forgetUnsaved(bill.goodsInfo)
-}
-
-/** Dishes and tables, whose payments nobody has heard of yet. */
-export const mealPayments = openPayments('meal', '订单', '支付', forgetBought)
 
 /** What has become of an order that can't be paid any more: a refund, or its time was up. */
 const OVER = [4, 5, 6]
-export const isOver = ({ status }: FoodOrderRecord): boolean => OVER.includes(num(status))
 
 /** An order that is ready or handed over has been paid, however fast the kitchen was. */
-const mealPayState = ({ status, deliveryCode }: FoodOrderRecord) =>
-  num(status) === 3 || (num(status) === 2 && deliveryCode) ? 'paid' : payState(status)
-
-export async function findMeal(orderno: string) {
-  const { orderBase: order = {}, msg } = await getOrderBaseInfoApi({ orderno })
-  return { state: mealPayState(order), order, msg }
+function mealPayState({ status, deliveryCode }: FoodOrderRecord): PayState {
+  if (num(status) === 3 || (num(status) === 2 && deliveryCode)) return 'paid'
+  return OVER.includes(num(status)) ? 'closed' : payState(status)
 }
+
+/** Dishes and tables. The server takes what is paid out of its cart. */
+export const mealPayments = paymentsOf<ChannelPayment<FoodOrder>, ChannelOrder<FoodOrderRecord>>({
+  kind: 'meal',
+  earlier: '上一笔订单',
+  again: '再次支付将另行扣款',
+  async look({ orderno }) {
+    const { orderBase: order = {}, msg } = await getOrderBaseInfoApi({ orderno })
+    return { state: mealPayState(order), order, msg }
+  },
+  paid({ bill }) {
+    if (!bill) return
+    menuCart.forget(bill.goodsInfo)
+    forgetUnsaved(bill.goodsInfo)
+    appEvents.emit('mealPaid')
+  },
+  takesUp: true,
+  isSame: (one, other) => JSON.stringify(one.bill) === JSON.stringify(other.bill),
+})
+
+export const mealRecord = ({ orderno }: FoodOrderRecord): string => pageUrl('pagesLz/order/detail', { orderno })
 
 /** Whether a payment has counted of which the member learns only now. What it has bought is in no cart any more. */
 export async function hasPaidMeal(show?: (url: string) => unknown): Promise<boolean> {
-  const found = await mealPayments.findPaid(async ({ orderno }) => {
-    const meal = await findMeal(orderno)
-    // An order that waits may still be paid, and the next payment of the same dishes takes it.
-    return meal.state === 'unpaid' && !isOver(meal.order) ? undefined : meal
-  })
-  if (!found) return false
-  await show?.(pageUrl('pagesLz/order/detail', { orderno: found.order.orderno }))
-  return true
+  const { earlier } = await mealPayments.settle()
+  if (earlier) await show?.(mealRecord(earlier.order))
+  return !!earlier
 }
 
 /** For pages with a cart: leads to a meal that was paid without the member knowing it. */

@@ -1,16 +1,15 @@
 import { ref, type Ref } from 'vue'
-import { createBaseOrderApi, payOrderBaseApi, saveOrderDiscouontInfoApi } from '@/api/lzApi'
+import { payOrderBaseApi, saveOrderDiscouontInfoApi } from '@/api/lzApi'
 import type { FoodOrder } from '@/domain/cart'
-import { findNewestFoodOrder } from '@/domain/order'
+import { orderMaking } from '@/domain/order'
 import { useChannelPayment } from '@/domain/pay'
 import { setStorage } from '@/platform/storage'
 import { pageUrl, useIsHere } from '@/runtime'
 import { useRootStore } from '@/store'
 import type { FoodOrderRecord } from '@/types'
-import { eachCountsOnce } from '@/utils/countsOnce'
 import { failureText } from '@/utils/failures'
 import { parseShowInteractionPopup, type PaidOrder } from './interaction'
-import { findMeal, isOver, mealPayments } from './meals'
+import { mealPayments, mealRecord } from './meals'
 import type { Offers } from './useOffers'
 
 interface Terms {
@@ -39,12 +38,10 @@ export function useFoodPayment({ orderno, summary, place, offers, form, query, .
   let firstAttempt: number | undefined
   let wantsPopup = false
 
-  let newest: FoodOrderRecord | undefined
-  const once = eachCountsOnce(async () => (newest = await findNewestFoodOrder())?.orderno)
+  const make = orderMaking()
 
   async function createNow() {
-    const answer = await once(createBaseOrderApi, { ...summary, ...place })
-    const created = answer ? answer.data : newest
+    const created = await make({ ...summary, ...place })
     orderno.value = created?.orderno ?? ''
     storeIcon.value = created?.storeIcon
     firstAttempt = undefined
@@ -62,16 +59,6 @@ export function useFoodPayment({ orderno, summary, place, offers, form, query, .
       creating = undefined
     }
     await offers.find()
-  }
-
-  /** In place of an order that is over the next attempt places a new one. */
-  async function findOrder(number: string) {
-    const found = await findMeal(number)
-    if (number === orderno.value) {
-      storeIcon.value ??= found.order.storeIcon
-      if (isOver(found.order)) orderno.value = ''
-    }
-    return found
   }
 
   async function begin(payName: string) {
@@ -97,12 +84,12 @@ export function useFoodPayment({ orderno, summary, place, offers, form, query, .
       wantsPopup = parseShowInteractionPopup(answer)
       return answer
     } catch (failure) {
-      if (failureText(failure)) await Promise.all([findOrder(orderno.value).catch(console.error), offers.findAnew()])
+      if (failureText(failure)) await offers.findAnew()
       throw failure
     }
   }
 
-  function keepPaid(order: FoodOrderRecord, { totalAmount }: FoodOrder) {
+  function keepPaid(order: FoodOrderRecord) {
     const { payName, status, reserveTime, payTime, orderType, phoneNumber, payAmount, discount, storeDiscount } = order
     const paid: PaidOrder = {
       payName,
@@ -113,7 +100,7 @@ export function useFoodPayment({ orderno, summary, place, offers, form, query, .
       orderType,
       phoneNumber,
       amount: payAmount,
-      totalAmount,
+      totalAmount: summary.totalAmount,
       discount,
       storeDiscount,
       showInteractionPopup: wantsPopup || parseShowInteractionPopup(order),
@@ -123,7 +110,7 @@ export function useFoodPayment({ orderno, summary, place, offers, form, query, .
 
   const payment = useChannelPayment({
     ...others,
-    memory: mealPayments,
+    payments: mealPayments,
     orderno,
     bill: summary,
     begin,
@@ -133,11 +120,11 @@ export function useFoodPayment({ orderno, summary, place, offers, form, query, .
       query: { orderno: orderno.value, appToken: root.vuex_token, ...query?.() },
       version: root.vuex_paySettings.apppay_mini_program_version,
     }),
-    findOrder,
-    success(order, bill = summary) {
-      keepPaid(order, bill)
+    success(order) {
+      keepPaid(order)
       return pageUrl('pagesShop/servicearea/reservationsuccess')
     },
+    record: mealRecord,
   })
 
   return { storeIcon, prepare, payment }

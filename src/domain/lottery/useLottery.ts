@@ -1,14 +1,13 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
-import { luckdrawlistApi, luckdrawStartApi } from '@/api/appApi'
+import { getUserLuckRecord, luckdrawlistApi, luckdrawStartApi } from '@/api/appApi'
 import { useRecord } from '@/components/pagedList'
-import { remembered } from '@/domain/session'
+import { lostBy, paymentsOf, RESULT_UNKNOWN } from '@/domain/pay'
 import { textRead, toast } from '@/platform/feedback'
 import { useIsHere } from '@/runtime'
 import type { Lottery, LotteryDraw, LotteryPrize } from '@/types'
 import { useBusy } from '@/utils/busy'
-import { countsOnce } from '@/utils/countsOnce'
 import { failureText } from '@/utils/failures'
-import { hasValue, listOf, num, type Readable } from '@/utils/values'
+import { hasValue, listOf, num, textOf, type Readable } from '@/utils/values'
 
 export interface Standing {
   prizes: LotteryPrize[]
@@ -19,6 +18,7 @@ export interface Standing {
 
 const nothing: Standing = { prizes: [], left: 0, lottery: {} }
 const TIMEOUT = '服务超时,请重试'
+const DRAWN = '抽奖已完成，请在中奖记录查看'
 
 /** Why the member can't draw, neither for free nor for points. */
 function refusal({ left, lottery }: Standing): string | undefined {
@@ -73,28 +73,29 @@ export function useLottery(id: Readable, { show, refuses = refusal, reasonTime }
   /** Brings the numbers up to date. */
   const settle = () => (updating ??= update().finally(() => (updating = undefined)))
 
-  /** Whether the last draw has had no answer, so that it may still arrive. */
-  let isOpen = false
-
   /** Another phone may have used the free draws that show, after which each costs points. */
   const mayCost = () => !!current.value.left && num(current.value.lottery.isUseIntegral) === 1
 
-  /** By what the member has left, a draw is found whose answer got lost. */
-  async function standing() {
-    if (isOutdated || isOpen || mayCost()) await settle()
-    if (isOutdated) throw { msg: TIMEOUT }
-    const { left, lottery } = current.value
-    return [left, lottery.integral, lottery.use_integralNumber].join()
-  }
-  const once = countsOnce(standing, remembered(`draw/${id}`))
+  const findWins = async () =>
+    listOf((await getUserLuckRecord({ luckid: id })).data).map(({ recordid }) => textOf(recordid))
 
-  function send() {
+  const draws = paymentsOf({
+    kind: 'draw',
+    thing: id,
+    earlier: '上一次抽奖',
+    again: '再次抽奖将另行计次',
+    told: '',
+    /** What the member has won or used tells of a draw; points also come and go in other ways. */
+    async look(before: { left: number; wins: string[] }) {
+      const [{ left }, wins] = await Promise.all([load(), findWins()])
+      return { state: left < before.left || wins.some(win => !before.wins.includes(win)) ? 'paid' : 'unpaid' }
+    },
+  })
+
+  function sendDraw() {
     isOutdated = true
     const drawing = luckdrawStartApi({ id }).finally(() => ended++)
-    lastDraw = drawing.then(
-      () => (isOpen = false),
-      failure => (isOpen = !failureText(failure)),
-    )
+    lastDraw = drawing.catch(() => {})
     return drawing
   }
 
@@ -111,19 +112,29 @@ export function useLottery(id: Readable, { show, refuses = refusal, reasonTime }
 
   /** What a draw brings; nothing when it fails, for a reason that the member gets to read. */
   async function draw(): Promise<LotteryDraw | undefined> {
-    const { left } = current.value
+    const seen = current.value.left
+    let drawn: LotteryDraw | undefined
+
+    async function begin() {
+      const [wins] = await Promise.all([findWins(), (isOutdated || mayCost()) && settle()])
+      if (isOutdated) throw { msg: TIMEOUT }
+      const { left } = current.value
+      // Whoever saw a free draw doesn't pay for one.
+      const obstacle = seen && !left ? DRAWN : refuses(current.value)
+      if (obstacle) throw { msg: obstacle }
+      const send = async () => void (drawn = await sendDraw())
+      return { payment: { left, wins, doubtEnds: lostBy() }, send }
+    }
+
     try {
-      const drawn = await once(async () => {
-        const obstacle = refuses(current.value)
-        if (obstacle) throw { msg: obstacle }
-        // Whoever saw a free draw doesn't pay for one.
-        return left && !current.value.left ? undefined : send()
-      }, id)
-      if (hasValue(drawn?.type)) return drawn
-      if (drawn) tell('出错了...')
-      else void tellFirst('抽奖已完成，请在中奖记录查看')
+      const { end } = await draws.pay(begin)
+      if (end === 'unknown') throw { msg: RESULT_UNKNOWN }
+      if (end === 'declined' || hasValue(drawn?.type)) return drawn
+      throw { msg: drawn ? '出错了...' : DRAWN }
     } catch (failure) {
-      tell(failureText(failure, TIMEOUT))
+      const reason = failureText(failure, TIMEOUT)
+      if (reason === DRAWN) void tellFirst(reason)
+      else tell(reason)
     }
   }
 

@@ -1,6 +1,6 @@
 import { mallRecord } from '@/api/answers'
 import { getMallPayInfo, syncMallPayment } from '@/api/mallApi'
-import { openPayments } from '@/domain/pay'
+import { paymentMemory } from '@/domain/pay'
 import { isMallMember } from '@/domain/session'
 import type { MallPayInfo, MallResponse } from '@/types'
 import { appEvents } from '@/utils/events'
@@ -16,7 +16,11 @@ interface PayAttempt {
   isPaid?: boolean
 }
 
-const attempts = openPayments<PayAttempt>('mallOrder', '订单', '支付')
+/**
+ * The mall has a wallet, gift cards and WeChat side by side, and itself refuses to take a second payment for an order. So
+ * its cashier goes its own way, and only remembers what it has to tell the mall.
+ */
+const attempts = paymentMemory<PayAttempt>('mallOrder')
 /** The order takes no payment any more, most often because it is paid. */
 export const PAYMENT_OVER = 267
 
@@ -30,7 +34,7 @@ export const keepPayAttempt = (attempt: PayAttempt) =>
 
 export function endPayAttempt(paySn: string): void {
   const attempt = openPayAttempt(paySn)
-  if (attempt) attempts.end(attempt.id)
+  if (attempt) attempts.forget(attempt.id)
 }
 
 /** What there is to pay, if anything. What WeChat knows of an attempt, the mall has to learn first. */

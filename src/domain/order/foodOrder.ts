@@ -1,10 +1,10 @@
-import { cancleNoPayOrderApi, getOrderBaseInfoApi, getUserOrderPageApi } from '@/api/lzApi'
+import { cancleNoPayOrderApi, getOrderBaseInfoApi } from '@/api/lzApi'
 import { getDefaultImage } from '@/domain/store'
 import { areaAddress } from '@/settings'
 import type { FoodOrderRecord, OrderLine } from '@/types'
 import { groupsOf } from '@/utils/lists'
 import { pictureUrl } from '@/utils/pictures'
-import { isRecord, listOf, num, parseJson } from '@/utils/values'
+import { isRecord, num, parseJson } from '@/utils/values'
 import { confirmCancel, type Wording } from './cancelling'
 
 /** What was ordered; nothing when it can't be read. */
@@ -52,9 +52,6 @@ export async function findFoodOrder(orderno?: string): Promise<FoodOrderView | u
   const { orderBase } = await getOrderBaseInfoApi({ orderno })
   return orderBase && readFoodOrder(orderBase)
 }
-
-export const findNewestFoodOrder = async (): Promise<FoodOrderRecord | undefined> =>
-  listOf((await getUserOrderPageApi({ status: '', page: 1, limit: 1 })).data?.records)[0]
 
 export const cancelFoodOrder = (orderno?: string, wording?: Wording): Promise<boolean> =>
   confirmCancel(

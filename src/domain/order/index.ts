@@ -1,6 +1,7 @@
 export * from './cancelling'
 export * from './foodOrder'
 export * from './labels'
+export * from './making'
 export * from './memberOrder'
 export { default as MemberOrderGoods } from './MemberOrderGoods.vue'
 export { default as OrderActions } from './OrderActions.vue'

@@ -6,16 +6,14 @@ import { openPayAddress, startPay } from '@/platform/payment'
 import { back, PageStack, push, redirect, relaunch, startStack, topPage } from '@/runtime'
 import { pinia } from '@/store'
 import type { PayOrderResult } from '@/types'
-import { openPayments } from './openPayments'
+import { paymentsOf } from './payments'
 import { payState, useChannelPayment } from './useChannelPayment'
-import type { ChannelEntry } from './useOpenPayment'
+import type { ChannelOrder, ChannelPayment } from './useCurrentPayment'
 
 vi.mock('@/platform/feedback')
 vi.mock('@/platform/log4js')
 vi.mock('@/platform/outside')
 vi.mock('@/platform/payment')
-
-const memory = openPayments<ChannelEntry>('test', '订单', '支付')
 
 const home = '/pages/home/index'
 const cashier = '/pagesLz/order/confirm'
@@ -33,14 +31,28 @@ const findOrder = vi.fn(async () => {
   return { state: payState(status), order: { orderno: 'A1' } }
 })
 
-let payment: ReturnType<typeof useChannelPayment>
+const payments = paymentsOf<ChannelPayment<never>, ChannelOrder<{ orderno: string }>>({
+  kind: 'membership',
+  earlier: '上一笔订单',
+  again: '再次支付将另行扣款',
+  async look({ orderno, before, isCalledOff }) {
+    if (orderno) return findOrder()
+    if (newestOrder instanceof Error) throw newestOrder
+    const made = newestOrder && !before?.includes(newestOrder) ? newestOrder : undefined
+    return made
+      ? { ...(await findOrder()), orderno: made }
+      : { state: isCalledOff ? 'closed' : 'paying', order: { orderno } }
+  },
+  takesUp: true,
+})
+
+let payment: ReturnType<typeof useChannelPayment<{ orderno: string }>>
 const Cashier = defineComponent(() => {
   payment = useChannelPayment({
-    memory,
+    payments,
     orderno: ref('A1'),
     begin: pay,
     miniProgram: () => ({ path: 'pay', query: { orderno: 'A1', ruleId: undefined, appToken: 'a+b=' } }),
-    findOrder,
     success: ({ orderno }) => `/pagesLz/order/paidDetail?orderno=${orderno}`,
   })
   return () => null
@@ -50,11 +62,10 @@ const Cashier = defineComponent(() => {
 let newestOrder: string | Error | undefined
 const LateCashier = defineComponent(() => {
   payment = useChannelPayment({
-    memory,
+    payments,
     orderno: ref(''),
-    newest: async () => (newestOrder instanceof Error ? Promise.reject(newestOrder) : newestOrder),
+    orders: async () => (newestOrder instanceof Error ? Promise.reject(newestOrder) : newestOrder ? [newestOrder] : []),
     miniProgram: () => ({ path: 'buy', query: {} }),
-    findOrder,
     success: ({ orderno }) => `/pagesLz/order/paidDetail?orderno=${orderno}`,
     texts: { failed: '兑换失败', pending: '支付处理中' },
   })
@@ -114,7 +125,7 @@ beforeEach(async () => {
     .mockImplementation(async ({ mayOpen }) => void mayOpen!())
   vi.mocked(openPayAddress).mockReset().mockResolvedValue()
   await relaunch(home)
-  memory.endAll()
+  payments.forget(...payments.all().map(({ id }) => id))
   await push(cashier)
   await settle()
 })

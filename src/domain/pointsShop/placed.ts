@@ -1,6 +1,6 @@
 import { cartTotals, lineTotals, type CartLine } from '@/domain/cart'
 import type { FoodOrderView } from '@/domain/order'
-import { openPayments } from '@/domain/pay'
+import { paymentMemory } from '@/domain/pay'
 import { appEvents } from '@/utils/events'
 import { pointsCart } from './cart'
 import { dropPurchase } from './purchase'
@@ -32,10 +32,10 @@ export interface PlacedOrder {
 /** The carts begin anew with the app: only what was ordered since then can be in them. */
 const start = Date.now()
 
-const placedOrders = openPayments<PlacedOrder & { start: number }>('pointsOrder', '订单', '支付')
+const placedOrders = paymentMemory<PlacedOrder & { start: number }>('pointsPickup')
 
 export const lastPlaced = (): PlacedOrder | undefined => placedOrders.all().at(-1)
-export const forgetPlaced = placedOrders.endAll
+export const forgetPlaced = (): void => placedOrders.forget(...placedOrders.all().map(({ id }) => id))
 export function keepPlaced({ created, order, isFromCart, isPaying }: PlacedOrder): void {
   forgetPlaced()
   placedOrders.keep({ created, order, isFromCart, isPaying, start })

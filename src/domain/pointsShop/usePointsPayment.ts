@@ -1,20 +1,31 @@
-import { canPayInWechat, openPayments, payByWechat, RESULT_UNKNOWN } from '@/domain/pay'
+import { canPayInWechat, payByWechat, paymentsOf, RESULT_UNKNOWN } from '@/domain/pay'
 import { tellFailure, toast } from '@/platform/feedback'
 import { leaveFor, pageUrl, useIsHere } from '@/runtime'
 import type { ApiResponse, PayMsg, PointsOrder } from '@/types'
 import { useBusy } from '@/utils/busy'
-import { failureText, NETWORK_GONE } from '@/utils/failures'
+import { failureText } from '@/utils/failures'
 import { num, parseJson } from '@/utils/values'
-import { findPointsOrder, pointsOrderApi, type PointsOrderKind, type PointsOrderView } from './order'
+import { findPointsOrder, pointsOrderApi, type PointsOrderKind } from './order'
 import { settlePlaced } from './placed'
 
 /** What a payment has to know of its order. */
 export type Payable = Pick<PointsOrder, 'id' | 'orderNumber' | 'tableTime' | 'shopId' | 'paymentAmount'>
 
-/** Payments of an order in WeChat, of which the shop may learn later. */
-const inWechat = ({ orderNumber }: Payable) => openPayments(`pointsOrder ${orderNumber}`, '订单', '支付')
+/** Payments of an order, of which the shop may learn later. */
+const paymentsOfOrder = (order: Payable, kind: PointsOrderKind) =>
+  paymentsOf({
+    kind: 'pointsOrder',
+    thing: order.orderNumber,
+    earlier: '上一笔订单',
+    again: '再次支付将另行扣款',
+    async look() {
+      const found = await findPointsOrder(kind, order)
+      return { state: found?.isPaid ? 'paid' : found?.isUnpaid ? 'unpaid' : 'closed' }
+    },
+  })
+
 const PENDING = '支付处理中，请稍后在订单中查看'
-const ends = { paid: PENDING, unknown: PENDING, cancelled: '用户取消支付', failed: '支付失败' }
+const texts = { paid: '支付成功', pending: PENDING, unknown: PENDING, cancelled: '用户取消支付', failed: '支付失败' }
 const OUT_OF_STOCK = 'NOT_STORK_LACK'
 const IN_WECHAT = 2
 
@@ -45,7 +56,6 @@ export function usePointsPayment(changed?: () => unknown) {
       throw { msg: failureText(failure, RESULT_UNKNOWN) }
     })
     if (found?.isUnpaid) return true
-    inWechat(order).endAll()
     if (found?.isPaid) await showDone(order, kind)
     else {
       toast(found?.state ? `订单${found.state}` : '订单不存在')
@@ -59,48 +69,39 @@ export function usePointsPayment(changed?: () => unknown) {
     return show(pageUrl('pagesShop/payment/failure', { item, ...query, msg }))
   }
 
-  async function payOutside(order: Payable, kind: PointsOrderKind, payMsg: PayMsg) {
-    const payments = inWechat(order)
-    const current = payments.keep({})
-    let found: PointsOrderView | undefined
-    const isPaid = async () => (found = await findPointsOrder(kind, order))?.isPaid
-    const { outcome, isOver } = await payByWechat(payMsg, isPaid, () => payments.giveUp(current))
-    if (outcome === 'paid' && !found) await isPaid().catch(console.error)
-    if (isOver || (found && !found.isUnpaid)) payments.endAll()
-    if (found?.isPaid) {
-      settlePlaced(order.orderNumber)
-      toast('支付成功')
-    } else toast(ends[outcome])
-    await showOrder(kind)
-  }
-
   async function attempt(order: Payable, kind: PointsOrderKind, type: number) {
     await request
     if (!(await isUnpaid(order, kind)) || !isHere()) return
     const takesMoney = type === 1 && num(order.paymentAmount) > 0
     if (takesMoney && !canPayInWechat()) return
-    const payments = inWechat(order)
-    const open = payments.all().filter(({ isGivenUp }) => !isGivenUp)
-    if (!(await payments.mayPayAgain(open)) || !isHere()) return
-    const { id, orderNumber, tableTime, shopId } = order
-    const answer = pointsOrderApi[kind].pay({ id, payType: 2, isLoading: true, tableTime, orderNumber, shopId })
-    request = answer.catch(() => {})
+
+    async function send() {
+      // Whoever has left the page meanwhile isn't asked for money.
+      if (!isHere()) return 'cancelled'
+      const { id, orderNumber, tableTime, shopId } = order
+      const answer = pointsOrderApi[kind].pay({ id, payType: 2, isLoading: true, tableTime, orderNumber, shopId })
+      request = answer.catch(() => {})
+      const { data } = await answer
+      if (!takesMoney) return
+      const payMsg = parseJson<PayMsg | undefined>(data, undefined)
+      if (!payMsg?.package_str) throw { msg: '无法发起微信支付' }
+      return isHere() ? payByWechat(payMsg) : 'cancelled'
+    }
+
     const query = { orderType: kind, type }
     try {
-      const { data } = await answer
-      if (!takesMoney) return await showDone(order, kind)
-      const payMsg = parseJson<PayMsg | undefined>(data, undefined)
-      if (!payMsg?.package_str) return await showFailure(order, query, '无法发起微信支付')
-      if (isHere()) await payOutside(order, kind, payMsg)
+      const { end } = await paymentsOfOrder(order, kind).pay(async () => ({ payment: {}, send }))
+      if (end === 'declined') return
+      if (end === 'earlier' || (end === 'paid' && !takesMoney)) return await showDone(order, kind)
+      if (end === 'unknown' && !takesMoney) return await showFailure(order, query, RESULT_UNKNOWN)
+      if (end === 'paid') settlePlaced(order.orderNumber)
+      toast(texts[end])
+      await showOrder(kind)
     } catch (failure) {
       const { code, msg } = failure as ApiResponse
       if (String(code) === OUT_OF_STOCK) return toast(msg)
       // Another phone of the member may have paid meanwhile.
-      const isOpen = await isUnpaid(order, kind).catch(unknown => {
-        if (!msg) throw unknown
-        return true
-      })
-      if (isOpen) await showFailure(order, query, msg || NETWORK_GONE)
+      if (await isUnpaid(order, kind).catch(() => true)) await showFailure(order, query, msg ?? '')
     }
   }
 

@@ -1,119 +1,67 @@
-import { computed } from 'vue'
+import type { Ref } from 'vue'
 import { cancleNoPayOrder, createAddUserBalanceOrder, getOrderIsPay, rechargePay } from '@/api/appApi'
-import { usePoll } from '@/components/usePoll'
-import { canPayInWechat, openPayments, payByWechat, type PayState } from '@/domain/pay'
+import { canPayInWechat, payByWechat, paymentsOf } from '@/domain/pay'
 import { tellFailure, toast } from '@/platform/feedback'
 import { onLoad, useIsHere } from '@/runtime'
 import { useBusy } from '@/utils/busy'
-import { failureText, unlessLost } from '@/utils/failures'
 
 const PAID = '9000'
-const BUDGET = 4
 const PENDING = '支付处理中，请稍后在余额明细查看'
-
-/** The member's recharges of which nobody knows yet whether they count. */
-const recharges = openPayments<{ orderno: string }>('recharge', '充值')
-
-const isPaid = async (orderno: string) => String((await getOrderIsPay({ orderno })).code) === PAID
+const texts = { paid: '支付成功', pending: PENDING, unknown: PENDING, cancelled: '支付已取消', failed: '支付失败' }
 
 /** The back end tells no more of a recharge than whether it is paid by now. */
-const find = async ({ orderno }: { orderno: string }): Promise<{ state: PayState }> => ({
-  state: (await isPaid(orderno)) ? 'paid' : 'paying',
+const recharges = paymentsOf({
+  kind: 'recharge',
+  earlier: '上一笔充值',
+  again: '再次充值将另行扣款',
+  look: async ({ orderno }: { orderno: string }) => {
+    const isPaid = String((await getOrderIsPay({ orderno })).code) === PAID
+    return { state: isPaid ? 'paid' : 'unpaid' }
+  },
+  callOff: ({ orderno }) => cancleNoPayOrder({ orderno }),
 })
 
 interface RechargePayment {
   /** What the order says, and what its payment does. */
   order: () => object
   payment: () => object
-  /** The order has been refused. */
+  /** The order or its payment has been refused. */
   refused?: (failure: unknown) => void
   /** The payment has come to an end; a good one, or one that may still become good. */
   done: (isPaid: boolean) => void
 }
 
 /** Orders a recharge and pays it, one at a time. */
-export function useRechargePayment({ order, payment, refused = tellFailure, done }: RechargePayment) {
-  let orderno = ''
-  let current = 0
+export function useRechargePayment({ order, payment, refused = tellFailure, done }: RechargePayment): {
+  busy: Ref<boolean>
+  recharge: () => Promise<void>
+} {
   const isHere = useIsHere()
+  onLoad(() => recharges.settle())
 
-  function finish() {
-    recharges.end(current)
-    toast('支付成功', { icon: 'success' })
-    done(true)
-  }
-
-  function wait() {
-    toast(PENDING)
-    done(false)
-  }
-
-  const poll = usePoll({
-    // No answer says nothing about the payment.
-    ask: () => unlessLost(isPaid(orderno)),
-    take(paid, last) {
-      if (paid) return finish()
-      if (!last) return true
-      wait()
-    },
-    failed(failure) {
-      tellFailure(failure)
-      done(false)
-    },
-  })
-
-  /** Only what can't be paid any more is cancelled. */
-  async function giveUp(reason: string) {
-    recharges.end(current)
-    await cancleNoPayOrder({ orderno }).catch(console.error)
-    toast(reason)
-  }
-
-  async function pay(parameters: object) {
-    const answer = await rechargePay({ orderno, ...parameters }).catch(async failure => {
-      // An answer may have got lost on the way back.
-      const paid = await isPaid(orderno).catch(() => undefined)
-      if (paid) finish()
-      else if (paid === undefined) wait()
-      else await giveUp(failureText(failure, '支付失败'))
-    })
-    if (!answer) return
-    if (!answer.data) return poll.start(BUDGET)
-    // Whoever has left the page meanwhile isn't asked for money.
-    if (!isHere()) return giveUp('支付已取消')
-    const { outcome, isOver } = await payByWechat(
-      answer.data,
-      () => isPaid(orderno),
-      () => recharges.giveUp(current),
-    )
-    const reason = outcome === 'cancelled' ? '支付已取消' : '支付失败'
-    if (outcome === 'paid') poll.start(BUDGET)
-    else if (outcome === 'unknown') wait()
-    else if (isOver) await giveUp(reason)
-    else toast(reason)
-  }
-
-  onLoad(() => recharges.findPaid(find))
-
-  /** Nobody pays a second time for want of an answer. */
-  async function mayOrder() {
-    if (await recharges.findPaid(find)) return void done(true)
-    return recharges.mayPayAgain()
+  async function begin() {
+    const parameters = payment()
+    const { data: orderno } = await createAddUserBalanceOrder(order())
+    if (!orderno) throw new Error('An order without a number')
+    async function send() {
+      const { data } = await rechargePay({ orderno, ...parameters })
+      if (!data) return 'paid'
+      // Whoever has left the page meanwhile isn't asked for money.
+      return isHere() ? payByWechat(data) : 'cancelled'
+    }
+    return { payment: { orderno }, send }
   }
 
   const { busy, run: recharge } = useBusy(async () => {
-    if (poll.polling.value || !canPayInWechat() || !(await mayOrder())) return
-    const parameters = payment()
+    if (!canPayInWechat()) return
     try {
-      const { data } = await createAddUserBalanceOrder(order())
-      if (!data) throw new Error('An order without a number')
-      orderno = data
+      const { end } = await recharges.pay(begin)
+      if (end === 'declined') return
+      if (end !== 'earlier') toast(texts[end], end === 'paid' ? { icon: 'success' } : {})
+      if (end !== 'cancelled' && end !== 'failed') done(end === 'paid' || end === 'earlier')
     } catch (failure) {
-      return refused(failure)
+      refused(failure)
     }
-    current = recharges.keep({ orderno })
-    await pay(parameters)
   })
-
-  return { busy: computed(() => busy.value || poll.polling.value), recharge }
+  return { busy, recharge }
 }

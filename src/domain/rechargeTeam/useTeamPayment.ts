@@ -1,11 +1,11 @@
 import { ref } from 'vue'
 import { createUserBalanceOrder, getTeamUser, removeOrderPay } from '@/api/appApi'
-import { canPayInWechat, openPayments, payByWechat, RESULT_UNKNOWN, type PayState } from '@/domain/pay'
-import { succeeds, tellFailure, toast } from '@/platform/feedback'
+import { canPayInWechat, payByWechat, paymentsOf, RESULT_UNKNOWN } from '@/domain/pay'
+import { tellFailure, toast } from '@/platform/feedback'
 import { useIsHere } from '@/runtime'
 import type { BalanceOrder, PayMsg } from '@/types'
 import { useBusy } from '@/utils/busy'
-import { failureText } from '@/utils/failures'
+import { failureText, isGone } from '@/utils/failures'
 import { delay } from '@/utils/time'
 import { num, type Readable } from '@/utils/values'
 
@@ -28,25 +28,24 @@ export const [JOINABLE, OWES_FIRST, OWES_REST, DONE] = [1, 2, 3, 4]
 interface PlacePayment {
   teamid?: Readable
   owed: number
-}
-const places = openPayments<PlacePayment>('teamPlace', '充值')
-
-async function find({ teamid, owed }: PlacePayment): Promise<{ state: PayState }> {
-  const standing = num((await getTeamUser({ teamid })).userstatus)
-  return { state: standing > owed ? 'paid' : standing === owed ? 'paying' : 'unpaid' }
+  orderno?: string
 }
 
-const PAUSES = [0, 2000, 5000, 10_000]
-
-/** WeChat's word comes before the team's: whoever has read that they have paid isn't told once more next time. */
-async function awaitPlace(place: PlacePayment, id: number) {
-  for (const pause of PAUSES) {
-    await delay(pause)
-    // Whoever has logged in meanwhile has a place of their own.
-    if (!places.all().some(open => open.id === id)) return
-    if ((await find(place)).state === 'paid') return places.end(id)
-  }
-}
+const places = paymentsOf({
+  kind: 'teamPlace',
+  earlier: '上一笔充值',
+  again: '再次充值将另行扣款',
+  async look({ teamid, owed }: PlacePayment) {
+    const { userstatus } = await getTeamUser({ teamid }).catch(failure => {
+      if (!isGone(failureText(failure))) throw failure
+      return { userstatus: undefined }
+    })
+    const standing = num(userstatus)
+    return { state: standing > owed ? 'paid' : standing === owed ? 'unpaid' : 'closed' }
+  },
+  callOff: ({ orderno }) => removeOrderPay({ orderno }),
+  believesApp: true,
+})
 
 export interface PlaceOrder {
   type?: number
@@ -71,33 +70,26 @@ export function useTeamPayment({ success = '充值成功', paid, failed }: TeamP
   const { busy, run: pay } = useBusy(async (order: PlaceOrder, owed: number = OWES_FIRST) => {
     if (!canPayInWechat()) return
     errorMsg.value = ''
-    const found = await places.findPaid(find)
-    if (found) return paid(found.payment.teamid)
-    if (!(await places.mayPayAgain())) return
-    const answer = await createUserBalanceOrder(order).catch((failure: unknown) => {
+    let teamid = order.teamid
+    try {
+      const { end, earlier } = await places.pay(async () => {
+        const { data = {}, ...answer } = await createUserBalanceOrder(order)
+        teamid = answer.teamid ?? teamid
+        // Whoever has left the page meanwhile isn't asked for money.
+        const send = async () => (isHere() ? payByWechat(payMsgOf(data)) : 'cancelled')
+        return { payment: { teamid, owed, orderno: data.orderno }, send }
+      })
+      if (end === 'declined') return
+      if (end === 'earlier') return await paid(earlier?.payment.teamid)
+      if (end === 'paid') {
+        toast(success, { icon: 'success' })
+        await delay(500)
+        return isHere() && (await paid(teamid))
+      }
+      if (isHere()) toast(end === 'unknown' ? RESULT_UNKNOWN : '支付失败')
+    } catch (failure) {
       errorMsg.value = failureText(failure)
       tellFailure(failure)
-    })
-    if (!answer) return failed?.()
-    const { data = {}, teamid = order.teamid } = answer
-    const place = { teamid, owed }
-    const current = places.keep(place)
-    const isPaid = async () => (await find(place)).state === 'paid'
-    // Whoever has left the page meanwhile isn't asked for money.
-    const { outcome, isOver } = isHere()
-      ? await payByWechat(payMsgOf(data), isPaid, () => places.giveUp(current))
-      : { outcome: 'cancelled', isOver: true }
-    if (outcome === 'paid') {
-      toast(success, { icon: 'success' })
-      void awaitPlace(place, current).catch(console.error)
-      await delay(500)
-      if (isHere()) await paid(teamid)
-      return
-    }
-    if (isHere()) toast(outcome === 'unknown' ? RESULT_UNKNOWN : '支付失败')
-    if (isOver) {
-      places.end(current)
-      await succeeds(() => removeOrderPay({ orderno: data.orderno }))
     }
     await failed?.()
   })

@@ -1,5 +1,4 @@
 export * from './consent'
 export * from './member'
-export * from './remembered'
 export * from './session'
 export * from './useFreshMember'

@@ -1,6 +1,6 @@
 import { ref } from 'vue'
 import { channelScanPay } from '@/api/appApi'
-import { openPayments } from '@/domain/pay'
+import { confirmAnother, paymentMemory } from '@/domain/pay'
 import { confirm, toast } from '@/platform/feedback'
 import { hasAlipayPay, hasWechatPay, payInAlipay, payInWechat, type Payment } from '@/platform/payment'
 import { onLoad, redirect, useIsHere, useQuery } from '@/runtime'
@@ -28,8 +28,9 @@ export function useStationPay({ cancelled, success }: { cancelled: string; succe
   const amount = ref('')
   const isHere = useIsHere()
 
-  // Visitors pay here too, and no back end tells them what has come of it.
-  const payments = openPayments<{ amount: string; time: string }>(`stationCode ${channetOrderNo}`, '付款')
+  // Visitors pay here too, and no back end tells them what has come of it: all there is to ask is the member.
+  const payments = paymentMemory<{ amount: string; time: string }>('stationCode', channetOrderNo)
+  const forgetAll = () => payments.forget(...payments.all().map(({ id }) => id))
 
   /** Phones drop the app behind WeChat and Alipay. Then it starts anew, and nothing on the page says so. */
   onLoad(async () => {
@@ -37,23 +38,26 @@ export function useStationPay({ cancelled, success }: { cancelled: string; succe
     if (!last) return
     const text = `${last.time}的一笔付款（${last.amount}元）可能已经成功，请先查看是否已扣款，以免重复支付`
     await confirm({ title: '提示', text, confirmText: '我已知晓', showCancel: false })
-    payments.endAll()
+    forgetAll()
   })
 
   const { busy, run: pay } = useBusy(async () => {
     if (!num(amount.value)) return toast('请输入消费金额')
-    if (!(await payments.mayPayAgain())) return
+    if (payments.all().length && !(await confirmAnother({ earlier: '上一笔付款', again: '再次付款将另行扣款' }))) return
     try {
       const { payMsg = {} } = await channelScanPay({ money: amount.value, payType, channetOrderNo })
       if (!isHere()) return
       const current = payments.keep({ amount: amount.value, time: timeNow().format('M月D日 HH:mm') })
       const outcome = await app?.pay(payMsg).catch(failure => {
-        payments.end(current)
+        payments.forget(current)
         throw failure
       })
-      if (outcome !== 'failed') payments.end(current)
+      if (outcome === 'paid') forgetAll()
       if (outcome === 'paid' && isHere()) await redirect(success)
-      if (outcome === 'cancelled') toast(cancelled, { duration: 3000 })
+      if (outcome === 'cancelled') {
+        payments.forget(current)
+        toast(cancelled, { duration: 3000 })
+      }
       if (outcome === 'failed') toast('未确认支付结果，请先查看是否已扣款', { duration: 6000 })
     } catch (failure) {
       toast(failureText(failure, '支付失败'), { duration: 6000 })

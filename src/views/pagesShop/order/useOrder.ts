@@ -1,6 +1,6 @@
-import { cancleNoPayOrderApi, createBaseOrderApi, getUserOrderPageApi, payOrderBaseApi } from '@/api/lzApi'
+import { cancleNoPayOrderApi, getUserOrderPageApi, payOrderBaseApi } from '@/api/lzApi'
 import type { CartLine } from '@/domain/cart'
-import { findFoodOrder, findNewestFoodOrder, isPaidFor, type FoodOrderView } from '@/domain/order'
+import { findFoodOrder, isPaidFor, orderMaking, type FoodOrderView } from '@/domain/order'
 import { RESULT_UNKNOWN } from '@/domain/pay'
 import {
   AT_COUNTER,
@@ -15,7 +15,6 @@ import {
 import { tellFailure, toast } from '@/platform/feedback'
 import { leaveFor, pageUrl, useIsHere } from '@/runtime'
 import { useBusy } from '@/utils/busy'
-import { eachCountsOnce } from '@/utils/countsOnce'
 import { timeNow } from '@/utils/dates'
 import { failureText } from '@/utils/failures'
 
@@ -42,12 +41,10 @@ const { busy, run } = useBusy((work: () => Promise<void>) => work().catch(tellFa
 /** Orders goods for collection and pays for them, once. */
 export function useOrder() {
   const isHere = useIsHere()
-  let newest: string | undefined
-  const once = eachCountsOnce(async () => (newest = (await findNewestFoodOrder())?.orderno))
+  const make = orderMaking()
 
   async function create(order: PlacedOrder['order']): Promise<PlacedOrder['created']> {
-    const answer = await once(createBaseOrderApi, order)
-    const created = answer ? answer.data : { orderno: newest }
+    const created = await make(order)
     if (!created?.orderno) throw { msg: '下单失败，请重试' }
     return created
   }

@@ -1,37 +1,24 @@
 import { findMyGiftRecordPageApi, giftUserGiftCardApi } from '@/api/lzApi'
-import { openPayments } from '@/domain/pay'
-import { appEvents } from '@/utils/events'
-import { failureText } from '@/utils/failures'
-import { listOf } from '@/utils/values'
+import type { GiftCard } from '@/domain/giftCard'
+import { recordedPayments } from '@/domain/pay'
+import type { GiftRecipient } from '@/types'
+import { listOf, num } from '@/utils/values'
 
-const newestGifts = async () => {
-  const { data } = await findMyGiftRecordPageApi({ page: 1, limit: 10 })
-  return listOf(data?.records).map(({ id }) => id)
-}
-
-/** Gifts whose outcome nobody knows, with the ones there were before: what is new in the records tells of them. */
-const gifts = openPayments<{ gift: string; before: Awaited<ReturnType<typeof newestGifts>> }>('gift', '赠送')
-
-/** Gives money from a card to another member, and never twice for want of an answer. Tells what has been given. */
-export async function give(wanted: object): Promise<string> {
-  const before = await newestGifts()
-  const gift = JSON.stringify(wanted)
-  for (const last of gifts.all()) {
-    gifts.end(last.id)
-    if (before.every(id => last.before.includes(id))) continue
-    if (last.gift === gift) return '上一次赠送已成功'
-    throw { msg: '上一次赠送已成功，请核对后再赠送' }
-  }
-  const current = gifts.keep({ gift, before })
-  try {
-    await giftUserGiftCardApi(wanted)
-  } catch (failure) {
-    const isRefused = !!failureText(failure)
-    if (isRefused) gifts.end(current)
-    // Also after a refusal: what the card holds may no longer be so.
-    appEvents.emit('giftCardGiftSuccess')
-    if (isRefused || (await newestGifts()).every(id => before.includes(id))) throw failure
-  }
-  gifts.end(current)
-  return '赠送成功'
+/** Gives money from a card to another member, and tells whether it was this gift that has arrived. */
+export function give(card: GiftCard, { id: toUserId, phone }: GiftRecipient, amount: number, remark: string) {
+  const { pay } = recordedPayments({
+    kind: 'gift',
+    thing: [card.number, phone, amount].join(),
+    earlier: '上一次赠送',
+    again: '再次赠送将另行扣款',
+    told: '上一次赠送已成功',
+    async numbers() {
+      const { data } = await findMyGiftRecordPageApi({ page: 1, limit: 50 })
+      return listOf(data?.records).flatMap(({ id, giftCardNo, toUserPhone, giftAmount }) =>
+        giftCardNo === card.number && toUserPhone === phone && num(giftAmount) === amount ? [id] : [],
+      )
+    },
+  })
+  const giftAmount = card.isWhole ? undefined : amount
+  return pay(() => giftUserGiftCardApi({ userGiftCardId: card.id, toUserId, remark, giftAmount }))
 }

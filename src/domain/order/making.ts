@@ -1,0 +1,50 @@
+import { createBaseOrderApi, getUserOrderPageApi } from '@/api/lzApi'
+import type { FoodOrderRecord, OrderLine } from '@/types'
+import { failureText } from '@/utils/failures'
+import { listOf, num, parseJson, type Readable } from '@/utils/values'
+
+interface Wanted {
+  storeId?: Readable
+  goodsInfo: { id?: Readable; number: number }[]
+}
+
+type Made = Pick<FoodOrderRecord, 'orderno' | 'storeIcon'>
+
+/** What is ordered where, whatever else an order says of it. */
+const contents = (storeId: Readable, lines: { id?: Readable; number?: Readable }[]) =>
+  [storeId, ...lines.map(({ id, number }) => `${id}×${num(number)}`).sort()].join()
+
+const newestOrders = async () => listOf((await getUserOrderPageApi({ status: '', page: 1, limit: 20 })).data?.records)
+
+const findNew = (orders: FoodOrderRecord[], before: FoodOrderRecord[], { storeId, goodsInfo }: Wanted) =>
+  orders.find(
+    order =>
+      before.every(({ orderno }) => orderno !== order.orderno) &&
+      contents(order.storeId, parseJson<OrderLine[]>(order.goodsInfo, [])) === contents(storeId, goodsInfo),
+  )
+
+/**
+ * Makes orders of food and goods. That takes no money: one whose answer got lost is taken up where it can be found, and
+ * otherwise made anew.
+ */
+export function orderMaking() {
+  /** The orders before the last one, as long as nobody knows what has become of it. */
+  let before: FoodOrderRecord[] | undefined
+
+  return async function make(order: Wanted): Promise<Made | undefined> {
+    const orders = await newestOrders()
+    const made = before && findNew(orders, before, order)
+    before = undefined
+    if (made) return made
+    try {
+      return (await createBaseOrderApi(order)).data
+    } catch (failure) {
+      if (failureText(failure)) throw failure
+      before = orders
+      const found = findNew(await newestOrders(), orders, order)
+      if (!found) throw failure
+      before = undefined
+      return found
+    }
+  }
+}

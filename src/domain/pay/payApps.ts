@@ -1,0 +1,76 @@
+import { log4js } from '@/platform/log4js'
+import { appTomini } from '@/platform/outside'
+import { openPayAddress, startPay } from '@/platform/payment'
+import { miniPrograms } from '@/settings'
+import { failureText } from '@/utils/failures'
+import type { Readable } from '@/utils/values'
+
+/** The page of the app's own mini program that takes WeChat payments; its query goes there as it is. */
+export interface PayPage {
+  path: string
+  query: Record<string, Readable>
+  version?: string
+}
+
+export interface PayAppFailure {
+  msg: string
+  /** Money may have gone although the app says otherwise. */
+  mayHavePaid?: boolean
+  isMissing?: boolean
+}
+
+interface Visit {
+  /** By what the back end lets the app pay. */
+  key: string
+  miniProgram: () => PayPage
+  /** The app takes over; false when the member has left the page. */
+  take: (progress: { away: boolean } | { limit: number }) => boolean
+}
+
+/** How many queries may follow the first one when the payment is said to be done. */
+export const PATIENCE = 3
+
+const walletEnds: Record<number, PayAppFailure> = {
+  '-3': { msg: '请安装云闪付APP后再进行支付！', isMissing: true },
+  '-2': { msg: '用户取消支付', mayHavePaid: true },
+  '-1': { msg: '支付失败', mayHavePaid: true },
+}
+
+/**
+ * The apps of the channels. WeChat and Alipay don't say what has come of a payment; UnionPay's wallet comes back with
+ * whether it has paid.
+ */
+export const payApps: Partial<Record<string, (visit: Visit) => Promise<boolean | void>>> = {
+  async 微信({ miniProgram, take }) {
+    const { path, query, version } = miniProgram()
+    const text = `即将打开【${miniPrograms.ownName}】小程序进行支付`
+    const pairs = Object.entries(query).map(([name, value]) => `${name}=${value ?? ''}`)
+    await appTomini({
+      appid: miniPrograms.own,
+      text,
+      path,
+      query: pairs.join('&'),
+      version: version || 'release',
+      mayOpen: () => take({ away: true }),
+    }).catch(failure => {
+      throw { msg: failureText(failure, '打开小程序失败') }
+    })
+  },
+
+  async 支付宝({ key, take }) {
+    take({ away: true })
+    await openPayAddress(key).catch(() => {
+      throw { msg: '无法打开支付宝' }
+    })
+  },
+
+  async 云闪付({ key, take }) {
+    take({ limit: PATIENCE })
+    const code = await startPay(key).catch(error => {
+      log4js.error('调用云闪付支付错误', error)
+      throw error
+    })
+    if (walletEnds[code]) throw walletEnds[code]
+    return code === 0 || code === 1
+  },
+}

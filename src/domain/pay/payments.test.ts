@@ -1,0 +1,138 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { confirm, toast } from '@/platform/feedback'
+import { setStore } from '@/store'
+import { paymentsOf } from './payments'
+import { byRecords } from './records'
+import { verdictOn, type PayState, type Traces } from './verdict'
+
+vi.mock('@/platform/feedback')
+
+let state: PayState | Error
+const paid = vi.fn<() => void>()
+const callOff = vi.fn(async () => {})
+const look = async () => {
+  if (state instanceof Error) throw state
+  return { state }
+}
+const words = { earlier: '上一笔订单', again: '再次支付将另行扣款' }
+const payments = paymentsOf<{ name?: string }, { state: PayState }>({ kind: 'recharge', ...words, look, paid, callOff })
+const logIn = (id?: number, token = id ? 'token' : '') => {
+  setStore('vuex_token', token)
+  setStore('vuex_user', id ? { id: id as never } : {})
+}
+
+const lost = new Error()
+const refused = { msg: '余额不足' }
+const send = vi.fn<() => Promise<'paid' | 'cancelled' | 'failed' | void>>()
+const pay = () => payments.pay(async () => ({ payment: {}, send }))
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  for (const mock of [toast, confirm, paid, callOff, send]) vi.mocked(mock).mockReset()
+  callOff.mockResolvedValue()
+  send.mockResolvedValue()
+  localStorage.clear()
+  logIn(1)
+})
+
+const [RUNNING, OVER] = [{ doubtEnds: 2 }, { doubtEnds: 1 }]
+
+test.each<[what: string, state: PayState | undefined, traces: Traces, verdict: string]>([
+  ['the order is paid', 'paid', { isCalledOff: true }, 'paid'],
+  ['the order is closed', 'closed', {}, 'unpaid'],
+  ['the channel has refused it', 'failed', {}, 'unpaid'],
+  ['called off, and still unpaid', 'unpaid', { isCalledOff: true }, 'unpaid'],
+  ['nobody can be asked', undefined, { isCalledOff: true, ...OVER }, 'unknown'],
+  ['the server may still be at work', 'unpaid', RUNNING, 'unknown'],
+  ['the server has had its time', 'unpaid', OVER, 'unpaid'],
+  ['WeChat or Alipay has it', 'unpaid', {}, 'unknown'],
+  ['the back end waits for the channel', 'paying', {}, 'unknown'],
+])('%s', (_, given, traces, verdict) => {
+  vi.setSystemTime(1)
+  expect(verdictOn(given, traces)).toBe(verdict)
+})
+
+test.each<[what: string, before: string[], after: (string | number)[], state: PayState]>([
+  ['the same numbers in another order', ['1', '2'], [2, 1], 'unpaid'],
+  ['a further one', ['1', '2'], [1, 3, 2], 'paid'],
+  ['one less', ['1', '2'], [2], 'unpaid'],
+])('the records have %s', async (_, before, after, expected) => {
+  expect(await byRecords(async () => after).look({ before })).toEqual({ state: expected })
+})
+
+test('all who ask learn that a payment has counted, and only the first one takes what it bought out of the cart', async () => {
+  state = 'paid'
+  payments.keep({})
+  const found = await Promise.all([1, 2, 3].map(() => payments.settle()))
+  expect(found).toEqual(Array(3).fill(expect.objectContaining({ earlier: expect.objectContaining({ state }) })))
+  expect(paid).toHaveBeenCalledOnce()
+  expect(toast).toHaveBeenCalledOnce()
+})
+
+test.each<[string, payer: [id?: number, token?: string], reader: [id?: number], count: number]>([
+  ['the same member', [1], [1], 1],
+  ['another one', [1], [2], 0],
+  ['a visitor', [1], [], 0],
+  ['whoever is known first, when a login hasn’t told yet who it is', [undefined, 'token'], [1], 1],
+  ['no member, when a visitor has made it', [], [1], 0],
+  ['every visitor, when one has made it', [], [], 1],
+])('a payment belongs to %s', (_, payer, reader, count) => {
+  logIn(...payer)
+  payments.keep({})
+  logIn(...reader)
+  expect(payments.all()).toHaveLength(count)
+})
+
+test('a server that goes on after its connection broke leads to a question, and later to the earlier payment', async () => {
+  state = 'unpaid'
+  send.mockRejectedValueOnce(lost)
+  expect(await pay()).toEqual({ end: 'unknown' })
+  vi.mocked(confirm).mockResolvedValueOnce(false)
+  expect(await pay()).toEqual({ end: 'declined' })
+
+  // A yes leads on, and the earlier one stays in question.
+  vi.mocked(confirm).mockResolvedValueOnce(true)
+  send.mockRejectedValueOnce(refused)
+  await expect(pay()).rejects.toBe(refused)
+  state = 'paid'
+  expect(await pay()).toMatchObject({ end: 'earlier' })
+  expect(send).toHaveBeenCalledTimes(2)
+  expect(payments.all()).toHaveLength(0)
+})
+
+test('a payment that counts answers the questions about the earlier ones', async () => {
+  state = 'unpaid'
+  payments.keep({})
+  vi.mocked(confirm).mockResolvedValueOnce(true)
+  expect(await pay()).toEqual({ end: 'paid' })
+  expect(payments.all()).toHaveLength(0)
+})
+
+test('an order that was cancelled without a connection is taken back later, without a question', async () => {
+  state = lost
+  send.mockResolvedValueOnce('cancelled')
+  expect(await pay()).toEqual({ end: 'unknown' })
+  expect(callOff).not.toHaveBeenCalled()
+  state = 'unpaid'
+  await payments.settle()
+  expect(callOff).toHaveBeenCalledOnce()
+  await pay()
+  expect(confirm).not.toHaveBeenCalled()
+})
+
+test('nobody waits longer than five seconds for earlier payments, and what is learnt later still counts', async () => {
+  let answer = (_: { state: PayState }) => {}
+  const slow = paymentsOf<object, { state: PayState }>({
+    kind: 'meal',
+    ...words,
+    paid,
+    look: () => new Promise(resolve => (answer = resolve)),
+  })
+  slow.keep({})
+  const settling = slow.settle()
+  await vi.advanceTimersByTimeAsync(5000)
+  expect(await settling).toMatchObject({ earlier: undefined, doubts: [{}] })
+  answer({ state: 'paid' })
+  await vi.advanceTimersByTimeAsync(0)
+  expect(paid).toHaveBeenCalledOnce()
+})

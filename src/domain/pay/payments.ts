@@ -1,0 +1,164 @@
+import { confirm, toast } from '@/platform/feedback'
+import type { Payment as PayAppAnswer } from '@/platform/payment'
+import { failureText, PATIENCE } from '@/utils/failures'
+import { delay } from '@/utils/time'
+import type { Readable } from '@/utils/values'
+import { paymentMemory, type Known, type PaymentKind } from './memory'
+import { doubtFromNow, verdictOn, type PayState, type Traces } from './verdict'
+
+/** What is said when nobody could be asked whether a payment has been made. */
+export const RESULT_UNKNOWN = '网络异常，暂时查不到支付结果，请稍后再试'
+
+const LOOKS = 4
+const PAUSE = 2000
+
+/** What is paid for, and how to find out whether it has been paid. */
+export interface Road<Payment, Found> {
+  kind: PaymentKind
+  /** Which one of its kind. Another one is no second payment. */
+  thing?: Readable
+  /** How the app speaks of an earlier payment, and of what another one takes. */
+  earlier: string
+  again: string
+  /** What is said once the earlier one has counted. */
+  told?: string
+  /** Asks the back end, by the order or by what is new in the records. */
+  look: (payment: Payment & Traces) => Promise<Found>
+  /** Takes what has been paid for out of the carts. */
+  paid?: (payment: Payment) => void
+  /** Takes back an order that won't be paid. */
+  callOff?: (payment: Payment) => Promise<unknown>
+  /** What the pay app says is enough to go on; the back end learns of it in its own time. */
+  believesApp?: boolean
+  /** The next payment takes up an order that waits. */
+  takesUp?: boolean
+  /** Whether two payments are for the same thing, where that isn't so for all of a kind. */
+  isSame?: (one: Payment, other: Payment) => boolean
+}
+
+interface Attempt<Payment> {
+  /** What it will be known by. */
+  payment: Payment & Traces
+  /** Takes the money. Gives what the pay app says, or nothing where an answer is proof enough. */
+  send: () => Promise<PayAppAnswer | void>
+}
+
+/**
+ * How a payment has ended. `pending`: the pay app says that it is paid, and the back end doesn't yet; `earlier`: an earlier
+ * one has counted, and there was no other; `declined`: the member didn't want another one.
+ */
+export type PayEnd = 'paid' | 'pending' | 'cancelled' | 'failed' | 'unknown' | 'earlier' | 'declined'
+
+/** Whether the member wants to pay though an earlier payment may still count. */
+export const confirmAnother = ({ earlier, again }: Pick<Road<never, never>, 'earlier' | 'again'>): Promise<boolean> =>
+  confirm({ title: '提示', text: `${earlier}仍在处理中，${again}，是否继续？` })
+
+/** Pays for something, and never twice for want of an answer. */
+export function paymentsOf<Payment extends object, Found extends { state: PayState }>(road: Road<Payment, Found>) {
+  const {
+    kind,
+    thing,
+    told = `${road.earlier}已支付成功`,
+    look,
+    paid,
+    callOff,
+    takesUp,
+    believesApp,
+    isSame = () => true,
+  } = road
+  type Entry = Payment & Known
+  type Earlier = Found & { payment: Entry }
+  const memory = paymentMemory<Payment>(kind, thing)
+  const { all, keep, note, forget } = memory
+
+  /** Ends a payment that has counted, and with it the earlier ones for the same thing. Only the first to say so has news. */
+  function count(id?: number): boolean {
+    const payment = all().find(kept => kept.id === id)
+    if (!payment) return false
+    forget(...all().flatMap(other => (other.id <= payment.id && isSame(other, payment) ? [other.id] : [])))
+    paid?.(payment)
+    return true
+  }
+
+  /** Finds out what has come of a payment, and remembers only what may still count. */
+  async function ask(payment: Entry) {
+    const found = await look(payment).catch(console.error)
+    const verdict = verdictOn(found?.state, all().find(({ id }) => id === payment.id) ?? payment)
+    if (verdict === 'unpaid' && !(takesUp && payment.isCalledOff && found?.state !== 'closed')) {
+      forget(payment.id)
+      await callOff?.(payment).catch(console.error)
+    }
+    return { found: found || undefined, verdict, payment }
+  }
+
+  /**
+   * Asks for all earlier payments at once, and tells of one that has counted. What takes longer than anybody wants to wait
+   * counts when it comes. `doubts`: those that may still count.
+   */
+  async function settle(payments = all()) {
+    const counted: Earlier[] = []
+    const doubts = new Set(payments)
+    const asking = payments.map(async earlier => {
+      const { found, verdict, payment } = await ask(earlier)
+      if (verdict !== 'unknown') doubts.delete(payment)
+      if (verdict !== 'paid' || !found) return
+      counted.push({ ...found, payment })
+      if (count(payment.id)) toast(told, { icon: 'success' })
+    })
+    await Promise.race([Promise.all(asking), delay(PATIENCE)])
+    return { earlier: counted[0], doubts: [...doubts] }
+  }
+
+  const mayPayAgain = async (isInDoubt: boolean) => !isInDoubt || confirmAnother(road)
+
+  /** Asks for the payment that is being made; whoever waits for it waits no longer than a moment for one answer. */
+  const askNow = async (payment: Entry) =>
+    (await Promise.race([ask(payment), delay(PATIENCE)])) ?? { verdict: 'unknown' as const, found: undefined }
+
+  /** Whether the back end learns within seconds of what a pay app has taken. */
+  async function arrives(payment: Entry): Promise<boolean> {
+    for (let look = 0; look < LOOKS; look++) {
+      await delay(PAUSE)
+      // Whoever has logged in meanwhile has payments of their own.
+      if (!all().some(({ id }) => id === payment.id)) return false
+      if ((await askNow(payment)).verdict === 'paid') return count(payment.id)
+    }
+    return false
+  }
+
+  /**
+   * Makes one payment, after what is left of earlier ones has been settled. A refusal says that nothing has been taken; no
+   * answer says nothing.
+   */
+  async function pay(begin: () => Promise<Attempt<Payment>>): Promise<{ end: PayEnd; earlier?: Earlier }> {
+    const { earlier, doubts } = await settle()
+    if (earlier) return { end: 'earlier', earlier }
+    if (!(await mayPayAgain(doubts.length > 0))) return { end: 'declined' }
+
+    const { payment: begun, send } = await begin()
+    const payment = { ...begun, id: keep(begun) }
+    const said = await send().catch(async (failure: unknown) => {
+      if (!failureText(failure)) return 'unknown' as const
+      forget(payment.id)
+      await callOff?.(payment).catch(console.error)
+      throw failure
+    })
+    if (said === 'unknown') note(payment.id, { doubtEnds: doubtFromNow() })
+    if (said === 'cancelled') note(payment.id, { isCalledOff: true })
+    if (said === 'paid' && believesApp) {
+      void arrives(payment)
+      return { end: 'paid' }
+    }
+
+    const { verdict, found } = said ? await askNow(payment) : { verdict: 'paid' as const }
+    if (verdict === 'paid') count(payment.id)
+    else if (said === 'paid') return { end: (await arrives(payment)) ? 'paid' : 'pending' }
+    return { end: verdict === 'paid' ? verdict : found ? said! : 'unknown' }
+  }
+
+  return { ...memory, look, count, ask, settle, mayPayAgain, pay }
+}
+
+export type Payments<Payment extends object, Found extends { state: PayState }> = ReturnType<
+  typeof paymentsOf<Payment, Found>
+>

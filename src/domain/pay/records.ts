@@ -1,0 +1,35 @@
+import type { Readable } from '@/utils/values'
+import { paymentsOf, RESULT_UNKNOWN, type Road } from './payments'
+import { lostBy, type PayState, type Traces } from './verdict'
+
+/** The numbers that the records had for the same thing before. */
+export interface Recorded {
+  before: string[]
+}
+
+/** For what only the records tell of: a number that wasn't there before. */
+export function byRecords(numbers: () => Promise<Readable[]>) {
+  const find = async () => (await numbers()).map(String)
+  return {
+    mark: async (): Promise<Recorded & Traces> => ({ before: await find(), doubtEnds: lostBy() }),
+    look: async ({ before }: Recorded): Promise<{ state: PayState }> => ({
+      state: (await find()).every(number => before.includes(number)) ? 'unpaid' : 'paid',
+    }),
+  }
+}
+
+interface RecordedRoad extends Omit<Road<Recorded, { state: PayState }>, 'look'> {
+  numbers: () => Promise<Readable[]>
+}
+
+/** Pays at once, from a card or with points, and gives whether it was this payment that has counted. */
+export function recordedPayments({ numbers, ...road }: RecordedRoad) {
+  const { mark, look } = byRecords(numbers)
+  const payments = paymentsOf({ ...road, look })
+  async function pay(send: () => Promise<unknown>): Promise<'paid' | 'earlier' | 'declined'> {
+    const { end } = await payments.pay(async () => ({ payment: await mark(), send: async () => void (await send()) }))
+    if (end === 'paid' || end === 'earlier' || end === 'declined') return end
+    throw { msg: RESULT_UNKNOWN }
+  }
+  return { ...payments, pay }
+}

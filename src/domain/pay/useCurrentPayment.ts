@@ -1,0 +1,105 @@
+import { reactive, type Ref } from 'vue'
+import { onUnload, stack, topPage, usePage } from '@/runtime'
+import type { Payments } from './payments'
+import type { PayState } from './verdict'
+
+/** How far a page has come with its payment, as it has to know when the phone has dropped it. */
+interface Progress {
+  payName: string
+  /** WeChat or Alipay has taken over, and no poll has ended since. */
+  away: boolean
+  /** How many queries may follow the first one of the poll that runs, or that has had no answer. */
+  limit?: number
+  /** How many have followed in this attempt. */
+  queries: number
+}
+
+/** A payment in the app of a channel. */
+export interface ChannelPayment<Bill = unknown> {
+  /** Empty as long as the mini program hasn't made the order. */
+  orderno: string
+  /** The orders for the same thing that there were before, where the mini program makes the next one. */
+  before?: string[]
+  /** What is bought, and for how much. */
+  bill?: Bill
+  /** The page that waits for it. */
+  page?: Progress & { route: string }
+}
+
+/** What the back end says of it. */
+export interface ChannelOrder<Order> {
+  state: PayState
+  order: Order
+  /** The number that the mini program has given it. */
+  orderno?: string
+  msg?: string
+}
+
+export type ChannelPayments<Order, Bill> = Payments<ChannelPayment<Bill>, ChannelOrder<Order>>
+
+/**
+ * The payment that a page makes. Phones drop pages in the background, and the app then starts on the same page again: it
+ * finds its payment and the order in the memory, and goes on where it was. A page that opens otherwise begins anew, but for
+ * an order that it shares with an earlier payment: its own one, or one for the same things at the same price.
+ */
+export function useCurrentPayment<Order, Bill>(
+  payments: ChannelPayments<Order, Bill>,
+  orderno: Ref<string>,
+  payName: string,
+  bill?: Bill,
+) {
+  const page = usePage()
+  const { route } = page
+  const isWaiting = (waiting?: { route: string }) => stack.length === 1 && waiting?.route === route
+  const isSameBill = (other?: Bill) => !!bill && JSON.stringify(other) === JSON.stringify(bill)
+
+  const kept = payments.all().find(known => (orderno.value ? known.orderno === orderno.value : isSameBill(known.bill)))
+  const goesOn = isWaiting(kept?.page)
+  const progress = reactive<Progress>({
+    payName,
+    away: false,
+    limit: undefined,
+    queries: 0,
+    ...(goesOn && kept?.page),
+  })
+  if (kept) orderno.value = kept.orderno
+  let id = kept?.id
+
+  /** The payment as the memory has it; nothing when there is none that may count. */
+  const inMemory = () => payments.all().find(known => known.id === id)
+
+  const note = (news: Parameters<typeof payments.note>[1]) => id && payments.note(id, news)
+
+  /** Notes how far it is. */
+  function goOn(changes: Partial<Progress> = {}) {
+    Object.assign(progress, changes)
+    note({ orderno: orderno.value, page: { ...progress, route } })
+  }
+
+  /** Keeps a new attempt. Until an app takes over, it leaves open only what an earlier one has left. */
+  async function begin(orders?: () => Promise<string[]>) {
+    const { isCalledOff = true, before } = inMemory() ?? { isCalledOff: true }
+    const known = orders && !orderno.value ? (before ?? (await orders())) : undefined
+    Object.assign(progress, { away: false, limit: undefined, queries: 0 })
+    const page = { ...progress, route }
+    id = payments.keep({ id, orderno: orderno.value, before: known, bill, page, isCalledOff })
+  }
+
+  /** From now on something may pay the order, also later and without the page knowing it. */
+  function handOver(changes: Partial<Progress>): boolean {
+    if (topPage.value !== page) return false
+    note({ isCalledOff: undefined })
+    goOn(changes)
+    return true
+  }
+
+  const callOff = () => note({ isCalledOff: true })
+
+  /** Lets go of an attempt that no app has got. */
+  function forget() {
+    if (id && inMemory()?.isCalledOff) payments.forget(id)
+  }
+
+  onUnload(() => note({ page: undefined }))
+  return { progress, goesOn, id: () => id, inMemory, begin, goOn, handOver, callOff, forget }
+}

@@ -1,0 +1,24 @@
+/** How far a payment is, as the back end says. `unpaid`: it may still be paid; `closed`: it never will be. */
+export type PayState = 'paid' | 'paying' | 'unpaid' | 'failed' | 'closed'
+
+/** What is known of a payment besides. */
+export interface Traces {
+  /** Whoever pays has called it off. */
+  isCalledOff?: boolean
+  /** When a server that got no answer through will have come to its end. Without it, money may always still arrive. */
+  doubtEnds?: number
+}
+
+/** How long the app waits for an answer, and how long a server may go on after its connection broke. */
+const [TIMEOUT, DOUBT] = [60_000, 120_000]
+export const doubtFromNow = (): number => Date.now() + DOUBT
+/** When a request that begins now has come to its end, whatever becomes of the app. */
+export const lostBy = (): number => doubtFromNow() + TIMEOUT
+
+/** What has come of a payment. Without a state, the back end could not be asked, and that tells nothing. */
+export function verdictOn(state: PayState | undefined, { isCalledOff, doubtEnds = Infinity }: Traces) {
+  if (!state) return 'unknown'
+  if (state === 'paid') return 'paid'
+  const isOver = state === 'failed' || state === 'closed'
+  return isOver || isCalledOff || Date.now() >= doubtEnds ? 'unpaid' : 'unknown'
+}

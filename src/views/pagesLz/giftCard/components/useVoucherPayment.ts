@@ -1,0 +1,107 @@
+import { computed, reactive, ref } from 'vue'
+import { buyGiftCardByIntegralApi, findMyGiftCardOrderPageApi, getGiftCardOrderInfoApi } from '@/api/lzApi'
+import type { CardOnSale } from '@/domain/giftCard'
+import { orderRows, readVoucherOrder } from '@/domain/order'
+import {
+  payChannels,
+  paymentsOf,
+  recordedPayments,
+  useChannelPayment,
+  type ChannelOrder,
+  type ChannelPayment,
+} from '@/domain/pay'
+import { leaveFor, openUrl, pageUrl, useIsHere } from '@/runtime'
+import { useRootStore } from '@/store'
+import { useBusy } from '@/utils/busy'
+import { failureText } from '@/utils/failures'
+import { num } from '@/utils/values'
+
+const newest = { page: 1, limit: 20 }
+const states = { 1: 'paying', 2: 'paid' } as const
+
+export const voucherChannels = payChannels.filter(({ name }) => name === '微信')
+const done = () => pageUrl('pagesLz/giftCard/paySuccess')
+const record = () => pageUrl('pagesLz/order/index', { orderType: 2 })
+
+/** The numbers of the member's orders for a card. */
+const ordersOf = async ({ name }: CardOnSale) =>
+  orderRows(await findMyGiftCardOrderPageApi(newest), newest, readVoucherOrder).rows.flatMap(order =>
+    order.name === name && order.orderNo ? [order.orderNo] : [],
+  )
+
+/** Buys a card in the mini program, which makes the order itself. */
+export function useVoucherPayment(offer: CardOnSale) {
+  const { id, price, money, points, takesPoints } = offer
+  const orderno = ref('')
+  const payments = paymentsOf<ChannelPayment<Pick<CardOnSale, 'id' | 'price'>>, ChannelOrder<undefined>>({
+    kind: 'voucher',
+    thing: id,
+    earlier: '上一笔购买',
+    again: '再次购买将另行扣款',
+    async look({ orderno, before, isCalledOff }) {
+      const orderNo = orderno || (await ordersOf(offer)).find(number => !before?.includes(number))
+      if (!orderNo) return { state: isCalledOff ? 'closed' : 'paying', order: undefined }
+      const answer = await getGiftCardOrderInfoApi({ orderNo })
+      const state = states[num((answer.data ?? answer).payStatus) as keyof typeof states] ?? 'closed'
+      return { state, order: undefined, orderno: orderNo, msg: '支付失败，请重新支付' }
+    },
+    takesUp: true,
+  })
+  const payment = useChannelPayment({
+    payments,
+    orderno,
+    bill: { id, price },
+    channels: voucherChannels,
+    orders: () => ordersOf(offer),
+    miniProgram: () => ({
+      path: 'pagesLz/giftCard/appPay',
+      query: {
+        giftCardId: id,
+        buyCount: 1,
+        totalMoney: money,
+        type: takesPoints ? 2 : 1,
+        appToken: useRootStore().vuex_token,
+        ...(takesPoints && { pointsPrice: points }),
+        ...(orderno.value && { orderNo: orderno.value }),
+      },
+      version: useRootStore().vuex_paySettings.apppay_mini_program_version,
+    }),
+    success: done,
+    record,
+    texts: { failed: '支付失败', pending: '支付处理中，请稍后在我的提货券查看' },
+  })
+  return Object.assign(payment, { isOpen: computed(() => payments.all().length > 0) })
+}
+
+/** Exchanges points for a card, with the same dialogs. */
+export function useVoucherExchange(offer: CardOnSale) {
+  const isHere = useIsHere()
+  const exchanges = recordedPayments({
+    kind: 'voucher',
+    thing: offer.id,
+    earlier: '上一笔兑换',
+    again: '再次兑换将另行扣除积分',
+    numbers: () => ordersOf(offer),
+  })
+  const dialogs = reactive({
+    payName: '',
+    asking: false,
+    ended: false,
+    message: '',
+    walletMissing: false,
+    onClose: () => void (dialogs.ended = false),
+  })
+  const showEarlier = () => isHere() && openUrl(record())
+  void exchanges.settle().then(({ earlier }) => earlier && showEarlier())
+
+  const { busy, run: pay } = useBusy(async () => {
+    try {
+      const end = await exchanges.pay(() => buyGiftCardByIntegralApi({ giftCardId: offer.id, buyCount: 1 }))
+      if (end === 'earlier') await showEarlier()
+      if (end === 'paid' && isHere()) await leaveFor(done())
+    } catch (failure) {
+      Object.assign(dialogs, { ended: true, message: failureText(failure, '兑换失败') })
+    }
+  })
+  return reactive({ payName: '', busy, pay, dialogs, isOpen: computed(() => exchanges.all().length > 0) })
+}
