@@ -121,7 +121,7 @@ test('an order that was cancelled without a connection is taken back later, with
 })
 
 test('nobody waits longer than five seconds for earlier payments, and what is learnt later still counts', async () => {
-  let answer = (_: { state: PayState }) => {}
+  let answer!: (found: { state: PayState }) => void
   const slow = paymentsOf<object, { state: PayState }>({
     kind: 'meal',
     ...words,

@@ -68,10 +68,10 @@ export function useDirectPayment(road: DirectPayment) {
   const byCard = async () => ({ payment: await records.mark(), send: async () => void (await card()) })
 
   async function byWechat() {
-    const { doubtEnds, ...before } = await records.mark()
+    const { before } = await records.mark()
     const { orderno, ...payMsg } = (await wechat()) ?? {}
     if (!payMsg.package_str) throw { msg: '支付失败' }
-    return { payment: { ...before, orderno }, send: () => payInWechat(payMsg) }
+    return { payment: { before, orderno }, send: () => payInWechat(payMsg) }
   }
 
   const { busy, run: pay } = useBusy(async (channel: string) => {

@@ -50,8 +50,8 @@ it('takes what was paid elsewhere out of the cart, once', () => {
 it('leaves a cart alone that was begun after the order, and another member’s order too', () => {
   useRootStore().vuex_user = { id: 1 } as never
   keepPlaced({ created, order: wipes, isFromCart: true })
-  const [kept] = JSON.parse(localStorage.getItem('openPayments')!)
-  localStorage.setItem('openPayments', JSON.stringify([{ ...kept, start: 1 }]))
+  const [kept] = JSON.parse(localStorage.getItem('payments')!)
+  localStorage.setItem('payments', JSON.stringify([{ ...kept, start: 1 }]))
   pointsCart.add(line(1))
   settlePlaced('A1')
   expect(pointsCart.numberOf(1, 1)).toBe(1)
