@@ -103,18 +103,14 @@ test('an exchange whose answer gets lost is made once', async ({ app }) => {
   await app.open(centre)
   await order(app, coffee, '去兑换')
   await press(app, '立即兑换')
-  // The new order can't be looked for either, until the next attempt.
+  // The new order can't be looked for either, until the page opens again.
   let asked = 0
   await page.route('**/findMyGiftCardOrderPage', route => (++asked === 2 ? route.abort() : route.fallback()))
   await confirm(app, '确认兑换')
   await expect(screen.getByText('网络异常，暂时查不到支付结果，请稍后再试')).toBeVisible()
   await page.reload()
-  // The points are gone, which must neither worry the member nor keep them from the card that they have paid for.
-  await expect(screen.getByText('280', { exact: true })).toBeVisible()
-  await expect(screen.getByText('积分不足')).toBeHidden()
-  await press(app, '立即兑换')
-  await confirm(app, '确认兑换')
-  await bought(app)
+  await expect(page.getByText('上一笔兑换已支付成功')).toBeVisible()
+  await expect.poll(app.route).toBe('pagesLz/order/index')
   expect(await app.sandbox.requests('buyGiftCardByIntegral')).toHaveLength(2)
 })
 

@@ -141,7 +141,7 @@ test('a gift whose answer gets lost is given once', async ({ app }) => {
   await agree(app)
   await expect.poll(async () => (await app.sandbox.requests('giftGiftCard')).length).toBe(2)
   await app.sandbox.rule({ path: 'findMyGiftRecordPage', drop: true })
-  await expect(app.page.getByText('赠送失败，请重试')).toBeVisible()
+  await expect(app.page.getByText('暂时查不到支付结果')).toBeVisible()
   await app.sandbox.rule({ path: 'findMyGiftRecordPage' })
   await app.page.reload()
   await chooseFriend(app)

@@ -272,7 +272,7 @@ const spendings: Record<string, Change> = {
     at: '/pagesMember/pointsmall/detail?id=605',
     path: '/gift/userGetGiftGoupon',
     make: app => tap(app, '立即兑换'),
-    done: '兑换成功',
+    done: '上一次兑换已成功',
   },
   'the free draw of a lottery': {
     at: '/pagesActivities/activities/turntable?activityid=12',
@@ -292,7 +292,7 @@ const spendings: Record<string, Change> = {
       await tap(app, '确定核销')
       await app.page.getByRole('dialog').filter({ hasText: '请您仔细核对订单' }).getByText('确定核销').click()
     },
-    done: '继续核销',
+    done: '该券已使用，请工作人员核对后再兑换',
   },
 }
 

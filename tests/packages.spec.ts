@@ -59,19 +59,19 @@ test('a purchase whose answer gets lost is not paid again', async ({ app }) => {
   await app.screen.getByRole('button', { name: '立即抢购' }).click()
   const confirm = app.screen.getByRole('button', { name: '确定' })
   await expect(confirm).toBeVisible()
-  await expect.poll(() => app.sandbox.requests('/getUserCouponBagOrder')).toHaveLength(1)
   const lose = async (route: Route) => {
     await route.fetch()
     await route.abort()
   }
   await app.page.route('**/userCardPayCouponBag', lose, { times: 1 })
-  await app.page.route('**/getUserCouponBagOrder', lose, { times: 1 })
+  let asked = 0
+  await app.page.route('**/getUserCouponBagOrder', route => (++asked === 2 ? lose(route) : route.fallback()))
   await confirm.click()
-  await expect(app.page.getByText('支付处理中，请稍后在购买记录查看')).toBeVisible()
+  await expect(app.page.getByText('暂时查不到支付结果')).toBeVisible()
 
-  await confirm.click()
+  await app.screen.getByRole('button', { name: '立即抢购' }).click()
   await expect(app.page.getByText('上一笔购买已支付成功')).toBeVisible()
-  await expect(app.screen.getByRole('heading', { name: '支付成功' })).toBeVisible()
+  await expect.poll(app.route).toBe('pagesMember/payCoupon/CardHolderRecord')
   expect(await app.sandbox.requests('/userCardPayCouponBag')).toHaveLength(1)
 })
 
@@ -84,7 +84,7 @@ test('a payment that a reload has cut off is asked for before another one', asyn
   }
   const isPaid = async () => {
     await expect(page.getByText('上一笔购买已支付成功')).toBeVisible()
-    await expect(screen.getByRole('heading', { name: '支付成功' })).toBeVisible()
+    await expect.poll(app.route).toBe('pagesMember/payCoupon/CardHolderRecord')
     await app.back()
   }
   await app.openAs(member, '/pagesMember/payCoupon/CardHolderDetail?id=3')

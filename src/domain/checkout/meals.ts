@@ -21,6 +21,7 @@ export const mealPayments = paymentsOf<ChannelPayment<FoodOrder>, ChannelOrder<F
   earlier: '上一笔订单',
   again: '再次支付将另行扣款',
   async look({ orderno }) {
+    if (!orderno) return { state: 'closed', order: {} }
     const { orderBase: order = {}, msg } = await getOrderBaseInfoApi({ orderno })
     return { state: mealPayState(order), order, msg }
   },

@@ -1,7 +1,7 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
 import { getUserLuckRecord, luckdrawlistApi, luckdrawStartApi } from '@/api/appApi'
 import { useRecord } from '@/components/pagedList'
-import { lostBy, paymentsOf, RESULT_UNKNOWN } from '@/domain/pay'
+import { lostBy, paymentsOf } from '@/domain/pay'
 import { textRead, toast } from '@/platform/feedback'
 import { useIsHere } from '@/runtime'
 import type { Lottery, LotteryDraw, LotteryPrize } from '@/types'
@@ -18,6 +18,7 @@ export interface Standing {
 
 const nothing: Standing = { prizes: [], left: 0, lottery: {} }
 const TIMEOUT = '服务超时,请重试'
+const UNKNOWN = '网络异常，暂时查不到结果，请稍后再试'
 const DRAWN = '抽奖已完成，请在中奖记录查看'
 
 /** Why the member can't draw, neither for free nor for points. */
@@ -128,7 +129,7 @@ export function useLottery(id: Readable, { show, refuses = refusal, reasonTime }
 
     try {
       const { end } = await draws.pay(begin)
-      if (end === 'unknown') throw { msg: RESULT_UNKNOWN }
+      if (end === 'unknown') throw { msg: UNKNOWN }
       if (end === 'declined' || hasValue(drawn?.type)) return drawn
       throw { msg: drawn ? '出错了...' : DRAWN }
     } catch (failure) {

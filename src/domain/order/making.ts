@@ -1,7 +1,8 @@
 import { createBaseOrderApi, getUserOrderPageApi } from '@/api/lzApi'
-import type { FoodOrderRecord, OrderLine } from '@/types'
+import type { FoodOrderRecord } from '@/types'
 import { failureText } from '@/utils/failures'
-import { listOf, num, parseJson, type Readable } from '@/utils/values'
+import { listOf, num, type Readable } from '@/utils/values'
+import { readFoodOrder } from './foodOrder'
 
 interface Wanted {
   storeId?: Readable
@@ -20,7 +21,7 @@ const findNew = (orders: FoodOrderRecord[], before: FoodOrderRecord[], { storeId
   orders.find(
     order =>
       before.every(({ orderno }) => orderno !== order.orderno) &&
-      contents(order.storeId, parseJson<OrderLine[]>(order.goodsInfo, [])) === contents(storeId, goodsInfo),
+      contents(order.storeId, readFoodOrder(order).goods) === contents(storeId, goodsInfo),
   )
 
 /**
@@ -35,7 +36,7 @@ export function orderMaking() {
     const orders = await newestOrders()
     const made = before && findNew(orders, before, order)
     before = undefined
-    if (made) return made
+    if (made) return { orderno: made.orderno, storeIcon: made.storeIcon }
     try {
       return (await createBaseOrderApi(order)).data
     } catch (failure) {
@@ -44,7 +45,7 @@ export function orderMaking() {
       const found = findNew(await newestOrders(), orders, order)
       if (!found) throw failure
       before = undefined
-      return found
+      return { orderno: found.orderno, storeIcon: found.storeIcon }
     }
   }
 }

@@ -14,8 +14,9 @@ export interface PayPage {
 
 export interface PayAppFailure {
   msg: string
-  /** Money may have gone although the app says otherwise. */
+  /** The member had the app before them, and money may have gone whatever it says. */
   mayHavePaid?: boolean
+  isCancelled?: boolean
   isMissing?: boolean
 }
 
@@ -32,7 +33,7 @@ export const PATIENCE = 3
 
 const walletEnds: Record<number, PayAppFailure> = {
   '-3': { msg: '请安装云闪付APP后再进行支付！', isMissing: true },
-  '-2': { msg: '用户取消支付', mayHavePaid: true },
+  '-2': { msg: '用户取消支付', mayHavePaid: true, isCancelled: true },
   '-1': { msg: '支付失败', mayHavePaid: true },
 }
 

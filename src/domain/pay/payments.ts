@@ -9,8 +9,7 @@ import { doubtFromNow, verdictOn, type PayState, type Traces } from './verdict'
 /** What is said when nobody could be asked whether a payment has been made. */
 export const RESULT_UNKNOWN = '网络异常，暂时查不到支付结果，请稍后再试'
 
-const LOOKS = 4
-const PAUSE = 2000
+const PAUSES = [0, 2000, 2000, 2000, 2000]
 
 /** What is paid for, and how to find out whether it has been paid. */
 export interface Road<Payment, Found> {
@@ -117,11 +116,14 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
 
   /** Whether the back end learns within seconds of what a pay app has taken. */
   async function arrives(payment: Entry): Promise<boolean> {
-    for (let look = 0; look < LOOKS; look++) {
-      await delay(PAUSE)
+    for (const pause of PAUSES) {
+      await delay(pause)
       // Whoever has logged in meanwhile has payments of their own.
       if (!all().some(({ id }) => id === payment.id)) return false
-      if ((await askNow(payment)).verdict === 'paid') return count(payment.id)
+      const { verdict, found } = await askNow(payment)
+      if (verdict === 'paid') return count(payment.id)
+      // Whoever has gone on hears of it the next time, where nobody can be asked now.
+      if (!found && believesApp) return false
     }
     return false
   }
@@ -145,14 +147,13 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
     })
     if (said === 'unknown') note(payment.id, { doubtEnds: doubtFromNow() })
     if (said === 'cancelled') note(payment.id, { isCalledOff: true })
-    if (said === 'paid' && believesApp) {
-      void arrives(payment)
-      return { end: 'paid' }
+    if (said === 'paid') {
+      const arriving = arrives(payment)
+      return { end: believesApp || (await arriving) ? 'paid' : 'pending' }
     }
 
     const { verdict, found } = said ? await askNow(payment) : { verdict: 'paid' as const }
     if (verdict === 'paid') count(payment.id)
-    else if (said === 'paid') return { end: (await arrives(payment)) ? 'paid' : 'pending' }
     return { end: verdict === 'paid' ? verdict : found ? said! : 'unknown' }
   }
 

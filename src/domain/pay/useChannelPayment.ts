@@ -88,14 +88,15 @@ export function useChannelPayment<Order, Bill = never>({
     message: '',
     walletMissing: false,
     detail: computed(() => (orderno.value ? detail : undefined)),
-    onAnswer: (isPaid: boolean) => (isPaid ? query(PATIENCE) : callOff()),
+    onAnswer,
     onClose: () => Object.assign(dialogs, { asking: false, ended: false }),
   })
 
   /** Asks for the order, whose state alone decides. */
   async function find(): Promise<ChannelOrder<Order>> {
     const found = await payments.look({ ...current.inMemory(), orderno: orderno.value, bill })
-    if (found.state === 'closed' || found.state === 'failed') current.callOff()
+    if (found.state === 'failed') current.callOff()
+    if (found.state === 'closed') current.forget()
     // A page that makes its orders makes a new one in place of one that is over.
     orderno.value = bill && found.state === 'closed' ? '' : (found.orderno ?? orderno.value)
     current.goOn()
@@ -103,8 +104,8 @@ export function useChannelPayment<Order, Bill = never>({
   }
 
   let isAnswered = false
-  /** The member says that they haven't paid, which a payment that has arrived at the back end disproves. */
-  let isCalledOff = false
+  /** The member says that they haven't paid, which an order that is being paid disproves. */
+  let isDenied = false
   const poll = usePoll({
     pause,
     ask: () => unlessLost(find()),
@@ -113,7 +114,7 @@ export function useChannelPayment<Order, Bill = never>({
       if (found?.state === 'paid') return leave(found.order)
       if (found?.state === 'failed') return end(found.msg || '支付失败')
       if (found && found.state !== 'paying') {
-        if (isCalledOff) current.callOff()
+        if (isDenied) current.callOff()
         return end('支付失败，请重新支付！')
       }
       if (last) return isAnswered ? end(pending) : end(RESULT_UNKNOWN, progress.limit)
@@ -129,10 +130,10 @@ export function useChannelPayment<Order, Bill = never>({
     poll.start(limit - progress.queries)
   }
 
-  /** What the mini program orders is only looked for when it is paid, or before the next attempt. */
-  function callOff() {
-    isCalledOff = true
-    if (!orders) return query(1)
+  function onAnswer(isPaid: boolean) {
+    isDenied = !isPaid
+    if (isPaid || !orders) return query(isPaid ? PATIENCE : 1)
+    // What the mini program orders is only looked for when it is paid, or before the next attempt.
     current.callOff()
     end('')
   }
@@ -178,6 +179,7 @@ export function useChannelPayment<Order, Bill = never>({
 
   /** An order that may still be paid takes the next attempt as well, so that there are never two. */
   async function start() {
+    isDenied = false
     const { payName } = progress
     const ordersNow = () => orders!().catch(failure => Promise.reject({ msg: failureText(failure, failed) }))
     await current.begin(orders && ordersNow)
@@ -194,13 +196,12 @@ export function useChannelPayment<Order, Bill = never>({
   /** A reason says that nothing has been paid; after any other failure the order is asked. */
   async function fail(failure: Partial<PayAppFailure>) {
     console.error('支付未完成:', failure)
-    const { msg, mayHavePaid, isMissing = false } = failure
+    const { msg, mayHavePaid, isCancelled, isMissing = false } = failure
     dialogs.walletMissing = isMissing
-    if (msg && !mayHavePaid) {
-      current.forget()
-      return end(msg)
-    }
-    const found = await unlessLost(find()).catch(console.error)
+    const isRefused = msg && !mayHavePaid
+    if (isRefused || isCancelled) current.callOff()
+    // An order that the page has made may be over.
+    const found = isRefused && !bill ? undefined : await unlessLost(find()).catch(console.error)
     if (found?.state === 'paid') leave(found.order)
     else if (found || msg) end(msg || failed)
     else end(RESULT_UNKNOWN, progress.limit)

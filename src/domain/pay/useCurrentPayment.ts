@@ -53,7 +53,9 @@ export function useCurrentPayment<Order, Bill>(
   const isWaiting = (waiting?: { route: string }) => stack.length === 1 && waiting?.route === route
   const isSameBill = (other?: Bill) => !!bill && JSON.stringify(other) === JSON.stringify(bill)
 
-  const kept = payments.all().find(known => (orderno.value ? known.orderno === orderno.value : isSameBill(known.bill)))
+  /** Whether the page was opened with an order, which needs no memory to be paid. */
+  const isGiven = !!orderno.value
+  const kept = payments.all().find(known => (isGiven ? known.orderno === orderno.value : isSameBill(known.bill)))
   const goesOn = isWaiting(kept?.page)
   const progress = reactive<Progress>({
     payName,
@@ -64,6 +66,8 @@ export function useCurrentPayment<Order, Bill>(
   })
   if (kept) orderno.value = kept.orderno
   let id = kept?.id
+  /** Whether there is nothing to expect of the attempts before this one. */
+  let wasCalledOff: boolean | undefined = true
 
   /** The payment as the memory has it; nothing when there is none that may count. */
   const inMemory = () => payments.all().find(known => known.id === id)
@@ -78,7 +82,8 @@ export function useCurrentPayment<Order, Bill>(
 
   /** Keeps a new attempt. Until an app takes over, it leaves open only what an earlier one has left. */
   async function begin(orders?: () => Promise<string[]>) {
-    const { isCalledOff = true, before } = inMemory() ?? { isCalledOff: true }
+    const { before, isCalledOff } = inMemory() ?? { isCalledOff: true }
+    wasCalledOff = isCalledOff
     const known = orders && !orderno.value ? (before ?? (await orders())) : undefined
     Object.assign(progress, { away: false, limit: undefined, queries: 0 })
     const page = { ...progress, route }
@@ -93,12 +98,13 @@ export function useCurrentPayment<Order, Bill>(
     return true
   }
 
-  const callOff = () => note({ isCalledOff: true })
+  const forget = () => id && payments.forget(id)
 
-  /** Lets go of an attempt that no app has got. */
-  function forget() {
-    if (id && inMemory()?.isCalledOff) payments.forget(id)
-  }
+  /**
+   * Nothing comes of this attempt any more. What an earlier one has left open stays open, and an order that a page has made
+   * waits for the next one.
+   */
+  const callOff = () => (wasCalledOff && isGiven ? forget() : note({ isCalledOff: wasCalledOff }))
 
   onUnload(() => note({ page: undefined }))
   return { progress, goesOn, id: () => id, inMemory, begin, goOn, handOver, callOff, forget }
