@@ -117,6 +117,12 @@ const purchases: Record<string, Purchase> = {
     order: buyPackage('微信支付'),
     orders: 'clickCouponBag',
   },
+  'a super membership from the card': {
+    at: '/pagesMember/paidment/index',
+    order: buyMembership('会员卡'),
+    path: 'center/pay/balancePay',
+    orders: 'center/pay/balancePay',
+  },
   'a super membership in WeChat': {
     at: '/pagesMember/paidment/index',
     order: buyMembership('微信支付'),
@@ -173,6 +179,13 @@ const purchases: Record<string, Purchase> = {
     told: app => app.page.getByText('上一次赠送已成功'),
     orders: 'giftGiftCard',
   },
+  'a gift for points': {
+    at: '/pagesMember/pointsmall/detail?id=605',
+    order: app => press(app, '立即兑换'),
+    path: 'userGetGiftGoupon',
+    told: app => app.page.getByText('上一次兑换已成功'),
+    orders: 'userGetGiftGoupon',
+  },
   'an order of the points shop': {
     at: '/pagesShop/order/list?orderType=1',
     order: app => postcards(app).getByRole('button', { name: '立即支付' }).click(),
@@ -217,7 +230,7 @@ const paidBefore = (app: App) => app.page.getByText(/上一笔.+已支付成功/
 function goDark(app: App, path: string) {
   let isDark = false
   return new Promise<void>(resolve =>
-    app.page.route(`**/${path}`, async route => {
+    app.page.route(`**/${path}*`, async route => {
       if (isDark) return route.fallback()
       isDark = true
       const response = await route.fetch()
@@ -266,6 +279,31 @@ for (const [
     await later.open(start)
     await order(later)
     await expect.poll(() => app.sandbox.requests(orders)).toHaveLength(2)
+  })
+
+for (const [name, { at, order, path, told = paidBefore, orders }] of Object.entries(purchases).filter(
+  ([, { path, isLast }]) => path && !isLast,
+))
+  test(`${name} is not paid twice while the server still works on it without a connection`, async ({ app }) => {
+    const { page, sandbox } = app
+    await app.openAs(member, at as string)
+    await sandbox.rule({ path: path!, late: true, times: 1 })
+    await order(app)
+    await expect(page.getByText('暂时查不到支付结果').first()).toBeVisible()
+    const beginAnew = async () => {
+      await app.open('/pages/mine/index')
+      await app.mayGoOn()
+      await app.open(at as string)
+    }
+    await beginAnew()
+    await order(app)
+    await expect(page.getByText(/仍在处理中，再次.+，是否继续？/)).toBeVisible()
+    await say(app, '取消')
+    await sandbox.finish()
+    await beginAnew()
+    await Promise.race([order(app).catch(() => {}), told(app).waitFor()])
+    await expect(told(app)).toBeVisible()
+    expect(await sandbox.requests(orders)).toHaveLength(1)
   })
 
 test('whoever comes back to a station’s code is warned that the last payment may have counted', async ({ app }) => {
