@@ -71,8 +71,9 @@ export function paymentMemory<Payment extends object = object>(kind: PaymentKind
 
   /** Adds a payment, or takes the place of one that is there, whoever is logged in by then. */
   function keep({ id, ...payment }: Payment & Partial<Known>): number {
-    const known = readAll().find(kept => kept.id === id)
-    const others = readAll().filter(kept => kept !== known)
+    const payments = readAll()
+    const known = payments.find(kept => kept.id === id)
+    const others = payments.filter(kept => kept !== known)
     const newId = Math.max(Date.now(), ...others.map(kept => kept.id + 1))
     const kept = { ...payment, id: known?.id ?? newId, kind, thing: name, member: known ? known.member : payer() }
     writeAll([...others, kept])
