@@ -338,29 +338,64 @@ test('a friend pays once for a place in a team, though the money takes its time'
   expect(await sandbox.requests('createUserBalanceOrder')).toHaveLength(1)
 })
 
-test('dishes whose payment arrives while their menu is open don’t get back into the cart', async ({ app }) => {
-  const { page, sandbox } = app
-  const saved = async () => {
-    const goods = (await sandbox.requests('addOrUpShopCart')).at(-1)?.data.goods as {
-      goodsName: string
-      number: number
-    }[]
-    return goods?.filter(({ number }) => number).map(({ goodsName }) => goodsName)
+/** Where a meal is paid whose payment arrives while its cart is open again, and what is taken then. */
+const carts: Record<string, { at: string; order: string[]; more: string; path: string; left: Record<string, number> }> =
+  {
+    'another dish of the menu': {
+      at: '/pagesShop/menu/index?id=2421',
+      order: ['增加每位餐具茶水', '去结算'],
+      more: '增加招牌羊肉锅',
+      path: 'addOrUpShopCart',
+      left: { 招牌羊肉锅: 1 },
+    },
+    'the same dish of the menu': {
+      at: '/pagesShop/menu/index?id=2421',
+      order: ['增加每位餐具茶水', '增加每位餐具茶水', '去结算'],
+      more: '增加每位餐具茶水',
+      path: 'addOrUpShopCart',
+      left: { 每位餐具茶水: 1 },
+    },
+    'the same dish in the cart': {
+      at: '/pages/shoppingcart/index',
+      order: ['大盘鸡', '去结算'],
+      more: '增加大盘鸡',
+      path: 'updateShopCart',
+      left: { 大盘鸡: 1 },
+    },
+    'another piece of a table meal': {
+      at: '/pagesShop/servicearea/shopDetail?goodsId=2401901&code=G30-12B',
+      order: ['加入购物车', '购物车', '去结算'],
+      more: '加入购物车',
+      path: 'addOrUpShopCart',
+      left: { 家常拌面双人餐: 1 },
+    },
   }
-  await page.clock.install({ time: `${new Date().toISOString().slice(0, 10)}T12:00:00+08:00` })
-  await app.openAs(member, '/pagesShop/menu/index?id=2421')
-  await press(app, '增加每位餐具茶水', '去结算')
-  await payWithAlipay(app)
-  await app.outside('一直在支付中')
-  await press(app, '已支付')
-  await app.back()
-  await expect(app.screen.getByRole('button', { name: '减少每位餐具茶水' }).first()).toBeVisible()
-  await sandbox.do('payOrder')
-  await press(app, '增加招牌羊肉锅')
-  await expect(paidBefore(app)).toBeVisible()
-  await expect(app.screen.getByRole('button', { name: '减少每位餐具茶水' })).toHaveCount(0)
-  await expect.poll(saved).toEqual(['招牌羊肉锅'])
-})
+
+for (const [name, { at, order, more, path, left }] of Object.entries(carts))
+  test(`what has been paid for meanwhile doesn’t get back into the cart with ${name}`, async ({ app }) => {
+    const { page, sandbox, screen } = app
+    const saved = async () => {
+      const goods = ((await sandbox.requests(path)).at(-1)?.data.goods ?? []) as { goodsName: string; number: number }[]
+      return Object.fromEntries(goods.flatMap(({ goodsName, number }) => (number ? [[goodsName, number]] : [])))
+    }
+    await page.clock.install({ time: `${new Date().toISOString().slice(0, 10)}T12:00:00+08:00` })
+    await app.openAs(member, at)
+    for (const one of order)
+      await screen
+        .getByRole('button', { name: one, exact: true })
+        .or(screen.getByRole('checkbox', { name: one, exact: true }))
+        .first()
+        .click()
+    await payWithAlipay(app)
+    await app.outside('一直在支付中')
+    await press(app, '已支付')
+    await app.back()
+    await app.answers()
+    await sandbox.do('payOrder')
+    await press(app, more)
+    await expect(paidBefore(app)).toBeVisible()
+    await expect.poll(saved).toEqual(left)
+  })
 
 /** What whoever has given up a payment does to pay after all, and what then names the order. */
 const secondTries: Record<string, { order: (app: App) => Promise<unknown>; path: string; sent: RegExp }> = {
@@ -400,6 +435,45 @@ for (const [name, { order, path, sent }] of Object.entries(secondTries))
     await expect(screen.getByText(/^(支付|购买)成功$/).first()).toBeVisible()
     expect(JSON.stringify((await sandbox.requests(path)).at(-1)).match(sent)?.[1]).toBe(first)
   })
+
+test('a voucher that was paid for in spite of a hurried no is not bought twice, also after another one', async ({
+  app,
+}) => {
+  const { page, sandbox } = app
+  const order = async (name: string) => {
+    await orderVoucher(app, name, '去支付')
+    await press(app, '立即支付')
+    for (const button of ['确认支付', '确定']) await say(app, button)
+  }
+  const begin = async () => {
+    await app.open('/pages/mine/index')
+    await app.mayGoOn()
+    await app.open('/pagesLz/giftCard/index')
+  }
+  await app.openAs(member, '/pagesLz/giftCard/index')
+  await order('吐鲁番无核白葡萄提货券')
+  const first = await page
+    .frameLocator('iframe')
+    .getByText(/^\d{20}$/)
+    .first()
+    .textContent()
+  await app.outside('一直在支付中')
+  await press(app, '未支付')
+  await begin()
+  await order('哈密瓜提货券')
+  await app.outside('支付成功')
+  await press(app, '已支付')
+  await expect(app.screen.getByText('购买成功').first()).toBeVisible()
+
+  await sandbox.do('payOrder', { orderno: first })
+  await begin()
+  await orderVoucher(app, '哈密瓜提货券', '去支付')
+  await expect(app.screen.getByRole('button', { name: '立即支付' })).toBeEnabled()
+  await begin()
+  await orderVoucher(app, '吐鲁番无核白葡萄提货券', '去支付')
+  await expect(paidBefore(app)).toBeVisible()
+  await expect.poll(app.route).toBe('pagesLz/order/index')
+})
 
 test('whoever has paid for a place in a team opens another one without a question', async ({ app }) => {
   const { page } = app

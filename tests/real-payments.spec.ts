@@ -152,6 +152,21 @@ test.describe('in WeChat', () => {
         await says(app, done)
       })
 
+  test('a popup can be left while WeChat keeps silent, and the next payment asks first', async ({ app }) => {
+    await app.page.addInitScript(() => Object.assign(window, { WeixinJSBridge: { invoke() {} } }))
+    await app.openAs(member, '/pagesMember/payCoupon/CardHolderDetail?id=3')
+    const pay = async () => {
+      await press(app, '立即抢购')
+      await choose(app, '微信支付')
+      await press(app, '确定')
+    }
+    await pay()
+    await expect.poll(async () => (await app.sandbox.requests('clickCouponBag')).length).toBe(1)
+    await press(app, '关闭')
+    await pay()
+    await says(app, '上一笔购买仍在处理中，再次购买将另行扣款，是否继续？')
+  })
+
   test('a payment that WeChat never began is no reason to ask before the next one', async ({ app }) => {
     const { at, pay, path } = inWechatAlone['a recharge']!
     await app.openAs(member, at)

@@ -1,7 +1,7 @@
 export { default as CouponField } from './CouponField.vue'
 export * from './interaction'
 export { default as InteractionCouponPopup } from './InteractionCouponPopup.vue'
-export { hasPaidMeal, useEarlierMeals } from './meals'
+export { usePaidMeals } from './meals'
 export { default as MealContact } from './MealContact.vue'
 export { default as OrderResult } from './OrderResult.vue'
 export { default as RemarkField } from './RemarkField.vue'

@@ -3,7 +3,7 @@ import { forgetUnsaved, menuCart, type FoodOrder } from '@/domain/cart'
 import { paymentsOf, payState, type ChannelOrder, type ChannelPayment, type PayState } from '@/domain/pay'
 import { openUrl, pageUrl, useIsHere } from '@/runtime'
 import type { FoodOrderRecord } from '@/types'
-import { appEvents } from '@/utils/events'
+import { appEvents, useAppEvent } from '@/utils/events'
 import { num } from '@/utils/values'
 
 /** What has become of an order that can't be paid any more: a refund, or its time was up. */
@@ -37,15 +37,25 @@ export const mealPayments = paymentsOf<ChannelPayment<FoodOrder>, ChannelOrder<F
 
 export const mealRecord = ({ orderno }: FoodOrderRecord): string => pageUrl('pagesLz/order/detail', { orderno })
 
-/** Whether a payment has counted of which the member learns only now. What it has bought is in no cart any more. */
-export async function hasPaidMeal(show?: (url: string) => unknown): Promise<boolean> {
-  const { earlier } = await mealPayments.settle()
-  if (earlier) await show?.(mealRecord(earlier.order))
-  return !!earlier
-}
-
-/** For pages with a cart: leads to a meal that was paid without the member knowing it. */
-export function useEarlierMeals(): () => Promise<boolean> {
+/**
+ * For pages with a cart, which load it anew once something in it has been paid for: the server has taken that out of its
+ * own. `showPaidMeal` leads to a meal that was paid without the member knowing it; `count` changes how many there are, and
+ * first takes into account what is paid by now.
+ */
+export function usePaidMeals(refresh: () => Promise<unknown>) {
   const isHere = useIsHere()
-  return () => hasPaidMeal(url => isHere() && openUrl(url))
+  useAppEvent('mealPaid', () => void refresh())
+
+  async function showPaidMeal() {
+    const { earlier } = await mealPayments.settle()
+    if (earlier && isHere()) await openUrl(mealRecord(earlier.order))
+  }
+
+  async function count(change: () => unknown) {
+    const { earlier } = await mealPayments.settle()
+    if (earlier) await refresh()
+    await change()
+  }
+
+  return { showPaidMeal, count }
 }

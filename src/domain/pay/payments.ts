@@ -94,7 +94,8 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
    * Asks for all earlier payments at once, and tells of one that has counted. What takes longer than anybody wants to wait
    * counts when it comes. `doubts`: those that may still count.
    */
-  async function settle(payments = all()) {
+  async function settle(payments = all()): Promise<{ earlier?: Earlier; doubts: Entry[] }> {
+    if (!payments.length) return { doubts: [] }
     const counted: Earlier[] = []
     const doubts = new Set(payments)
     const asking = payments.map(async earlier => {

@@ -10,7 +10,7 @@ import {
   toggleLines,
   type CartLine,
 } from '@/domain/cart'
-import { hasPaidMeal, useEarlierMeals } from '@/domain/checkout'
+import { usePaidMeals } from '@/domain/checkout'
 import { useNearbyList, type MemberPlace } from '@/domain/location'
 import { getStoreBusinessStatus } from '@/domain/store'
 import { confirm, tellFailure, toast } from '@/platform/feedback'
@@ -22,11 +22,11 @@ import { groupsOf } from '@/utils/lists'
 /** The goods that wait in the carts of the stores: one store's can be bought, any can be deleted while `editing`. */
 export function useFoodCart(editing: Ref<boolean>) {
   const root = useRootStore()
-  const showPaidMeal = useEarlierMeals()
   const list = useNearbyList(async place => ({ rows: await fetchLines(place), more: false }), {
     limit: Infinity,
     manual: true,
   })
+  const { showPaidMeal, count } = usePaidMeals(() => list.refresh())
   const tickedKeys = ref<string[]>([])
   /** What has been counted anew since the list was last asked for, whose answer may not know it yet. */
   const newNumbers = new Map<string, number>()
@@ -76,18 +76,23 @@ export function useFoodCart(editing: Ref<boolean>) {
     list.tableList = list.tableList.map(line => (line.key === key ? { ...line, number } : line))
   }
 
-  const { busy: counting, run: setNumber } = useBusy(async (line: CartLine, number: number) => {
-    if (await hasPaidMeal()) return list.refresh()
-    show(line, number)
-    forgetUnsaved([line.goods])
-    try {
-      await updateShopCartApi({ goods: [shopCartGoods({ ...line, number })] })
+  const { busy: counting, run: setNumber } = useBusy((line: CartLine, wanted: number) =>
+    count(async () => {
+      // What has been paid for meanwhile is gone from the list, and the piece more is a new one.
+      const before = list.tableList.find(({ key }) => key === line.key)?.number ?? 0
+      const number = Math.max(0, before + wanted - line.number)
       show(line, number)
-    } catch (error) {
-      show(line, line.number)
-      tellFailure(error)
-    }
-  })
+      forgetUnsaved([line.goods])
+      try {
+        await updateShopCartApi({ goods: [shopCartGoods({ ...line, number })] })
+        if (before) show(line, number)
+        else await list.refresh()
+      } catch (error) {
+        show(line, before)
+        tellFailure(error)
+      }
+    }),
+  )
 
   const { run: remove } = useBusy(async (lines: CartLine[]) => {
     if (!lines.length) return toast('请选择要删除的商品')

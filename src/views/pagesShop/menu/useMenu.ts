@@ -11,7 +11,7 @@ import {
   withUnsaved,
   type CartLine,
 } from '@/domain/cart'
-import { hasPaidMeal, useEarlierMeals } from '@/domain/checkout'
+import { usePaidMeals } from '@/domain/checkout'
 import { findMemberPlace } from '@/domain/location'
 import { toast } from '@/platform/feedback'
 import { onReturn, onShow, onUnload, useQuery } from '@/runtime'
@@ -37,7 +37,6 @@ export function useMenu() {
   const storeId = num(id)
   const root = useRootStore()
   const store = shallowRef<StoreDetail>({})
-  const showPaidMeal = useEarlierMeals()
 
   async function askStore(): Promise<StoreDetail> {
     const { lat = '', lng = '' } = root.vuex_location
@@ -64,6 +63,8 @@ export function useMenu() {
     void showPaidMeal()
     return menu.length ? menu : undefined
   })
+
+  const { showPaidMeal, count } = usePaidMeals(page.refresh)
 
   /** A goods that stands in two categories is one line. */
   const distinct = (menu: Category[]): CartLine[] => [
@@ -99,26 +100,14 @@ export function useMenu() {
     return must.length > 0 && !must.some(({ key }) => chosen.value.some(line => line.key === key))
   })
 
-  function save() {
-    saveToServer(counts())
-    // What has just been paid for doesn't go back into the server's cart.
-    void hasPaidMeal().then(isPaid => isPaid && saveToServer(counts()))
-  }
-
-  function add(line: CartLine) {
-    toast(menuCart.add(line))
-    save()
-  }
-
-  function take(line: CartLine) {
-    menuCart.take(line)
-    save()
-  }
-
-  function empty() {
-    menuCart.fill(storeId, [])
-    save()
-  }
+  const change = (work: () => void) =>
+    count(() => {
+      work()
+      saveToServer(counts())
+    })
+  const add = (line: CartLine) => change(() => toast(menuCart.add(line)))
+  const take = (line: CartLine) => change(() => menuCart.take(line))
+  const empty = () => change(() => menuCart.fill(storeId, []))
 
   return { store, categories, ...page, tableName, chosen, order, mustCategory, lacksMust, add, take, empty }
 }

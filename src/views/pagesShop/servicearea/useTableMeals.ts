@@ -12,6 +12,7 @@ import {
   withUnsaved,
   type CartLine,
 } from '@/domain/cart'
+import { usePaidMeals } from '@/domain/checkout'
 import { findMemberPlace, useNearbyRecord } from '@/domain/location'
 import { findStore } from '@/domain/store'
 import { tellFailure, toast } from '@/platform/feedback'
@@ -73,7 +74,8 @@ export function useTableMeals() {
       )
   }
   const loadMeals = () => findMeals().catch(console.error)
-  onShow(loadMeals)
+  const { showPaidMeal, count } = usePaidMeals(loadMeals)
+  onShow(() => showPaidMeal().then(loadMeals))
 
   const counts = () =>
     lines.value.map(line => ({
@@ -95,21 +97,23 @@ export function useTableMeals() {
     toast('切换失败，请重试')
   })
 
-  function change(line: CartLine, step: 1 | -1) {
-    if (step > 0) toast(menuCart.add(line))
-    else menuCart.take(line)
-    saveToServer(counts())
-  }
+  const change = (line: CartLine, step: 1 | -1) =>
+    count(() => {
+      if (step > 0) toast(menuCart.add(line))
+      else menuCart.take(line)
+      saveToServer(counts())
+    })
 
   function add() {
     const line = lines.value.find(({ goods }) => String(goods.id) === current.value)
-    if (line) change(line, 1)
+    if (line) void change(line, 1)
   }
 
-  function empty() {
-    for (const line of chosen.value) menuCart.setNumber(line, 0)
-    saveToServer(counts())
-  }
+  const empty = () =>
+    count(() => {
+      for (const line of chosen.value) menuCart.setNumber(line, 0)
+      saveToServer(counts())
+    })
 
   /** Opens a checkout with the store, by whose hours it goes. */
   const { busy, run: leave } = useBusy(async (storeId: StoreDetail['id'], open: (store: StoreDetail) => void) => {
