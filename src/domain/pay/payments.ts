@@ -82,8 +82,10 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
   /** Finds out what has come of a payment, and remembers only what may still count. */
   async function ask(payment: Entry) {
     const found = await look(payment).catch(console.error)
-    const verdict = verdictOn(found?.state, all().find(({ id }) => id === payment.id) ?? payment)
-    if (verdict === 'unpaid' && !(takesUp && payment.isCalledOff && found?.state !== 'closed')) {
+    const { isCalledOff, doubtEnds } = all().find(({ id }) => id === payment.id) ?? payment
+    const verdict = verdictOn(found?.state, { isCalledOff, doubtEnds })
+    const waits = takesUp && isCalledOff && found?.state !== 'closed'
+    if (verdict === 'unpaid' && !waits) {
       forget(payment.id)
       await callOff?.(payment).catch(console.error)
     }
@@ -122,7 +124,10 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
       // Whoever has logged in meanwhile has payments of their own.
       if (!all().some(({ id }) => id === payment.id)) return false
       const { verdict, found } = await askNow(payment)
-      if (verdict === 'paid') return count(payment.id)
+      if (verdict === 'paid') {
+        count(payment.id)
+        return true
+      }
       // Whoever has gone on hears of it the next time, where nobody can be asked now.
       if (!found && believesApp) return false
     }
