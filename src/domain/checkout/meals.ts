@@ -1,6 +1,6 @@
 import { getOrderBaseInfoApi } from '@/api/lzApi'
 import { forgetUnsaved, menuCart, type FoodOrder } from '@/domain/cart'
-import { paymentsOf, payState, type ChannelOrder, type ChannelPayment, type PayState } from '@/domain/pay'
+import { channelPayments, payState, type PayState } from '@/domain/pay'
 import { openUrl, pageUrl, useIsHere } from '@/runtime'
 import type { FoodOrderRecord } from '@/types'
 import { appEvents, useAppEvent } from '@/utils/events'
@@ -16,10 +16,8 @@ function mealPayState({ status, deliveryCode }: FoodOrderRecord): PayState {
 }
 
 /** Dishes and tables. The server takes what is paid out of its cart. */
-export const mealPayments = paymentsOf<ChannelPayment<FoodOrder>, ChannelOrder<FoodOrderRecord>>({
+export const mealPayments = channelPayments<FoodOrderRecord, FoodOrder>({
   kind: 'meal',
-  earlier: '上一笔订单',
-  again: '再次支付将另行扣款',
   async look({ orderno }) {
     if (!orderno) return { state: 'closed', order: {} }
     const { orderBase: order = {}, msg } = await getOrderBaseInfoApi({ orderno })
@@ -31,7 +29,6 @@ export const mealPayments = paymentsOf<ChannelPayment<FoodOrder>, ChannelOrder<F
     forgetUnsaved(bill.goodsInfo)
     appEvents.emit('mealPaid')
   },
-  takesUp: true,
   isSame: (one, other) => JSON.stringify(one.bill) === JSON.stringify(other.bill),
 })
 

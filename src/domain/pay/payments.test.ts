@@ -14,8 +14,7 @@ const look = async () => {
   if (state instanceof Error) throw state
   return { state }
 }
-const words = { earlier: '上一笔订单', again: '再次支付将另行扣款' }
-const payments = paymentsOf<{ name?: string }, { state: PayState }>({ kind: 'recharge', ...words, look, paid, callOff })
+const payments = paymentsOf<{ name?: string }, { state: PayState }>({ kind: 'recharge', look, paid, callOff })
 const logIn = (id?: number, token = id ? 'token' : '') => {
   setStore('vuex_token', token)
   setStore('vuex_user', id ? { id: id as never } : {})
@@ -124,7 +123,6 @@ test('nobody waits longer than five seconds for earlier payments, and what is le
   let answer!: (found: { state: PayState }) => void
   const slow = paymentsOf<object, { state: PayState }>({
     kind: 'meal',
-    ...words,
     paid,
     look: () => new Promise(resolve => (answer = resolve)),
   })

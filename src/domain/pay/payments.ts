@@ -16,9 +16,9 @@ export interface Road<Payment, Found> {
   kind: PaymentKind
   /** Which one of its kind. Another one is no second payment. */
   thing?: Readable
-  /** How the app speaks of an earlier payment, and of what another one takes. */
-  earlier: string
-  again: string
+  /** How the app speaks of an earlier payment, and of what another one takes; without them, of an order. */
+  earlier?: string
+  again?: string
   /** What is said once the earlier one has counted. */
   told?: string
   /** Asks the back end, by the order or by what is new in the records. */
@@ -49,22 +49,13 @@ interface Attempt<Payment> {
 export type PayEnd = 'paid' | 'pending' | 'cancelled' | 'failed' | 'unknown' | 'earlier' | 'declined'
 
 /** Whether the member wants to pay though an earlier payment may still count. */
-export const confirmAnother = ({ earlier, again }: Pick<Road<never, never>, 'earlier' | 'again'>): Promise<boolean> =>
+export const confirmAnother = (earlier: string, again: string): Promise<boolean> =>
   confirm({ title: '提示', text: `${earlier}仍在处理中，${again}，是否继续？` })
 
 /** Pays for something, and never twice for want of an answer. */
 export function paymentsOf<Payment extends object, Found extends { state: PayState }>(road: Road<Payment, Found>) {
-  const {
-    kind,
-    thing,
-    told = `${road.earlier}已支付成功`,
-    look,
-    paid,
-    callOff,
-    takesUp,
-    believesApp,
-    isSame = () => true,
-  } = road
+  const { kind, thing, look, paid, callOff, takesUp, believesApp, isSame = () => true } = road
+  const { earlier: name = '上一笔订单', again = '再次支付将另行扣款', told = `${name}已支付成功` } = road
   type Entry = Payment & Known
   type Earlier = Found & { payment: Entry }
   const memory = paymentMemory<Payment>(kind, thing)
@@ -111,7 +102,7 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
     return { earlier: counted[0], doubts: [...doubts] }
   }
 
-  const mayPayAgain = async (isInDoubt: boolean) => !isInDoubt || confirmAnother(road)
+  const mayPayAgain = async (isInDoubt: boolean) => !isInDoubt || confirmAnother(name, again)
 
   /** Asks for the payment that is being made; whoever waits for it waits no longer than a moment for one answer. */
   const askNow = async (payment: Entry) =>
@@ -165,7 +156,3 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
 
   return { ...memory, look, count, ask, settle, mayPayAgain, pay }
 }
-
-export type Payments<Payment extends object, Found extends { state: PayState }> = ReturnType<
-  typeof paymentsOf<Payment, Found>
->

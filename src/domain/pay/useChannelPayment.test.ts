@@ -6,9 +6,8 @@ import { openPayAddress, startPay } from '@/platform/payment'
 import { back, PageStack, push, redirect, relaunch, startStack, topPage } from '@/runtime'
 import { pinia } from '@/store'
 import type { PayOrderResult } from '@/types'
-import { paymentsOf } from './payments'
 import { payState, useChannelPayment } from './useChannelPayment'
-import type { ChannelOrder, ChannelPayment } from './useCurrentPayment'
+import { channelPayments } from './useCurrentPayment'
 
 vi.mock('@/platform/feedback')
 vi.mock('@/platform/log4js')
@@ -31,10 +30,8 @@ const findOrder = vi.fn(async () => {
   return { state: payState(status), order: { orderno: 'A1' } }
 })
 
-const payments = paymentsOf<ChannelPayment<never>, ChannelOrder<{ orderno: string }>>({
+const payments = channelPayments<{ orderno: string }>({
   kind: 'membership',
-  earlier: '上一笔订单',
-  again: '再次支付将另行扣款',
   async look({ orderno, before, isCalledOff }) {
     if (orderno) return findOrder()
     if (newestOrder instanceof Error) throw newestOrder
@@ -43,7 +40,6 @@ const payments = paymentsOf<ChannelPayment<never>, ChannelOrder<{ orderno: strin
       ? { ...(await findOrder()), orderno: made }
       : { state: isCalledOff ? 'closed' : 'paying', order: { orderno } }
   },
-  takesUp: true,
 })
 
 let payment: ReturnType<typeof useChannelPayment<{ orderno: string }>>

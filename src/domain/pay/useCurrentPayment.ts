@@ -1,6 +1,6 @@
 import { reactive, type Ref } from 'vue'
 import { onUnload, stack, topPage, usePage } from '@/runtime'
-import type { Payments } from './payments'
+import { paymentsOf, type Road } from './payments'
 import type { PayState } from './verdict'
 
 /** How far a page has come with its payment, as it has to know when the phone has dropped it. */
@@ -15,7 +15,7 @@ interface Progress {
 }
 
 /** A payment in the app of a channel. */
-export interface ChannelPayment<Bill = unknown> {
+interface ChannelPayment<Bill = unknown> {
   /** Empty as long as the mini program hasn't made the order. */
   orderno: string
   /** The orders for the same thing that there were before, where the mini program makes the next one. */
@@ -35,7 +35,11 @@ export interface ChannelOrder<Order> {
   msg?: string
 }
 
-export type ChannelPayments<Order, Bill> = Payments<ChannelPayment<Bill>, ChannelOrder<Order>>
+/** Orders that are paid in the apps of the channels. The next payment takes up one that waits. */
+export const channelPayments = <Order, Bill = never>(road: Road<ChannelPayment<Bill>, ChannelOrder<Order>>) =>
+  paymentsOf({ ...road, takesUp: true })
+
+export type ChannelPayments<Order, Bill> = ReturnType<typeof channelPayments<Order, Bill>>
 
 /**
  * The payment that a page makes. Phones drop pages in the background, and the app then starts on the same page again: it

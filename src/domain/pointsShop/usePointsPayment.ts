@@ -16,8 +16,6 @@ const paymentsOfOrder = (order: Payable, kind: PointsOrderKind) =>
   paymentsOf({
     kind: 'pointsOrder',
     thing: order.orderNumber,
-    earlier: '上一笔订单',
-    again: '再次支付将另行扣款',
     async look() {
       const found = await findPointsOrder(kind, order)
       return { state: found?.isPaid ? 'paid' : found?.isUnpaid ? 'unpaid' : 'closed' }

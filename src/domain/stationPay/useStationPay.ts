@@ -43,7 +43,7 @@ export function useStationPay({ cancelled, success }: { cancelled: string; succe
 
   const { busy, run: pay } = useBusy(async () => {
     if (!num(amount.value)) return toast('请输入消费金额')
-    if (payments.all().length && !(await confirmAnother({ earlier: '上一笔付款', again: '再次付款将另行扣款' }))) return
+    if (payments.all().length && !(await confirmAnother('上一笔付款', '再次付款将另行扣款'))) return
     try {
       const { payMsg = {} } = await channelScanPay({ money: amount.value, payType, channetOrderNo })
       if (!isHere()) return

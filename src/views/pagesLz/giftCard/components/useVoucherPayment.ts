@@ -2,14 +2,7 @@ import { computed, reactive, ref } from 'vue'
 import { buyGiftCardByIntegralApi, findMyGiftCardOrderPageApi, getGiftCardOrderInfoApi } from '@/api/lzApi'
 import type { CardOnSale } from '@/domain/giftCard'
 import { orderRows, readVoucherOrder } from '@/domain/order'
-import {
-  payChannels,
-  paymentsOf,
-  recordedPayments,
-  useChannelPayment,
-  type ChannelOrder,
-  type ChannelPayment,
-} from '@/domain/pay'
+import { channelPayments, payChannels, recordedPayments, useChannelPayment } from '@/domain/pay'
 import { leaveFor, openUrl, pageUrl, useIsHere } from '@/runtime'
 import { useRootStore } from '@/store'
 import { useBusy } from '@/utils/busy'
@@ -33,7 +26,7 @@ const ordersOf = async ({ name }: CardOnSale) =>
 export function useVoucherPayment(offer: CardOnSale) {
   const { id, price, money, points, takesPoints } = offer
   const orderno = ref('')
-  const payments = paymentsOf<ChannelPayment<Pick<CardOnSale, 'id' | 'price'>>, ChannelOrder<undefined>>({
+  const payments = channelPayments<undefined, Pick<CardOnSale, 'id' | 'price'>>({
     kind: 'voucher',
     thing: id,
     earlier: '上一笔购买',
@@ -45,7 +38,6 @@ export function useVoucherPayment(offer: CardOnSale) {
       const state = states[num((answer.data ?? answer).payStatus) as keyof typeof states] ?? 'closed'
       return { state, order: undefined, orderno: orderNo, msg: '支付失败，请重新支付' }
     },
-    takesUp: true,
   })
   const payment = useChannelPayment({
     payments,
