@@ -155,6 +155,8 @@ test('the search in a shop marks the word; without one the whole category is bac
 })
 
 test('coupons of a shop and of the centre are taken once and lie in the wallet', async ({ app, sandbox }) => {
+  // Too low for the first page of the coupons, which otherwise brings the second one without scrolling.
+  await app.page.setViewportSize({ width: 390, height: 640 })
   await app.openAs(colleague, shop(OWN))
   await button(app, '关闭').click()
   await app.screen.getByRole('tab', { name: '优惠券' }).click()
