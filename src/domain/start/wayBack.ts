@@ -18,6 +18,9 @@ interface WayBack {
 
 const loginPages = ['account', 'index', 'register', 'forgot'].map(name => `pagesExtras/login/${name}`)
 
+/** Whose session has ended last, while nobody has logged in or out since: a start can learn of it before its page is known. */
+let leftBy: WayBack['member']
+
 /** However deep inside the query an address with a session lies. */
 const bringsSession = (url: string) => /token(=|%)/i.test(url)
 
@@ -27,7 +30,7 @@ const isWebPage = (route: string) => route === 'pagesShop/webview/index'
 export function keepWayBack(url: string): void {
   const { route } = readUrl(url)
   if (loginPages.includes(route) || bringsSession(url) || isWebPage(route)) removeStorage(KEY)
-  else setStorage(KEY, { url } satisfies WayBack)
+  else setStorage(KEY, { url, member: leftBy } satisfies WayBack)
 }
 
 // Whoever has reached a tab page has tapped their way from there on.
@@ -36,6 +39,7 @@ watch(topPage, page => page && isTabBar(page.route) && removeStorage(KEY), { flu
 watch(
   () => useRootStore().vuex_user.id,
   (_, former) => {
+    leftBy = former
     const wayBack = getStorage<WayBack>(KEY)
     if (former && wayBack) setStorage(KEY, { ...wayBack, member: former } satisfies WayBack)
   },
@@ -45,7 +49,11 @@ watch(
 // Whoever logs out has done what they came for.
 watch(
   () => useRootStore().vuex_token,
-  token => token || removeStorage(KEY),
+  token => {
+    if (token) return
+    leftBy = undefined
+    removeStorage(KEY)
+  },
   { flush: 'sync' },
 )
 
