@@ -86,6 +86,25 @@ test('whoever looks at their route again, or at its list, sees what comes next f
   await expect(summary(app)).toContainText('途径4个服务区')
 })
 
+test('a phone that finds out late how far one has come still tells what comes next', async ({ app }) => {
+  await app.page.clock.install()
+  await app.page.addInitScript(() => {
+    const { geolocation } = navigator
+    const look = geolocation.getCurrentPosition.bind(geolocation)
+    geolocation.getCurrentPosition = (found, fail) =>
+      look(place => (name === 'slow' ? addEventListener('found', () => found(place)) : found(place)), fail)
+  })
+  await app.open(form)
+  await choose(app, '终点', '哈密')
+  await go(app).click()
+  await expect(summary(app)).toContainText('途径9个服务区')
+  await app.page.evaluate(() => (name = 'slow'))
+  await app.lookAway(() => app.page.context().setGeolocation({ latitude: 42.95, longitude: 89.18 }))
+  await app.page.clock.fastForward(10_000)
+  await app.page.evaluate(() => dispatchEvent(new Event('found')))
+  await expect(summary(app)).toContainText('途径6个服务区')
+})
+
 test('places that a slow or failing search brings can still be chosen', async ({ app }) => {
   const { screen, sandbox } = app
   const end = screen.getByLabel('终点', { exact: true })

@@ -13,8 +13,9 @@ const codes = (areas: ServiceAreaRecord[], line: Position[]) =>
   areasAlong(areas, line).map(({ serviceAreaPartitionCode }) => serviceAreaPartitionCode)
 
 it.each([
-  ['beside a long straight stretch', 43.009, 88, true],
-  ['a little too far away', 43.0101, 88, false],
+  ['beside a long straight stretch', 42.991, 88, true],
+  ['a little too far away', 42.9899, 88, false],
+  ['that has only the other side of the road', 43.001, 88, false],
   ['just behind the start', 42.999, 86.995, false],
   ['without coordinates', 0, 0, false],
 ])('an area %s', (_, lat, lng, isAlong) =>
@@ -26,6 +27,11 @@ it('takes the side on the right of the way', () => {
   expect(codes(sides, eastwards)).toEqual(['south'])
   expect(codes(sides, eastwards.toReversed())).toEqual(['north'])
 })
+
+it('takes the side in which one sets out', () =>
+  expect(
+    codes([area('A', 43.001, 88, 'north'), area('A', 42.999, 88, 'south')], [{ lat: 42.999, lng: 88 }, eastwards[1]!]),
+  ).toEqual(['south']))
 
 it('takes it also where one step of the way ends and the next one begins', () => {
   const middle = { lat: 43, lng: 88 }
@@ -39,10 +45,10 @@ it('names neither side of what lies behind the start', () =>
 it('follows the way, also where it turns back', () => {
   const bend = [...eastwards, { lat: 42.9, lng: 89 }, { lat: 42.9, lng: 87 }]
   const areas = [
-    area('fourth', 42.901, 87.2),
-    area('second', 42.999, 88.4),
-    area('third', 42.901, 88.3),
-    area('first', 42.999, 87.1),
+    area('fourth', 42.9, 87.2),
+    area('second', 43, 88.4),
+    area('third', 42.9, 88.3),
+    area('first', 43, 87.1),
   ]
   expect(codes(areas, bend)).toEqual(['first', 'second', 'third', 'fourth'])
   expect(codes(areas, bend.toReversed())).toEqual(['fourth', 'third', 'second', 'first'])

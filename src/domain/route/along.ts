@@ -3,6 +3,8 @@ import type { BrandStore, Located, Position, ServiceAreaRecord } from '@/types'
 
 /** How far beside a way something may lie, in degrees of longitude and of latitude. */
 const NEAR = 0.01
+/** About the width of a motorway. What lies further to the left is reached from the other side. */
+const WIDTH = 0.0003
 const STRETCH = 64
 
 /** A part of a way, with the box around it: a place outside isn't measured against its points. */
@@ -48,7 +50,8 @@ interface Passing {
   at: number
   /** How far the place lies from there. */
   away: number
-  isRight: boolean
+  /** How much of that is to the left, where others drive. */
+  left: number
   /** It lies behind the start. */
   isBehind: boolean
 }
@@ -59,12 +62,8 @@ function passingOf(from: Position, to: Position, { lat, lng }: Position): Passin
   const [east, north] = [(lng - from.lng) * narrow, lat - from.lat]
   const part = (east * x + north * y) / (x ** 2 + y ** 2)
   const at = Math.min(1, Math.max(0, part))
-  return {
-    at,
-    away: Math.hypot(east - at * x, north - at * y),
-    isRight: east * y > north * x,
-    isBehind: part < 0,
-  }
+  const away = Math.hypot(east - at * x, north - at * y)
+  return { at, away, left: east * y > north * x ? 0 : away, isBehind: part < 0 }
 }
 
 /** Nothing for a place that the way doesn't pass. */
@@ -84,22 +83,23 @@ function findPassing(place: Position, stretches: Stretch[]): Passing | undefined
 }
 
 /**
- * What lies along a way, in the order in which it is passed. Of what has the same name on both sides, that on the right of
- * the way counts; where the positions don't tell them apart, the first.
+ * What lies along a way and can be reached from there, in the order in which it is passed. Of what has the same name on both
+ * sides, that on the right of the way counts; where the positions don't tell them apart, the first.
  */
 function placesAlong<Place extends Located>(places: Place[], line: Position[], nameOf: (place: Place) => unknown) {
   // Each step of a route begins with the last point of the one before, and no way leads from a point to itself.
   const stretches = stretchesOf(line.filter((point, index) => !isSame(point, line[index - 1])))
-  const passed = new Map<unknown, Passing & { place: Place }>()
+  const passed = new Map<unknown, (Passing & { place: Place })[]>()
   for (const place of places) {
     const position = positionOf(place)
     const passing = position && findPassing(position, stretches)
     if (!passing) continue
     const name = nameOf(place)
-    const known = passed.get(name)
-    if (!known || (!known.isRight && passing.isRight)) passed.set(name, { place, ...passing })
+    passed.set(name, [...(passed.get(name) ?? []), { place, ...passing }])
   }
   return [...passed.values()]
+    .filter(sides => sides.length > 1 || sides[0]!.left < WIDTH)
+    .map(sides => sides.reduce((best, side) => (side.left < best.left ? side : best)))
     .filter(({ isBehind }) => !isBehind)
     .sort((one, other) => one.at - other.at)
     .map(({ place }) => place)

@@ -34,8 +34,8 @@ export function useEnds(known: RouteRequest = {}) {
   }
 
   /** The same way from where the member has gone on to since; nothing for one who hasn't. */
-  async function restOf({ start: from, end: to }: Required<RouteRequest>): Promise<Required<RouteRequest> | undefined> {
-    const here = from.name === HERE ? await findSelf(true) : undefined
+  async function restOf({ start: from, end: to }: Required<RouteRequest>, anew: boolean) {
+    const here = from.name === HERE ? await findSelf(anew) : undefined
     return here && isElsewhere(here, from) ? { start: here, end: to } : undefined
   }
 
