@@ -92,13 +92,13 @@ test('a phone that finds out late how far one has come still tells what comes ne
     const { geolocation } = navigator
     const look = geolocation.getCurrentPosition.bind(geolocation)
     geolocation.getCurrentPosition = (found, fail) =>
-      look(place => (name === 'slow' ? addEventListener('found', () => found(place)) : found(place)), fail)
+      look(place => (window.name === 'slow' ? addEventListener('found', () => found(place)) : found(place)), fail)
   })
   await app.open(form)
   await choose(app, '终点', '哈密')
   await go(app).click()
   await expect(summary(app)).toContainText('途径9个服务区')
-  await app.page.evaluate(() => (name = 'slow'))
+  await app.page.evaluate(() => (window.name = 'slow'))
   await app.lookAway(() => app.page.context().setGeolocation({ latitude: 42.95, longitude: 89.18 }))
   await app.page.clock.fastForward(10_000)
   await app.page.evaluate(() => dispatchEvent(new Event('found')))

@@ -64,6 +64,7 @@ export const defaults: Record<string, string> = {
 export const controls: Record<string, string> = {
   '--primary-color': 'var(--color_main)',
   '--primary-text': 'color-mix(in hsl, var(--color_main), var(--dark) 31%)',
+  '--lead': 'var(--glow) var(--primary-text)',
   '--van-primary-color': 'var(--color_main)',
   '--price-text': 'color-mix(in hsl, var(--color_price), var(--dark) 31%)',
 }
