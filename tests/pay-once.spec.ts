@@ -475,6 +475,29 @@ test('a voucher that was paid for in spite of a hurried no is not bought twice, 
   await expect.poll(app.route).toBe('pagesLz/order/index')
 })
 
+test('a membership on its way isn’t forgotten over another one', async ({ app }) => {
+  const buy = async (card: string) => {
+    await app.open('/pages/mine/index')
+    await app.mayGoOn()
+    await app.open('/pagesLz/member/index?type=0')
+    await choose(app, card)
+    await app.screen.getByRole('button', { name: /^(充值|续费) / }).click()
+    await payWithAlipay(app)
+  }
+  await app.openAs(member)
+  await buy('年卡')
+  await app.outside('一直在支付中')
+  const [first] = await app.sandbox.requests('payOrderPaid')
+  await buy('月卡')
+  await say(app, '确定')
+  await app.outside('支付成功')
+  await press(app, '已支付')
+  await expect(app.screen.getByText('已完成', { exact: true })).toBeVisible()
+  await app.sandbox.do('payOrder', { orderno: first!.data.orderno })
+  await buy('年卡')
+  await expect(paidBefore(app)).toBeVisible()
+})
+
 test('whoever has paid for a place in a team opens another one without a question', async ({ app }) => {
   const { page } = app
   const { at, order } = purchases['a place in a team']!

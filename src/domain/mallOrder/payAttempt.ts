@@ -14,11 +14,13 @@ interface PayAttempt {
   isNew: boolean
   /** WeChat says so. */
   isPaid?: boolean
+  /** Until when the mall may still be taking the money, though its answer got lost. */
+  doubtEnds?: number
 }
 
 /**
- * The mall has a wallet, gift cards and WeChat side by side, and itself refuses to take a second payment for an order. So
- * its cashier goes its own way, and only remembers what it has to tell the mall.
+ * The mall has a wallet, gift cards and WeChat side by side, and its orders know of none that runs. So its cashier goes
+ * its own way, and remembers what it has to tell the mall, and what the mall may still be taking.
  */
 const attempts = paymentMemory<PayAttempt>('mallOrder')
 /** The order takes no payment any more, most often because it is paid. */
@@ -52,6 +54,7 @@ export async function askPayInfo(
   if (answer.state !== PAYMENT_OVER) {
     mallRecord(answer)
     if (attempt?.isPaid) throw { msg: '支付处理中，请稍后在订单中查看' }
+    if (Date.now() < (attempt?.doubtEnds ?? 0)) return answer
   }
   endPayAttempt(paySn)
   return answer

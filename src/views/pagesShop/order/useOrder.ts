@@ -59,7 +59,7 @@ export function useOrder() {
         keepPlaced(placed)
         throw failure
       }
-      if (!isPaidFor(await find(placed))) throw { msg: '支付失败，请重新支付！' }
+      if (!isPaidFor(await find(placed))) throw { msg: RESULT_UNKNOWN }
     }
   }
 

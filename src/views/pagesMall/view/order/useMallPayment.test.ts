@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { createApp, defineComponent } from 'vue'
 import { getMallOrder, getMallPayInfo, payMallOrder, syncMallPayment } from '@/api/mallApi'
-import { toast } from '@/platform/feedback'
+import { confirm, toast } from '@/platform/feedback'
 import { openPayAddress, payInWechat } from '@/platform/payment'
 import { back, PageStack, push, relaunch, startStack, topPage } from '@/runtime'
 import { pinia } from '@/store'
@@ -190,6 +190,18 @@ test('a lost answer from the wallet is looked up, and asked for again until ther
   expect(text()).toBe('订单已支付,2s后自动跳转订单列表')
   await pay('wechat')
   expect([requests(), topPage.value!.route]).toEqual([1, orders])
+})
+
+test('WeChat takes no money without a question while the wallet may still pay', async () => {
+  vi.mocked(payMallOrder).mockRejectedValueOnce(lost)
+  await pay('inner_wallet')
+  expect(text()).toBe(unknown)
+  await restart()
+  await pay('wechat')
+  expect([requests(), vi.mocked(confirm).mock.calls.length]).toEqual([1, 1])
+  await settle(180_000)
+  await pay('wechat')
+  expect([requests(), vi.mocked(confirm).mock.calls.length]).toEqual([2, 1])
 })
 
 test('a cashier opened anew waits for the request of the one that was left', async () => {

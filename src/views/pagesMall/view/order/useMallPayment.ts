@@ -12,7 +12,7 @@ import {
   PAYMENT_OVER,
   tellMallOfPayment,
 } from '@/domain/mallOrder'
-import { RESULT_UNKNOWN } from '@/domain/pay'
+import { confirmAnother, lostBy, RESULT_UNKNOWN } from '@/domain/pay'
 import { zqfStatEvent } from '@/domain/statistics'
 import { tellFailure, toast } from '@/platform/feedback'
 import { openPayAddress, payInWechat } from '@/platform/payment'
@@ -98,18 +98,22 @@ export function useMallPayment() {
   }
 
   async function send(method: PayMethod): Promise<MallPayment | undefined> {
-    keepPayAttempt({ paySn, payMethod: method, isNew })
+    const attempt = { paySn, payMethod: method, isNew }
+    // In WeChat the money is taken only later.
+    keepPayAttempt(method === 'wechat' ? attempt : { ...attempt, doubtEnds: lostBy() })
     zqfStatEvent({ behaviorType: 'payApply', paySn })
     const answer = payMallOrder({ payMethod: method, paySn, payType: 'App' })
     awaitPayRequest(answer)
     try {
-      return mallRecord(await answer) ?? {}
+      const payment = mallRecord(await answer) ?? {}
+      keepPayAttempt(attempt)
+      return payment
     } catch (failure) {
       if (failureText(failure)) {
         endAttempt()
         tellFailure(failure)
         void refresh()
-      } else if (await isUnpaid()) toast('支付失败，请重新支付')
+      } else if (await isUnpaid()) toast(openAttempt() ? RESULT_UNKNOWN : '支付失败，请重新支付')
     }
   }
 
@@ -143,6 +147,7 @@ export function useMallPayment() {
   const { busy, run: pay } = useBusy(async () => {
     const method = payMethod.value
     if (!method || over.value || (openAttempt() && !(await isUnpaid()))) return
+    if (openAttempt() && !(await confirmAnother('上一笔订单', '再次支付将另行扣款'))) return
     const payment = await send(method)
     if (!payment) return
     if (needsWechat(method, payment)) {
