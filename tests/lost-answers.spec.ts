@@ -268,19 +268,19 @@ const changes: Record<string, Change> = {
 }
 
 const spendings: Record<string, Change> = {
-  'points for a gift': {
+  'points are spent once on a gift': {
     at: '/pagesMember/pointsmall/detail?id=605',
     path: '/gift/userGetGiftGoupon',
     make: app => tap(app, '立即兑换'),
     done: '上一次兑换已成功',
   },
-  'the free draw of a lottery': {
+  'the free draw of a lottery is used once': {
     at: '/pagesActivities/activities/turntable?activityid=12',
     path: '/luck/start',
     make: app => tap(app, '开始抽奖'),
     done: '抽奖已完成，请在中奖记录查看',
   },
-  'one of the uses of a coupon': {
+  'one of the uses of a coupon is spent once': {
     at: '/pagesMember/writeoff/index',
     path: '/coupon/confirmWriteOff',
     async make(app) {
@@ -400,8 +400,10 @@ for (const name of ['an account is deleted', 'the phone number changes'])
     await expect(app.page.getByText(done)).toBeHidden()
   })
 
-for (const [name, { at, path, make, done }] of Object.entries(spendings))
-  test(`${name} is spent once, also when the app starts anew before the answer`, async ({ app }) => {
+const keptForms = ['a complaint is made once', 'a loss is registered once'].map(name => [name, changes[name]!] as const)
+
+for (const [name, { at, path, make, done }] of [...Object.entries(spendings), ...keptForms])
+  test(`${name}, also when the app starts anew before the answer`, async ({ app }) => {
     await app.sandbox.rule({ path, lose: true, delay: 60_000 })
     await app.openAs(member, at)
     await make(app)
