@@ -33,6 +33,7 @@ test('the first draw on the wheel is free, the second costs points, which every 
   await expect(app.screen.getByText('剩余抽奖次数：1次')).toBeVisible()
 
   await app.sandbox.rule({ path: '/luck/list', delay: 1500 })
+  await app.sandbox.rule({ path: '/luck/getUserLuckRecord', fail: true, times: 1 })
   await button(app, '开始抽奖').click()
   await button(app, '立即领取').click()
   await expect(button(app, '开始抽奖')).toBeDisabled()

@@ -64,8 +64,8 @@ test('a purchase whose answer gets lost is not paid again', async ({ app }) => {
     await route.abort()
   }
   await app.page.route('**/userCardPayCouponBag', lose, { times: 1 })
-  let asked = 0
-  await app.page.route('**/getUserCouponBagOrder', route => (++asked === 2 ? lose(route) : route.fallback()))
+  await expect.poll(() => app.sandbox.requests('/getUserCouponBagOrder')).toHaveLength(1)
+  await app.page.route('**/getUserCouponBagOrder', lose, { times: 1 })
   await confirm.click()
   await expect(app.page.getByText('暂时查不到支付结果')).toBeVisible()
 
@@ -132,7 +132,8 @@ test('a payment in WeChat that hasn’t arrived is spoken of before another one 
   await expect(screen.getByRole('heading', { name: '支付成功' })).toBeVisible()
 })
 
-test('two packages are paid in WeChat, which takes a while to say so', async ({ app }) => {
+test('two packages are paid in WeChat, which takes a while to say so, also while the records fail', async ({ app }) => {
+  await app.sandbox.rule({ path: '/getUserCouponBagOrder', fail: true })
   await app.openAs(member, '/pagesMember/payCoupon/CardHolderDetail?id=3')
   await app.screen.getByRole('button', { name: '立即抢购' }).click()
   await app.screen.getByRole('button', { name: '增加' }).click()

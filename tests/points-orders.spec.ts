@@ -17,7 +17,7 @@ test('an order for points and yuan is paid once, after WeChat was declined', asy
   await expect(app.page.getByText('用户取消支付')).toBeVisible()
   await press(app, '薰衣草蜂蜜', '立即支付')
   await app.outside('支付成功，一直未到账')
-  await expect(app.page.getByText('支付处理中，请稍后在订单中查看')).toBeVisible({ timeout: 15_000 })
+  await expect(app.page.getByText('支付处理中，请稍后在订单中查看')).toBeVisible()
   // As long as the shop hasn't heard of it, nobody pays again.
   await app.open('/pagesShop/order/list?orderType=1')
   await press(app, '丝路明信片', '立即支付')

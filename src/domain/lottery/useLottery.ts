@@ -6,7 +6,7 @@ import { textRead, toast } from '@/platform/feedback'
 import { useIsHere } from '@/runtime'
 import type { Lottery, LotteryDraw, LotteryPrize } from '@/types'
 import { useBusy } from '@/utils/busy'
-import { failureText } from '@/utils/failures'
+import { failureText, unlessLost } from '@/utils/failures'
 import { hasValue, listOf, num, textOf, type Readable } from '@/utils/values'
 
 export interface Standing {
@@ -87,9 +87,9 @@ export function useLottery(id: Readable, { show, refuses = refusal, reasonTime }
     again: '再次抽奖将另行计次',
     told: '',
     /** What the member has won or used tells of a draw; points also come and go in other ways. */
-    async look(before: { left: number; wins: string[] }) {
+    async look(before: { left: number; wins?: string[] }) {
       const [{ left }, wins] = await Promise.all([load(), findWins()])
-      return { state: left < before.left || wins.some(win => !before.wins.includes(win)) ? 'paid' : 'unpaid' }
+      return { state: left < before.left || wins.some(win => before.wins?.includes(win) === false) ? 'paid' : 'unpaid' }
     },
   })
 
@@ -117,7 +117,9 @@ export function useLottery(id: Readable, { show, refuses = refusal, reasonTime }
     let drawn: LotteryDraw | undefined
 
     async function begin() {
-      const [wins] = await Promise.all([findWins(), (isOutdated || mayCost()) && settle()])
+      // Without the records, what is left still tells.
+      const known = unlessLost(findWins()).catch(() => undefined)
+      const [wins] = await Promise.all([known, (isOutdated || mayCost()) && settle()])
       if (isOutdated) throw { msg: TIMEOUT }
       const { left } = current.value
       // Whoever saw a free draw doesn't pay for one.

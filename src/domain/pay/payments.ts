@@ -29,6 +29,8 @@ export interface Road<Payment, Found> {
   callOff?: (payment: Payment) => Promise<unknown>
   /** What the pay app says is enough to go on; the back end learns of it in its own time. */
   believesApp?: boolean
+  /** The page that follows tells how far the order is, so that nobody waits for the back end to learn of the payment. */
+  looksOnce?: boolean
   /** The next payment takes up an order that waits. */
   takesUp?: boolean
   /** Whether two payments are for the same thing, where that isn't so for all of a kind. */
@@ -54,7 +56,7 @@ export const confirmAnother = (earlier: string, again: string): Promise<boolean>
 
 /** Pays for something, and never twice for want of an answer. */
 export function paymentsOf<Payment extends object, Found extends { state: PayState }>(road: Road<Payment, Found>) {
-  const { kind, thing, look, paid, callOff, takesUp, believesApp, isSame = () => true } = road
+  const { kind, thing, look, paid, callOff, takesUp, believesApp, looksOnce, isSame = () => true } = road
   const { earlier: name = '上一笔订单', again = '再次支付将另行扣款', told = `${name}已支付成功` } = road
   type Entry = Payment & Known
   type Earlier = Found & { payment: Entry }
@@ -110,7 +112,7 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
 
   /** Whether the back end learns within seconds of what a pay app has taken. */
   async function arrives(payment: Entry): Promise<boolean> {
-    for (const pause of PAUSES) {
+    for (const pause of looksOnce ? [0] : PAUSES) {
       await delay(pause)
       // Whoever has logged in meanwhile has payments of their own.
       if (!all().some(({ id }) => id === payment.id)) return false

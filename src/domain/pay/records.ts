@@ -11,7 +11,8 @@ export interface Recorded {
 export function byRecords(numbers: () => Promise<Readable[]>) {
   const find = async () => (await numbers()).map(String)
   return {
-    mark: async (): Promise<Recorded & Traces> => ({ before: await find(), doubtEnds: lostBy() }),
+    find,
+    mark: async (before = find()): Promise<Recorded & Traces> => ({ before: await before, doubtEnds: lostBy() }),
     look: async ({ before }: Recorded): Promise<{ state: PayState }> => ({
       state: (await find()).every(number => before.includes(number)) ? 'unpaid' : 'paid',
     }),

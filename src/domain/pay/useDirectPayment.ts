@@ -65,13 +65,17 @@ export function useDirectPayment(road: DirectPayment) {
     return Promise.race([payByWechat(payMsg), isClosed]).finally(() => (isInWechat.value = false))
   }
 
-  const byCard = async () => ({ payment: await records.mark(), send: async () => void (await card()) })
+  /** Asked for while the member still chooses, so that nobody waits for it when they pay. */
+  const known = records.find()
+  known.catch(console.error)
+  const before = () => known.catch(records.find)
+
+  const byCard = async () => ({ payment: await records.mark(before()), send: async () => void (await card()) })
 
   async function byWechat() {
-    const { before } = await records.mark()
     const { orderno, ...payMsg } = (await wechat()) ?? {}
     if (!payMsg.package_str) throw { msg: '支付失败' }
-    return { payment: { before, orderno }, send: () => payInWechat(payMsg) }
+    return { payment: { orderno, before: orderno ? undefined : await before() }, send: () => payInWechat(payMsg) }
   }
 
   const { busy, run: pay } = useBusy(async (channel: string) => {

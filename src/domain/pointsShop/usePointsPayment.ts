@@ -3,7 +3,7 @@ import { tellFailure, toast } from '@/platform/feedback'
 import { leaveFor, pageUrl, useIsHere } from '@/runtime'
 import type { ApiResponse, PayMsg, PointsOrder } from '@/types'
 import { useBusy } from '@/utils/busy'
-import { failureText } from '@/utils/failures'
+import { failureText, NETWORK_GONE } from '@/utils/failures'
 import { num, parseJson } from '@/utils/values'
 import { findPointsOrder, pointsOrderApi, type PointsOrderKind } from './order'
 import { settlePlaced } from './placed'
@@ -20,6 +20,7 @@ const paymentsOfOrder = (order: Payable, kind: PointsOrderKind) =>
       const found = await findPointsOrder(kind, order)
       return { state: found?.isPaid ? 'paid' : found?.isUnpaid ? 'unpaid' : 'closed' }
     },
+    looksOnce: true,
   })
 
 const PENDING = '支付处理中，请稍后在订单中查看'
@@ -28,7 +29,7 @@ const OUT_OF_STOCK = 'NOT_STORK_LACK'
 const IN_WECHAT = 2
 
 /** Settles with the last pay request, also with that of a page which has been left meanwhile. */
-let request: Promise<unknown> = Promise.resolve()
+let pending: Promise<unknown> = Promise.resolve()
 
 /** Whether WeChat takes the yuan of an order, as the pages hand it on. */
 export const payFlag = ({ payment }: PointsOrder) => (num(payment) === IN_WECHAT ? 1 : 0)
@@ -68,27 +69,30 @@ export function usePointsPayment(changed?: () => unknown) {
   }
 
   async function attempt(order: Payable, kind: PointsOrderKind, type: number) {
-    await request
+    await pending
     if (!(await isUnpaid(order, kind)) || !isHere()) return
     const takesMoney = type === 1 && num(order.paymentAmount) > 0
     if (takesMoney && !canPayInWechat()) return
 
-    async function send() {
-      // Whoever has left the page meanwhile isn't asked for money.
-      if (!isHere()) return 'cancelled'
+    function request() {
       const { id, orderNumber, tableTime, shopId } = order
       const answer = pointsOrderApi[kind].pay({ id, payType: 2, isLoading: true, tableTime, orderNumber, shopId })
-      request = answer.catch(() => {})
-      const { data } = await answer
-      if (!takesMoney) return
-      const payMsg = parseJson<PayMsg | undefined>(data, undefined)
+      pending = answer.catch(() => {})
+      return answer
+    }
+
+    async function begin() {
+      if (!takesMoney) return { payment: {}, send: async () => void (await request()) }
+      // Nothing is paid before WeChat has what it needs for the yuan.
+      const payMsg = parseJson<PayMsg | undefined>((await request()).data, undefined)
       if (!payMsg?.package_str) throw { msg: '无法发起微信支付' }
-      return isHere() ? payByWechat(payMsg) : 'cancelled'
+      // Whoever has left the page meanwhile isn't asked for money.
+      return { payment: {}, send: async () => (isHere() ? payByWechat(payMsg) : 'cancelled') }
     }
 
     const query = { orderType: kind, type }
     try {
-      const { end } = await paymentsOfOrder(order, kind).pay(async () => ({ payment: {}, send }))
+      const { end } = await paymentsOfOrder(order, kind).pay(begin)
       if (end === 'declined') return
       if (end === 'earlier' || (end === 'paid' && !takesMoney)) return await showDone(order, kind)
       if (end === 'unknown' && !takesMoney) return await showFailure(order, query, RESULT_UNKNOWN)
@@ -99,7 +103,8 @@ export function usePointsPayment(changed?: () => unknown) {
       const { code, msg } = failure as ApiResponse
       if (String(code) === OUT_OF_STOCK) return toast(msg)
       // Another phone of the member may have paid meanwhile.
-      if (await isUnpaid(order, kind).catch(() => true)) await showFailure(order, query, msg ?? '')
+      if (await isUnpaid(order, kind).catch(() => true))
+        await showFailure(order, query, failureText(failure, NETWORK_GONE))
     }
   }
 
