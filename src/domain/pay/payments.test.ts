@@ -99,6 +99,24 @@ test('a server that goes on after its connection broke leads to a question, and 
   expect(payments.all()).toHaveLength(0)
 })
 
+test('whoever says yes after the earlier payment has counted pays no second time', async () => {
+  let answer!: (found: { state: PayState }) => void
+  const slow = paymentsOf<object, { state: PayState }>({
+    kind: 'meal',
+    look: () => new Promise(resolve => (answer = resolve)),
+  })
+  slow.keep({})
+  vi.mocked(confirm).mockImplementationOnce(async () => {
+    answer({ state: 'paid' })
+    await vi.advanceTimersByTimeAsync(0)
+    return true
+  })
+  const paying = slow.pay(async () => ({ payment: {}, send }))
+  await vi.advanceTimersByTimeAsync(5000)
+  expect(await paying).toMatchObject({ end: 'earlier' })
+  expect(send).not.toHaveBeenCalled()
+})
+
 test('a payment that counts answers the questions about the earlier ones', async () => {
   state = 'unpaid'
   payments.keep({})

@@ -87,7 +87,7 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
 
   /**
    * Asks for all earlier payments at once, and tells of one that has counted. What takes longer than anybody wants to wait
-   * counts when it comes. `doubts`: those that may still count.
+   * counts when it comes, and `earlier` then has it. `doubts`: those that may still count.
    */
   async function settle(payments = all()): Promise<{ earlier?: Earlier; doubts: Entry[] }> {
     if (!payments.length) return { doubts: [] }
@@ -101,7 +101,12 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
       if (count(payment.id)) toast(told, { icon: 'success' })
     })
     await Promise.race([Promise.all(asking), delay(PATIENCE)])
-    return { earlier: counted[0], doubts: [...doubts] }
+    return {
+      get earlier() {
+        return counted[0]
+      },
+      doubts: [...doubts],
+    }
   }
 
   const mayPayAgain = async (isInDoubt: boolean) => !isInDoubt || confirmAnother(name, again)
@@ -132,9 +137,11 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
    * answer says nothing.
    */
   async function pay(begin: () => Promise<Attempt<Payment>>): Promise<{ end: PayEnd; earlier?: Earlier }> {
-    const { earlier, doubts } = await settle()
-    if (earlier) return { end: 'earlier', earlier }
-    if (!(await mayPayAgain(doubts.length > 0))) return { end: 'declined' }
+    const settled = await settle()
+    const isWanted = !settled.earlier && (await mayPayAgain(settled.doubts.length > 0))
+    // It may have counted while the member was asked.
+    if (settled.earlier) return { end: 'earlier', earlier: settled.earlier }
+    if (!isWanted) return { end: 'declined' }
 
     const { payment: begun, send } = await begin()
     const payment = { ...begun, id: keep(begun) }

@@ -34,11 +34,11 @@ export function useStationPay({ cancelled, success }: { cancelled: string; succe
 
   /** Phones drop the app behind WeChat and Alipay. Then it starts anew, and nothing on the page says so. */
   onLoad(async () => {
-    const last = payments.all().at(-1)
-    if (!last) return
-    const text = `${last.time}的一笔付款（${last.amount}元）可能已经成功，请先查看是否已扣款，以免重复支付`
-    await confirm({ title: '提示', text, confirmText: '我已知晓', showCancel: false })
-    forgetAll()
+    for (const { id, time, amount } of payments.all()) {
+      const text = `${time}的一笔付款（${amount}元）可能已经成功，请先查看是否已扣款，以免重复支付`
+      if (!(await confirm({ title: '提示', text, confirmText: '我已知晓', showCancel: false }))) return
+      payments.forget(id)
+    }
   })
 
   const { busy, run: pay } = useBusy(async () => {
