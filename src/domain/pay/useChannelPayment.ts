@@ -200,9 +200,15 @@ export function useChannelPayment<Order, Bill = never>({
     dialogs.walletMissing = isMissing
     const isRefused = msg && !mayHavePaid
     if (isRefused || isCancelled) current.callOff()
-    // An order that the page has made may be over.
-    const found = isRefused && !bill ? undefined : await unlessLost(find()).catch(console.error)
+    if (isRefused) {
+      requesting.value = false
+      end(msg)
+      // An order that the page has made may be over.
+      if (!bill) return
+    }
+    const found = await unlessLost(find()).catch(console.error)
     if (found?.state === 'paid') leave(found.order)
+    else if (isRefused) return
     else if (found || msg) end(msg || failed)
     else end(RESULT_UNKNOWN, progress.limit)
   }
