@@ -397,6 +397,22 @@ for (const [name, { at, order, more, path, left }] of Object.entries(carts))
     await expect.poll(saved).toEqual(left)
   })
 
+test('a dish is ordered though nobody has heard yet of the meal before it', async ({ app }) => {
+  await app.page.clock.install({ time: `${new Date().toISOString().slice(0, 10)}T12:00:00+08:00` })
+  await app.openAs(member, '/pagesShop/menu/index?id=2421')
+  await press(app, '增加每位餐具茶水', '去结算')
+  await payWithAlipay(app)
+  await app.outside('没有支付')
+  await press(app, '未支付')
+  await expect(app.page.getByText('支付失败，请重新支付')).toBeVisible()
+  await app.back()
+  await app.answers()
+  await app.sandbox.rule({ path: 'getOrderBaseInfo', delay: 3000 })
+  await press(app, '增加招牌羊肉锅', '去结算')
+  await expect.poll(app.route).toBe('pagesShop/menu/pay')
+  await expect(app.screen.getByText('招牌羊肉锅')).toBeVisible()
+})
+
 /** What whoever has given up a payment does to pay after all, and what then names the order. */
 const secondTries: Record<string, { order: (app: App) => Promise<unknown>; path: string; sent: RegExp }> = {
   'a meal from the menu': {

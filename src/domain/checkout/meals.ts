@@ -36,8 +36,7 @@ export const mealRecord = ({ orderno }: FoodOrderRecord): string => pageUrl('pag
 
 /**
  * For pages with a cart, which load it anew once something in it has been paid for: the server has taken that out of its
- * own. `showPaidMeal` leads to a meal that was paid without the member knowing it; `count` changes how many there are, and
- * first takes into account what is paid by now.
+ * own. `showPaidMeal` leads to a meal that was paid without the member knowing it.
  */
 export function usePaidMeals(refresh: () => Promise<unknown>) {
   const isHere = useIsHere()
@@ -48,11 +47,19 @@ export function usePaidMeals(refresh: () => Promise<unknown>) {
     if (earlier && isHere()) await openUrl(mealRecord(earlier.order))
   }
 
-  async function count(change: () => unknown) {
+  /** Whether something in the cart has been paid for by now, which is then out of it. */
+  async function takePaidOut(): Promise<boolean> {
     const { earlier } = await mealPayments.settle()
     if (earlier) await refresh()
-    await change()
+    return !!earlier
   }
 
-  return { showPaidMeal, count }
+  /** What is counted shows at once, and is saved without what has been paid for. */
+  async function count(change: () => void, save: () => void) {
+    change()
+    if (await takePaidOut()) change()
+    save()
+  }
+
+  return { showPaidMeal, takePaidOut, count }
 }

@@ -26,7 +26,7 @@ export function useFoodCart(editing: Ref<boolean>) {
     limit: Infinity,
     manual: true,
   })
-  const { showPaidMeal, count } = usePaidMeals(() => list.refresh())
+  const { showPaidMeal, takePaidOut } = usePaidMeals(() => list.refresh())
   const tickedKeys = ref<string[]>([])
   /** What has been counted anew since the list was last asked for, whose answer may not know it yet. */
   const newNumbers = new Map<string, number>()
@@ -76,23 +76,22 @@ export function useFoodCart(editing: Ref<boolean>) {
     list.tableList = list.tableList.map(line => (line.key === key ? { ...line, number } : line))
   }
 
-  const { busy: counting, run: setNumber } = useBusy((line: CartLine, wanted: number) =>
-    count(async () => {
-      // What has been paid for meanwhile is gone from the list, and the piece more is a new one.
-      const before = list.tableList.find(({ key }) => key === line.key)?.number ?? 0
-      const number = Math.max(0, before + wanted - line.number)
-      show(line, number)
-      forgetUnsaved([line.goods])
-      try {
-        await updateShopCartApi({ goods: [shopCartGoods({ ...line, number })] })
-        if (before) show(line, number)
-        else await list.refresh()
-      } catch (error) {
-        show(line, before)
-        tellFailure(error)
-      }
-    }),
-  )
+  const { busy: counting, run: setNumber } = useBusy(async (line: CartLine, wanted: number) => {
+    await takePaidOut()
+    // What has been paid for meanwhile is gone from the list, and the piece more is a new one.
+    const before = list.tableList.find(({ key }) => key === line.key)?.number ?? 0
+    const number = Math.max(0, before + wanted - line.number)
+    show(line, number)
+    forgetUnsaved([line.goods])
+    try {
+      await updateShopCartApi({ goods: [shopCartGoods({ ...line, number })] })
+      if (before) show(line, number)
+      else await list.refresh()
+    } catch (error) {
+      show(line, before)
+      tellFailure(error)
+    }
+  })
 
   const { run: remove } = useBusy(async (lines: CartLine[]) => {
     if (!lines.length) return toast('请选择要删除的商品')

@@ -100,11 +100,7 @@ export function useMenu() {
     return must.length > 0 && !must.some(({ key }) => chosen.value.some(line => line.key === key))
   })
 
-  const change = (work: () => void) =>
-    count(() => {
-      work()
-      saveToServer(counts())
-    })
+  const change = (work: () => void) => count(work, () => saveToServer(counts()))
   const add = (line: CartLine) => change(() => toast(menuCart.add(line)))
   const take = (line: CartLine) => change(() => menuCart.take(line))
   const empty = () => change(() => menuCart.fill(storeId, []))

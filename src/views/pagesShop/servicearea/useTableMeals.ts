@@ -97,12 +97,10 @@ export function useTableMeals() {
     toast('切换失败，请重试')
   })
 
+  const save = () => saveToServer(counts())
+
   const change = (line: CartLine, step: 1 | -1) =>
-    count(() => {
-      if (step > 0) toast(menuCart.add(line))
-      else menuCart.take(line)
-      saveToServer(counts())
-    })
+    count(() => (step > 0 ? toast(menuCart.add(line)) : menuCart.take(line)), save)
 
   function add() {
     const line = lines.value.find(({ goods }) => String(goods.id) === current.value)
@@ -112,8 +110,7 @@ export function useTableMeals() {
   const empty = () =>
     count(() => {
       for (const line of chosen.value) menuCart.setNumber(line, 0)
-      saveToServer(counts())
-    })
+    }, save)
 
   /** Opens a checkout with the store, by whose hours it goes. */
   const { busy, run: leave } = useBusy(async (storeId: StoreDetail['id'], open: (store: StoreDetail) => void) => {
