@@ -90,9 +90,12 @@ test('a phone that finds out late how far one has come still tells what comes ne
   await app.page.clock.install()
   await app.page.addInitScript(() => {
     const { geolocation } = navigator
-    const look = geolocation.getCurrentPosition.bind(geolocation)
-    geolocation.getCurrentPosition = (found, fail) =>
-      look(place => (window.name === 'slow' ? addEventListener('found', () => found(place)) : found(place)), fail)
+    for (const ask of ['getCurrentPosition', 'watchPosition'] as const) {
+      const look = geolocation[ask].bind(geolocation)
+      const late = (found: PositionCallback, fail: PositionErrorCallback) =>
+        look(place => (window.name === 'slow' ? addEventListener('found', () => found(place)) : found(place)), fail)
+      Object.assign(geolocation, { [ask]: late })
+    }
   })
   await app.open(form)
   await choose(app, '终点', '哈密')
