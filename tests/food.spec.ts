@@ -21,11 +21,14 @@ async function payWith(app: App, channel: string, choice: string, button = '立�
   await app.outside(choice)
 }
 
-test('from the home tab to a paid meal, while every answer comes late', async ({ app }) => {
+test('from the home tab to a paid meal, while every answer comes late and the list of orders fails', async ({
+  app,
+}) => {
   const { screen, page } = app
   test.slow()
   await at(app, '12:00')
   await app.sandbox.rule({ path: '*', delay: 1000 })
+  await app.sandbox.rule({ path: 'getUserOrderPage', fail: true })
   await app.openAs(member)
   await press(app, '搜索服务区/店铺/商品')
   await screen.getByRole('searchbox').fill('天山美食大院')

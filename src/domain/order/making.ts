@@ -1,6 +1,6 @@
 import { createBaseOrderApi, getUserOrderPageApi } from '@/api/lzApi'
 import type { FoodOrderRecord } from '@/types'
-import { failureText } from '@/utils/failures'
+import { failureText, unlessLost } from '@/utils/failures'
 import { listOf, num, type Readable } from '@/utils/values'
 import { readFoodOrder } from './foodOrder'
 
@@ -33,8 +33,9 @@ export function orderMaking() {
   let before: FoodOrderRecord[] | undefined
 
   return async function make(order: Wanted): Promise<Made | undefined> {
-    const orders = await newestOrders()
-    const made = before && findNew(orders, before, order)
+    // Nobody needs the list for an order whose answer comes.
+    const orders = await unlessLost(newestOrders()).catch(() => undefined)
+    const made = before && orders && findNew(orders, before, order)
     before = undefined
     if (made) return { orderno: made.orderno, storeIcon: made.storeIcon }
     try {
@@ -42,7 +43,7 @@ export function orderMaking() {
     } catch (failure) {
       if (failureText(failure)) throw failure
       before = orders
-      const found = findNew(await newestOrders(), orders, order)
+      const found = orders && findNew(await newestOrders(), orders, order)
       if (!found) throw failure
       before = undefined
       return { orderno: found.orderno, storeIcon: found.storeIcon }
