@@ -23,8 +23,13 @@ const paymentsOfOrder = (order: Payable, kind: PointsOrderKind) =>
     looksOnce: true,
   })
 
-const PENDING = '支付处理中，请稍后在订单中查看'
-const texts = { paid: '支付成功', pending: PENDING, unknown: PENDING, cancelled: '用户取消支付', failed: '支付失败' }
+const texts = {
+  paid: '支付成功',
+  pending: '支付处理中，请稍后在订单中查看',
+  unknown: RESULT_UNKNOWN,
+  cancelled: '用户取消支付',
+  failed: '支付失败',
+}
 const OUT_OF_STOCK = 'NOT_STORK_LACK'
 const IN_WECHAT = 2
 

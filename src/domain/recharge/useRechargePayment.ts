@@ -1,13 +1,18 @@
 import type { Ref } from 'vue'
 import { cancleNoPayOrder, createAddUserBalanceOrder, getOrderIsPay, rechargePay } from '@/api/appApi'
-import { canPayInWechat, payByWechat, paymentsOf } from '@/domain/pay'
+import { canPayInWechat, payByWechat, paymentsOf, RESULT_UNKNOWN } from '@/domain/pay'
 import { tellFailure, toast } from '@/platform/feedback'
 import { onLoad, useIsHere } from '@/runtime'
 import { useBusy } from '@/utils/busy'
 
 const PAID = '9000'
-const PENDING = '支付处理中，请稍后在余额明细查看'
-const texts = { paid: '支付成功', pending: PENDING, unknown: PENDING, cancelled: '支付已取消', failed: '支付失败' }
+const texts = {
+  paid: '支付成功',
+  pending: '支付处理中，请稍后在余额明细查看',
+  unknown: RESULT_UNKNOWN,
+  cancelled: '支付已取消',
+  failed: '支付失败',
+}
 
 /** The back end tells no more of a recharge than whether it is paid by now. */
 const recharges = paymentsOf({
