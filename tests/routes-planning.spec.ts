@@ -80,7 +80,10 @@ test('whoever looks at their route again, or at its list, sees what comes next f
 
   await openList(app)
   await expect(app.screen.getByRole('article')).toHaveCount(6)
+  await app.page.context().setOffline(true)
   await app.lookAway(driveTo(42.883, 90.408))
+  await expect(app.page.getByText('路线规划失败')).toBeVisible()
+  await app.page.context().setOffline(false)
   await expect(next).toContainText('一碗泉服务区')
   await app.page.goBack()
   await expect(summary(app)).toContainText('途径4个服务区')
