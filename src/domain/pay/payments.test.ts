@@ -117,6 +117,21 @@ test('whoever says yes after the earlier payment has counted pays no second time
   expect(send).not.toHaveBeenCalled()
 })
 
+test('whoever leaves a payment that is still being prepared and begins anew makes no second one', async () => {
+  state = 'paid'
+  let prepared!: () => void
+  const slowly = payments.pay(async () => {
+    await new Promise<void>(resolve => (prepared = resolve))
+    return { payment: {}, send }
+  })
+  await vi.advanceTimersByTimeAsync(0)
+  const again = pay()
+  await vi.advanceTimersByTimeAsync(0)
+  prepared()
+  expect(await Promise.all([slowly, again])).toMatchObject([{ end: 'paid' }, { end: 'earlier' }])
+  expect(send).toHaveBeenCalledOnce()
+})
+
 test('a payment that counts answers the questions about the earlier ones', async () => {
   state = 'unpaid'
   payments.keep({})

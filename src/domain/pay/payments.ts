@@ -54,6 +54,9 @@ export type PayEnd = 'paid' | 'pending' | 'cancelled' | 'failed' | 'unknown' | '
 export const confirmAnother = (earlier: string, again: string): Promise<boolean> =>
   confirm({ title: '提示', text: `${earlier}仍在处理中，${again}，是否继续？` })
 
+/** The last payment for each thing that was on its way into the memory. Whoever begins anew meanwhile finds it there. */
+const entering = new Map<string, Promise<unknown>>()
+
 /** Pays for something, and never twice for want of an answer. */
 export function paymentsOf<Payment extends object, Found extends { state: PayState }>(road: Road<Payment, Found>) {
   const { kind, thing, look, paid, callOff, takesUp, believesApp, looksOnce, isSame = () => true } = road
@@ -132,19 +135,26 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
     return false
   }
 
-  /**
-   * Makes one payment, after what is left of earlier ones has been settled. A refusal says that nothing has been taken; no
-   * answer says nothing.
-   */
-  async function pay(begin: () => Promise<Attempt<Payment>>): Promise<{ end: PayEnd; earlier?: Earlier }> {
+  /** Brings a payment into the memory, after what is left of earlier ones has been settled. */
+  async function enter(begin: () => Promise<Attempt<Payment>>) {
     const settled = await settle()
     const isWanted = !settled.earlier && (await mayPayAgain(settled.doubts.length > 0))
     // It may have counted while the member was asked.
-    if (settled.earlier) return { end: 'earlier', earlier: settled.earlier }
-    if (!isWanted) return { end: 'declined' }
+    if (settled.earlier) return { end: 'earlier' as const, earlier: settled.earlier }
+    if (!isWanted) return { end: 'declined' as const }
+    const { payment, send } = await begin()
+    return { payment: { ...payment, id: keep(payment) }, send }
+  }
 
-    const { payment: begun, send } = await begin()
-    const payment = { ...begun, id: keep(begun) }
+  /** Makes one payment. A refusal says that nothing has been taken; no answer says nothing. */
+  async function pay(begin: () => Promise<Attempt<Payment>>): Promise<{ end: PayEnd; earlier?: Earlier }> {
+    const name = [kind, thing].join()
+    const entered = Promise.resolve(entering.get(name)).then(() => enter(begin))
+    entering.set(name, Promise.allSettled([entered]))
+    const attempt = await entered
+    if (attempt.end) return attempt
+
+    const { payment, send } = attempt
     const said = await send().catch(async (failure: unknown) => {
       if (!failureText(failure)) return 'unknown' as const
       forget(payment.id)
