@@ -62,6 +62,15 @@ test('a count keeps between one and the stock', async ({ app }) => {
   await expect(count(app, '卡瓦斯')).toHaveText('5')
 })
 
+test('a count whose answer gets lost is the one that the server has', async ({ app }) => {
+  await app.openAs(member, CART)
+  await app.sandbox.rule({ path: '/do/order/updateShopCart', lose: true, times: 1 })
+  await press(app, '减少卡瓦斯')
+  await expect(count(app, '卡瓦斯')).toHaveText('3')
+  await app.answers()
+  await expect(count(app, '卡瓦斯')).toHaveText('3')
+})
+
 test('the checkout gets the count on screen, also while it is being saved', async ({ app }) => {
   await app.openAs(member, CART)
   await box(app, '大盘鸡').click()

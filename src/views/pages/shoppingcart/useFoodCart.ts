@@ -17,6 +17,7 @@ import { confirm, tellFailure, toast } from '@/platform/feedback'
 import { onShow } from '@/runtime'
 import { useCommonStore, useRootStore } from '@/store'
 import { useBusy } from '@/utils/busy'
+import { failureText } from '@/utils/failures'
 import { groupsOf } from '@/utils/lists'
 
 /** The goods that wait in the carts of the stores: one store's can be bought, any can be deleted while `editing`. */
@@ -90,6 +91,8 @@ export function useFoodCart(editing: Ref<boolean>) {
     } catch (error) {
       show(line, before)
       tellFailure(error)
+      // Without an answer it may have been saved.
+      if (!failureText(error)) void list.refresh()
     }
   })
 
