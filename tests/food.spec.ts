@@ -312,8 +312,10 @@ test('meals of two stores are one order, which names both', async ({ app }) => {
   await stores([first, second])
   await press(app, '去结算')
   await stores([first, second])
-  const saved = async () => (await sent(app, 'addOrUpShopCart')) as { goods: { number: number; storeCode: string }[] }
-  const codes = async () => (await saved())?.goods.filter(({ number }) => number).map(({ storeCode }) => storeCode)
+  const codes = async () =>
+    (await app.sandbox.requests('addOrUpShopCart')).flatMap(({ data }) =>
+      (data.goods as { storeCode: string }[]).map(({ storeCode }) => storeCode),
+    )
   await expect.poll(codes).toEqual(['DP2401', 'DP2421'])
   await payWith(app, '支付宝', '支付成功')
   await press(app, '已支付')

@@ -452,6 +452,25 @@ for (const [name, { order, path, sent }] of Object.entries(secondTries))
     expect(JSON.stringify((await sandbox.requests(path)).at(-1)).match(sent)?.[1]).toBe(first)
   })
 
+test('a dish whose payment arrives while another one is being saved stays out of the cart', async ({ app }) => {
+  const { sandbox } = app
+  await app.page.clock.install({ time: `${new Date().toISOString().slice(0, 10)}T12:00:00+08:00` })
+  await app.openAs(member, '/pagesShop/menu/index?id=2421')
+  await press(app, '增加每位餐具茶水', '去结算')
+  await payWithAlipay(app)
+  await app.outside('一直在支付中')
+  await press(app, '已支付')
+  await app.back()
+  await app.answers()
+  const looks = app.page.waitForResponse(/getOrderBaseInfo/)
+  await press(app, '增加招牌羊肉锅')
+  await looks
+  await sandbox.do('payOrder')
+  const saved = async () => JSON.stringify((await sandbox.requests('addOrUpShopCart')).at(-1))
+  await expect.poll(saved).toContain('招牌羊肉锅')
+  expect(await saved()).not.toContain('每位餐具茶水')
+})
+
 test('a voucher that was paid for in spite of a hurried no is not bought twice, also after another one', async ({
   app,
 }) => {

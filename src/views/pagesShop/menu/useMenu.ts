@@ -70,9 +70,6 @@ export function useMenu() {
   const distinct = (menu: Category[]): CartLine[] => [
     ...new Map(menu.flatMap(({ lines }) => lines.map(line => [line.key, line]))).values(),
   ]
-  const counts = () =>
-    distinct(categories.value ?? []).map(line => ({ ...line, number: menuCart.numberOf(line.goods.id) }))
-
   onShow(findMemberPlace)
   // Meanwhile some of it may have been paid for, or changed in the cart tab.
   onReturn(page.refresh)
@@ -100,10 +97,12 @@ export function useMenu() {
     return must.length > 0 && !must.some(({ key }) => chosen.value.some(line => line.key === key))
   })
 
-  const change = (work: () => void) => count(work, () => saveToServer(counts()))
-  const add = (line: CartLine) => change(() => toast(menuCart.add(line)))
-  const take = (line: CartLine) => change(() => menuCart.take(line))
-  const empty = () => change(() => menuCart.fill(storeId, []))
+  /** What isn't changed may have been paid for in this moment, and would get back into the server's cart. */
+  const change = (lines: CartLine[], work: () => void) =>
+    count(work, () => saveToServer(lines.map(line => ({ ...line, number: menuCart.numberOf(line.goods.id) }))))
+  const add = (line: CartLine) => change([line], () => toast(menuCart.add(line)))
+  const take = (line: CartLine) => change([line], () => menuCart.take(line))
+  const empty = () => change(chosen.value, () => menuCart.fill(storeId, []))
 
   return { store, categories, ...page, tableName, chosen, order, mustCategory, lacksMust, add, take, empty }
 }

@@ -97,20 +97,28 @@ export function useTableMeals() {
     toast('切换失败，请重试')
   })
 
-  const save = () => saveToServer(counts())
+  /** What isn't changed may have been paid for in this moment, and would get back into the server's cart. */
+  const save = (changed: CartLine[]) =>
+    saveToServer(counts().filter(({ key }) => changed.some(line => line.key === key)))
 
   const change = (line: CartLine, step: 1 | -1) =>
-    count(() => (step > 0 ? toast(menuCart.add(line)) : menuCart.take(line)), save)
+    count(
+      () => (step > 0 ? toast(menuCart.add(line)) : menuCart.take(line)),
+      () => save([line]),
+    )
 
   function add() {
     const line = lines.value.find(({ goods }) => String(goods.id) === current.value)
     if (line) void change(line, 1)
   }
 
-  const empty = () =>
-    count(() => {
-      for (const line of chosen.value) menuCart.setNumber(line, 0)
-    }, save)
+  function empty() {
+    const emptied = chosen.value
+    void count(
+      () => emptied.forEach(line => menuCart.setNumber(line, 0)),
+      () => save(emptied),
+    )
+  }
 
   /** Opens a checkout with the store, by whose hours it goes. */
   const { busy, run: leave } = useBusy(async (storeId: StoreDetail['id'], open: (store: StoreDetail) => void) => {
