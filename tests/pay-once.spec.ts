@@ -423,6 +423,11 @@ const secondTries: Record<string, { order: (app: App) => Promise<unknown>; path:
     path: 'payOrderBase',
     sent: /"orderno":"(\d+)"/,
   },
+  'a membership': {
+    order: purchases['a membership']!.order,
+    path: 'payOrderPaid',
+    sent: /"orderno":"(\d+)"/,
+  },
   'a pick-up voucher in WeChat': {
     order: purchases['a pick-up voucher in WeChat']!.order,
     path: 'link/scheme',
@@ -448,7 +453,7 @@ for (const [name, { order, path, sent }] of Object.entries(secondTries))
     await order(app)
     await app.outside('支付成功')
     await press(app, '已支付')
-    await expect(screen.getByText(/^(支付|购买)成功$/).first()).toBeVisible()
+    await expect(screen.getByText(/^((支付|购买)成功|已完成)$/).first()).toBeVisible()
     expect(JSON.stringify((await sandbox.requests(path)).at(-1)).match(sent)?.[1]).toBe(first)
   })
 
