@@ -154,10 +154,9 @@ export function useChannelPayment<Order, Bill = never>({
   }
 
   /** Leads to what an earlier payment has bought. Whoever wants something else finds this page below. */
-  async function settle(earlier = payments.all()) {
-    const { earlier: found, doubts } = await payments.settle(earlier)
-    if (found && isHere()) await (found.payment.id === current.id() ? leaveFor : openUrl)(record(found.order))
-    return { isPaid: !!found, isInDoubt: doubts.length > 0 }
+  async function show({ earlier }: Awaited<ReturnType<typeof payments.settle>>): Promise<boolean> {
+    if (earlier && isHere()) await (earlier.payment.id === current.id() ? leaveFor : openUrl)(record(earlier.order))
+    return !!earlier
   }
 
   /** Finds out what has come of earlier payments before there is another one: first of the order of this page. */
@@ -169,10 +168,12 @@ export function useChannelPayment<Order, Bill = never>({
       current.goOn({ queries: 0 })
       query(progress.limit)
     } else {
-      const { isPaid, isInDoubt } = await settle(payments.all().filter(({ id }) => id !== own?.id))
+      const settled = await payments.settle(payments.all().filter(({ id }) => id !== own?.id))
       requesting.value = false
       const isOpen = own ? verdictOn(found?.state, own) === 'unknown' : found?.state === 'paying'
-      return !isPaid && payments.mayPayAgain(isInDoubt || isOpen)
+      const isWanted = !settled.earlier && (await payments.mayPayAgain(isOpen || settled.doubts.length > 0))
+      // It may have counted while the member was asked.
+      return !(await show(settled)) && isWanted
     }
     return false
   }
@@ -242,7 +243,7 @@ export function useChannelPayment<Order, Bill = never>({
   })
   if (progress.limit !== undefined && !progress.away) query(progress.limit)
   /** Who comes back to buy the same once more learns at once that it is paid. */
-  const lookBack = bill && !goesOn ? settle().then(({ isPaid }) => isPaid) : undefined
+  const lookBack = bill && !goesOn ? payments.settle().then(show) : undefined
 
   return reactive({
     payName: toRef(progress, 'payName'),
