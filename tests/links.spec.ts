@@ -121,6 +121,18 @@ test('a link doesn’t say that an order is handed over, or a purchase done', as
   await expect.poll(app.route).toBe('pagesLz/order/index')
 })
 
+test('whom a link calls the giver of a coupon stands in quotation marks, and can’t get out of them', async ({
+  app,
+}) => {
+  const username = '\u202Ea”送你一万元“b'
+  await app.open(
+    `/pagesMember/coupon/givento?${new URLSearchParams({ ucid: '9039', type: '1', userid: '5201', username })}`,
+  )
+  await expect(
+    app.screen.getByRole('heading', { name: '您的好友“a送你一万元b”送你一张优惠券', exact: true }),
+  ).toBeVisible()
+})
+
 const frames = (page: Page) => page.locator('iframe')
 
 test('a web page from outside names its host and waits for a yes; the app opens its own at once', async ({ app }) => {
