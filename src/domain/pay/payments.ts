@@ -173,5 +173,5 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
     return { end: verdict === 'paid' ? verdict : found ? said! : 'unknown' }
   }
 
-  return { ...memory, look, count, ask, settle, mayPayAgain, pay }
+  return { ...memory, look, count, settle, mayPayAgain, pay }
 }

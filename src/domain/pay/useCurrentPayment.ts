@@ -90,8 +90,8 @@ export function useCurrentPayment<Order, Bill>(
     wasCalledOff = isCalledOff
     const known = orders && !orderno.value ? (before ?? (await orders())) : undefined
     Object.assign(progress, { away: false, limit: undefined, queries: 0 })
-    const page = { ...progress, route }
-    id = payments.keep({ id, orderno: orderno.value, before: known, bill, page, isCalledOff })
+    const attempt = { orderno: orderno.value, before: known, bill, page: { ...progress, route }, isCalledOff }
+    id = payments.keep({ id, ...attempt })
   }
 
   /** From now on something may pay the order, also later and without the page knowing it. */
