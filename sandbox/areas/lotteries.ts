@@ -23,6 +23,9 @@ const gameOf = (id: unknown): Game => {
   return found
 }
 
+/** A lottery's record has an id of its own, by which its wins are asked for. */
+const recordIdOf = ({ id }: Game) => 7000 + id
+
 const hasBegun = ({ begins = 0 }: Game) => begins <= 0
 
 on(getLotteryZone, call => {
@@ -61,7 +64,7 @@ on(luckdrawlistApi, call => {
     luckdraw: {
       ...game.more,
       shareimg: picture('banner', 'lottery'),
-      id: game.id,
+      id: recordIdOf(game),
       integral: points.balance(owner),
       use_integralNumber: paidLeft(owner, game),
     },
@@ -130,10 +133,9 @@ on(luckdrawStartApi, call => {
 
 on(getUserLuckRecord, call => {
   const owner = member(call)
-  const game = gameOf(call.data.luckid)
   return wins
-    .filter(win => win.owner === owner && win.game === game)
-    .map(({ recordid, prize, time, kaddress, phone, isSent }) => ({
+    .filter(({ owner: winner, game }) => winner === owner && recordIdOf(game) === Number(call.data.luckid))
+    .map(({ recordid, game, prize, time, kaddress, phone, isSent }) => ({
       recordid,
       prizeid: game.id * 100 + game.prizes.indexOf(prize),
       prizetype: prize.type,

@@ -57,6 +57,8 @@ export function useLottery(id: Readable, { show, refuses = refusal, reasonTime }
   }
   const { record, frame, refresh } = useRecord(load)
   const current = computed(() => record.value ?? nothing)
+  /** What the records of its draws know the lottery by, which isn't always what opens its page. */
+  const recordsId = computed(() => record.value && (record.value.lottery.id || id))
 
   const result = shallowRef<LotteryDraw>({})
   const showsResult = ref(false)
@@ -78,7 +80,7 @@ export function useLottery(id: Readable, { show, refuses = refusal, reasonTime }
   const mayCost = () => !!current.value.left && num(current.value.lottery.isUseIntegral) === 1
 
   const findWins = async () =>
-    listOf((await getUserLuckRecord({ luckid: id })).data).map(({ recordid }) => textOf(recordid))
+    listOf((await getUserLuckRecord({ luckid: recordsId.value })).data).map(({ recordid }) => textOf(recordid))
 
   const draws = paymentsOf({
     kind: 'draw',
@@ -164,6 +166,7 @@ export function useLottery(id: Readable, { show, refuses = refusal, reasonTime }
   return reactive({
     frame,
     id,
+    recordsId,
     current,
     busy: computed(() => busy.value || frame.loading || isTelling.value),
     isTelling,
