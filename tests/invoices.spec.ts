@@ -157,6 +157,25 @@ test('with every kind of invoice there are goods, packages, reviews and history'
   await expect(screen.getByRole('status')).not.toBeEmpty()
 })
 
+test('the invoice of a package shows its receipts with their orders', async ({ app }) => {
+  const { screen, sandbox } = app
+  await sandbox.do('offerAllInvoices')
+  await app.openAs(member, centre)
+  await screen.getByRole('tab', { name: '券包开票' }).click()
+  await cards(app).first().click()
+  await press(app, '下一步')
+  await fill(app, { 请输入或选择发票抬头: '天山车队' })
+  await press(app, '申请开票')
+  await expect(screen.getByRole('heading', { name: '提交成功' })).toBeVisible()
+  await sandbox.do('issueInvoices')
+  await later(app, 1)
+  await press(app, '查看详情')
+  await expect(screen.getByRole('status')).toHaveText('开票成功')
+  await later(app, 1)
+  await press(app, '查看')
+  await expect(screen.getByText('订单编号')).toBeVisible()
+})
+
 test('a title is edited, deleted and never saved before it has come', async ({ app }) => {
   const { screen, page, sandbox } = app
   await app.openAs(member, '/pagesInvoice/headManagement')

@@ -132,7 +132,11 @@ function apply(call: Call, ordernos: string[]): Invoice {
 
 on(userInvoiceing, call => apply(call, JSON.parse(call.data.orderids)).id)
 on(invoiceOrderShop, call => apply(call, JSON.parse(call.data.orderids)).id)
-on(couponBagInvoice, call => apply(call, call.data.ids).id)
+
+/** The invoices of packages are asked for by a code. */
+const codeOf = ({ id }: Invoice) => `${id}${id % 97}`
+
+on(couponBagInvoice, call => codeOf(apply(call, call.data.ids)))
 on(applyInvoiceApi, call => {
   apply(call, [call.data.orderNo])
   return call.data.orderNo
@@ -203,15 +207,15 @@ const list = (call: Call, isHistory: boolean) => {
 on(getUserRecord, call => list(call, false))
 on(getHistoryInvoicable, call => list(call, true))
 
-function invoice(call: Call, id: unknown): Invoice {
+function invoice(call: Call, asked: unknown, nameOf = ({ id }: Invoice): string | number => id): Invoice {
   const owner = member(call)
-  const found = invoices.find(invoice => invoice.owner === owner && invoice.id === Number(id))
+  const found = invoices.find(invoice => invoice.owner === owner && String(nameOf(invoice)) === String(asked))
   if (!found) throw new Refusal('开票记录不存在')
   return found
 }
 
 on(getUserInvoiceDetails, call => record(invoice(call, call.data.recordid), call.origin))
-on(getBagInvoice, call => record(invoice(call, call.data.invoiceCode), call.origin))
+on(getBagInvoice, call => record(invoice(call, call.data.invoiceCode, codeOf), call.origin))
 
 on(handleReopen, call => {
   const found = invoice(call, call.data.recordid)
