@@ -3,7 +3,7 @@ import type { MallPayInfo, MallPayment, Sent } from '@/types'
 import { creditOf } from '../giftCards'
 import { innerWallet } from '../innerWallet'
 import { type Call, on, Refusal } from '../kit'
-import { linesOf, type MallOrder, orderWithSn } from '../mall/orders'
+import { linesOf, type MallOrder, orderToPay } from '../mall/orders'
 import { learn, notForWallet, payAsWhole, payFromPurse, purses, splitPayment } from '../mall/payments'
 import { POINTS_PER_YUAN } from '../mall/prices'
 import { isReady, submissionOf } from '../mall/submissions'
@@ -16,7 +16,7 @@ const [BEING_MADE, FAILED, MADE] = [1, 2, 3]
 const NOT_TO_BE_PAID = 267
 
 function payable(call: Call): MallOrder {
-  const order = orderWithSn(mallMember(call), call.data.paySn)
+  const order = orderToPay(mallMember(call), call.data.paySn)
   const { isKnown, deposit } = order.details
   if (isKnown || deposit?.paid === call.data.paySn) throw new Refusal('订单已支付', NOT_TO_BE_PAID)
   if (order.state === 'closed' || order.state === 'refunded') throw new Refusal('订单已取消', NOT_TO_BE_PAID)
@@ -65,4 +65,4 @@ on(payMallOrder, (call): Sent<MallPayment> => {
   return { data: { ...prepaid, appId: 'wx5f2c8e1a9d3b7046', partnerid: '1604823971', prepayid: package_str } }
 })
 
-on(syncMallPayment, call => learn(orderWithSn(mallMember(call), call.data.paySn)))
+on(syncMallPayment, call => learn(orderToPay(mallMember(call), call.data.paySn)))

@@ -31,6 +31,13 @@ async function asMember(phone: string) {
   return (endpoint: { path: string }, data: object = {}) => ask(endpoint, data, headers)
 }
 
+/** The order that a payment is for. */
+async function orderPaidBy(paySn: string, mall: Awaited<ReturnType<typeof asMember>>) {
+  const { list } = (await mall(getMallOrders)).data
+  const { orderSn } = list.find((order: MallOrderSummary) => order.paySn === paySn)
+  return (await mall(getMallOrder, { orderSn })).data
+}
+
 const walletOf = async (phone: string) =>
   Number((await ask(getMemberCapitalApi, {}, { token: tokenOf(phone) })).data.insideBalance)
 
@@ -45,7 +52,7 @@ test('a shop lowers the price of an order, which is then cancelled: coupons and 
   await vi.waitFor(async () => expect((await mall(getMallPayInfo, { paySn })).data.needPay).toBe(103), 3000)
 
   await make('changePrice')
-  const { parentSn, ...order } = (await mall(getMallOrder, { orderSn: paySn })).data
+  const { parentSn, ...order } = await orderPaidBy(paySn, mall)
   expect(order).toMatchObject({
     actualPayment: 93,
     originalOrderAmount: 98,
@@ -132,7 +139,7 @@ test('with pieces that go back before they are sent come the points spent on the
   const { couponCode } = availableCouponList.find(({ discount }: { discount: number }) => discount === 20)
   const { paySn } = (await mall(submitMallOrder, { ...buy, integral: 1000, platformCouponCode: couponCode })).data
   await vi.waitFor(async () => expect((await mall(getMallPayInfo, { paySn })).data.needPay).toBe(270), 3000)
-  const [part] = (await mall(getMallOrder, { orderSn: paySn })).data.childOrdersVOS
+  const [part] = (await orderPaidBy(paySn, mall)).childOrdersVOS
   const { orderProductId } = part.orderProductListVOList[0]
   const goBack = async (afsNum: number) => {
     const finalReturnAmount = (await mall(countRefund, { orderProductInfos: `${orderProductId}-${afsNum}` })).data
@@ -177,10 +184,12 @@ test('the freight comes back only with all that an order has', async () => {
 test('what is paid in WeChat after the order has ended comes back', async () => {
   const mall = await asMember(FIRST)
   const paySn = new URLSearchParams((await make('newMallOrder', { phone: FIRST })).split('?')[1]).get('paySn')!
-  const { parentSn } = (await mall(getMallOrder, { orderSn: paySn })).data
+  const { parentSn } = await orderPaidBy(paySn, mall)
   await mall(cancelMallOrder, { parentSn })
   await make('payOrder', { orderno: paySn })
   await mall(syncMallPayment, { paySn })
-  const { data } = await mall(getMallOrder, { orderSn: paySn })
-  expect(data).toMatchObject({ orderState: 0, refuseReason: '不想要了，支付的款项已原路退回' })
+  expect(await orderPaidBy(paySn, mall)).toMatchObject({
+    orderState: 0,
+    refuseReason: '不想要了，支付的款项已原路退回',
+  })
 })

@@ -113,9 +113,6 @@ export const stateOf = ({ state, details }: MallOrder, { stage }: Part) =>
 /** Services are shown where one gets them. */
 export const deliveryOf = ({ lines, delivery }: Part) => (isVirtual(lines) ? PICK_UP : delivery)
 
-const isNamed = ({ orderno, details: { parentSn, parts, deposit } }: MallOrder, sn: string) =>
-  [orderno, parentSn, deposit?.paid, ...parts.map(({ orderSn }) => orderSn)].includes(sn)
-
 const DAYS_TO_RECEIVE = 10
 
 /** When goods that were sent count as received. */
@@ -142,13 +139,19 @@ export function keepUp(order: MallOrder) {
 
 const NOT_FOUND = 267
 
-/** An order by its number, that of one of its shops, or that of its payment. */
-export function orderWithSn(owner: Member, sn: unknown): MallOrder {
-  const found = orders.filter(isMall).find(order => order.owner === owner && isNamed(order, String(sn)))
+const finder = (numbers: (details: MallSale, orderno: string) => unknown[]) => (owner: Member, sn: unknown) => {
+  const isNamed = ({ details, orderno }: MallOrder) => numbers(details, orderno).includes(String(sn))
+  const found = orders.filter(isMall).find(order => order.owner === owner && isNamed(order))
   if (!found) throw new Refusal('订单不存在', NOT_FOUND)
   keepUp(found)
   return found
 }
+
+/** An order by its number, or that of one of its shops. */
+export const orderWithSn = finder(({ parentSn, parts }) => [parentSn, ...parts.map(({ orderSn }) => orderSn)])
+
+/** An order by the number of a payment for it. */
+export const orderToPay = finder(({ deposit }, orderno) => [orderno, deposit?.paid])
 
 /** An order of one shop, or several that are still one. */
 export interface Entry {

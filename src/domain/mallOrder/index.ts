@@ -1,6 +1,7 @@
 export * from './actions'
 export * from './afterSale'
 export * from './buttons'
+export * from './newest'
 export { default as NoMallOrders } from './NoMallOrders.vue'
 export * from './order'
 export * from './payAttempt'

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { createApp, defineComponent } from 'vue'
-import { getMallOrder, getMallPayInfo, payMallOrder, syncMallPayment } from '@/api/mallApi'
+import { getMallOrder, getMallOrders, getMallPayInfo, payMallOrder, syncMallPayment } from '@/api/mallApi'
 import { confirm, toast } from '@/platform/feedback'
 import { openPayAddress, payInWechat } from '@/platform/payment'
 import { back, PageStack, push, relaunch, startStack, topPage } from '@/runtime'
@@ -89,7 +89,7 @@ beforeEach(async () => {
     mall.isPaid ||= inWechat
     return given
   })
-  vi.mocked(getMallOrder).mockImplementation(() => answer({ state: 200, data: {} }))
+  vi.mocked(getMallOrders).mockImplementation(() => answer({ state: 200, data: { list: [] } }))
   vi.mocked(payMallOrder).mockResolvedValue({ state: 200, data: { data: parameters } })
   vi.mocked(payInWechat).mockReset().mockImplementation(wechatPays)
   await open(cashier)
@@ -134,9 +134,12 @@ test.each<[url: string, outcome: () => Promise<'cancelled' | 'failed'>, end: str
 
 test('whoever has paid for an order that has ended meanwhile reads where the money goes', async () => {
   const refuseReason = '超时未支付，系统自动取消，支付的款项已原路退回'
-  vi.mocked(getMallOrder).mockResolvedValueOnce({ state: 200, data: { orderState: numeric(0), refuseReason } })
+  const list = [{ paySn: 'P1', orderSn: 'O1', orderState: numeric(0) }]
+  vi.mocked(getMallOrders).mockResolvedValueOnce({ state: 200, data: { list } })
+  vi.mocked(getMallOrder).mockResolvedValueOnce({ state: 200, data: { refuseReason } })
   await pay('wechat')
   expect([topPage.value!.route, text()]).toEqual([orders, refuseReason])
+  expect(getMallOrder).toHaveBeenCalledWith({ orderSn: 'O1' })
 })
 
 test('nothing pays twice while a payment runs, nor while the cashier still shows it', async () => {

@@ -6,6 +6,7 @@ import {
   askPayInfo,
   awaitPayRequest,
   endPayAttempt,
+  findOrderPaidBy,
   keepPayAttempt,
   mallOrderStates,
   openPayAttempt,
@@ -124,8 +125,10 @@ export function useMallPayment() {
     await ask().catch(() => {})
     if (openAttempt()) return void tellMallOfPayment({ again: true })
     appEvents.emit('getOrderList')
-    const order = mallRecord(await getMallOrder({ orderSn: paySn }))
-    if (num(order?.orderState, NaN) === mallOrderStates.cancelled) return order!.refuseReason || '订单已取消'
+    const { orderState, orderSn } = (await findOrderPaidBy(paySn)) ?? {}
+    if (num(orderState, NaN) !== mallOrderStates.cancelled) return
+    const found = await getMallOrder({ orderSn }).catch(console.error)
+    return found?.data?.refuseReason || '订单已取消'
   }
 
   async function goOn(method: PayMethod, payment: MallPayment) {

@@ -1,11 +1,10 @@
 import { computed, ref, watch } from 'vue'
-import { mallRecord, mallRecords } from '@/api/answers'
+import { mallRecord } from '@/api/answers'
 import {
   changeOrderAddress,
   checkCartLines,
   checkPurchase,
   emptyInvalidLines,
-  getMallOrders,
   getMallPayInfo,
   previewBalance,
   submitBalance,
@@ -13,6 +12,7 @@ import {
 } from '@/api/mallApi'
 import { usePoll } from '@/components/usePoll'
 import { usePopupFor } from '@/components/usePopupFor'
+import { findNewestOrders, findOrderPaidBy } from '@/domain/mallOrder'
 import { getCartNum } from '@/domain/mallSession'
 import { needMallMember } from '@/domain/session'
 import { zqfStatEvent } from '@/domain/statistics'
@@ -108,8 +108,6 @@ export function usePlacing(
     for (const key in placing) delete placing[key as keyof Placing]
   }
 
-  const listed = async () => mallRecords(await getMallOrders({ pageSize: 10, current: 1, state: '' })).rows
-
   /**
    * A balance belongs to an order that was there before. It has arrived when that order costs what was agreed to, and
    * goes where the member wants it.
@@ -135,7 +133,7 @@ export function usePlacing(
     if (purchase.isBalance) return findBalance()
     for (let look = 0; look < LOOKS && isHere(); look++) {
       if (look) await delay(1000)
-      placing.paySn = (await listed()).find(isPlaced)?.paySn
+      placing.paySn = (await findNewestOrders()).find(isPlaced)?.paySn
       if (placing.paySn) return true
     }
     return false
@@ -171,7 +169,7 @@ export function usePlacing(
     const address = checkout.value ? checkout.value.choices.address : await findAddress()
     const destination = parcelText(address)
     if (!placing.destination || !address || destination === placing.destination) return true
-    const { orderSn } = (await listed()).find(({ paySn }) => String(paySn) === String(placing.paySn)) ?? {}
+    const { orderSn } = (await findOrderPaidBy(placing.paySn)) ?? {}
     if (!orderSn) return false
     const { addressId } = address
     mallRecord(await changeOrderAddress({ orderSn, addressId, addressJsonStr: JSON.stringify(address) }))
@@ -248,7 +246,7 @@ export function usePlacing(
     const goods = stores.flatMap(({ productList }) => listOf(productList))
     placing.goods = goodsText(goods, ({ buyNum }) => buyNum)
     placing.destination = needsAddress(checkout.value!) ? parcelText(choices.address) : undefined
-    placing.before = (await listed()).map(({ paySn }) => String(paySn))
+    placing.before = (await findNewestOrders()).map(({ paySn }) => String(paySn))
     let loss: unknown
     try {
       placing.paySn = mallRecord(await send(request))?.paySn
