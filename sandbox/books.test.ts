@@ -614,12 +614,14 @@ test('teams, bargains and invited friends bring both members what they promise',
   await payForTeam(colleague, { type: 1, groupid: '', ruleid: 622 })
   await make('endTeams')
 
-  const [first, second] = await member(getBargainPresents)
-  const won = await member(saveBargainRecord, { orderid: first.id })
-  await colleague(partakeBargain, won)
+  const begin = async (nth: number) => {
+    await member(saveBargainRecord, { orderid: (await member(getBargainPresents))[nth].id })
+    return (await member(getBargainPresents))[nth]
+  }
+  await colleague(partakeBargain, await begin(0))
   await make('helpBargain')
   await make('helpBargain')
-  const lost = await member(saveBargainRecord, { orderid: second.id })
+  const lost = await begin(1)
   await make('endBargains')
   await member(finishRecord, lost)
 

@@ -57,7 +57,6 @@ const numbersOf = { running: 0, succeeded: 1, failed: 2 }
 const describe = (order: Order<'energy'>, bargain?: Running): Sent<Bargain> => {
   const { station, oil, gun } = order.details
   return {
-    recordid: bargain?.id,
     pics: station.record.pics,
     station: station.record.name,
     oil,
@@ -91,7 +90,14 @@ on(getBargainPresents, call => {
     ispartake: runningOf(owner) < MOST ? 1 : 0,
     data: ordersOf(owner).map(order => {
       const bargain = bargainFor(order)
-      return { ...describe(order, bargain), id: order.orderno, iscut: bargain ? 1 : 0, isopen: 1, isgive: 1 }
+      return {
+        ...describe(order, bargain),
+        id: order.orderno,
+        recordid: bargain?.id,
+        iscut: bargain ? 1 : 0,
+        isopen: 1,
+        isgive: 1,
+      }
     }),
   })
 })

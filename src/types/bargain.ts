@@ -24,7 +24,6 @@ export interface BargainActivity {
 
 /** An order whose price friends may cut, or are cutting. */
 export interface Bargain {
-  recordid?: Numeric
   pics?: string
   station?: string
   oil?: string
@@ -46,6 +45,8 @@ export interface BargainOrder extends Bargain {
   id?: Numeric
   /** 1 once there is a bargain. */
   iscut?: Numeric
+  /** That of the bargain. Nothing else tells it. */
+  recordid?: Numeric
   isopen?: Numeric
   /** 1 when a failed bargain brings a gift pack. */
   isgive?: Numeric

@@ -1,4 +1,4 @@
-import { getBargainRecord, getHelpUser } from '@/api/appApi'
+import { getBargainDetails, getBargainPresents, getBargainRecord, getHelpUser } from '@/api/appApi'
 import type { Bargain, BargainHelper, BargainProfile, BargainStanding } from '@/types'
 import { listOf, num } from '@/utils/values'
 
@@ -7,6 +7,15 @@ export interface BargainPage extends BargainStanding {
   profile: BargainProfile
   helpers: BargainHelper[]
   count: number
+}
+
+/** The activity, if there is one, and the member's orders in it. */
+export async function loadBargainOrders() {
+  const { data: activity } = await getBargainDetails({})
+  if (!activity) return { orders: [] }
+  const { id: bargainid, partake_c = '', partake_d = '', starttime, endtime } = activity
+  const { data, ispartake } = await getBargainPresents({ bargainid, partake_c, partake_d, starttime, endtime })
+  return { activity, orders: listOf(data), ispartake }
 }
 
 /** A bargain with those who have helped. */
