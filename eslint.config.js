@@ -3,6 +3,7 @@ import prettier from 'eslint-config-prettier'
 import vue from 'eslint-plugin-vue'
 import tseslint from 'typescript-eslint'
 import { floorsRule } from './eslint.floors.js'
+import { tapsRule } from './eslint.taps.js'
 
 const lookBehind = {
   selector: 'Literal[regex.pattern=/\\(\\?<[=!]/]',
@@ -40,9 +41,11 @@ export default tseslint.config(
   {
     files: ['src/**'],
     ignores: ['src/web/vite.config.ts'],
-    plugins: { app: { rules: { floors: floorsRule } } },
-    rules: { 'app/floors': 'error' },
+    plugins: { app: { rules: { floors: floorsRule, taps: tapsRule } } },
+    rules: { 'app/floors': 'error', 'app/taps': 'error' },
   },
+  // Below the pages nobody knows of taps.
+  { files: ['src/platform/**', 'src/**/*.test.ts'], rules: { 'app/taps': 'off' } },
   { files: ['src/**'], rules: { 'no-restricted-syntax': ['error', lookBehind] } },
   {
     files: ['src/**'],

@@ -1,6 +1,7 @@
 import { ref } from 'vue'
 import { failureText, hasCounted, isLost, NETWORK_GONE } from '@/utils/failures'
 import type { Question } from './dialogs'
+import { thisVisit } from './popup'
 
 export interface ToastOptions {
   icon?: 'success' | 'none'
@@ -57,17 +58,25 @@ export const isAsking = ref(false)
 /** The questions whose dialog is still on its way: a further tap doesn't ask them again. */
 const coming = new Set<string | undefined>()
 
-/** Without a connection the app's own dialog may be out of reach; the browser's asks then. */
-export async function confirm(question: Question): Promise<boolean> {
+/**
+ * Asks on the page that is in view now. After a wait that may be another one: then the question needs the `pass` that was
+ * taken at the tap, and counts as declined once that has expired. Without a connection the app's own dialog may be out of
+ * reach; the browser's asks then.
+ */
+export async function confirm(question: Question, pass = thisVisit()): Promise<boolean> {
   if (coming.has(question.text)) return false
   coming.add(question.text)
   const dialogs = await loadDialogs().catch(() => undefined)
   coming.delete(question.text)
+  if (!question.stays && !pass()) return false
   if (dialogs) return dialogs.confirm(question)
   const confirmed = window.confirm([question.title, question.text].filter(Boolean).join('\n'))
   return confirmed && (!question.work || succeeds(question.work))
 }
 
 /** Gives the index of the chosen item; nothing when the member chooses none. */
-export const actionSheet = async (items: string[], title?: string): Promise<number | undefined> =>
-  (await loadDialogs()).actionSheet(items, title)
+export async function actionSheet(items: string[], title?: string): Promise<number | undefined> {
+  const pass = thisVisit()
+  const dialogs = await loadDialogs()
+  return pass() ? dialogs.actionSheet(items, title) : undefined
+}

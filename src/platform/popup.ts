@@ -8,6 +8,13 @@ interface OpenPopup {
 }
 
 const open: OpenPopup[] = []
+let visits = 0
+
+/** Tells whether the page in view has been in view ever since; other apps may have covered it. */
+export function thisVisit(): () => boolean {
+  const own = visits
+  return () => own === visits
+}
 
 /** By itself it would be a button without a name. */
 export const quietOverlay: object = { role: undefined, tabindex: undefined }
@@ -60,5 +67,8 @@ export function dismissPopup(): boolean {
   return !!top
 }
 
-/** Leaves the popups that belong to a page. */
-export const leavePopups = (): void => open.filter(({ stays }) => !stays).forEach(({ dismiss }) => dismiss())
+/** Leaves the popups that belong to a page, and what would open there later. */
+export function leavePopups(): void {
+  visits++
+  open.filter(({ stays }) => !stays).forEach(({ dismiss }) => dismiss())
+}

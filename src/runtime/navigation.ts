@@ -1,5 +1,7 @@
 import { toast } from '@/platform/feedback'
 import { openMiniProgram } from '@/platform/outside'
+import { thisVisit } from '@/platform/popup'
+import { thisSession } from '@/store'
 import type { MiniProgram } from '@/types'
 import { delay } from '@/utils/time'
 import { replaceEntry } from './browser'
@@ -102,6 +104,19 @@ export function leaveFor(url: string): Promise<void> {
 export function useIsHere(): () => boolean {
   const page = usePage()
   return () => page === topPage.value
+}
+
+/** Whether what a tap has set off may still ask, order or pay. */
+export type Pass = () => boolean
+
+/**
+ * Taken at a tap, before anything is waited for, and asked before each step that the member has to know of. It expires for
+ * good once they have gone to another page or their session has ended; a look at another app doesn't count. What has
+ * been sent by then goes on. After the answer of a page that was `ask`ed, take a new one.
+ */
+export function takePass(): Pass {
+  const [isOnPage, isInSession] = [thisVisit(), thisSession()]
+  return () => isOnPage() && isInSession()
 }
 
 /** For a page that has done its work: ends it once the member could read so, unless they have left it themselves. */

@@ -1,6 +1,6 @@
+import { eachCountsOnce } from '@/api/countsOnce'
 import { tellFailure, toast } from '@/platform/feedback'
 import { useBusy } from '@/utils/busy'
-import { eachCountsOnce } from '@/utils/countsOnce'
 import { joinedIds } from '@/utils/lists'
 import type { Readable } from '@/utils/values'
 

@@ -1,7 +1,7 @@
 import { confirm, toast } from '@/platform/feedback'
 import { openMiniProgram } from '@/platform/outside'
 import { scanCode } from '@/platform/scanner'
-import { openUrl, pageUrl, readUrl } from '@/runtime'
+import { openUrl, pageUrl, readUrl, takePass } from '@/runtime'
 import { miniPrograms, weilaiCodeMarker } from '@/settings'
 
 const partners = [
@@ -11,6 +11,7 @@ const partners = [
 
 /** Scans the code of a charging pile and goes to where its brand charges. */
 export async function thirdPartyCode(): Promise<void> {
+  const pass = takePass()
   const text = await scanCode({ onlyQr: true })
   if (!text) return
   if (text.includes('lixiang')) {
@@ -18,6 +19,6 @@ export async function thirdPartyCode(): Promise<void> {
   }
   const partner = partners.find(({ marker }) => text.includes(marker))
   if (!partner) return toast('未识别到有效的充电码')
-  if (!(await confirm({ text: `需前往【${partner.name}】，确认跳转？` }))) return
+  if (!(await confirm({ text: `需前往【${partner.name}】，确认跳转？` }, pass))) return
   await openMiniProgram(partner).catch(() => toast('打开失败'))
 }

@@ -1,8 +1,8 @@
 import { userCardPayCouponBag } from '@/api/appApi'
+import { eachCountsOnce } from '@/api/countsOnce'
 import { isUserLoginOk, jumpLogin } from '@/domain/session'
 import { hideLoading, showLoading, tellFailure, toast } from '@/platform/feedback'
 import { useBusy } from '@/utils/busy'
-import { eachCountsOnce } from '@/utils/countsOnce'
 import { newestPurchase } from './purchases'
 
 /** Takes a free package, one at a time. */

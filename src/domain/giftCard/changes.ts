@@ -1,3 +1,4 @@
+import { countsOnce } from '@/api/countsOnce'
 import {
   bindGiftCardApi,
   findMyGiftCardPageApi,
@@ -7,7 +8,6 @@ import {
   revokeGiftCardApi,
 } from '@/api/lzApi'
 import { confirm, succeeds, toast } from '@/platform/feedback'
-import { countsOnce } from '@/utils/countsOnce'
 import { appEvents } from '@/utils/events'
 import { num } from '@/utils/values'
 import type { GiftCard } from './issued'

@@ -3,7 +3,7 @@ import { getUserLuckRecord, luckdrawlistApi, luckdrawStartApi } from '@/api/appA
 import { useRecord } from '@/components/pagedList'
 import { lostBy, paymentsOf } from '@/domain/pay'
 import { textRead, toast } from '@/platform/feedback'
-import { useIsHere } from '@/runtime'
+import { takePass, useIsHere } from '@/runtime'
 import type { Lottery, LotteryDraw, LotteryPrize } from '@/types'
 import { useBusy } from '@/utils/busy'
 import { failureText, unlessLost } from '@/utils/failures'
@@ -115,6 +115,7 @@ export function useLottery(id: Readable, { show, refuses = refusal, reasonTime }
 
   /** What a draw brings; nothing when it fails, for a reason that the member gets to read. */
   async function draw(): Promise<LotteryDraw | undefined> {
+    const pass = takePass()
     const seen = current.value.left
     let drawn: LotteryDraw | undefined
 
@@ -132,7 +133,7 @@ export function useLottery(id: Readable, { show, refuses = refusal, reasonTime }
     }
 
     try {
-      const { end } = await draws.pay(begin)
+      const { end } = await draws.pay(begin, pass)
       if (end === 'unknown') throw { msg: UNKNOWN }
       if (end === 'declined' || hasValue(drawn?.type)) return drawn
       throw { msg: drawn ? '出错了...' : DRAWN }

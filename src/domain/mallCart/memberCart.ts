@@ -1,12 +1,11 @@
 import { mallRecord } from '@/api/answers'
 import { addToMallCart, getMallCart } from '@/api/mallApi'
 import { toast } from '@/platform/feedback'
-import { sessionEpoch } from '@/store'
+import { ofThisSession, sessionEpoch } from '@/store'
 import type { MallCart, MallCartLine } from '@/types'
 import { failureText } from '@/utils/failures'
 import { num } from '@/utils/values'
 import { mallCartLines } from './lines'
-import { ofThisSession } from './queue'
 
 export const ADDED = '加入购物车成功！'
 

@@ -1,4 +1,4 @@
-import { sessionEpoch } from '@/store'
+import { ofThisSession } from '@/store'
 
 type Work<T> = () => Promise<T>
 
@@ -9,15 +9,6 @@ let last: Promise<unknown> = Promise.resolve()
 let open = 0
 /** Counts that still change, by their line. */
 const waiting = new Map<string, { send: () => void; timer: ReturnType<typeof setTimeout> }>()
-
-/** What a member has changed is nobody's any more once another one is there. */
-export function ofThisSession<Args extends unknown[], T>(work: (...args: Args) => Promise<T>) {
-  const epoch = sessionEpoch()
-  return async (...args: Args): Promise<T> => {
-    if (epoch !== sessionEpoch()) throw { msg: '请重新登录' }
-    return work(...args)
-  }
-}
 
 function follow(change: Promise<unknown>) {
   last = change

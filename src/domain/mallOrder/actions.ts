@@ -42,7 +42,7 @@ async function carryOut({ orderSn }: MallOrderView, wanted: Change) {
 }
 
 /** Changes an order when the member is sure. */
-const change = (order: MallOrderView, text: string, wanted: Change) =>
+const confirmOrderChange = (order: MallOrderView, text: string, wanted: Change) =>
   confirm({ title: '提示', text, work: () => carryOut(order, wanted) })
 
 const REASONS_TO_CANCEL = 104
@@ -73,14 +73,14 @@ export async function cancelOrder(order: MallOrderView): Promise<boolean> {
 }
 
 export const receiveOrder = (order: MallOrderView): Promise<boolean> =>
-  change(order, '确认收货?', {
+  confirmOrderChange(order, '确认收货?', {
     send: () => receiveMallOrder({ orderSn: order.orderSn }),
     made: found => isIn(found, mallOrderStates.completed),
     done: '收货成功！',
   })
 
 export const deleteOrder = (order: MallOrderView): Promise<boolean> =>
-  change(order, '确定删除该订单?', {
+  confirmOrderChange(order, '确定删除该订单?', {
     send: () => deleteMallOrder({ orderSn: order.orderSn }),
     made: ({ state }) => state === NO_SUCH_ORDER,
     done: '删除成功',

@@ -1,6 +1,7 @@
 import { actionSheet, confirm } from '@/platform/feedback'
 import { openOutside } from '@/platform/outside'
 import { device } from '@/platform/systemInfo'
+import { takePass } from '@/runtime'
 import { navigationPages } from '@/settings'
 import type { Place } from '@/types'
 
@@ -52,6 +53,7 @@ const apps: NavigationApp[] = [
 
 /** Lets the member choose an app that leads the way to a place. */
 export async function openNavigation(place: Place): Promise<void> {
+  const pass = takePass()
   const chosen = await actionSheet(
     apps.map(app => app.name),
     '选择地图应用',
@@ -62,6 +64,6 @@ export async function openNavigation(place: Place): Promise<void> {
     await openOutside(link(place, device().platform === 'android'))
   } catch {
     const text = `检测到您本机暂未安装${name}应用，是否要选择使用浏览器打开？`
-    if (await confirm({ title: '提示', text })) await openOutside(page(place))
+    if (await confirm({ title: '提示', text }, pass)) await openOutside(page(place))
   }
 }

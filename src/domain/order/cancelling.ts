@@ -1,6 +1,6 @@
+import { countsOnce, type Mark } from '@/api/countsOnce'
 import type { Question } from '@/platform/dialogs'
 import { confirm, toast } from '@/platform/feedback'
-import { countsOnce, type Mark } from '@/utils/countsOnce'
 import { appEvents } from '@/utils/events'
 import { failureText, isLost, NETWORK_GONE } from '@/utils/failures'
 

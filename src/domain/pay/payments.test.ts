@@ -23,7 +23,8 @@ const logIn = (id?: number, token = id ? 'token' : '') => {
 const lost = new Error()
 const refused = { msg: '余额不足' }
 const send = vi.fn<() => Promise<'paid' | 'cancelled' | 'failed' | void>>()
-const pay = () => payments.pay(async () => ({ payment: {}, send }))
+const isHere = vi.fn(() => true)
+const pay = () => payments.pay(async () => ({ payment: {}, send }), isHere)
 
 beforeEach(() => {
   vi.useFakeTimers()
@@ -111,7 +112,7 @@ test('whoever says yes after the earlier payment has counted pays no second time
     await vi.advanceTimersByTimeAsync(0)
     return true
   })
-  const paying = slow.pay(async () => ({ payment: {}, send }))
+  const paying = slow.pay(async () => ({ payment: {}, send }), isHere)
   await vi.advanceTimersByTimeAsync(5000)
   expect(await paying).toMatchObject({ end: 'earlier' })
   expect(send).not.toHaveBeenCalled()
@@ -123,13 +124,24 @@ test('whoever leaves a payment that is still being prepared and begins anew make
   const slowly = payments.pay(async () => {
     await new Promise<void>(resolve => (prepared = resolve))
     return { payment: {}, send }
-  })
+  }, isHere)
   await vi.advanceTimersByTimeAsync(0)
   const again = pay()
   await vi.advanceTimersByTimeAsync(0)
   prepared()
   expect(await Promise.all([slowly, again])).toMatchObject([{ end: 'paid' }, { end: 'earlier' }])
   expect(send).toHaveBeenCalledOnce()
+})
+
+test.each<[when: string, visits: boolean[], prepared: number]>([
+  ['while earlier payments are looked up', [false], 0],
+  ['while it is being prepared', [true, false], 1],
+])('whoever leaves %s pays nothing', async (_, visits, prepared) => {
+  for (const visit of visits) isHere.mockReturnValueOnce(visit)
+  expect(await pay()).toEqual({ end: 'declined' })
+  expect(send).not.toHaveBeenCalled()
+  expect(callOff).toHaveBeenCalledTimes(prepared)
+  expect(payments.all()).toHaveLength(0)
 })
 
 test('a payment that counts answers the questions about the earlier ones', async () => {

@@ -1,5 +1,6 @@
 import { confirm, toast } from '@/platform/feedback'
 import type { Payment as PayAppAnswer } from '@/platform/payment'
+import type { Pass } from '@/runtime'
 import { failureText, PATIENCE } from '@/utils/failures'
 import { delay } from '@/utils/time'
 import type { Readable } from '@/utils/values'
@@ -46,13 +47,13 @@ interface Attempt<Payment> {
 
 /**
  * How a payment has ended. `pending`: the pay app says that it is paid, and the back end doesn't yet; `earlier`: an earlier
- * one has counted, and there was no other; `declined`: the member didn't want another one.
+ * one has counted, and there was no other; `declined`: the member didn't want another one, or has left before there was one.
  */
 export type PayEnd = 'paid' | 'pending' | 'cancelled' | 'failed' | 'unknown' | 'earlier' | 'declined'
 
 /** Whether the member wants to pay though an earlier payment may still count. */
-export const confirmAnother = (earlier: string, again: string): Promise<boolean> =>
-  confirm({ title: '提示', text: `${earlier}仍在处理中，${again}，是否继续？` })
+export const confirmAnother = (earlier: string, again: string, pass: Pass): Promise<boolean> =>
+  confirm({ title: '提示', text: `${earlier}仍在处理中，${again}，是否继续？` }, pass)
 
 /** The last payment for each thing that was on its way into the memory. Whoever begins anew meanwhile finds it there. */
 const entering = new Map<string, Promise<unknown>>()
@@ -112,7 +113,7 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
     }
   }
 
-  const mayPayAgain = async (isInDoubt: boolean) => !isInDoubt || confirmAnother(name, again)
+  const mayPayAgain = async (isInDoubt: boolean, pass: Pass) => !isInDoubt || confirmAnother(name, again, pass)
 
   /** Asks for the payment that is being made; whoever waits for it waits no longer than a moment for one answer. */
   const askNow = async (payment: Entry) =>
@@ -136,20 +137,24 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
   }
 
   /** Brings a payment into the memory, after what is left of earlier ones has been settled. */
-  async function enter(begin: () => Promise<Attempt<Payment>>) {
+  async function enter(begin: () => Promise<Attempt<Payment>>, pass: Pass) {
     const settled = await settle()
-    const isWanted = !settled.earlier && (await mayPayAgain(settled.doubts.length > 0))
+    const isWanted = !settled.earlier && (await mayPayAgain(settled.doubts.length > 0, pass))
     // It may have counted while the member was asked.
     if (settled.earlier) return { end: 'earlier' as const, earlier: settled.earlier }
-    if (!isWanted) return { end: 'declined' as const }
+    if (!isWanted || !pass()) return { end: 'declined' as const }
     const { payment, send } = await begin()
+    if (!pass()) {
+      void callOff?.(payment).catch(console.error)
+      return { end: 'declined' as const }
+    }
     return { payment: { ...payment, id: keep(payment) }, send }
   }
 
-  /** Makes one payment. A refusal says that nothing has been taken; no answer says nothing. */
-  async function pay(begin: () => Promise<Attempt<Payment>>): Promise<{ end: PayEnd; earlier?: Earlier }> {
+  /** Makes one payment, if the member waits for it. A refusal says that nothing has been taken; no answer says nothing. */
+  async function pay(begin: () => Promise<Attempt<Payment>>, pass: Pass): Promise<{ end: PayEnd; earlier?: Earlier }> {
     const name = [kind, thing].join()
-    const entered = Promise.resolve(entering.get(name)).then(() => enter(begin))
+    const entered = Promise.resolve(entering.get(name)).then(() => enter(begin, pass))
     entering.set(name, Promise.allSettled([entered]))
     const attempt = await entered
     if (attempt.end) return attempt

@@ -1,3 +1,4 @@
+import type { Pass } from '@/runtime'
 import type { Readable } from '@/utils/values'
 import { paymentsOf, RESULT_UNKNOWN, type Road } from './payments'
 import { lostBy, type PayState, type Traces } from './verdict'
@@ -27,8 +28,9 @@ interface RecordedRoad extends Omit<Road<Recorded, { state: PayState }>, 'look'>
 export function recordedPayments({ numbers, ...road }: RecordedRoad) {
   const { mark, look } = byRecords(numbers)
   const payments = paymentsOf({ ...road, look })
-  async function pay(send: () => Promise<unknown>): Promise<'paid' | 'earlier' | 'declined'> {
-    const { end } = await payments.pay(async () => ({ payment: await mark(), send: async () => void (await send()) }))
+  async function pay(send: () => Promise<unknown>, pass: Pass): Promise<'paid' | 'earlier' | 'declined'> {
+    const begin = async () => ({ payment: await mark(), send: async () => void (await send()) })
+    const { end } = await payments.pay(begin, pass)
     if (end === 'paid' || end === 'earlier' || end === 'declined') return end
     throw { msg: RESULT_UNKNOWN }
   }

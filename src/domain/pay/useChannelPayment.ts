@@ -1,7 +1,7 @@
 import { computed, reactive, ref, toRef, watch, type Ref } from 'vue'
 import { usePoll } from '@/components/usePoll'
 import { hideLoading, showLoading, toast } from '@/platform/feedback'
-import { leaveFor, onHide, onShow, openUrl, topPage, usePage } from '@/runtime'
+import { leaveFor, onHide, onShow, openUrl, takePass, topPage, usePage, type Pass } from '@/runtime'
 import type { PayOrderResult } from '@/types'
 import { useBusy } from '@/utils/busy'
 import { failureText, unlessLost } from '@/utils/failures'
@@ -160,7 +160,7 @@ export function useChannelPayment<Order, Bill = never>({
   }
 
   /** Finds out what has come of earlier payments before there is another one: first of the order of this page. */
-  async function mayPay(): Promise<boolean> {
+  async function mayPay(pass: Pass): Promise<boolean> {
     const own = current.inMemory()
     const found = own || isShared ? await unlessLost(find()).catch(console.error) : undefined
     if (found?.state === 'paid') leave(found.order)
@@ -171,22 +171,22 @@ export function useChannelPayment<Order, Bill = never>({
       const settled = await payments.settle(payments.all().filter(({ id }) => id !== own?.id))
       requesting.value = false
       const isOpen = own ? verdictOn(found?.state, own) === 'unknown' : found?.state === 'paying'
-      const isWanted = !settled.earlier && (await payments.mayPayAgain(isOpen || settled.doubts.length > 0))
+      const isWanted = !settled.earlier && (await payments.mayPayAgain(isOpen || settled.doubts.length > 0, pass))
       // It may have counted while the member was asked.
-      return !(await show(settled)) && isWanted
+      return !(await show(settled)) && isWanted && pass()
     }
     return false
   }
 
   /** An order that may still be paid takes the next attempt as well, so that there are never two. */
-  async function start() {
+  async function start(pass: Pass) {
     isDenied = false
     const { payName } = progress
     const ordersNow = () => orders!().catch(failure => Promise.reject({ msg: failureText(failure, failed) }))
     await current.begin(orders && ordersNow)
     const { status = '1111', data } = (await begin?.(payName)) ?? {}
     requesting.value = false
-    if (!isHere()) return
+    if (!pass()) return
     const isPaid =
       status === '1111' &&
       (await payApps[payName]?.({ key: data?.nonceStr ?? '', miniProgram, take: current.handOver }))
@@ -215,11 +215,12 @@ export function useChannelPayment<Order, Bill = never>({
   }
 
   const { busy: starting, run: pay } = useBusy(async () => {
+    const pass = takePass()
     requesting.value = true
     try {
-      if (!(await mayPay())) return
+      if (!(await mayPay(pass))) return
       requesting.value = true
-      await start()
+      await start(pass)
     } catch (failure) {
       await fail(failure as PayAppFailure)
     } finally {

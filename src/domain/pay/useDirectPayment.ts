@@ -1,5 +1,6 @@
 import { computed, ref, watch, type Ref } from 'vue'
 import { tellFailure, toast } from '@/platform/feedback'
+import { takePass } from '@/runtime'
 import type { PayMsg } from '@/types'
 import { useBusy } from '@/utils/busy'
 import type { Readable } from '@/utils/values'
@@ -81,8 +82,10 @@ export function useDirectPayment(road: DirectPayment) {
   const { busy, run: pay } = useBusy(async (channel: string) => {
     // It can still be tapped while the popup slides away.
     if (!show.value) return
+    const mayGoOn = takePass()
+    const pass = () => mayGoOn() && show.value
     try {
-      const { end } = await payments.pay(channel === WECHAT ? byWechat : byCard)
+      const { end } = await payments.pay(channel === WECHAT ? byWechat : byCard, pass)
       const mayPay = end === 'cancelled' || end === 'failed' || end === 'declined'
       if (show.value || !mayPay) toast(texts[end])
       if (end === 'paid') done()

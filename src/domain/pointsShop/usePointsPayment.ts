@@ -1,6 +1,6 @@
 import { canPayInWechat, payByWechat, paymentsOf, RESULT_UNKNOWN } from '@/domain/pay'
 import { tellFailure, toast } from '@/platform/feedback'
-import { leaveFor, pageUrl, useIsHere } from '@/runtime'
+import { leaveFor, pageUrl, takePass, useIsHere } from '@/runtime'
 import type { ApiResponse, PayMsg, PointsOrder } from '@/types'
 import { useBusy } from '@/utils/busy'
 import { failureText, NETWORK_GONE } from '@/utils/failures'
@@ -74,8 +74,9 @@ export function usePointsPayment(changed?: () => unknown) {
   }
 
   async function attempt(order: Payable, kind: PointsOrderKind, type: number) {
+    const pass = takePass()
     await pending
-    if (!(await isUnpaid(order, kind)) || !isHere()) return
+    if (!(await isUnpaid(order, kind)) || !pass()) return
     const takesMoney = type === 1 && num(order.paymentAmount) > 0
     if (takesMoney && !canPayInWechat()) return
 
@@ -91,13 +92,12 @@ export function usePointsPayment(changed?: () => unknown) {
       // Nothing is paid before WeChat has what it needs for the yuan.
       const payMsg = parseJson<PayMsg | undefined>((await request()).data, undefined)
       if (!payMsg?.package_str) throw { msg: '无法发起微信支付' }
-      // Whoever has left the page meanwhile isn't asked for money.
-      return { payment: {}, send: async () => (isHere() ? payByWechat(payMsg) : 'cancelled') }
+      return { payment: {}, send: () => payByWechat(payMsg) }
     }
 
     const query = { orderType: kind, type }
     try {
-      const { end } = await paymentsOfOrder(order, kind).pay(begin)
+      const { end } = await paymentsOfOrder(order, kind).pay(begin, pass)
       if (end === 'declined') return
       if (end === 'earlier' || (end === 'paid' && !takesMoney)) return await showDone(order, kind)
       if (end === 'unknown' && !takesMoney) return await showFailure(order, query, RESULT_UNKNOWN)

@@ -2,7 +2,7 @@ import type { Ref } from 'vue'
 import { cancleNoPayOrder, createAddUserBalanceOrder, getOrderIsPay, rechargePay } from '@/api/appApi'
 import { canPayInWechat, payByWechat, paymentsOf, RESULT_UNKNOWN } from '@/domain/pay'
 import { tellFailure, toast } from '@/platform/feedback'
-import { onLoad, useIsHere } from '@/runtime'
+import { onLoad, takePass, type Pass } from '@/runtime'
 import { useBusy } from '@/utils/busy'
 
 const PAID = '9000'
@@ -41,10 +41,9 @@ export function useRechargePayment({ order, payment, refused = tellFailure, done
   busy: Ref<boolean>
   recharge: () => Promise<void>
 } {
-  const isHere = useIsHere()
   onLoad(() => recharges.settle())
 
-  async function begin() {
+  async function begin(pass: Pass) {
     const parameters = payment()
     const { data: orderno } = await createAddUserBalanceOrder(order())
     if (!orderno) throw new Error('An order without a number')
@@ -52,15 +51,16 @@ export function useRechargePayment({ order, payment, refused = tellFailure, done
       const { data } = await rechargePay({ orderno, ...parameters })
       if (!data) return 'paid'
       // Whoever has left the page meanwhile isn't asked for money.
-      return isHere() ? payByWechat(data) : 'cancelled'
+      return pass() ? payByWechat(data) : 'cancelled'
     }
     return { payment: { orderno }, send }
   }
 
   const { busy, run: recharge } = useBusy(async () => {
     if (!canPayInWechat()) return
+    const pass = takePass()
     try {
-      const { end } = await recharges.pay(begin)
+      const { end } = await recharges.pay(() => begin(pass), pass)
       if (end === 'declined') return
       if (end !== 'earlier') toast(texts[end], end === 'paid' ? { icon: 'success' } : {})
       if (end !== 'cancelled' && end !== 'failed') done(end === 'paid' || end === 'earlier')

@@ -2,7 +2,7 @@ import { ref } from 'vue'
 import { createUserBalanceOrder, getTeamUser, removeOrderPay } from '@/api/appApi'
 import { canPayInWechat, payByWechat, paymentsOf, RESULT_UNKNOWN } from '@/domain/pay'
 import { tellFailure, toast } from '@/platform/feedback'
-import { useIsHere } from '@/runtime'
+import { takePass, useIsHere } from '@/runtime'
 import type { BalanceOrder, PayMsg } from '@/types'
 import { useBusy } from '@/utils/busy'
 import { failureText, isGone } from '@/utils/failures'
@@ -70,15 +70,14 @@ export function useTeamPayment({ success = '充值成功', paid, failed }: TeamP
   const { busy, run: pay } = useBusy(async (order: PlaceOrder, owed: number = OWES_FIRST) => {
     if (!canPayInWechat()) return
     errorMsg.value = ''
+    const pass = takePass()
     let teamid = order.teamid
     try {
       const { end, earlier } = await places.pay(async () => {
         const { data = {}, ...answer } = await createUserBalanceOrder(order)
         teamid = answer.teamid ?? teamid
-        // Whoever has left the page meanwhile isn't asked for money.
-        const send = async () => (isHere() ? payByWechat(payMsgOf(data)) : 'cancelled')
-        return { payment: { teamid, owed, orderno: data.orderno }, send }
-      })
+        return { payment: { teamid, owed, orderno: data.orderno }, send: () => payByWechat(payMsgOf(data)) }
+      }, pass)
       if (end === 'declined') return
       if (end === 'earlier') return await paid(earlier?.payment.teamid)
       if (end === 'paid') {

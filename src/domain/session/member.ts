@@ -2,7 +2,7 @@ import { getUserInfo } from '@/api/appApi'
 import type { RequestOptions } from '@/api/client'
 import { forgetBelongings } from '@/platform/storage'
 import { jump, pageUrl, redirect, topPage, type Page } from '@/runtime'
-import { sessionEpoch, setStore, useCommonStore, useMallStore, useRootStore } from '@/store'
+import { endSession, sessionEpoch, setStore, useCommonStore, useMallStore, useRootStore } from '@/store'
 import type { MemberInfo } from '@/types'
 import { appEvents } from '@/utils/events'
 import { isRecord } from '@/utils/values'
@@ -24,6 +24,7 @@ export function setMember(member: MemberInfo): void {
   useCommonStore().foodLines = 0
   // Visitors are told again and again that they are none, and keep what they have looked for.
   if (!hadMember) return
+  endSession()
   forgetBelongings()
   forgetInvitation()
 }

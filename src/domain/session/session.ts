@@ -3,7 +3,15 @@ import { getCartNum, memberLogin, saveUserInfo } from '@/domain/mallSession'
 import { log4js } from '@/platform/log4js'
 import { toast } from '@/platform/feedback'
 import { forgetBelongings } from '@/platform/storage'
-import { beginSessionEpoch, readRecord, sessionEpoch, setStore, useMallStore, useRootStore } from '@/store'
+import {
+  beginSessionEpoch,
+  readRecord,
+  renewSessionEpoch,
+  sessionEpoch,
+  setStore,
+  useMallStore,
+  useRootStore,
+} from '@/store'
 import { within } from '@/utils/time'
 import { isUserLoginOk, jumpLogin, leaveMembersPage, ownerOf, refreshMember, setMember } from './member'
 
@@ -83,7 +91,7 @@ export function adoptToken(token: string): void {
 
 /** Goes on with the session of the present member under another token. */
 export function renewToken(token: string): void {
-  beginSessionEpoch()
+  renewSessionEpoch()
   setStore('vuex_token', token)
 }
 

@@ -3,7 +3,7 @@ import { channelScanPay } from '@/api/appApi'
 import { confirmAnother, paymentMemory } from '@/domain/pay'
 import { confirm, toast } from '@/platform/feedback'
 import { hasAlipayPay, hasWechatPay, payInAlipay, payInWechat, type Payment } from '@/platform/payment'
-import { onLoad, redirect, useIsHere, useQuery } from '@/runtime'
+import { onLoad, redirect, takePass, useIsHere, useQuery } from '@/runtime'
 import type { PayMsg } from '@/types'
 import { useBusy } from '@/utils/busy'
 import { timeNow } from '@/utils/dates'
@@ -43,10 +43,11 @@ export function useStationPay({ cancelled, success }: { cancelled: string; succe
 
   const { busy, run: pay } = useBusy(async () => {
     if (!num(amount.value)) return toast('请输入消费金额')
-    if (payments.all().length && !(await confirmAnother('上一笔付款', '再次付款将另行扣款'))) return
+    const pass = takePass()
+    if (payments.all().length && !(await confirmAnother('上一笔付款', '再次付款将另行扣款', pass))) return
     try {
       const { payMsg = {} } = await channelScanPay({ money: amount.value, payType, channetOrderNo })
-      if (!isHere()) return
+      if (!pass()) return
       const current = payments.keep({ amount: amount.value, time: timeNow().format('M月D日 HH:mm') })
       const outcome = await app?.pay(payMsg).catch(failure => {
         payments.forget(current)

@@ -7,7 +7,7 @@ import { confirm } from '@/platform/feedback'
 import { openSettings } from '@/platform/outside'
 import { locationAuthorization } from '@/platform/position'
 import { getStorage, setStorage } from '@/platform/storage'
-import { onHide, onShow, usePage } from '@/runtime'
+import { onHide, onShow, takePass, usePage } from '@/runtime'
 import { defaultPlace } from '@/settings'
 import { setStore, useRootStore } from '@/store'
 import type { LocationRecord } from '@/types'
@@ -76,18 +76,15 @@ export function useCity() {
   onHide(firstQuestion.stop)
 
   async function onTapCity() {
+    const pass = takePass()
     if ((await locationAuthorization()) !== 'denied') {
       await refreshLocation(true)
       // What is listed further down changes as well, though the page doesn't rest at its top.
       if (page.scrollTop > 0) page.run('pullDownRefresh')
       return
     }
-    visitsSettings = await confirm({
-      title: '获取定位',
-      text: '开启位置权限后可更新当前城市和附近服务',
-      confirmText: '去设置',
-      cancelText: '取消',
-    })
+    const text = '开启位置权限后可更新当前城市和附近服务'
+    visitsSettings = await confirm({ title: '获取定位', text, confirmText: '去设置' }, pass)
     if (visitsSettings) openSettings().catch(console.error)
   }
 

@@ -2,7 +2,7 @@ import { getLocation } from '@/domain/location'
 import { confirm, toast } from '@/platform/feedback'
 import { openSettings } from '@/platform/outside'
 import { locationAuthorization } from '@/platform/position'
-import { onLoad, usePage } from '@/runtime'
+import { onLoad, takePass, usePage } from '@/runtime'
 
 /** Asks a member whose phone keeps their position to itself to allow it. Nothing waits for the answer. */
 export function useLocationQuestion(): void {
@@ -10,13 +10,14 @@ export function useLocationQuestion(): void {
   const isAllowed = async () => (await locationAuthorization()) === 'authorized'
 
   async function locate(): Promise<void> {
+    const pass = takePass()
     const isFound = await getLocation().then(
       () => true,
       () => false,
     )
     if (isFound || (await isAllowed()) || !state.visible) return
     const text = '为了更好的服务，请您前往设置打开位置授权'
-    if (!(await confirm({ title: '位置授权提示', text, confirmText: '打开设置' }))) return
+    if (!(await confirm({ title: '位置授权提示', text, confirmText: '打开设置' }, pass))) return
     try {
       await openSettings()
     } catch {

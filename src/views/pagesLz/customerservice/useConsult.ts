@@ -1,5 +1,6 @@
 import { shallowRef } from 'vue'
 import { records } from '@/api/answers'
+import { eachCountsOnce } from '@/api/countsOnce'
 import {
   getIsNewConsultApi,
   getNewConsultDetailsListApi,
@@ -10,7 +11,6 @@ import {
 import { useRecord } from '@/components/pagedList'
 import { usePoll } from '@/components/usePoll'
 import { toast } from '@/platform/feedback'
-import { eachCountsOnce } from '@/utils/countsOnce'
 import { listOf } from '@/utils/values'
 import { lastReply, merge, newReplies, PICTURE, readMessage, TEXT, type Message } from './messages'
 

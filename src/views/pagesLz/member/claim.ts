@@ -1,6 +1,6 @@
+import { countsOnce } from '@/api/countsOnce'
 import { countAreaCoupons } from '@/domain/member'
 import { confirm, succeeds, toast } from '@/platform/feedback'
-import { countsOnce } from '@/utils/countsOnce'
 
 /** Asks first, then claims and shows what has changed: also without an answer the coupon may have been given. */
 export const claimCoupon = (claim: () => Promise<unknown>, refresh: () => unknown): Promise<boolean> =>

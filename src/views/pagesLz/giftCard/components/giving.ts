@@ -1,6 +1,7 @@
 import { findMyGiftRecordPageApi, giftUserGiftCardApi } from '@/api/lzApi'
 import type { GiftCard } from '@/domain/giftCard'
 import { recordedPayments } from '@/domain/pay'
+import { takePass } from '@/runtime'
 import type { GiftRecipient } from '@/types'
 import { listOf, num } from '@/utils/values'
 
@@ -20,5 +21,6 @@ export function give(card: GiftCard, { id: toUserId, phone }: GiftRecipient, amo
     },
   })
   const giftAmount = card.isWhole ? undefined : amount
-  return pay(() => giftUserGiftCardApi({ userGiftCardId: card.id, toUserId, remark, giftAmount }))
+  const send = () => giftUserGiftCardApi({ userGiftCardId: card.id, toUserId, remark, giftAmount })
+  return pay(send, takePass())
 }

@@ -3,7 +3,7 @@ import { buyGiftCardByIntegralApi, findMyGiftCardOrderPageApi, getGiftCardOrderI
 import type { CardOnSale } from '@/domain/giftCard'
 import { orderRows, readVoucherOrder } from '@/domain/order'
 import { channelPayments, payChannels, recordedPayments, useChannelPayment } from '@/domain/pay'
-import { leaveFor, openUrl, pageUrl, useIsHere } from '@/runtime'
+import { leaveFor, openUrl, pageUrl, takePass, useIsHere } from '@/runtime'
 import { useRootStore } from '@/store'
 import { useBusy } from '@/utils/busy'
 import { failureText } from '@/utils/failures'
@@ -87,8 +87,9 @@ export function useVoucherExchange(offer: CardOnSale) {
   void exchanges.settle().then(({ earlier }) => earlier && showEarlier())
 
   const { busy, run: pay } = useBusy(async () => {
+    const exchange = () => buyGiftCardByIntegralApi({ giftCardId: offer.id, buyCount: 1 })
     try {
-      const end = await exchanges.pay(() => buyGiftCardByIntegralApi({ giftCardId: offer.id, buyCount: 1 }))
+      const end = await exchanges.pay(exchange, takePass())
       if (end === 'earlier') await showEarlier()
       if (end === 'paid' && isHere()) await leaveFor(done())
     } catch (failure) {

@@ -17,7 +17,7 @@ import { confirmAnother, lostBy, RESULT_UNKNOWN } from '@/domain/pay'
 import { zqfStatEvent } from '@/domain/statistics'
 import { tellFailure, toast } from '@/platform/feedback'
 import { openPayAddress, payInWechat } from '@/platform/payment'
-import { back, leaveFor, onReturn, pageUrl, redirect, stack, useIsHere, useQuery } from '@/runtime'
+import { back, leaveFor, onReturn, pageUrl, redirect, stack, takePass, useIsHere, useQuery } from '@/runtime'
 import type { MallPayInfo, MallPayment } from '@/types'
 import { useBusy } from '@/utils/busy'
 import { appEvents } from '@/utils/events'
@@ -149,13 +149,15 @@ export function useMallPayment() {
 
   const { busy, run: pay } = useBusy(async () => {
     const method = payMethod.value
+    const pass = takePass()
     if (!method || over.value || (openAttempt() && !(await isUnpaid()))) return
-    if (openAttempt() && !(await confirmAnother('上一笔订单', '再次支付将另行扣款'))) return
+    if (openAttempt() && !(await confirmAnother('上一笔订单', '再次支付将另行扣款', pass))) return
+    if (!pass()) return
     const payment = await send(method)
     if (!payment) return
     if (needsWechat(method, payment)) {
       // Whoever has left the page meanwhile isn't asked for money.
-      if (isHere()) await goOn(method, payment)
+      if (pass()) await goOn(method, payment)
       else endAttempt()
     } else {
       endAttempt()

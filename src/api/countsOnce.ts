@@ -1,5 +1,6 @@
+import { ofThisSession } from '@/store'
 import type { Numeric } from '@/types'
-import { failureText } from './failures'
+import { failureText } from '@/utils/failures'
 
 export type Mark = Numeric | string | number | undefined
 
@@ -12,7 +13,7 @@ export interface Memory {
  * For what may count only once. `mark` changes when it has: by that a try whose answer got lost is looked up at once, and,
  * where the look-up gets lost as well, before the next try. `what` is all that the member has chosen or typed. Where they
  * have changed it since, an earlier version may be the one that counts; nothing more is sent then, and `hasCounted` knows
- * the rejection. Gives the answer, if one has come.
+ * the rejection. Gives the answer, if one has come. What one member has begun isn't sent in the name of the next.
  */
 export function countsOnce(mark: () => Promise<Mark>, memory: Memory = {}) {
   return async function once<What, Answer>(
@@ -20,6 +21,7 @@ export function countsOnce(mark: () => Promise<Mark>, memory: Memory = {}) {
     what: What,
   ): Promise<Answer | undefined> {
     const text = JSON.stringify(what)
+    const sendAsOwn = ofThisSession(send)
     const before = await mark()
     const { last } = memory
     const isCorrected = !!last && last.what !== text
@@ -32,7 +34,7 @@ export function countsOnce(mark: () => Promise<Mark>, memory: Memory = {}) {
     if (last && last.before !== before) return settle()
     memory.last = { what: isCorrected ? undefined : text, before }
     try {
-      const answer = await send(what)
+      const answer = await sendAsOwn(what)
       memory.last = undefined
       return answer
     } catch (failure) {

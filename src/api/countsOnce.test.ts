@@ -1,6 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import { countsOnce, eachCountsOnce } from './countsOnce'
-import { hasCounted } from './failures'
+import { hasCounted } from '@/utils/failures'
 
 const lost = { errMsg: 'request:fail' }
 

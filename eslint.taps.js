@@ -1,0 +1,57 @@
+/**
+ * What asks on the page in view, or takes its pass, as soon as it is called. Such a function of a module stands here, so
+ * that nobody calls it after a wait.
+ */
+const atTap = new Set([
+  ...['confirm', 'confirmCancel', 'confirmChange', 'claimCoupon', 'give', 'openNavigation', 'thirdPartyCode'],
+  ...['cancelFoodOrder', 'cancelOrder', 'confirmOrderChange', 'receiveOrder', 'deleteOrder', 'warn', 'writeOff'],
+])
+/** After these the member has tapped again, on the page in view. */
+const endsWithTap = new Set([...atTap, 'actionSheet', 'ask'])
+
+const nameOf = node => (node?.type === 'CallExpression' ? node.callee.name : undefined)
+
+const isFollowUp = ({ parent }) =>
+  parent.type === 'CallExpression' && ['then', 'catch', 'finally'].includes(parent.callee.property?.name)
+
+/** The name of a function that a module offers by itself, and not as a part of a composable. */
+function sharedName({ type, id, parent }) {
+  const isDeclared = type === 'FunctionDeclaration'
+  const around = isDeclared ? parent : parent.parent?.parent
+  const name = isDeclared ? id?.name : parent.id?.name
+  const isShared = ['Program', 'ExportNamedDeclaration'].includes(around?.type) && !/^use[A-Z]/.test(name)
+  return isShared ? name : undefined
+}
+
+export const tapsRule = {
+  meta: {
+    type: 'problem',
+    schema: [],
+    messages: {
+      late: 'By now another page may be in view: take the pass at the tap, before anything is waited for.',
+      pass: 'By now another page may be in view: hand on the pass that was taken at the tap.',
+      unlisted:
+        'Take the pass as a parameter, or name this function in eslint.taps.js: a caller may have waited before.',
+    },
+  },
+  create(context) {
+    const isScreen = context.filename.endsWith('.vue')
+    const functions = [{}]
+    return {
+      ':function': node =>
+        functions.push({ hasWaited: isFollowUp(node), name: isScreen ? undefined : sharedName(node) }),
+      ':function:exit': () => functions.pop(),
+      'AwaitExpression:exit'({ argument }) {
+        functions.at(-1).hasWaited = !endsWithTap.has(nameOf(argument))
+      },
+      CallExpression(node) {
+        const called = nameOf(node)
+        const { hasWaited, name } = functions.at(-1)
+        const takesPass = called === 'takePass'
+        if (!takesPass && !(atTap.has(called) && (called !== 'confirm' || node.arguments.length === 1))) return
+        if (hasWaited) context.report({ node, messageId: takesPass ? 'late' : 'pass' })
+        else if (name && !atTap.has(name)) context.report({ node, messageId: 'unlisted' })
+      },
+    }
+  },
+}
