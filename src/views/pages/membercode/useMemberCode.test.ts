@@ -93,6 +93,14 @@ test.each<CodeKind>(['wallet', 'gift'])('a %s code that a till has used is repla
   expect(code.value).toBe('second')
 })
 
+test('a voucher’s code stays on screen where the back end has never known it', async () => {
+  vi.mocked(checkUserQrCodeExistsApi).mockResolvedValue({ data: { exists: false } })
+  const { code } = open('gift')
+  lastRequest().answer('first')
+  await settle(20_000)
+  expect([code.value, requests.length]).toEqual(['first', 1])
+})
+
 test('a code is renewed after five minutes, also when they have passed out of sight', async () => {
   const { code, visible } = open('member')
   lastRequest().answer('first')

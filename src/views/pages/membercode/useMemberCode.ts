@@ -57,6 +57,8 @@ export function useMemberCode(
   const loading = computed(() => !code.value && !error.value)
   let newest = 0
   let isAsking = false
+  /** Not every back end knows the codes of vouchers. Of one that it has never known, its no doesn't say that it is used. */
+  let isKnown = false
 
   const life = useCodeLife(visible, isBack =>
     renew({ quietly: kind.value === 'gift' || (isBack && kind.value === 'wallet') }),
@@ -79,7 +81,11 @@ export function useMemberCode(
       code.value = read(answer)
       if (!code.value) return void (error.value = absent)
       life.begin()
-      if (visible.value && pays(kind.value)) useCheck.resume()
+      isKnown = kind.value === 'wallet'
+      if (visible.value && pays(kind.value)) {
+        useCheck.resume()
+        if (!isKnown) void checkUse()
+      }
       received(kind.value)
     } catch (reason) {
       if (request !== newest) return
@@ -93,7 +99,9 @@ export function useMemberCode(
     const request = newest
     try {
       const { data } = await checkUserQrCodeExistsApi({ qrCode: code.value })
-      if (request !== newest || !visible.value || data?.exists !== false) return
+      if (request !== newest || !visible.value) return
+      isKnown ||= !!data?.exists
+      if (!isKnown || data?.exists !== false) return
       toast('二维码已使用，正在刷新')
       used(kind.value)
       void renew({ quietly: true })
