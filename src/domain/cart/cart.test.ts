@@ -100,9 +100,9 @@ describe('a cart', () => {
     expect(cart.lines.value).toEqual([])
   })
 
-  it('keeps stores and ways to pay apart', () => {
+  it('keeps stores and ways to pay apart, and takes nothing off the prices on show', () => {
     const cart = createCart('shopCartInfo')
-    cart.add(line({}))
+    cart.add(line({ discountAmount: '0.5' }))
     cart.add(line({ integrate: 33.5 }, 1))
     cart.setNumber(line({ integrate: 33.5 }, 1), 3)
     cart.fill(2, [{ ...line({ id: 8, number: 2 }), store: { id: '2' } }])
