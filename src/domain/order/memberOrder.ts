@@ -24,7 +24,7 @@ export function memberOrderGoods(type: Readable, { ruleId }: MemberOrder): { nam
   return cards[num(ruleId)] ?? { name: '商品错误' }
 }
 
-export const memberOrderAmount = ({ balance, payMoney }: MemberOrder) => balance || payMoney
+export const memberOrderAmount = ({ balance, payMoney }: MemberOrder) => (num(balance) ? balance : payMoney)
 
 const UNPAID = [-1, 0]
 const CASHIER = 'member-order-detail'

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import type { ApiResponse, FoodOrderRecord, OrderPage, Sent, VoucherOrderRecord } from '@/types'
-import { orderRows, readFoodOrder, readVoucherOrder } from '.'
+import type { ApiResponse, FoodOrderRecord, MemberOrder, OrderPage, Sent, VoucherOrderRecord } from '@/types'
+import { memberOrderAmount, orderRows, readFoodOrder, readVoucherOrder } from '.'
 
 const food = (record: Sent<FoodOrderRecord>) => readFoodOrder(record as FoodOrderRecord)
 const voucher = (record: Sent<VoucherOrderRecord>) => readVoucherOrder(record as VoucherOrderRecord)
@@ -49,6 +49,14 @@ test('an order of vouchers has its fields under either name', () => {
   expect(voucher({ ...refunded, payStatus: 2 }).time).toBe('09:00')
   expect(voucher({ pointsPrice: 1200, totalMoney: 0 }).price).toBe('1200积分')
   expect(voucher({ pointsPrice: 500, totalMoney: '9.90' }).price).toBe('500积分+￥9.90')
+})
+
+test.each<[Sent<MemberOrder>, unknown]>([
+  [{ balance: '200.00', payMoney: '0.00' }, '200.00'],
+  [{ balance: '0.00', payMoney: '25.00' }, '25.00'],
+  [{ payMoney: 25 }, 25],
+])('the order %j of a member costs %s', (order, amount) => {
+  expect(memberOrderAmount(order as MemberOrder)).toBe(amount)
 })
 
 const two = [{}, {}]
