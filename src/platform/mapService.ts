@@ -5,6 +5,12 @@ import { http } from './http'
 
 const TIMEOUT = 20_000
 
+/** The service may put an empty list where a text is absent. */
+const withoutEmptyLists = (answer: unknown) =>
+  JSON.parse(JSON.stringify(answer), (name, value) =>
+    name && Array.isArray(value) && !value.length ? undefined : value,
+  )
+
 /** Places are texts: longitude, a comma, latitude. */
 async function ask<T>(path: string, params: Record<string, string | number>): Promise<T> {
   const { statusCode, data } = await http({
@@ -13,7 +19,7 @@ async function ask<T>(path: string, params: Record<string, string | number>): Pr
     timeout: TIMEOUT,
   })
   if (statusCode !== 200 || failureText(data)) throw data
-  return data as T
+  return withoutEmptyLists(data) as T
 }
 
 export const getRegeo = (params: { location: string }) => ask<Regeo[]>('regeo', params)
