@@ -48,6 +48,7 @@ test('lines are ticked by shop, deleted and found again as they were left', asyn
   await app.screen.getByRole('checkbox', { name: '途憩自营' }).click()
   // 2 × 9.90 and 129.00 stay below the promotion; the goji berries cost 49.00.
   await expect(sum(app)).toContainText('￥197.80')
+  await expect(app.screen.getByText('会员价')).toHaveCount(0)
   await app.screen.getByRole('button', { name: '管理' }).click()
   await app.screen.getByRole('checkbox', { name: '天山特产馆' }).click()
   const remove = async () => {

@@ -127,6 +127,7 @@ test('who becomes a super member on the way pays their price', async ({ app, san
   await app.openAs(member, address(CUP))
   const { bar, popup, button } = parts(app)
   await button(/开通超级会员/).click()
+  await expect(app.screen.getByText('暂未开通超级会员')).toBeVisible()
   await expect(button('立即支付')).toBeVisible()
   await app.mayGoOn()
   await button('立即支付').click()

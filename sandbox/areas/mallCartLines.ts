@@ -35,7 +35,7 @@ const record = (details: ReadLine, who: Member) => {
     productState: state === 'short' ? 3 : 1,
     minBuyNum: goods.least,
     takeOffNum: goods.step,
-    isSupper: isSuper(who) && !!product.superPrice,
+    isSupper: isSuper(who) && product.superPrice ? '1' : '0',
     promotionId: promotion?.id,
     promotionType: promotion?.type,
     promotionList:

@@ -40,7 +40,7 @@ on(getMallPayInfo, (call): Sent<MallPayInfo> => {
     walletBalanceAvailable: innerWallet.balance(owner),
     giftCardBalanceAvailable: creditOf(owner),
     integralAvailable: points.balance(owner) / POINTS_PER_YUAN,
-    isGiftCard: takesCards(order) ? 1 : 0,
+    isGiftCard: takesCards(order) ? '1' : '0',
     showComboPay: takesCards(order),
     onlyShowComboPay: linesOf(order).some(({ goods }) => goods.onlyCombined),
     walletAstrict: notForWallet.map(astrictClassifyName => ({ astrictClassifyName })),

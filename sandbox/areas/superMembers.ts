@@ -131,7 +131,7 @@ on(getMemberPaidMemberSave, call => {
     userName: owner.name || owner.nickname,
     userId: owner.id,
     phone: owner.phone,
-    isSuperVip: isRunning(held),
+    isSuperVip: isRunning(held) ? '1' : '0',
     lastTime: last && timeText(last.end),
     balance: card.balance(owner).toFixed(2),
     paidMembers: offers.map(({ rights, ...offer }) => {

@@ -1,5 +1,6 @@
 import { hasPayPlugins } from '@/platform/payment'
 import type { MallPayInfo } from '@/types'
+import { num } from '@/utils/values'
 
 /** The last one takes from the gift cards and the wallet, and the rest through WeChat. */
 export type PayMethod = 'wechat' | 'inner_wallet' | 'giftCard' | 'combo'
@@ -10,7 +11,7 @@ const isPossible = (method: PayMethod) => hasPayPlugins || !['wechat', 'combo'].
 function acceptedMethods({ onlyShowComboPay, isGiftCard, showComboPay }: MallPayInfo): PayMethod[] {
   if (onlyShowComboPay) return ['combo']
   const offered: PayMethod[] = ['wechat', 'inner_wallet']
-  if (isGiftCard) offered.push('giftCard')
+  if (num(isGiftCard)) offered.push('giftCard')
   if (showComboPay) offered.push('combo')
   return offered
 }

@@ -96,7 +96,7 @@ beforeEach(async () => {
 })
 
 test.each<[MallPayInfo, string]>([
-  [{}, 'wechat inner_wallet'],
+  [{ isGiftCard: numeric('0') }, 'wechat inner_wallet'],
   [{ isGiftCard: true, showComboPay: true }, 'wechat inner_wallet giftCard combo'],
   [{ onlyShowComboPay: true, isGiftCard: true }, 'combo'],
 ])('%j offers: %s', (info, offered) => {
