@@ -1,3 +1,4 @@
+export * from './rechargeUrl'
 export * from './tiers'
 export * from './useRechargeCoupons'
 export * from './useRechargePayment'
