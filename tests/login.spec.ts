@@ -313,3 +313,27 @@ test('the web page opens web addresses only, without access to the app', async (
   await expect(frame.contentFrame().getByRole('heading').first()).toBeVisible()
   await expect(frame).not.toHaveAttribute('sandbox', /allow-(same-origin|top-navigation)/)
 })
+
+test('where the operator does without a home tab, every start and login ends on the first one', async ({ app }) => {
+  await app.page.route('**/getSystemConfig', async route => {
+    const response = await route.fetch()
+    const body = await response.json()
+    const { tabbar } = body.data.config
+    tabbar.h5 = tabbar.h5.filter(({ url }: { url: string }) => /mine|shoppingcart/.test(url)).reverse()
+    await route.fulfill({ response, json: body })
+  })
+  const expectFirstTab = async () => {
+    await expect.poll(app.route).toBe('pages/mine/index')
+    await expect(app.page.getByRole('navigation').getByRole('button', { name: '我的' })).toBeVisible()
+  }
+  await app.open()
+  await expectFirstTab()
+  await app.page.goto('about:blank')
+  await app.open()
+  await expectFirstTab()
+  await app.mayGoOn()
+  await app.screen.getByRole('button', { name: '登录/注册' }).click()
+  await logIn(app, member, 'demo1234')
+  await expectFirstTab()
+  await expect(app.screen.getByText('林间小路')).toBeVisible()
+})

@@ -13,6 +13,7 @@ export {
   stack,
   startOver,
   startStack,
+  startUrl,
   switchTab,
   topPage,
   prepare,

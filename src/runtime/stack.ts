@@ -65,6 +65,12 @@ export function homeUrl(): string {
   return (items.find(item => item.defaultHome) ?? items[0])?.url || pageUrl('pages/home/index')
 }
 
+/** Where a start and a login end: on the home tab or, where the operator does without one, on the first. */
+export function startUrl(): string {
+  const home = 'pages/home/index'
+  return isTab(home) ? pageUrl(home) : homeUrl()
+}
+
 /** What lets a page be pulled down, there before the first screen that needs it. */
 export const pagePull = shallowRef<Component>()
 const loadPull = async () => void (pagePull.value ??= (await import('./PagePull.vue')).default)

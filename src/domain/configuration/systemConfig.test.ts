@@ -26,6 +26,7 @@ test.each([
   ['a null among the tabs', withTabs([null, home]), ['首页']],
   ['a tab that is none', withTabs(['首页', home]), ['首页']],
   ['a text in place of the tabs', withTabs('首页'), ['首页', '服务区', '', '购物车', '我的']],
+  ['an empty list of tabs', withTabs([]), ['首页', '服务区', '', '购物车', '我的']],
   ['no tabs', { config: {} }, ['首页', '服务区', '', '购物车', '我的']],
   ['a text in place of all', { config: '首页' }, ['首页', '服务区', '', '购物车', '我的']],
 ])('a start with %s', async (_, cached, names) => {
@@ -40,4 +41,11 @@ test('what can be used of a record stays', async () => {
   expect(root.vuex_settings).toMatchObject({ mallSwitch: 1 })
   expect(root.vuex_pages).toEqual({ centerUser: { customs: [{ type: 'banner', default: { title: '5' } }] } })
   expect(root.vuex_theme.primary).toBe('#ff5034')
+})
+
+test('colours that are missing stay as they were, and the text "0" switches off', async () => {
+  const config = { settings: { isNextChildShop: '0' }, theme: { h5: { primarybg: '#fff', primary: '' } } }
+  await start(undefined, Promise.resolve({ data: { config } }))
+  expect(root.vuex_theme).toMatchObject({ primarybg: '#fff', primary: '#ff5034', primary2: '#FFF2E8' })
+  expect(root.vuex_config.settings?.isNextChildShop).toBeFalsy()
 })

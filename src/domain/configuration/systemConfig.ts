@@ -15,14 +15,18 @@ function applySystemConfig(record: SystemConfig): void {
   const config = fitting(record.config ?? record, form) ?? {}
   const center = fitting(record.center, { wechatmp_appid: '', wechatmp_isv_appid: '' })
   const root = useRootStore()
+  // A switch that is off may have come as this text, which would count as on.
+  const settings = Object.entries(config.settings ?? {}).map(([name, value]) => [name, value === '0' ? 0 : value])
+  config.settings = Object.fromEntries(settings)
+  const colours = Object.entries(config.theme?.h5 ?? {}).filter(([, colour]) => colour)
   setStore('vuex_config', config)
   setStore('vuex_pages', config.pages ?? {})
   setStore('vuex_pic', config.pic ?? {})
   setStore('vuex_settings', { ...config.settings })
   setStore('vuex_paySettings', config.paySettings ?? {})
   setStore('vuex_isv', config.isv?.h5 ?? 0)
-  setStore('vuex_tabbar', config.tabbar?.h5 ?? root.vuex_tabbar)
-  setStore('vuex_theme', config.theme?.h5 ?? root.vuex_theme)
+  setStore('vuex_tabbar', config.tabbar?.h5?.length ? config.tabbar.h5 : root.vuex_tabbar)
+  setStore('vuex_theme', { ...root.vuex_theme, ...Object.fromEntries(colours) })
   setStore('vuex_appid', { appid: center?.wechatmp_appid, isv: center?.wechatmp_isv_appid })
 }
 

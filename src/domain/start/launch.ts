@@ -1,9 +1,22 @@
+import { watch } from 'vue'
 import { globalSocketIO } from '@/domain/chat/globalSocket'
 import { getDiyStyleOnce } from '@/domain/mallTheme'
 import { openMallSession } from '@/domain/session'
 import { initStat } from '@/domain/statistics'
 import { toast } from '@/platform/feedback'
-import { homeUrl, isOwnAddress, isRoute, isUnbuilt, pageUrl, readUrl, relaunch, type Query } from '@/runtime'
+import {
+  homeUrl,
+  isOwnAddress,
+  isRoute,
+  isTabBar,
+  isUnbuilt,
+  pageUrl,
+  readUrl,
+  relaunch,
+  stack,
+  startUrl,
+  type Query,
+} from '@/runtime'
 import { useRootStore } from '@/store'
 import { isReopened, isStartPage, launchTarget, setReopened } from './target'
 import { keepWayBack } from './wayBack'
@@ -34,6 +47,11 @@ export function launch(url: string): void {
   if (isConfigured && !token && !appid) openTarget({ path })
   else void relaunch(pageUrl('pages/redirect/index', { path, token, appid }))
 }
+
+// The first start knows no tabs but the built-in ones, and may have ended on one that the operator does without.
+watch(startUrl, (url, former) => {
+  if (stack.length === 1 && stack[0]!.route === readUrl(former).route && !isTabBar(former)) void relaunch(url)
+})
 
 /** What happens once, beside the opening of the first page. */
 export function startServices(): void {

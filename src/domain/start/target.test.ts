@@ -1,6 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
 import { setStorage } from '@/platform/storage'
 import { pageUrl } from '@/runtime'
+import { setStore } from '@/store'
 import { launchTarget } from './target'
 
 const search = pageUrl('pagesLz/search/index', { keyword: '充电 & 洗澡 100%' })
@@ -23,6 +24,12 @@ test.each([
   ['nothing', {}, '/pages/home/index'],
 ])('a launch with %s', (_, query, target) => {
   expect(launchTarget(query)).toBe(target)
+})
+
+test('without a home tab, a launch ends on the first one', () => {
+  const url = pageUrl('pagesMember/pointsmall/index')
+  setStore('vuex_tabbar', [{ name: '积分商城', url }])
+  expect([{}, { path: '/pages/user/index' }].map(launchTarget)).toEqual([url, url])
 })
 
 test('consent comes before every target and leads there, also after a reload', () => {

@@ -1,7 +1,6 @@
 import { hasConsent } from '@/domain/session'
-import { decode, isRoute, pageTable, pageUrl, readUrl, type Query, type Route } from '@/runtime'
+import { decode, isRoute, pageTable, pageUrl, readUrl, startUrl, type Query, type Route } from '@/runtime'
 
-const home = pageUrl('pages/home/index')
 const consentPage = 'pagesExtras/login/privacyApp'
 const startPages = ['pages/redirect/index', 'pages/transition/index', 'pagesLz/transition/index']
 
@@ -43,8 +42,8 @@ function readablePath(path: string): string | undefined {
 }
 
 function wanted({ path, page }: Query<'pages/redirect/index'>): string {
-  if (path) return readablePath(path) ?? home
-  return page === 'userCenter' ? pageUrl('pages/mine/index') : home
+  if (path) return readablePath(path) ?? startUrl()
+  return page === 'userCenter' ? pageUrl('pages/mine/index') : startUrl()
 }
 
 /** The page that a launch ends on; the one that asks for consent comes before it and leads there. */

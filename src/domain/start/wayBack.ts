@@ -1,6 +1,6 @@
 import { watch } from 'vue'
 import { getStorage, removeStorage, setStorage } from '@/platform/storage'
-import { isTabBar, openUrl, pageUrl, readUrl, startOver, topPage } from '@/runtime'
+import { isTabBar, openUrl, readUrl, startOver, startUrl, topPage } from '@/runtime'
 import { useRootStore } from '@/store'
 import type { MemberInfo } from '@/types'
 
@@ -60,6 +60,6 @@ watch(
 /** What follows a login. */
 export async function leaveLogin(): Promise<void> {
   const { url, member } = getStorage<WayBack>(KEY) ?? {}
-  await startOver(pageUrl('pages/home/index'))
+  await startOver(startUrl())
   if (url && (!member || member === useRootStore().vuex_user.id)) await openUrl(url)
 }
