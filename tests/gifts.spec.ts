@@ -101,6 +101,13 @@ test('without a code the member chooses the station, also when nobody knows wher
   await expect(coupon(app, '标准洗车')).toBeVisible()
 })
 
+test('a gift shows its code also when that has come as a number', async ({ app }) => {
+  await app.sandbox.rule({ path: '/gift/getUserPreSendById', numbers: true })
+  await app.openAs(member, '/pagesMember/gift/index')
+  await app.screen.getByRole('button', { name: /天山矿泉水/ }).click()
+  await expect(app.screen.getByLabel('7').locator('span')).toHaveText(['7'])
+})
+
 test('a gift shows its code until it is handed over', async ({ app }) => {
   await app.openAs(member, '/pagesMember/gift/index')
   const water = app.screen.getByRole('button', { name: /天山矿泉水/ })

@@ -190,7 +190,11 @@ test('an address is edited in its own region, made the default and deleted; a ne
   await press(app, '保存并使用')
   await said(app, '请选择所在地区')
   await press(app, /^所在地区/)
-  await app.screen.getByRole('button', { name: '上海市' }).first().click()
+  await app.screen.getByRole('button', { name: '澳门特别行政区' }).click()
+  await press(app, '确认')
+  await press(app, /^所在地区.*澳门特别行政区$/)
+  // The wheel has turned it out of sight.
+  await app.screen.getByRole('button', { name: '上海市' }).first().dispatchEvent('click')
   await press(app, '确认')
   await expect(app.screen.getByText('上海市-黄浦区')).toBeVisible()
   await press(app, '保存并使用')

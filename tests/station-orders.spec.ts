@@ -122,3 +122,13 @@ test('a bill that does not exist says so', async ({ app }) => {
   await app.openAs(member, '/pagesPayment/quick/success?orderno=none')
   await expect(app.screen.getByText('订单异常')).toBeVisible()
 })
+
+for (const data of ['', {}])
+  test(`a bill shows also with ${JSON.stringify(data)} in place of its rewards`, async ({ app }) => {
+    await app.page.route('**/getPayAfterOrderDetails', async route => {
+      const response = await route.fetch()
+      await route.fulfill({ response, json: { ...(await response.json()), data } })
+    })
+    await app.openAs(member, (await app.sandbox.do<string>('payAtPump')).replace('/#', ''))
+    await expect(app.screen.getByText('—— 订单金额 ——')).toBeVisible()
+  })

@@ -109,7 +109,7 @@ export const mallAddressesOf = (who: Member): Sent<MallAddress>[] =>
   addressesOf(who).map(address => ({
     addressId: address.id,
     memberName: address.contactName,
-    dealMobile: address.contactPhone,
+    dealMobile: String(address.contactPhone),
     addressAll: placeName([address.provinces, address.city, address.area]),
     detailAddress: address.detailAddress,
     cityCode: address.cityCode,
@@ -125,9 +125,12 @@ const named = (list: Record<string, string>, start: string) =>
     .filter(([code]) => code.startsWith(start))
     .map(([code, name]) => ({ code, name }))
 
+const MACAO = '820000'
+
+/** One province comes without cities. */
 const tree = named(areaList.province_list, '').map(province => ({
   ...province,
-  citys: named(areaList.city_list, province.code.slice(0, 2)).map(city => ({
+  citys: named(province.code === MACAO ? {} : areaList.city_list, province.code.slice(0, 2)).map(city => ({
     ...city,
     areas: named(areaList.county_list, city.code.slice(0, 4)),
   })),

@@ -21,7 +21,7 @@ import {
   submitMallOrder,
   syncMallPayment,
 } from '@/api/mallApi'
-import type { CheckoutPreview, CheckoutStore, MallAddress, Sent } from '@/types'
+import type { CheckoutCoupon, CheckoutPreview, CheckoutStore, MallAddress, Sent } from '@/types'
 import { ask, make, mallHeaders, startAnew, tokenOf } from '../testing'
 import { goodsNamed } from './stock'
 
@@ -72,7 +72,7 @@ async function shopper(phone: string, address: object = home) {
 const codeOf = (coupons: Preview['availableCouponList'], discount: number) =>
   coupons!.find(coupon => coupon.discount === discount)!.couponCode!
 
-const choose = (stores: Sent<CheckoutStore>[] = [], codes: (string | undefined)[] = []) =>
+const choose = (stores: Sent<CheckoutStore>[] = [], codes: CheckoutCoupon['couponCode'][] = []) =>
   stores.map(({ storeId }, index) => ({ storeId, storeCouponCode: codes[index] }))
 
 test('an order of two shops with coupons and points is placed and paid once, whatever is repeated', async () => {

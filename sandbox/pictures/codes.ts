@@ -29,9 +29,8 @@ function png(rows: string[], width: number, height: number) {
 }
 
 export function barcode(text: string): string | undefined {
-  const code = new CODE128(text, {})
   const quiet = '0'.repeat(10)
-  return code.valid() ? png([quiet + code.encode().data + quiet], 3, 140) : undefined
+  return /^\p{ASCII}+$/u.test(text) ? png([quiet + new CODE128(text, {}).encode().data + quiet], 3, 140) : undefined
 }
 
 export function qrCode(text: string): string {

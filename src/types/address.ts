@@ -4,7 +4,7 @@ import type { Numeric } from './wire'
 export interface ContactAddress {
   id?: Numeric
   contactName?: string
-  contactPhone?: string
+  contactPhone?: string | number
   provinces?: string
   provincesCode?: string
   city?: string

@@ -44,7 +44,7 @@ export interface AfterSaleLog {
   /** 201 when the goods are to be sent back; the address stands beside it. */
   state?: Numeric
   storeContactName?: string
-  storeTelphone?: string
+  storeTelphone?: string | number
   storeAreaInfo?: string
   storeAddress?: string
 }
@@ -66,7 +66,7 @@ export interface AfterSale {
   refuseReason?: string
   completeTime?: string
   storeContactName?: string
-  storeTelphone?: string
+  storeTelphone?: string | number
   storeAreaInfo?: string
   storeAddress?: string
   returnMoneyAmount?: Numeric

@@ -28,5 +28,5 @@ export interface RecognisedLicence {
   vin?: string
   vehicle_type?: string
   inspection_record?: string
-  steerCheckTime?: string
+  steerCheckTime?: string | number
 }

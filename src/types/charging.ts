@@ -67,7 +67,7 @@ export interface EnergyStation {
   distance?: Numeric
   lat?: Numeric
   lng?: Numeric
-  phone?: string
+  phone?: string | number
   prices?: { name?: string; price?: Numeric; unit?: string }[]
   stationWechatOfficeList?: { id?: string | number; titleurl?: string; content?: string }[]
   comments?: StationComment[]
@@ -90,7 +90,7 @@ export interface StationBanner {
 }
 
 export interface StationGun {
-  pileGunCode?: string
+  pileGunCode?: string | number
   pileType?: Numeric
   status?: Numeric
   totalPower?: Numeric

@@ -74,7 +74,7 @@ export interface Coupon {
 
 /** A gift that waits for its member; its code has a field of its own. */
 export interface PresentedGift extends Coupon {
-  numbercode?: string
+  numbercode?: string | number
 }
 
 /** A coupon of the convenience stores. */
@@ -102,7 +102,7 @@ export interface ConvenienceCoupon {
   endTime?: string
   remark?: string
   couponExplain?: string
-  couponCode?: string
+  couponCode?: string | number
   shopNames?: string
   shopName?: string
   shops?: { shopName?: string }[]
@@ -150,7 +150,7 @@ export interface CooperationCoupon {
   /** 1 usable, 2 used, 3 expired. */
   status?: Numeric
   couponNum?: Numeric
-  code?: string
+  code?: string | number
   remark?: string
   starttime?: string
   endtime?: string
@@ -191,7 +191,7 @@ export interface FoodCoupon {
   useBeginTime?: string
   useEndTime?: string
   /** What the staff of a store scan or type. */
-  entityCode?: string
+  entityCode?: string | number
   coupon?: {
     couponName?: string
     /** 0 takes an amount off, any other a rate. */

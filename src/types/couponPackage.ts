@@ -124,7 +124,7 @@ export interface MembershipState {
   headimage?: string
   userName?: string
   userId?: Numeric
-  phone?: string
+  phone?: string | number
   isSuperVip?: boolean | Numeric
   lastTime?: string
   balance?: Numeric

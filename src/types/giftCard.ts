@@ -61,9 +61,9 @@ export interface GiftRecord extends IssuedGiftCard {
   /** 1 waiting for the recipient, 2 taken, 3 refused, 4 taken back. */
   giftStatus?: Numeric
   fromUserName?: string
-  fromUserPhone?: string
+  fromUserPhone?: string | number
   toUserName?: string
-  toUserPhone?: string
+  toUserPhone?: string | number
   remark?: string
 }
 
@@ -71,7 +71,7 @@ export interface GiftRecord extends IssuedGiftCard {
 export interface GiftRecipient {
   id?: string | number
   nickname?: string
-  phone?: string
+  phone?: string | number
   headImg?: string
 }
 

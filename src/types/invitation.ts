@@ -33,7 +33,7 @@ export interface InvitationCount {
 export interface InvitationRecord {
   img?: string
   name?: string
-  phone?: string
+  phone?: string | number
   /** 1 follows, 2 has registered; any other has consumed. */
   status?: Numeric
 }
@@ -59,7 +59,7 @@ export interface WelcomeGift {
 export interface AppInvitation {
   inviteAvatar?: string
   inviteNickname?: string
-  invitePhone?: string
+  invitePhone?: string | number
   createTime?: string
   /** 1 when the friend has registered. */
   status?: Numeric

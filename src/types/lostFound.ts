@@ -10,7 +10,7 @@ export interface LostFoundRecord {
   lostName?: string
   lostDescribe?: string
   lostLocation?: string
-  phone?: string
+  phone?: string | number
   lostTime?: string
   createTime?: string
   /** JSON text of a list of `Contact`. */
@@ -19,7 +19,7 @@ export interface LostFoundRecord {
 
 export interface Contact {
   linkname?: string
-  linkphone?: string
+  linkphone?: string | number
 }
 
 export interface LostFoundKind {

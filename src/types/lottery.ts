@@ -38,7 +38,7 @@ export interface LotteryState {
 
 export interface LotteryWinner {
   username?: string
-  phone?: string
+  phone?: string | number
   luckdrawname?: string
 }
 
@@ -74,7 +74,7 @@ export interface LotteryRecord extends LotteryAward {
   /** 0 until the prize has gone out. */
   isexchange?: Numeric
   kaddress?: string
-  phone?: string
+  phone?: string | number
 }
 
 export interface ShippingAddress {

@@ -17,7 +17,7 @@ export interface CheckoutLine {
 }
 
 export interface CheckoutCoupon {
-  couponCode?: string
+  couponCode?: string | number
   /** What it takes off. */
   discount?: Numeric
   /** The mall has chosen it for this order. */

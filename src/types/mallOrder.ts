@@ -46,7 +46,7 @@ export interface MallOrderPart extends MallOrderAmounts {
   storeName?: string
   storeLogo?: string
   shopType?: Numeric
-  servicePhone?: string
+  servicePhone?: string | number
   deliverMethod?: Numeric
   orderRemark?: string
   orderProductListVOList?: MallDetailLine[]
@@ -132,8 +132,8 @@ export interface MallOrderDetail extends MallOrderAmounts {
 }
 
 export interface MallCardCode {
-  cardNumber?: string
-  cardKey?: string
+  cardNumber?: string | number
+  cardKey?: string | number
   /** 0 not issued yet, 1 issued, 2 taken back. */
   codeStatus?: Numeric
 }

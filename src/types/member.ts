@@ -2,7 +2,7 @@ import type { Numeric } from './wire'
 
 export interface MemberInfo {
   id?: Numeric
-  phone?: string
+  phone?: string | number
   name?: string
   nickname?: string
   headImg?: string
@@ -10,7 +10,7 @@ export interface MemberInfo {
   sex?: Numeric
   birthday?: string
   createTime?: string
-  memberCode?: string
+  memberCode?: string | number
   integral?: Numeric
   /** What is in the inner wallet. */
   walletBalance?: Numeric
@@ -67,7 +67,7 @@ export interface WalletLimits {
 
 /** The codes of the member's own dialog; `data` of the answer is the picture of the QR code. */
 export interface UserCodes {
-  barQrCode?: string
+  barQrCode?: string | number
   balance?: Numeric
   integral?: Numeric
 }

@@ -77,7 +77,7 @@ export interface FoodOrderRecord {
   payTime?: string
   finishTime?: string
   reserveTime?: string
-  phoneNumber?: string
+  phoneNumber?: string | number
   remark?: string
   member?: string
   totalAmount?: Numeric
@@ -95,8 +95,8 @@ export interface FoodOrderRecord {
   couponInfo?: OrderCoupon[]
   promotionInfo?: OrderPromotion[]
   /** What the store scans when it hands the order over. */
-  deliveryCode?: string
-  numberCode?: string
+  deliveryCode?: string | number
+  numberCode?: string | number
   storeId?: string | number
   storeName?: string
   storeIcon?: string
@@ -138,7 +138,7 @@ export interface OrderPage<Order> extends PageResult<Order> {
 /** A coupon as an order has it. */
 export interface OrderCoupon {
   couponName?: string
-  couponCode?: string
+  couponCode?: string | number
   discount?: Numeric
 }
 
@@ -152,7 +152,7 @@ export interface OrderPromotion {
 export interface UsableCoupon {
   couponId?: Numeric
   couponName?: string
-  entityCode?: string
+  entityCode?: string | number
   discount?: Numeric
   /** The least that the order has to cost. */
   couponLimit?: Numeric

@@ -38,7 +38,7 @@ export interface ReferralDetail {
   describe?: string
   img?: string
   /** The member's own, for the friends whom they invite. */
-  invitationCode?: string
+  invitationCode?: string | number
 }
 
 /** What a member's friends have brought: of each kind what is settled (total) and what is still to come (treat). */
@@ -61,11 +61,11 @@ export interface ReferralStats {
 interface ReferredFriend {
   img?: string
   name?: string
-  phone?: string
+  phone?: string | number
   time?: string
   /** Who has invited a friend of a friend. */
   inviteUserName?: string
-  inviteUserPhone?: string
+  inviteUserPhone?: string | number
 }
 
 export interface Invitee extends ReferredFriend {

@@ -24,8 +24,8 @@ export interface CouponWriteOff {
   updateTime?: string
   couponName?: string
   userName?: string
-  userPhone?: string
-  entityCode?: string
+  userPhone?: string | number
+  entityCode?: string | number
 }
 
 /** A coupon that a member shows at the counter. */
@@ -41,7 +41,7 @@ export interface PresentedCoupon {
   /** The most that a rate takes off. */
   discountLimit?: Numeric
   userName?: string
-  userPhone?: string
+  userPhone?: string | number
 }
 
 /** A goods to hand over. */

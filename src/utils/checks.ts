@@ -1,4 +1,6 @@
-export const verificationPhone = (text: string): boolean => /^1[3-9]\d{9}$/.test(text)
+import type { Readable } from './values'
+
+export const verificationPhone = (phone: Readable): boolean => /^1[3-9]\d{9}$/.test(String(phone))
 
 export const verificationEmail = (text: string): boolean => /^\w+([-+.]\w+)*@\w+(-\w+)*\.\w+([-.]\w+)*$/.test(text)
 

@@ -14,16 +14,16 @@ test('the back end draws what the phone cannot, and its late picture never shows
         answers.push(() => resolve({ data: { barCode: encodeURIComponent((data as { data: string }).data) } })),
       ),
   )
-  const value = ref('取货码一')
+  const value = ref('码8801')
   const host = document.createElement('div')
   createApp(() => h(BarcodeImage, { value: value.value })).mount(host)
   const picture = () => decodeURIComponent(host.querySelector('img')?.src ?? '')
 
-  value.value = '取货码二'
+  value.value = '码8802'
   await nextTick()
   answers[1]!()
   answers[0]!()
-  await vi.waitFor(() => expect(picture()).toBe('data:image/png;base64,取货码二'))
+  await vi.waitFor(() => expect(picture()).toBe('data:image/png;base64,码8802'))
 
   value.value = '8801'
   await nextTick()

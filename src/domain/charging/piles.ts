@@ -65,5 +65,5 @@ const gunStates: [name: string, colour: string][] = [
 
 export function pileOfGun({ pileGunCode = '', pileType, status, totalPower }: StationGun): Pile {
   const [state, colour] = gunStates[num(status, -1)] ?? ['未知', grey]
-  return { code: pileGunCode, type: num(pileType, -1), state, colour, power: unit(totalPower, 'kw') }
+  return { code: String(pileGunCode), type: num(pileType, -1), state, colour, power: unit(totalPower, 'kw') }
 }

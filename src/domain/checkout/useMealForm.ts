@@ -1,6 +1,7 @@
 import { useKept } from '@/runtime'
 import { useRootStore } from '@/store'
 import type { UsableCoupon } from '@/types'
+import { textOf } from '@/utils/values'
 
 export interface MealForm {
   orderType: number
@@ -13,4 +14,4 @@ export interface MealForm {
 
 /** What the member says of an order. Some phones drop the page while another app takes the payment. */
 export const useMealForm = (orderType: number) =>
-  useKept<MealForm>('mealForm', () => ({ orderType, phone: useRootStore().vuex_user.phone ?? '', remark: '' }))
+  useKept<MealForm>('mealForm', () => ({ orderType, phone: textOf(useRootStore().vuex_user.phone), remark: '' }))

@@ -1,6 +1,6 @@
 import { isExternalLink, isRoute, jump, pageUrl, readUrl } from '@/runtime'
 import type { Numeric } from '@/types'
-import { num } from '@/utils/values'
+import { num, textOf } from '@/utils/values'
 
 interface BannerTarget {
   /** 3 is a mini program; of the others the address tells what it is. */
@@ -10,7 +10,8 @@ interface BannerTarget {
 }
 
 /** Follows a banner to a page of the app, a mini program or a web page, which has no access to the app. */
-export function openBanner({ type, url = '', appId }: BannerTarget): void {
+export function openBanner({ type, appId, ...target }: BannerTarget): void {
+  const url = textOf(target.url)
   if (num(type) === 3) jump('', { appId, path: url })
   else if (isExternalLink(url)) jump(pageUrl('pagesShop/webview/index', { url }))
   else if (isRoute(readUrl(url).route)) jump(url)

@@ -1,1 +1,1 @@
-export const customerText = (name = '', phone?: string): string => (phone ? `${name}(${phone})` : name)
+export const customerText = (name = '', phone?: string | number): string => (phone ? `${name}(${phone})` : name)

@@ -10,12 +10,12 @@ export const warn = (text: string): void =>
   void confirm({ text, warning: true, confirmText: '确认', showCancel: false })
 
 interface Code {
-  code?: string
+  code?: string | number
   storeId?: AreaStore['id']
   /** The bill that a coupon is for. */
   money?: number
   /** The number that an order is called by. */
-  numberCode?: string
+  numberCode?: string | number
 }
 
 /** Whether the store has written the code off today. */

@@ -20,6 +20,7 @@ test('the two sides of a licence complete each other, in any order', () => {
 test.each([
   [{ inspection_record: '检验有效期至2027年06月新B(99)' }, '2027-06-01'],
   [{ inspection_record: '见副页', steerCheckTime: '20270630' }, '2027-06-30'],
+  [{ steerCheckTime: 20270630 }, '2027-06-30'],
   [{ steerCheckTime: '2027年6月30日' }, '2027年6月30日'],
   [{ inspection_record: '见副页' }, ''],
 ])('%o is valid until %s', (licence, date) => {

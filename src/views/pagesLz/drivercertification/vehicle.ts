@@ -1,4 +1,5 @@
 import type { RecognisedLicence } from '@/types'
+import { textOf } from '@/utils/values'
 
 /** What is known of the lorry, under the names by which the back end takes it. */
 interface Vehicle {
@@ -18,9 +19,9 @@ export const unknown: Vehicle = {
 }
 
 /** The record of inspections names the month up to which the last one holds. */
-function checkedUntil({ inspection_record = '', steerCheckTime }: RecognisedLicence) {
-  const [, year, month] = inspection_record.match(/(\d{4})年(\d{1,2})月/) ?? []
-  return year ? `${year}-${month}-01` : steerCheckTime
+function checkedUntil({ inspection_record, steerCheckTime }: RecognisedLicence) {
+  const [, year, month] = textOf(inspection_record).match(/(\d{4})年(\d{1,2})月/) ?? []
+  return year ? `${year}-${month}-01` : textOf(steerCheckTime)
 }
 
 /** What is known once a photo of the vehicle licence has been read. Each side carries a part. */

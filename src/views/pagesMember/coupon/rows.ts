@@ -26,7 +26,7 @@ export interface CouponRow {
   notes?: { title: string; lines: string[] }[]
   canBeGiven?: boolean
   /** Shown at the counter, without a page of its own. */
-  code?: { code: string; title: string; text: string }
+  code?: { code: string | number; title: string; text: string }
   /** Where some editions let the member spend it. */
   useUrl?: string
 }

@@ -42,7 +42,7 @@ export function useWalletTabs() {
   const countOf = ({ value }: { value?: unknown }) => counts.value.find(count => Number(count.status) === Number(value))
 
   const states = computed(() =>
-    (statusList ?? stateNames).map(state => {
+    (listOf(statusList).length ? listOf(statusList) : stateNames).map(state => {
       const count = countOf(state)
       return {
         name: (count ? `${state.basename}(${num(count.number)})` : state.name) ?? '',

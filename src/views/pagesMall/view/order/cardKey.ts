@@ -1,5 +1,6 @@
 /** A secret key with only its ends in the clear. */
-export function maskKey(key: string): string {
+export function maskKey(cardKey: string | number): string {
+  const key = String(cardKey)
   const ends = key.length > 8 ? 4 : 0
   return key.slice(0, ends || (key.length > 4 ? 2 : 0)) + '****' + (ends ? key.slice(-ends) : '')
 }

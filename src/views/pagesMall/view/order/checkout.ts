@@ -1,7 +1,7 @@
 import { mallOrderStages as stages, mallOrderTypes as types } from '@/domain/mallOrder'
 import type { InvoiceChoice, Query } from '@/runtime'
 import type { CheckoutCoupon, CheckoutPreview, CheckoutStore, MallAddress, PlacedOrder } from '@/types'
-import { listOf, num } from '@/utils/values'
+import { listOf, num, textOf } from '@/utils/values'
 
 type Asked = Query<'pagesMall/view/order/confirmOrder'>
 type Id = string | number
@@ -57,7 +57,7 @@ const [VIRTUAL, CARDS] = [2, 3]
 const [IN_PARTS, AT_ONCE] = [1, 2]
 
 const codes = (coupons: CheckoutCoupon[] | undefined) =>
-  listOf(coupons).flatMap(({ checked, couponCode }) => (checked && couponCode ? couponCode : []))
+  listOf(coupons).flatMap(({ checked, couponCode }) => (checked && couponCode ? String(couponCode) : []))
 
 export const deliveryOf = ({ defaultDeliveryMethod }: CheckoutStore): number => num(defaultDeliveryMethod, EXPRESS)
 export const isVirtual = ({ isVirtualGoods }: CheckoutPreview): boolean => num(isVirtualGoods) === VIRTUAL
@@ -75,7 +75,7 @@ export const parcelText = ({ memberName, dealMobile, addressAll, detailAddress }
   [memberName, dealMobile, addressAll, detailAddress].join()
 
 const isOffered = (coupons: CheckoutCoupon[] | undefined, code: string): boolean =>
-  listOf(coupons).some(({ couponCode }) => couponCode === code)
+  listOf(coupons).some(({ couponCode }) => textOf(couponCode) === code)
 
 /** The mall offers more points than the member may have left. */
 const takesPoints = ({ integralList, memberIntegral }: CheckoutPreview, points: number): boolean =>

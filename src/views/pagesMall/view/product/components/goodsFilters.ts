@@ -40,13 +40,16 @@ const MOST = 5
 /** A list that the answer leaves out stays as it was. */
 function readLists(former: Lists, { categoryList, brandList, attributeList }: MallFilters = {}): Lists {
   return {
-    categories: categoryList?.map(item => choice(item.categoryId, item.categoryName)) ?? former.categories,
-    brands: brandList?.map(item => choice(item.brandId, item.brandName)) ?? former.brands,
-    attributes:
-      attributeList?.map(({ attributeName = '', attributeValueList }) => ({
-        name: attributeName,
-        values: listOf(attributeValueList).map(item => choice(item.valueId, item.attributeValue)),
-      })) ?? former.attributes,
+    categories: categoryList
+      ? listOf(categoryList).map(item => choice(item.categoryId, item.categoryName))
+      : former.categories,
+    brands: brandList ? listOf(brandList).map(item => choice(item.brandId, item.brandName)) : former.brands,
+    attributes: attributeList
+      ? listOf(attributeList).map(({ attributeName = '', attributeValueList }) => ({
+          name: attributeName,
+          values: listOf(attributeValueList).map(item => choice(item.valueId, item.attributeValue)),
+        }))
+      : former.attributes,
   }
 }
 
