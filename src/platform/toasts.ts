@@ -25,7 +25,8 @@ export function toast(message: string, { icon, duration = 2000, mask = false }: 
   showToast({ ...spoken('alert'), ...sign, message, duration: duration + turn, forbidClick: mask })
 }
 
-export const textRead = () => new Promise<void>(resolve => setTimeout(resolve, readAt - Date.now()))
+/** Browsers take a time that lies far back for one to come. */
+export const textRead = () => new Promise<void>(resolve => setTimeout(resolve, Math.max(0, readAt - Date.now())))
 
 export function showLoading(message: string, mask: boolean): void {
   loading = true
