@@ -91,6 +91,42 @@ test('all orders of food come page by page, those with a broken goods text too',
   await expect(app.screen.getByRole('heading', { name: '已完成' })).toBeVisible()
 })
 
+test('a long list that shows again asks for what is in view, and for the rest once one scrolls to it', async ({
+  app,
+}) => {
+  const { sandbox } = app
+  const asked = async () => (await sandbox.requests(foodPath)).map(({ data }) => data.page)
+  const scrollTo = (place: 'first' | 'last') => cards(app)[place]().scrollIntoViewIfNeeded()
+  await app.openAs(member, '/pagesLz/order/index?orderType=0')
+  for (const count of [10, 20, 27]) {
+    await expect(cards(app)).toHaveCount(count)
+    await scrollTo('last')
+  }
+  await app.lookAway()
+  await expect.poll(asked).toEqual([1, 2, 3, 3, 2])
+  await sandbox.rule({ path: foodPath, fail: true, times: 1 })
+  await app.answers()
+  await scrollTo('first')
+  await expect(app.page.getByText('系统繁忙')).toBeVisible()
+  await expect(cards(app)).toHaveCount(27)
+  await app.lookAway()
+  await expect.poll(async () => (await asked()).at(-1)).toBe(2)
+})
+
+for (const [what, path, at, content] of [
+  ['a list', foodPath, '/pagesLz/order/index?orderType=0', 'article'],
+  ['a page', '/getUserSign', '/pagesMember/sign/index', 'ol li'],
+] as const)
+  test(`${what} that one looks away from shows the first answer, however late the next one is`, async ({ app }) => {
+    await app.sandbox.rule({ path, delay: 1500, times: 1 })
+    await app.openAs(member, at)
+    await expect.poll(() => app.sandbox.requests(path)).toHaveLength(1)
+    await app.sandbox.rule({ path, delay: 60_000 })
+    await app.lookAway()
+    await expect.poll(() => app.sandbox.requests(path)).toHaveLength(2)
+    await expect(app.screen.locator(content).first()).toBeVisible()
+  })
+
 test('an order of vouchers is cancelled in the list; a refusal gives its reason', async ({ app }) => {
   const { page } = app
   await app.openAs(member, '/pagesLz/order/index?orderType=2&type=1')

@@ -38,6 +38,8 @@ export class Page {
   })
   phase: Phase = 'new'
   scrollTop = 0
+  /** The height of all that scrolls. */
+  height = 1
   /** Tells the page that asked what came of it. */
   settle?: (answer?: unknown) => void
   /** Runs `reachBottom` when the end of the page is in view. */

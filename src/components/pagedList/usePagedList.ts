@@ -1,7 +1,7 @@
-import { computed, getCurrentScope, reactive, shallowRef, watch, type ShallowRef } from 'vue'
+import { computed, getCurrentScope, reactive, shallowRef, watch } from 'vue'
 import type { Rows } from '@/api/answers'
 import { textRead, toast } from '@/platform/feedback'
-import { onLoad, onPullDownRefresh, onReachBottom, onShow, usePage, type Page } from '@/runtime'
+import { onLoad, onPageScroll, onPullDownRefresh, onReachBottom, onShow, usePage, type Page } from '@/runtime'
 import { failureText } from '@/utils/failures'
 import { latest } from '@/utils/latest'
 
@@ -24,6 +24,8 @@ export interface ListOptions<T> {
   limit?: number
   /** Rows that it refuses are left out. */
   keep?: (row: T) => boolean
+  /** What tells rows apart: one that has moved to another page then shows only there. */
+  idOf?: (row: T) => unknown
   /** On a page with several lists: whether this one is in view. It loads when it first is. */
   active?: () => boolean
   /** The page itself says when the list loads, and when it goes on. */
@@ -33,9 +35,17 @@ export interface ListOptions<T> {
 /** A list that loads page by page as the member scrolls, and anew when they pull it down. */
 export function usePagedList<T>(
   load: (page: PageRequest) => Promise<Rows<T>>,
-  { limit = 10, keep = () => true, active = () => true, manual }: ListOptions<T> = {},
+  { limit = 10, keep = () => true, idOf = () => undefined, active = () => true, manual }: ListOptions<T> = {},
 ) {
-  const tableList = shallowRef<T[]>([]) as ShallowRef<T[]>
+  /** The rows of each page. */
+  const pages = shallowRef<T[][]>([])
+  const tableList = computed({
+    get: () => pages.value.flat(),
+    set(rows) {
+      let end = 0
+      pages.value = pages.value.map(page => rows.slice(end, (end += page.length)))
+    },
+  })
   const count = computed(() => tableList.value.length)
   const frame = reactive({
     loading: true,
@@ -47,31 +57,47 @@ export function usePagedList<T>(
   })
   const newest = latest()
   const ownPage = manual ? undefined : usePage()
-  let pages = 0
+  /** Pages that may have changed since they came. */
+  let old = new Set<number>()
+  let choice = 0
   let asked = false
-  let renewing = false
+  let renewing: symbol | undefined
   let outdated = false
 
-  /** Pages that follow one another. Each is asked for after the one before it, on which it may build. */
-  async function read(first: number, last: number) {
-    const rows: T[] = []
-    for (let page = first; ; page++) {
-      const answer = await load({ page, limit })
-      const more = ('more' in answer ? answer.more : page < answer.pages) && answer.rows.length > 0
-      rows.push(...answer.rows.filter(keep))
-      if (page === last || !more) return { rows, page, more }
-    }
+  /** Puts a page in its place, or in that of all. */
+  function fetch(page: number, isAlone = false): Promise<void> {
+    const chosen = choice
+    return newest(
+      load({ page, limit }),
+      answer => {
+        const more = ('more' in answer ? answer.more : page < answer.pages) && answer.rows.length > 0
+        const rows = answer.rows.filter(keep)
+        const ids = new Set(rows.map(idOf).filter(Boolean))
+        const others = isAlone ? [] : pages.value.map(known => known.filter(row => !ids.has(idOf(row))))
+        pages.value = [...others.slice(0, page - 1), rows, ...(more ? others.slice(page) : [])]
+        if (isAlone) old.clear()
+        else old.delete(page)
+        const isLast = page === pages.value.length
+        if (isLast && more && !rows.length) return fetch(page + 1)
+        if (isLast) frame.loadStatus = more ? 'loadmore' : 'nomore'
+        else if (frame.loadStatus === 'loading') frame.loadStatus = 'loadmore'
+        Object.assign(frame, { loading: false, failure: '' })
+      },
+      () => chosen === choice && !frame.count,
+    )
   }
 
-  const fetch = (first: number, last = first): Promise<void> =>
-    newest(read(first, last), ({ rows, page, more }) => {
-      renewing = false
-      pages = page
-      tableList.value = first === 1 ? rows : [...tableList.value, ...rows]
-      if (more && !rows.length) return fetch(page + 1)
-      frame.loadStatus = more ? 'loadmore' : 'nomore'
-      frame.loading = false
-    })
+  /**
+   * The old page that is the nearest to what the member sees, and no further away than the next one: rows differ in
+   * height. Where nobody knows what they see, it is the first.
+   */
+  function oldInView(): number | undefined {
+    if (!ownPage) return [...old][0]
+    const { scrollTop, height } = ownPage
+    const [top, bottom] = [scrollTop, scrollTop + innerHeight].map(place => (place / height) * pages.value.length)
+    const distance = (page: number) => Math.max(page - 1 - bottom!, top! - page)
+    return [...old].filter(page => distance(page) < 1).sort((one, other) => distance(one) - distance(other))[0]
+  }
 
   /** Told on the page above, it would seem to be about what the member does there. */
   async function tellOutdated(error: unknown) {
@@ -79,15 +105,25 @@ export function usePagedList<T>(
     if (outdated && (ownPage?.state.visible ?? true)) toast(loadFailure(error))
   }
 
-  async function renew(last: number) {
-    asked = renewing = true
-    outdated = false
+  /** Asks anew for old pages: first for what is in view, then for what lies next to it. */
+  async function renew(isAlone = false) {
+    const own = (renewing = Symbol())
+    asked = true
     frame.loading ||= !!frame.failure
     frame.failure = ''
+    let page = isAlone ? 1 : oldInView()
     try {
-      await fetch(1, last)
+      while (page) {
+        await fetch(page, isAlone)
+        if (own !== renewing) return
+        page = oldInView()
+      }
+      renewing = undefined
     } catch (error) {
-      renewing = frame.loading = false
+      renewing = undefined
+      frame.loading = false
+      // One page that is lost holds up no other; it is asked for again when the list next shows.
+      old.delete(page!)
       // A list that was there as a whole still is: a further page could bring its rows a second time.
       if (!frame.count || frame.loadStatus !== 'nomore') frame.loadStatus = 'loadmore'
       if (!frame.count) return void Object.assign(frame, frameFailure(error))
@@ -96,16 +132,26 @@ export function usePagedList<T>(
     }
   }
 
-  /** Asks anew for the pages that are there, so that the member keeps their place; the rows stay until all have come. */
-  const refresh = () => renew(Math.max(1, pages))
+  /** All pages that are there are old now. */
+  const expire = () => void (old = new Set([1, ...pages.value.map((_, index) => index + 1)]))
 
-  /** The same for a member who is at the top, where the first page is enough. */
-  const refreshTop = () => renew(1)
+  /** Asks anew for the pages that are there, each once the member sees it; its rows stay until then. */
+  function refresh() {
+    expire()
+    outdated = false
+    return renew()
+  }
+
+  /** The first page takes the place of all: for a member who is at the top, or for other rows. */
+  function refreshTop() {
+    outdated = false
+    return renew(true)
+  }
 
   /** Starts anew, for instance with other filters. */
   function reload() {
-    tableList.value = []
-    pages = 0
+    choice++
+    pages.value = []
     frame.loading = true
     return refresh()
   }
@@ -116,7 +162,7 @@ export function usePagedList<T>(
       return
     frame.loadStatus = 'loading'
     try {
-      await fetch(pages + 1)
+      await fetch(pages.value.length + 1)
     } catch {
       frame.loadStatus = 'failed'
     }
@@ -130,6 +176,7 @@ export function usePagedList<T>(
     const show = (shown: boolean) => shown && (!asked || frame.failure) && reload()
     onLoad(() => scope.run(() => watch(active, show, { immediate: true })))
     onShow(() => outdated && refresh())
+    onPageScroll(() => active() && !renewing && oldInView() && renew())
     onPullDownRefresh(() => active() && refreshTop())
     onReachBottom(isScrolled => active() && reachEnd(isScrolled))
     // The rows may end above the bottom of the page, where no scrolling asks for more.
@@ -143,6 +190,7 @@ export function usePagedList<T>(
     reload,
     refresh,
     refreshTop,
+    expire,
     more,
     reachEnd,
   })

@@ -12,17 +12,23 @@ export function useRecord<T>(load: () => Promise<T | undefined>) {
   const record = shallowRef<T>()
   const frame = reactive({ loading: true, noData: false, failure: '', refused: false })
   const newest = latest()
+  let choice = 0
 
   /**
    * Asks for it anew. The known one stays until the answer has come, also when none does; a member who has asked for a
    * newer one is told.
    */
   async function refresh(isAsked = false) {
+    const chosen = choice
     try {
-      await newest(load(), found => {
-        record.value = found
-        Object.assign(frame, { loading: false, noData: !found, failure: '' })
-      })
+      await newest(
+        load(),
+        found => {
+          record.value = found
+          Object.assign(frame, { loading: false, noData: !found, failure: '' })
+        },
+        () => chosen === choice && !record.value,
+      )
     } catch (error) {
       frame.loading = false
       if (!record.value) Object.assign(frame, { noData: true, ...frameFailure(error) })
@@ -32,6 +38,7 @@ export function useRecord<T>(load: () => Promise<T | undefined>) {
 
   /** Starts anew, for instance for another record. */
   function reload() {
+    choice++
     record.value = undefined
     Object.assign(frame, { loading: true, noData: false, failure: '' })
     return refresh()

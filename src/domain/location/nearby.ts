@@ -34,10 +34,11 @@ export async function findMemberPlace(): Promise<MemberPlace> {
   return knownPlace()
 }
 
+const text = ({ lat, lng }: MemberPlace) => `${lat},${lng}`
+
 /** Gives the place for a request, and repeats the request once the member is found elsewhere and the page shows. */
 function useMemberPlace(repeat: () => Promise<void>, isReady = () => true) {
   const page = usePage()
-  const text = ({ lat, lng }: MemberPlace) => `${lat},${lng}`
   let asked: string | undefined
 
   onShow(findMemberPlace)
@@ -68,11 +69,15 @@ export function useNearbyList<T>(
     () => list.refreshTop(),
     () => active() && atTop(),
   )
-  let place: MemberPlace
+  let place: MemberPlace = { lat: '', lng: '' }
 
   const list = usePagedList<T>(async request => {
-    // All pages are counted from the same place.
-    if (request.page === 1) place = await locate()
+    if (request.page === 1) {
+      const former = text(place)
+      place = await locate()
+      // All pages are counted from the same place.
+      if (text(place) !== former) list.expire()
+    }
     return load({ ...place, ...request })
   }, options)
   return list
