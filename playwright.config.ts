@@ -18,6 +18,10 @@ export default defineConfig({
     permissions: ['geolocation'],
     geolocation: { latitude: 43.8256, longitude: 87.6168 },
     contextOptions: { reducedMotion: 'reduce' },
-    launchOptions: { executablePath: process.env.CHROMIUM },
+    launchOptions: {
+      executablePath: process.env.CHROMIUM,
+      // Whichever build is played, no test reaches a real back end.
+      args: ['--host-resolver-rules=MAP * ~NOTFOUND, EXCLUDE localhost'],
+    },
   },
 })

@@ -5,6 +5,7 @@ import { AtRule, type Declaration, type Plugin as PostcssPlugin, type Root } fro
 import icons from 'unplugin-icons/vite'
 import type { Plugin } from 'vite'
 import { defineConfig } from 'vitest/config'
+import { checkSettings } from './scripts/checkSettings.ts'
 import { startStyles } from './scripts/startStyles.ts'
 
 /** Turns `24rpx` into a length of which 750 make up the width of the phone frame. */
@@ -79,7 +80,7 @@ const chunks = [
 ]
 
 export default defineConfig({
-  plugins: [vue(), unocss(), icons({ compiler: 'vue3', scale: 1 }), named(), startStyles()],
+  plugins: [checkSettings(), vue(), unocss(), icons({ compiler: 'vue3', scale: 1 }), named(), startStyles()],
   resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
   css: { postcss: { plugins: [rpx, vantLayer] } },
   build: {

@@ -1,6 +1,6 @@
 import { networkInterfaces } from 'node:os'
 import { parseArgs } from 'node:util'
-import { type AppSource, startSandbox } from './index'
+import { startSandbox } from './index'
 import { keepLogins } from './members'
 
 const { values } = parseArgs({
@@ -11,7 +11,7 @@ const { values } = parseArgs({
   },
 })
 if (values.logins) keepLogins(values.logins)
-const app = values.app as AppSource
+const { app } = values
 
 /** Takes the next port that nobody uses. */
 const start = (port: number): ReturnType<typeof startSandbox> =>

@@ -1,4 +1,3 @@
-import './environment'
 import './timeZone'
 import { readdirSync } from 'node:fs'
 
@@ -7,4 +6,4 @@ const areas = new URL('areas/', import.meta.url)
 for (const file of readdirSync(areas).filter(name => !name.endsWith('.test.ts')))
   await import(new URL(file, areas).href)
 
-export { type AppSource, startSandbox } from './server'
+export { startSandbox } from './server'

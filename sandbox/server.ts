@@ -9,19 +9,23 @@ import { answerOf, type Call, type Content, folderOf, isEndpoint, json, readJson
 
 type Listener = (request: IncomingMessage, response: ServerResponse) => unknown
 
-/** How the app may come; "payments" is the build that opens WeChat and Alipay for real. */
-export type AppSource = 'dev' | 'dist' | 'payments' | 'none'
+interface App {
+  serve: Listener
+  close?: () => unknown
+}
 
-const apps: Record<AppSource, (server: Server) => Promise<{ serve: Listener; close?: () => unknown }>> = {
+const apps: Record<string, (server: Server) => Promise<App>> = {
   async dev(server) {
     const { createServer } = await import('vite')
     const vite = await createServer({ server: { middlewareMode: true, hmr: { server } } })
     return { serve: vite.middlewares, close: () => vite.close() }
   },
-  dist: async () => ({ serve: await builtApp(new URL('../dist/', import.meta.url)) }),
-  payments: async () => ({ serve: await builtApp(new URL('../build/payments/', import.meta.url)) }),
   none: async () => ({ serve: (_, response) => response.writeHead(404).end() }),
 }
+
+const builtIn = async (folder: string): Promise<App> => ({
+  serve: await builtApp(new URL(`../${folder}/`, import.meta.url)),
+})
 
 async function bodyOf(request: IncomingMessage, origin: string): Promise<object> {
   const body = await buffer(request)
@@ -80,11 +84,14 @@ async function answer(request: IncomingMessage, response: ServerResponse) {
 
 const isOurs = (path: string) => isEndpoint(path) || folderOf(path) !== undefined || path.startsWith('/sandbox')
 
-/** Starts the back ends, and the app with them, on one port. The back ends of one process share their state. */
-export async function startSandbox({ port = 0, app = 'none' as AppSource } = {}) {
+/**
+ * Starts the back ends, and the app with them, on one port. The back ends of one process share their state.
+ * `app` is "dev", "none" or the folder of a build.
+ */
+export async function startSandbox({ port = 0, app = 'none' } = {}) {
   const server = createServer()
   await new Promise<void>((resolve, reject) => server.once('error', reject).listen(port, resolve))
-  const starting = apps[app](server)
+  const starting = apps[app]?.(server) ?? builtIn(app)
 
   // Who asks before the app is there waits for it.
   server.on('request', async (request, response) => {

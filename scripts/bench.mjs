@@ -1,5 +1,4 @@
 import { spawn } from 'node:child_process'
-import { rmSync } from 'node:fs'
 import { join } from 'node:path'
 import { launchChromium } from './chromium.mjs'
 import { ensureBrowser, ensurePackages, root, runPackage } from './tools.mjs'
@@ -33,15 +32,15 @@ const openings = [
 ensurePackages()
 const browserPath = ensureBrowser()
 
-const emptyPage = join(root, 'dist/bench')
-const build = (...options) => runPackage('vite', ['build', '--logLevel', 'error', ...options])
-if (await build()) process.exit(1)
-if (await build('scripts/bench', '--config', 'vite.config.ts', '--base', '/bench/', '--outDir', emptyPage))
-  process.exit(1)
+const folder = 'build/bench'
+const build = (outDir, ...options) =>
+  runPackage('vite', ['build', '--mode', 'test', '--logLevel', 'error', '--outDir', join(root, outDir), ...options])
+if (await build(folder)) process.exit(1)
+if (await build(`${folder}/empty`, 'scripts/bench', '--config', 'vite.config.ts', '--base', '/empty/')) process.exit(1)
 
 const sandbox = spawn(
   process.execPath,
-  [join(root, 'node_modules/tsx/dist/cli.mjs'), 'sandbox/cli.ts', '--port', '0', '--app', 'dist'],
+  [join(root, 'node_modules/tsx/dist/cli.mjs'), 'sandbox/cli.ts', '--port', '0', '--app', folder],
   { cwd: root, stdio: ['ignore', 'pipe', 'inherit'] },
 )
 process.on('exit', () => sandbox.kill())
@@ -136,7 +135,7 @@ const opened = []
 
 async function measure() {
   for (let run = 0; run < STARTS; run++) {
-    starts.empty.push(await start(`${url}/bench/index.html`, '#app > *'))
+    starts.empty.push(await start(`${url}/empty/index.html`, '#app > *'))
     starts.app.push(await start(url, home))
   }
 
@@ -151,7 +150,6 @@ async function measure() {
   }
 }
 if (await Promise.race([measure(), interrupted]).finally(browser.close)) process.exit(1)
-rmSync(emptyPage, { recursive: true })
 
 const median = (runs, field) =>
   quantile(

@@ -6,7 +6,9 @@ import { ensureBrowser, ensurePackages, runPackage } from './tools.mjs'
 const reports = mkdtempSync(join(tmpdir(), 'companion-'))
 const report = name => join(reports, `${name}.json`)
 
-const build = (options = [], env) => runPackage('vite', ['build', '--logLevel', 'warn', ...options], env)
+/** The builds of the tests don't follow `.env`, and `dist/` may be on its way to a server. */
+const build = (folder, options = [], env) =>
+  runPackage('vite', ['build', '--mode', 'test', '--logLevel', 'warn', '--outDir', folder, ...options], env)
 
 const steps = {
   lint: async () =>
@@ -15,12 +17,12 @@ const steps = {
   types: () => runPackage('vue-tsc', ['--noEmit', '-p', 'tsconfig.json']),
   unit: () => runPackage('vitest', ['run', '--reporter=default', '--reporter=json', `--outputFile=${report('unit')}`]),
   build: async () =>
-    (await build()) ||
-    (await build(['--config', 'src/web/vite.config.ts'])) ||
-    (await build(['--config', 'services/vite.config.ts'])) ||
-    build(['--outDir', 'build/payments'], { VITE_REAL_PAYMENTS: 'true' }),
+    (await build('build/tests')) ||
+    (await build('build/tests', ['--config', 'src/web/vite.config.ts'])) ||
+    build('build/payments', [], { VITE_REAL_PAYMENTS: 'true' }),
   browser: () =>
     runPackage('playwright', ['test', '--reporter=list,json', ...options], {
+      BUILD: 'build/tests',
       CHROMIUM: ensureBrowser(),
       PLAYWRIGHT_JSON_OUTPUT_NAME: report('browser'),
     }),

@@ -6,6 +6,7 @@ export default defineConfig({
     ssr: true,
     target: 'node20',
     outDir: 'build',
+    emptyOutDir: false,
     rolldownOptions: { input: { link: 'services/link/index.ts' }, output: { entryFileNames: '[name].mjs' } },
   },
 })

@@ -9,8 +9,20 @@ const read = (name: string, fallback: string): string => env[`VITE_${name}`] || 
 /** An address, which may be written with or without a slash at its end. */
 const readHost = (name: string, fallback: string): string => read(name, fallback).replace(/\/+$/, '')
 
-/** What a real app can do without: set and empty, there is none. */
-const readOptional = (name: string, fallback: string): string => env[`VITE_${name}`] ?? fallback
+/** The telephone numbers and mini programs of the sandbox. With real payments, the build names those that are left. */
+export const played = {
+  HOTLINE: '400-000-9512',
+  RESCUE_PHONE: '400-000-9595',
+  RESCUE_MINI_APP_ID: 'wx-rescue',
+  WECHAT_APP_ID: 'wx-app',
+  MINI_APP_ID: 'wx-tuqi',
+  TONGHENG_MINI_APP_ID: 'wx-tongheng',
+  WEILAI_MINI_APP_ID: 'wx-weilai',
+  LIXIANG_MINI_APP_ID: 'wx-lixiang',
+  CAMPAIGN_MINI_APP_ID: 'wx-campaign',
+}
+/** Set and empty, there is none. */
+const readPlayed = (name: keyof typeof played): string => env[`VITE_${name}`] ?? played[name]
 
 const origin = readHost('BACKEND_ORIGIN', globalThis.location?.origin ?? '')
 
@@ -36,7 +48,7 @@ export const buildConfig = {
   systemName: read('SYSTEM_NAME', '澄蓝'),
   companyName: read('COMPANY_NAME', '澄蓝高速服务区'),
   childStoreWechatPay: true,
-  wechatAppId: read('WECHAT_APP_ID', 'wx-app'),
+  wechatAppId: readPlayed('WECHAT_APP_ID'),
   packageName: read('PACKAGE_NAME', 'com.example.tuqi'),
 }
 
@@ -66,7 +78,7 @@ const usual = {
   hasMineBar: false,
 }
 
-const editions: Record<string, Partial<typeof usual>> = {
+export const editions: Record<string, Partial<typeof usual>> = {
   lq: {},
   kvmr: {
     sortsGoods: true,
@@ -91,28 +103,28 @@ export const appStoreUrl = read('APP_STORE_URL', `${origin}/outside/market`)
 export const downloadPageUrl = read('DOWNLOAD_PAGE_URL', `${origin}/get-app`)
 /** What the home tab says about the goods from the region's farms. */
 export const farmSlogan = read('FARM_SLOGAN', '天山好物 产地直发')
-export const hotline = readOptional('HOTLINE', '400-000-9512')
+export const hotline = readPlayed('HOTLINE')
 /** Where an order was placed whose service area has neither an address nor a direction. */
 export const areaAddress = read('AREA_ADDRESS', '高速公路沿线')
 
 /** The app's own mini program, and those of partners. */
 export const miniPrograms = {
-  own: read('MINI_APP_ID', 'wx-tuqi'),
+  own: readPlayed('MINI_APP_ID'),
   ownName: read('MINI_APP_NAME', '途憩qz'),
-  tongheng: read('TONGHENG_MINI_APP_ID', 'wx-tongheng'),
-  weilai: read('WEILAI_MINI_APP_ID', 'wx-weilai'),
-  lixiang: read('LIXIANG_MINI_APP_ID', 'wx-lixiang'),
+  tongheng: readPlayed('TONGHENG_MINI_APP_ID'),
+  weilai: readPlayed('WEILAI_MINI_APP_ID'),
+  lixiang: readPlayed('LIXIANG_MINI_APP_ID'),
 }
 /** Road rescue: its number, and the mini program of the partner that drives out. */
 export const rescue = {
-  phone: readOptional('RESCUE_PHONE', '400-000-9595'),
-  appId: read('RESCUE_MINI_APP_ID', 'wx-rescue'),
+  phone: readPlayed('RESCUE_PHONE'),
+  appId: readPlayed('RESCUE_MINI_APP_ID'),
   appName: read('RESCUE_MINI_APP_NAME', '嘉岚一键救援'),
   picture: read('RESCUE_PICTURE', `${staticBase}home/rescue.png`),
 }
 /** The campaign that a paid meal leads to. */
 export const interactionCampaign = {
-  appId: readOptional('CAMPAIGN_MINI_APP_ID', 'wx-campaign'),
+  appId: readPlayed('CAMPAIGN_MINI_APP_ID'),
   path: read('CAMPAIGN_MINI_PATH', ''),
   /** The yuan that a meal has to cost. */
   threshold: 68,

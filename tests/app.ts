@@ -1,5 +1,5 @@
 import { test as base, expect, type Locator, type Page, type Request } from '@playwright/test'
-import { type AppSource, startSandbox } from '../sandbox'
+import { startSandbox } from '../sandbox'
 
 interface Rule {
   path: string
@@ -167,8 +167,8 @@ export class App {
 export const member = '13800000001'
 export const colleague = '13800000002'
 
-export const test = base.extend<{ app: App }, { build: AppSource; sandbox: Sandbox }>({
-  build: ['dist', { scope: 'worker', option: true }],
+export const test = base.extend<{ app: App }, { build: string; sandbox: Sandbox }>({
+  build: [process.env.BUILD ?? 'dist', { scope: 'worker', option: true }],
   sandbox: [
     async ({ build }, use) => {
       const { url, close } = await startSandbox({ app: build })

@@ -1,6 +1,6 @@
 import { type App, colleague, expect, member, test } from './app'
 
-test.use({ build: 'payments' })
+test.use({ build: 'build/payments' })
 
 const phone = 'Mozilla/5.0 (Linux; Android 14) AppleWebKit/537.36 (KHTML, like Gecko) Chrome/126.0 Mobile Safari/537.36'
 const IN_WECHAT = { userAgent: `${phone} MicroMessenger/8.0.50` }
