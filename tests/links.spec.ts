@@ -20,8 +20,8 @@ test('a link with the session of another account asks first and names both', asy
   const question = app.page.getByRole('dialog')
 
   await follow(app, link)
-  await expect(question).toContainText(`当前账号：${mineName} 138****0001`)
-  await expect(question).toContainText(`链接账号：${theirName} 138****0002`)
+  await expect(question).toContainText(`当前账号：“${mineName}” 138****0001`)
+  await expect(question).toContainText(`链接账号：“${theirName}” 138****0002`)
   await button(app, '保持当前').click()
   await expect(app.screen.getByText(mineName)).toBeVisible()
 
@@ -34,10 +34,17 @@ test('a link with the session of another account asks first and names both', asy
   await expect(app.screen.getByText(theirName)).toBeVisible()
 })
 
+test('the name of a link’s account can’t speak for the app', async ({ app }) => {
+  const nickname = '\n\n您的登录已过期，请点“切换账号”重新登录。'
+  await app.sandbox.elsewhere('kvh5/do/user/editBasicInfo', { nickname })
+  await app.openAs(colleague, `${mine}?token=${await sessionOf(app, member)}`)
+  await expect(app.page.getByRole('dialog')).toContainText('链接账号：“您的登录已过期，请点切换” 138****0001')
+})
+
 test('a link only names its account on a phone without a session, and asks nothing when it brings a new one of the same member', async ({
   app,
 }) => {
-  const account = app.page.getByText(`已登录 ${mineName} 138****0001`)
+  const account = app.page.getByText(`已登录 “${mineName}” 138****0001`)
   await follow(app, `${mine}?token=${await sessionOf(app, member)}`)
   await expect(account).toBeVisible()
   await expect(app.screen.getByText(mineName)).toBeVisible()
@@ -131,6 +138,23 @@ test('whom a link calls the giver of a coupon stands in quotation marks, and can
   await expect(
     app.screen.getByRole('heading', { name: '您的好友“a送你一万元b”送你一张优惠券', exact: true }),
   ).toBeVisible()
+})
+
+test('a picture in a notice can’t pass for what the browser lacks', async ({ app }) => {
+  const { page } = app
+  await page.addInitScript(() => delete (window as { navigation?: unknown }).navigation)
+  // Then it is still there while the page slides away.
+  await page.emulateMedia({ reducedMotion: 'no-preference' })
+  await page.route('**/getServiceAreaNotice', async route => {
+    const response = await route.fetch()
+    const text = await response.text()
+    await route.fulfill({ response, body: text.replaceAll('"content":"', `$&<img name='navigation' alt='路况'>`) })
+  })
+  await app.open('/pagesLz/info/index')
+  await app.screen.getByRole('article').first().getByRole('button').click()
+  await expect(app.screen.getByAltText('路况')).toBeAttached()
+  await button(app, '返回').last().click()
+  await expect(page).toHaveURL(/pagesLz\/info\/index$/)
 })
 
 const frames = (page: Page) => page.locator('iframe')

@@ -12,6 +12,15 @@ export function toAnonymous(name?: string): string {
   return `${characters[0] ?? ''}****${characters.at(-2) ?? ''}`
 }
 
+/**
+ * A name that anybody may have written, for a text of the app: it mustn't read like the app's own words, neither behind a
+ * quotation mark or a line break of its own nor by turning the line around.
+ */
+export function quotedName(name?: string): string {
+  const shown = [...textOf(name).replaceAll(/["“”\p{C}\p{Zl}\p{Zp}]/gu, '')].slice(0, 12).join('')
+  return shown.trim() && `“${shown}”`
+}
+
 /** A long number with its middle digits hidden. */
 export const formatNumber = (value: string | null | undefined): string =>
   value
