@@ -298,6 +298,7 @@ test('driver tags can be loaded again and chosen', async ({ app }) => {
 
 test('a registration begun outside the app ends on the page that it names', async ({ app }) => {
   await app.open('/pagesExtras/loginwechat/index?key=k1&redirectPath=/pages/mine/index')
+  await expect(app.screen.getByText('手机号将绑定一个微信账号，请确认为本人操作')).toBeVisible()
   await fill(app, { 请输入手机号: newcomer, 请输入短信验证码: '123456' })
   await press(app, '登录注册')
   await expect(app.screen.getByText('途友0009')).toBeVisible()
