@@ -1,8 +1,12 @@
 import DOMPurify from 'dompurify'
 import { rpx } from '@/utils/lengths'
 
-/** What may hold "px" without meaning a length, or can't take another one, and then the lengths. */
-const lengths = /url\([^)]*\)|"[^"]*"|'[^']*'|@media[^{]*|[.#]?-{0,2}[a-z_][\w-]*|(-?(?:\d+\.?\d*|\.\d+))px\b/gi
+/**
+ * What may hold "px" without meaning a length, or can't take another one, then the lengths and other numbers. Whatever a
+ * shop writes, no character of it is looked at more than a few times.
+ */
+const lengths =
+  /url\([^)]*\)?|"[^"]*"|'[^']*'|@media[^{]*|[.#]?-{0,2}[a-z_][\w-]*|(-?(?:\d+(?:\.\d*)?|\.\d+))px\b|\d+/gi
 
 /** Styles that were written for a page 750 px wide, for the screen. */
 export const fitStyle = (css: string): string =>
