@@ -1,13 +1,17 @@
 import { useBusy } from '@/utils/busy'
 import { toast } from './feedback'
 
+const types = ['image/png', 'image/jpeg', 'image/gif', 'image/webp', 'image/svg+xml']
+
 /** Puts a picture among the phone's own; a browser downloads it. Rejects when it can't be had. */
 async function keep(url: string): Promise<void> {
   const answer = await fetch(url)
   if (!answer.ok) throw new Error(`savePicture: fail status ${answer.status}`)
   const picture = await answer.blob()
-  const ending = picture.type.replace(/^image\/|\+.*$/g, '') || 'png'
-  const href = URL.createObjectURL(picture)
+  // A host may call every file the same, and mustn't make an app of what is saved as a picture.
+  const type = types.find(known => picture.type.startsWith(known)) ?? 'image/png'
+  const ending = type.replace(/^image\/|\+.*$/g, '')
+  const href = URL.createObjectURL(picture.slice(0, picture.size, type))
   Object.assign(document.createElement('a'), { href, download: `${Date.now()}.${ending}` }).click()
   setTimeout(URL.revokeObjectURL, 60_000, href)
 }
