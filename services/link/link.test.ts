@@ -39,14 +39,14 @@ let log = ''
 const service = spawn(process.execPath, [join(folder, 'link.mjs')], {
   env: {
     MINI_PROGRAMS: 'wx-own:own-secret wx-partner:partner-secret',
-    ORIGINS: 'https://app.example https://staff.example',
+    ORIGINS: 'https://app.example/ https://staff.example',
     PORT: '0',
     WECHAT_URL: wechatUrl,
   },
 })
 for (const stream of [service.stdout, service.stderr]) stream.on('data', text => (log += text))
 await once(service.stdout, 'data')
-const url = `http://localhost:${log.match(/Port (\d+)/)![1]}/scheme`
+const url = `http://127.0.0.1:${log.match(/Port (\d+)/)![1]}/scheme`
 
 afterAll(() => {
   service.kill()
@@ -121,6 +121,10 @@ test('answers only to pages of the origins that it knows', async () => {
   wechat.asked = []
   expect(await ask(page, 'https://other.example')).toMatchObject({ status: 403, reader: null })
   expect(wechat.asked).toEqual([])
+})
+
+test('nobody gets past the server in front of it', async () => {
+  await expect(fetch(url.replace('127.0.0.1', '127.0.0.2'))).rejects.toThrow('fetch failed')
 })
 
 test('the log tells of every answer, but no secrets and no queries', async () => {
