@@ -94,6 +94,37 @@ test('the order has the title that was marked last, and none that is deleted', a
   await expect(invoice).toContainText('不需要发票')
 })
 
+test('an address and an invoice that are chosen after a reload count for the order', async ({ app, sandbox }) => {
+  await app.openAs(member, CAMPING_CHAIR)
+  await sandbox.do('addFarAddress')
+  const row = (name: string | RegExp) => app.screen.getByRole('button', { name })
+  await row('人民路 12 号 3 单元 601').click()
+  await expect(row(/准噶尔路/)).toBeVisible()
+  await app.page.reload()
+  await row(/准噶尔路/).click()
+  await expect.poll(app.route).toBe('pagesMall/view/order/confirmOrder')
+  await expect(row(/准噶尔路/)).toBeVisible()
+
+  await app.mayGoOn()
+  await row('发票').click()
+  await expect.poll(app.route).toBe('pagesMall/view/invoice/myInvoice')
+  await app.page.reload()
+  await app.screen.getByRole('button', { name: '需要', exact: true }).click()
+  await app.screen.getByRole('radio', { name: '天山车队服务部' }).click()
+  await row('确定').click()
+  await expect(row('发票')).toContainText('天山车队服务部')
+  await expect(row(/准噶尔路/)).toBeVisible()
+
+  await app.mayGoOn()
+  await row('发票').click()
+  await expect.poll(app.route).toBe('pagesMall/view/invoice/myInvoice')
+  await app.page.reload()
+  await app.screen.getByRole('button', { name: '删除' }).nth(1).dispatchEvent('click')
+  await expect(app.page.getByText('删除成功！')).toBeVisible()
+  await app.page.goBack()
+  await expect(row('发票')).toContainText('不需要发票')
+})
+
 test("a placed order's address changes once the mall agrees", async ({ app, sandbox }) => {
   await app.openAs(member, CAMPING_CHAIR)
   await app.screen.getByRole('button', { name: '提交订单' }).click()

@@ -3,6 +3,7 @@ export * from './lifecycle'
 export * from './navigation'
 export type { Page } from './page'
 export { isRoute, pageTable, type Route } from './pages'
+export * from './questions'
 export type { InvoiceChoice, PageQueries, Query } from './queries'
 export {
   back,

@@ -142,13 +142,3 @@ export function ask<R extends Route>(route: R, query?: QueryValues<NoInfer<R>>):
     })
   })
 }
-
-/** For a page that others ask: ends it with the answer. */
-export function useAnswer<R extends Route>(): (value: Result<R>) => void {
-  const page = usePage()
-  return value => {
-    page.settle?.(value)
-    page.settle = undefined
-    if (page === topPage.value) void back()
-  }
-}

@@ -42,6 +42,8 @@ export class Page {
   height = 1
   /** Tells the page that asked what came of it. */
   settle?: (answer?: unknown) => void
+  /** What another page has answered that this one had asked before a reload. */
+  answer?: { route: Route; value: unknown }
   /** Runs `reachBottom` when the end of the page is in view. */
   checkBottom = (): void => {}
   /** What is open over it, as ways to close each; the latest comes last. */

@@ -119,7 +119,8 @@ export function useCheckout(purchase: MallPurchase, notes: Notes, isSent: () => 
 
   function chooseAddress(address: MallAddress) {
     setStorage('addressId', address.addressId)
-    if (isSent()) checkout.value = { ...checkout.value!, choices: { ...choices.value, address } }
+    if (!checkout.value) notes.addressId = address.addressId
+    else if (isSent()) checkout.value = { ...checkout.value!, choices: { ...choices.value, address } }
     else choose({ address })
   }
 

@@ -1,0 +1,41 @@
+import { watch } from 'vue'
+import { usePage } from './lifecycle'
+import { ask } from './navigation'
+import type { Page } from './page'
+import type { Route } from './pages'
+import type { QueryValues, Result } from './queries'
+import { back, stack, topPage } from './stack'
+
+/**
+ * Asks another page, whose answer also counts when the app has started anew there, as phones short of memory make it: the
+ * page that has asked then opens anew, too.
+ */
+export function useAsk<R extends Route>(route: R, take: (answer: Result<R>) => void) {
+  const { answer } = usePage()
+  if (answer?.route === route) take(answer.value as Result<R>)
+  return async (query?: QueryValues<NoInfer<R>>): Promise<void> => {
+    const value = await ask(route, query)
+    if (value !== undefined) take(value)
+  }
+}
+
+/** Leaves the answer of a page that was asked before a reload to the one that asked: it opens anew in its place. */
+const leaveAnswer =
+  (page: Page): Page['settle'] =>
+  value => {
+    if (value === undefined) return
+    const leave = () => void (topPage.value!.answer = { route: page.route, value })
+    if (page === topPage.value) watch(topPage, leave, { once: true, flush: 'sync' })
+    else leave()
+  }
+
+/** For a page that others ask: ends it with the answer. */
+export function useAnswer<R extends Route>(): (value: Result<R>) => void {
+  const page = usePage()
+  if (stack.length === 1) page.settle ??= leaveAnswer(page)
+  return value => {
+    page.settle?.(value)
+    page.settle = undefined
+    if (page === topPage.value) void back()
+  }
+}
