@@ -12,6 +12,21 @@ test('a start without an address ends on the home tab', async ({ app }) => {
   await expect(app.page.getByRole('navigation').getByRole('button')).toHaveCount(5)
 })
 
+test('a start whose first script doesn’t come tells after a while how to try again', async ({ app }) => {
+  const { page } = app
+  const way = page.getByText('请检查网络后刷新页面')
+  const script = '**/assets/index-*.js'
+  await page.route(script, route => route.abort())
+  await app.open()
+  await expect(way).toBeHidden()
+  await page.evaluate(() => document.getAnimations().forEach(animation => animation.finish()))
+  await expect(way).toBeVisible()
+  await page.unroute(script)
+  await page.reload()
+  await expect.poll(app.route).toBe(home)
+  await expect(way).toHaveCount(0)
+})
+
 test('an address keeps its query over a reload', async ({ app }) => {
   const keyword = '充电 & 洗澡 100%'
   await app.open(`/${search}?keyword=${encodeURIComponent(keyword)}`)
