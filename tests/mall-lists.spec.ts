@@ -65,6 +65,17 @@ test('only a confirmed filter counts', async ({ app, sandbox }) => {
   expect(await lastQuery()).toMatchObject({ categoryIds: '1' })
 })
 
+test('values of one attribute narrow the list without any of the attribute above it', async ({ app, sandbox }) => {
+  await app.openAs(member, `${list}?categoryId=1`)
+  await app.screen.getByRole('button', { name: '筛选' }).click()
+  const drawer = app.screen.getByRole('dialog')
+  const values = drawer.getByRole('group', { name: '包装' }).locator('[aria-pressed]')
+  for (const index of [0, 1]) await values.nth(index).click()
+  await drawer.getByRole('button', { name: '确认' }).click()
+  await expect(drawer).toBeHidden()
+  await expect.poll(async () => (await sandbox.requests(goodsList)).at(-1)!.data.attributeInfo).toMatch(/^\d+,\d+$/)
+})
+
 test('coming back from a product shows the same place of the list', async ({ app }) => {
   await app.openAs(member, `${list}?categoryId=1`)
   await app.screen.getByLabel('切换为双列').click()

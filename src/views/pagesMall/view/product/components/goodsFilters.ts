@@ -134,9 +134,9 @@ export function useGoodsFilters(query: Query<'pagesMall/view/product/list'>, cha
   }
 
   function toggleValue(attribute: number, one: Choice) {
-    const values = [...form.value.values]
-    values[attribute] = toggled(values[attribute] ?? [], one, '属性值最多选择五条')
-    form.value.values = values
+    const { lists, values } = form.value
+    const chosen = toggled(values[attribute] ?? [], one, '属性值最多选择五条')
+    form.value.values = lists.attributes.map((_, index) => (index === attribute ? chosen : (values[index] ?? [])))
   }
 
   function apply(filters: GoodsFilters) {
