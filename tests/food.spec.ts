@@ -76,6 +76,19 @@ test('a second tap doesn’t fall through the page that it has left', async ({ a
   await expect(screen.getByRole('button', { name: '立即支付' })).toBeVisible()
 })
 
+test('a long menu follows a phone that is turned', async ({ app }) => {
+  await at(app, '12:00')
+  await openMenu(app)
+  const categories = app.screen.getByRole('navigation').getByRole('button')
+  await expect(categories.last()).toBeVisible()
+  await app.page.setViewportSize({ width: 844, height: 390 })
+  for (const category of [categories.last(), categories.nth(3)]) {
+    const name = (await category.textContent())!.trim()
+    await category.click()
+    await expect(app.screen.getByRole('heading', { name, exact: true, level: 2 })).toBeInViewport()
+  }
+})
+
 test('a dish in two categories is one line, also in the cart tab and after a failed save', async ({ app }) => {
   const { screen, page } = app
   const lamb = '烤全羊'
