@@ -84,3 +84,14 @@ test('every kind of block can be configured', async ({ app }) => {
   await app.screen.getByText('签到', { exact: true }).click()
   await expect(streak).toContainText('已连续签到 1天')
 })
+
+test('a banner without a link opens nothing', async ({ app }) => {
+  await app.sandbox.do('showAllBlocks')
+  await app.openAs(member, mine)
+  const banner = (number: number) => app.screen.getByRole('img', { name: `活动${number}` })
+  await banner(3).dispatchEvent('click')
+  await app.mayGoOn()
+  await expect(app.page.locator('iframe')).toHaveCount(0)
+  await banner(2).dispatchEvent('click')
+  await expect(app.page.locator('iframe')).toBeVisible()
+})

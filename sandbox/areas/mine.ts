@@ -31,6 +31,7 @@ const moreBlocks: Sent<CenterUserBlock>[] = [
       list: [
         { bannerimg: picture('banner', 'coffee'), url: '/pagesLz/coupon/list' },
         { bannerimg: picture('banner', 'charging'), miniProgramConfig: { appId: 'wx-tongheng' } },
+        { bannerimg: picture('banner', 'welfare') },
       ],
     },
   },

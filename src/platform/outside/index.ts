@@ -59,8 +59,10 @@ export async function openOutside(url: string): Promise<void> {
   return openApp(apps[protocol]!, { url })
 }
 
-export const openMiniProgram = ({ appId = '', path = '', extraData = {} }: MiniProgram): Promise<void> =>
-  openApp('miniProgram', { appId, path, extraData: JSON.stringify(extraData) })
+export async function openMiniProgram({ appId, path = '', extraData = {} }: MiniProgram): Promise<void> {
+  if (!appId) throw new Error('miniProgram: no id')
+  await openApp('miniProgram', { appId, path, extraData: JSON.stringify(extraData) })
+}
 
 interface MiniProgramPage {
   appid: string
