@@ -108,13 +108,16 @@ test('a list that fails can be asked for again', async ({ app }) => {
 test.describe('with another version published', () => {
   test.use({ userAgent: android })
 
-  test('a forced update has one button, which leads to the market', async ({ app }) => {
+  test('a forced update has one button, which leads to the market and back to home', async ({ app }) => {
     await app.sandbox.do('forceVersion')
     await app.open(home)
     await expect(app.page.getByText('更新内容：')).toBeVisible()
     await expect(app.page.getByText('下次再说')).toBeHidden()
     await app.page.getByRole('button', { name: '立即更新' }).click()
     await expect(app.page.frameLocator('iframe').getByText('appmarket://')).toBeVisible()
+    await app.outside('成功')
+    await app.screen.getByRole('button', { name: '搜索服务区' }).click()
+    await expect.poll(app.route).toBe('pagesLz/search/middle')
   })
 
   test('an answer without a version number asks for nothing', async ({ app }) => {
