@@ -124,3 +124,25 @@ test('a visitor is led to the login', async ({ app }) => {
   await app.screen.getByText('立即登录').click()
   await expect.poll(app.route).toBe('pagesExtras/login/account')
 })
+
+test('a station’s code opens once, and says so when it can’t be fetched', async ({ app }) => {
+  const { page, screen } = app
+  const script = '**/parts~UserQrcode*.js'
+  await page.route(script, route => route.abort())
+  await app.openAs(member, '/pagesExtras/station/detail?id=3')
+  const pay = screen.getByRole('button', { name: '前往支付' })
+  await pay.click()
+  await expect(page.getByText('网络异常，请检查网络后重试')).toBeVisible()
+
+  await page.unroute(script)
+  await page.route(script, async route => {
+    await new Promise(resolve => setTimeout(resolve, 1000))
+    await route.continue()
+  })
+  await page.reload()
+  await pay.click()
+  await pay.click()
+  await expect(page.getByRole('dialog')).toBeVisible()
+  await app.answers()
+  await expect(page.getByRole('dialog')).toHaveCount(1)
+})

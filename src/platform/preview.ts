@@ -1,7 +1,6 @@
-import { useBusy } from '@/utils/busy'
-import { NETWORK_GONE } from '@/utils/failures'
 import { savePicture } from './album'
-import { actionSheet, toast } from './feedback'
+import { actionSheet } from './feedback'
+import { lazyPopup } from './lazyPopup'
 import { showPopup } from './popup'
 
 const load = () => Promise.all([import('vant/es/image-preview'), import('vant/es/image-preview/style/index')])
@@ -14,18 +13,16 @@ async function offerToSave(url: string) {
  * Shows pictures full screen, to swipe, to zoom and, by a long press, to save. `current` is the address or the index of
  * the first one.
  */
-export const { run: previewImages } = useBusy(async (urls: string[], current: string | number = 0) => {
-  const { href } = location
-  const loaded = await load().catch(() => toast(NETWORK_GONE))
-  // Whoever has left the page meanwhile no longer wants to see its pictures.
-  if (!loaded || location.href !== href) return
-  const [{ ImagePreview }] = loaded
-  const start = typeof current === 'number' ? current : urls.indexOf(current)
-  await showPopup(ImagePreview, () => ({
-    images: urls,
-    'aria-label': '图片预览',
-    showIndex: urls.length > 1,
-    startPosition: Math.max(0, start),
-    onLongPress: ({ index }: { index: number }) => offerToSave(urls[index]!),
-  }))
-})
+export const previewImages = lazyPopup(
+  load,
+  async ([{ ImagePreview }], urls: string[], current: string | number = 0) => {
+    const start = typeof current === 'number' ? current : urls.indexOf(current)
+    await showPopup(ImagePreview, () => ({
+      images: urls,
+      'aria-label': '图片预览',
+      showIndex: urls.length > 1,
+      startPosition: Math.max(0, start),
+      onLongPress: ({ index }: { index: number }) => offerToSave(urls[index]!),
+    }))
+  },
+)

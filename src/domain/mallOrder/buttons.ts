@@ -1,4 +1,5 @@
 import type { OrderAction } from '@/domain/order'
+import { lazyPopup } from '@/platform/lazyPopup'
 import { showPopup } from '@/platform/popup'
 import { styled } from '@/platform/styles'
 import { jump, pageUrl } from '@/runtime'
@@ -9,12 +10,10 @@ import { mallOrderStates as states, type MallOrderView } from './order'
 /** The stock for it is being made ready, so that its address stays. */
 const IN_STOCK = 2
 
-const loadVoucher = styled(() => import('./PickUpVoucher.vue'))
-
-async function showVoucher(order: MallOrderView) {
-  const { default: PickUpVoucher } = await loadVoucher()
-  await showPopup(PickUpVoucher, () => ({ order }))
-}
+const showVoucher = lazyPopup(
+  styled(() => import('./PickUpVoucher.vue')),
+  ({ default: PickUpVoucher }, order: MallOrderView) => showPopup(PickUpVoucher, () => ({ order })),
+)
 
 interface Steps {
   receive?: () => unknown
