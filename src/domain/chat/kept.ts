@@ -1,5 +1,5 @@
 import { computed, shallowRef, type WritableComputedRef } from 'vue'
-import { getStorage, setStorage } from '@/platform/storage'
+import { getStorage, isWritten, setStorage } from '@/platform/storage'
 import { sessionEpoch } from '@/store'
 
 /** Something of the member's chat with a shop or customer service that outlives its page. It goes with their session. */
@@ -10,16 +10,19 @@ export function keptOf<T extends string | unknown[]>(
 ): WritableComputedRef<T> {
   const epoch = sessionEpoch()
   const ofAll = () => getStorage<Record<string, T>>(key) ?? {}
-  const write = (value?: T) => setStorage(key, { ...ofAll(), [chat]: value })
+
+  /** False when it is too much for the storage. */
+  function write(value: string | unknown[]): boolean {
+    setStorage(key, { ...ofAll(), [chat]: value.length ? value : undefined })
+    return isWritten(key)
+  }
 
   function keep(value: T) {
-    if (epoch !== sessionEpoch()) return
-    try {
-      write(value.length ? value : undefined)
-    } catch {
-      // Photos can be larger than the storage.
-      write()
-    }
+    if (epoch !== sessionEpoch() || write(value) || typeof value === 'string') return
+    // One photo too many stays out of it, and nothing else.
+    const fitting: unknown[] = []
+    for (const one of value) if (write([...fitting, one])) fitting.push(one)
+    write(fitting)
   }
 
   const present = shallowRef(ofAll()[chat] ?? initial)
