@@ -60,6 +60,17 @@ test('a link only names its account on a phone without a session, and asks nothi
   await expect(app.screen.getByText('哈密')).toBeVisible()
 })
 
+test('a link names its account on the page after the terms', async ({ app }) => {
+  const account = app.page.getByText(`已登录 ${mineName} 138****0001`)
+  await app.open(`${mine}?token=${await sessionOf(app, member)}`, { consent: false })
+  await expect(button(app, '同意')).toBeVisible()
+  await app.answers()
+  await expect(account).toBeHidden()
+  await button(app, '同意').click()
+  await expect(account).toBeVisible()
+  await expect(app.screen.getByText(mineName)).toBeVisible()
+})
+
 test('a logout leaves the next person neither the last meal nor what was searched for', async ({ app }) => {
   const { page } = app
   const meal = '/pagesShop/servicearea/reservationsuccess'
