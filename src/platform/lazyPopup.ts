@@ -1,6 +1,7 @@
 import { useBusy } from '@/utils/busy'
 import { NETWORK_GONE } from '@/utils/failures'
 import { toast } from './feedback'
+import { thisVisit } from './popup'
 
 /**
  * Fetches what a popup needs when it is asked for, and says so where that fails. However often one taps, only one opens,
@@ -11,7 +12,7 @@ export const lazyPopup = <Loaded, Args extends unknown[]>(
   show: (loaded: Loaded, ...args: Args) => Promise<unknown>,
 ): ((...args: Args) => Promise<void>) =>
   useBusy(async (...args: Args) => {
-    const { href } = location
+    const isHere = thisVisit()
     const loaded = await load().catch(() => toast(NETWORK_GONE))
-    if (loaded && location.href === href) await show(loaded, ...args)
+    if (loaded && isHere()) await show(loaded, ...args)
   }).run

@@ -11,6 +11,7 @@ export {
   push,
   redirect,
   relaunch,
+  renewPages,
   stack,
   startOver,
   startStack,

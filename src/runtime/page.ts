@@ -106,11 +106,16 @@ export class Page {
     if (this.phase !== 'new') this.run('hide')
   }
 
+  /** Ends its screen with all that it knows. */
+  clear(): void {
+    if (this.phase !== 'new') this.run('unload')
+    this.screen.value = undefined
+  }
+
   /** Gives up a screen that has thrown. */
   break(): void {
     if (!this.screen.value) return
-    if (this.phase !== 'new') this.run('unload')
-    this.screen.value = undefined
+    this.clear()
     this.state.failed = true
   }
 

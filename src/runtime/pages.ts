@@ -62,7 +62,7 @@ const table = {
   'pagesExtras/login/privacyCollectinfo': { title: '个人信息收集清单' },
   'pagesExtras/login/privacyExplain': { title: '应用权限申请与使用权限说明' },
   'pagesExtras/login/privacyShareinfo': { title: '第三方共享信息清单' },
-  'pagesExtras/personinfo/baseinfo': { title: '基本信息' },
+  'pagesExtras/personinfo/baseinfo': { title: '基本信息', member: true },
   'pagesExtras/personinfo/useinfo': { title: '使用过程信息' },
   'pagesExtras/personinfo/phoneinfo': { title: '设备信息' },
   'pagesExtras/login/register': { bar: 'custom' },

@@ -174,9 +174,15 @@ function slideOver(covered: Page): void {
   setTimeout(() => (covered.state.covered = entering.state.entering = false), SLIDE)
 }
 
+/** Lets every page but the one in view begin anew when it shows again. */
+export function renewPages(): void {
+  for (const page of [...restingTabs.values(), ...stack.slice(0, -1)]) if (page.phase === 'ready') page.clear()
+}
+
 function showTop(): void {
   const page = topPage.value
   if (!page) return
+  if (page.phase === 'ready' && !page.screen.value && !page.state.failed) void loadScreen(page)
   page.show()
   fetchNext(page)
   if (page.window.member && page.phase !== 'new') void admit(page)

@@ -1,7 +1,7 @@
 import { getUserInfo } from '@/api/appApi'
 import type { RequestOptions } from '@/api/client'
 import { forgetBelongings } from '@/platform/storage'
-import { jump, pageUrl, redirect, topPage, type Page } from '@/runtime'
+import { jump, pageUrl, redirect, renewPages, topPage, type Page } from '@/runtime'
 import { endSession, sessionEpoch, setStore, useCommonStore, useMallStore, useRootStore } from '@/store'
 import type { MemberInfo } from '@/types'
 import { appEvents } from '@/utils/events'
@@ -9,6 +9,12 @@ import { isRecord } from '@/utils/values'
 import { forgetInvitation, keepInvitation, tellInvitation } from './invitation'
 
 const isMember = (data: unknown): data is MemberInfo => isRecord(data) && !!data.id
+
+/** Leaves nothing of the member, neither on the phone nor on the pages that the back key leads to. */
+export function forgetMember(): void {
+  renewPages()
+  forgetBelongings()
+}
 
 /** Without a member there is no session with the mall either. */
 export function setMember(member: MemberInfo): void {
@@ -25,7 +31,7 @@ export function setMember(member: MemberInfo): void {
   // Visitors are told again and again that they are none, and keep what they have looked for.
   if (!hadMember) return
   endSession()
-  forgetBelongings()
+  forgetMember()
   forgetInvitation()
 }
 

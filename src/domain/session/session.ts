@@ -2,7 +2,6 @@ import { reopenMallSession } from '@/api/mallClient'
 import { getCartNum, memberLogin, saveUserInfo } from '@/domain/mallSession'
 import { log4js } from '@/platform/log4js'
 import { toast } from '@/platform/feedback'
-import { forgetBelongings } from '@/platform/storage'
 import {
   beginSessionEpoch,
   readRecord,
@@ -13,7 +12,7 @@ import {
   useRootStore,
 } from '@/store'
 import { within } from '@/utils/time'
-import { isUserLoginOk, jumpLogin, leaveMembersPage, ownerOf, refreshMember, setMember } from './member'
+import { forgetMember, isUserLoginOk, jumpLogin, leaveMembersPage, ownerOf, refreshMember, setMember } from './member'
 
 const MALL_PATIENCE = 5000
 
@@ -79,7 +78,7 @@ export async function needMallMember(): Promise<boolean> {
 function replaceSession(token: string): void {
   beginSessionEpoch()
   // What a visitor has chosen is still theirs after the login.
-  if (useRootStore().vuex_token) forgetBelongings()
+  if (useRootStore().vuex_token) forgetMember()
   setMember({})
   setStore('vuex_token', token)
 }
