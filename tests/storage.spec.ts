@@ -26,7 +26,7 @@ const refusals: [why: string, refuse: () => void][] = [
 ]
 
 for (const [why, refuse] of refusals)
-  test(`a member logs in, orders and logs out where ${why}`, async ({ app }) => {
+  test(`a member logs in and orders where ${why}`, async ({ app }) => {
     const { page, screen } = app
     const press = (name: string) => screen.getByRole('button', { name, exact: true }).first().click()
     await page.clock.install({ time: '2026-03-05T12:00:00+08:00' })
