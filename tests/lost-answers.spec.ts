@@ -24,7 +24,7 @@ async function typePlate(app: App, plate: string) {
 
 async function cancelFirst(app: App) {
   await app.screen.getByRole('button', { name: '取消订单' }).first().click()
-  await tap(app, '确定')
+  await tap(app, '确定取消')
 }
 
 async function payForDish(app: App) {

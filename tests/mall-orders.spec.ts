@@ -8,6 +8,10 @@ const cards = (app: App) => app.screen.getByRole('article')
 const tab = (app: App, name: string) => app.screen.getByRole('tab', { name, exact: true })
 const tap = (app: App, name: string) => app.page.getByRole('button', { name, exact: true }).click()
 
+/** The question lies above the sheet with the reasons, whose button has the same name. */
+const answer = (app: App, name: string) =>
+  app.page.getByRole('dialog', { name: '提示' }).getByRole('button', { name }).click()
+
 /** A finger that goes to the left over the first order. */
 const swipe = (app: App) =>
   cards(app)
@@ -101,11 +105,11 @@ test('a cancellation needs a reason, and a refused one can be tried again', asyn
   await app.page.getByRole('radio', { name: '商品买错了' }).click()
   await tap(app, '确定取消')
   await app.sandbox.rule({ path: 'orderOperate/cancel', fail: { msg: '订单正在支付，暂时不能取消' }, times: 1 })
-  await tap(app, '确定')
+  await answer(app, '确定取消')
   await expect(app.page.getByText('订单正在支付，暂时不能取消')).toBeVisible()
   await expect(app.page.getByText('确定取消该订单?')).toBeHidden()
   await tap(app, '确定取消')
-  await tap(app, '确定')
+  await answer(app, '确定取消')
   await expect(app.page.getByText('订单已取消')).toBeVisible()
   await expect(order).not.toContainText('精河枸杞')
   expect((await app.sandbox.requests('orderOperate/cancel')).at(-1)?.data.reasonId).toBe('10402')
@@ -113,7 +117,7 @@ test('a cancellation needs a reason, and a refused one can be tried again', asyn
   const another = cards(app).filter({ hasText: '防滑手套' }).first()
   await another.getByRole('button', { name: '取消订单' }).click()
   await tap(app, '确定取消')
-  await tap(app, '取消')
+  await answer(app, '我再想想')
   await expect(app.page.getByText('取消原因')).toBeHidden()
 
   const presale = cards(app).filter({ hasText: '车载冰箱' }).last()
@@ -128,10 +132,10 @@ test('a cancellation counts once, also when neither its answer comes nor a look 
   await tap(app, '确定取消')
   await app.sandbox.rule({ path: 'orderOperate/cancel', lose: true, times: 1 })
   await app.sandbox.rule({ path: 'orderInfo/detail', drop: true, times: 1 })
-  await tap(app, '确定')
+  await answer(app, '确定取消')
   await expect(app.page.getByText('网络异常，请检查网络后重试')).toBeVisible()
   await tap(app, '确定取消')
-  await tap(app, '确定')
+  await answer(app, '确定取消')
   await expect(app.page.getByText('订单已取消')).toBeVisible()
   await expect(app.page.getByText('取消原因')).toBeHidden()
 })

@@ -1,6 +1,7 @@
 import { mallRecord } from '@/api/answers'
 import { cancelMallOrder, deleteMallOrder, getMallOrder, getMallReasons, receiveMallOrder } from '@/api/mallApi'
 import ReasonSheet from '@/components/ReasonSheet.vue'
+import { cancelButtons } from '@/domain/order'
 import { confirm, succeeds, toast } from '@/platform/feedback'
 import { showPopup } from '@/platform/popup'
 import { jump, pageUrl } from '@/runtime'
@@ -49,8 +50,8 @@ const REASONS_TO_CANCEL = 104
 
 export async function cancelOrder(order: MallOrderView): Promise<boolean> {
   const { parentSn, losesDeposit } = order
-  const isSure = !losesDeposit || (await confirm({ title: '提示', text: '取消该订单定金不予退还,确定取消?' }))
-  if (!isSure) return false
+  const ask = (text: string, work?: () => Promise<void>) => confirm({ title: '提示', text, work, ...cancelButtons })
+  if (losesDeposit && !(await ask('取消该订单定金不予退还,确定取消?'))) return false
   const isCancelled = await showPopup<boolean>(ReasonSheet, answer => ({
     title: '取消原因',
     confirmText: '确定取消',
@@ -64,7 +65,7 @@ export async function cancelOrder(order: MallOrderView): Promise<boolean> {
         done: '订单已取消',
       }
       const work = async () => void (isDone = await succeeds(() => carryOut(order, cancellation)))
-      const isSure = await confirm({ title: '提示', text: '确定取消该订单?', work })
+      const isSure = await ask('确定取消该订单?', work)
       // After a refusal the reasons are there for another try.
       if (isDone || !isSure) answer(isDone)
     },

@@ -7,6 +7,9 @@ import { failureText, isLost, NETWORK_GONE } from '@/utils/failures'
 const whyNot = (failure: unknown) =>
   `取消订单失败：${failureText(failure, isLost(failure) ? NETWORK_GONE : '系统错误')}`
 
+/** "取消" alone could be the yes as well as the no. */
+export const cancelButtons = { confirmText: '确定取消', cancelText: '我再想想' }
+
 export interface Wording {
   question?: Question
   done?: string
@@ -25,6 +28,7 @@ export function confirmCancel(
 ): Promise<boolean> {
   const once = countsOnce(mark)
   return confirm({
+    ...cancelButtons,
     ...question,
     async work() {
       await once(cancel, {})
