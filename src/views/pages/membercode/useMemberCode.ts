@@ -54,6 +54,8 @@ export function useMemberCode(
 ) {
   const code = ref('')
   const error = ref('')
+  /** Whether the back end has answered. */
+  const refused = ref(false)
   const loading = computed(() => !code.value && !error.value)
   let newest = 0
   let isAsking = false
@@ -79,6 +81,7 @@ export function useMemberCode(
       if (request !== newest) return
       isAsking = false
       code.value = read(answer)
+      refused.value = !code.value
       if (!code.value) return void (error.value = absent)
       life.begin()
       isKnown = kind.value === 'wallet'
@@ -91,6 +94,7 @@ export function useMemberCode(
       if (request !== newest) return
       isAsking = false
       code.value = ''
+      refused.value = !!failureText(reason)
       error.value = failureText(reason, failed)
     }
   }
@@ -132,5 +136,5 @@ export function useMemberCode(
   )
   onScopeDispose(drop)
 
-  return { code, error, loading, renew }
+  return { code, error, refused, loading, renew }
 }
