@@ -50,14 +50,16 @@ export default defineConfig({
   },
   /** A bare number is a length in rpx. */
   postprocess: ({ entries }) => {
-    for (const entry of entries) entry[1] = toRpx(entry[1])
+    for (const entry of entries) entry[1] = toRpx(entry[1], entry[0] === 'font-size')
   },
 })
 
-function toRpx(value?: string | number) {
+function toRpx(value: string | number | undefined, isText: boolean) {
+  const length = 'calc(var(--rpx) * $1)'
   return typeof value === 'string'
     ? value
-        .replace(/(-?[\d.]+)rem\b/g, (_, length) => `${length * 4}rpx`)
-        .replace(/(-?[\d.]+)rpx\b/g, 'calc(var(--rpx) * $1)')
+        .replace(/(-?[\d.]+)rem\b/g, (_, number) => `${number * 4}rpx`)
+        // Text shrinks with the phone only as long as it can be read.
+        .replace(/(-?[\d.]+)rpx\b/g, isText ? `max(11px, ${length})` : length)
     : value
 }

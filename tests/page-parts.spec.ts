@@ -53,6 +53,12 @@ test('a card opens by a key and by a tap anywhere, and keeps its other buttons a
   await expect.poll(app.route).toBe('pagesShop/menu/index')
 })
 
+test('a narrow phone shrinks no text below what can be read', async ({ app }) => {
+  await app.page.setViewportSize({ width: 320, height: 640 })
+  await app.open('/pagesLz/servicearea/serviceareaList')
+  await expect(app.screen.getByText('热水免费').first()).toHaveCSS('font-size', '11px')
+})
+
 /** What else a page shows, by its address; in the product's case also where it would be sent. */
 const blocks: [name: string, path: string, ...texts: string[]][] = [
   ['a product', 'pagesMall/view/product/detail?productId=101101', '人民路 12 号 3 单元 601', '好评率86%', '店铺推荐'],

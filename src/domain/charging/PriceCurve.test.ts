@@ -1,0 +1,33 @@
+import { createApp } from 'vue'
+import { expect, test } from 'vitest'
+import PriceCurve from './PriceCurve.vue'
+
+/** The labels of a day whose prices change at these hours; each price is the hour at which it begins. */
+function labels(hours: number[], now: number) {
+  const time = (hour: number) => `${String(hour % 24).padStart(2, '0')}:00`
+  const periods = hours.map((hour, index) => ({
+    start: time(hour),
+    end: time(hours[index + 1] ?? 24),
+    unitPrice: hour || 24,
+    checked: hour === now,
+  }))
+  const host = document.createElement('div')
+  createApp(PriceCurve, { periods }).mount(host)
+  const texts = (selector: string) => [...host.querySelectorAll(selector)].map(({ textContent }) => textContent!.trim())
+  return { prices: texts('div > span').filter(Boolean), times: texts('li > span').filter(Boolean) }
+}
+
+test.each([
+  ['all have room', [0, 8, 12, 18], 8, '24 8 12 18', '00:00 08:00 12:00 18:00'],
+  ['a short one has none', [0, 8, 12, 18, 23], 8, '24 8 12 18', '00:00 08:00 12:00 18:00'],
+  ['of short ones in a row every other has', [0, 8, 10, 12, 14], 0, '24 8 12 14', '00:00 08:00 12:00'],
+  [
+    'the one that holds now comes before its neighbours',
+    [0, 10, 11, 14, 20],
+    10,
+    '24 10 14 20',
+    '00:00 11:00 14:00 20:00',
+  ],
+])('no labels of the prices touch: %s', (_, hours, now, prices, times) => {
+  expect(labels(hours, now)).toEqual({ prices: prices.split(' '), times: times.split(' ') })
+})
