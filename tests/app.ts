@@ -120,6 +120,22 @@ export class App {
     }).toPass()
   }
 
+  /** Keeps the answers of a path back, however long the test takes, until it calls what this gives. */
+  async hold(path: string, times?: number): Promise<() => void> {
+    let release!: () => void
+    const released = new Promise<void>(resolve => (release = resolve))
+    await this.page.route(
+      url => url.pathname.endsWith(path),
+      async route => {
+        const response = await route.fetch().catch(() => undefined)
+        await released
+        await (response ? route.fulfill({ response }) : route.abort()).catch(() => {})
+      },
+      { times },
+    )
+    return release
+  }
+
   /** The back key, until the next page may open. */
   async back() {
     await this.page.goBack()

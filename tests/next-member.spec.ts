@@ -168,3 +168,87 @@ test('a page for everybody forgets the member whose session has ended on the one
   await expect.poll(app.route).toBe(product)
   await expect(destination).toContainText('请选择地址')
 })
+
+/** Logs in while something of the former member is still under way. */
+async function takeOver(app: App, phone: string) {
+  await app.mayGoOn()
+  await app.page.evaluate(route => (location.hash = `/${route}`), account)
+  await expect.poll(app.route).toBe(account)
+  await logIn(app, phone)
+  await expect.poll(app.route).toBe('pages/home/index')
+}
+
+const isAsked = (app: App, path: string) => expect.poll(() => app.sandbox.requests(path)).not.toEqual([])
+
+test('a slow login takes the place of no later one', async ({ app }) => {
+  await app.open(`/${account}`)
+  const answer = await app.hold('userOneClickLogin', 1)
+  await logIn(app, member)
+  await isAsked(app, 'userOneClickLogin')
+  await app.page.goBack()
+  await takeOver(app, colleague)
+  answer()
+  await app.answers()
+  await app.page.getByRole('button', { name: '我的' }).click()
+  await expect(app.screen.getByText('天山来客')).toBeVisible()
+})
+
+test('a slow logout ends nobody else’s session', async ({ app }) => {
+  await app.openAs(member, '/pagesMember/info/index')
+  const answer = await app.hold('loginOut')
+  await press(app, '退出登录')
+  await isAsked(app, 'loginOut')
+  await takeOver(app, colleague)
+  answer()
+  await app.answers()
+  await app.page.getByRole('button', { name: '我的' }).click()
+  await expect(app.screen.getByText('天山来客')).toBeVisible()
+})
+
+for (const [what, route, fields, send, lookUp, path] of [
+  [
+    'a complaint',
+    'pagesMember/customer/feedback',
+    { 请描述您的问题: '母婴室的门锁坏了', 联系方式: member },
+    '提交意见',
+    'findComplaintRecordPage',
+    'addComplaintRecord',
+  ],
+  [
+    'a message to customer service',
+    'pagesLz/customerservice/message',
+    { 请简短描述您的问题: '我的钱包丢了' },
+    '发送',
+    'getUserConsultDetailsPage',
+    'saveUserConsultDetails',
+  ],
+] as const)
+  test(`${what} that hasn’t left yet isn’t sent in the name of the next member`, async ({ app }) => {
+    await app.openAs(member, `/${route}`)
+    for (const [label, text] of Object.entries(fields)) await app.screen.getByLabel(label).first().fill(text)
+    await app.answers()
+    const answer = await app.hold(lookUp)
+    await press(app, send)
+    await takeOver(app, colleague)
+    answer()
+    await app.answers()
+    expect(await app.sandbox.requests(path)).toEqual([])
+  })
+
+for (const [what, route, taps, path] of [
+  ['the account is deleted', 'pagesMember/info/index', ['注销账号', '确认注销'], 'memberLogout'],
+  ['a computer is let in', 'pagesExtras/loginweb/index?codeid=c1', ['允许登录'], 'webcodeLogin'],
+] as const)
+  test(`whoever goes back in time is heard before ${what}`, async ({ app }) => {
+    await app.openAs(member, '/pages/mine/index')
+    await app.answers()
+    await app.mayGoOn()
+    await app.page.evaluate(hash => (location.hash = `/${hash}`), route)
+    await expect(app.screen.getByRole('button', { name: taps[0] })).toBeVisible()
+    const answer = await app.hold('getMemberInfo')
+    for (const name of taps) await app.page.getByRole('button', { name, exact: true }).click()
+    await app.back()
+    answer()
+    await app.answers()
+    expect(await app.sandbox.requests(path)).toEqual([])
+  })

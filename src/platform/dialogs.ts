@@ -22,8 +22,11 @@ export interface Question {
   dismissible?: boolean
   /** Asks before something is lost for good. */
   warning?: boolean
-  /** What a yes sets off. The dialog waits for it, and stays for another try when it fails. */
-  work?: () => Promise<unknown>
+  /**
+   * What a yes sets off. The dialog waits for it, and stays for another try when it fails. It goes on when the dialog is
+   * left, unless it asks for that itself.
+   */
+  work?: (isOpen: () => boolean) => Promise<unknown>
   /** It is about the phone, and not about the page in view: another one may open behind it. */
   stays?: boolean
 }
@@ -34,7 +37,8 @@ const warningSign = () =>
 export async function confirm(question: Question): Promise<boolean> {
   const { title, text, confirmText = '确定', cancelText = '取消', showCancel = true, dismissible = false } = question
   const { warning, work, stays } = question
-  /** Whether the work that a yes has set off comes to its end. It goes on when the dialog is left. */
+  let isOpen = true
+  /** Whether the work that a yes has set off comes to its end. */
   const outcome = shallowRef<Promise<boolean>>()
   const stop = watchEffect(() => (isAsking.value = !outcome.value), { flush: 'sync' })
   const props = (answer: (value?: boolean) => void) => ({
@@ -53,13 +57,14 @@ export async function confirm(question: Question): Promise<boolean> {
       work &&
       (async (action: 'confirm' | 'cancel') => {
         if (action === 'cancel') return true
-        outcome.value = succeeds(work)
+        outcome.value = succeeds(() => work(() => isOpen))
         if (await outcome.value) answer(true)
         outcome.value = undefined
         return false
       }),
   })
   const confirmed = await showPopup(Dialog, props, stays)
+  isOpen = false
   stop()
   isAsking.value = false
   return confirmed ?? outcome.value ?? false

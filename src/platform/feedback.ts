@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import { failureText, hasCounted, isLost, NETWORK_GONE } from '@/utils/failures'
+import { failureText, hasCounted, isFormer, isLost, NETWORK_GONE } from '@/utils/failures'
 import type { Question } from './dialogs'
 import { thisVisit } from './popup'
 
@@ -24,8 +24,9 @@ export function toast(text: string | undefined, options: ToastOptions = {}): voi
 export const textRead = (): Promise<void> => loadToasts().then(toasts => toasts.textRead(), console.error)
 
 /** Says why an action failed: what the back end says, or else what is given, or that the network is gone. */
-export const tellFailure = (error: unknown, otherwise = isLost(error) ? NETWORK_GONE : '出错了'): void =>
-  toast(failureText(error, otherwise))
+export function tellFailure(error: unknown, otherwise = isLost(error) ? NETWORK_GONE : '出错了'): void {
+  if (!isFormer(error)) toast(failureText(error, otherwise))
+}
 
 /** Whether a piece of work comes to its end, be it by an earlier try; says why when it doesn't. */
 export const succeeds = (work: () => Promise<unknown>, otherwise?: string): Promise<boolean> =>
@@ -71,7 +72,7 @@ export async function confirm(question: Question, pass = thisVisit()): Promise<b
   if (!question.stays && !pass()) return false
   if (dialogs) return dialogs.confirm(question)
   const confirmed = window.confirm([question.title, question.text].filter(Boolean).join('\n'))
-  return confirmed && (!question.work || succeeds(question.work))
+  return confirmed && (!question.work || succeeds(() => question.work!(() => true)))
 }
 
 /** Gives the index of the chosen item; nothing when the member chooses none. */

@@ -25,7 +25,7 @@ export function thisSession(): () => boolean {
 export function ofThisSession<Args extends unknown[], T>(work: (...args: Args) => Promise<T>) {
   const isTheirs = thisSession()
   return async (...args: Args): Promise<T> => {
-    if (!isTheirs()) throw { msg: '请重新登录' }
+    if (!isTheirs()) throw { msg: '请重新登录', isFormer: true }
     return work(...args)
   }
 }

@@ -11,6 +11,9 @@ export const isGone = (text: string): boolean => /不存在|已(结束|取消|�
 /** Whether it is only the news that an earlier try has counted, so that nothing is left to do. */
 export const hasCounted = (failure: unknown): boolean => !!(failure as { hasCounted?: boolean } | undefined)?.hasCounted
 
+/** Whether it only concerns a member who is no longer at this phone. */
+export const isFormer = (failure: unknown): boolean => !!(failure as { isFormer?: boolean } | undefined)?.isFormer
+
 export const NETWORK_GONE = '网络异常，请检查网络后重试'
 
 /** Whether no answer came at all. */

@@ -96,11 +96,16 @@ export function renewToken(token: string): void {
 
 /**
  * Begins the session of a fresh login. It stands without the mall, and fails where nobody says whose it is: then it takes
- * the place of no other member's.
+ * the place of no other member's. A login that was `asked` for before another one is over.
  */
-export async function logIn(token: string): Promise<void> {
+export async function logIn(token: string, asked = sessionEpoch()): Promise<void> {
   const owner = ownerOf(token)
   if (useRootStore().vuex_user.id) await owner
+  if (asked !== sessionEpoch())
+    return owner.then(
+      () => {},
+      () => {},
+    )
   replaceSession(token)
   const epoch = sessionEpoch()
   const known = owner.then(member => epoch === sessionEpoch() && setMember(member))

@@ -11,6 +11,7 @@ import {
 import { useRecord } from '@/components/pagedList'
 import { usePoll } from '@/components/usePoll'
 import { toast } from '@/platform/feedback'
+import { ofThisSession } from '@/store'
 import { listOf } from '@/utils/values'
 import { lastReply, merge, newReplies, PICTURE, readMessage, TEXT, type Message } from './messages'
 
@@ -110,7 +111,8 @@ export function useConsult() {
 
   /** Messages go out one after the other, so that they arrive in their order. */
   function say(content: string, isPicture = false): Promise<void> {
-    const said = last.then(() => send(content, isPicture))
+    const sendAsOwn = ofThisSession(send)
+    const said = last.then(() => sendAsOwn(content, isPicture))
     last = said.catch(() => {})
     return said
   }
