@@ -46,6 +46,27 @@ test('who has paid an order from the unpaid ones sees it among all', async ({ ap
   await expect(order.first()).toContainText('待发货')
 })
 
+test('who goes back while the wallet is paying sees the order leave the unpaid ones', async ({ app }) => {
+  await app.sandbox.do('newMallOrder', { phone: colleague })
+  await app.openAs(colleague, '/pagesLz/order/index?orderType=3&state=1')
+  const order = app.screen.getByRole('article').filter({ hasText: '便携充气泵' })
+  await order.getByRole('button', { name: '立即支付' }).click()
+  await method(app, '内部钱包').click()
+  let arrive = () => {}
+  const mayArrive = new Promise<void>(resolve => (arrive = resolve))
+  await app.page.route('**/orderPay/doTuQiPay', async route => {
+    await mayArrive
+    await route.continue()
+  })
+  const sent = app.page.waitForRequest('**/orderPay/doTuQiPay')
+  await pay(app)
+  await sent
+  await app.page.goBack()
+  await expect(order).toBeVisible()
+  arrive()
+  await expect(order).toBeHidden()
+})
+
 test('a combined payment whose part in WeChat is cancelled can be made again', async ({ app }) => {
   const { screen } = app
   await openCashier(app, { names: ['大型家电以旧换新套装', '车载冰箱', '车载冰箱'], payMethodType: 'create' })

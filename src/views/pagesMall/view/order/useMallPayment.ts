@@ -91,6 +91,7 @@ export function useMallPayment() {
   async function isUnpaid(): Promise<boolean> {
     try {
       payInfo.value = (await find()) ?? payInfo.value
+      if (over.value) appEvents.emit('getOrderList')
       return !over.value
     } catch (failure) {
       toast(failureText(failure, RESULT_UNKNOWN))
@@ -161,6 +162,7 @@ export function useMallPayment() {
       else endAttempt()
     } else {
       endAttempt()
+      appEvents.emit('getOrderList')
       tellPaid()
       await leave(1000, successUrl)
     }
