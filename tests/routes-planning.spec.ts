@@ -89,6 +89,26 @@ test('whoever looks at their route again, or at its list, sees what comes next f
   await expect(summary(app)).toContainText('途径4个服务区')
 })
 
+test('the list along a route begins with what lies ahead, also after a look at an area and a new start', async ({
+  app,
+}) => {
+  const next = app.screen.getByRole('article').first()
+  await app.open(form)
+  await choose(app, '终点', '哈密')
+  await go(app).click()
+  await expect(summary(app)).toContainText('途径9个服务区')
+  await openList(app)
+  await app.mayGoOn()
+  await next.click()
+  await expect.poll(app.route).toBe('pagesLz/servicearea/detail')
+  await app.page.context().setGeolocation({ latitude: 42.95, longitude: 89.18 })
+  await app.back()
+  await expect(next).toContainText('火焰山服务区')
+  await app.page.context().setGeolocation({ latitude: 42.883, longitude: 90.408 })
+  await app.page.reload()
+  await expect(next).toContainText('一碗泉服务区')
+})
+
 test('a phone that finds out late how far one has come still tells what comes next', async ({ app }) => {
   await app.page.clock.install()
   await app.page.addInitScript(() => {

@@ -14,14 +14,20 @@ interface Known {
 /** Planned routes, the chosen one among them, and what of all that is known lies along it. */
 export function useRoutes(known: () => Known) {
   const routes = shallowRef<PlannedRoute[]>([])
-  const index = ref(0)
+  /** Several ways can have the same name. */
+  const names = computed(() =>
+    routes.value.map(({ policy }, place, all) =>
+      [policy, all.slice(0, place).filter(other => other.policy === policy).length].join(),
+    ),
+  )
+  const chosen = ref<string>()
+  /** The choice stays from one planning to the next, also when one of them lacks a way. */
+  const index = computed({
+    get: () => Math.max(0, names.value.indexOf(chosen.value!)),
+    set: place => void (chosen.value = names.value[place]),
+  })
   const route = computed(() => routes.value[index.value])
-
-  /** The choice stays from one planning to the next. */
-  function show(found: PlannedRoute[]) {
-    routes.value = found
-    index.value = Math.max(0, Math.min(index.value, found.length - 1))
-  }
+  const show = (found: PlannedRoute[]) => void (routes.value = found)
 
   const passed = computed(() => routes.value.map(({ line }) => areasAlong(known().areas, line)))
   const along = computed(() => countAreas(areasWith(passed.value[index.value] ?? [], known().type)))

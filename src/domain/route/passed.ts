@@ -1,0 +1,19 @@
+import { areasAlong } from './along'
+import { planRoutes } from './plan'
+import { keepRequest, keptRequest } from './request'
+import { countAreas, keepScheme, keptScheme } from './scheme'
+import { useEnds } from './useEnds'
+
+/** Leaves out of the kept list along a route what the member has passed since. */
+export async function dropPassed(): Promise<void> {
+  const { start, end } = keptRequest()
+  const { serviceAreaList = [] } = keptScheme()
+  const rest = start && end && (await useEnds().restOf({ start, end }, true))
+  if (!rest) return
+  const ways = await planRoutes(rest.start, rest.end)
+  const along = ways.map(({ line }) => areasAlong(serviceAreaList, line))
+  // The way that was chosen passes the most of what lay along it.
+  const chosen = along.findIndex(({ length }) => length === Math.max(...along.map(areas => areas.length)))
+  keepRequest(rest)
+  keepScheme(ways[chosen]!, chosen, countAreas(along[chosen]!))
+}
