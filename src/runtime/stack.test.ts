@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import { nextTick } from 'vue'
 import { ask, back, redirect, relaunch, startStack, topPage } from '.'
 
 const screen = async () => ({ default: {} })
@@ -16,4 +17,20 @@ test.each([
   end()
   expect(await answer).toBe(result)
   vi.runOnlyPendingTimers()
+})
+
+test('a page that comes into view while the member is away hears of their return', async () => {
+  const look = (state: string) => {
+    vi.spyOn(document, 'visibilityState', 'get').mockReturnValue(state as DocumentVisibilityState)
+    document.dispatchEvent(new Event('visibilitychange'))
+    return nextTick()
+  }
+  const shown = vi.fn()
+  await look('hidden')
+  await relaunch(`/${routes[0]}`)
+  topPage.value!.on('show', shown)
+  topPage.value!.load()
+  expect(shown).toHaveBeenCalledTimes(1)
+  await look('visible')
+  expect(shown).toHaveBeenCalledTimes(2)
 })

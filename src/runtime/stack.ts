@@ -309,5 +309,9 @@ export function startStack(found: Screens, launch: (url: string) => void, guard:
   const escape = (event: KeyboardEvent) =>
     event.key === 'Escape' && !event.isComposing && closeLatest() && event.stopPropagation()
   addEventListener('keydown', escape, true)
-  watch(inForeground, visible => (visible ? showTop() : topPage.value?.hide()))
+  watch(inForeground, visible => {
+    // Also one that came into view meanwhile: it hears that the member returns.
+    topPage.value?.hide()
+    if (visible) showTop()
+  })
 }
