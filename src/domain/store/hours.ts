@@ -1,7 +1,12 @@
 import type { Dayjs } from 'dayjs'
+import { ref } from 'vue'
 import type { AreaStore } from '@/types'
 import { minuteOfDay, timeNow } from '@/utils/dates'
 import { num, textOf } from '@/utils/values'
+
+/** Lets what is on show change with the time of day. */
+const minute = ref(0)
+setInterval(() => minute.value++, 60_000)
 
 type Hours = Pick<AreaStore, 'businessStatus' | 'openType' | 'openTime' | 'closeTime'>
 
@@ -19,6 +24,7 @@ export const isOpenAt = ({ openType, openTime, closeTime }: Hours, moment?: Dayj
 /** True while a store rests, not while it is open. Without hours it counts as open unless it says that it rests. */
 export function getStoreBusinessStatus(store: Hours): boolean {
   const { businessStatus, openTime, closeTime } = store
+  void minute.value
   if (num(businessStatus) === 1) return true
   if (num(store.openType) !== 1 || !openTime || !closeTime) return false
   return businessStatus == null || num(businessStatus) !== 0 || !isOpenAt(store)
