@@ -4,7 +4,10 @@ import { openOutside } from './outside'
 
 /** Brings the number to the phone's dialler; of several in one text, the first. */
 export async function makePhoneCall(number: Readable): Promise<void> {
-  const first = textOf(number).match(/\+?\d[\d -]*/)?.[0]
+  // An area code may stand in brackets.
+  const first = textOf(number)
+    .replace(/[(（](\d+)[)）]\s*(?=\d)/g, '$1')
+    .match(/\+?\d[\d -]*/)?.[0]
   if (first) await openOutside(`tel:${first.replace(/[ -]/g, '')}`)
 }
 
