@@ -52,3 +52,12 @@ test.each<[record: Sent<UserGiftCard & GiftRecord>, list: number, stamp: string 
   expect(card.stamp?.match(/(\w+)\.png$/)?.[1]).toBe(stamp)
   expect(all.filter(name => card[name])).toEqual(can)
 })
+
+test.each<[record: Sent<UserGiftCard & GiftRecord>, list: number, amount: number]>([
+  [{ balance: 0, giftAmount: 50 }, INCOMING, 50],
+  [{ balance: '', giftAmount: '50' }, OUTGOING, 50],
+  [{ balance: 20, giftAmount: 50 }, OUTGOING, 20],
+  [{ balance: 0, giftAmount: 50 }, USABLE, 0],
+])('what %j in list %i is worth', (record, list, amount) => {
+  expect(readGiftCard(record as UserGiftCard & GiftRecord, list).amount).toBe(amount)
+})

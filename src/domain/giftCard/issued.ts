@@ -39,7 +39,7 @@ export function readGiftCard(record: UserGiftCard & GiftRecord, list: number) {
     name: record.giftCardName || '提货券',
     number: record.giftCardNo,
     picture: pictureUrl(record.imageUrl, 'giftCard/cardMallTitleBg.png'),
-    amount: num(record.balance ?? record.giftAmount),
+    amount: num(isGift ? num(record.balance) || record.giftAmount : (record.balance ?? record.giftAmount)),
     days: giftCardDays(record),
     stamp: stamp && pictureUrl(stamp),
     disabled,
