@@ -83,6 +83,24 @@ for (const [outcome, status] of [
     await expect(screen.getByRole('button', { name: '2730 积分' })).toBeVisible()
   })
 
+test('who loses the answer while others take the last gifts is not told that they have got them', async ({ app }) => {
+  const { page, sandbox } = app
+  await app.openAs(member, collectLink(1))
+  await expect(app.screen.getByRole('button', { name: '一键领取' })).toBeVisible()
+  await sandbox.rule({ path: 'immediatelyReceive', drop: true })
+  const data = {
+    countReceive: true,
+    dayReceive: true,
+    memberReceive: true,
+    totalReceiveNumber: false,
+    isReceive: false,
+  }
+  await page.route('**/findUserReceive', route => route.fulfill({ json: { success: true, code: 200, data } }))
+  await press(app, '一键领取')
+  await expect(page.getByRole('alert')).toContainText('网络')
+  await expect(page.getByRole('dialog').getByText('已达领取上限')).toBeVisible()
+})
+
 for (const [id, text] of [
   [2, '已达领取上限'],
   [3, '对不起您不符合领取条件'],

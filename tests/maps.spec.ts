@@ -253,6 +253,13 @@ test('a certified driver reads the rules and claims the benefit once, even if th
   await expect(screen.getByRole('button', { name: '已领取' })).toBeDisabled()
 })
 
+test('a benefit that is refused says why, and not that it has been claimed', async ({ app }) => {
+  await app.sandbox.rule({ path: '/addBenefitsRecord', fail: { msg: '权益已领完' } })
+  await app.openAs(colleague, driversPath)
+  await app.screen.getByRole('button', { name: '一键领取' }).click()
+  await expect(app.page.getByText('权益已领完')).toBeVisible()
+})
+
 test('who counts as certified is asked again after a failure', async ({ app }) => {
   await app.sandbox.rule({ path: '/getMemberVerified', fail: true, times: 1 })
   await app.openAs(colleague, driversPath)

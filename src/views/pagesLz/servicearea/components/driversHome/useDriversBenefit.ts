@@ -8,6 +8,7 @@ import { jump, onReturn, pageUrl } from '@/runtime'
 import { driversBenefit } from '@/settings'
 import { useRootStore } from '@/store'
 import { useBusy } from '@/utils/busy'
+import { failureText } from '@/utils/failures'
 import { num } from '@/utils/values'
 
 const CERTIFIED = 2
@@ -43,10 +44,12 @@ export function useDriversBenefit(logIn: () => void) {
   const { busy, run: claim } = useBusy(async () => {
     showLoading('领取中...', true)
     const request = addBenefitsRecordApi({ benefitsId: detail.record.value?.id })
-    const [{ status }] = await Promise.allSettled([request])
+    const [claimed] = await Promise.allSettled([request])
+    const refusal = claimed.status === 'rejected' && failureText(claimed.reason)
     // The answer may have got lost; the benefit knows whether it has been claimed.
     await detail.refresh()
-    toast(status === 'fulfilled' || !detail.record.value?.existReceive ? '领取成功' : '领取失败')
+    if (refusal) toast(refusal)
+    else toast(claimed.status === 'fulfilled' || !detail.record.value?.existReceive ? '领取成功' : '领取失败')
   })
 
   const step = computed(() => {
