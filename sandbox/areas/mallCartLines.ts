@@ -9,13 +9,14 @@ import {
 } from '@/api/mallApi'
 import type { MallCart, Sent } from '@/types'
 import { roundMoney, toPrice } from '@/utils/money'
+import { action } from '../control'
 import { type Call, on, Refusal } from '../kit'
 import { type CartLine, cartOf, noteSeen, read, removeLines, type ReadLine, readCart, tickedIn } from '../mall/cart'
 import { issues } from '../mall/coupons'
 import { sumOf } from '../mall/prices'
 import { promotionOf, promotionOff, promotionsOf } from '../mall/promotions'
 import { available, findGoods, isSuper } from '../mall/stock'
-import type { Member } from '../members'
+import { type Member, memberOf } from '../members'
 import { mallMember } from './mall'
 
 const record = (details: ReadLine, who: Member) => {
@@ -120,6 +121,12 @@ on(
     for (const line of lines) if (ids.includes(String(line.id))) line.checked = Number(data.checked) === 1
   }),
 )
+
+action('Mall', 'tickMallCart', "On another phone, the member ticks all that lies in the mall's cart", data => {
+  const who = memberOf(data.phone ?? '13800000001')
+  if (!who) throw new Refusal('There is no such member.')
+  for (const line of cartOf(who)) line.checked = true
+})
 
 on(
   changeCartCount,

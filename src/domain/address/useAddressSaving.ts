@@ -25,7 +25,7 @@ export function useAddressSaving<Form, Answer>(options: AddressSaving<Form, Answ
   const { busy, run: save } = useBusy(async () => {
     const lack = missing()
     if (lack) return toast(lack)
-    const sent = form()
+    const sent = { ...form() }
     let answer: Answer | undefined
     try {
       answer = await (id ? edit({ ...sent, id }) : once(add, sent))

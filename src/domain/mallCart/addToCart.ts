@@ -1,9 +1,10 @@
 import { mallRecord } from '@/api/answers'
 import { getGoodsState } from '@/api/mallApi'
 import { getCartNum } from '@/domain/mallSession'
-import { isMallMember, isUserLoginOk, needMallMember } from '@/domain/session'
+import { isMallMember, isVisitor, jumpLogin, needMallMember } from '@/domain/session'
 import { zqfStatEvent } from '@/domain/statistics'
 import { succeeds, toast } from '@/platform/feedback'
+import { useRootStore } from '@/store'
 import { addForGuest, type MallCartGoods } from './guestCart'
 import { ADDED, addForMember } from './memberCart'
 import { getAddCartNum } from './quantities'
@@ -24,13 +25,28 @@ async function withShop(goods: MallCartGoods): Promise<MallCartGoods> {
   return { ...goods, storeId, storeName }
 }
 
+/** The ended session whose member has been sent to the login. */
+let ended = ''
+
 async function add(goods: MallCartGoods, { number, forGuests }: AddOptions): Promise<boolean> {
-  const isGuest = forGuests && !(await isMallMember()) && !(await isUserLoginOk())
+  const { vuex_token: token } = useRootStore()
+  const isGuest = forGuests && !(await isMallMember()) && (await isVisitor())
+  // They still take themselves for a member, and a login drops a guest's cart.
+  if (isGuest && token && token !== ended) {
+    ended = token
+    jumpLogin()
+    return false
+  }
   if (!isGuest && !(await needMallMember())) return false
 
   const added = await succeeds(async () => {
     const count = number ?? getAddCartNum(goods.productId!)
-    if (!isGuest) return enqueueAdd(() => addForMember(goods.productId, count))
+    if (!isGuest)
+      return enqueueAdd(() => addForMember(goods.productId, count)).catch(async failure => {
+        if (await needMallMember()) throw failure
+        ended = token
+        throw { isFormer: true }
+      })
     addForGuest(await withShop(goods), await count)
     toast(ADDED)
   }, '加入购物车失败')

@@ -7,6 +7,7 @@ const PAUSE = 450
 /** Settles with the last change; the next one waits for it. */
 let last: Promise<unknown> = Promise.resolve()
 let open = 0
+let changes = 0
 /** Counts that still change, by their line. */
 const waiting = new Map<string, { send: () => void; timer: ReturnType<typeof setTimeout> }>()
 
@@ -21,6 +22,7 @@ function follow(change: Promise<unknown>) {
 /** Lets a change of the member's cart follow those before it, and fail with them, since it rests on them. */
 export function enqueue<T>(work: Work<T>): Promise<T> {
   open++
+  changes++
   const own = last.then(ofThisSession(work)).finally(() => open--)
   follow(own)
   return own
@@ -29,6 +31,7 @@ export function enqueue<T>(work: Work<T>): Promise<T> {
 /** The same for what goes into the cart anew: it rests on nothing there, and nothing rests on it. */
 export function enqueueAdd<T>(work: Work<T>): Promise<T> {
   open++
+  changes++
   const before = last
   const own = before
     .catch(() => {})
@@ -40,6 +43,7 @@ export function enqueueAdd<T>(work: Work<T>): Promise<T> {
 
 /** The same for a count that a further tap may soon replace. */
 export function enqueueCount(line: string, work: Work<unknown>): void {
+  changes++
   clearTimeout(waiting.get(line)?.timer)
   const current = ofThisSession(work)
   const send = () => {
@@ -54,6 +58,14 @@ export function enqueueCount(line: string, work: Work<unknown>): void {
 
 /** Whether the change under way is the only one, so that its answer is the cart as the member has left it. */
 export const isLastChange = (): boolean => open === 1 && !waiting.size
+
+/** Asks for the cart as the member has left it; a change that they make meanwhile makes the answer an old one. */
+export async function findSettled<T>(find: Work<T>): Promise<T> {
+  await settleMallCart().catch(() => {})
+  const before = changes
+  const found = await find()
+  return changes === before ? found : findSettled(find)
+}
 
 /** Waits until the server's cart is the one on the phone; rejects when it isn't. */
 export async function settleMallCart(): Promise<void> {

@@ -10,7 +10,7 @@ import {
 } from '@/api/mallApi'
 import { useRecord } from '@/components/pagedList'
 import { getCartNum } from '@/domain/mallSession'
-import { isMallMember } from '@/domain/session'
+import { asMallMember, isVisitor } from '@/domain/session'
 import { tellFailure, toast } from '@/platform/feedback'
 import { setStorage } from '@/platform/storage'
 import { onReturn } from '@/runtime'
@@ -20,7 +20,7 @@ import { failureText } from '@/utils/failures'
 import { numeric } from '@/utils/values'
 import { changeLines, isShort, lineId, mallCartLines } from './lines'
 import { forgetUnanswered } from './memberCart'
-import { enqueue, enqueueCount, isLastChange, settleMallCart } from './queue'
+import { enqueue, enqueueCount, findSettled, isLastChange } from './queue'
 
 type Change = (line: MallCartLine) => MallCartLine | undefined
 
@@ -37,11 +37,11 @@ export function useMallCart() {
   let known: MallCart | undefined
 
   async function load(): Promise<MallCart | undefined> {
-    isGuest.value = !(await isMallMember())
+    isGuest.value = await isVisitor()
     if (isGuest.value) return changeLines(guestCart() ?? {}, line => line)
-    await settleMallCart().catch(() => {})
+    await asMallMember()
     void getCartNum()
-    const found = mallRecord(await getMallCart()) ?? {}
+    const found = await findSettled(async () => mallRecord(await getMallCart()) ?? {})
     forgetUnanswered()
     known = found
     return found
