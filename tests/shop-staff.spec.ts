@@ -1,3 +1,4 @@
+import { toBuffer } from 'qrcode'
 import { App, colleague, expect, member, test } from './app'
 
 const exact = { exact: true }
@@ -285,6 +286,48 @@ for (const [time, open] of [
     await expect(app.screen.getByRole('switch')).toBeChecked({ checked: open })
     const sent = (await app.sandbox.requests('/do/writeOff/updateStoreStatus')).map(({ data }) => data)
     expect(sent).toEqual(open ? [] : [{ storeId: NIGHT, status: 1 }])
+  })
+
+test('the scanner asks again for a file that got lost', async ({ app }) => {
+  const { page } = app
+  const code = await orderToHandOver(app)
+  await app.openAs(member, home)
+  await button(app, '核销券码').click()
+
+  await page.route('**/*ScannerView*.js', route => route.abort())
+  await button(app, '扫码').click()
+  await expect(page.getByText('扫码失败，请重试')).toBeVisible()
+  await button(app, '确认').click()
+  await page.unroute('**/*ScannerView*.js')
+
+  await page.route('**/*.wasm', route => route.fulfill({ status: 404 }))
+  await button(app, '扫码').click()
+  await expect(page.getByText('扫码组件加载失败')).toBeVisible()
+  await page.unroute('**/*.wasm')
+
+  const chooser = page.waitForEvent('filechooser')
+  await button(app, '相册').click()
+  await (await chooser).setFiles({ name: 'code.png', mimeType: 'image/png', buffer: await toBuffer(code) })
+  await expect(app.screen.getByText(code, exact)).toBeVisible()
+})
+
+for (const file of ['ScannerView*.js', '*.wasm'])
+  test(`the app starts anew when a new release has taken ${file} of the scanner away`, async ({ app }) => {
+    const { page } = app
+    await app.openAs(member, home)
+    await button(app, '核销券码').click()
+    await app.answers()
+    await page.route(`**/*${file}`, route => route.fulfill({ status: 404 }))
+    await page.route(`${app.sandbox.url}/`, async route => {
+      const response = await route.fetch()
+      await page.unroute(`**/*${file}`)
+      await route.fulfill({ response, body: (await response.text()).replace('src="/assets/', 'src="/assets//') })
+    })
+    const restart = page.waitForEvent('load')
+    await button(app, '扫码').click()
+    await restart
+    await button(app, '扫码').click()
+    await expect(page.getByText('无法使用相机，请从相册选择或手动输入')).toBeVisible()
   })
 
 test('who works in no store can write nothing off', async ({ app }) => {

@@ -1,5 +1,5 @@
 import { computed, shallowReactive, shallowRef, watch, type Component } from 'vue'
-import { isOutdated } from '@/platform/appInfo'
+import { startsAnew } from '@/platform/appInfo'
 import { hideLoading } from '@/platform/feedback'
 import { inForeground } from '@/platform/foreground'
 import { dismissPopup, leavePopups } from '@/platform/popup'
@@ -90,7 +90,7 @@ function fetchNext(page: Page): void {
   preload(page.route, Object.keys(screens), fetchScreen)
 }
 
-/** Fetches the screen of a page. A new release has taken the old files away: then the app starts anew. */
+/** Fetches the screen of a page. */
 export async function loadScreen(page: Page, again = false): Promise<void> {
   page.begin()
   const known = fetched.get(page.route)
@@ -110,10 +110,7 @@ export async function loadScreen(page: Page, again = false): Promise<void> {
     fetchNext(page)
   } catch (error) {
     console.error(`${page.route} can't be fetched`, error)
-    const outdated = await isOutdated().catch(() => undefined)
-    // Some browsers don't fetch a script again that has failed once.
-    if (outdated || (again && outdated === false)) location.reload()
-    else page.state.failed = true
+    if (!(await startsAnew(again))) page.state.failed = true
   }
 }
 

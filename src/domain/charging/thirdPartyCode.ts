@@ -12,7 +12,7 @@ const partners = [
 /** Scans the code of a charging pile and goes to where its brand charges. */
 export async function thirdPartyCode(): Promise<void> {
   const pass = takePass()
-  const text = await scanCode({ onlyQr: true })
+  const text = await scanCode({ onlyQr: true }).catch(() => toast('扫码失败，请重试'))
   if (!text) return
   if (text.includes('lixiang')) {
     return void openUrl(pageUrl('pagesLz/chargingQrCode/lixiang', { code: readUrl(text).query.qrcode }))

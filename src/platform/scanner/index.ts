@@ -1,4 +1,5 @@
 import { showPopup } from '../popup'
+import { fetchScript } from './fetchScript'
 
 let isScanning = false
 
@@ -7,7 +8,7 @@ export async function scanCode({ onlyQr = false } = {}): Promise<string | undefi
   if (isScanning) return undefined
   isScanning = true
   try {
-    const { default: ScannerView } = await import('./ScannerView.vue')
+    const { default: ScannerView } = await fetchScript(import('./ScannerView.vue'))
     return await showPopup<string>(ScannerView, onAnswer => ({ onlyQr, onAnswer }))
   } finally {
     isScanning = false

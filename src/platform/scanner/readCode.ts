@@ -1,14 +1,29 @@
-import { BarcodeDetector, prepareZXingModule } from 'barcode-detector/ponyfill'
+import { BarcodeDetector, prepareZXingModule, purgeZXingModule } from 'barcode-detector/ponyfill'
 import wasm from 'zxing-wasm/reader/zxing_reader.wasm?url'
+import { startsAnew } from '../appInfo'
 
-prepareZXingModule({ overrides: { locateFile: () => wasm } })
+const overrides = { locateFile: () => wasm }
 
 const anyCode = new BarcodeDetector()
 const qrCode = new BarcodeDetector({ formats: ['qr_code'] })
 
 type Picture = Blob | HTMLVideoElement | HTMLImageElement
 
+/** Fetches what finds codes in pictures; after a failure the next call does so again. */
+export async function prepareReader(): Promise<void> {
+  try {
+    await prepareZXingModule({ overrides, fireImmediately: true })
+  } catch (error) {
+    // The package would keep the failure for good.
+    purgeZXingModule()
+    void startsAnew()
+    throw error
+  }
+}
+
 export async function readCode(picture: Picture, onlyQr: boolean): Promise<string | undefined> {
+  // Until it knows where the file lies, the package asks a foreign host.
+  await prepareReader()
   const [code] = await (onlyQr ? qrCode : anyCode).detect(picture)
   return code?.rawValue
 }

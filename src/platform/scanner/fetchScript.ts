@@ -1,0 +1,14 @@
+import { startsAnew } from '../appInfo'
+
+let hasFailed = false
+
+/** Waits for a script of the scanner, which the next tap fetches again when it gets lost. */
+export async function fetchScript<Script>(script: Promise<Script>): Promise<Script> {
+  try {
+    return await script
+  } catch (error) {
+    void startsAnew(hasFailed)
+    hasFailed = true
+    throw error
+  }
+}
