@@ -257,6 +257,30 @@ test('everything is about the store that was chosen', async ({ app }) => {
   await expect(app.screen.getByRole('heading', { name: '一碗热汤面' })).toBeVisible()
 })
 
+test('the chosen store waits for the clerk whose session has ended, and for nobody else', async ({ app }) => {
+  const logInAs = async (phone: string) => {
+    await app.sandbox.do('expireSession')
+    await app.lookAway()
+    await app.screen.getByPlaceholder('请输入手机号').fill(phone)
+    await app.screen.getByPlaceholder('请输入6位验证码').fill('123456')
+    await button(app, '登录').click()
+    await expect(app.screen.getByPlaceholder('请输入手机号')).toBeHidden()
+    await app.answers()
+    await app.open(home)
+  }
+  const store = (name: string) => app.screen.getByRole('heading', { name })
+  await app.openAs(member, home)
+  await button(app, '切换门店').click()
+  await app.screen.getByRole('button', { name: '途憩便利店' }).click()
+  await expect(store('途憩便利店')).toBeVisible()
+  await logInAs(member)
+  await expect(store('途憩便利店')).toBeVisible()
+  await logInAs(colleague)
+  await expect(store('-')).toBeVisible()
+  await logInAs(member)
+  await expect(store('绿洲大盘鸡')).toBeVisible()
+})
+
 test('a store that its staff let rest rests for members', async ({ app }) => {
   const opening = app.screen.getByRole('switch')
   await app.openAs(member, home)

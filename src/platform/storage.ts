@@ -1,4 +1,4 @@
-import { owners, type StorageKey } from './storageKeys'
+import { type Owner, owners, type StorageKey } from './storageKeys'
 
 export type { StorageKey }
 
@@ -36,7 +36,6 @@ export function removeStorage(key: StorageKey): void {
   }
 }
 
-/** Leaves only what is the phone's. */
-export function forgetBelongings(): void {
-  for (const [key, owner] of Object.entries(owners)) if (owner !== 'phone') removeStorage(key as StorageKey)
+export function forgetBelongings(of: Exclude<Owner, 'phone'>): void {
+  for (const [key, owner] of Object.entries(owners)) if (owner === of) removeStorage(key as StorageKey)
 }

@@ -1,8 +1,8 @@
-type Owner = 'member' | 'clerk' | 'phone'
+export type Owner = 'member' | 'clerk' | 'phone'
 
 /**
- * All that the phone keeps, and whose it is: a logout ends what is the member's or the clerk's. A star stands for what the
- * rest of a key names.
+ * All that the phone keeps, and whose it is: a session takes along what is the member's. What is the clerk's waits until the
+ * same one logs in again, and only a logout ends it. A star stands for what the rest of a key names.
  */
 export const owners = {
   // Sessions with the systems behind the app
@@ -50,6 +50,8 @@ export const owners = {
   order_keyword: 'member',
 
   store_select_storeID: 'clerk',
+  // Whose session has ended
+  formerMember: 'clerk',
 
   // Payments and gifts whose outcome nobody knows yet: whoever logs in again must not pay twice.
   payments: 'phone',

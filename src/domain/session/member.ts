@@ -1,6 +1,6 @@
 import { getUserInfo } from '@/api/appApi'
 import type { RequestOptions } from '@/api/client'
-import { forgetBelongings } from '@/platform/storage'
+import { forgetBelongings, getStorage, setStorage } from '@/platform/storage'
 import { jump, pageUrl, redirect, renewPages, topPage, type Page } from '@/runtime'
 import { endSession, sessionEpoch, setStore, useCommonStore, useMallStore, useRootStore } from '@/store'
 import type { MemberInfo } from '@/types'
@@ -13,15 +13,17 @@ const isMember = (data: unknown): data is MemberInfo => isRecord(data) && !!data
 /** Leaves nothing of the member, neither on the phone nor on the pages that the back key leads to. */
 export function forgetMember(): void {
   renewPages()
-  forgetBelongings()
+  forgetBelongings('member')
 }
 
 /** Without a member there is no session with the mall either. */
 export function setMember(member: MemberInfo): void {
-  const hadMember = !!useRootStore().vuex_user.id
+  const former = useRootStore().vuex_user.id
   setStore('vuex_user', member)
   setStore('vuex_isInternal', !!member.isInsideUser)
   if (member.id) {
+    const last = former ?? getStorage('formerMember')
+    if (last && last !== member.id) forgetBelongings('clerk')
     void tellInvitation()
     return
   }
@@ -29,8 +31,9 @@ export function setMember(member: MemberInfo): void {
   useMallStore().logout()
   useCommonStore().foodLines = 0
   // Visitors are told again and again that they are none, and keep what they have looked for.
-  if (!hadMember) return
+  if (!former) return
   endSession()
+  setStorage('formerMember', former)
   forgetMember()
   forgetInvitation()
 }

@@ -2,6 +2,7 @@ import { reopenMallSession } from '@/api/mallClient'
 import { getCartNum, memberLogin, saveUserInfo } from '@/domain/mallSession'
 import { log4js } from '@/platform/log4js'
 import { toast } from '@/platform/feedback'
+import { forgetBelongings } from '@/platform/storage'
 import {
   beginSessionEpoch,
   readRecord,
@@ -115,6 +116,7 @@ export async function logIn(token: string, asked = sessionEpoch()): Promise<void
 /** Ends the session on this phone. */
 export function logOut(): Promise<void> {
   replaceSession('')
+  forgetBelongings('clerk')
   return leaveMembersPage()
 }
 
