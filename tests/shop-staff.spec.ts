@@ -4,6 +4,7 @@ import { App, colleague, expect, member, test } from './app'
 const exact = { exact: true }
 const home = '/pagesMerchant/home/index'
 const verify = '/pagesMerchant/verify/index'
+const writeOffPath = '/do/writeOff/writeOffCode'
 const [OASIS, NIGHT, SHOP] = [2401, 2404, 2408]
 const ordersOf = (storeId: number) => `/pagesMerchant/order/index?storeId=${storeId}`
 
@@ -143,7 +144,7 @@ test('a coupon takes its part off the bill, once', async ({ app, browser }) => {
   await writeOff(app)
   await button(app, '继续核销').click()
   await expect(bill).toBeHidden()
-  const [request] = await app.sandbox.requests('/do/writeOff/writeOffCode')
+  const [request] = await app.sandbox.requests(writeOffPath)
   expect(request!.data).toEqual({ code: 'FD8008', storeId: OASIS, money: 120 })
 
   await lookUp(app, 'FD8008')
@@ -181,25 +182,90 @@ test('nothing can be written off after a lookup that has found nothing', async (
 
   await button(app, '查询').click()
   await expect(app.screen.getByText('椒麻鸡')).toBeVisible()
-  await app.sandbox.rule({ path: '/do/writeOff/writeOffCode', lose: true, times: 1 })
+  await app.sandbox.rule({ path: writeOffPath, lose: true, times: 1 })
   await writeOff(app)
   await expect(app.screen.getByRole('heading', { name: '核销成功' })).toBeVisible()
 })
 
-test('a slow write-off leaves alone what the next in the queue shows', async ({ app }) => {
-  const [first, next] = [await orderToHandOver(app), await orderToHandOver(app)]
+/** The clerk has a queue in front of them, and leaves the question with the back key. */
+async function leaveWriteOff(app: App, code: string, delay: number) {
   await app.openAs(member, home)
   await button(app, '核销券码').click()
-  await lookUp(app, first)
-  await expect(app.screen.getByText(first, exact)).toBeVisible()
-  await app.sandbox.rule({ path: '/do/writeOff/writeOffCode', delay: 3000, times: 1 })
+  await lookUp(app, code)
+  await expect(app.screen.getByText(code, exact)).toBeVisible()
+  await app.sandbox.rule({ path: writeOffPath, delay, times: 1 })
   await writeOff(app)
   await app.page.goBack()
+}
+
+test('nobody waits for the slow write-off of the one before them', async ({ app }) => {
+  const [first, next] = [await orderToHandOver(app), await orderToHandOver(app)]
+  await leaveWriteOff(app, first, 6000)
   await lookUp(app, next)
-  await expect(app.page.getByText(`${first} 核销成功`)).toBeVisible()
   await expect(app.screen.getByText(next, exact)).toBeVisible()
   await writeOff(app)
   await expect(app.screen.getByRole('heading', { name: '核销成功' })).toBeVisible()
+  await expect(app.page.getByText(`${first} 核销成功`)).toBeVisible()
+})
+
+test('a write-off that is done at last doesn’t close the scanner', async ({ app }) => {
+  const code = await orderToHandOver(app)
+  await leaveWriteOff(app, code, 3000)
+  await button(app, '扫码').click()
+  await expect(app.page.getByText(`${code} 核销成功`)).toBeVisible()
+  await button(app, '关闭').click()
+  await expect(button(app, '确认核销')).toBeHidden()
+})
+
+test('a list that asks about one order names the other that has just been written off', async ({ app }) => {
+  await orderToHandOver(app)
+  await orderToHandOver(app)
+  await app.openAs(member, ordersOf(OASIS))
+  const waiting = app.screen.locator('article').filter({ hasText: '椒麻鸡' })
+  const number = await waiting.first().getByText('取餐码').textContent()
+  await app.sandbox.rule({ path: writeOffPath, delay: 3000, times: 1 })
+  await waiting.first().getByRole('button', { name: '核销' }).click()
+  await button(app, '确认核销').click()
+  await app.page.goBack()
+  await waiting.nth(1).getByRole('button', { name: '核销' }).click()
+  await expect(app.page.getByText(`${number} 核销成功`)).toBeVisible()
+  await expect(button(app, '确认核销')).toBeVisible()
+})
+
+/** The answer to the next write-off gets lost, and so does the look at what came of it. */
+async function loseWriteOff(app: App) {
+  await app.sandbox.rule({ path: writeOffPath, lose: true, times: 1 })
+  await app.sandbox.rule({ path: '/do/writeOff/getOrderWriteOffPage', drop: true, times: 1 })
+  await writeOff(app)
+  await expect(app.page.getByText('暂时查不到核销结果')).toBeVisible()
+}
+
+test('a member isn’t turned away because nobody has heard that their code was written off', async ({ app }) => {
+  const code = await orderToHandOver(app)
+  await app.openAs(member, home)
+  await button(app, '核销券码').click()
+  await lookUp(app, code)
+  await loseWriteOff(app)
+  await app.page.reload()
+  await lookUp(app, code)
+  const news = app.page.getByRole('dialog')
+  await expect(news).toContainText('已核销成功')
+  await expect(news).toContainText(/核销时间：\d{4}-\d\d-\d\d \d\d:\d\d:\d\d/)
+})
+
+test('a bill that is corrected after a lost answer isn’t taken for the one that counts', async ({ app }) => {
+  await app.openAs(member, home)
+  await button(app, '核销券码').click()
+  await lookUp(app, 'FD8008')
+  const bill = app.screen.getByPlaceholder('请输入订单价格')
+  await bill.fill('100')
+  await loseWriteOff(app)
+  await button(app, '取消').click()
+  await bill.fill('50')
+  await writeOff(app)
+  await expect(app.page.getByText('订单价格：￥100')).toBeVisible()
+  await expect(app.page.getByText('可在“已核销”中撤销')).toBeVisible()
+  expect(await app.sandbox.requests(writeOffPath)).toHaveLength(1)
 })
 
 test('orders are written off in their list and in their detail', async ({ app }) => {
@@ -210,7 +276,7 @@ test('orders are written off in their list and in their detail', async ({ app })
   await expect(first.getByRole('listitem').filter({ hasText: '羊肉抓饭' })).toHaveText('羊肉抓饭x2￥64.00')
   const count = await cards.filter({ hasText: '待核销' }).count()
   await first.getByRole('button', { name: '核销' }).click()
-  await app.sandbox.rule({ path: '/do/writeOff/writeOffCode', fail: { msg: '门店已停用' }, times: 1 })
+  await app.sandbox.rule({ path: writeOffPath, fail: { msg: '门店已停用' }, times: 1 })
   await button(app, '确认核销').click()
   await expect(app.page.getByText('门店已停用')).toBeVisible()
   await button(app, '确认').click()

@@ -1,7 +1,9 @@
 import { getCouponWriteOffPageAPI, getOrderWriteOffPageAPI, writeOffCodeAPI } from '@/api/lzApi'
+import { paymentMemory } from '@/domain/pay'
 import { confirm } from '@/platform/feedback'
 import type { ApiResponse, AreaStore } from '@/types'
-import { getCurrentDay } from '@/utils/dateRanges'
+import { wholeDays } from '@/utils/dateRanges'
+import { timeNow } from '@/utils/dates'
 import { failureText } from '@/utils/failures'
 import { listOf } from '@/utils/values'
 
@@ -18,65 +20,92 @@ interface Code {
   numberCode?: string | number
 }
 
-/** Whether the store has written the code off today. */
-async function isWrittenOff({ code, storeId }: Code): Promise<boolean> {
-  const [startTime, endTime] = getCurrentDay()
+/** What the staff know a code by. */
+export const codeName = ({ code, numberCode }: Code): string => (numberCode ? `取餐码：${numberCode}` : `券码：${code}`)
+
+/** When the store has written the code off; midnight may lie between a try and the question. */
+async function writtenOffAt({ code, storeId }: Code): Promise<string | undefined> {
+  const [startTime, endTime] = wholeDays(timeNow().subtract(1, 'day'), timeNow())
   const [orders, coupons] = await Promise.all([
     getOrderWriteOffPageAPI({ storeId, finishStartTime: startTime, finishEndTime: endTime }),
     getCouponWriteOffPageAPI({ storeId, startTime, endTime }),
   ])
-  const codes = [
-    ...listOf(orders.data?.records).map(({ deliveryCode }) => deliveryCode),
-    ...listOf(coupons.data?.records).map(({ entityCode }) => entityCode),
+  const uses = [
+    ...listOf(orders.data?.records).map(order => ({ of: order.deliveryCode, time: order.finishTime })),
+    ...listOf(coupons.data?.records).map(coupon => ({ of: coupon.entityCode, time: coupon.updateTime })),
   ]
-  return codes.some(found => String(found) === String(code))
+  const found = uses.find(use => String(use.of) === String(code))
+  return found && (found.time ?? '-')
 }
 
-/** The last try with each code that is still under way or whose answer got lost. */
-const unsettled = new Map<Code['code'], Promise<unknown>>()
+/** The tries whose answer hasn't come, in the storage, since phones may drop the page in that moment. */
+const tries = paymentMemory<Code>('handover')
+const triesWith = (code: Code['code']) => tries.all().filter(kept => String(kept.code) === String(code))
+const forgetTries = (code: Code['code']) => tries.forget(...triesWith(code).map(({ id }) => id))
 
-/** Gives the reason when the back end refuses. */
+/** What the staff have to hear when one of these tries has counted, which is nothing when it was just as they ask now. */
+async function newsOf(made: Code[], asked?: Code): Promise<string | undefined> {
+  const time = made[0] && (await writtenOffAt(made[0]))
+  if (!time) return undefined
+  forgetTries(made[0].code)
+  const bills = [...new Set(made.map(({ money = 0 }) => money))]
+  if (asked && bills.join() === String(asked.money ?? 0)) return ''
+  const bill = bills.some(Boolean) ? `\n订单价格：￥${bills.join('或￥')}\n如有误，可在“已核销”中撤销` : ''
+  return `已核销成功\n核销时间：${time}${bill}`
+}
+
+/** What has come of this phone's own tries with a code that is refused now; nothing when there was none that counted. */
+export const earlierWriteOff = (code: string): Promise<string | undefined> => newsOf(triesWith(code))
+
+const underWay = new Map<Code['code'], Promise<string>>()
+
+/** Gives what the staff have to read before they go on: why the back end refuses, or that another bill has counted. */
 async function send(asked: Code): Promise<string> {
   const { code, storeId, money } = asked
-  const former = unsettled.get(code)
-  if (former) {
-    await Promise.allSettled([former])
-    if (await isWrittenOff(asked)) {
-      unsettled.delete(code)
-      return ''
-    }
-  }
+  // Once its answer has come, a try is no longer there.
+  const former = triesWith(code)
+  await Promise.allSettled([underWay.get(code)])
+  const earlier = await newsOf(former, asked)
+  if (earlier !== undefined) return earlier
+
+  const id = tries.keep({ code, storeId, money })
   const sent = writeOffCodeAPI({ code, storeId: storeId ?? null, money: money ?? null }).then(
-    () => '',
-    async (failure: ApiResponse) => {
-      if (failure.success === false) return failureText(failure, '核销失败')
-      if (!(await isWrittenOff(asked))) throw failure
+    () => {
+      forgetTries(code)
       return ''
     },
+    async (failure: ApiResponse) => {
+      const isRefused = failure.success === false
+      if (isRefused) tries.forget(id)
+      const news = await newsOf(triesWith(code), asked)
+      if (news === undefined && !isRefused) throw failure
+      return news ?? failureText(failure, '核销失败')
+    },
   )
-  unsettled.set(code, sent)
-  const refusal = await sent
-  unsettled.delete(code)
-  return refusal
+  underWay.set(code, sent)
+  return sent
 }
 
 /**
  * Writes a code off at a store, once its staff are sure that it's the right one. A refusal takes the place of the
  * question, so that they can read it out. When the answer gets lost, the question stays, and the next try finds out
- * first what came of this one. Tells whether it is done; nothing when it wasn't tried.
+ * first what came of this one. Tells whether it is done; nothing when it wasn't tried. The next in the queue may be on the
+ * screen by then, so that all that is said names its code.
  */
 export async function writeOff(
   question: Omit<Parameters<typeof confirm>[0], 'work'>,
   asked: Code,
 ): Promise<boolean | undefined> {
+  const name = codeName(asked)
   let wasTried = false
-  let refusal = ''
+  let news = ''
   async function work() {
     wasTried = true
-    refusal = await send(asked)
+    news = await send(asked).catch(failure => {
+      throw { msg: `${name}\n${failureText(failure, '网络异常，暂时查不到核销结果，请稍后再试')}` }
+    })
   }
-  const named = asked.numberCode ? `取餐码：${asked.numberCode}` : `券码：${asked.code}`
-  const isSure = await confirm({ warning: true, ...question, text: `${named}\n${question.text}`, work })
-  if (refusal) warn(refusal)
-  return wasTried ? isSure && !refusal : undefined
+  const isSure = await confirm({ warning: true, ...question, text: `${name}\n${question.text}`, work })
+  if (news) warn(`${name}\n${news}`)
+  return wasTried ? isSure && !news : undefined
 }

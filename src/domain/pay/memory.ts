@@ -24,6 +24,7 @@ export type PaymentKind =
   | 'exchange'
   | 'draw'
   | 'writeOff'
+  | 'handover'
 
 export interface Known extends Traces {
   id: number
