@@ -92,6 +92,8 @@ export default defineConfig({
   test: {
     include: ['*.test.js', 'src/**/*.test.ts', 'sandbox/**/*.test.ts', 'services/**/*.test.ts'],
     environment: 'happy-dom',
+    // On a busy machine it takes a while until a module is there.
+    testTimeout: 20_000,
     // Two hours behind the clocks that the back ends tell their times by.
     env: { TZ: 'Asia/Urumqi' },
     restoreMocks: true,

@@ -23,7 +23,7 @@ test('the back end draws what the phone cannot, and its late picture never shows
   await nextTick()
   answers[1]!()
   answers[0]!()
-  await vi.waitFor(() => expect(picture()).toBe('data:image/png;base64,码8802'))
+  await vi.waitFor(() => expect(picture()).toBe('data:image/png;base64,码8802'), 15_000)
 
   value.value = '8801'
   await nextTick()

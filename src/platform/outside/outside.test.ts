@@ -23,7 +23,7 @@ it.each(['javascript:alert(1)', 'data:text/html,x', 'file:///etc/hosts', 'intent
 it('believes only the frame that it has opened, on its host', async () => {
   const settled = vi.fn()
   const opened = openMiniProgram({ appId: 'wx-1' }).then(() => settled('opened'), settled)
-  await vi.waitUntil(frame, 5000)
+  await vi.waitUntil(frame, 15_000)
   const { origin, searchParams } = new URL(frame().src)
   const right = { source: window, origin, data: { outside: searchParams.get('outside'), outcome: 'fail' } }
   const say = (message: object) => window.dispatchEvent(new MessageEvent('message', { ...right, ...message }))

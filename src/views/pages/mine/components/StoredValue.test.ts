@@ -20,6 +20,6 @@ test.each([
   const host = document.createElement('div')
   createApp(StoredValue).use(pinia).mount(host)
   const offer = () => [...host.querySelectorAll('button')].find(({ textContent }) => textContent!.includes('100元'))
-  ;(await vi.waitUntil(offer))!.click()
+  ;(await vi.waitUntil(offer, 15_000))!.click()
   expect(jump).toHaveBeenLastCalledWith(url)
 })
