@@ -42,17 +42,21 @@ test('what is marked is paid, once, however slow the answer is', async ({ app })
   await expect(app.screen.locator('article').first()).not.toContainText('￥')
 })
 
-test('a refused purchase says why, and the popup can be used again', async ({ app }) => {
-  await app.openAs(member, '/pagesMember/payCoupon/CardHolderDetail?id=3')
-  await app.screen.getByRole('button', { name: '立即抢购' }).click()
-  const confirm = app.screen.getByRole('button', { name: '确定' })
-  await app.sandbox.rule({ path: '/userCardPayCouponBag', fail: { msg: '库存不足' }, times: 1 })
-  await confirm.click()
-  await expect(app.page.getByText('库存不足')).toBeVisible()
+for (const [what, msg, told] of [
+  ['a refused purchase says why', '库存不足', '库存不足'],
+  ['a purchase that is refused without a reason is no lost one', '', '支付失败'],
+] as const)
+  test(`${what}, and the popup can be used again`, async ({ app }) => {
+    await app.openAs(member, '/pagesMember/payCoupon/CardHolderDetail?id=3')
+    await app.screen.getByRole('button', { name: '立即抢购' }).click()
+    const confirm = app.screen.getByRole('button', { name: '确定' })
+    await app.sandbox.rule({ path: '/userCardPayCouponBag', fail: { msg }, times: 1 })
+    await confirm.click()
+    await expect(app.page.getByText(told)).toBeVisible()
 
-  await confirm.click()
-  await expect(app.screen.getByRole('heading', { name: '支付成功' })).toBeVisible()
-})
+    await confirm.click()
+    await expect(app.screen.getByRole('heading', { name: '支付成功' })).toBeVisible()
+  })
 
 test('a purchase whose answer gets lost is not paid again', async ({ app }) => {
   await app.openAs(member, '/pagesMember/payCoupon/CardHolderDetail?id=3')

@@ -1,6 +1,7 @@
 import { confirm, toast } from '@/platform/feedback'
 import type { Payment as PayAppAnswer } from '@/platform/payment'
 import type { Pass } from '@/runtime'
+import type { ApiResponse } from '@/types'
 import { failureText, PATIENCE } from '@/utils/failures'
 import { delay } from '@/utils/time'
 import type { Readable } from '@/utils/values'
@@ -57,6 +58,10 @@ export const confirmAnother = (earlier: string, again: string, pass: Pass): Prom
 
 /** The last payment for each thing that was on its way into the memory. Whoever begins anew meanwhile finds it there. */
 const entering = new Map<string, Promise<unknown>>()
+
+/** A back end may refuse without a reason. */
+const isRefusal = (failure: unknown) =>
+  (failure as ApiResponse | undefined)?.success === false || !!failureText(failure)
 
 /** Pays for something, and never twice for want of an answer. */
 export function paymentsOf<Payment extends object, Found extends { state: PayState }>(road: Road<Payment, Found>) {
@@ -161,7 +166,7 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
 
     const { payment, send } = attempt
     const said = await send().catch(async (failure: unknown) => {
-      if (!failureText(failure)) return 'unknown' as const
+      if (!isRefusal(failure)) return 'unknown' as const
       forget(payment.id)
       await callOff?.(payment).catch(console.error)
       throw failure

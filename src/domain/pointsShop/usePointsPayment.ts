@@ -3,7 +3,7 @@ import { tellFailure, toast } from '@/platform/feedback'
 import { leaveFor, pageUrl, takePass, useIsHere } from '@/runtime'
 import type { ApiResponse, PayMsg, PointsOrder } from '@/types'
 import { useBusy } from '@/utils/busy'
-import { failureText, NETWORK_GONE } from '@/utils/failures'
+import { failureText, isLost, NETWORK_GONE } from '@/utils/failures'
 import { num, parseJson } from '@/utils/values'
 import { findPointsOrder, pointsOrderApi, type PointsOrderKind } from './order'
 import { settlePlaced } from './placed'
@@ -109,7 +109,7 @@ export function usePointsPayment(changed?: () => unknown) {
       if (String(code) === OUT_OF_STOCK) return toast(msg)
       // Another phone of the member may have paid meanwhile.
       if (await isUnpaid(order, kind).catch(() => true))
-        await showFailure(order, query, failureText(failure, NETWORK_GONE))
+        await showFailure(order, query, failureText(failure, isLost(failure) ? NETWORK_GONE : '支付失败'))
     }
   }
 
