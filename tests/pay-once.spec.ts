@@ -35,6 +35,7 @@ async function payWithAlipay(app: App) {
 }
 
 const recharge = async (app: App) => {
+  await app.screen.getByPlaceholder('手动输入充值金额').fill('200')
   await press(app, '确认充值')
   await say(app, '确认无误')
   await app.page.getByText('仅限92#、95#可用').waitFor()

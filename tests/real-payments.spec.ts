@@ -90,7 +90,7 @@ const inWechatAlone: Record<string, Payment> = {
   'a recharge': {
     at: '/pagesPayment/recharge/handle?accountid=2',
     async pay(app) {
-      await choose(app, '500元')
+      await app.screen.getByPlaceholder('手动输入充值金额').fill('500')
       await press(app, '确认充值', '确认无误')
       await app.page.getByText('仅限92#、95#可用').waitFor()
       await press(app, '确认无误')

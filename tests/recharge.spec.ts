@@ -148,3 +148,28 @@ test('a recharge whose outcome is unknown is asked for on the next page as well'
   await again()
   await expect.poll(ordered).toBe(2)
 })
+
+test('a typed amount outlives the page, until it is paid', async ({ app }) => {
+  const { page, screen, sandbox } = app
+  await app.openAs(member, recharge)
+  await expect(submit(app)).toBeEnabled()
+  await amount(app).fill('350')
+  await page.reload()
+  await expect(submit(app)).toBeEnabled()
+  await expect(amount(app)).toHaveValue('350')
+  await expect(screen.getByRole('radio', { checked: true })).toHaveCount(0)
+
+  await submit(app).click()
+  await agree(app).click()
+  await expect(page.getByText('仅限92#、95#可用')).toBeVisible()
+  await agree(app).click()
+  await page.frameLocator('iframe').getByRole('button', { name: '支付成功', exact: true }).waitFor()
+  await sandbox.do('payOrder')
+  for (let drop = 0; drop < 2; drop++) {
+    await page.reload()
+    await expect(screen.getByRole('radio', { name: '200元' })).toBeVisible()
+    await app.answers()
+    await expect(amount(app)).toHaveValue('')
+    await expect(submit(app)).toBeDisabled()
+  }
+})

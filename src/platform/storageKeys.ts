@@ -15,6 +15,8 @@ export const owners = {
   driverForm: 'member',
   lossForm: 'member',
   feedbackForm: 'member',
+  afterSaleForm: 'member',
+  rechargeForm: 'member',
   mealForm: 'member',
   mallOrder: 'member',
   webPage: 'member',

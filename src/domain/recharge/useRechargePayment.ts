@@ -41,7 +41,9 @@ export function useRechargePayment({ order, payment, refused = tellFailure, done
   busy: Ref<boolean>
   recharge: () => Promise<void>
 } {
-  onLoad(() => recharges.settle())
+  onLoad(async () => {
+    if ((await recharges.settle()).earlier) done(true)
+  })
 
   async function begin(pass: Pass) {
     const parameters = payment()

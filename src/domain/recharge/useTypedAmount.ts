@@ -1,13 +1,16 @@
 import { useTimeoutFn } from '@vueuse/core'
-import { computed, ref } from 'vue'
+import { computed, toRef, type MaybeRef } from 'vue'
 import { formatInput } from '@/utils/money'
 import { num } from '@/utils/values'
 
 const PAUSE = 500
 
 /** The amount of a recharge. What a typed one brings is looked for when the member pauses. */
-export function useTypedAmount(initial: string, { typed, paused }: { typed: () => void; paused: () => void }) {
-  const amount = ref(initial)
+export function useTypedAmount(
+  initial: MaybeRef<string>,
+  { typed, paused }: { typed: () => void; paused: () => void },
+) {
+  const amount = toRef(initial)
   const sum = computed(() => num(amount.value))
   const { isPending: isTyping, start, stop } = useTimeoutFn(paused, PAUSE, { immediate: false })
 
