@@ -1,5 +1,5 @@
 import { writeFileSync } from 'node:fs'
-import { expect, member, test, type App } from './app'
+import { expect, member, photo, test, type App } from './app'
 
 const APPLY = '/v3/business/front/after/sale/apply'
 
@@ -55,6 +55,40 @@ test('three of five pieces go back once, and the member sees how many, whatever 
   const sent = await sandbox.requests(`${APPLY}/submit`)
   expect(sent).toHaveLength(1)
   expect(sent[0]!.data).toMatchObject({ productList: [{ afsNum: 3 }], finalReturnAmount: 38.4 })
+})
+
+test('an after-sale that the phone has dropped is still there, but for its photos', async ({ app }) => {
+  const { page, screen, sandbox } = app
+  const orderSn = await sandbox.do<string>('receivedOrder')
+  await app.openAs(member, `/pagesMall/view/order/detail?orderSn=${orderSn}`)
+  await tap(app, '申请售后')
+  await lead(app, /^退货退款/)
+  await chooseReason(app)
+  const reason = await screen.getByRole('button', { name: /原因/ }).textContent()
+  await fewer(app)
+  await screen.getByLabel('退款说明').fill('支架松动')
+  const chooser = page.waitForEvent('filechooser')
+  await tap(app, '添加图片')
+  await (await chooser).setFiles(photo())
+  await expect(screen.getByRole('button', { name: '查看图片' })).toBeVisible()
+  await app.answers()
+  const money = await screen.getByText(/最多 ￥/).innerText()
+
+  await page.reload()
+  await expect(pieces(app)).toHaveValue('4')
+  await expect(screen.getByRole('button', { name: /原因/ })).toHaveText(reason!)
+  await expect(screen.getByLabel('退款说明')).toHaveValue('支架松动')
+  await expect(screen.getByText('有1张图片未能保留，请重新添加')).toBeVisible()
+  await expect(screen.getByText(/最多 ￥/)).toHaveText(money)
+  await tap(app, '提交')
+  await tap(app, '确定')
+  await expect
+    .poll(async () => (await sandbox.requests(`${APPLY}/submit`))[0]?.data)
+    .toMatchObject({
+      productList: [{ afsNum: 4 }],
+      finalReturnAmount: Number(money.match(/￥([\d.]+)/)![1]),
+      afsDescription: '支架松动',
+    })
 })
 
 test('a member sends the goods back, and the shop returns the money', async ({ app }) => {

@@ -1,20 +1,56 @@
 import { reactive, watch } from 'vue'
 import { getStorage, removeStorage, setStorage, type StorageKey } from '@/platform/storage'
+import { useRootStore } from '@/store'
+import type { MemberInfo } from '@/types'
 import { onUnload, usePage } from './lifecycle'
 import { stack } from './stack'
 import { pageUrl } from './url'
 
+interface Kept {
+  url: string
+  state: object
+}
+
+interface Unfinished extends Kept {
+  member: MemberInfo['id']
+}
+
+/** What members had on their pages when their session ended. The phone's storage has nothing of it. */
+const unfinished = new Map<StorageKey, Unfinished>()
+
+/** Lets it wait for the same member, until they log out or somebody else logs in. */
+function keepUnfinished(key: StorageKey, left: Unfinished): void {
+  const root = useRootStore()
+  const isOver = () => !root.vuex_token || ![undefined, left.member].includes(root.vuex_user.id)
+  if (isOver()) return
+  unfinished.set(key, left)
+  watch(isOver, () => unfinished.get(key) === left && unfinished.delete(key), { once: true, flush: 'sync' })
+}
+
+function takeUnfinished(key: StorageKey, url: string): object | undefined {
+  const left = unfinished.get(key)
+  if (left?.url !== url || left.member !== useRootStore().vuex_user.id) return undefined
+  unfinished.delete(key)
+  return left.state
+}
+
 /**
  * What a page knows also after a reload, and no longer: phones drop pages in the background, and the app then starts on
- * the same one again.
+ * the same one again. Whoever has to log in anew meanwhile finds it, too.
  */
 export function useKept<T extends object>(key: StorageKey, initial: () => T): T {
+  const root = useRootStore()
   const { route, query } = usePage()
   const url = pageUrl(route, query)
-  const kept = getStorage<{ url: string; state: T }>(key)
-  const state = reactive(stack.length === 1 && kept?.url === url ? kept.state : initial()) as T
+  const kept = getStorage<Kept>(key)
+  const known = takeUnfinished(key, url) ?? (stack.length === 1 && kept?.url === url ? kept.state : initial())
+  const state = reactive(known) as T
 
-  const stopKeeping = watch(state, () => setStorage(key, { url, state }), {
+  /** A page can open before it is known whose it is. */
+  let member: MemberInfo['id']
+  const isTheirs = () => (member ??= root.vuex_user.id) === root.vuex_user.id
+
+  const stopKeeping = watch(state, () => isTheirs() && setStorage(key, { url, state }), {
     deep: true,
     flush: 'sync',
     immediate: true,
@@ -22,6 +58,7 @@ export function useKept<T extends object>(key: StorageKey, initial: () => T): T 
   onUnload(() => {
     stopKeeping()
     removeStorage(key)
+    if (!isTheirs()) keepUnfinished(key, { url, state, member })
   })
   return state
 }

@@ -1,4 +1,4 @@
-import { computed, reactive, ref, shallowRef } from 'vue'
+import { computed, reactive, ref, shallowRef, toRefs } from 'vue'
 import { mallRecord } from '@/api/answers'
 import { getRefundAmount } from '@/api/mallApi'
 import { tellFailure } from '@/platform/feedback'
@@ -8,15 +8,20 @@ import { latest } from '@/utils/latest'
 import { num } from '@/utils/values'
 import { countPieces } from './pieces'
 
+/** How many pieces of a line go back, and what goes back with them. */
+interface Chosen {
+  number: number
+  others: PiecesToReturn[]
+}
+
 /** Which pieces of an order go back, beginning with those of one line, and the money that the mall gives for them. */
-export function useRefund({ orderSn, orderProductId, afsButton }: AfterSaleLine, first: RefundCount) {
+export function useRefund({ orderSn, orderProductId, afsButton }: AfterSaleLine, first: RefundCount, form: Chosen) {
   const count = shallowRef(first)
-  const number = ref(num(first.number))
+  const { number, others } = toRefs(form)
   /** The number for which the money is. */
-  const counted = ref(number.value)
+  const counted = ref(num(first.number))
   const isCounting = computed(() => number.value !== counted.value)
 
-  const others = shallowRef<PiecesToReturn[]>([])
   const batchGoods = computed(() => [{ orderProductId, currNum: number.value, sel: true }, ...others.value])
   const pieces = computed(() => batchGoods.value.filter(({ sel }) => sel))
 
@@ -35,14 +40,26 @@ export function useRefund({ orderSn, orderProductId, afsButton }: AfterSaleLine,
     })
   }
 
-  /** Whether the money that comes is for the number that shows. */
+  /** Whether the money that comes is for the pieces that show. */
   async function isSettled(): Promise<boolean> {
-    const wanted = number.value
+    const wanted = pieces.value
     await counting
-    return number.value === wanted
+    return pieces.value === wanted
   }
 
-  const recount = () => newest(countPieces(orderSn, pieces.value), found => void (count.value = found)).catch(() => {})
+  const countAnew = () =>
+    newest(countPieces(orderSn, pieces.value), found => {
+      count.value = found
+      counted.value = number.value
+    })
+  const recount = () => countAnew().catch(() => {})
+
+  // What was chosen before a reload.
+  if (isCounting.value || others.value.length)
+    counting = countAnew().catch(failure => {
+      Object.assign(form, { number: counted.value, others: [] })
+      tellFailure(failure)
+    })
 
   async function chooseOthers() {
     const query = { orderSn, orderProductId, afsState: afsButton, batchGoods: JSON.stringify(batchGoods.value) }
