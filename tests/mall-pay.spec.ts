@@ -25,12 +25,48 @@ test('the wallet pays once, also when its answer gets lost', async ({ app }) => 
   await openCashier(app)
   await method(app, '内部钱包').click()
   await app.sandbox.rule({ path: 'orderPay/doTuQiPay', lose: true, times: 1 })
-  await app.sandbox.rule({ path: payInfo, drop: true, times: 1 })
+  await app.sandbox.rule({ path: payInfo, drop: true, times: 2 })
   await pay(app)
   await expect(app.page.getByText('网络异常，暂时查不到支付结果，请稍后再试')).toBeVisible()
   await pay(app)
   await expect(app.page.getByText('订单已支付,2s后自动跳转订单列表')).toBeVisible()
   await expectOrders(app)
+  expect(await attempts(app)).toBe(1)
+})
+
+test('a price that the shop has changed is paid only once it shows', async ({ app }) => {
+  await openCashier(app)
+  await method(app, '内部钱包').click()
+  const [price = ''] = /￥\d+(\.\d+)?/.exec(await app.sandbox.do('changePrice', { phone: colleague }))!
+  await pay(app)
+  await expect(app.page.getByText('订单金额已更新，请确认后支付')).toBeVisible()
+  await expect(app.screen.getByText(price)).toBeVisible()
+  expect(await attempts(app)).toBe(0)
+  await app.sandbox.rule({ path: payInfo, drop: true, times: 1 })
+  await pay(app)
+  await expect(app.screen.getByRole('heading', { name: '交易成功' })).toBeVisible()
+})
+
+test('the wallet pays nothing after its cashier has been left, though an earlier try is being looked up', async ({
+  app,
+}) => {
+  await app.sandbox.do('newMallOrder', { phone: colleague })
+  await app.openAs(colleague, '/pagesLz/order/index?orderType=3&state=1')
+  const order = app.screen.getByRole('article').filter({ hasText: '便携充气泵' })
+  await order.getByRole('button', { name: '立即支付' }).click()
+  await method(app, '内部钱包').click()
+  await app.sandbox.rule({ path: 'orderPay/doTuQiPay', drop: true, times: 1 })
+  await pay(app)
+  await expect(app.page.getByText('网络异常，暂时查不到支付结果，请稍后再试')).toBeVisible()
+  const answer = await app.hold(payInfo)
+  const looked = app.page.waitForRequest(/payInfo/)
+  await pay(app)
+  await looked
+  await app.page.goBack()
+  await expect(order).toBeVisible()
+  answer()
+  await app.answers()
+  await expect(app.page.getByRole('dialog')).toHaveCount(0)
   expect(await attempts(app)).toBe(1)
 })
 

@@ -1,6 +1,6 @@
 import { computed, ref } from 'vue'
 import { mallRecord } from '@/api/answers'
-import { getMallOrder, payMallOrder } from '@/api/mallApi'
+import { getMallOrder, getMallPayInfo, payMallOrder } from '@/api/mallApi'
 import { useRecord } from '@/components/pagedList'
 import {
   askPayInfo,
@@ -21,7 +21,7 @@ import { back, leaveFor, onReturn, pageUrl, redirect, stack, takePass, useIsHere
 import type { MallPayInfo, MallPayment } from '@/types'
 import { useBusy } from '@/utils/busy'
 import { appEvents } from '@/utils/events'
-import { failureText } from '@/utils/failures'
+import { failureText, unlessLost } from '@/utils/failures'
 import { delay } from '@/utils/time'
 import { num } from '@/utils/values'
 import { offeredMethods, type PayMethod } from './payMethods'
@@ -151,9 +151,15 @@ export function useMallPayment() {
   const { busy, run: pay } = useBusy(async () => {
     const method = payMethod.value
     const pass = takePass()
+    const agreed = num(payInfo.value?.needPay)
     if (!method || over.value || (openAttempt() && !(await isUnpaid()))) return
     if (openAttempt() && !(await confirmAnother('上一笔订单', '再次支付将另行扣款', pass))) return
+    // The shop may have changed the price. The payment doesn't wait long for it.
+    const answer = await unlessLost(getMallPayInfo({ paySn, payFrom: isNew ? 1 : 2 })).catch(console.error)
     if (!pass()) return
+    if (answer?.state === PAYMENT_OVER) return isUnpaid()
+    payInfo.value = answer?.data ?? payInfo.value
+    if (num(payInfo.value?.needPay) !== agreed) return toast('订单金额已更新，请确认后支付')
     const payment = await send(method)
     if (!payment) return
     if (needsWechat(method, payment)) {
