@@ -51,6 +51,7 @@ const choicesIn = (who: Member, data: Data): Choices => ({
   mallCoupon: data.platformCouponCode,
   freightCoupons: data.couponFreightCode,
   points: Number(data.integral) || 0,
+  givenPoints: data.placeOrderSn && placedFor(who, data.placeOrderSn).points,
   place: placeOf(who, data),
 })
 

@@ -14,13 +14,13 @@ on(getPlacedOrder, call => {
 
 const page = 'pagesMall/view/order/confirmOrder'
 
-function newPlaced({ phone = '13800000001', names = ['精河枸杞', '便携充气泵'] }: Call['data']): string {
+function newPlaced({ phone = '13800000001', names = ['精河枸杞', '便携充气泵'], points = 200 }: Call['data']): string {
   const owner = memberOf(phone)
   if (!owner) throw new Refusal('There is no such member.')
   const lines = (names as string[]).map(name => pieces(owner, name))
   const sn = newNumber('D')
   placed.push({
-    ...{ sn, owner, lines, points: 200 },
+    ...{ sn, owner, lines, points },
     address: {
       addressId: 9001,
       memberName: '客服代填',

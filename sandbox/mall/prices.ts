@@ -37,6 +37,8 @@ export interface Choices {
   mallCoupon?: string
   freightCoupons?: string
   points?: number
+  /** Those that somebody else has chosen for them, also where they aren't one of the portions. */
+  givenPoints?: number
   /** The code of the place to which it goes. */
   place?: unknown
   /** What an earlier try of the same order has taken, and gives back for this one. */
@@ -163,7 +165,8 @@ export function priced(who: Member, lines: Wanted[], choices: Choices) {
   const most = Math.min((whole * HIGHEST_SHARE) / 100, open)
   const offered = portions.filter(points => !choices.isDeposit && points / POINTS_PER_YUAN <= most)
   const wanted = choices.points ?? 0
-  const points = whole >= LOWEST_SUM && offered.includes(wanted) ? wanted : 0
+  const isTaken = offered.includes(wanted) || wanted === choices.givenPoints
+  const points = whole >= LOWEST_SUM && isTaken ? wanted : 0
   const pointsOff = points / POINTS_PER_YUAN
 
   return {
