@@ -5,6 +5,8 @@ const SUBMIT = '/v3/business/front/orderOperate/submit'
 const BALANCE = '/v3/business/front/orderOperate/balanceSubmit'
 const PREVIEW = '/v3/business/front/orderOperate/newConfirm'
 const PAY_INFO = '/v3/business/front/orderPay/payInfo'
+const CHECK = '/v3/business/front/orderOperate/check'
+const ORDERS = '/v3/business/front/orderInfo/list'
 const AREA = '/v3/business/front/orderOperate/checkSaleArea'
 const CART = '/pagesMall/view/order/confirmOrder?ifcart=1&orderType=1'
 
@@ -75,20 +77,89 @@ test('a reload while the order is on its way leads on to its cashier', async ({ 
   expect(await sandbox.requests(SUBMIT)).toHaveLength(1)
 })
 
-test('whoever leaves while the order is on its way hears of it, and is held up nowhere', async ({ app, sandbox }) => {
+async function checkOut(app: App) {
   await app.openAs(member, '/pagesMall/view/cart/cart')
   await app.screen.getByRole('button', { name: /^结算/ }).click()
   await expect(total(app)).toContainText('￥84.80')
-  await sandbox.rule({ path: SUBMIT, delay: 1000, times: 1 })
+}
+
+for (const [fate, rule] of [
+  ['comes late', {}],
+  ['gets lost', { lose: true }],
+] as const)
+  test(`whoever leaves while the order is on its way hears of it, and is held up nowhere: its answer ${fate}`, async ({
+    app,
+    sandbox,
+  }) => {
+    await checkOut(app)
+    await sandbox.rule({ path: SUBMIT, delay: 1000, times: 1, ...rule })
+    await submit(app).click()
+    const sending = app.page.getByText('正在提交订单')
+    await expect(sending).toBeVisible()
+    await expect.poll(() => sandbox.requests(SUBMIT)).toHaveLength(1)
+    await app.page.goBack()
+    await expect(sending).toBeHidden()
+    await expect(app.page.getByText('订单已提交，可在订单中支付')).toBeVisible()
+    await app.screen.getByRole('button', { name: '管理' }).click()
+    await expect(app.screen.getByRole('button', { name: '删除所选' })).toBeVisible()
+    await expect(sending).toBeHidden()
+  })
+
+test('an order whose page is left before it is sent isn’t sent, with whatever goods', async ({ app, sandbox }) => {
+  await checkOut(app)
+  const answer = await app.hold(CHECK, 1)
+  const checked = app.page.waitForRequest(request => request.url().endsWith(CHECK))
   await submit(app).click()
-  const sending = app.page.getByText('正在提交订单')
-  await expect(sending).toBeVisible()
+  await checked
   await app.page.goBack()
-  await expect(sending).toBeHidden()
-  await expect(app.page.getByText('订单已提交，可在订单中支付')).toBeVisible()
-  await app.screen.getByRole('button', { name: '管理' }).click()
-  await expect(app.screen.getByRole('button', { name: '删除所选' })).toBeVisible()
-  await expect(sending).toBeHidden()
+  await sandbox.do('tickMallCart')
+  answer()
+  await app.answers()
+  await expect(app.page.getByText(/已更新/)).toBeHidden()
+  expect(await sandbox.requests(SUBMIT)).toEqual([])
+})
+
+test('what another phone ticks in the cart is ordered only once it shows', async ({ app, sandbox }) => {
+  await checkOut(app)
+  await sandbox.do('tickMallCart')
+  await submit(app).click()
+  await expect(app.page.getByText('价格已更新，请确认后提交')).toBeVisible()
+  await expect(app.screen.getByText('折叠露营椅')).toBeVisible()
+  const sum = await sumOf(app)
+  expect(await sandbox.requests(SUBMIT)).toEqual([])
+  await submit(app).click()
+  await reachCashier(app)
+  await expect(app.screen.getByText(sum)).toBeVisible()
+})
+
+for (const [what, url] of [
+  ['an order', async () => CART],
+  ['a balance', async (app: App) => (await app.sandbox.do<string>('openBalance')).replace('/#', '')],
+] as const)
+  test(`${what} goes out though the list of orders can’t be had`, async ({ app, sandbox }) => {
+    await app.openAs(member, await url(app))
+    await expect(total(app)).toBeVisible()
+    await sandbox.rule({ path: ORDERS, fail: true })
+    await app.screen.getByRole('button', { name: /^(提交订单|去付尾款)$/ }).click()
+    await reachCashier(app)
+  })
+
+test('an order that nobody can look up isn’t sent again without a question', async ({ app, sandbox }) => {
+  await app.openAs(member, direct('折叠露营椅'))
+  await sandbox.rule({ path: ORDERS, drop: true })
+  await sandbox.rule({ path: SUBMIT, lose: true, times: 1 })
+  await submit(app).click()
+  await expect(app.page.getByText('网络异常，暂时查不到结果，请稍后在订单中查看')).toBeVisible()
+  await app.page.reload()
+  const question = app.page.getByRole('dialog').filter({ hasText: '上一笔订单仍在处理中，再次提交将另行下单' })
+  for (const word of ['取消', '确定']) {
+    await submit(app).click()
+    await expect(question).toBeVisible()
+    expect(await sandbox.requests(SUBMIT)).toHaveLength(1)
+    await question.getByRole('button', { name: word }).click()
+  }
+  await reachCashier(app)
+  expect(await sandbox.requests(SUBMIT)).toHaveLength(2)
 })
 
 test('an order whose balance is on its way comes back to the list that the member has gone back to', async ({
@@ -369,6 +440,68 @@ test('points that another phone has spent are refused once, and then chosen no m
   await expect(total(app)).toContainText('￥238.00')
   await submit(app).click()
   await reachCashier(app)
+})
+
+const choosePoints = async (app: App, points: number) => {
+  await row(app, '积分抵现').click()
+  await app.page.getByRole('checkbox', { name: `使用${points}积分` }).click()
+  await app.page.getByRole('button', { name: '确定' }).click()
+}
+
+test('chosen coupons and points outlast a reload, unless they have been spent meanwhile', async ({ app, sandbox }) => {
+  await app.openAs(member, direct('折叠露营椅', 2))
+  await row(app, '平台优惠券').click()
+  await app.page.getByRole('button', { name: '点击使用' }).first().click()
+  await choosePoints(app, 2000)
+  await expect(total(app)).toContainText('￥198.00')
+  await app.page.reload()
+  await expect(total(app)).toContainText('￥198.00')
+  await expect(row(app, '平台优惠券')).toContainText('-￥20')
+
+  await sandbox.elsewhere('kvh5/do/giftCard/buyGiftCardByIntegral', { giftCardId: 3 })
+  await app.page.reload()
+  await expect(app.page.getByText('所选积分已不可用，价格已更新')).toBeVisible()
+  await expect(total(app)).toContainText('￥218.00')
+  await submit(app).click()
+  await reachCashier(app)
+  expect(await order(app)).toMatchObject({ platformCouponCode: expect.any(String) })
+})
+
+test('whoever has taken out the coupon that the mall had chosen finds none after a reload', async ({ app }) => {
+  await app.openAs(member, '/pagesMall/view/store/shopHomePage?vid=105')
+  await app.screen.getByRole('tab', { name: '优惠券' }).click()
+  await app.screen.getByText('立即领取').click()
+  await expect(app.screen.getByText('已领取')).toBeVisible()
+  await app.page.evaluate(hash => (location.hash = hash), `#${direct('伊犁酸奶疙瘩 500g 家庭装')}`)
+  await row(app, '-￥3').click()
+  await app.page.getByRole('button', { name: '已选择' }).click()
+  await expect(row(app, '不选择店铺优惠券')).toBeVisible()
+  await app.answers()
+  await app.page.reload()
+  await expect(row(app, '不选择店铺优惠券')).toBeVisible()
+})
+
+test('who has too few points reads so', async ({ app }) => {
+  await app.page.route(
+    url => url.pathname === PREVIEW,
+    async route => {
+      const response = await route.fetch()
+      const { data, ...answer } = await response.json()
+      await route.fulfill({ response, json: { ...answer, data: { ...data, memberIntegral: 60 } } })
+    },
+  )
+  await app.openAs(member, CART)
+  await expect(app.screen.getByText('当前积分：60，满100可用')).toBeVisible()
+})
+
+test('the points that somebody has chosen for a member pay for the order', async ({ app, sandbox }) => {
+  const placed = await sandbox.do<string>('placeOrder', { points: 250 })
+  await app.openAs(member, placed.replace('/#', ''))
+  await expect(row(app, '积分抵现')).toContainText('-￥2.5')
+  const sum = await sumOf(app)
+  await submit(app).click()
+  await reachCashier(app)
+  await expect(app.screen.getByText(sum)).toBeVisible()
 })
 
 test('what can only be collected says so before anything is filled in', async ({ app }) => {

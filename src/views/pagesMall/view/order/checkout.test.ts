@@ -63,3 +63,16 @@ test('what the mall no longer offers is dropped, and what it has chosen itself c
   expect(droppedFrom(found.choices, found)).toBe('')
   expect(readCheckout(preview(offer), chosen, true).choices.storeCoupons).toEqual({ 1: 'B' })
 })
+
+test('of two coupons that the mall has ticked for one shop, both stay until one is no longer offered', () => {
+  const offer = (...codes: string[]) => {
+    const availableCouponList = codes.map(couponCode => ({ couponCode, checked: true }))
+    return preview({ storeGroupList: [{ storeId: 1, availableCouponList }] })
+  }
+  const first = readCheckout(offer('A', 'B'), { ...chosen, points: 0 }, true)
+  const next = readCheckout(offer('A', 'B', 'C'), first.choices, false)
+  expect([first, next].map(({ choices }) => choices.storeCoupons)).toEqual([{ 1: 'A,B' }, { 1: 'A,B' }])
+  const later = readCheckout(offer('B'), next.choices, false)
+  expect([later.choices.storeCoupons, hasLapsed(next.choices, later)]).toEqual([{ 1: 'B' }, true])
+  expect(droppedFrom(next.choices, later)).toBe('优惠券')
+})

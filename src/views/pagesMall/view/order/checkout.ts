@@ -1,7 +1,7 @@
 import { mallOrderStages as stages, mallOrderTypes as types } from '@/domain/mallOrder'
 import type { InvoiceChoice, Query } from '@/runtime'
 import type { CheckoutCoupon, CheckoutPreview, CheckoutStore, MallAddress, PlacedOrder } from '@/types'
-import { listOf, num, textOf } from '@/utils/values'
+import { listOf, num, type Readable, textOf } from '@/utils/values'
 
 type Asked = Query<'pagesMall/view/order/confirmOrder'>
 type Id = string | number
@@ -36,10 +36,12 @@ export interface Choices {
   points: number
 }
 
-/** What the member has told for an order besides. It outlasts a reload. */
+/** What the member has told for an order. It outlasts a reload. */
 export interface Notes {
   /** Where it goes. */
   addressId?: Id
+  /** The coupons and points, also when that is none. */
+  chosen?: Omit<Choices, 'address'>
   remarks: Record<Id, string>
   invoice?: InvoiceChoice
   /** It has begun with those of an earlier part. */
@@ -70,12 +72,33 @@ export const isSentOut = ({ preview, stores }: Goods): boolean =>
 export const needsAddress = ({ preview, stores }: Goods): boolean =>
   isPhysical(preview) && stores.some(store => deliveryOf(store) !== PICKUP)
 
+export const piecesText = (productId: Id | undefined, number: Readable): string => `${productId}-${num(number)}`
+
+/** What is in an order, in the same order whenever it is asked for. */
+export const piecesOf = (stores: CheckoutStore[]): string[] =>
+  stores
+    .flatMap(({ productList }) => listOf(productList))
+    .map(({ productId, buyNum }) => piecesText(productId, buyNum))
+    .sort()
+
 /** An address as it stands on a parcel. */
 export const parcelText = ({ memberName, dealMobile, addressAll, detailAddress }: MallAddress = {}): string =>
   [memberName, dealMobile, addressAll, detailAddress].join()
 
-const isOffered = (coupons: CheckoutCoupon[] | undefined, code: string): boolean =>
-  listOf(coupons).some(({ couponCode }) => textOf(couponCode) === code)
+const split = (codes = '') => codes.split(',').filter(Boolean)
+
+/** Those of the coupons that can still be had. */
+const offeredOf = (coupons: CheckoutCoupon[] | undefined, wanted?: string): string =>
+  split(wanted)
+    .filter(code => listOf(coupons).some(({ couponCode }) => textOf(couponCode) === code))
+    .join()
+
+/** Points that somebody else has chosen for the member can be used, whichever the mall names. */
+export function withPoints(preview: CheckoutPreview, { integral }: PlacedOrder = {}): CheckoutPreview {
+  if (!num(integral)) return preview
+  const others = listOf(preview.integralList).filter(offered => num(offered) !== num(integral))
+  return { ...preview, integralList: [...others, integral!].sort((one, other) => num(one) - num(other)) }
+}
 
 /** The mall offers more points than the member may have left. */
 const takesPoints = ({ integralList, memberIntegral }: CheckoutPreview, points: number): boolean =>
@@ -88,9 +111,8 @@ const takesPoints = ({ integralList, memberIntegral }: CheckoutPreview, points: 
 export function readCheckout(preview: CheckoutPreview, asked: Choices, isFirst: boolean): MallCheckout {
   const stores = listOf(preview.storeGroupList)
   const storeCoupons = stores.map(({ storeId = '', availableCouponList }) => {
-    const wanted = asked.storeCoupons[storeId] ?? ''
-    const code = isFirst ? codes(availableCouponList).join() : isOffered(availableCouponList, wanted) ? wanted : ''
-    return [storeId, code] as const
+    const wanted = isFirst ? codes(availableCouponList).join() : asked.storeCoupons[storeId]
+    return [storeId, offeredOf(availableCouponList, wanted)] as const
   })
   return {
     preview,
@@ -113,7 +135,9 @@ export const hasLapsed = (asked: Choices, { choices }: MallCheckout): boolean =>
 /** Names what the member has chosen for an order and the mall has dropped without putting another one in its place. */
 export function droppedFrom(asked: Choices, { choices }: MallCheckout): string {
   const isGone = (key: 'platformCoupon' | 'freightCoupons' | 'points') => !!asked[key] && !choices[key]
-  const hasLostCoupon = Object.entries(choices.storeCoupons).some(([id, code]) => asked.storeCoupons[id] && !code)
+  const hasLostCoupon = Object.entries(choices.storeCoupons).some(
+    ([id, left]) => split(left).length < split(asked.storeCoupons[id]).length,
+  )
   return [
     hasLostCoupon || isGone('platformCoupon') ? '优惠券' : '',
     isGone('freightCoupons') ? '运费券' : '',

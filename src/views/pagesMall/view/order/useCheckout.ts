@@ -5,6 +5,7 @@ import { useRecord } from '@/components/pagedList'
 import { asMallMember } from '@/domain/session'
 import { tellFailure, toast } from '@/platform/feedback'
 import { getStorage, setStorage } from '@/platform/storage'
+import { useIsHere } from '@/runtime'
 import type { MallAddress, PlacedOrder, PurchaseRefusal } from '@/types'
 import { latest } from '@/utils/latest'
 import { listOf, num } from '@/utils/values'
@@ -18,8 +19,10 @@ import {
   type MallPurchase,
   type Notes,
   pickupObstacle,
+  piecesOf,
   previewRequest,
   readCheckout,
+  withPoints,
 } from './checkout'
 import { findOrdered } from './ordered'
 
@@ -36,6 +39,7 @@ type Ask = (wanted: Choices, known: MallCheckout['stores']) => Promise<MallCheck
  * may have left the cart, and nothing is priced anew until it is known that there is no order.
  */
 export function useCheckout(purchase: MallPurchase, notes: Notes, isSent: () => boolean) {
+  const isHere = useIsHere()
   const placed = shallowRef<PlacedOrder>()
 
   /**
@@ -52,10 +56,19 @@ export function useCheckout(purchase: MallPurchase, notes: Notes, isSent: () => 
   async function preview(asked: Choices, known: MallCheckout['stores'] = [], isFirst = false): Promise<MallCheckout> {
     const ask = purchase.isBalance ? previewBalance : previewOrder
     const request = previewRequest(purchase, { stores: known, choices: asked }, notes, isFirst)
-    const found = readCheckout(mallRecord(await ask(request)) ?? {}, asked, isFirst)
+    const found = readCheckout(withPoints(mallRecord(await ask(request)) ?? {}, placed.value), asked, isFirst)
     // Nobody can agree to an order that doesn't say what is in it.
     if (!found.stores.length) throw {}
-    return !isFirst && hasLapsed(asked, found) ? preview(found.choices, found.stores) : found
+    // The coupons of a first one are the mall's own choice.
+    const reckoned = isFirst ? { ...found.choices, points: asked.points } : asked
+    return hasLapsed(reckoned, found) ? preview(found.choices, found.stores) : found
+  }
+
+  /** Tells what no longer counts of what the member has chosen. */
+  function tellDropped(wanted: Choices, found: MallCheckout): boolean {
+    const dropped = droppedFrom(wanted, found)
+    if (dropped) toast(`所选${dropped}已不可用，价格已更新`)
+    return !!dropped
   }
 
   async function begin(): Promise<MallCheckout> {
@@ -67,17 +80,27 @@ export function useCheckout(purchase: MallPurchase, notes: Notes, isSent: () => 
       if (ordered.lacksInvoice) toast('发票抬头获取失败，如需发票请重新选择')
     }
     const address = (await findAddress()) ?? placed.value?.memberAddress
-    const found = await preview({ ...none, address, points: num(placed.value?.integral) }, [], true)
+    const given: Choices = { ...none, address, points: num(placed.value?.integral) }
+    const first = await preview(given, [], true)
     // An order tells only what its points were worth.
-    const points = Math.round(num(ordered?.order.integralCashAmount) * num(found.preview.integralScale))
-    return points ? preview({ ...found.choices, points }, found.stores) : found
+    const points = Math.round(num(ordered?.order.integralCashAmount) * num(first.preview.integralScale))
+    const chosen = notes.chosen ?? (points ? { points } : undefined)
+    const storeCoupons = { ...first.choices.storeCoupons, ...notes.chosen?.storeCoupons }
+    const wanted = chosen ? { ...first.choices, ...chosen, storeCoupons } : given
+    const found = chosen ? await preview(wanted, first.stores) : first
+    // What has been sent may have used them.
+    if (!isSent()) tellDropped(wanted, found)
+    return found
   }
 
   const { record: checkout, frame, reload } = useRecord(begin)
   /** What the member has chosen and the mall hasn't priced yet. */
   const pending = shallowRef<Choices>()
   const choices = computed(() => pending.value ?? checkout.value?.choices ?? none)
-  watch(choices, ({ address }) => checkout.value && (notes.addressId = address?.addressId), { flush: 'sync' })
+  function note({ address, ...chosen }: Choices) {
+    if (checkout.value) Object.assign(notes, { addressId: address?.addressId, chosen })
+  }
+  watch(choices, note, { flush: 'sync' })
   const newest = latest()
   let asking: Promise<unknown> = Promise.resolve()
   /** Addresses, goods and prices may have changed while another page was open. */
@@ -89,9 +112,7 @@ export function useCheckout(purchase: MallPurchase, notes: Notes, isSent: () => 
     const take = (found: MallCheckout) => {
       isStale = false
       checkout.value = found
-      const dropped = droppedFrom(wanted, found)
-      if (dropped) toast(`所选${dropped}已不可用，价格已更新`)
-      else if (isMoved(wanted, found)) toast('收货地址已更新，请确认后提交')
+      if (!tellDropped(wanted, found) && isMoved(wanted, found)) toast('收货地址已更新，请确认后提交')
     }
     const own = newest(load(wanted, checkout.value!.stores), take).finally(() => {
       if (asking !== own) return
@@ -129,11 +150,10 @@ export function useCheckout(purchase: MallPurchase, notes: Notes, isSent: () => 
   const delivery = computed(() => {
     const { address } = checkout.value?.choices ?? {}
     if (!checkout.value || !address || !isSentOut(checkout.value)) return undefined
-    const goods = checkout.value.stores.flatMap(({ productList }) => listOf(productList))
     return JSON.stringify({
       addressId: address.addressId,
       addressJsonStr: JSON.stringify(address),
-      products: goods.map(({ productId, buyNum }) => `${productId}-${num(buyNum)}`).join(),
+      products: piecesOf(checkout.value.stores).join(),
     })
   })
   const newestCheck = latest()
@@ -171,23 +191,32 @@ export function useCheckout(purchase: MallPurchase, notes: Notes, isSent: () => 
   const showsTip = ref(false)
   watch(obstacle, text => (showsTip.value = !!text))
 
+  /** A newer question may have taken the place of the one that is waited for. */
+  async function priced(): Promise<MallCheckout> {
+    while (pending.value) await asking
+    return checkout.value!
+  }
+
   /**
-   * Waits until what shows is what would be ordered, and asks anew where that may have changed; rejects when it can't be
-   * had. False when it would go elsewhere, or when the price isn't the one that the member has agreed to, also since
-   * something that they have chosen no longer counts. `hasChanged`: they have changed what is ordered, and with that the
-   * price.
+   * Waits until what shows is what would be ordered, and asks anew where that may have changed, or in any case (`anew`);
+   * rejects when it can't be had. False when it would go elsewhere, or when goods or price aren't those that the member has
+   * agreed to, also since something that they have chosen no longer counts. `isReduced`: they have taken goods out of it,
+   * and agree to the price of the others.
    */
-  async function settle(hasChanged = false): Promise<boolean> {
+  async function settle({ anew = false, isReduced = false } = {}): Promise<boolean> {
     const wanted = choices.value
-    await asking
-    const agreed = num(checkout.value!.preview.totalAmount)
-    if (isStale || hasChanged) await renew()
+    const agreed = await priced()
+    if (isStale || anew) await ask(choices.value, isStale ? previewAnew : preview)
+    const found = await priced()
     if (!checking) startCheck()
     await checking
-    if (droppedFrom(wanted, checkout.value!) || isMoved(wanted, checkout.value!)) return false
-    const isAgreed = hasChanged || num(checkout.value!.preview.totalAmount) === agreed
-    if (!isAgreed) toast('价格已更新，请确认后提交')
-    return isAgreed
+    if (droppedFrom(wanted, found) || isMoved(wanted, found)) return false
+    const isPriceKnown = isReduced || num(found.preview.totalAmount) === num(agreed.preview.totalAmount)
+    const [known, pieces] = [piecesOf(agreed.stores), piecesOf(found.stores)]
+    const isKnown = isReduced ? pieces.every(piece => known.includes(piece)) : pieces.join() === known.join()
+    if (isPriceKnown && isKnown) return true
+    if (isHere()) toast(`${isPriceKnown ? '商品' : '价格'}已更新，请确认后提交`)
+    return false
   }
 
   return {

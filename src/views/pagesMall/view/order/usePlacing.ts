@@ -12,19 +12,20 @@ import {
 } from '@/api/mallApi'
 import { usePoll } from '@/components/usePoll'
 import { usePopupFor } from '@/components/usePopupFor'
-import { findNewestOrders, findOrderPaidBy } from '@/domain/mallOrder'
+import { findOrderPaidBy } from '@/domain/mallOrder'
 import { getCartNum } from '@/domain/mallSession'
+import { confirmAnother } from '@/domain/pay'
 import { needMallMember } from '@/domain/session'
 import { zqfStatEvent } from '@/domain/statistics'
 import { hideLoading, showLoading, tellFailure, textRead, toast } from '@/platform/feedback'
-import { onLoad, onReturn, onUnload, pageUrl, redirect, useIsHere, usePage } from '@/runtime'
-import { sessionEpoch } from '@/store'
-import type { MallOrderSummary, MallPayInfo, MallResponse, PurchaseRefusal, ReserveField } from '@/types'
+import { onLoad, onReturn, onUnload, pageUrl, type Pass, redirect, takePass, useIsHere, usePage } from '@/runtime'
+import { thisSession } from '@/store'
+import type { MallPayInfo, MallResponse, PurchaseRefusal, ReserveField } from '@/types'
 import { useBusy } from '@/utils/busy'
 import { appEvents } from '@/utils/events'
 import { failureText, unlessLost } from '@/utils/failures'
 import { delay } from '@/utils/time'
-import { listOf, num, type Readable } from '@/utils/values'
+import { num } from '@/utils/values'
 import {
   checkRequest,
   isVirtual,
@@ -34,39 +35,17 @@ import {
   parcelText,
   submitRequest,
 } from './checkout'
-import { findOrdered, isToldAlike } from './ordered'
+import { CREATED, FAILED, findLost, LOOKS, type Placing, tracesOf } from './lostOrder'
 import type { useCheckout } from './useCheckout'
-
-/** How far an order has come whose outcome isn't known yet. */
-export interface Placing {
-  /** What is to be paid for it. */
-  amount?: number
-  /** The payments that stood in the list of orders before this one was sent. */
-  before?: string[]
-  /** What is in it, by which it is told from those of another phone. */
-  goods?: string
-  /** Once it has a payment, it is this order and no other. */
-  paySn?: string
-  /** Where it goes, if it is brought. */
-  destination?: string
-}
-
-/** Two orders of the same goods may name them in another order. */
-const goodsText = <Line extends { productId?: string | number }>(lines: Line[], number: (line: Line) => Readable) =>
-  lines
-    .map(line => `${line.productId}-${num(number(line))}`)
-    .sort()
-    .join()
 
 /** The payment can no longer be had, or something stands against the order. */
 const REFUSED = 267
-const [FAILED, CREATED] = [2, 3]
 /** The refusals that a popup explains. */
 const EXPLAINED = [1, 2, 3, 4, 5, 7]
 export const NOT_SERVED = 15
 
-/** How often a new order is looked for in the list, and how often in a row the payment may give no answer. */
-const [LOOKS, LOSSES] = [6, 10]
+/** How often in a row the payment may give no answer. */
+const LOSSES = 10
 
 const orderList = pageUrl('pagesLz/order/index', { orderType: 3 })
 
@@ -101,6 +80,8 @@ export function usePlacing(
   const refusal = usePopupFor<PurchaseRefusal>()
   /** It leads on and takes no further tap. */
   const isDone = ref(false)
+  /** Whether whoever has tapped is still at this phone. */
+  let isTheirs = thisSession()
   let reserveInfoList: ReserveField[] | undefined
   let checkId: string | undefined
 
@@ -108,41 +89,17 @@ export function usePlacing(
     for (const key in placing) delete placing[key as keyof Placing]
   }
 
-  /**
-   * A balance belongs to an order that was there before. It has arrived when that order costs what was agreed to, and
-   * goes where the member wants it.
-   */
-  async function findBalance(): Promise<boolean> {
-    const { order, lacksInvoice, notes: ordered } = await findOrdered(purchase.orderSn)
-    const { dealState, needPay } = mallRecord(await getMallPayInfo({ paySn: order.paySn, payFrom: 1 })) ?? {}
-    const agreed = checkout.value ? num(checkout.value.preview.totalAmount) : placing.amount
-    const isAsAgreed = num(needPay) === agreed && !lacksInvoice && isToldAlike(ordered, notes)
-    const hasArrived = num(dealState) !== CREATED || isAsAgreed
-    if (hasArrived) placing.paySn = order.paySn
-    return hasArrived
-  }
-
-  function isPlaced({ paySn, orderProductListVOList }: MallOrderSummary): boolean {
-    const bought = listOf(orderProductListVOList).filter(({ isGift }) => !num(isGift))
-    const isNew = !placing.before!.includes(String(paySn))
-    return isNew && goodsText(bought, ({ productNum }) => productNum) === placing.goods
-  }
-
-  /** An order whose answer got lost may have arrived, and shows in the list a moment later. */
-  async function findLost(): Promise<boolean> {
-    if (purchase.isBalance) return findBalance()
-    for (let look = 0; look < LOOKS && isHere(); look++) {
-      if (look) await delay(1000)
-      placing.paySn = (await findNewestOrders()).find(isPlaced)?.paySn
-      if (placing.paySn) return true
-    }
-    return false
-  }
-
   function leadOn(url: string) {
     isDone.value = true
     forget()
     if (isHere()) void redirect(url)
+  }
+
+  /** The order is made, wherever its member is by then. */
+  function count(paySn?: string) {
+    if (!isDone.value && !purchase.isBalance && !purchase.isPlaced) zqfStatEvent({ behaviorType: 'buy', paySn })
+    isDone.value = true
+    if (purchase.isCart) void getCartNum()
   }
 
   function take({ state, msg, data = {} }: MallResponse<MallPayInfo>): boolean {
@@ -157,8 +114,7 @@ export function usePlacing(
       forget()
       toast(data.failReason || '提交订单失败，请稍后重试')
     } else {
-      if (!purchase.isBalance && !purchase.isPlaced) zqfStatEvent({ behaviorType: 'buy', paySn: placing.paySn })
-      if (purchase.isCart) void getCartNum()
+      count(placing.paySn)
       leadOn(pageUrl('pagesMall/view/order/pay', { paySn: placing.paySn, payMethodType: 'create' }))
     }
     return false
@@ -212,44 +168,44 @@ export function usePlacing(
     }
   }
 
-  /** Goes on with an order that has been sent; false when there is none. */
-  async function resume(): Promise<boolean> {
-    if (!placing.paySn && !(await findLost())) return false
-    losses = 0
-    poll.start()
-    return true
-  }
-
   /** Tells a member who has left, and their list of orders once the order stands in it. */
   async function announce(paySn: string) {
+    if (!isTheirs()) return
     toast('订单已提交，可在订单中支付')
-    const epoch = sessionEpoch()
     const isMade = async () => {
       const { state, data } = await getMallPayInfo({ paySn, payFrom: 1 })
+      if (num(data?.dealState) === CREATED) count(paySn)
       return state !== 200 || [FAILED, CREATED].includes(num(data?.dealState))
     }
     for (let look = 0; look < LOOKS && !(await isMade().catch(() => false)); look++) {
       await delay(1000)
-      // Whoever has logged in meanwhile has nothing to do with it.
-      if (epoch !== sessionEpoch()) return
+      if (!isTheirs()) return
     }
     appEvents.emit('getOrderList')
   }
 
+  /** Goes on with an order that has been sent; false when there is none. */
+  async function resume(): Promise<boolean> {
+    const agreed = checkout.value && num(checkout.value.preview.totalAmount)
+    if (isTheirs()) placing.paySn ??= await findLost(purchase, notes, placing, agreed)
+    if (!placing.paySn) return false
+    losses = 0
+    if (!isHere()) void announce(placing.paySn)
+    poll.start()
+    return true
+  }
+
   onUnload(() => poll.polling.value && placing.paySn && announce(placing.paySn))
 
-  async function submit() {
-    const request = submitRequest(purchase, checkout.value!, notes, { reserveInfoList, checkId })
-    const send = purchase.isBalance ? submitBalance : submitMallOrder
-    placing.amount = num(checkout.value!.preview.totalAmount)
-    const { stores, choices } = checkout.value!
-    const goods = stores.flatMap(({ productList }) => listOf(productList))
-    placing.goods = goodsText(goods, ({ buyNum }) => buyNum)
-    placing.destination = needsAddress(checkout.value!) ? parcelText(choices.address) : undefined
-    placing.before = (await findNewestOrders()).map(({ paySn }) => String(paySn))
+  async function submit(pass: Pass) {
+    const agreed = checkout.value!
+    const request = submitRequest(purchase, agreed, notes, { reserveInfoList, checkId })
+    const traces = await tracesOf(agreed, purchase)
+    if (!pass()) return
+    Object.assign(placing, traces)
     let loss: unknown
     try {
-      placing.paySn = mallRecord(await send(request))?.paySn
+      placing.paySn = mallRecord(await (purchase.isBalance ? submitBalance : submitMallOrder)(request))?.paySn
     } catch (failure) {
       if (failureText(failure)) {
         forget()
@@ -258,8 +214,7 @@ export function usePlacing(
       loss = failure
     }
     if (purchase.isCart) void getCartNum()
-    if (placing.paySn && !isHere()) void announce(placing.paySn)
-    if (!(await resume())) throw loss
+    if (!(await resume())) throw isTraceable() ? loss : { msg: '网络异常，暂时查不到结果，请稍后在订单中查看' }
   }
 
   function explain(reason: PurchaseRefusal = {}) {
@@ -304,16 +259,22 @@ export function usePlacing(
     if (isHere() && checkout.value) await renew().catch(console.error)
   }
 
+  /** Whether it shows that an order hasn't arrived. */
+  const isTraceable = () => purchase.isBalance || !!placing.before
+
   /** Lets one way to an order run at a time, until its cashier opens. */
-  const { busy, run } = useBusy(async (work?: () => Promise<unknown>) => {
+  const { busy, run } = useBusy(async (work?: (pass: Pass) => Promise<unknown>) => {
+    const pass = takePass()
+    isTheirs = thisSession()
     if (poll.polling.value || isDone.value) return
     try {
       // What was sent of a balance may no longer be what the member wants, and its order tells.
       if (purchase.isBalance) placing.paySn = undefined
-      if (placing.before && (await whileSending(resume))) return
-      if (!work) return
+      if (placing.goods && (await whileSending(resume))) return
+      if (!work || !pass()) return
+      if (placing.goods && !isTraceable() && !(await confirmAnother('上一笔订单', '再次提交将另行下单', pass))) return
       forget()
-      await work()
+      await work(pass)
     } catch (failure) {
       if (!isHere()) return
       tellFailure(failure)
@@ -322,16 +283,22 @@ export function usePlacing(
   })
 
   const place = () =>
-    run(async () => {
-      if (!(await needMallMember())) return
-      await whileSending(async () => {
-        if (!(await settle()) || obstacle.value || !isHere()) return
+    run(pass =>
+      whileSending(async () => {
+        if (!(await needMallMember()) || !(await settle()) || obstacle.value || !pass()) return
         if (undeliverable.value) return explainDelivery()
-        if (placed.value || (isComplete() && isTaken(await check()))) await submit()
-      })
-    })
+        if (!placed.value) {
+          const answer = isComplete() && (await check())
+          if (!answer || !pass() || !isTaken(answer)) return
+          // What is ticked in the cart may be changed on another phone. Before the check, the mall would take new prices
+          // for seen.
+          if (purchase.isCart && !(await settle({ anew: true }))) return
+        }
+        await submit(pass)
+      }),
+    )
 
-  const goNext = () => run(() => whileSending(submit))
+  const goNext = () => run(pass => whileSending(() => submit(pass)))
 
   /** Takes goods out of the order. They may be gone also when no answer says so, and the page must not go on with them. */
   async function leaveOut<Answer>(removal: Promise<Answer>): Promise<Answer> {
@@ -341,7 +308,7 @@ export function usePlacing(
 
   /** Orders without the goods that stand in the way. */
   const delNext = (state: number) =>
-    run(async () => {
+    run(async pass => {
       if (state === NOT_SERVED) {
         const cartIds = refusal.record.value?.productList?.map(({ cartId }) => cartId).join()
         await leaveOut(checkCartLines({ cartIds, checked: 0 }).then(mallRecord))
@@ -350,8 +317,9 @@ export function usePlacing(
       await whileSending(async () => {
         // The mall takes the prices of a preview as seen: what has become dearer shows only before the next one.
         const answer = await leaveOut(emptyInvalidLines().then(mallRecord).then(check))
-        const isAsWanted = await settle(true)
-        if (isTaken(answer) && isAsWanted && !obstacle.value && !undeliverable.value) await submit()
+        const isAsWanted = await settle({ anew: true, isReduced: true })
+        if (!pass() || !isTaken(answer)) return
+        if (isAsWanted && !obstacle.value && !undeliverable.value) await submit(pass)
       })
     })
 

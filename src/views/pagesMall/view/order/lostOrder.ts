@@ -1,0 +1,87 @@
+import { mallRecord } from '@/api/answers'
+import { getMallPayInfo } from '@/api/mallApi'
+import { findNewestOrders } from '@/domain/mallOrder'
+import { thisSession } from '@/store'
+import type { MallOrderSummary } from '@/types'
+import { unlessLost } from '@/utils/failures'
+import { delay } from '@/utils/time'
+import { listOf, num } from '@/utils/values'
+import {
+  type MallCheckout,
+  type MallPurchase,
+  needsAddress,
+  type Notes,
+  parcelText,
+  piecesOf,
+  piecesText,
+} from './checkout'
+import { findOrdered, isToldAlike } from './ordered'
+
+/** How far an order has come whose outcome isn't known yet. */
+export interface Placing {
+  /** What is in it, by which it is told from those of another phone; nothing as long as it hasn't been sent. */
+  goods?: string
+  /** What is to be paid for it. */
+  amount?: number
+  /** The payments that stood in the list of orders before this one was sent, unless the list couldn't be had. */
+  before?: string[]
+  /** Once it has a payment, it is this order and no other. */
+  paySn?: string
+  /** Where it goes, if it is brought. */
+  destination?: string
+}
+
+/** How far the mall is with an order; the payment of any other isn't decided yet. */
+export const [FAILED, CREATED] = [2, 3]
+
+/** How often a new order is looked for. */
+export const LOOKS = 6
+
+/** What an order that is about to be sent will be known by. Nobody waits long for the list. */
+export async function tracesOf(checkout: MallCheckout, { isBalance }: MallPurchase): Promise<Placing> {
+  const orders = isBalance ? undefined : await unlessLost(findNewestOrders()).catch(console.error)
+  return {
+    goods: piecesOf(checkout.stores).join(),
+    amount: num(checkout.preview.totalAmount),
+    before: orders?.map(({ paySn }) => String(paySn)),
+    destination: needsAddress(checkout) ? parcelText(checkout.choices.address) : undefined,
+  }
+}
+
+/**
+ * A balance belongs to an order that was there before. It has arrived when that order costs what was agreed to, and goes
+ * where the member wants it.
+ */
+async function findBalance(orderSn: string | undefined, notes: Notes, agreed?: number): Promise<string | undefined> {
+  const { order, lacksInvoice, notes: ordered } = await findOrdered(orderSn)
+  const { dealState, needPay } = mallRecord(await getMallPayInfo({ paySn: order.paySn, payFrom: 1 })) ?? {}
+  const isAsAgreed = num(needPay) === agreed && !lacksInvoice && isToldAlike(ordered, notes)
+  return num(dealState) !== CREATED || isAsAgreed ? order.paySn : undefined
+}
+
+/**
+ * The payment of an order whose answer got lost: it may have arrived, and shows in the list a moment later. `agreed`: what
+ * the member wants to pay by now.
+ */
+export async function findLost(
+  { isBalance, orderSn }: MallPurchase,
+  notes: Notes,
+  { goods, before, amount }: Placing,
+  agreed = amount,
+): Promise<string | undefined> {
+  if (isBalance) return findBalance(orderSn, notes, agreed)
+  // Any order may be an older one then.
+  if (!before) return undefined
+  const isPlaced = ({ paySn, orderProductListVOList }: MallOrderSummary) => {
+    const bought = listOf(orderProductListVOList).filter(({ isGift }) => !num(isGift))
+    const pieces = bought.map(({ productId, productNum }) => piecesText(productId, productNum))
+    return !before.includes(String(paySn)) && pieces.sort().join() === goods
+  }
+  const isTheirs = thisSession()
+  for (let look = 0; look < LOOKS && isTheirs(); look++) {
+    if (look) await delay(1000)
+    const paySn = (await findNewestOrders()).find(isPlaced)?.paySn
+    if (paySn) return paySn
+  }
+  return undefined
+}
