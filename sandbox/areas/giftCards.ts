@@ -70,7 +70,7 @@ const sent = ({ id, card, to, amount, time, remark, status }: Gift): Sent<GiftRe
   fromUserName: card.owner.nickname,
   fromUserPhone: card.owner.phone,
   toUserName: to.nickname,
-  toUserPhone: to.phone,
+  toUserPhone: Number(to.phone),
   remark,
 })
 

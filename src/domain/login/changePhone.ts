@@ -2,6 +2,7 @@ import { refreshMember } from '@/domain/session'
 import { setStorage } from '@/platform/storage'
 import { useRootStore } from '@/store'
 import { orArrived } from '@/utils/failures'
+import { textOf } from '@/utils/values'
 import { LOGIN_PHONE } from './codeRequest'
 
 /** Follows a change of the member's phone number, with which the next login begins. Gives the answer, if one has come. */
@@ -9,7 +10,7 @@ export async function changePhone<T>(change: Promise<T>, phone: string): Promise
   const root = useRootStore()
   const answer = await orArrived(change, async () => {
     await refreshMember()
-    return root.vuex_user.phone === phone
+    return textOf(root.vuex_user.phone) === phone
   })
   setStorage(LOGIN_PHONE, phone)
   refreshMember().catch(console.error)

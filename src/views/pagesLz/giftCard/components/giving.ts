@@ -3,7 +3,7 @@ import type { GiftCard } from '@/domain/giftCard'
 import { recordedPayments } from '@/domain/pay'
 import { takePass } from '@/runtime'
 import type { GiftRecipient } from '@/types'
-import { listOf, num } from '@/utils/values'
+import { listOf, num, textOf } from '@/utils/values'
 
 /** Gives money from a card to another member, and tells whether it was this gift that has arrived. */
 export function give(card: GiftCard, { id: toUserId, phone }: GiftRecipient, amount: number, remark: string) {
@@ -16,7 +16,7 @@ export function give(card: GiftCard, { id: toUserId, phone }: GiftRecipient, amo
     async numbers() {
       const { data } = await findMyGiftRecordPageApi({ page: 1, limit: 50 })
       return listOf(data?.records).flatMap(({ id, giftCardNo, toUserPhone, giftAmount }) =>
-        giftCardNo === card.number && toUserPhone === phone && num(giftAmount) === amount ? [id] : [],
+        giftCardNo === card.number && textOf(toUserPhone) === textOf(phone) && num(giftAmount) === amount ? [id] : [],
       )
     },
   })
