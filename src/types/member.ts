@@ -46,7 +46,8 @@ export interface MemberAsset {
 }
 
 /** A code to show at a till. */
-export type MemberCode = string | { payCode?: string; memberCode?: string; code?: string }
+type Code = string | number
+export type MemberCode = Code | { payCode?: Code; memberCode?: Code; code?: Code }
 
 /** Where the inner wallet may be spent. */
 export interface WalletLimit {

@@ -55,6 +55,17 @@ test('only the newest request puts a code on screen', async () => {
   expect(code.value).toBe('new')
 })
 
+test.each<[MemberCode | undefined, string]>([
+  [62815501, '62815501'],
+  [{ code: 62815501 }, '62815501'],
+  [undefined, ''],
+])('the answer %j holds the code "%s"', async (data, text) => {
+  const { code } = open('member')
+  lastRequest().answer(data)
+  await settle()
+  expect(code.value).toBe(text)
+})
+
 test('a code never shows under the label of another kind', async () => {
   const { code, kind, visible } = open('wallet')
   kind.value = 'member'

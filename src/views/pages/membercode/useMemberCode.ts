@@ -6,6 +6,7 @@ import type { CodeKind } from '@/domain/memberCode'
 import { toast } from '@/platform/feedback'
 import type { ApiResponse, MemberCode } from '@/types'
 import { failureText } from '@/utils/failures'
+import { isRecord, textOf } from '@/utils/values'
 
 const USE_CHECK = 5_000
 
@@ -38,8 +39,7 @@ const sources: Record<CodeKind, Source> = {
 const pays = (kind: CodeKind) => kind !== 'member'
 
 function read({ data }: ApiResponse<MemberCode>): string {
-  if (!data || typeof data === 'string') return data || ''
-  return data.payCode || data.memberCode || data.code || ''
+  return textOf(isRecord(data) ? data.payCode || data.memberCode || data.code : data)
 }
 
 /**
