@@ -56,6 +56,14 @@ test('from the home to goods for points, ordered once while every answer comes l
   await expectPoints(app, 1680, [/-1000/, new RegExp(former.split('\n')[0]!)])
 })
 
+test('a goods opens from its card also where its promotions are no list', async ({ app }) => {
+  await app.openAs(member)
+  await app.sandbox.rule({ path: 'homeListByActivityPage', numbers: true })
+  await app.open('/pagesShop/home/searchList')
+  await app.screen.getByRole('article').first().getByRole('button').first().click()
+  await expect.poll(app.route).toBe('pagesShop/product/detail')
+})
+
 test('a payment whose answer got lost is found by the next checkout', async ({ app }) => {
   await app.openAs(member)
   await take(app, wipes, '500积分')
