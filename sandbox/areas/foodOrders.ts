@@ -178,7 +178,7 @@ on(getOrderUsableActivityApi, call => {
       entityCode: coupon.code,
       discount: coupon.type === AMOUNT ? coupon.value : savingOf(coupon, bill),
       couponLimit: coupon.from ?? 0,
-      couponMost: coupon.most,
+      couponMost: coupon.most ?? '0.00',
     })),
     promotions: bill >= 30 ? [{ promotionName: '满30减5', limitId: 12, discount: 5 }] : [],
   }

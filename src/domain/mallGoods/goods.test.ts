@@ -18,6 +18,14 @@ test('the price is the first one given', () => {
   expect(prices.map(goods => read(goods).price)).toEqual([0, '5.5', 9, undefined])
 })
 
+test('a price of nothing for super members is none', () => {
+  expect([0, '0.00', '35.00'].map(superPrice => read({ superPrice }).superPrice)).toEqual([
+    undefined,
+    undefined,
+    '35.00',
+  ])
+})
+
 test('the words by which a goods was found are told apart from the rest of its name', () => {
   const { name, nameParts } = read({ goodsName: `<font color="red">枣</font>夹<FONT>核桃</FONT><b>` })
   expect(name).toBe('枣夹核桃<b>')

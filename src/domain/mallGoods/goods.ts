@@ -65,7 +65,7 @@ export function listedGoods(goods: DecoGoods): ListedGoods {
       [goodsPrice, productPrice].find(price => num(price) > 0) ??
       [goodsPrice, productPrice, marketPrice].find(hasValue),
     marketPrice,
-    superPrice,
+    superPrice: num(superPrice) > 0 ? superPrice : undefined,
     sales: goods.actualSales ?? goods.salesNum ?? goods.saleNum,
     tags: listOf(goods.activityList).flatMap(readTag),
     rank: goods.goodsRank || '',
