@@ -423,3 +423,52 @@ for (const [name, { who = member, at, path, make, done }] of Object.entries(chan
     await expect(app.page.getByText(done, { exact: true }).first()).toBeVisible()
     expect(await app.sandbox.requests(path)).toHaveLength(1)
   })
+
+/** What is asked before they go out. */
+const looks = {
+  'an order of food is cancelled in the list': '/getOrderBaseInfo',
+  'a message reaches customer service once': '/getUserConsultDetailsPage',
+  'a complaint is made once': '/findComplaintRecordPage',
+  'a store is reviewed once': '/getOrderCommentCount',
+  'an invoice title of the mall is added once': '/memberInvoice/list',
+  'a registered loss is cancelled': '/getLostFoundList',
+}
+
+for (const [name, look] of Object.entries(looks))
+  test(`${name}, also while the look-up fails`, async ({ app }) => {
+    const { who = member, at, path, make, done } = changes[name]!
+    await app.openAs(who, at)
+    await app.answers()
+    await app.sandbox.rule({ path: look, drop: true })
+    await make(app)
+    await expect(app.page.getByText(done, { exact: true }).first()).toBeVisible()
+    expect(await app.sandbox.requests(path)).toHaveLength(1)
+  })
+
+for (const [name, button] of [
+  ['an order of food is cancelled in the list', '确定取消'],
+  ['a store is reviewed once', '提交评价'],
+  ['a registered loss is cancelled', '取消登记'],
+] as const)
+  test(`after a lost answer, where nobody knows how things stood before, only the member lets it happen that ${name}`, async ({
+    app,
+  }) => {
+    const { who = member, at, path, make } = changes[name]!
+    await app.openAs(who, at)
+    await app.answers()
+    await app.sandbox.rule({ path: looks[name], drop: true })
+    await app.sandbox.rule({ path, lose: true, times: 1 })
+    await make(app)
+    await expect(app.page.getByText(/暂时查不到结果/)).toBeVisible()
+    const question = app.page.getByRole('dialog').filter({ hasText: '上一次操作的结果还不清楚' })
+    for (const [answer, sent] of [
+      ['取消', 1],
+      ['确定', 2],
+    ] as const) {
+      await tap(app, button)
+      await question.getByRole('button', { name: answer, exact: true }).click()
+      await expect(question).toBeHidden()
+      await app.answers()
+      expect(await app.sandbox.requests(path)).toHaveLength(sent)
+    }
+  })

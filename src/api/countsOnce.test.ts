@@ -1,6 +1,12 @@
-import { expect, it, vi } from 'vitest'
+import { afterEach, expect, it, vi } from 'vitest'
 import { countsOnce, eachCountsOnce } from './countsOnce'
-import { hasCounted } from '@/utils/failures'
+import { confirm } from '@/platform/feedback'
+import { endSession } from '@/store'
+import { hasCounted, PATIENCE } from '@/utils/failures'
+
+vi.mock('@/platform/feedback')
+
+afterEach(() => void vi.useRealTimers())
 
 const lost = { errMsg: 'request:fail' }
 
@@ -45,4 +51,40 @@ it("doesn't take a corrected form for the one that counts, when the first may ha
     return lose()
   }, 3)
   expect(hasCounted(await late.catch((failure: unknown) => failure))).toBe(true)
+})
+
+it.each([
+  ['is lost', async () => Promise.reject(lost)],
+  ['is refused', async () => Promise.reject({ msg: '系统繁忙' })],
+  ['takes long', () => new Promise<never>(() => {})],
+])('sends a first try also when the look-up %s', async (_, mark) => {
+  vi.useFakeTimers()
+  const sent = countsOnce(mark)(async what => what, 2)
+  await vi.advanceTimersByTimeAsync(PATIENCE)
+  expect(await sent).toBe(2)
+})
+
+it.each([
+  ['there is no connection', () => vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(false)],
+  ['the session has ended', endSession],
+])('says why the look-up has failed when %s, and sends nothing', async (_, end) => {
+  const send = vi.fn()
+  const mark = async () => {
+    end()
+    throw lost
+  }
+  await expect(countsOnce(mark)(send, 2)).rejects.toBe(lost)
+  expect(send).not.toHaveBeenCalled()
+})
+
+it('sends nothing again without a word of the member, where nobody knows how things stood before', async () => {
+  const server = backEnd()
+  const mark = vi.fn(server.mark).mockRejectedValueOnce(lost)
+  const once = countsOnce(mark)
+  await expect(once(server.send, 2)).rejects.toHaveProperty('msg', '网络异常，暂时查不到结果，请稍后再试')
+  vi.mocked(confirm).mockResolvedValueOnce(false)
+  await expect(once(server.send, 2)).rejects.toHaveProperty('msg')
+  expect(server.kept).toEqual([2])
+  vi.mocked(confirm).mockResolvedValueOnce(true)
+  expect([await once(server.send, 2), server.kept]).toEqual(['done', [2, 2]])
 })

@@ -1,28 +1,49 @@
-import { ofThisSession } from '@/store'
+import { confirm, hideLoading } from '@/platform/feedback'
+import { ofThisSession, thisSession } from '@/store'
 import type { Numeric } from '@/types'
-import { failureText } from '@/utils/failures'
+import { failureText, PATIENCE } from '@/utils/failures'
+import { delay } from '@/utils/time'
 
 export type Mark = Numeric | string | number | undefined
 
-export interface Memory {
-  /** The last try, as long as its outcome isn't known, and how things stood before it. */
-  last?: { what?: string; before: Mark }
+interface Standing {
+  mark: Mark
 }
+
+export interface Memory {
+  /** The last try, as long as its outcome isn't known, and how things stood before it, if anybody knows. */
+  last?: { what?: string; before?: Standing }
+}
+
+const question = { title: '提示', text: '上一次操作的结果还不清楚，再试一次可能会重复，是否继续？' }
 
 /**
  * For what may count only once. `mark` changes when it has: by that a try whose answer got lost is looked up at once, and,
- * where the look-up gets lost as well, before the next try. `what` is all that the member has chosen or typed. Where they
- * have changed it since, an earlier version may be the one that counts; nothing more is sent then, and `hasCounted` knows
- * the rejection. Gives the answer, if one has come. What one member has begun isn't sent in the name of the next.
+ * where the look-up gets lost as well, before the next try. A first try goes out also when nobody can tell in time how
+ * things stand. What comes of it without an answer is never known then, so that only the member can say whether to try
+ * again. `what` is all that they have chosen or typed. Where they have changed it since, an earlier version may be the one
+ * that counts; nothing more is sent then, and `hasCounted` knows the rejection. Gives the answer, if one has come. What one
+ * member has begun isn't sent in the name of the next.
  */
 export function countsOnce(mark: () => Promise<Mark>, memory: Memory = {}) {
+  const look = async (): Promise<Standing> => ({ mark: await mark() })
+
+  /** A first try doesn't wait for what takes long or fails, unless it couldn't go out either. */
+  async function glance(): Promise<Standing | undefined> {
+    const isTheirs = thisSession()
+    try {
+      return await Promise.race([look(), delay(PATIENCE).then(() => undefined)])
+    } catch (failure) {
+      if (!navigator.onLine || !isTheirs()) throw failure
+    }
+  }
+
   return async function once<What, Answer>(
     send: (what: What) => Promise<Answer>,
     what: What,
   ): Promise<Answer | undefined> {
     const text = JSON.stringify(what)
     const sendAsOwn = ofThisSession(send)
-    const before = await mark()
     const { last } = memory
     const isCorrected = !!last && last.what !== text
 
@@ -31,7 +52,12 @@ export function countsOnce(mark: () => Promise<Mark>, memory: Memory = {}) {
       if (isCorrected) throw { msg: '已有一次提交生效，请核对内容', hasCounted: true }
     }
 
-    if (last && last.before !== before) return settle()
+    if (last && !last.before) {
+      hideLoading()
+      if (!(await confirm(question))) throw { msg: '请先查看上一次的结果' }
+    }
+    const before = await (last?.before ? look() : glance())
+    if (last?.before && last.before.mark !== before?.mark) return settle()
     memory.last = { what: isCorrected ? undefined : text, before }
     try {
       const answer = await sendAsOwn(what)
@@ -42,10 +68,9 @@ export function countsOnce(mark: () => Promise<Mark>, memory: Memory = {}) {
         memory.last = undefined
         throw failure
       }
-      const after = await mark().catch(() => {
-        throw { msg: '网络异常，暂时查不到结果，请稍后再试' }
-      })
-      if (after === before) throw failure
+      const after = before && (await look().catch(() => undefined))
+      if (!after) throw { msg: '网络异常，暂时查不到结果，请稍后再试' }
+      if (after.mark === before.mark) throw failure
       return settle()
     }
   }

@@ -57,6 +57,15 @@ test('a second tap adds no more; once the answer has come, a tap does', async ()
   expect(added()).toBe(2)
 })
 
+test("a product goes into a cart that can't be asked what it holds", async () => {
+  useMallStore().hasLogin = true
+  vi.mocked(request).mockImplementation(async ({ url }) => {
+    if (url.endsWith('cartList')) throw { errMsg: 'request:fail' }
+    return { state: 200 }
+  })
+  expect(await addToCart(goods(1, 11), { number: 1 })).toBe(true)
+})
+
 test.each([
   { fate: 'has arrived', arrives: true, asked: 'ok', sent: 1, added: [true] },
   { fate: 'never arrived', arrives: false, asked: 'ok', sent: 2, added: [false, true] },

@@ -1,5 +1,6 @@
 import { getBuyStep } from '@/api/mallApi'
-import type { BuyStep, MallResponse } from '@/types'
+import type { BuyStep } from '@/types'
+import { unlessLost } from '@/utils/failures'
 import { num, type Readable } from '@/utils/values'
 
 const MOST = 99_999
@@ -31,6 +32,6 @@ export function onGrid(typed: Readable, { min, max, step }: QuantityGrid): numbe
 
 /** What a single tap puts into the cart: the least that can be bought, one where the mall doesn't say. */
 export async function getAddCartNum(productId: string | number): Promise<number> {
-  const answer = await getBuyStep({ productId }).catch((): MallResponse<BuyStep> => ({}))
-  return quantityGrid((answer.state === 200 && answer.data) || {}).min
+  const answer = await unlessLost(getBuyStep({ productId })).catch(() => undefined)
+  return quantityGrid((answer?.state === 200 && answer.data) || {}).min
 }
