@@ -61,7 +61,7 @@ test('a link only names its account on a phone without a session, and asks nothi
 })
 
 test('a link names its account on the page after the terms', async ({ app }) => {
-  const account = app.page.getByText(`已登录 ${mineName} 138****0001`)
+  const account = app.page.getByText(`已登录 “${mineName}” 138****0001`)
   await app.open(`${mine}?token=${await sessionOf(app, member)}`, { consent: false })
   await expect(button(app, '同意')).toBeVisible()
   await app.answers()

@@ -48,3 +48,12 @@ test('a refusal is told as it is when no try of this phone has counted', async (
   expect(await writeOff(question, coupon)).toBe(false)
   expect(vi.mocked(confirm).mock.lastCall![0].text).toBe('券码：FD1\n该券已核销')
 })
+
+test('what one store has written off doesn’t count for another one that shares the order and its code', async () => {
+  vi.mocked(writeOffCodeAPI).mockRejectedValueOnce(lost).mockResolvedValueOnce({})
+  expect(await writeOff(question, coupon)).toBe(false)
+  booked = [{ entityCode: 'FD1' }]
+  const other = { ...coupon, storeId: 2 as never }
+  expect(await writeOff(question, other)).toBe(true)
+  expect(vi.mocked(writeOffCodeAPI).mock.lastCall![0]).toMatchObject(other)
+})

@@ -40,14 +40,16 @@ async function writtenOffAt({ code, storeId }: Code): Promise<string | undefined
 
 /** The tries whose answer hasn't come, in the storage, since phones may drop the page in that moment. */
 const tries = paymentMemory<Code>('handover')
-const triesWith = (code: Code['code']) => tries.all().filter(kept => String(kept.code) === String(code))
-const forgetTries = (code: Code['code']) => tries.forget(...triesWith(code).map(({ id }) => id))
+/** Stores that share an order share its code. */
+const keyOf = ({ code, storeId }: Code) => `${code} ${storeId}`
+const triesWith = (asked: Code) => tries.all().filter(kept => keyOf(kept) === keyOf(asked))
+const forgetTries = (asked: Code) => tries.forget(...triesWith(asked).map(({ id }) => id))
 
 /** What the staff have to hear when one of these tries has counted, which is nothing when it was just as they ask now. */
 async function newsOf(made: Code[], asked?: Code): Promise<string | undefined> {
   const time = made[0] && (await writtenOffAt(made[0]))
   if (!time) return undefined
-  forgetTries(made[0].code)
+  forgetTries(made[0])
   const bills = [...new Set(made.map(({ money = 0 }) => money))]
   if (asked && bills.join() === String(asked.money ?? 0)) return ''
   const bill = bills.some(Boolean) ? `\n订单价格：￥${bills.join('或￥')}\n如有误，可在“已核销”中撤销` : ''
@@ -55,34 +57,34 @@ async function newsOf(made: Code[], asked?: Code): Promise<string | undefined> {
 }
 
 /** What has come of this phone's own tries with a code that is refused now; nothing when there was none that counted. */
-export const earlierWriteOff = (code: string): Promise<string | undefined> => newsOf(triesWith(code))
+export const earlierWriteOff = (asked: Code): Promise<string | undefined> => newsOf(triesWith(asked))
 
-const underWay = new Map<Code['code'], Promise<string>>()
+const underWay = new Map<string, Promise<string>>()
 
 /** Gives what the staff have to read before they go on: why the back end refuses, or that another bill has counted. */
 async function send(asked: Code): Promise<string> {
   const { code, storeId, money } = asked
   // Once its answer has come, a try is no longer there.
-  const former = triesWith(code)
-  await Promise.allSettled([underWay.get(code)])
+  const former = triesWith(asked)
+  await Promise.allSettled([underWay.get(keyOf(asked))])
   const earlier = await newsOf(former, asked)
   if (earlier !== undefined) return earlier
 
   const id = tries.keep({ code, storeId, money })
   const sent = writeOffCodeAPI({ code, storeId: storeId ?? null, money: money ?? null }).then(
     () => {
-      forgetTries(code)
+      forgetTries(asked)
       return ''
     },
     async (failure: ApiResponse) => {
       const isRefused = failure.success === false
       if (isRefused) tries.forget(id)
-      const news = await newsOf(triesWith(code), asked)
+      const news = await newsOf(triesWith(asked), asked)
       if (news === undefined && !isRefused) throw failure
       return news ?? failureText(failure, '核销失败')
     },
   )
-  underWay.set(code, sent)
+  underWay.set(keyOf(asked), sent)
   return sent
 }
 
