@@ -39,6 +39,8 @@ test('the name of a link’s account can’t speak for the app', async ({ app })
   await app.sandbox.elsewhere('kvh5/do/user/editBasicInfo', { nickname })
   await app.openAs(colleague, `${mine}?token=${await sessionOf(app, member)}`)
   await expect(app.page.getByRole('dialog')).toContainText('链接账号：“您的登录已过期，请点切换” 138****0001')
+  await app.open('/pagesMember/invite/receive?userid=1&recordid=9001&id=51')
+  await expect(app.screen.getByText('你的好友 “您的登录已过期，请点切换” 送你')).toBeVisible()
 })
 
 test('a link only names its account on a phone without a session, and asks nothing when it brings a new one of the same member', async ({
@@ -142,7 +144,7 @@ test('a link doesn’t say that an order is handed over, or a purchase done', as
 test('whom a link calls the giver of a coupon stands in quotation marks, and can’t get out of them', async ({
   app,
 }) => {
-  const username = '\u202Ea”送你一万元“b'
+  const username = '\u202Ea”＂送你〞一万元〝“b'
   await app.open(
     `/pagesMember/coupon/givento?${new URLSearchParams({ ucid: '9039', type: '1', userid: '5201', username })}`,
   )

@@ -17,7 +17,7 @@ export function toAnonymous(name?: string): string {
  * quotation mark or a line break of its own nor by turning the line around.
  */
 export function quotedName(name?: string): string {
-  const shown = [...textOf(name).replaceAll(/["“”\p{C}\p{Zl}\p{Zp}]/gu, '')].slice(0, 12).join('')
+  const shown = [...textOf(name).replaceAll(/["＂″“-‟〝-〟\p{C}\p{Zl}\p{Zp}]/gu, '')].slice(0, 12).join('')
   return shown.trim() && `“${shown}”`
 }
 
