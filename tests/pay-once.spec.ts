@@ -414,6 +414,35 @@ test('a dish is ordered though nobody has heard yet of the meal before it', asyn
   await expect(app.screen.getByText('招牌羊肉锅')).toBeVisible()
 })
 
+test('a tea that may still be paid for is asked about before another tea, and not before other dishes', async ({
+  app,
+}) => {
+  const { page } = app
+  const question = page.getByText(/仍在处理中|可能已支付/)
+  const open = async () => {
+    await app.open('/pages/mine/index')
+    await app.mayGoOn()
+    await app.open('/pagesShop/menu/index?id=2421')
+  }
+  await page.clock.install({ time: `${new Date().toISOString().slice(0, 10)}T12:00:00+08:00` })
+  await app.openAs(member, '/pagesShop/menu/index?id=2421')
+  await press(app, '增加每位餐具茶水', '去结算')
+  await payWithAlipay(app)
+  await app.outside('没有支付')
+  await open()
+  await press(app, '减少每位餐具茶水', '增加每位儿童餐具', '增加招牌羊肉锅', '去结算')
+  await payWithAlipay(app)
+  await app.outside('支付成功')
+  await press(app, '已支付')
+  await expect.poll(app.route).toBe('pagesShop/servicearea/reservationsuccess')
+
+  await open()
+  await press(app, '增加每位餐具茶水', '增加招牌羊肉锅', '去结算')
+  await payWithAlipay(app)
+  await expect(question).toBeVisible()
+  expect(await app.sandbox.requests('payOrderBase')).toHaveLength(2)
+})
+
 /** What whoever has given up a payment does to pay after all, and what then names the order. */
 const secondTries: Record<string, { order: (app: App) => Promise<unknown>; path: string; sent: RegExp }> = {
   'a meal from the menu': {

@@ -1,5 +1,5 @@
 import { getOrderBaseInfoApi } from '@/api/lzApi'
-import { forgetUnsaved, menuCart, type FoodOrder } from '@/domain/cart'
+import { forgetUnsaved, lineKey, menuCart, type CartLine, type FoodOrder } from '@/domain/cart'
 import { channelPayments, payState, type PayState } from '@/domain/pay'
 import { openUrl, pageUrl, useIsHere } from '@/runtime'
 import type { FoodOrderRecord } from '@/types'
@@ -14,6 +14,9 @@ function mealPayState({ status, deliveryCode }: FoodOrderRecord): PayState {
   if (num(status) === 3 || (num(status) === 2 && deliveryCode)) return 'paid'
   return OVER.includes(num(status)) ? 'closed' : payState(status)
 }
+
+const holds = (bill: FoodOrder | undefined, { id }: { id?: CartLine['goods']['id'] }) =>
+  !!bill?.goodsInfo.some(goods => lineKey(goods.id) === lineKey(id))
 
 /** Dishes and tables. The server takes what is paid out of its cart. */
 export const mealPayments = channelPayments<FoodOrderRecord, FoodOrder>({
@@ -30,6 +33,7 @@ export const mealPayments = channelPayments<FoodOrderRecord, FoodOrder>({
     appEvents.emit('mealPaid')
   },
   isSame: (one, other) => JSON.stringify(one.bill) === JSON.stringify(other.bill),
+  overlaps: (one, other) => !!one.bill?.goodsInfo.some(goods => holds(other.bill, goods)),
 })
 
 export const mealRecord = ({ orderno }: FoodOrderRecord): string => pageUrl('pagesLz/order/detail', { orderno })

@@ -37,6 +37,8 @@ export interface Road<Payment, Found> {
   takesUp?: boolean
   /** Whether two payments are for the same thing, where that isn't so for all of a kind. */
   isSame?: (one: Payment, other: Payment) => boolean
+  /** Whether one may have paid for a part of the other, where that isn't so for all of a kind. */
+  overlaps?: (one: Payment, other: Payment) => boolean
 }
 
 interface Attempt<Payment> {
@@ -67,6 +69,7 @@ const isRefusal = (failure: unknown) =>
 export function paymentsOf<Payment extends object, Found extends { state: PayState }>(road: Road<Payment, Found>) {
   const { kind, thing, look, paid, callOff, takesUp, believesApp, looksOnce, isSame = () => true } = road
   const { earlier: name = '上一笔订单', again = '再次支付将另行扣款', told = `${name}已支付成功` } = road
+  const { overlaps = () => true } = road
   type Entry = Payment & Known
   type Earlier = Found & { payment: Entry }
   const memory = paymentMemory<Payment>(kind, thing)
@@ -183,5 +186,5 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
     return { end: verdict === 'paid' ? verdict : found ? said! : 'unknown' }
   }
 
-  return { ...memory, look, count, settle, mayPayAgain, pay }
+  return { ...memory, look, overlaps, count, settle, mayPayAgain, pay }
 }

@@ -170,8 +170,9 @@ export function useChannelPayment<Order, Bill = never>({
     } else {
       const settled = await payments.settle(payments.all().filter(({ id }) => id !== own?.id))
       requesting.value = false
+      const doubts = settled.doubts.filter(other => payments.overlaps(other, { orderno: orderno.value, bill }))
       const isOpen = own ? verdictOn(found?.state, own) === 'unknown' : found?.state === 'paying'
-      const isWanted = !settled.earlier && (await payments.mayPayAgain(isOpen || settled.doubts.length > 0, pass))
+      const isWanted = !settled.earlier && (await payments.mayPayAgain(isOpen || doubts.length > 0, pass))
       // It may have counted while the member was asked.
       return !(await show(settled)) && isWanted && pass()
     }
