@@ -64,7 +64,7 @@ export interface PageQueries {
   'pagesLz/giftCard/consumeRecord': 'userGiftCardId'
   'pagesShop/menu/index': 'id' | 'type' | 'storeTableId' | 'businessStatus'
   'pagesShop/menu/pay': 'type'
-  'pagesShop/periphery/detail': 'id'
+  'pagesShop/periphery/detail': 'id' | 'storeTableId'
   'pagesShop/periphery/merchantdetail': 'id'
   'pagesShop/periphery/list': 'id' | 'internalWalletStaffPrice'
   'pagesShop/servicearea/orderDetail': 'orderno'
