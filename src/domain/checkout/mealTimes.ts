@@ -12,6 +12,10 @@ export interface Choice {
 const STEP = 10
 const DAYS = 2
 
+/** Whether all of some stores are open at a time that is still to come. */
+export const isMealTime = (stores: AreaStore[], time: Dayjs, now = timeNow()): boolean =>
+  time.isAfter(now) && stores.every(store => isOpenAt(store, time))
+
 /** At which times of today and tomorrow all of some stores are open: days, each with its hours, each with its minutes. */
 export function mealTimes(stores: AreaStore[], now: Dayjs = timeNow()): Choice[] {
   const days = Array.from({ length: DAYS }, (_, ahead) => now.startOf('day').add(ahead, 'day'))
@@ -19,7 +23,7 @@ export function mealTimes(stores: AreaStore[], now: Dayjs = timeNow()): Choice[]
     .map(day => ({
       text: day.format('MM月DD日'),
       value: day.format('YYYY/MM/DD'),
-      children: hoursOf(day, time => time.isAfter(now) && stores.every(store => isOpenAt(store, time))),
+      children: hoursOf(day, time => isMealTime(stores, time, now)),
     }))
     .filter(({ children }) => children.length)
 }

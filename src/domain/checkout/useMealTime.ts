@@ -3,7 +3,9 @@ import { findStore, getStoreBusinessStatus } from '@/domain/store'
 import { toast } from '@/platform/feedback'
 import type { AreaStore } from '@/types'
 import { dateFormat, isPast, readDate, timeNow } from '@/utils/dates'
+import { unlessLost } from '@/utils/failures'
 import type { Readable } from '@/utils/values'
+import { isMealTime } from './mealTimes'
 import type { MealForm } from './useMealForm'
 
 const SOON = 30
@@ -25,14 +27,17 @@ export function useMealTime(form: MealForm, store: AreaStore, goods: { storeId?:
     return soon.format('YYYY/MM/DD HH:mm:ss')
   }
 
-  /** Looks at all stores of the order, which may have closed meanwhile; then the member has to choose a time. */
+  /**
+   * Looks at all stores of the order, which may have closed meanwhile, or will have by the time that was chosen; then the
+   * member has to choose another one. Without an answer it goes by what is known of them.
+   */
   async function settle(): Promise<boolean> {
     const ids = [...new Set(goods.map(({ storeId }) => storeId))]
-    const found = await Promise.all(ids.map(findStore)).catch(() => stores.value)
+    const found = (await unlessLost(Promise.all(ids.map(findStore))).catch(console.error)) ?? stores.value
     stores.value = found.map(store => store ?? {})
-    const isKnown = !!reserveTime()
-    if (!isKnown) toast('请选择就餐时间')
-    return isKnown
+    const isFree = mealTime.value ? isMealTime(stores.value, readDate(chosen())) : isBusiness.value
+    if (!isFree) toast('请选择就餐时间')
+    return isFree
   }
 
   const label = computed(() =>
