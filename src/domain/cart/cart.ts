@@ -60,9 +60,16 @@ export function createCart(storageKey: StorageKey, { outlivesLogin = false } = {
 
   const take = (line: CartLine) => setNumber(line, numberOf(line.goods.id, line.payType) - 1)
 
-  /** Puts a store's lines in place of those that the cart had of it. */
-  const fill = (storeId: Readable, filled: CartLine[]) =>
-    replace([...lines.value.filter(line => !ofStore(storeId).includes(line)), ...filled])
+  const without = (others: CartLine[]) => lines.value.filter(({ key }) => !others.some(line => line.key === key))
+
+  /** Puts lines in place of those that the cart had of the same goods. */
+  const fill = (filled: CartLine[]) => replace([...without(filled), ...filled])
+
+  const drop = (dropped: CartLine[]) => replace(without(dropped))
+
+  /** Lines as far as they are in the cart, with its counts. */
+  const pick = (from: CartLine[]) =>
+    from.map(line => ({ ...line, number: numberOf(line.goods.id, line.payType) })).filter(({ number }) => number)
 
   /** Lets go of what has been bought. */
   const forget = (bought: { id?: Readable; payType?: number; number: number }[]) =>
@@ -95,7 +102,7 @@ export function createCart(storageKey: StorageKey, { outlivesLogin = false } = {
     },
   )
 
-  return { lines, ofStore, numberOf, setNumber, add, take, fill, forget, clear }
+  return { lines, ofStore, numberOf, setNumber, add, take, fill, drop, pick, forget, clear }
 }
 
 /** What is chosen from the menus opened since the start. The cart with every food store is kept by the server. */

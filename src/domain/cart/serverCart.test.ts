@@ -1,19 +1,44 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { addOrUpShopCartApi } from '@/api/lzApi'
 import { beginSessionEpoch } from '@/store'
+import { menuCart } from './cart'
 import { cartLine } from './lines'
-import { forgetUnsaved, saveToServer, settleServerCart, withUnsaved } from './serverCart'
+import { askForCounts, forgetUnsaved, saveToServer, settleServerCart } from './serverCart'
 
 vi.mock('@/api/lzApi')
 
-const saved = () =>
-  vi.mocked(addOrUpShopCartApi).mock.calls.map(([data]) => (data as { goods: { number: number }[] }).goods[0].number)
+const TEA = 7
+const LAMB = 8
 
-const line = (number: number) => ({ ...cartLine({ id: 1 }, { id: 7 }), number })
-const change = (to: number) => saveToServer([line(to)])
+const batches = () =>
+  vi
+    .mocked(addOrUpShopCartApi)
+    .mock.calls.map(([data]) =>
+      (data as { goods: { goodsId: number; number: number }[] }).goods.map(({ goodsId, number }) => [goodsId, number]),
+    )
+const saved = () => batches().map(([[, number]]) => number)
+
+const line = (number: number, id = TEA) => ({ ...cartLine({ id: 1 }, { id }), number })
+
+/** What a tap on a menu does. */
+function change(to: number, id = TEA, look?: Promise<unknown>) {
+  menuCart.fill([line(to, id)])
+  saveToServer([line(to, id)], look)
+}
+
+/** Holds the next save back until it is answered. */
+function hold() {
+  let answer!: { resolve: (value: object) => void; reject: (failure: object) => void }
+  vi.mocked(addOrUpShopCartApi).mockImplementationOnce(
+    () => new Promise((resolve, reject) => (answer = { resolve, reject })),
+  )
+  return () => answer
+}
 
 beforeEach(() => {
   vi.useFakeTimers()
+  beginSessionEpoch()
+  menuCart.clear()
   vi.mocked(addOrUpShopCartApi).mockReset().mockResolvedValue({})
 })
 afterEach(() => vi.useRealTimers())
@@ -27,15 +52,15 @@ it('saves what has changed within a second at once', async () => {
 })
 
 it('sends one request at a time, the next one with the newest counts', async () => {
-  let answer!: (value: object) => void
-  vi.mocked(addOrUpShopCartApi).mockImplementationOnce(() => new Promise(resolve => (answer = resolve)))
+  const answer = hold()
   change(1)
   await vi.advanceTimersByTimeAsync(1000)
   change(2)
   change(3)
   const settled = settleServerCart()
+  await vi.advanceTimersByTimeAsync(0)
   expect(saved()).toEqual([1])
-  answer({})
+  answer().resolve({})
   await settled
   expect(saved()).toEqual([1, 3])
 })
@@ -44,9 +69,7 @@ it('keeps what could not be saved and tries again, but not for another member', 
   vi.mocked(addOrUpShopCartApi).mockRejectedValueOnce({ msg: '系统繁忙' })
   change(1)
   expect(await settleServerCart()).toEqual({ msg: '系统繁忙' })
-  expect(withUnsaved([line(0)])).toEqual([line(1)])
   expect(await settleServerCart()).toBeUndefined()
-  expect(withUnsaved([line(0)])).toEqual([line(0)])
   expect(saved()).toEqual([1, 1])
   change(2)
   beginSessionEpoch()
@@ -54,41 +77,80 @@ it('keeps what could not be saved and tries again, but not for another member', 
   expect(saved()).toEqual([1, 1])
 })
 
+it('lets no refused dish hold up another one', async () => {
+  vi.mocked(addOrUpShopCartApi).mockImplementation(async data => {
+    if (JSON.stringify(data).includes(`"goodsId":${TEA}`)) throw { msg: '库存不足' }
+    return {}
+  })
+  change(1)
+  await settleServerCart()
+  change(2, LAMB)
+  expect(await settleServerCart()).toEqual({ msg: '库存不足' })
+  expect(batches().at(-1)).toEqual([[LAMB, 2]])
+
+  vi.mocked(addOrUpShopCartApi).mockReset().mockResolvedValue({})
+  expect(await settleServerCart()).toBeUndefined()
+  expect(batches()).toEqual([[[TEA, 1]]])
+})
+
 it('sends nothing more once another member has logged in', async () => {
-  let answer!: (value: object) => void
-  vi.mocked(addOrUpShopCartApi).mockImplementationOnce(() => new Promise(resolve => (answer = resolve)))
+  const answer = hold()
   change(1)
   await vi.advanceTimersByTimeAsync(1000)
   change(2)
   beginSessionEpoch()
-  answer({})
+  answer().resolve({})
   await vi.advanceTimersByTimeAsync(1000)
   expect(saved()).toEqual([1])
 })
 
 it('tries again for those who wait while a save fails', async () => {
-  let fail!: (failure: object) => void
-  vi.mocked(addOrUpShopCartApi).mockImplementationOnce(() => new Promise((_, reject) => (fail = reject)))
+  const answer = hold()
   change(1)
   await vi.advanceTimersByTimeAsync(1000)
   const settled = settleServerCart()
-  fail({ msg: '系统繁忙' })
+  answer().reject({ msg: '系统繁忙' })
   expect(await settled).toBeUndefined()
   expect(saved()).toEqual([1, 1])
 })
 
 it('puts nothing back that has been bought', async () => {
   change(1)
-  forgetUnsaved([{ id: 7 }])
+  forgetUnsaved([{ id: TEA }])
   await settleServerCart()
   expect(saved()).toEqual([])
 
-  let fail!: (failure: object) => void
-  vi.mocked(addOrUpShopCartApi).mockImplementationOnce(() => new Promise((_, reject) => (fail = reject)))
+  const answer = hold()
   change(2)
   await vi.advanceTimersByTimeAsync(1000)
-  forgetUnsaved([{ id: 7 }])
-  fail({ msg: '系统繁忙' })
+  forgetUnsaved([{ id: TEA }])
+  answer().reject({ msg: '系统繁忙' })
   await settleServerCart()
+  expect(saved()).toEqual([2])
+})
+
+it.each<[string, (take: (counts: number) => Promise<void>) => Promise<unknown> | void, number]>([
+  ['nothing', () => {}, 5],
+  ['a tap', () => change(2), 2],
+  ['a tap that has been saved', () => (change(2), settleServerCart()), 2],
+  ['a purchase', () => (menuCart.forget([{ id: TEA, number: 1 }]), forgetUnsaved([{ id: TEA }])), 0],
+  ['a newer answer', take => take(3), 3],
+  ['another member', () => (menuCart.clear(), beginSessionEpoch()), 0],
+])('an answer that comes after %s', async (_, happen, left) => {
+  menuCart.fill([line(1), line(1, LAMB)])
+  const takeCounts = await askForCounts()
+  await happen(async number => (await askForCounts())([line(number)]))
+  takeCounts([line(5)])
+  expect(menuCart.numberOf(TEA)).toBe(left)
+})
+
+it('counts a dish as unsaved from the tap on, and saves it once it is known what has been paid for', async () => {
+  let end!: (value?: unknown) => void
+  change(2, TEA, new Promise(resolve => (end = resolve)))
+  const asking = askForCounts()
+  await vi.advanceTimersByTimeAsync(3000)
+  expect(saved()).toEqual([])
+  end()
+  await asking
   expect(saved()).toEqual([2])
 })

@@ -2,8 +2,9 @@ import { addOrUpShopCartApi, getShopCartPageApi } from '@/api/lzApi'
 import type { MemberPlace } from '@/domain/location'
 import { isUserLoginOk } from '@/domain/session'
 import { toast } from '@/platform/feedback'
-import { sessionEpoch, useCommonStore } from '@/store'
+import { thisSession, useCommonStore } from '@/store'
 import { failureText } from '@/utils/failures'
+import { menuCart } from './cart'
 import { cartLines, lineKey, shopCartGoods, type CartLine } from './lines'
 
 const PAUSE = 1000
@@ -11,32 +12,50 @@ const PAUSE = 1000
 const TIMEOUT = 10_000
 
 /** Lines with counts that the server doesn't know yet, by their key. */
-let unsaved = new Map<string, CartLine>()
-/** Those that the last request has taken there, or still does. */
-let sent = new Map<string, CartLine>()
-let epoch = sessionEpoch()
+const unsaved = new Map<string, CartLine>()
+/** Looks for payments that nobody has heard of yet. No save gets ahead of it and puts back what they have bought. */
+let looking: Promise<unknown> = Promise.resolve()
+let isTheirs = thisSession()
 let timer: ReturnType<typeof setTimeout> | undefined
 let saving: Promise<unknown> | undefined
 
-/** What another member has counted is nobody's any more. */
-function keepOwn() {
-  if (epoch !== sessionEpoch()) unsaved.clear()
-  epoch = sessionEpoch()
+/** When each line was last set, by the order of what happens to them: no answer undoes what is newer than its question. */
+let moment = 0
+const changes = new Map<string, number>()
+
+function noteChange(keys: string[]) {
+  moment++
+  for (const key of keys) changes.set(key, moment)
 }
 
+/** What another member has counted is nobody's any more. */
+function keepOwn() {
+  if (!isTheirs()) unsaved.clear()
+  isTheirs = thisSession()
+}
+
+/** What is refused together is tried again one by one, so that only what is to blame stays behind. */
 async function save(): Promise<unknown> {
-  const session = sessionEpoch()
-  while (unsaved.size && session === sessionEpoch()) {
-    sent = unsaved
-    unsaved = new Map()
+  const isOpen = thisSession()
+  const refused = new Set<CartLine>()
+  let failure: unknown
+  while (isOpen()) {
+    const waiting = [...unsaved.values()].filter(line => !refused.has(line))
+    const lines = failure ? waiting.slice(0, 1) : waiting
+    if (!lines.length) break
     try {
-      await addOrUpShopCartApi({ goods: [...sent.values()].map(shopCartGoods) }, { timeout: TIMEOUT })
-    } catch (failure) {
-      if (session === sessionEpoch()) unsaved = new Map([...sent, ...unsaved])
-      console.error('保存购物车失败:', failure)
-      return failure
+      await addOrUpShopCartApi({ goods: lines.map(shopCartGoods) }, { timeout: TIMEOUT })
+      const saved = lines.filter(line => unsaved.get(line.key) === line).map(({ key }) => key)
+      for (const key of saved) unsaved.delete(key)
+      noteChange(saved)
+    } catch (error) {
+      console.error('保存购物车失败:', error)
+      if (!failureText(error)) return error
+      failure = error
+      if (lines.length === 1) refused.add(lines[0])
     }
   }
+  return refused.size ? failure : undefined
 }
 
 /**
@@ -47,6 +66,7 @@ export async function settleServerCart(): Promise<unknown> {
   clearTimeout(timer)
   timer = undefined
   keepOwn()
+  await looking
   await saving
   return (saving ??= save().finally(() => (saving = undefined)))
 }
@@ -61,27 +81,43 @@ export async function leaveServerCart(): Promise<void> {
 export async function findServerCart(place: MemberPlace): Promise<CartLine[]> {
   if (!(await isUserLoginOk())) return []
   await settleServerCart()
-  const session = sessionEpoch()
+  const isOpen = thisSession()
   const lines = cartLines((await getShopCartPageApi(place)).data)
-  if (session === sessionEpoch()) useCommonStore().foodLines = lines.length
+  if (isOpen()) useCommonStore().foodLines = lines.length
   return lines
 }
 
-/** Saves lines with their new counts within a second, together with what changes until then. */
-export function saveToServer(lines: CartLine[]): void {
+/**
+ * Saves lines with their new counts within a second, together with what changes until then, but waits for `look`, which
+ * finds out what has been paid for.
+ */
+export function saveToServer(lines: CartLine[], look?: Promise<unknown>): void {
   keepOwn()
   for (const line of lines) unsaved.set(line.key, line)
+  noteChange(lines.map(({ key }) => key))
+  looking = Promise.all([looking, look])
   timer ??= setTimeout(settleServerCart, PAUSE)
 }
 
-/** Lines from the server, with the counts that couldn't be saved there. */
-export const withUnsaved = (lines: CartLine[]): CartLine[] =>
-  lines.map(line => ({ ...line, number: unsaved.get(line.key)?.number ?? line.number }))
+/**
+ * Comes before a question whose answer names counts. Gives what lets the menus' cart go by them, but for what has been
+ * counted, paid for or told by a newer answer since.
+ */
+export async function askForCounts(): Promise<(lines: CartLine[]) => void> {
+  await settleServerCart()
+  const asked = ++moment
+  const isOpen = thisSession()
+  return lines => {
+    if (!isOpen()) return
+    const news = lines.filter(({ key }) => !unsaved.has(key) && (changes.get(key) ?? 0) < asked)
+    for (const { key } of news) changes.set(key, asked)
+    menuCart.fill(news)
+  }
+}
 
 /** What has been bought, or counted anew elsewhere, is not to be put back. */
 export function forgetUnsaved(goods: { id?: CartLine['goods']['id'] }[]): void {
-  for (const key of goods.map(({ id }) => lineKey(id))) {
-    unsaved.delete(key)
-    sent.delete(key)
-  }
+  const keys = goods.map(({ id }) => lineKey(id))
+  for (const key of keys) unsaved.delete(key)
+  noteChange(keys)
 }

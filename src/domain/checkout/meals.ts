@@ -1,6 +1,7 @@
 import { getOrderBaseInfoApi } from '@/api/lzApi'
-import { forgetUnsaved, lineKey, menuCart, type CartLine, type FoodOrder } from '@/domain/cart'
+import { forgetUnsaved, lineKey, menuCart, saveToServer, type CartLine, type FoodOrder } from '@/domain/cart'
 import { channelPayments, payState, type PayState } from '@/domain/pay'
+import { toast } from '@/platform/feedback'
 import { openUrl, pageUrl, useIsHere } from '@/runtime'
 import type { FoodOrderRecord } from '@/types'
 import { appEvents, useAppEvent } from '@/utils/events'
@@ -40,7 +41,8 @@ export const mealRecord = ({ orderno }: FoodOrderRecord): string => pageUrl('pag
 
 /**
  * For pages with a cart, which load it anew once something in it has been paid for: the server has taken that out of its
- * own. `showPaidMeal` leads to a meal that was paid without the member knowing it.
+ * own. `showPaidMeal` leads to a meal that was paid without the member knowing it. `add`, `take` and `empty` are for the
+ * cart of the menus.
  */
 export function usePaidMeals(refresh: () => Promise<unknown>) {
   const isHere = useIsHere()
@@ -58,12 +60,26 @@ export function usePaidMeals(refresh: () => Promise<unknown>) {
     return !!earlier
   }
 
-  /** What is counted shows at once, and is saved without what has been paid for. */
-  async function count(change: () => void, save: () => void) {
-    change()
-    if (await takePaidOut()) change()
-    save()
+  /** What is counted shows at once, and is saved without what has been paid for, which has to be counted anew. */
+  async function count(lines: CartLine[], change: () => void) {
+    const looking = mealPayments.settle()
+    function set() {
+      change()
+      saveToServer(
+        lines.map(line => ({ ...line, number: menuCart.numberOf(line.goods.id) })),
+        looking,
+      )
+    }
+    set()
+    const { earlier } = await looking
+    if (!earlier) return
+    await refresh()
+    if (lines.some(({ goods }) => holds(earlier.payment.bill, goods))) set()
   }
 
-  return { showPaidMeal, takePaidOut, count }
+  const add = (line: CartLine) => count([line], () => toast(menuCart.add(line)))
+  const take = (line: CartLine) => count([line], () => menuCart.take(line))
+  const empty = (lines: CartLine[]) => count(lines, () => menuCart.drop(lines))
+
+  return { showPaidMeal, takePaidOut, add, take, empty }
 }

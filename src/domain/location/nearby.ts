@@ -83,9 +83,9 @@ export function useNearbyList<T>(
   return list
 }
 
-/** A record that tells how far away something is. */
-export function useNearbyRecord<T>(load: (place: MemberPlace) => Promise<T | undefined>) {
-  const locate = useMemberPlace(() => record.refresh())
+/** A record that tells how far away something is. Until it is `isReady`, it isn't asked for again from elsewhere. */
+export function useNearbyRecord<T>(load: (place: MemberPlace) => Promise<T | undefined>, isReady?: () => boolean) {
+  const locate = useMemberPlace(() => record.refresh(), isReady)
   const record = useRecord(async () => load(await locate()))
   return record
 }

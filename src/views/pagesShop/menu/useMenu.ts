@@ -1,19 +1,9 @@
 import { computed, shallowRef, watch } from 'vue'
 import { getAreaStoreDetailApi, getStoreClassifyDetailsApi } from '@/api/lzApi'
 import { useRecord } from '@/components/pagedList'
-import {
-  cartLine,
-  foodOrder,
-  leaveServerCart,
-  menuCart,
-  saveToServer,
-  settleServerCart,
-  withUnsaved,
-  type CartLine,
-} from '@/domain/cart'
+import { askForCounts, cartLine, foodOrder, leaveServerCart, menuCart, type CartLine } from '@/domain/cart'
 import { usePaidMeals } from '@/domain/checkout'
 import { findMemberPlace } from '@/domain/location'
-import { toast } from '@/platform/feedback'
 import { onReturn, onShow, onUnload, useQuery } from '@/runtime'
 import { useRootStore } from '@/store'
 import type { MenuCategory, StoreDetail } from '@/types'
@@ -48,8 +38,7 @@ export function useMenu() {
   const { record: categories, ...page } = useRecord(async () => {
     if (!storeId) throw { msg: '请传递店铺标识' }
     await showPaidMeal()
-    await settleServerCart()
-    const before = menuCart.lines.value
+    const takeCounts = await askForCounts()
     const meals = type === '4000' ? { type } : {}
     const [found, { data }] = await Promise.all([
       askStore(),
@@ -57,14 +46,13 @@ export function useMenu() {
     ])
     store.value = found
     const menu = readCategories({ ...found, id: found.id ?? storeId }, listOf(data))
-    // What the member has tapped meanwhile is newer than the answer.
-    if (menuCart.lines.value === before) menuCart.fill(storeId, withUnsaved(distinct(menu)))
+    takeCounts(distinct(menu))
     // The first answer may have got lost, or the payment arrived meanwhile.
     void showPaidMeal()
     return menu.length ? menu : undefined
   })
 
-  const { showPaidMeal, count } = usePaidMeals(page.refresh)
+  const { showPaidMeal, add, take, empty } = usePaidMeals(page.refresh)
 
   /** A goods that stands in two categories is one line. */
   const distinct = (menu: Category[]): CartLine[] => [
@@ -82,7 +70,7 @@ export function useMenu() {
     },
   )
 
-  const chosen = computed(() => menuCart.ofStore(storeId))
+  const chosen = computed(() => menuCart.pick(distinct(categories.value ?? [])))
   const tableName = computed(() => (storeTableId && store.value.storeTableInfo?.storeTableName) || '')
   const order = computed(() => {
     const { storeName = '' } = store.value
@@ -97,12 +85,17 @@ export function useMenu() {
     return must.length > 0 && !must.some(({ key }) => chosen.value.some(line => line.key === key))
   })
 
-  /** What isn't changed may have been paid for in this moment, and would get back into the server's cart. */
-  const change = (lines: CartLine[], work: () => void) =>
-    count(work, () => saveToServer(lines.map(line => ({ ...line, number: menuCart.numberOf(line.goods.id) }))))
-  const add = (line: CartLine) => change([line], () => toast(menuCart.add(line)))
-  const take = (line: CartLine) => change([line], () => menuCart.take(line))
-  const empty = () => change(chosen.value, () => menuCart.fill(storeId, []))
-
-  return { store, categories, ...page, tableName, chosen, order, mustCategory, lacksMust, add, take, empty }
+  return {
+    store,
+    categories,
+    ...page,
+    tableName,
+    chosen,
+    order,
+    mustCategory,
+    lacksMust,
+    add,
+    take,
+    empty: () => empty(chosen.value),
+  }
 }

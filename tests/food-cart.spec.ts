@@ -1,0 +1,176 @@
+import { expect, member, test, type App } from './app'
+
+/** Six pieces wait here, two of them of 羊肉抓饭. */
+const CHICKEN = '/pagesShop/menu/index?id=2401'
+const FEAST = '/pagesShop/menu/index?id=2421'
+const MEALS = '/pagesShop/servicearea/shopDetail?goodsId=2401901&code=G30-12B'
+
+const at = (app: App, time: string) => app.page.clock.install({ time: `2026-03-05T${time}:00+08:00` })
+const press = async (app: App, ...names: string[]) => {
+  for (const name of names) await app.screen.getByRole('button', { name, exact: true }).first().click()
+}
+const bag = (app: App) => app.screen.getByRole('button', { name: '已选商品' })
+
+interface Saved {
+  goods: { goodsName: string; number: number }[]
+}
+const saved = async (app: App) =>
+  (await app.sandbox.requests('addOrUpShopCart')).flatMap(({ data }) =>
+    (data as unknown as Saved).goods.map(({ goodsName, number }) => `${goodsName} ${number}`),
+  )
+
+for (const { name, left, path, before } of [
+  { name: 'another menu', left: FEAST, path: 'getStoreClassifyDetails', before: true },
+  { name: 'the table meals of its store', left: MEALS, path: 'getStoreWaresPage', before: false },
+])
+  test(`a menu keeps what waits in its bag when the answer for ${name} comes late`, async ({ app }) => {
+    await app.openAs(member, '/pages/shoppingcart/index')
+    const answerLate = await app.hold(path, 1)
+    const asked = app.page.waitForRequest(request => request.url().endsWith(path))
+    await app.open(left)
+    await asked
+    await app.back()
+    const answer = await app.hold('getStoreClassifyDetails', 1)
+    const menu = app.page.waitForRequest(/getStoreClassifyDetails/)
+    await app.open(CHICKEN)
+    await menu
+    const show = async () => {
+      answer()
+      await expect(bag(app)).toHaveText('6')
+    }
+    if (!before) await show()
+    answerLate()
+    await app.page.waitForTimeout(300)
+    if (before) await show()
+    await press(app, '增加羊肉抓饭')
+    await expect(bag(app)).toHaveText('7')
+    await expect.poll(() => saved(app)).toEqual(['羊肉抓饭 3'])
+  })
+
+test('a dish stays in the bag while an earlier payment is looked up, though the menu comes anew', async ({ app }) => {
+  const lamb = '招牌羊肉锅'
+  await at(app, '12:00')
+  await app.openAs(member, FEAST)
+  await press(app, '增加每位餐具茶水', '去结算')
+  await app.screen.getByRole('radio', { name: '支付宝' }).click()
+  await press(app, '立即支付')
+  await app.outside('一直在支付中')
+  await press(app, '已支付')
+  await app.back()
+  await app.answers()
+
+  await app.screen.getByRole('button', { name: /^天山美食大院/ }).click()
+  await expect.poll(app.route).toBe('pagesShop/periphery/detail')
+  await app.answers()
+  const answer = await app.hold('getOrderBaseInfo')
+  const looks = app.page.waitForRequest(/getOrderBaseInfo/)
+  await app.back()
+  await looks
+  await app.page.clock.runFor(3000)
+  await press(app, `增加${lamb}`)
+  await expect(bag(app)).toHaveText('2')
+  const menu = app.page.waitForResponse(/getStoreClassifyDetails/)
+  await app.page.clock.runFor(3000)
+  await app.page.clock.runFor(3000)
+  await menu
+  answer()
+  await app.answers()
+  await expect(bag(app)).toHaveText('2')
+  await expect.poll(async () => (await saved(app)).at(-1)).toBe(`${lamb} 1`)
+})
+
+test('an order from a table keeps its table when the store is looked at first', async ({ app }) => {
+  await at(app, '12:00')
+  await app.openAs(member, `${FEAST}&storeTableId=12`)
+  await app.screen.getByRole('button', { name: /^天山美食大院/ }).click()
+  await expect.poll(app.route).toBe('pagesShop/periphery/detail')
+  await app.mayGoOn()
+  await press(app, '点餐')
+  await expect(app.screen.getByText('桌号：A12')).toBeVisible()
+  await press(app, '增加每位餐具茶水', '去结算')
+  await expect(app.screen.getByText('桌号:A12')).toBeVisible()
+  await expect
+    .poll(async () => (await app.sandbox.requests('createBaseOrder')).at(-1)?.data)
+    .toMatchObject({ storeTableId: '12' })
+})
+
+/** Puts one of the table meals of the first store into the cart, and one of the second. */
+async function orderOfBoth(app: App) {
+  await press(app, '加入购物车')
+  await app.screen.getByRole('tab').last().click()
+  await expect(app.screen.getByRole('button', { name: '天山美食大院' })).toBeVisible()
+  await press(app, '加入购物车', '购物车', '去结算')
+}
+
+for (const { name, start, order, hour, later } of [
+  {
+    name: 'has passed',
+    start: '14:55',
+    order: (app: App) => press(app, '加入购物车', '购物车', '去结算'),
+    later: 2400,
+  },
+  { name: 'comes after the second store has closed', start: '12:00', order: orderOfBoth, hour: '23', later: 0 },
+])
+  test(`a meal isn’t paid for a time that ${name}`, async ({ app }) => {
+    const { page, screen } = app
+    await at(app, start)
+    await app.openAs(member, MEALS)
+    await order(app)
+    await press(app, '预约')
+    await screen.getByRole('radio', { name: '自定义时间' }).click()
+    if (hour) await screen.locator('.van-picker-column').nth(1).getByText(hour, { exact: true }).click({ force: true })
+    await press(app, '确认')
+    await page.clock.fastForward(later * 1000)
+    await screen.getByRole('radio', { name: '支付宝' }).click()
+    await press(app, '立即支付')
+    await expect(page.getByText('请选择就餐时间')).toBeVisible()
+    expect(await app.sandbox.requests('payOrderBase')).toHaveLength(0)
+
+    await screen.getByRole('radio', { name: '03月05日' }).click()
+    await press(app, '确认', '立即支付')
+    await app.outside('支付成功')
+    expect(await app.sandbox.requests('payOrderBase')).toHaveLength(1)
+  })
+
+test('a table meal is paid for though nobody tells about its store', async ({ app }) => {
+  await at(app, '12:00')
+  await app.sandbox.rule({ path: 'getAreaStoreDetail', fail: true })
+  await app.openAs(member, MEALS)
+  await press(app, '加入购物车', '购物车', '去结算')
+  await app.screen.getByRole('radio', { name: '支付宝' }).click()
+  await app.hold('getAreaStoreDetail')
+  await press(app, '立即支付')
+  await app.outside('支付成功')
+})
+
+test('a table meal that is gone leaves the former one on show, which is the one that is ordered', async ({ app }) => {
+  const { page, screen } = app
+  await app.openAs(member, MEALS)
+  const shown = screen.getByRole('heading', { level: 1, name: '家常拌面双人餐' })
+  await expect(shown).toBeVisible()
+  await page.route('**/getStoreWaresDetail', route => route.fulfill({ json: { success: true } }), { times: 1 })
+  await screen.getByRole('tab').last().click()
+  await expect(page.getByText('切换失败，请重试')).toBeVisible()
+  await expect(shown).toBeVisible()
+  await press(app, '加入购物车')
+  await expect.poll(() => saved(app)).toEqual(['家常拌面双人餐 1'])
+})
+
+test('a new position doesn’t undo a tap on a tab', async ({ app }) => {
+  const { page, screen } = app
+  await page.clock.install()
+  await app.openAs(member, MEALS)
+  await expect(screen.getByRole('heading', { level: 1, name: '家常拌面双人餐' })).toBeVisible()
+  await app.answers()
+  // What the phone knows of the place is too old by now, and the tap asks for a new one.
+  await page.clock.fastForward('10:00')
+  await page.context().setGeolocation({ latitude: 42.95, longitude: 89.18 })
+  const answer = await app.hold('getStoreWaresDetail')
+  await screen.getByRole('tab', { name: '大盘鸡四人桌餐' }).first().click()
+  await page.waitForTimeout(1000)
+  answer()
+  await app.answers()
+  await expect(screen.getByRole('heading', { level: 1, name: '大盘鸡四人桌餐' })).toBeVisible()
+  await press(app, '加入购物车')
+  await expect.poll(() => saved(app)).toEqual(['大盘鸡四人桌餐 1'])
+})
