@@ -1,4 +1,4 @@
-import { documents } from './files'
+import { documents } from './documents'
 
 const secretField = /token|password|passwd|pwd|secret|authorization/i
 const secretInText = new RegExp(

@@ -1,4 +1,4 @@
-import { documents } from './files'
+import { documents } from './documents'
 import { log4js } from './log4js'
 
 const LIFE = 7 * 24 * 3600 * 1000
