@@ -1,6 +1,6 @@
 import { computed, shallowRef, type WritableComputedRef } from 'vue'
 import { getStorage, isWritten, setStorage } from '@/platform/storage'
-import { sessionEpoch } from '@/store'
+import { thisSession } from '@/store'
 
 /** Something of the member's chat with a shop or customer service that outlives its page. It goes with their session. */
 export function keptOf<T extends string | unknown[]>(
@@ -8,7 +8,7 @@ export function keptOf<T extends string | unknown[]>(
   chat: string,
   initial: T,
 ): WritableComputedRef<T> {
-  const epoch = sessionEpoch()
+  const isTheirs = thisSession()
   const ofAll = () => getStorage<Record<string, T>>(key) ?? {}
 
   /** False when it is too much for the storage. */
@@ -18,7 +18,7 @@ export function keptOf<T extends string | unknown[]>(
   }
 
   function keep(value: T) {
-    if (epoch !== sessionEpoch() || write(value) || typeof value === 'string') return
+    if (!isTheirs() || write(value) || typeof value === 'string') return
     // One photo too many stays out of it, and nothing else.
     const fitting: unknown[] = []
     for (const one of value) if (write([...fitting, one])) fitting.push(one)
