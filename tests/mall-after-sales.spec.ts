@@ -158,3 +158,20 @@ test('who has left an order is not taken to its after-sale by a late answer', as
   await app.answers()
   expect(await app.route()).toBe('pagesLz/order/index')
 })
+
+test('whoever leaves while the money is reckoned anew isn’t asked elsewhere whether to get it back', async ({
+  app,
+}) => {
+  const orderSn = await app.sandbox.do<string>('receivedOrder')
+  await app.openAs(member, `/pagesMall/view/order/detail?orderSn=${orderSn}`)
+  await tap(app, '申请售后')
+  await lead(app, /^退货退款/)
+  await chooseReason(app)
+  const answer = await app.hold('getReturnMoney')
+  await fewer(app)
+  await tap(app, '提交')
+  await app.back()
+  answer()
+  await app.answers()
+  await expect(app.page.getByText('确定退款?')).toBeHidden()
+})

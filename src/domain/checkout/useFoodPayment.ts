@@ -4,7 +4,7 @@ import type { FoodOrder } from '@/domain/cart'
 import { orderMaking } from '@/domain/order'
 import { useChannelPayment } from '@/domain/pay'
 import { setStorage } from '@/platform/storage'
-import { pageUrl, useIsHere } from '@/runtime'
+import { pageUrl, useIsHere, type Pass } from '@/runtime'
 import { useRootStore } from '@/store'
 import type { FoodOrderRecord } from '@/types'
 import { failureText } from '@/utils/failures'
@@ -61,9 +61,10 @@ export function useFoodPayment({ orderno, summary, place, offers, form, query, .
     await offers.find()
   }
 
-  async function begin(payName: string) {
+  async function begin(payName: string, pass: Pass) {
     const shown = offers.payAmount.value
     await prepare()
+    if (!pass()) return
     if (offers.payAmount.value !== shown) throw { msg: '优惠有变化，请确认金额后再支付' }
     const request = {
       orderno: orderno.value,

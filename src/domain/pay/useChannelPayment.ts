@@ -27,9 +27,9 @@ interface Cashier<Order, Bill> {
   bill?: Bill
   /**
    * What comes before the channel's app: the pay request, or whatever leads to an order. A failure with a `msg` says
-   * that nothing has been paid; after any other one the order is asked.
+   * that nothing has been paid; after any other one the order is asked. What takes time asks the `pass` before it sends.
    */
-  begin?: (payName: string) => Promise<PayOrderResult | void>
+  begin?: (payName: string, pass: Pass) => Promise<PayOrderResult | void>
   /**
    * The numbers of the member's orders for the same thing. The mini program makes the order itself then, and the app knows
    * it by its being new.
@@ -185,7 +185,8 @@ export function useChannelPayment<Order, Bill = never>({
     const { payName } = progress
     const ordersNow = () => orders!().catch(failure => Promise.reject({ msg: failureText(failure, failed) }))
     await current.begin(orders && ordersNow)
-    const { status = '1111', data } = (await begin?.(payName)) ?? {}
+    if (!pass()) return
+    const { status = '1111', data } = (await begin?.(payName, pass)) ?? {}
     requesting.value = false
     if (!pass()) return
     const isPaid =
@@ -215,8 +216,7 @@ export function useChannelPayment<Order, Bill = never>({
     else end(RESULT_UNKNOWN, progress.limit)
   }
 
-  const { busy: starting, run: pay } = useBusy(async () => {
-    const pass = takePass()
+  const { busy: starting, run: payWith } = useBusy(async (pass: Pass) => {
     requesting.value = true
     try {
       if (!(await mayPay(pass))) return
@@ -251,7 +251,9 @@ export function useChannelPayment<Order, Bill = never>({
     payName: toRef(progress, 'payName'),
     busy: computed(() => starting.value || poll.polling.value),
     lookBack,
-    pay,
+    pay: () => payWith(takePass()),
+    /** For a page that has waited for something since the tap. */
+    payWith,
     dialogs,
   })
 }
