@@ -210,3 +210,17 @@ test('an order whose time is up by the phone alone is asked for again until the 
   await page.clock.fastForward('01:00')
   await expect(pay).toBeHidden()
 })
+
+test('two orders that are tapped one right after the other are both paid', async ({ app }) => {
+  const pay = 'appOnlineDistributionOrder/pay'
+  await app.openAs(member, '/pagesShop/order/list')
+  const answer = await app.hold(pay, 1)
+  await press(app, '天山冰箱贴', '立即支付')
+  await expect.poll(() => count(app, pay)).toBe(1)
+  await press(app, '薰衣草蜂蜜', '立即支付')
+  answer()
+  await app.outside('支付成功')
+  await expect(app.page.getByText('支付成功')).toBeVisible()
+  expect(await count(app, pay)).toBe(2)
+  await expect(app.screen.getByRole('button', { name: '立即支付' })).toHaveCount(0)
+})

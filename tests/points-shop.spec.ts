@@ -441,3 +441,25 @@ test('the bar of the shop opens its pages on top, each once', async ({ app }) =>
   await app.page.goBack()
   await expect.poll(app.route).toBe('pagesShop/user/index')
 })
+
+test('goods that were tapped in one store don’t get into the cart of another', async ({ app }) => {
+  const { screen } = app
+  await app.openAs(member, '/pagesShop/store/index')
+  await press(app, /途憩便利店/)
+  await screen
+    .getByRole('button', { name: /佳禾农品馆/ })
+    .first()
+    .click()
+  const answer = await app.hold('getUserInfo')
+  await app.page.reload()
+  await press(app, '增加和田灰枣')
+  await press(app, /佳禾农品馆/)
+  await screen
+    .getByRole('button', { name: /路上优选/ })
+    .first()
+    .click()
+  await expect(screen.getByRole('button', { name: /路上优选/ })).toBeVisible()
+  answer()
+  await app.answers()
+  await expect(popup(app)).toBeHidden()
+})

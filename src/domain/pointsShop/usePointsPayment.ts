@@ -1,6 +1,6 @@
 import { canPayInWechat, payByWechat, paymentsOf, RESULT_UNKNOWN } from '@/domain/pay'
 import { tellFailure, toast } from '@/platform/feedback'
-import { leaveFor, pageUrl, takePass, useIsHere } from '@/runtime'
+import { leaveFor, pageUrl, takePass, useIsHere, type Pass } from '@/runtime'
 import type { ApiResponse, PayMsg, PointsOrder } from '@/types'
 import { useBusy } from '@/utils/busy'
 import { failureText, isLost, NETWORK_GONE } from '@/utils/failures'
@@ -35,6 +35,8 @@ const IN_WECHAT = 2
 
 /** Settles with the last pay request, also with that of a page which has been left meanwhile. */
 let pending: Promise<unknown> = Promise.resolve()
+/** The taps whose payment hasn't come to its end. */
+const taps = new Set<Pass>()
 
 /** Whether WeChat takes the yuan of an order, as the pages hand it on. */
 export const payFlag = ({ payment }: PointsOrder) => (num(payment) === IN_WECHAT ? 1 : 0)
@@ -45,11 +47,18 @@ export const payFlag = ({ payment }: PointsOrder) => (num(payment) === IN_WECHAT
  */
 export function usePointsPayment(changed?: () => unknown) {
   const isHere = useIsHere()
+  let tap: Pass | undefined
 
-  const show = async (url: string) => void (isHere() && (await leaveFor(url)))
+  /** The page stays, with a text, for whoever has tapped another order meanwhile. */
+  async function show(url: string, text?: string) {
+    if (!isHere()) return
+    if (![...taps].some(other => other !== tap && other())) return leaveFor(url)
+    toast(text)
+    await changed?.()
+  }
   const showDone = ({ orderNumber }: Payable, orderType: PointsOrderKind) => {
     settlePlaced(orderNumber)
-    return show(pageUrl('pagesShop/payment/success', { orderType }))
+    return show(pageUrl('pagesShop/payment/success', { orderType }), texts.paid)
   }
   const showOrder = (orderType: PointsOrderKind) =>
     changed ? changed() : show(pageUrl('pagesShop/order/list', { orderType }))
@@ -70,11 +79,10 @@ export function usePointsPayment(changed?: () => unknown) {
 
   function showFailure({ id, orderNumber, tableTime, shopId, paymentAmount }: Payable, query: object, msg: string) {
     const item = JSON.stringify({ id, orderNumber, tableTime, shopId, paymentAmount })
-    return show(pageUrl('pagesShop/payment/failure', { item, ...query, msg }))
+    return show(pageUrl('pagesShop/payment/failure', { item, ...query, msg }), msg)
   }
 
-  async function attempt(order: Payable, kind: PointsOrderKind, type: number) {
-    const pass = takePass()
+  async function attempt(order: Payable, kind: PointsOrderKind, type: number, pass: Pass) {
     await pending
     if (!(await isUnpaid(order, kind)) || !pass()) return
     const takesMoney = type === 1 && num(order.paymentAmount) > 0
@@ -113,7 +121,10 @@ export function usePointsPayment(changed?: () => unknown) {
     }
   }
 
-  return useBusy((order: Payable, kind: PointsOrderKind, type: number) =>
-    attempt(order, kind, type).catch(failure => tellFailure(failure)),
-  )
+  return useBusy(async (order: Payable, kind: PointsOrderKind, type: number) => {
+    const pass = (tap = takePass())
+    taps.add(pass)
+    await attempt(order, kind, type, pass).catch(failure => tellFailure(failure))
+    taps.delete(pass)
+  })
 }
