@@ -225,3 +225,33 @@ test('a visitor logs in before seeing invoices', async ({ app }) => {
   await app.open(centre)
   await expect.poll(app.route).toBe('pagesExtras/login/account')
 })
+
+test('the invoice of a membership is reversed once, though the new one is there before anybody hears of it', async ({
+  app,
+}) => {
+  const { screen, sandbox } = app
+  const path = 'center/pay/userReopen'
+  await app.openAs(member, '/pagesMember/paidment/index')
+  await press(app, '立即支付')
+  await press(app, '确定')
+  await later(app, 1)
+  await screen.getByRole('button', { name: '开具发票' }).first().click()
+  await fill(app, { 请输入或选择发票抬头: '林晓路' })
+  await press(app, '申请开票')
+  await expect.poll(app.route).toBe('pagesMember/paidment/detail')
+  await sandbox.do('issueInvoices')
+  await later(app, 2)
+  await press(app, '冲红重开')
+  await sandbox.rule({ path, lose: true, delay: 1500, times: 1 })
+  await answer(app, '确定')
+  await expect.poll(() => sandbox.requests(path)).toHaveLength(1)
+  await sandbox.rule({ path: 'getMemberPaidMemberOrderDetail', drop: true, times: 1 })
+  await said(app, '网络异常，暂时查不到结果，请稍后再试')
+  await answer(app, '取消')
+  await sandbox.do('issueInvoices')
+  await later(app, 5)
+  await press(app, '冲红重开')
+  await answer(app, '确定')
+  await said(app, '操作成功')
+  expect(await sandbox.requests(path)).toHaveLength(1)
+})
