@@ -145,8 +145,8 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
   }
 
   /** Brings a payment into the memory, after what is left of earlier ones has been settled. */
-  async function enter(begin: () => Promise<Attempt<Payment>>, pass: Pass) {
-    const settled = await settle()
+  async function enter(begin: () => Promise<Attempt<Payment>>, pass: Pass, wanted?: Payment) {
+    const settled = await settle(all().filter(known => !wanted || isSame(known, wanted)))
     const isWanted = !settled.earlier && (await mayPayAgain(settled.doubts.length > 0, pass))
     // It may have counted while the member was asked.
     if (settled.earlier) return { end: 'earlier' as const, earlier: settled.earlier }
@@ -159,10 +159,17 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
     return { payment: { ...payment, id: keep(payment) }, send }
   }
 
-  /** Makes one payment, if the member waits for it. A refusal says that nothing has been taken; no answer says nothing. */
-  async function pay(begin: () => Promise<Attempt<Payment>>, pass: Pass): Promise<{ end: PayEnd; earlier?: Earlier }> {
+  /**
+   * Makes one payment, if the member waits for it. A refusal says that nothing has been taken; no answer says nothing.
+   * `wanted`: what is known of it before, where earlier ones of its kind may be for something else.
+   */
+  async function pay(
+    begin: () => Promise<Attempt<Payment>>,
+    pass: Pass,
+    wanted?: Payment,
+  ): Promise<{ end: PayEnd; earlier?: Earlier }> {
     const name = [kind, thing].join()
-    const entered = Promise.resolve(entering.get(name)).then(() => enter(begin, pass))
+    const entered = Promise.resolve(entering.get(name)).then(() => enter(begin, pass, wanted))
     entering.set(name, Promise.allSettled([entered]))
     const attempt = await entered
     if (attempt.end) return attempt

@@ -27,6 +27,8 @@ export const [JOINABLE, OWES_FIRST, OWES_REST, DONE] = [1, 2, 3, 4]
 /** The payment for a place, with what was owed before: only the place tells whether it counts. */
 interface PlacePayment {
   teamid?: Readable
+  /** What a new team is opened for, which has no number before. */
+  opens?: string
   owed: number
   orderno?: string
 }
@@ -45,6 +47,10 @@ const places = paymentsOf({
   },
   callOff: ({ orderno }) => removeOrderPay({ orderno }),
   believesApp: true,
+  isSame(one, other) {
+    const isSameTeam = !!one.teamid && num(one.teamid) === num(other.teamid)
+    return one.owed === other.owed && (isSameTeam || (!!one.opens && one.opens === other.opens))
+  },
 })
 
 export interface PlaceOrder {
@@ -71,15 +77,21 @@ export function useTeamPayment({ success = '充值成功', paid, failed }: TeamP
     if (!canPayInWechat()) return
     errorMsg.value = ''
     const pass = takePass()
-    let teamid = order.teamid
+    let { teamid } = order
+    const opens = order.ruleid ? `rule ${order.ruleid}` : `group ${order.groupid}`
+    const place = { teamid, owed, opens: teamid ? undefined : opens }
     try {
-      const { end, earlier } = await places.pay(async () => {
-        const { data = {}, ...answer } = await createUserBalanceOrder(order)
-        teamid = answer.teamid ?? teamid
-        return { payment: { teamid, owed, orderno: data.orderno }, send: () => payByWechat(payMsgOf(data)) }
-      }, pass)
+      const { end, earlier } = await places.pay(
+        async () => {
+          const { data = {}, ...answer } = await createUserBalanceOrder(order)
+          teamid = answer.teamid ?? teamid
+          return { payment: { ...place, teamid, orderno: data.orderno }, send: () => payByWechat(payMsgOf(data)) }
+        },
+        pass,
+        place,
+      )
       if (end === 'declined') return
-      if (end === 'earlier') return await paid(earlier?.payment.teamid)
+      if (end === 'earlier') return isHere() && (await paid(earlier?.payment.teamid))
       if (end === 'paid') {
         toast(success, { icon: 'success' })
         await delay(500)
