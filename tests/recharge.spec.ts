@@ -173,3 +173,56 @@ test('a typed amount outlives the page, until it is paid', async ({ app }) => {
     await expect(submit(app)).toBeDisabled()
   }
 })
+
+/** Another offer for 500 yuan. */
+const another = { detailid: 999, re_charge_money: 500, threshold: 500, sendmoney: 33, addsss: [] }
+
+test('what was chosen for a recharge stays when one comes back, and goes only with its offer', async ({ app }) => {
+  const { page, screen, sandbox } = app
+  const offers = screen.getByRole('radio', { name: '500元' })
+  const coupon = screen.getByRole('checkbox', { name: '充值赠送券' })
+  const path = '**/getUserRechargeActivityAll'
+  await page.route(path, async route => {
+    const response = await route.fetch()
+    const { data, ...answer } = await response.json()
+    data[0].list[0].push(another)
+    await route.fulfill({ json: { ...answer, data } })
+  })
+  await app.openAs(member, recharge)
+  await offers.last().click()
+  await expect(screen.getByRole('radio', { checked: true })).toHaveCount(1)
+  await expect(offers.last()).toBeChecked()
+  await coupon.click()
+  await app.lookAway()
+  await app.answers()
+  await expect(offers.last()).toBeChecked()
+  await expect(coupon).not.toBeChecked()
+
+  await sandbox.rule({ path: '/order/createAddUserBalanceOrder', fail: { msg: '系统繁忙' }, times: 1 })
+  await submit(app).click()
+  await agree(app).click()
+  await expect(page.getByText('仅限92#、95#可用')).toBeVisible()
+  await agree(app).click()
+  await expect(page.getByText('系统繁忙')).toBeVisible()
+  await app.answers()
+  await expect(coupon).not.toBeChecked()
+  const [sent] = await sandbox.requests('/order/createAddUserBalanceOrder')
+  expect(sent!.data).toMatchObject({ money: '500', rechargeid: 999 })
+
+  await app.lookAway(() => page.unroute(path))
+  await expect(screen.getByText('含赠送20元')).toBeVisible()
+  await expect(amount(app)).toHaveValue('500')
+})
+
+test('a station that is found while the question is open isn’t taken for the one agreed to', async ({ app }) => {
+  const answer = await app.hold('getStationPage')
+  await app.openAs(member, recharge)
+  await submit(app).click()
+  await expect(app.page.getByText('仅限92#、95#可用')).toBeVisible()
+  answer()
+  await app.answers()
+  await agree(app).click()
+  await app.outside('支付成功')
+  const [sent] = await app.sandbox.requests('/order/createAddUserBalanceOrder')
+  expect(sent!.data.stationid).toBeUndefined()
+})

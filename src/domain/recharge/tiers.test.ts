@@ -32,6 +32,11 @@ it.each([
   expect(tierFor(amount, read({ re_charge_money: 5000, sendmoney: 300 }, stacking))?.bonus).toBe(bonus),
 )
 
+it('lets a typed amount bring the first of two offers', () => {
+  const offers = read({ re_charge_money: 500, detailid: 1 }, { re_charge_money: 500, detailid: 2 })
+  expect(tierFor(600, offers)?.detailid).toBe(1)
+})
+
 it('multiplies only the gifts that stack', () => {
   const { gifts } = tierFor(1600, read(stacking))!
   expect(gifts.map(giftText)).toEqual(['余额:60元', '洗车券:3张', '积分:100分'])

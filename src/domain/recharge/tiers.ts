@@ -68,9 +68,10 @@ export function readTiers(records?: RechargeTier[]): Tier[] {
   return tiers.sort((one, other) => one.money - other.money)
 }
 
-/** What a typed amount brings: the highest tier that it reaches. */
+/** What a typed amount brings: the highest tier that it reaches, and of several for the same amount the first. */
 export function tierFor(amount: number, tiers: Tier[]): Tier | undefined {
-  const tier = tiers.findLast(({ money }) => money <= amount)
+  const reached = tiers.findLast(({ money }) => money <= amount)
+  const tier = tiers.find(({ money }) => money === reached?.money)
   if (!tier?.isStacking) return tier
   const count = times(amount, tier.threshold)
   return {

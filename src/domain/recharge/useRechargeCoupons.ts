@@ -12,19 +12,22 @@ export function useRechargeCoupons() {
   const isAsking = ref(false)
   const newest = latest()
 
-  function take(found: RechargeCoupon[]) {
+  function take(found: RechargeCoupon[], keepsChoice = false) {
+    const isTakenOut = coupons.value.length > 0 && !coupon.value
+    const chosen = found.find(({ id }) => id === coupon.value?.id)
     coupons.value = found
-    coupon.value = found[0]
+    coupon.value = keepsChoice && (isTakenOut || chosen) ? chosen : found[0]
     isAsking.value = false
   }
 
-  async function ask(amount: number, accountid: CardAccount['id'] | string) {
-    take([])
+  /** `keepsChoice`: for the same amount once more. */
+  async function ask(amount: number, accountid: CardAccount['id'] | string, keepsChoice = false) {
+    if (!keepsChoice) take([])
     isAsking.value = amount > 0
     try {
       await newest(
         amount > 0 ? getUserCoupons({ type: 2, mount: amount, accountid }) : Promise.resolve({ data: [] }),
-        ({ data }) => take(listOf(data)),
+        ({ data }) => take(listOf(data), keepsChoice),
       )
     } catch (failure) {
       isAsking.value = false
