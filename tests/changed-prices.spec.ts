@@ -1,0 +1,84 @@
+import { type App, expect, member, test } from './app'
+
+/** From now on a path answers with other texts. */
+const change = (app: App, path: string, from: RegExp, to: string) =>
+  app.page.route(`**/${path}*`, async route => {
+    const response = await route.fetch()
+    await route.fulfill({ response, body: (await response.text()).replace(from, to) })
+  })
+const press = (app: App, name: string | RegExp) => app.screen.getByRole('button', { name }).first().click()
+
+for (const [what, at, path, from, to, shown] of [
+  [
+    'a coupon package',
+    '/pagesMember/payCoupon/CardHolderDetail?id=3',
+    'getCouponBagDetail',
+    /"money":"?9.9"?/,
+    '"money":19.9',
+    ['￥9.9元', '￥19.9元'],
+  ],
+  [
+    'a voucher',
+    '/pagesLz/giftCard/index',
+    'findBuyableGiftCardList',
+    /"pointsPrice":"?1200"?/,
+    '"pointsPrice":1500',
+    ['1200积分', '1500积分'],
+  ],
+  [
+    'a gift',
+    '/pagesMember/pointsmall/detail?id=605',
+    'getGiftDetail',
+    /"integral":"?\d+"?/,
+    '"integral":4321',
+    [/^(?!4321)\d+$/, '4321'],
+  ],
+] as const)
+  test(`whoever comes back reads what ${what} costs by now`, async ({ app }) => {
+    await app.openAs(member, at)
+    await expect(app.screen.getByText(shown[0]).first()).toBeVisible()
+    await app.lookAway(() => change(app, path, from, to))
+    await expect(app.screen.getByText(shown[1]).first()).toBeVisible()
+  })
+
+test('the popup of a coupon package follows its price, and the chosen way to pay stays', async ({ app }) => {
+  await app.openAs(member, '/pagesMember/payCoupon/CardHolder')
+  await app.screen
+    .getByRole('article')
+    .filter({ hasText: '加油省心券包' })
+    .getByRole('button', { name: '立即抢购' })
+    .click()
+  await app.screen.getByRole('radio', { name: '500积分' }).click()
+  await app.lookAway(() => change(app, 'getCouponBagDetail', /"integral":"?500"?/, '"integral":650'))
+  await expect(app.screen.getByRole('radio', { name: '650积分' }).first()).toBeChecked()
+  await press(app, /^确定$/)
+  await expect(app.screen.getByRole('heading', { name: '支付成功' })).toBeVisible()
+  const [sent] = await app.sandbox.requests('/userCardPayCouponBag')
+  expect(sent!.data.priceType).toBe(2)
+})
+
+test('the cashier names the price of a membership that was left there', async ({ app }) => {
+  await app.openAs(member, '/pagesLz/member/index?type=0')
+  await app.screen.getByRole('radio', { name: '年卡' }).click()
+  await press(app, '充值 168/年')
+  await expect.poll(app.route).toBe('pagesLz/order/confirm')
+  await change(app, 'getPaidDetail', /"nowPrice":168/, '"nowPrice":188')
+  await app.back()
+  await app.screen.getByRole('radio', { name: '年卡' }).click()
+  await press(app, '充值 188/年')
+  await expect.poll(app.route).toBe('pagesLz/order/confirm')
+  await expect(app.screen.getByText('￥168').first()).toBeVisible()
+  await expect(app.screen.getByText('￥188')).toBeHidden()
+})
+
+test('the super membership that was chosen stays so, at its price by now', async ({ app }) => {
+  await app.openAs(member, '/pagesMember/paidment/index')
+  const chosen = app.screen.getByRole('radio', { checked: true })
+  await app.screen.getByRole('radio', { name: /超级会员年卡/ }).click()
+  await app.lookAway(() => change(app, 'getMemberPaidMemberSave', /("name":"超级会员年卡".*?"price":)[^,}]+/, '$1177'))
+  await expect(chosen).toContainText('177')
+  await expect(chosen).toContainText('超级会员年卡')
+  await press(app, '立即支付')
+  await app.lookAway(() => change(app, 'getMemberPaidMemberSave', /("name":"超级会员年卡".*?"price":)[^,}]+/, '$1188'))
+  await expect(app.screen.getByRole('dialog')).toContainText('188')
+})
