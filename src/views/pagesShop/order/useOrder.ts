@@ -13,7 +13,7 @@ import {
   type PlacedOrder,
 } from '@/domain/pointsShop'
 import { tellFailure, toast } from '@/platform/feedback'
-import { leaveFor, pageUrl, useIsHere } from '@/runtime'
+import { leaveFor, pageUrl, useIsHere, type Pass } from '@/runtime'
 import { useBusy } from '@/utils/busy'
 import { timeNow } from '@/utils/dates'
 import { failureText } from '@/utils/failures'
@@ -97,18 +97,18 @@ export function useOrder() {
     return step
   }
 
-  const order = (lines: CartLine[], phoneNumber: string, purchase?: { seckillId?: string | number }) =>
+  const order = (lines: CartLine[], phoneNumber: string, pass: Pass, purchase?: { seckillId?: string | number }) =>
     run(async () => {
       const wanted = orderOf(lines, purchase?.seckillId)
       const last = lastPlaced()
       const step = last ? await follow(last, wanted) : 'create'
       if (step === 'tell') return toast('上一笔订单已支付成功，请核对商品后再支付')
-      if (!isHere()) return
+      if (!pass()) return
       const isThere = step === 'pay' || step === 'done'
       const known = isThere ? last! : { created: await create(wanted) }
       const placed = { ...known, order: wanted, isFromCart: !purchase }
       keepPlaced(placed)
-      if (!isHere()) return
+      if (!pass()) return
       if (step !== 'done') await pay(placed, phoneNumber)
       await showPaid(placed)
     })
