@@ -31,11 +31,12 @@ test('the map for other shells plans the newest request, whenever the host calls
   const configure = (configuration: object) =>
     app.page.frame({ url: /appMap\.html/ })!.evaluate(`setPageConfiguration(${JSON.stringify(configuration)}, '*')`)
 
-  await app.sandbox.rule({ path: '/mapservice/driving', delay: 1000, times: 3 })
+  const answer = await app.hold('/mapservice/driving')
   await app.page.getByRole('button', { name: 'canRoute' }).click()
   await expect(map.getByRole('textbox', { name: '终点' })).toHaveAttribute('readonly')
   const korla = { name: '库尔勒', location: '86.15,41.76' }
   await configure({ canRoute: true, location: { longitude: 87.6, latitude: 43.8 }, navigationObject: korla })
+  answer()
   await expect(map.getByRole('banner')).toContainText('库尔勒')
 
   await configure({ canRoute: false, location: {} })
