@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { ApiResponse, FoodOrderRecord, MemberOrder, OrderPage, Sent, VoucherOrderRecord } from '@/types'
-import { memberOrderAmount, orderRows, readFoodOrder, readVoucherOrder } from '.'
+import { memberOrderAmount, orderRows, readFoodOrder, readVoucherOrder, voucherRows } from '.'
 
 const food = (record: Sent<FoodOrderRecord>) => readFoodOrder(record as FoodOrderRecord)
 const voucher = (record: Sent<VoucherOrderRecord>) => readVoucherOrder(record as VoucherOrderRecord)
@@ -61,14 +61,17 @@ test.each<[Sent<MemberOrder>, unknown]>([
 
 const two = [{}, {}]
 
-test.each<[string, object, number, boolean]>([
-  ['a page of several', { data: { records: two, pages: 3 } }, 2, true],
-  ['the last page', { data: { records: two, pages: '2' } }, 2, false],
-  ['a page that is not full', { data: { records: [{}], pages: 9 } }, 1, false],
-  ['a list with its total', { data: { list: two, total: 5 } }, 2, true],
-  ['an answer without data', { records: two, pages: 3 }, 2, true],
-  ['no pages', { data: { pages: 0 } }, 0, false],
-])('%s', (_, answer, count, more) => {
-  const page = orderRows(answer as ApiResponse<OrderPage<object>>, { page: 2, limit: 2 }, row => row)
-  expect(page).toEqual({ rows: Array(count).fill({}), more })
+test.each<[string, object, number, number, boolean]>([
+  ['a page of several', { data: { records: two, pages: 3 } }, 2, 3, true],
+  ['the last page', { data: { records: two, pages: '2' } }, 2, 2, false],
+  ['a page that is not full, with which only vouchers end', { data: { records: [{}], pages: 9 } }, 1, 9, false],
+  ['a list with its total', { data: { list: two, total: 5 } }, 2, 3, true],
+  ['an answer without data', { records: two, pages: 3 }, 2, 3, true],
+  ['no pages', { data: { pages: 0 } }, 0, 0, false],
+])('%s', (_, sent, count, pages, more) => {
+  const answer = sent as ApiResponse<OrderPage<object>>
+  const request = { page: 2, limit: 2 }
+  const rows = Array(count).fill({})
+  expect(orderRows(answer, request, row => row)).toEqual({ rows, pages })
+  expect(voucherRows(answer, request, row => row)).toEqual({ rows, more })
 })

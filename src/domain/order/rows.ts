@@ -6,10 +6,19 @@ import { listOf, num } from '@/utils/values'
 /** Reads a page of orders. Back ends differ in where an answer has it, and in how they name its parts. */
 export function orderRows<Sent, Order>(
   answer: ApiResponse<OrderPage<Sent>>,
-  { page, limit }: PageRequest,
+  { limit }: PageRequest,
+  read: (record: Sent) => Order,
+) {
+  const { records, list, pages, total } = answer.data ?? (answer as OrderPage<Sent>)
+  return { rows: listOf(records ?? list).map(read), pages: num(pages) || Math.ceil(num(total) / limit) }
+}
+
+/** The same for vouchers and gift cards on sale, whose lists end with a page that isn't full, whatever `pages` says. */
+export function voucherRows<Sent, Order>(
+  answer: ApiResponse<OrderPage<Sent>>,
+  request: PageRequest,
   read: (record: Sent) => Order,
 ): Rows<Order> {
-  const { records, list, pages, total } = answer.data ?? (answer as OrderPage<Sent>)
-  const rows = listOf(records ?? list).map(read)
-  return { rows, more: rows.length === limit && page < (num(pages) || Math.ceil(num(total) / limit)) }
+  const { rows, pages } = orderRows(answer, request, read)
+  return { rows, more: rows.length === request.limit && request.page < pages }
 }
