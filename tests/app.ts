@@ -136,6 +136,20 @@ export class App {
     return release
   }
 
+  /** The same for requests: the back end hears of none until then. */
+  async holdRequests(path: string): Promise<() => void> {
+    let release!: () => void
+    const released = new Promise<void>(resolve => (release = resolve))
+    await this.page.route(
+      url => url.pathname.endsWith(path),
+      async route => {
+        await released
+        await route.continue()
+      },
+    )
+    return release
+  }
+
   /** The back key, until the next page may open. */
   async back() {
     await this.page.goBack()

@@ -91,6 +91,27 @@ test('an after-sale that the phone has dropped is still there, but for its photo
     })
 })
 
+test('who goes back while an application is on its way sees the order with it', async ({ app }) => {
+  const { page, sandbox } = app
+  const orderSn = await sandbox.do<string>('receivedOrder')
+  await app.openAs(member, `/pagesMall/view/order/detail?orderSn=${orderSn}`)
+  await tap(app, '申请售后')
+  await lead(app, /^退货退款/)
+  await chooseReason(app)
+  await tap(app, '提交')
+  const arrive = await app.holdRequests(`${APPLY}/submit`)
+  const sent = page.waitForRequest(`**${APPLY}/submit`)
+  await tap(app, '确定')
+  await sent
+  await app.back()
+  const seen = page.waitForResponse('**/orderInfo/detail*')
+  await app.back()
+  await seen
+  await expect(app.screen.getByRole('button', { name: '申请售后' })).toBeVisible()
+  arrive()
+  await expect(app.screen.getByRole('button', { name: '退款中' })).toBeVisible()
+})
+
 test('a member sends the goods back, and the shop returns the money', async ({ app }) => {
   const { screen, sandbox, page } = app
   await app.openAs(member, '/pagesMall/view/refund/returnAndRefundList?state=1')

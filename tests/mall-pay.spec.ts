@@ -88,12 +88,7 @@ test('who goes back while the wallet is paying sees the order leave the unpaid o
   const order = app.screen.getByRole('article').filter({ hasText: '便携充气泵' })
   await order.getByRole('button', { name: '立即支付' }).click()
   await method(app, '内部钱包').click()
-  let arrive = () => {}
-  const mayArrive = new Promise<void>(resolve => (arrive = resolve))
-  await app.page.route('**/orderPay/doTuQiPay', async route => {
-    await mayArrive
-    await route.continue()
-  })
+  const arrive = await app.holdRequests('/orderPay/doTuQiPay')
   const sent = app.page.waitForRequest('**/orderPay/doTuQiPay')
   await pay(app)
   await sent

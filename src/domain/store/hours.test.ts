@@ -1,4 +1,5 @@
 import { afterEach, expect, it, vi } from 'vitest'
+import { computed } from 'vue'
 import type { AreaStore, Sent } from '@/types'
 import { readDate } from '@/utils/dates'
 import { getStoreBusinessStatus } from './hours'
@@ -27,4 +28,15 @@ it('goes by the state of the store before its hours', () => {
   expect(rests({ ...hours, businessStatus: 2 })).toBe(true)
   expect(rests({ openType: 1, businessStatus: 2 })).toBe(false)
   expect(rests({})).toBe(false)
+})
+
+it('follows the clock while a store is on show', async () => {
+  vi.useFakeTimers({ now: readDate('2024-03-05 19:59').toDate() })
+  vi.resetModules()
+  const hours = await import('./hours')
+  const store = { openType: 1, openTime: '08:00', closeTime: '20:00' } as Sent<AreaStore> as AreaStore
+  const resting = computed(() => hours.getStoreBusinessStatus({ ...store, businessStatus: 0 as never }))
+  expect(resting.value).toBe(false)
+  vi.advanceTimersByTime(120_000)
+  expect(resting.value).toBe(true)
 })
