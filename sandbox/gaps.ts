@@ -4,7 +4,7 @@ import { isRecord } from '@/utils/values'
 const rows = ['records', 'content', 'list']
 
 function gappy(data: unknown): unknown {
-  if (Array.isArray(data)) return [null, ...data.map(gappy)]
+  if (Array.isArray(data)) return [null, {}, ...data.map(gappy)]
   if (!isRecord(data)) return data
   const fields = Object.entries(data).map(([name, value]) => {
     if (rows.includes(name)) return [name, gappy(value)]
@@ -13,7 +13,7 @@ function gappy(data: unknown): unknown {
   return Object.fromEntries(fields)
 }
 
-/** An answer with `null` for every list and record inside of its data, and among the rows of a list. */
+/** An answer with `null` for every list and record inside of its data, and among the rows of a list, with an empty one. */
 export const withGaps = (answer: unknown): unknown =>
   isRecord(answer) ? { ...answer, data: gappy(answer.data) } : answer
 

@@ -37,6 +37,8 @@ async function visitAll(app: App, search = '') {
     const shown = [route, 'pagesExtras/login/account'].map(name => `[data-route="${name}"]:not([inert])`).join()
     await expect(app.page.locator(shown).locator('.page__content > :not(.page__waiting)').first()).toBeAttached()
     await app.page.waitForTimeout(150)
+    const [unread] = /.*(undefined|NaN|\[object).*/.exec(await app.screen.innerText()) ?? []
+    if (unread) errors.push(`${visited} reads "${unread}"`)
   }
   return errors
 }

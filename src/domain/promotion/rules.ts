@@ -3,9 +3,9 @@ import { listOf, num } from '@/utils/values'
 
 type Write = (rule: PromotionRule) => string
 
-const threshold: Write = rule => `满${rule.progress}${num(rule.progressType) === 1 ? '元' : '件'}`
-const reduction: Write = rule => `${threshold(rule)}减${rule.money}`
-const discount: Write = rule => `${threshold(rule)}打${rule.money}折`
+const threshold: Write = rule => `满${rule.progress ?? 0}${num(rule.progressType) === 1 ? '元' : '件'}`
+const reduction: Write = rule => `${threshold(rule)}减${rule.money ?? 0}`
+const discount: Write = rule => `${threshold(rule)}打${rule.money ?? 0}折`
 const addOn: Write = rule => `${threshold(rule)}换购`
 
 const joined = (rules: PromotionRule[] | null | undefined, write: Write) => listOf(rules).map(write).join(';')

@@ -19,6 +19,7 @@ test.each<[Sent<AreaStore>, string]>([
   [{ isOnlineOrder: true }, '可点餐'],
   [{ useCoupon: { couponType: '0', couponRule: 5, couponLimit: 30 } }, '￥5满 30 减 5'],
   [{ useCoupon: { couponType: 1, couponRule: 8.8, couponLimit: 50 } }, '8.8折满 50 可使用'],
+  [{ useCoupon: {}, goodsList: [{ img: 'x.png' }] }, '￥0满 0 减 0去使用￥0'],
 ])('%o reads "%s"', (store, told) => {
   expect(text(store)).toContain(told)
 })

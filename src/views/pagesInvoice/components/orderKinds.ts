@@ -118,9 +118,9 @@ const goods = (): OrderKind => ({
   ],
   worth,
   describe: ({ orderno, shopName, number, money }) => ({
-    head: `订单号:${orderno}`,
+    head: `订单号:${orderno || '-'}`,
     title: shopName,
-    note: `数量：${number}`,
+    note: `数量：${number ?? '-'}`,
     price: String(roundMoney(money)),
     priceName: '实付款',
   }),

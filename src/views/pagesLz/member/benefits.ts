@@ -25,7 +25,7 @@ export function levelProgress(levels: MemberLevel[], viewed: number, own: number
   }
 }
 
-const amountOff = ({ couponLimit, couponRule }: MemberBenefit) => `满${couponLimit}减${couponRule}元`
+const amountOff = ({ couponLimit, couponRule }: MemberBenefit) => `满${couponLimit ?? 0}减${couponRule ?? 0}元`
 const cycle = labels({ 2: '当月有效', 3: '周期内有效' }, '当日有效')
 
 const reaches = (count: MemberBenefit['dailyNum'], limit: MemberBenefit['limitDaily']) =>
@@ -51,7 +51,8 @@ export const CLAIM = '领取'
 const levelButton = labels({ 1: '注册成功自动领取', 2: CLAIM }, '已领取')
 
 export function levelBenefit(benefit: MemberBenefit, viewed: number, own: number): BenefitView {
-  const { couponType, couponLimit, couponRule, number, couponCycle, pattern, limitDaily, limitMonthly } = benefit
+  const { couponType, couponLimit = 0, couponRule = 0 } = benefit
+  const { number, couponCycle, pattern, limitDaily, limitMonthly } = benefit
   const state = isUsedUp(benefit) ? '已领取' : levelButton(pattern)
   const each = num(number)
   return {
@@ -67,7 +68,7 @@ export function levelBenefit(benefit: MemberBenefit, viewed: number, own: number
 }
 
 export function paidBenefit(benefit: MemberBenefit, isPaidUser?: boolean): BenefitView {
-  const { couponType, couponLimit, number, limitDaily, dailyNum, limitMonthly, monthlyNum } = benefit
+  const { couponType, couponLimit = 0, number, limitDaily, dailyNum, limitMonthly, monthlyNum } = benefit
   const each = num(number)
   const isLimited = num(limitDaily) || num(limitMonthly)
   const isClaimable = isPaidUser && (isLimited || !(num(dailyNum) || num(monthlyNum)))

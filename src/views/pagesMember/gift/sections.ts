@@ -15,7 +15,7 @@ const goodsNote = '(注：具体赠送数量以站点商品实际库存为准，
 export function sectionsOf(coupon: PresentedGift, kind: number): { title: string; lines: string[] }[] {
   const { state, usebinding, daycount, plateNumber, gifts, remark, couponRule, stationname, rules } = coupon
   if (kind === 3) {
-    const goods = listOf(gifts).map(({ name, number }) => `${name}x${num(number)}`)
+    const goods = listOf(gifts).map(({ name, number }) => `${name || '-'}x${num(number)}`)
     return [{ title: '实物礼品', lines: [...goods, goodsNote] }]
   }
   const isTimed = num(state) === 2

@@ -15,6 +15,6 @@ export async function findReviewSummary(goods: ReviewedGoods) {
   return {
     count: num(summary?.count),
     goodRatio: num(summary?.goodRatio, 100),
-    labels: listOf(labels).map(({ label, count }) => `${label}(${num(count)})`),
+    labels: listOf(labels).map(({ label, count }) => `${label ?? '-'}(${num(count)})`),
   }
 }

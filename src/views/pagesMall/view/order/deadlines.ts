@@ -95,10 +95,11 @@ export function stagesOf({ orderType, presellInfo, ladderGroupDetailInfo: group 
 
   const isGenerated = isPresale || stage !== stages.balance || num(info.depositRemainTime) <= 0
   const isOpen = !isPresale || presellInfo.isStartRemainPay
+  const opening = presellInfo?.remainStartTime ? `${presellInfo.remainStartTime}开始付尾款` : '未开始'
   const titles = isGenerated
     ? {
         [stages.deposit]: '阶段2：未开始',
-        [stages.balance]: isOpen ? '阶段2：等待买家付款' : `阶段2：${presellInfo.remainStartTime}开始付尾款`,
+        [stages.balance]: isOpen ? '阶段2：等待买家付款' : `阶段2：${opening}`,
       }
     : { [stages.balance]: '尾款生成中' }
   const second: Stage = {
