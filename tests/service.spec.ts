@@ -93,6 +93,19 @@ test('older messages join above those in view, and only the page in view asks fo
   expect(await asked()).toBe(count)
 })
 
+test('older messages come to their end, though the member has written from another phone', async ({ app }) => {
+  await app.openAs(member, chat)
+  await expect(messages(app)).toHaveCount(20)
+  const message = { type: 1, consultIdent: 'KF0001', pattern: 1, content: '在另一部手机上写的' }
+  await app.sandbox.elsewhere('kvh5/do/userConsult/saveUserConsultDetails', message)
+  // One of the next page is in view already.
+  for (const count of [39, 48]) {
+    await app.screen.getByRole('log').getByRole('time').scrollIntoViewIfNeeded()
+    await pullDown(app.page)
+    await expect(messages(app)).toHaveCount(count)
+  }
+})
+
 test('what could not be sent stays, and a chat that did not open can be tried again', async ({ app }) => {
   await app.sandbox.rule({ path: 'saveUserConsult', fail: { msg: '客服繁忙' } })
   await app.openAs(colleague, chat)

@@ -23,6 +23,18 @@ test('orders are found by kind, state and month', async ({ app }) => {
   })
 })
 
+test('the wheels for the month stay where one has turned them when orders arrive', async ({ app }) => {
+  const answer = await app.hold('/order/getUserOrders')
+  await app.openAs(member, list)
+  await app.screen.getByRole('button', { name: /^\d{4}\/\d\d$/ }).click()
+  const year = new Date().getFullYear() - 1
+  await app.page.getByText(`${year}年`, { exact: true }).click()
+  answer()
+  await expect(app.page.getByRole('article').first()).toBeAttached()
+  await app.page.getByText('确认', { exact: true }).click()
+  await expect(app.screen.getByRole('button', { name: `${year}/` })).toBeVisible()
+})
+
 test('an unpaid order is cancelled from its own page', async ({ app }) => {
   await app.openAs(member, `${list}?status=3`)
   await app.screen.getByRole('article').click()

@@ -34,11 +34,18 @@ export function useConsult() {
     return { rows: rows.map(readMessage), more: 'pages' in end && page < end.pages }
   }
 
-  /** The page that goes on where the messages end, however many new ones have come since the last one. */
+  /**
+   * The page that goes on where the messages end, however many new ones have come since the last one. What the member
+   * has written from another phone may be unknown here, and then it lies further back.
+   */
   async function fetchHistory() {
-    const { rows, more } = await findPage(Math.floor(messages.value.length / LIMIT) + 1)
-    hasMore = more
-    add(rows)
+    const oldest = messages.value[0]
+    let page = Math.floor(messages.value.length / LIMIT)
+    do {
+      const { rows, more } = await findPage(++page)
+      hasMore = more
+      add(rows)
+    } while (hasMore && messages.value[0]?.id === oldest?.id)
   }
 
   const { record: consult, frame } = useRecord(async () => {
