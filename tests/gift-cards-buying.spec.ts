@@ -72,7 +72,7 @@ test('only an order that is paid in the mini program counts as bought', async ({
   // Whoever said that they have paid is asked before they pay again.
   await press(app, '立即支付')
   await confirm(app, '确认支付')
-  await expect(app.page.getByText('上一笔购买仍在处理中，再次购买将另行扣款，是否继续？')).toBeVisible()
+  await expect(app.page.getByText('该订单可能已支付成功，请先查看是否已扣款，以免重复支付')).toBeVisible()
   await confirm(app, '确定')
   await expect(app.page.getByText('小程序进行支付')).toBeVisible()
   await app.page.getByRole('button', { name: '确定', exact: true }).last().click()

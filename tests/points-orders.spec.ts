@@ -25,7 +25,7 @@ test('an order for points and yuan is paid once, after WeChat was declined', asy
   await expect(app.page.getByText('支付成功')).toBeVisible()
   await app.open('/pagesShop/order/list')
   await press(app, '薰衣草蜂蜜', '立即支付')
-  await expect(app.page.getByText('上一笔订单仍在处理中，再次支付将另行扣款，是否继续？')).toBeVisible()
+  await expect(app.page.getByText('该订单可能已支付成功，请先查看是否已扣款，以免重复支付')).toBeVisible()
   await app.page.getByRole('button', { name: '取消', exact: true }).last().click()
   const payments = await app.sandbox.requests('appOnlineDistributionOrder/pay')
   expect(payments).toHaveLength(2)

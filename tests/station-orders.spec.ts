@@ -75,7 +75,7 @@ test('a bill that another phone is paying isn’t paid again without a question'
   await app.screen.getByRole('radio', { name: '支付宝' }).click()
   await app.sandbox.do('payOrder', { orderno, outcome: 'stuck' })
   await app.screen.getByRole('button', { name: '立即支付' }).click()
-  await expect(app.page.getByText('上一笔订单仍在处理中，再次支付将另行扣款，是否继续？')).toBeVisible()
+  await expect(app.page.getByText('该订单可能已支付成功，请先查看是否已扣款，以免重复支付')).toBeVisible()
   await app.page.getByRole('button', { name: '取消', exact: true }).click()
   await app.sandbox.do('payOrder', { orderno })
   await app.screen.getByRole('button', { name: '立即支付' }).click()

@@ -35,6 +35,8 @@ export interface Road<Payment, Found> {
   looksOnce?: boolean
   /** The next payment takes up an order that waits. */
   takesUp?: boolean
+  /** All its payments are for one order. */
+  isOneOrder?: boolean
   /** Whether two payments are for the same thing, where that isn't so for all of a kind. */
   isSame?: (one: Payment, other: Payment) => boolean
   /** Whether one may have paid for a part of the other, where that isn't so for all of a kind. */
@@ -58,6 +60,10 @@ export type PayEnd = 'paid' | 'pending' | 'cancelled' | 'failed' | 'unknown' | '
 export const confirmAnother = (earlier: string, again: string, pass: Pass): Promise<boolean> =>
   confirm({ title: '提示', text: `${earlier}仍在处理中，${again}，是否继续？` }, pass)
 
+/** The same where it would be the same order again, for which two payments bring no more than one. */
+export const confirmOnceMore = (pass: Pass): Promise<boolean> =>
+  confirm({ title: '提示', text: '该订单可能已支付成功，请先查看是否已扣款，以免重复支付。是否继续支付？' }, pass)
+
 /** The last payment for each thing that was on its way into the memory. Whoever begins anew meanwhile finds it there. */
 const entering = new Map<string, Promise<unknown>>()
 
@@ -69,7 +75,7 @@ const isRefusal = (failure: unknown) =>
 export function paymentsOf<Payment extends object, Found extends { state: PayState }>(road: Road<Payment, Found>) {
   const { kind, thing, look, paid, callOff, takesUp, believesApp, looksOnce, isSame = () => true } = road
   const { earlier: name = '上一笔订单', again = '再次支付将另行扣款', told = `${name}已支付成功` } = road
-  const { overlaps = () => true } = road
+  const { overlaps = () => true, isOneOrder } = road
   type Entry = Payment & Known
   type Earlier = Found & { payment: Entry }
   const memory = paymentMemory<Payment>(kind, thing)
@@ -121,7 +127,8 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
     }
   }
 
-  const mayPayAgain = async (isInDoubt: boolean, pass: Pass) => !isInDoubt || confirmAnother(name, again, pass)
+  const mayPayAgain = async (isInDoubt: boolean, pass: Pass, isSameOrder = isOneOrder) =>
+    !isInDoubt || (isSameOrder ? confirmOnceMore(pass) : confirmAnother(name, again, pass))
 
   /** Asks for the payment that is being made; whoever waits for it waits no longer than a moment for one answer. */
   const askNow = async (payment: Entry) =>

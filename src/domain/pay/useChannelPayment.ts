@@ -168,11 +168,14 @@ export function useChannelPayment<Order, Bill = never>({
       current.goOn({ queries: 0 })
       query(progress.limit)
     } else {
-      const settled = await payments.settle(payments.all().filter(({ id }) => id !== own?.id))
+      const wanted = { orderno: orderno.value, bill }
+      const others = payments.all().filter(other => other.id !== own?.id && payments.overlaps(other, wanted))
+      const settled = await payments.settle(others)
       requesting.value = false
-      const doubts = settled.doubts.filter(other => payments.overlaps(other, { orderno: orderno.value, bill }))
       const isOpen = own ? verdictOn(found?.state, own) === 'unknown' : found?.state === 'paying'
-      const isWanted = !settled.earlier && (await payments.mayPayAgain(isOpen || doubts.length > 0, pass))
+      const isWanted =
+        !settled.earlier &&
+        (await payments.mayPayAgain(isOpen || settled.doubts.length > 0, pass, isOpen && !!orderno.value))
       // It may have counted while the member was asked.
       return !(await show(settled)) && isWanted && pass()
     }

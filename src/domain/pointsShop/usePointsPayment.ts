@@ -21,6 +21,7 @@ const paymentsOfOrder = (order: Payable, kind: PointsOrderKind) =>
       return { state: found?.isPaid ? 'paid' : found?.isUnpaid ? 'unpaid' : 'closed' }
     },
     looksOnce: true,
+    isOneOrder: true,
   })
 
 const texts = {

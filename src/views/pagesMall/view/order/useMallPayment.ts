@@ -13,7 +13,7 @@ import {
   PAYMENT_OVER,
   tellMallOfPayment,
 } from '@/domain/mallOrder'
-import { confirmAnother, lostBy, RESULT_UNKNOWN } from '@/domain/pay'
+import { confirmOnceMore, lostBy, RESULT_UNKNOWN } from '@/domain/pay'
 import { zqfStatEvent } from '@/domain/statistics'
 import { tellFailure, toast } from '@/platform/feedback'
 import { openPayAddress, payInWechat } from '@/platform/payment'
@@ -153,7 +153,7 @@ export function useMallPayment() {
     const pass = takePass()
     const agreed = num(payInfo.value?.needPay)
     if (!method || over.value || (openAttempt() && !(await isUnpaid()))) return
-    if (openAttempt() && !(await confirmAnother('上一笔订单', '再次支付将另行扣款', pass))) return
+    if (openAttempt() && !(await confirmOnceMore(pass))) return
     // The shop may have changed the price. The payment doesn't wait long for it.
     const answer = await unlessLost(getMallPayInfo({ paySn, payFrom: isNew ? 1 : 2 })).catch(console.error)
     if (!pass()) return
