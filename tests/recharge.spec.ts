@@ -226,3 +226,20 @@ test('a station that is found while the question is open isn’t taken for the o
   const [sent] = await app.sandbox.requests('/order/createAddUserBalanceOrder')
   expect(sent!.data.stationid).toBeUndefined()
 })
+
+test('a gift that has ended while the member was away neither shows nor goes with the recharge', async ({ app }) => {
+  const { page, screen, sandbox } = app
+  await app.openAs(member, '/pagesPayment/gsrecharge/index?accountid=2')
+  await amount(app).fill('500')
+  const gift = screen.getByText('充值金额 500')
+  await expect(gift).toBeVisible()
+  await app.lookAway(() =>
+    page.route('**/getUserRechargeActivityAll', route => route.fulfill({ json: { success: true, data: [] } })),
+  )
+  await expect(gift).toBeHidden()
+  await expect(amount(app)).toHaveValue('500')
+  await submit(app).click()
+  await expect.poll(() => sandbox.requests('/order/createAddUserBalanceOrder')).toHaveLength(1)
+  const [order] = await sandbox.requests('/order/createAddUserBalanceOrder')
+  expect(order!.data).toMatchObject({ money: '500', rechargeid: -1 })
+})
