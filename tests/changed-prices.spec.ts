@@ -41,6 +41,29 @@ for (const [what, at, path, from, to, shown] of [
     await expect(app.screen.getByText(shown[1]).first()).toBeVisible()
   })
 
+test('a voucher takes no more points than its member has agreed to', async ({ app }) => {
+  const { page, screen } = app
+  const isShown = () => expect(screen.getByText('1500积分').first()).toBeVisible()
+  await app.openAs(member, '/pagesLz/giftCard/index')
+  await press(app, '驿站咖啡畅饮提货券')
+  await app.mayGoOn()
+  await press(app, '去兑换')
+  await expect.poll(app.route).toBe('pagesLz/giftCard/mallPay')
+  await press(app, '立即兑换')
+  await expect(page.getByText('1200积分').last()).toBeVisible()
+  await app.lookAway(() => change(app, 'findBuyableGiftCardList', /"pointsPrice":"?1200"?/, '"pointsPrice":1500'))
+  await app.answers()
+  await page.getByRole('button', { name: '确认兑换' }).click()
+  await expect(page.getByText('价格已更新，请确认后兑换')).toBeVisible()
+  expect(await app.sandbox.requests('buyGiftCardByIntegral')).toEqual([])
+  await isShown()
+  await page.reload()
+  await isShown()
+  await press(app, '立即兑换')
+  await page.getByRole('button', { name: '确认兑换' }).click()
+  await expect.poll(() => app.sandbox.requests('buyGiftCardByIntegral')).toHaveLength(1)
+})
+
 test('the popup of a coupon package follows its price, and the chosen way to pay stays', async ({ app }) => {
   await app.openAs(member, '/pagesMember/payCoupon/CardHolder')
   await app.screen

@@ -1,0 +1,19 @@
+import { findBuyableGiftCardListApi } from '@/api/lzApi'
+import type { PageRequest } from '@/components/pagedList'
+import { readCardOnSale, type CardOnSale } from '@/domain/giftCard'
+import { voucherRows } from '@/domain/order'
+
+/** A page of the cards on sale. */
+export async function cardsOnSale(request: PageRequest) {
+  const { data } = await findBuyableGiftCardListApi(request)
+  return voucherRows({ data: Array.isArray(data) ? { records: data } : data }, request, readCardOnSale)
+}
+
+/** Brings a card up to date that was handed over some time ago. Only the list tells what it costs by now. */
+export async function renewCard(card: CardOnSale): Promise<void> {
+  const { rows } = await cardsOnSale({ page: 1, limit: 50 })
+  Object.assign(
+    card,
+    rows.find(({ id }) => String(id) === String(card.id)),
+  )
+}
