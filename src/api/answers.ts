@@ -22,6 +22,9 @@ export function mallRecord<T>(answer: MallResponse<T>): T | undefined {
   return answer.data
 }
 
+/** The state in which the mall refuses a purchase, with the reasons in `data`. */
+export const PURCHASE_REFUSED = 267
+
 /** Reads a page of a mall list. */
 export function mallRecords<T>(answer: MallResponse<MallPage<T>>): Rows<T> {
   const page = mallRecord(answer)

@@ -76,7 +76,10 @@ export function countsOnce(mark: () => Promise<Mark>, memory: Memory = {}) {
   }
 }
 
-/** For several things that the same mark follows, such as the rows of a list: each of them counts once. */
+/**
+ * For several things that the same mark follows, such as the rows of a list or what a form adds: each of them counts once.
+ * After a lost answer, `countsOnce` sends no corrected form if the first one has arrived; this sends it as a second one.
+ */
 export function eachCountsOnce(mark: () => Promise<Mark>, memory: Memory = {}) {
   const once = countsOnce(mark, memory)
   return <What, Answer>(send: (what: What) => Promise<Answer>, what: What) => {

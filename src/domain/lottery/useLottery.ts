@@ -85,7 +85,7 @@ export function useLottery(id: Readable, { show, refuses = refusal, reasonTime }
   const draws = paymentsOf({
     kind: 'draw',
     thing: id,
-    earlier: '上一次抽奖',
+    name: '上一次抽奖',
     again: '再次抽奖将另行计次',
     told: '',
     /** What the member has won or used tells of a draw; points also come and go in other ways. */

@@ -29,7 +29,7 @@ interface Visit {
 }
 
 /** How many queries may follow the first one when the payment is said to be done. */
-export const PATIENCE = 3
+export const QUERIES = 3
 
 const walletEnds: Record<number, PayAppFailure> = {
   '-3': { msg: '请安装云闪付APP后再进行支付！', isMissing: true },
@@ -66,7 +66,7 @@ export const payApps: Partial<Record<string, (visit: Visit) => Promise<boolean |
   },
 
   async 云闪付({ key, take }) {
-    take({ limit: PATIENCE })
+    take({ limit: QUERIES })
     const code = await startPay(key).catch(error => {
       log4js.error('调用云闪付支付错误', error)
       throw error

@@ -9,12 +9,12 @@ vi.mock('@/platform/feedback')
 
 let state: PayState | Error
 const paid = vi.fn<() => void>()
-const callOff = vi.fn(async () => {})
+const takeBack = vi.fn(async () => {})
 const look = async () => {
   if (state instanceof Error) throw state
   return { state }
 }
-const payments = paymentsOf<{ name?: string }, { state: PayState }>({ kind: 'recharge', look, paid, callOff })
+const payments = paymentsOf<{ name?: string }, { state: PayState }>({ kind: 'recharge', look, paid, takeBack })
 const logIn = (id?: number, token = id ? 'token' : '') => {
   setStore('vuex_token', token)
   setStore('vuex_user', id ? { id: id as never } : {})
@@ -28,8 +28,8 @@ const pay = () => payments.pay(async () => ({ payment: {}, send }), isHere)
 
 beforeEach(() => {
   vi.useFakeTimers()
-  for (const mock of [toast, confirm, paid, callOff, send]) vi.mocked(mock).mockReset()
-  callOff.mockResolvedValue()
+  for (const mock of [toast, confirm, paid, takeBack, send]) vi.mocked(mock).mockReset()
+  takeBack.mockResolvedValue()
   send.mockResolvedValue()
   localStorage.clear()
   logIn(1)
@@ -39,14 +39,14 @@ const [RUNNING, OVER] = [{ doubtEnds: 2 }, { doubtEnds: 1 }]
 
 test.each<[what: string, state: PayState | undefined, traces: Traces, verdict: string]>([
   ['the order is paid', 'paid', { isCalledOff: true }, 'paid'],
-  ['the order is closed', 'closed', {}, 'unpaid'],
-  ['the channel has refused it', 'failed', {}, 'unpaid'],
-  ['called off, and still unpaid', 'unpaid', { isCalledOff: true }, 'unpaid'],
-  ['nobody can be asked', undefined, { isCalledOff: true, ...OVER }, 'unknown'],
-  ['the server may still be at work', 'unpaid', RUNNING, 'unknown'],
-  ['the server has had its time', 'unpaid', OVER, 'unpaid'],
-  ['WeChat or Alipay has it', 'unpaid', {}, 'unknown'],
-  ['the back end waits for the channel', 'paying', {}, 'unknown'],
+  ['the order is closed', 'closed', {}, 'over'],
+  ['the channel has refused it', 'failed', {}, 'over'],
+  ['called off, and still unpaid', 'unpaid', { isCalledOff: true }, 'over'],
+  ['nobody can be asked', undefined, { isCalledOff: true, ...OVER }, 'open'],
+  ['the server may still be at work', 'unpaid', RUNNING, 'open'],
+  ['the server has had its time', 'unpaid', OVER, 'over'],
+  ['WeChat or Alipay has it', 'unpaid', {}, 'open'],
+  ['the back end waits for the channel', 'paying', {}, 'open'],
 ])('%s', (_, given, traces, verdict) => {
   vi.setSystemTime(1)
   expect(verdictOn(given, traces)).toBe(verdict)
@@ -140,7 +140,7 @@ test.each<[when: string, visits: boolean[], prepared: number]>([
   for (const visit of visits) isHere.mockReturnValueOnce(visit)
   expect(await pay()).toEqual({ end: 'declined' })
   expect(send).not.toHaveBeenCalled()
-  expect(callOff).toHaveBeenCalledTimes(prepared)
+  expect(takeBack).toHaveBeenCalledTimes(prepared)
   expect(payments.all()).toHaveLength(0)
 })
 
@@ -156,10 +156,10 @@ test('an order that was cancelled without a connection is taken back later, with
   state = lost
   send.mockResolvedValueOnce('cancelled')
   expect(await pay()).toEqual({ end: 'unknown' })
-  expect(callOff).not.toHaveBeenCalled()
+  expect(takeBack).not.toHaveBeenCalled()
   state = 'unpaid'
   await payments.settle()
-  expect(callOff).toHaveBeenCalledOnce()
+  expect(takeBack).toHaveBeenCalledOnce()
   await pay()
   expect(confirm).not.toHaveBeenCalled()
 })

@@ -14,12 +14,12 @@ export const RESULT_UNKNOWN = '网络异常，暂时查不到支付结果，请�
 const PAUSES = [0, 2000, 2000, 2000, 2000]
 
 /** What is paid for, and how to find out whether it has been paid. */
-export interface Road<Payment, Found> {
+export interface Purpose<Payment, Found> {
   kind: PaymentKind
   /** Which one of its kind. Another one is no second payment. */
   thing?: Readable
   /** How the app speaks of an earlier payment, and of what another one takes; without them, of an order. */
-  earlier?: string
+  name?: string
   again?: string
   /** What is said once the earlier one has counted. */
   told?: string
@@ -27,12 +27,13 @@ export interface Road<Payment, Found> {
   look: (payment: Payment & Traces) => Promise<Found>
   /** Takes what has been paid for out of the carts. */
   paid?: (payment: Payment) => void
-  /** Takes back an order that won't be paid. */
-  callOff?: (payment: Payment) => Promise<unknown>
-  /** What the pay app says is enough to go on; the back end learns of it in its own time. */
-  believesApp?: boolean
-  /** The page that follows tells how far the order is, so that nobody waits for the back end to learn of the payment. */
-  looksOnce?: boolean
+  /** Cancels an order that won't be paid, at the back end. */
+  takeBack?: (payment: Payment) => Promise<unknown>
+  /**
+   * How long the member waits for the back end once the pay app has said "paid". Not at all where that is enough to go on,
+   * for one look where the page that follows tells how far the order is, and else for some seconds.
+   */
+  waitsFor?: 'nothing' | 'oneLook'
   /** The next payment takes up an order that waits. */
   takesUp?: boolean
   /** All its payments are for one order. */
@@ -48,6 +49,18 @@ interface Attempt<Payment> {
   payment: Payment & Traces
   /** Takes the money. Gives what the pay app says, or nothing where an answer is proof enough. */
   send: () => Promise<PayAppAnswer | void>
+}
+
+/** What there is to know before another payment. */
+interface Before<Entry> {
+  /** The earlier ones that may be for the same thing. */
+  among?: Entry[]
+  /** Whether the order itself may be paid already. */
+  isOpen?: boolean
+  /** Whether the next payment would be for the same order. */
+  isSameOrder?: boolean
+  /** Called when the earlier ones have been asked for, before any question. */
+  asked?: () => void
 }
 
 /**
@@ -72,10 +85,12 @@ const isRefusal = (failure: unknown) =>
   (failure as ApiResponse | undefined)?.success === false || !!failureText(failure)
 
 /** Pays for something, and never twice for want of an answer. */
-export function paymentsOf<Payment extends object, Found extends { state: PayState }>(road: Road<Payment, Found>) {
-  const { kind, thing, look, paid, callOff, takesUp, believesApp, looksOnce, isSame = () => true } = road
-  const { earlier: name = '上一笔订单', again = '再次支付将另行扣款', told = `${name}已支付成功` } = road
-  const { overlaps = () => true, isOneOrder } = road
+export function paymentsOf<Payment extends object, Found extends { state: PayState }>(
+  purpose: Purpose<Payment, Found>,
+) {
+  const { kind, thing, look, paid, takeBack, waitsFor, takesUp, isOneOrder } = purpose
+  const { name = '上一笔订单', again = '再次支付将另行扣款', told = `${name}已支付成功` } = purpose
+  const { isSame = () => true, overlaps = () => true } = purpose
   type Entry = Payment & Known
   type Earlier = Found & { payment: Entry }
   const memory = paymentMemory<Payment>(kind, thing)
@@ -96,47 +111,61 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
     const { isCalledOff, doubtEnds } = all().find(({ id }) => id === payment.id) ?? payment
     const verdict = verdictOn(found?.state, { isCalledOff, doubtEnds })
     const waits = takesUp && isCalledOff && found?.state !== 'closed'
-    if (verdict === 'unpaid' && !waits) {
+    if (verdict === 'over' && !waits) {
       forget(payment.id)
-      await callOff?.(payment).catch(console.error)
+      await takeBack?.(payment).catch(console.error)
     }
     return { found: found || undefined, verdict, payment }
   }
 
   /**
-   * Asks for all earlier payments at once, and tells of one that has counted. What takes longer than anybody wants to wait
-   * counts when it comes, and `earlier` then has it. `doubts`: those that may still count.
+   * Asks for earlier payments at once, and tells of one that has counted. What takes longer than anybody wants to wait
+   * counts when it comes, and is then in `counted`, too. `doubts`: those that may still count.
    */
-  async function settle(payments = all()): Promise<{ earlier?: Earlier; doubts: Entry[] }> {
-    if (!payments.length) return { doubts: [] }
+  async function askAll(payments: Entry[]) {
     const counted: Earlier[] = []
     const doubts = new Set(payments)
+    if (!payments.length) return { counted, doubts }
     const asking = payments.map(async earlier => {
       const { found, verdict, payment } = await ask(earlier)
-      if (verdict !== 'unknown') doubts.delete(payment)
+      if (verdict !== 'open') doubts.delete(payment)
       if (verdict !== 'paid' || !found) return
       counted.push({ ...found, payment })
       if (count(payment.id)) toast(told, { icon: 'success' })
     })
     await Promise.race([Promise.all(asking), delay(PATIENCE)])
-    return {
-      get earlier() {
-        return counted[0]
-      },
-      doubts: [...doubts],
-    }
+    return { counted, doubts }
   }
 
-  const mayPayAgain = async (isInDoubt: boolean, pass: Pass, isSameOrder = isOneOrder) =>
-    !isInDoubt || (isSameOrder ? confirmOnceMore(pass) : confirmAnother(name, again, pass))
+  /** Finds out what has come of all earlier payments, and gives one that has counted. */
+  async function settle(): Promise<{ earlier?: Earlier; doubts: Entry[] }> {
+    const { counted, doubts } = await askAll(all())
+    return { earlier: counted[0], doubts: [...doubts] }
+  }
+
+  /**
+   * Whether there may be another payment. An earlier one that has counted takes its place; about those that may still count
+   * the member is asked.
+   */
+  async function mayPay(
+    pass: Pass,
+    { among = all(), isOpen = false, isSameOrder = isOneOrder, asked = () => {} }: Before<Entry> = {},
+  ): Promise<{ earlier?: Earlier; isWanted: boolean }> {
+    const { counted, doubts } = await askAll(among)
+    asked()
+    const question = () => (isSameOrder ? confirmOnceMore(pass) : confirmAnother(name, again, pass))
+    const isWanted = !counted.length && ((!isOpen && !doubts.size) || (await question()))
+    // It may have counted while the member was asked.
+    return { earlier: counted[0], isWanted: isWanted && !counted.length && pass() }
+  }
 
   /** Asks for the payment that is being made; whoever waits for it waits no longer than a moment for one answer. */
   const askNow = async (payment: Entry) =>
-    (await Promise.race([ask(payment), delay(PATIENCE)])) ?? { verdict: 'unknown' as const, found: undefined }
+    (await Promise.race([ask(payment), delay(PATIENCE)])) ?? { verdict: 'open' as const, found: undefined }
 
   /** Whether the back end learns within seconds of what a pay app has taken. */
   async function arrives(payment: Entry): Promise<boolean> {
-    for (const pause of looksOnce ? [0] : PAUSES) {
+    for (const pause of waitsFor === 'oneLook' ? [0] : PAUSES) {
       await delay(pause)
       // Whoever has logged in meanwhile has payments of their own.
       if (!all().some(({ id }) => id === payment.id)) return false
@@ -146,21 +175,20 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
         return true
       }
       // Whoever has gone on hears of it the next time, where nobody can be asked now.
-      if (!found && believesApp) return false
+      if (!found && waitsFor === 'nothing') return false
     }
     return false
   }
 
   /** Brings a payment into the memory, after what is left of earlier ones has been settled. */
   async function enter(begin: () => Promise<Attempt<Payment>>, pass: Pass, wanted?: Payment) {
-    const settled = await settle(all().filter(known => !wanted || isSame(known, wanted)))
-    const isWanted = !settled.earlier && (await mayPayAgain(settled.doubts.length > 0, pass))
-    // It may have counted while the member was asked.
-    if (settled.earlier) return { end: 'earlier' as const, earlier: settled.earlier }
-    if (!isWanted || !pass()) return { end: 'declined' as const }
+    const among = all().filter(known => !wanted || isSame(known, wanted))
+    const { earlier, isWanted } = await mayPay(pass, { among })
+    if (earlier) return { end: 'earlier' as const, earlier }
+    if (!isWanted) return { end: 'declined' as const }
     const { payment, send } = await begin()
     if (!pass()) {
-      void callOff?.(payment).catch(console.error)
+      void takeBack?.(payment).catch(console.error)
       return { end: 'declined' as const }
     }
     return { payment: { ...payment, id: keep(payment) }, send }
@@ -185,20 +213,24 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
     const said = await send().catch(async (failure: unknown) => {
       if (!isRefusal(failure)) return 'unknown' as const
       forget(payment.id)
-      await callOff?.(payment).catch(console.error)
+      await takeBack?.(payment).catch(console.error)
       throw failure
     })
     if (said === 'unknown') note(payment.id, { doubtEnds: doubtFromNow() })
     if (said === 'cancelled') note(payment.id, { isCalledOff: true })
     if (said === 'paid') {
       const arriving = arrives(payment)
-      return { end: believesApp || (await arriving) ? 'paid' : 'pending' }
+      return { end: waitsFor === 'nothing' || (await arriving) ? 'paid' : 'pending' }
     }
 
+    // An answer without a word of a pay app is proof enough.
     const { verdict, found } = said ? await askNow(payment) : { verdict: 'paid' as const }
-    if (verdict === 'paid') count(payment.id)
-    return { end: verdict === 'paid' ? verdict : found ? said! : 'unknown' }
+    if (verdict === 'paid') {
+      count(payment.id)
+      return { end: 'paid' }
+    }
+    return { end: found ? said! : 'unknown' }
   }
 
-  return { ...memory, look, overlaps, count, settle, mayPayAgain, pay }
+  return { ...memory, look, overlaps, count, settle, mayPay, pay }
 }

@@ -1,6 +1,6 @@
 import type { Pass } from '@/runtime'
 import type { Readable } from '@/utils/values'
-import { paymentsOf, RESULT_UNKNOWN, type Road } from './payments'
+import { paymentsOf, RESULT_UNKNOWN, type Purpose } from './payments'
 import { lostBy, type PayState, type Traces } from './verdict'
 
 /** The numbers that the records had for the same thing before. */
@@ -20,14 +20,14 @@ export function byRecords(numbers: () => Promise<Readable[]>) {
   }
 }
 
-interface RecordedRoad extends Omit<Road<Recorded, { state: PayState }>, 'look'> {
+interface RecordedPurpose extends Omit<Purpose<Recorded, { state: PayState }>, 'look'> {
   numbers: () => Promise<Readable[]>
 }
 
 /** Pays at once, from a card or with points, and gives whether it was this payment that has counted. */
-export function recordedPayments({ numbers, ...road }: RecordedRoad) {
+export function recordedPayments({ numbers, ...purpose }: RecordedPurpose) {
   const { mark, look } = byRecords(numbers)
-  const payments = paymentsOf({ ...road, look })
+  const payments = paymentsOf({ ...purpose, look })
   async function pay(send: () => Promise<unknown>, pass: Pass): Promise<'paid' | 'earlier' | 'declined'> {
     const begin = async () => ({ payment: await mark(), send: async () => void (await send()) })
     const { end } = await payments.pay(begin, pass)

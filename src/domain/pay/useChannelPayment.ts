@@ -7,7 +7,7 @@ import { useBusy } from '@/utils/busy'
 import { failureText, unlessLost } from '@/utils/failures'
 import { num, type Readable } from '@/utils/values'
 import { payChannels, type PayChannel } from './channels'
-import { PATIENCE, payApps, type PayAppFailure, type PayPage } from './payApps'
+import { payApps, QUERIES, type PayAppFailure, type PayPage } from './payApps'
 import { RESULT_UNKNOWN } from './payments'
 import { useCurrentPayment, type ChannelOrder, type ChannelPayments } from './useCurrentPayment'
 import { verdictOn, type PayState } from './verdict'
@@ -132,7 +132,7 @@ export function useChannelPayment<Order, Bill = never>({
 
   function onAnswer(isPaid: boolean) {
     isDenied = !isPaid
-    if (isPaid || !orders) return query(isPaid ? PATIENCE : 1)
+    if (isPaid || !orders) return query(isPaid ? QUERIES : 1)
     // What the mini program orders is only looked for when it is paid, or before the next attempt.
     current.callOff()
     end('')
@@ -154,7 +154,7 @@ export function useChannelPayment<Order, Bill = never>({
   }
 
   /** Leads to what an earlier payment has bought. Whoever wants something else finds this page below. */
-  async function show({ earlier }: Awaited<ReturnType<typeof payments.settle>>): Promise<boolean> {
+  async function show({ earlier }: Pick<Awaited<ReturnType<typeof payments.settle>>, 'earlier'>): Promise<boolean> {
     if (earlier && isHere()) await (earlier.payment.id === current.id() ? leaveFor : openUrl)(record(earlier.order))
     return !!earlier
   }
@@ -170,14 +170,11 @@ export function useChannelPayment<Order, Bill = never>({
     } else {
       const wanted = { orderno: orderno.value, bill }
       const others = payments.all().filter(other => other.id !== own?.id && payments.overlaps(other, wanted))
-      const settled = await payments.settle(others)
-      requesting.value = false
-      const isOpen = own ? verdictOn(found?.state, own) === 'unknown' : found?.state === 'paying'
-      const isWanted =
-        !settled.earlier &&
-        (await payments.mayPayAgain(isOpen || settled.doubts.length > 0, pass, isOpen && !!orderno.value))
-      // It may have counted while the member was asked.
-      return !(await show(settled)) && isWanted && pass()
+      const isOpen = own ? verdictOn(found?.state, own) === 'open' : found?.state === 'paying'
+      const asked = () => void (requesting.value = false)
+      const next = { among: others, isOpen, isSameOrder: isOpen && !!orderno.value, asked }
+      const { earlier, isWanted } = await payments.mayPay(pass, next)
+      return !(await show({ earlier })) && isWanted
     }
     return false
   }
@@ -196,7 +193,7 @@ export function useChannelPayment<Order, Bill = never>({
       status === '1111' &&
       (await payApps[payName]?.({ key: data?.nonceStr ?? '', miniProgram, take: current.handOver }))
     if (status === '0000') query(budget)
-    else if (isPaid) query(PATIENCE)
+    else if (isPaid) query(QUERIES)
   }
 
   /** A reason says that nothing has been paid; after any other failure the order is asked. */

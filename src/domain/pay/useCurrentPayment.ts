@@ -1,6 +1,6 @@
 import { reactive, type Ref } from 'vue'
 import { onUnload, stack, topPage, usePage } from '@/runtime'
-import { paymentsOf, type Road } from './payments'
+import { paymentsOf, type Purpose } from './payments'
 import type { PayState } from './verdict'
 
 /** How far a page has come with its payment, as it has to know when the phone has dropped it. */
@@ -36,8 +36,8 @@ export interface ChannelOrder<Order> {
 }
 
 /** Orders that are paid in the apps of the channels. The next payment takes up one that waits. */
-export const channelPayments = <Order, Bill = never>(road: Road<ChannelPayment<Bill>, ChannelOrder<Order>>) =>
-  paymentsOf({ ...road, takesUp: true })
+export const channelPayments = <Order, Bill = never>(purpose: Purpose<ChannelPayment<Bill>, ChannelOrder<Order>>) =>
+  paymentsOf({ ...purpose, takesUp: true })
 
 export type ChannelPayments<Order, Bill> = ReturnType<typeof channelPayments<Order, Bill>>
 

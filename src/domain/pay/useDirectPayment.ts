@@ -30,13 +30,13 @@ interface DirectPayment {
 }
 
 /** Pays a purchase without leaving the page, one at a time. */
-export function useDirectPayment(road: DirectPayment) {
-  const { show, kind, thing, card, wechat, isPaid, success, done, showEarlier } = road
-  const records = byRecords(road.purchases)
+export function useDirectPayment(purchase: DirectPayment) {
+  const { show, kind, thing, card, wechat, isPaid, success, done, showEarlier } = purchase
+  const records = byRecords(purchase.purchases)
   const payments = paymentsOf({
     kind,
     thing,
-    earlier: '上一笔购买',
+    name: '上一笔购买',
     again: '再次购买将另行扣款',
     look: async ({ orderno, before = [] }: Partial<Recorded> & { orderno?: string }) =>
       orderno ? { state: (await isPaid(orderno)) ? 'paid' : 'unpaid' } : records.look({ before }),

@@ -15,10 +15,16 @@ export const doubtFromNow = (): number => Date.now() + DOUBT
 /** When a request that begins now has come to its end, whatever becomes of the app. */
 export const lostBy = (): number => doubtFromNow() + TIMEOUT
 
-/** What has come of a payment. Without a state, the back end could not be asked, and that tells nothing. */
-export function verdictOn(state: PayState | undefined, { isCalledOff, doubtEnds = Infinity }: Traces) {
-  if (!state) return 'unknown'
+/**
+ * What has come of a payment: `open` may still count, and `over` won't. Without a state, the back end could not be asked, and
+ * that tells nothing.
+ */
+export function verdictOn(
+  state: PayState | undefined,
+  { isCalledOff, doubtEnds = Infinity }: Traces,
+): 'paid' | 'over' | 'open' {
+  if (!state) return 'open'
   if (state === 'paid') return 'paid'
   const isOver = state === 'failed' || state === 'closed'
-  return isOver || isCalledOff || Date.now() >= doubtEnds ? 'unpaid' : 'unknown'
+  return isOver || isCalledOff || Date.now() >= doubtEnds ? 'over' : 'open'
 }

@@ -20,7 +20,7 @@ const paymentsOfOrder = (order: Payable, kind: PointsOrderKind) =>
       const found = await findPointsOrder(kind, order)
       return { state: found?.isPaid ? 'paid' : found?.isUnpaid ? 'unpaid' : 'closed' }
     },
-    looksOnce: true,
+    waitsFor: 'oneLook',
     isOneOrder: true,
   })
 

@@ -17,13 +17,13 @@ const texts = {
 /** The back end tells no more of a recharge than whether it is paid by now. */
 const recharges = paymentsOf({
   kind: 'recharge',
-  earlier: '上一笔充值',
+  name: '上一笔充值',
   again: '再次充值将另行扣款',
   look: async ({ orderno }: { orderno: string }) => {
     const isPaid = String((await getOrderIsPay({ orderno })).code) === PAID
     return { state: isPaid ? 'paid' : 'unpaid' }
   },
-  callOff: ({ orderno }) => cancleNoPayOrder({ orderno }),
+  takeBack: ({ orderno }) => cancleNoPayOrder({ orderno }),
 })
 
 interface RechargePayment {

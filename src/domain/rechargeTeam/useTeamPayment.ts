@@ -35,7 +35,7 @@ interface PlacePayment {
 
 const places = paymentsOf({
   kind: 'teamPlace',
-  earlier: '上一笔充值',
+  name: '上一笔充值',
   again: '再次充值将另行扣款',
   async look({ teamid, owed }: PlacePayment) {
     const { userstatus } = await getTeamUser({ teamid }).catch(failure => {
@@ -45,8 +45,8 @@ const places = paymentsOf({
     const standing = num(userstatus)
     return { state: standing > owed ? 'paid' : standing === owed ? 'unpaid' : 'closed' }
   },
-  callOff: ({ orderno }) => removeOrderPay({ orderno }),
-  believesApp: true,
+  takeBack: ({ orderno }) => removeOrderPay({ orderno }),
+  waitsFor: 'nothing',
   isSame(one, other) {
     const isSameTeam = !!one.teamid && num(one.teamid) === num(other.teamid)
     return one.owed === other.owed && (isSameTeam || (!!one.opens && one.opens === other.opens))

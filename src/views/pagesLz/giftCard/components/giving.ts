@@ -10,7 +10,7 @@ export function give(card: GiftCard, { id: toUserId, phone }: GiftRecipient, amo
   const { pay } = recordedPayments({
     kind: 'gift',
     thing: [card.number, phone, amount].join(),
-    earlier: '上一次赠送',
+    name: '上一次赠送',
     again: '再次赠送将另行扣款',
     told: '上一次赠送已成功',
     async numbers() {

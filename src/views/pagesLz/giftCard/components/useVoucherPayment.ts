@@ -29,7 +29,7 @@ export function useVoucherPayment(offer: CardOnSale) {
   const payments = channelPayments<undefined, Pick<CardOnSale, 'id' | 'price'>>({
     kind: 'voucher',
     thing: id,
-    earlier: '上一笔购买',
+    name: '上一笔购买',
     again: '再次购买将另行扣款',
     async look({ orderno, before, isCalledOff }) {
       const orderNo = orderno || (await ordersOf(offer)).find(number => !before?.includes(number))
@@ -71,7 +71,7 @@ export function useVoucherExchange(offer: CardOnSale) {
   const exchanges = recordedPayments({
     kind: 'voucher',
     thing: offer.id,
-    earlier: '上一笔兑换',
+    name: '上一笔兑换',
     again: '再次兑换将另行扣除积分',
     numbers: () => ordersOf(offer),
   })

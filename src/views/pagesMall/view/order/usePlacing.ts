@@ -1,5 +1,5 @@
 import { computed, ref, watch } from 'vue'
-import { mallRecord } from '@/api/answers'
+import { mallRecord, PURCHASE_REFUSED } from '@/api/answers'
 import {
   changeOrderAddress,
   checkCartLines,
@@ -39,7 +39,6 @@ import { CREATED, FAILED, findLost, LOOKS, type Placing, tracesOf } from './lost
 import type { useCheckout } from './useCheckout'
 
 /** The payment can no longer be had, or something stands against the order. */
-const REFUSED = 267
 /** The refusals that a popup explains. */
 const EXPLAINED = [1, 2, 3, 4, 5, 7]
 export const NOT_SERVED = 15
@@ -105,7 +104,7 @@ export function usePlacing(
   function take({ state, msg, data = {} }: MallResponse<MallPayInfo>): boolean {
     const isOpen = state === 200 && ![FAILED, CREATED].includes(num(data.dealState))
     if (isOpen) return true
-    if (state === REFUSED) {
+    if (state === PURCHASE_REFUSED) {
       isDone.value = true
       toast(`${msg},2s后自动跳转订单列表`, { duration: 2000 })
       setTimeout(leadOn, 2000, orderList)
@@ -242,7 +241,7 @@ export function usePlacing(
   /** Whether the mall takes the order as it is; says what stands against it. */
   function isTaken(answer: MallResponse<PurchaseRefusal>): boolean {
     checkId = answer.data?.checkId
-    if (answer.state === REFUSED) explain(answer.data)
+    if (answer.state === PURCHASE_REFUSED) explain(answer.data)
     else mallRecord(answer)
     return answer.state === 200
   }

@@ -12,7 +12,7 @@ import { placeName } from '@/utils/text'
 import { listOf, num } from '@/utils/values'
 import type { ShownProduct } from './product'
 
-const NOT_SERVED = 267
+const NO_DELIVERY = 267
 
 const addressText = ({ addressAll = '', detailAddress = '' }: MallAddress) => addressAll + detailAddress
 
@@ -56,7 +56,7 @@ export function useDelivery(product: () => ShownProduct | undefined, number: () 
 
   /** Without an answer nothing is known of the place, and what was said of another one doesn't count. */
   function readFee({ state, data, msg }: Awaited<ReturnType<typeof getFreight>> = {}) {
-    isServed.value = state !== NOT_SERVED
+    isServed.value = state !== NO_DELIVERY
     showsTip.value = !isServed.value
     fee.value = state === 200 ? num(data) : undefined
     if (isServed.value && state !== 200) toast(msg)

@@ -1,5 +1,5 @@
 import { computed, ref } from 'vue'
-import { mallRecord } from '@/api/answers'
+import { mallRecord, PURCHASE_REFUSED } from '@/api/answers'
 import { checkPurchase } from '@/api/mallApi'
 import { usePopupFor } from '@/components/usePopupFor'
 import { addToCart, onGrid } from '@/domain/mallCart'
@@ -13,7 +13,6 @@ import { useBusy } from '@/utils/busy'
 import { listOf, num } from '@/utils/values'
 import type { useProduct } from './useProduct'
 
-const REFUSED = 267
 /** The refusals that need more than a word: a promotion or a price has changed. */
 const EXPLAINED = [5, 7]
 const SHOP_NEARBY = 2
@@ -96,7 +95,7 @@ export function usePurchase(
       productPrice: num(mall.isSuper && superPrice ? superPrice : price),
     })
     if (!isHere() || !specPopup.value) return
-    if (answer.state === REFUSED) refuse(answer.data ?? {})
+    if (answer.state === PURCHASE_REFUSED) refuse(answer.data ?? {})
     else {
       mallRecord(answer)
       confirmOrder()
