@@ -10,6 +10,11 @@ const press = async (app: App, ...names: string[]) => {
   for (const name of names) await app.screen.getByRole('button', { name, exact: true }).first().click()
 }
 const bag = (app: App) => app.screen.getByRole('button', { name: '已选商品' })
+const count = (app: App, dish: string) =>
+  app.screen
+    .getByRole('button', { name: `增加${dish}`, exact: true })
+    .first()
+    .locator('..')
 
 interface Saved {
   goods: { goodsName: string; number: number }[]
@@ -46,6 +51,37 @@ for (const { name, left, path, before } of [
     await expect(bag(app)).toHaveText('7')
     await expect.poll(() => saved(app)).toEqual(['羊肉抓饭 3'])
   })
+
+test('cart and menu count on from each other’s taps, however late these are saved', async ({ app }) => {
+  const lamb = '羊肉抓饭'
+  const { page } = app
+  await app.openAs(member, '/pages/shoppingcart/index')
+  let save!: () => void
+  const saving = new Promise<void>(resolve => (save = resolve))
+  await page.route('**/updateShopCart', route => saving.then(() => route.fallback()), { times: 1 })
+  await press(app, `增加${lamb}`)
+  await expect(count(app, lamb)).toHaveText('3')
+  const openMenu = async () => {
+    await app.mayGoOn()
+    await press(app, lamb)
+    await expect.poll(app.route).toBe('pagesShop/menu/index')
+  }
+  await openMenu()
+  await page.waitForTimeout(1000)
+  save()
+  await press(app, `增加${lamb}`)
+  await expect(count(app, lamb)).toHaveText('4')
+  await app.answers()
+
+  const cart = await app.hold('getShopCartPage')
+  await app.back()
+  await expect(count(app, lamb)).toHaveText('4')
+  await press(app, `增加${lamb}`)
+  await expect(count(app, lamb)).toHaveText('5')
+  cart()
+  await openMenu()
+  await expect(count(app, lamb)).toHaveText('5')
+})
 
 test('a dish stays in the bag while an earlier payment is looked up, though the menu comes anew', async ({ app }) => {
   const lamb = '招牌羊肉锅'

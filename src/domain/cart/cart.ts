@@ -105,5 +105,5 @@ export function createCart(storageKey: StorageKey, { outlivesLogin = false } = {
   return { lines, ofStore, numberOf, setNumber, add, take, fill, drop, pick, forget, clear }
 }
 
-/** What is chosen from the menus opened since the start. The cart with every food store is kept by the server. */
+/** What is chosen from the menus and in the cart opened since the start. The server keeps the cart with every food store. */
 export const menuCart = createCart('shopCartInfo')

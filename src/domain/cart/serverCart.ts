@@ -1,8 +1,8 @@
-import { addOrUpShopCartApi, getShopCartPageApi } from '@/api/lzApi'
+import { addOrUpShopCartApi, getShopCartPageApi, type updateShopCartApi } from '@/api/lzApi'
 import type { MemberPlace } from '@/domain/location'
 import { isUserLoginOk } from '@/domain/session'
 import { toast } from '@/platform/feedback'
-import { thisSession, useCommonStore } from '@/store'
+import { ofThisSession, thisSession, useCommonStore } from '@/store'
 import { failureText } from '@/utils/failures'
 import { menuCart } from './cart'
 import { cartLines, lineKey, shopCartGoods, type CartLine } from './lines'
@@ -13,7 +13,10 @@ const TIMEOUT = 10_000
 
 /** Lines with counts that the server doesn't know yet, by their key. */
 const unsaved = new Map<string, CartLine>()
-/** Looks for payments that nobody has heard of yet. No save gets ahead of it and puts back what they have bought. */
+/**
+ * Looks for payments that nobody has heard of yet, and changes that the cart sends by itself. No save gets ahead of them
+ * and puts back what they have taken out.
+ */
 let looking: Promise<unknown> = Promise.resolve()
 let isTheirs = thisSession()
 let timer: ReturnType<typeof setTimeout> | undefined
@@ -80,9 +83,10 @@ export async function leaveServerCart(): Promise<void> {
 /** What waits in the member's carts with the stores, every change included; a visitor has none. */
 export async function findServerCart(place: MemberPlace): Promise<CartLine[]> {
   if (!(await isUserLoginOk())) return []
-  await settleServerCart()
+  const takeCounts = await askForCounts()
   const isOpen = thisSession()
   const lines = cartLines((await getShopCartPageApi(place)).data)
+  takeCounts(lines)
   if (isOpen()) useCommonStore().foodLines = lines.length
   return lines
 }
@@ -120,4 +124,16 @@ export function forgetUnsaved(goods: { id?: CartLine['goods']['id'] }[]): void {
   const keys = goods.map(({ id }) => lineKey(id))
   for (const key of keys) unsaved.delete(key)
   noteChange(keys)
+}
+
+/** A change that the cart sends by itself, to tell what comes of it. Whoever reads the cart waits for it, too. */
+export function changeServerCart(lines: CartLine[], send: typeof updateShopCartApi) {
+  forgetUnsaved(lines.map(({ goods }) => goods))
+  const sendAsOwn = ofThisSession(send)
+  // A save that is on its way may still have the former counts.
+  const change = Promise.resolve(saving).then(() =>
+    sendAsOwn({ goods: lines.map(shopCartGoods) }, { timeout: TIMEOUT }),
+  )
+  looking = Promise.all([looking, change.catch(() => {})])
+  return change
 }

@@ -1,10 +1,11 @@
 import { computed, reactive, ref, watch, type Ref } from 'vue'
 import { deleteShopCartApi, updateShopCartApi } from '@/api/lzApi'
 import {
+  changeServerCart,
   findServerCart,
   foodOrder,
-  forgetUnsaved,
   isOnSale,
+  menuCart,
   openCheckout,
   shopCartGoods,
   toggleLines,
@@ -29,23 +30,22 @@ export function useFoodCart(editing: Ref<boolean>) {
   })
   const { showPaidMeal, takePaidOut } = usePaidMeals(() => list.refresh())
   const tickedKeys = ref<string[]>([])
-  /** What has been counted anew since the list was last asked for, whose answer may not know it yet. */
-  const newNumbers = new Map<string, number>()
 
   async function fetchLines({ lat, lng }: MemberPlace): Promise<CartLine[]> {
-    newNumbers.clear()
     const lines = await findServerCart({ lat, lng })
     // The server has already taken it out.
     void showPaidMeal()
-    return lines.map(line => ({ ...line, number: newNumbers.get(line.key) ?? line.number }))
+    return lines
   }
 
+  /** With the newest counts, which may be those of a menu. */
+  const lines = computed(() => menuCart.pick(list.tableList))
   const stores = computed(() =>
-    groupsOf(list.tableList, line => line.store).map(lines => ({ store: lines[0].store, lines })),
+    groupsOf(lines.value, line => line.store).map(group => ({ store: group[0].store, lines: group })),
   )
 
   const tickable = (lines: CartLine[]) => (editing.value ? lines : lines.filter(isOnSale))
-  const ticked = computed(() => tickable(list.tableList).filter(({ key }) => tickedKeys.value.includes(key)))
+  const ticked = computed(() => tickable(lines.value).filter(({ key }) => tickedKeys.value.includes(key)))
   const order = computed(() => foodOrder(ticked.value, root.vuex_isInternal))
 
   function isTicked(lines: CartLine[]): boolean {
@@ -71,25 +71,18 @@ export function useFoodCart(editing: Ref<boolean>) {
 
   const tickLine = (line: CartLine) => (editing.value ? tick([line]) : tickStore([line]))
 
-  /** Shows a count, also once a list comes that doesn't know it yet. */
-  function show({ key }: CartLine, number: number) {
-    newNumbers.set(key, number)
-    list.tableList = list.tableList.map(line => (line.key === key ? { ...line, number } : line))
-  }
-
   const { busy: counting, run: setNumber } = useBusy(async (line: CartLine, wanted: number) => {
+    const show = (number: number) => menuCart.fill([{ ...line, number }])
     await takePaidOut()
-    // What has been paid for meanwhile is gone from the list, and the piece more is a new one.
-    const before = list.tableList.find(({ key }) => key === line.key)?.number ?? 0
+    // What has been paid for meanwhile is gone from the cart, and the piece more is a new one.
+    const before = menuCart.numberOf(line.goods.id)
     const number = Math.max(0, before + wanted - line.number)
-    show(line, number)
-    forgetUnsaved([line.goods])
+    show(number)
     try {
-      await updateShopCartApi({ goods: [shopCartGoods({ ...line, number })] })
-      if (before) show(line, number)
-      else await list.refresh()
+      await changeServerCart([{ ...line, number }], updateShopCartApi)
+      if (!before) await list.refresh()
     } catch (error) {
-      show(line, before)
+      show(before)
       tellFailure(error)
       // Without an answer it may have been saved.
       if (!failureText(error)) void list.refresh()
@@ -98,14 +91,13 @@ export function useFoodCart(editing: Ref<boolean>) {
 
   const { run: remove } = useBusy(async (lines: CartLine[]) => {
     if (!lines.length) return toast('请选择要删除的商品')
-    const goods = lines.map(shopCartGoods)
     const work = () => {
-      console.info('已选中数据：', goods)
-      forgetUnsaved(lines.map(line => line.goods))
+      console.info('已选中数据：', lines.map(shopCartGoods))
       // Also without an answer they may be gone.
-      return deleteShopCartApi({ goods }).finally(() => void list.refresh())
+      return changeServerCart(lines, deleteShopCartApi).finally(() => void list.refresh())
     }
     if (!(await confirm({ title: '提示', text: '确定要删除这个商品吗？', work }))) return
+    menuCart.drop(lines)
     const removed = lines.map(({ key }) => key)
     list.tableList = list.tableList.filter(({ key }) => !removed.includes(key))
     useCommonStore().foodLines = list.tableList.length
@@ -124,6 +116,7 @@ export function useFoodCart(editing: Ref<boolean>) {
 
   return reactive({
     list,
+    lines,
     stores,
     ticked,
     order,
