@@ -1,5 +1,8 @@
 import { expect, test } from 'vitest'
+import { createApp, effectScope } from 'vue'
 import type { Rows } from '@/api/answers'
+import { pageKey } from '@/runtime'
+import { Page } from '@/runtime/page'
 import { usePagedList, type PageRequest } from './usePagedList'
 
 /** A back end whose answers come when the test lets them. */
@@ -89,6 +92,39 @@ test('a refresh brings one page after another anew, and keeps the rows of each u
   await calls[6].answer({ rows: [], pages: 1 })
   expect(list.tableList).toEqual([3])
   expect(list.frame.loadStatus).toBe('nomore')
+})
+
+test('a row that a newer one has pushed to the next page shows only there', async () => {
+  const { calls, load } = backEnd()
+  const list = usePagedList(load, { manual: true })
+  void list.reload()
+  await calls[0].answer({ rows: [1, 2], pages: 3 })
+  void list.more()
+  await calls[1].answer({ rows: [2, 3], pages: 3 })
+  expect(list.tableList).toEqual([1, 2, 3])
+})
+
+test('whoever scrolls on while the first page comes anew keeps their place', async () => {
+  const { calls, load } = backEnd()
+  const page = new Page('pagesLz/integral/index', {})
+  const app = createApp({}).provide(pageKey, page)
+  const list = effectScope().run(() => app.runWithContext(() => usePagedList(load)))!
+  page.load()
+  await calls[0].answer({ rows: [1, 2], pages: 3 })
+  void list.more()
+  await calls[1].answer({ rows: [3, 4], pages: 3 })
+  page.run('pullDownRefresh')
+  Object.assign(page, { scrollTop: 1000, height: 2000 })
+  await calls[2].answer({ rows: [0, 1], pages: 3 })
+  expect(list.tableList).toEqual([0, 1, 3, 4])
+  await calls[3].answer({ rows: [2, 3], pages: 3 })
+  expect(list.tableList).toEqual([0, 1, 2, 3])
+
+  page.scrollTop = 0
+  page.run('pullDownRefresh')
+  await calls[4].answer({ rows: [0, 1], pages: 3 })
+  expect(list.tableList).toEqual([0, 1])
+  expect(calls).toHaveLength(5)
 })
 
 test('an empty list shows the first answer until the newer one comes, but none to an earlier choice', async () => {

@@ -24,7 +24,7 @@ export interface ListOptions<T> {
   limit?: number
   /** Rows that it refuses are left out. */
   keep?: (row: T) => boolean
-  /** What tells rows apart: one that has moved to another page then shows only there. */
+  /** What tells rows apart, where not all that they hold does: one that has moved to another page shows only there. */
   idOf?: (row: T) => unknown
   /** On a page with several lists: whether this one is in view. It loads when it first is. */
   active?: () => boolean
@@ -35,7 +35,13 @@ export interface ListOptions<T> {
 /** A list that loads page by page as the member scrolls, and anew when they pull it down. */
 export function usePagedList<T>(
   load: (page: PageRequest) => Promise<Rows<T>>,
-  { limit = 10, keep = () => true, idOf = () => undefined, active = () => true, manual }: ListOptions<T> = {},
+  {
+    limit = 10,
+    keep = () => true,
+    idOf = row => JSON.stringify(row),
+    active = () => true,
+    manual,
+  }: ListOptions<T> = {},
 ) {
   /** The rows of each page. */
   const pages = shallowRef<T[][]>([])
@@ -73,10 +79,12 @@ export function usePagedList<T>(
         const more = ('more' in answer ? answer.more : page < answer.pages) && answer.rows.length > 0
         const rows = answer.rows.filter(keep)
         const ids = new Set(rows.map(idOf).filter(Boolean))
-        const others = isAlone ? [] : pages.value.map(known => known.filter(row => !ids.has(idOf(row))))
+        // Who has scrolled on meanwhile keeps their place.
+        const isAll = isAlone && (!ownPage || ownPage.scrollTop < 1)
+        const others = isAll ? [] : pages.value.map(known => known.filter(row => !ids.has(idOf(row))))
         pages.value = [...others.slice(0, page - 1), rows, ...(more ? others.slice(page) : [])]
-        if (isAlone) old.clear()
-        else old.delete(page)
+        if (isAlone) expire()
+        old.delete(page)
         const isLast = page === pages.value.length
         if (isLast && more && !rows.length) return fetch(page + 1)
         if (isLast) frame.loadStatus = more ? 'loadmore' : 'nomore'
@@ -116,6 +124,7 @@ export function usePagedList<T>(
       while (page) {
         await fetch(page, isAlone)
         if (own !== renewing) return
+        isAlone = false
         page = oldInView()
       }
       renewing = undefined

@@ -25,13 +25,16 @@ export function useContacts() {
   /** The last message of each page, where the next one begins. */
   const ends: ChatContact['msgId'][] = []
 
-  const list = usePagedList(async ({ page: current, limit: pageSize }): Promise<Rows<Contact>> => {
-    await asMallMember()
-    const asked = ++moment
-    const rows = listOf(mallRecord(await getChatContacts({ pageSize, current, msgId: ends[current - 1] })))
-    ends[current] = rows.at(-1)?.msgId
-    return { rows: rows.map(row => ({ ...row, moment: asked })), more: rows.length === pageSize }
-  })
+  const list = usePagedList(
+    async ({ page: current, limit: pageSize }): Promise<Rows<Contact>> => {
+      await asMallMember()
+      const asked = ++moment
+      const rows = listOf(mallRecord(await getChatContacts({ pageSize, current, msgId: ends[current - 1] })))
+      ends[current] = rows.at(-1)?.msgId
+      return { rows: rows.map(row => ({ ...row, moment: asked })), more: rows.length === pageSize }
+    },
+    { idOf },
+  )
 
   /** The shops that have written, the last one first. */
   const news = shallowRef<Contact[]>([])
