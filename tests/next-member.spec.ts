@@ -156,6 +156,9 @@ test('a page for everybody forgets the member whose session has ended on the one
   await app.openAs(member, `/${product}?productId=${products[0]!.id}`)
   const destination = app.screen.getByRole('button', { name: /送至/ })
   await expect(destination).toContainText('人民路')
+  const body = app.screen.locator('.page__body')
+  await body.evaluate(page => page.scrollTo(0, 400))
+  await app.answers()
   await app.screen.locator('footer').last().getByText('立即购买').click()
   await app.screen.getByRole('dialog').getByText('立即购买').click()
   await expect.poll(app.route).toBe('pagesMall/view/order/confirmOrder')
@@ -167,6 +170,9 @@ test('a page for everybody forgets the member whose session has ended on the one
   await app.back()
   await expect.poll(app.route).toBe(product)
   await expect(destination).toContainText('请选择地址')
+  await app.answers()
+  await app.lookAway()
+  await expect(body).toHaveJSProperty('scrollTop', 0)
 })
 
 /** Logs in while something of the former member is still under way. */

@@ -110,6 +110,7 @@ export class Page {
   clear(): void {
     if (this.phase !== 'new') this.run('unload')
     this.screen.value = undefined
+    this.scrollTop = 0
   }
 
   /** Gives up a screen that has thrown. */
