@@ -169,6 +169,26 @@ test('a place that is searched on the map shows its service areas, each behind i
   await expect(screen).toHaveAttribute('data-route', 'pagesLz/servicearea/detail')
 })
 
+test('a search asks anew for the areas when one looks at them after another app, and for nothing twice', async ({
+  app,
+}) => {
+  const { screen, sandbox } = app
+  const asked = () => sandbox.requests('getServiceAreaPartitionPageApi')
+  const choose = (name: string) => screen.getByRole('tab', { name }).click()
+  await app.open(`/pagesExtras/map/searchresultApp?keyword=${encodeURIComponent('喀什')}`)
+  await choose('店铺')
+  await app.answers()
+  const { length } = await asked()
+  await app.lookAway()
+  await app.answers()
+  expect(await asked()).toHaveLength(length)
+  for (const name of ['服务区', '店铺', '服务区']) {
+    await choose(name)
+    await app.answers()
+  }
+  expect(await asked()).toHaveLength(length + 1)
+})
+
 test('a search on the map turns to what it finds and opens it from its pin', async ({ app }) => {
   const { screen } = app
   const pins = pinsOf(app)

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { createApp, effectScope } from 'vue'
+import { createApp, effectScope, nextTick, ref } from 'vue'
 import type { Rows } from '@/api/answers'
 import { pageKey } from '@/runtime'
 import { Page } from '@/runtime/page'
@@ -104,12 +104,35 @@ test('a row that a newer one has pushed to the next page shows only there', asyn
   expect(list.tableList).toEqual([1, 2, 3])
 })
 
-test('whoever scrolls on while the first page comes anew keeps their place', async () => {
-  const { calls, load } = backEnd()
+function onPage(...options: Parameters<typeof usePagedList<number>>) {
   const page = new Page('pagesLz/integral/index', {})
   const app = createApp({}).provide(pageKey, page)
-  const list = effectScope().run(() => app.runWithContext(() => usePagedList(load)))!
+  const list = effectScope().run(() => app.runWithContext(() => usePagedList(...options)))!
   page.load()
+  return { page, list }
+}
+
+test('a list that isn’t in view comes anew once it is', async () => {
+  const { calls, load } = backEnd()
+  const isActive = ref(true)
+  const { list } = onPage(load, { active: () => isActive.value })
+  await calls[0].answer({ rows: [1], pages: 1 })
+  isActive.value = false
+  await nextTick()
+  await list.refresh()
+  expect(calls).toHaveLength(1)
+  for (const active of [true, false, true]) {
+    isActive.value = active
+    await nextTick()
+    await calls[1].answer({ rows: [2], pages: 1 })
+    expect(calls).toHaveLength(2)
+  }
+  expect(list.tableList).toEqual([2])
+})
+
+test('whoever scrolls on while the first page comes anew keeps their place', async () => {
+  const { calls, load } = backEnd()
+  const { page, list } = onPage(load)
   await calls[0].answer({ rows: [1, 2], pages: 3 })
   void list.more()
   await calls[1].answer({ rows: [3, 4], pages: 3 })

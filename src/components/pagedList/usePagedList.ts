@@ -145,10 +145,10 @@ export function usePagedList<T>(
   const expire = () => void (old = new Set([1, ...pages.value.map((_, index) => index + 1)]))
 
   /** Asks anew for the pages that are there, each once the member sees it; its rows stay until then. */
-  function refresh() {
+  async function refresh() {
     expire()
     outdated = false
-    return renew()
+    if (active()) await renew()
   }
 
   /** The first page takes the place of all: for a member who is at the top, or for other rows. */
@@ -162,7 +162,9 @@ export function usePagedList<T>(
     choice++
     pages.value = []
     frame.loading = true
-    return refresh()
+    expire()
+    outdated = false
+    return renew()
   }
 
   /** Waits for rows that come anew: a further page would overtake them. */
@@ -182,10 +184,11 @@ export function usePagedList<T>(
 
   function followPage(page: Page) {
     const scope = getCurrentScope()!
-    const show = (shown: boolean) => shown && (!asked || frame.failure) && reload()
+    const renewInView = () => active() && !renewing && oldInView() && renew()
+    const show = () => (asked && !frame.failure ? renewInView() : active() && reload())
     onLoad(() => scope.run(() => watch(active, show, { immediate: true })))
     onShow(() => outdated && refresh())
-    onPageScroll(() => active() && !renewing && oldInView() && renew())
+    onPageScroll(renewInView)
     onPullDownRefresh(() => active() && refreshTop())
     onReachBottom(isScrolled => active() && reachEnd(isScrolled))
     // The rows may end above the bottom of the page, where no scrolling asks for more.
