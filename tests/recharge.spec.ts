@@ -243,3 +243,16 @@ test('a gift that has ended while the member was away neither shows nor goes wit
   const [order] = await sandbox.requests('/order/createAddUserBalanceOrder')
   expect(order!.data).toMatchObject({ money: '500', rechargeid: -1 })
 })
+
+test('whoever was asked about a recharge with a gift isn’t taken to want it without', async ({ app }) => {
+  await app.openAs(member, recharge)
+  await app.screen.getByRole('radio', { name: '500元' }).click()
+  await submit(app).click()
+  await expect(agree(app)).toBeVisible()
+  await app.lookAway(() =>
+    app.page.route('**/getUserRechargeActivityAll', route => route.fulfill({ json: { success: true, data: [] } })),
+  )
+  await expect(agree(app)).toBeHidden()
+  await expect(amount(app)).toHaveValue('500')
+  await expect(submit(app)).toBeEnabled()
+})
