@@ -54,6 +54,17 @@ test('a page of which no row is kept gives way to the next one', async () => {
   expect(list.frame.loadStatus).toBe('nomore')
 })
 
+test('a back end that sends the same rows for every page is asked no further', async () => {
+  const { calls, load } = backEnd()
+  const list = usePagedList(load, { manual: true })
+  void list.reload()
+  await calls[0].answer({ rows: [1, 2], more: true })
+  void list.more()
+  await calls[1].answer({ rows: [1, 2], more: true })
+  expect(list.tableList).toEqual([1, 2])
+  expect(list.frame.loadStatus).toBe('nomore')
+})
+
 test('a refresh that fails leaves the list and its further pages', async () => {
   const { calls, load } = backEnd()
   const list = usePagedList(load, { manual: true })

@@ -76,9 +76,12 @@ export function usePagedList<T>(
     return newest(
       load({ page, limit }),
       answer => {
-        const more = ('more' in answer ? answer.more : page < answer.pages) && answer.rows.length > 0
         const rows = answer.rows.filter(keep)
         const ids = new Set(rows.map(idOf).filter(Boolean))
+        const former = pages.value[page - 2]
+        // Some back ends send all there is for every page.
+        const repeats = !!former?.length && former.length === rows.length && former.every(row => ids.has(idOf(row)))
+        const more = ('more' in answer ? answer.more : page < answer.pages) && answer.rows.length > 0 && !repeats
         // Who has scrolled on meanwhile keeps their place.
         const isAll = isAlone && (!ownPage || ownPage.scrollTop < 1)
         const others = isAll ? [] : pages.value.map(known => known.filter(row => !ids.has(idOf(row))))
