@@ -438,6 +438,7 @@ for (const [name, look] of Object.entries(looks))
   test(`${name}, also while the look-up fails`, async ({ app }) => {
     const { who = member, at, path, make, done } = changes[name]!
     await app.openAs(who, at)
+    await expect.poll(app.route).toBe(at.slice(1).split('?')[0])
     await app.answers()
     await app.sandbox.rule({ path: look, drop: true })
     await make(app)
@@ -455,6 +456,7 @@ for (const [name, button] of [
   }) => {
     const { who = member, at, path, make } = changes[name]!
     await app.openAs(who, at)
+    await expect.poll(app.route).toBe(at.slice(1).split('?')[0])
     await app.answers()
     await app.sandbox.rule({ path: looks[name], drop: true })
     await app.sandbox.rule({ path, lose: true, times: 1 })

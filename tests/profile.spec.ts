@@ -70,6 +70,7 @@ test('what is under way when a page is left holds nobody back, and still counts'
   await press(app, '注销账号')
   await app.page.getByRole('button', { name: '确认注销' }).click()
   await expect(app.page.getByRole('button', { name: '取消' })).toBeDisabled()
+  await expect.poll(() => app.sandbox.requests('memberLogout')).toHaveLength(1)
   await app.page.goBack()
   await expect(app.page.getByRole('dialog')).toBeHidden()
   await expect.poll(app.route).toBe('pagesExtras/login/account')

@@ -1,7 +1,7 @@
 import { toast } from '@/platform/feedback'
 import { openMiniProgram } from '@/platform/outside'
 import { thisVisit } from '@/platform/popup'
-import { thisSession } from '@/store'
+import { thisLogin } from '@/store'
 import type { MiniProgram } from '@/types'
 import { delay } from '@/utils/time'
 import { replaceEntry } from './browser'
@@ -111,11 +111,11 @@ export type Pass = () => boolean
 
 /**
  * Taken at a tap, before anything is waited for, and asked before each step that the member has to know of. It expires for
- * good once they have gone to another page or their session has ended; a look at another app doesn't count. What has
+ * good once they have gone to another page or somebody has logged in or out; a look at another app doesn't count. What has
  * been sent by then goes on. After the answer of a page that was `ask`ed, take a new one.
  */
 export function takePass(): Pass {
-  const [isOnPage, isInSession] = [thisVisit(), thisSession()]
+  const [isOnPage, isInSession] = [thisVisit(), thisLogin()]
   return () => isOnPage() && isInSession()
 }
 

@@ -1,5 +1,6 @@
 let epoch = 0
 let session = 0
+let logins = 0
 
 /** Grows with every login and logout, so that an answer can tell whether its session is still the present one. */
 export const sessionEpoch = (): number => epoch
@@ -7,6 +8,7 @@ export const sessionEpoch = (): number => epoch
 export function beginSessionEpoch(): void {
   epoch++
   session++
+  logins++
 }
 
 /** The same member goes on under another token. */
@@ -19,6 +21,12 @@ export const endSession = (): void => void session++
 export function thisSession(): () => boolean {
   const own = session
   return () => own === session
+}
+
+/** Tells whether nobody has logged in or out since. Of a session that the back end has ended, its refusals tell. */
+export function thisLogin(): () => boolean {
+  const own = logins
+  return () => own === logins
 }
 
 /** Work for the member of now only: after a login or logout it would go on in somebody else's name. */
