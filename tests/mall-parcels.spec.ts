@@ -47,3 +47,24 @@ test('a review keeps its text when a picture fails, and goes out once', async ({
   await expect(app.page.getByText('评价成功！')).toBeVisible()
   expect(await sandbox.requests(UPLOAD)).toHaveLength(3)
 })
+
+test('who leaves while a review is on its way sees its order leave those to review', async ({ app }) => {
+  await app.openAs(member, '/pagesLz/order/index?orderType=3')
+  await app.screen.getByRole('tab', { name: '待评价' }).click()
+  const order = app.screen.getByRole('article').filter({ hasText: '手撕烤馕片' })
+  await order.getByRole('button', { name: '评价', exact: true }).click()
+  await app.screen.getByPlaceholder(/请说说使用心得/).fill('又香又脆')
+  let arrive!: () => void
+  const arrival = new Promise<void>(resolve => (arrive = resolve))
+  await app.page.route('**/addOrderComment', route => arrival.then(() => route.continue()))
+  const [sent] = await Promise.all([
+    app.page.waitForRequest('**/addOrderComment'),
+    app.screen.getByRole('button', { name: '发布' }).click(),
+  ])
+  expect(sent.postData()).toContain('又香又脆')
+  await app.page.goBack()
+  await app.page.getByRole('button', { name: '是', exact: true }).click()
+  await expect(order).toBeVisible()
+  arrive()
+  await expect(order).toHaveCount(0)
+})
