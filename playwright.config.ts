@@ -21,7 +21,7 @@ export default defineConfig({
     launchOptions: {
       executablePath: process.env.CHROMIUM,
       // Whichever build is played, no test reaches a real back end.
-      args: ['--host-resolver-rules=MAP * ~NOTFOUND, EXCLUDE localhost'],
+      args: ['--host-resolver-rules=MAP * ~NOTFOUND, EXCLUDE localhost, EXCLUDE 127.0.0.1'],
     },
   },
 })
