@@ -113,6 +113,19 @@ test('a long list that shows again asks for what is in view, and for the rest on
   await expect.poll(async () => (await asked()).at(-1)).toBe(2)
 })
 
+test('a list that one looks away from while it still moves stays where it has come to', async ({ app }) => {
+  await app.openAs(member, '/pagesLz/order/index?orderType=0')
+  await expect(cards(app)).toHaveCount(10)
+  const body = app.screen.locator('.page__body')
+  await body.evaluate(list => {
+    list.scrollTop = 300
+    Object.defineProperty(document, 'visibilityState', { value: 'hidden', configurable: true })
+    document.dispatchEvent(new Event('visibilitychange'))
+  })
+  await app.lookAway()
+  await expect(body).toHaveJSProperty('scrollTop', 300)
+})
+
 for (const [what, path, at, content] of [
   ['a list', foodPath, '/pagesLz/order/index?orderType=0', 'article'],
   ['a page', '/getUserSign', '/pagesMember/sign/index', 'ol li'],
