@@ -4,10 +4,22 @@
  */
 const atTap = new Set([
   ...['confirm', 'confirmCancel', 'confirmChange', 'claimCoupon', 'give', 'openNavigation', 'thirdPartyCode'],
-  ...['cancelFoodOrder', 'cancelOrder', 'confirmOrderChange', 'receiveOrder', 'deleteOrder', 'warn', 'writeOff'],
+  ...[
+    'cancelFoodOrder',
+    'cancelOrder',
+    'confirmOrderChange',
+    'receiveOrder',
+    'deleteOrder',
+    'warn',
+    'writeOff',
+    'addToCart',
+  ],
 ])
 /** After these the member has tapped again, on the page in view. */
 const endsWithTap = new Set([...atTap, 'actionSheet', 'ask'])
+
+/** How many arguments come before the pass. `once` is what `countsOnce` gives. */
+const beforePass = { confirm: 1, once: 2, addToCart: 2 }
 
 const nameOf = node => (node?.type === 'CallExpression' ? node.callee.name : undefined)
 
@@ -48,7 +60,8 @@ export const tapsRule = {
         const called = nameOf(node)
         const { hasWaited, name } = functions.at(-1)
         const takesPass = called === 'takePass'
-        if (!takesPass && !(atTap.has(called) && (called !== 'confirm' || node.arguments.length === 1))) return
+        const asks = called in beforePass ? node.arguments.length <= beforePass[called] : atTap.has(called)
+        if (!takesPass && !asks) return
         if (hasWaited) context.report({ node, messageId: takesPass ? 'late' : 'pass' })
         else if (name && !atTap.has(name)) context.report({ node, messageId: 'unlisted' })
       },

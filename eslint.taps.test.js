@@ -12,6 +12,8 @@ test.each([
   ['load().then(() => confirm({}))', 'pass'],
   ['await load(); cancelOrder(order)', 'pass'],
   ['await load(); confirm({}, pass)'],
+  ['await upload(); once(send, form)', 'pass'],
+  ['await upload(); once(send, form, pass)'],
   ['await confirm({}); confirm({})'],
   ['const pass = takePass(); await load()'],
   ['await load(); const pass = takePass()', 'late'],

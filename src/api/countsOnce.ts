@@ -41,6 +41,7 @@ export function countsOnce(mark: () => Promise<Mark>, memory: Memory = {}) {
   return async function once<What, Answer>(
     send: (what: What) => Promise<Answer>,
     what: What,
+    pass?: () => boolean,
   ): Promise<Answer | undefined> {
     const text = JSON.stringify(what)
     const sendAsOwn = ofThisSession(send)
@@ -54,7 +55,7 @@ export function countsOnce(mark: () => Promise<Mark>, memory: Memory = {}) {
 
     if (last && !last.before) {
       hideLoading()
-      if (!(await confirm(question))) throw { msg: '请先查看上一次的结果' }
+      if (!(await confirm(question, pass))) throw { msg: '请先查看上一次的结果' }
     }
     const before = await (last?.before ? look() : glance())
     if (last?.before && last.before.mark !== before?.mark) return settle()
@@ -82,8 +83,8 @@ export function countsOnce(mark: () => Promise<Mark>, memory: Memory = {}) {
  */
 export function eachCountsOnce(mark: () => Promise<Mark>, memory: Memory = {}) {
   const once = countsOnce(mark, memory)
-  return <What, Answer>(send: (what: What) => Promise<Answer>, what: What) => {
+  return <What, Answer>(send: (what: What) => Promise<Answer>, what: What, pass?: () => boolean) => {
     if (memory.last?.what !== JSON.stringify(what)) memory.last = undefined
-    return once(send, what)
+    return once(send, what, pass)
   }
 }

@@ -2,6 +2,7 @@ import { userCardPayCouponBag } from '@/api/appApi'
 import { eachCountsOnce } from '@/api/countsOnce'
 import { isUserLoginOk, jumpLogin } from '@/domain/session'
 import { hideLoading, showLoading, tellFailure, toast } from '@/platform/feedback'
+import { takePass } from '@/runtime'
 import { useBusy } from '@/utils/busy'
 import { newestPurchase } from './purchases'
 
@@ -9,10 +10,11 @@ import { newestPurchase } from './purchases'
 export function useClaim(refresh: () => unknown) {
   const once = eachCountsOnce(newestPurchase)
   return useBusy(async (request: { id: unknown; [field: string]: unknown }) => {
+    const pass = takePass()
     if (!(await isUserLoginOk())) return jumpLogin()
     showLoading('领取中...', true)
     try {
-      await once(() => userCardPayCouponBag(request), request.id)
+      await once(() => userCardPayCouponBag(request), request.id, pass)
       toast('领取成功')
     } catch (failure) {
       hideLoading()

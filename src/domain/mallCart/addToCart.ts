@@ -4,6 +4,7 @@ import { getCartNum } from '@/domain/mallSession'
 import { isMallMember, isVisitor, jumpLogin, needMallMember } from '@/domain/session'
 import { zqfStatEvent } from '@/domain/statistics'
 import { succeeds, toast } from '@/platform/feedback'
+import { type Pass, takePass } from '@/runtime'
 import { useRootStore } from '@/store'
 import { addForGuest, type MallCartGoods } from './guestCart'
 import { ADDED, addForMember } from './memberCart'
@@ -28,7 +29,7 @@ async function withShop(goods: MallCartGoods): Promise<MallCartGoods> {
 /** The ended session whose member has been sent to the login. */
 let ended = ''
 
-async function add(goods: MallCartGoods, { number, forGuests }: AddOptions): Promise<boolean> {
+async function add(goods: MallCartGoods, { number, forGuests }: AddOptions, pass: Pass): Promise<boolean> {
   const { vuex_token: token } = useRootStore()
   const isGuest = forGuests && !(await isMallMember()) && (await isVisitor())
   // They still take themselves for a member, and a login drops a guest's cart.
@@ -42,7 +43,7 @@ async function add(goods: MallCartGoods, { number, forGuests }: AddOptions): Pro
   const added = await succeeds(async () => {
     const count = number ?? getAddCartNum(goods.productId!)
     if (!isGuest)
-      return enqueueAdd(() => addForMember(goods.productId, count)).catch(async failure => {
+      return enqueueAdd(() => addForMember(goods.productId, count, pass)).catch(async failure => {
         if (await needMallMember()) throw failure
         ended = token
         throw { isFormer: true }
@@ -59,9 +60,9 @@ async function add(goods: MallCartGoods, { number, forGuests }: AddOptions): Pro
 const adding = new Map<string, Promise<boolean>>()
 
 /** Puts a product into the mall's cart and says what came of it. While it is on its way, a further tap adds no more. */
-export function addToCart(goods: MallCartGoods, options: AddOptions = {}): Promise<boolean> {
+export function addToCart(goods: MallCartGoods, options: AddOptions = {}, pass = takePass()): Promise<boolean> {
   const product = String(goods.productId)
-  const work = adding.get(product) ?? add(goods, options).finally(() => adding.delete(product))
+  const work = adding.get(product) ?? add(goods, options, pass).finally(() => adding.delete(product))
   adding.set(product, work)
   return work
 }

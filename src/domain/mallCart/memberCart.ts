@@ -2,6 +2,7 @@ import { mallRecord } from '@/api/answers'
 import { eachCountsOnce, type Memory } from '@/api/countsOnce'
 import { addToMallCart, getMallCart } from '@/api/mallApi'
 import { toast } from '@/platform/feedback'
+import type { Pass } from '@/runtime'
 import { ofThisSession, sessionEpoch } from '@/store'
 import type { MallCartLine } from '@/types'
 import { num } from '@/utils/values'
@@ -24,7 +25,7 @@ const askCount = async (productId: ProductId) =>
     .reduce((sum, { buyNum }) => sum + num(buyNum), 0)
 
 /** Puts so many of a product into the member's cart. */
-export async function addForMember(productId: ProductId, wanted: number | Promise<number>): Promise<void> {
+export async function addForMember(productId: ProductId, wanted: number | Promise<number>, pass: Pass): Promise<void> {
   const send = ofThisSession(addToMallCart)
   const product = `${sessionEpoch()} ${productId}`
   const memory = adds.get(product) ?? {}
@@ -36,5 +37,5 @@ export async function addForMember(productId: ProductId, wanted: number | Promis
     mallRecord(answer)
     return answer
   }
-  toast((await once(add, await wanted))?.msg ?? ADDED)
+  toast((await once(add, await wanted, pass))?.msg ?? ADDED)
 }

@@ -11,7 +11,7 @@ import { sessionEpoch, useMallStore } from '@/store'
 import type { ShopMessage } from '@/types'
 import { delay } from '@/utils/time'
 import { listOf } from '@/utils/values'
-import { isUnread, once, readMessage, type Message, type Unsent } from './messages'
+import { isUnread, readMessage, unique, type Message, type Unsent } from './messages'
 import { openOutbox } from './outbox'
 
 const FIRST_PAGE = 20
@@ -71,7 +71,7 @@ export function openConversation(storeId: string, onEnd: () => void) {
   const opened = history.reload()
 
   const known = computed(() =>
-    once([...[...history.tableList].reverse(), ...news.value]).map(message => ({
+    unique([...[...history.tableList].reverse(), ...news.value]).map(message => ({
       ...message,
       isRead: message.isRead || read.value.has(message.id),
     })),
@@ -109,7 +109,7 @@ export function openConversation(storeId: string, onEnd: () => void) {
 
   function take(message: Message) {
     const isNew = known.value.every(({ id }) => id !== message.id)
-    news.value = once([...news.value, message])
+    news.value = unique([...news.value, message])
     if (isNew && message.own) outbox.confirm(message)
   }
 
@@ -141,7 +141,7 @@ export function openConversation(storeId: string, onEnd: () => void) {
         const missed = await findMissed()
         if (room !== joined) return
         tellRead(missed)
-        news.value = once([...before, ...missed, ...news.value])
+        news.value = unique([...before, ...missed, ...news.value])
         break
       } catch {
         await delay(pause)

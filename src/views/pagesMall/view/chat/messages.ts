@@ -42,7 +42,7 @@ export interface Unsent {
 }
 
 /** Each of them once, where it stands first. */
-export const once = (messages: Message[]): Message[] => [
+export const unique = (messages: Message[]): Message[] => [
   ...new Map(messages.map(message => [message.id, message])).values(),
 ]
 

@@ -6,7 +6,7 @@ import { addToCart, onGrid } from '@/domain/mallCart'
 import { needMallMember } from '@/domain/session'
 import { succeeds, toast } from '@/platform/feedback'
 import { setStorage } from '@/platform/storage'
-import { openUrl, pageUrl, useIsHere } from '@/runtime'
+import { openUrl, pageUrl, takePass, useIsHere } from '@/runtime'
 import { useMallStore } from '@/store'
 import type { MallAddress, PurchaseRefusal } from '@/types'
 import { useBusy } from '@/utils/busy'
@@ -52,6 +52,7 @@ export function usePurchase(
       .join('')
 
   const { busy: adding, run: add } = useBusy(async () => {
+    const pass = takePass()
     if (!(await isChosen())) return
     const { id, goodsId, name, price, shop } = product.value!
     const { goods, product: chosen } = record.value!
@@ -67,7 +68,7 @@ export function usePurchase(
       storeName: shop.storeName,
     }
     const forGuests = num(goods.shopType) !== SHOP_NEARBY
-    if (await addToCart(line, { number: number.value, forGuests })) specPopup.value = false
+    if (await addToCart(line, { number: number.value, forGuests }, pass)) specPopup.value = false
   })
 
   /** Whether the member has left for a page that may change what they see here. */
