@@ -125,7 +125,9 @@ test('a visitor is led to the login', async ({ app }) => {
   await expect.poll(app.route).toBe('pagesExtras/login/account')
 })
 
-test('a station’s code opens once, and says so when it can’t be fetched', async ({ app }) => {
+test('a station’s code says when it can’t be fetched, starts the app anew after a second failure, and opens once', async ({
+  app,
+}) => {
   const { page, screen } = app
   const script = '**/parts~UserQrcode*.js'
   await page.route(script, route => route.abort())
@@ -133,13 +135,15 @@ test('a station’s code opens once, and says so when it can’t be fetched', as
   const pay = screen.getByRole('button', { name: '前往支付' })
   await pay.click()
   await expect(page.getByText('网络异常，请检查网络后重试')).toBeVisible()
+  const restart = page.waitForEvent('load')
+  await pay.click()
+  await restart
 
   await page.unroute(script)
   await page.route(script, async route => {
     await new Promise(resolve => setTimeout(resolve, 1000))
     await route.continue()
   })
-  await page.reload()
   await pay.click()
   await pay.click()
   await expect(page.getByRole('dialog')).toBeVisible()

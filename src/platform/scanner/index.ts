@@ -1,5 +1,5 @@
+import { fetchScript } from '../fetchScript'
 import { showPopup } from '../popup'
-import { fetchScript } from './fetchScript'
 
 let isScanning = false
 

@@ -1,8 +1,8 @@
-import { startsAnew } from '../appInfo'
+import { startsAnew } from './appInfo'
 
 let hasFailed = false
 
-/** Waits for a script of the scanner, which the next tap fetches again when it gets lost. */
+/** Waits for a script that a tap needs, which the next tap fetches again when it gets lost. */
 export async function fetchScript<Script>(script: Promise<Script>): Promise<Script> {
   try {
     return await script
