@@ -62,9 +62,14 @@ test('a link only names its account on a phone without a session, and asks nothi
   await expect(app.screen.getByText('哈密')).toBeVisible()
 })
 
-test('a link names its account on the page after the terms', async ({ app }) => {
+test('a link names its account on the page after the terms, though the app has started anew over them', async ({
+  app,
+}) => {
   const account = app.page.getByText(`已登录 “${mineName}” 138****0001`)
   await app.open(`${mine}?token=${await sessionOf(app, member)}`, { consent: false })
+  await expect(button(app, '同意')).toBeVisible()
+  await app.answers()
+  await app.page.reload()
   await expect(button(app, '同意')).toBeVisible()
   await app.answers()
   await expect(account).toBeHidden()

@@ -10,6 +10,8 @@ export const owners = {
   userInfo: 'member',
   userCenterData: 'member',
   res_val_phone: 'member',
+  // Whose account a link has opened, and nobody has been told yet
+  unnamedAccount: 'member',
 
   // Forms and pages as they were left
   driverForm: 'member',

@@ -18,6 +18,7 @@ import {
   type Query,
 } from '@/runtime'
 import { useRootStore } from '@/store'
+import { nameLinkAccounts } from './linkAccount'
 import { isReopened, isStartPage, launchTarget, setReopened } from './target'
 import { keepWayBack } from './wayBack'
 
@@ -55,6 +56,7 @@ watch(startUrl, (url, former) => {
 
 /** What happens once, beside the opening of the first page. */
 export function startServices(): void {
+  nameLinkAccounts()
   initStat().catch(error => console.error('统计初始化失败:', error))
   void openMallSession().then(() => globalSocketIO.followSession())
   void getDiyStyleOnce()

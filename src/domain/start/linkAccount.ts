@@ -1,0 +1,30 @@
+import { watch } from 'vue'
+import { hasConsent } from '@/domain/session'
+import { toast } from '@/platform/feedback'
+import { getStorage, removeStorage } from '@/platform/storage'
+import { topPage } from '@/runtime'
+import { useRootStore } from '@/store'
+import type { MemberInfo } from '@/types'
+import { handlePhone, quotedName } from '@/utils/text'
+import { isStartPage } from './target'
+
+export const accountText = ({ nickname, phone }: MemberInfo) => `${quotedName(nickname)} ${handlePhone(phone)}`
+
+/** These take an order with a session of its own from their address. */
+const orderPages = ['pagesLz/order/confirm', 'pagesLz/giftCard/appPay', 'pagesShop/payment/apppay']
+
+/**
+ * Whoever follows a link as a visitor is in its sender's account, and has to know before they pay or write anything, also
+ * when the app starts anew before it has told them.
+ */
+export function nameLinkAccounts(): void {
+  const root = useRootStore()
+  function name() {
+    const top = topPage.value
+    if (!getStorage('unnamedAccount') || !root.vuex_user.id || !top) return
+    if (!hasConsent() || isStartPage(top.route) || orderPages.includes(top.route)) return
+    removeStorage('unnamedAccount')
+    toast(`已登录 ${accountText(root.vuex_user)}`, { duration: 6000 })
+  }
+  watch([() => root.vuex_user.id, topPage], name, { immediate: true })
+}
