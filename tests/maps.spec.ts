@@ -239,8 +239,10 @@ test('another area can be chosen while the nearest one is still on its way', asy
   await expect(screen.getByText('加载中...')).toBeHidden()
 })
 
-test('the map of the nearest charging shows another area that the member chooses', async ({ app }) => {
-  const { screen } = app
+test('the map of the nearest charging shows another area that the member chooses, with its free piles', async ({
+  app,
+}) => {
+  const { page, screen } = app
   await app.open('/pagesLz/servicearea/mapApp?type=3')
   await expect(screen.getByRole('heading', { name: '我要充电' })).toBeVisible()
   const card = screen.getByRole('article')
@@ -253,6 +255,16 @@ test('the map of the nearest charging shows another area that the member chooses
   await expect(card).toHaveCount(1)
   await expect(card.getByRole('heading')).toHaveText(name!)
   await expect(pinsOf(app)).toBeInViewport()
+
+  const piles = (free: RegExp) => card.getByRole('button', { name: free })
+  await expect(piles(/闲 [1-9]/).first()).toBeVisible()
+  await page.route('**/getConnectorCount', async route => {
+    const response = await route.fetch()
+    await route.fulfill({ response, body: (await response.text()).replace(/("idleNum":)\d+/g, '$10') })
+  })
+  await app.lookAway()
+  await expect(piles(/闲 [1-9]/)).toHaveCount(0)
+  await expect(piles(/闲 0/).first()).toBeVisible()
 })
 
 const driversPath = '/pagesLz/servicearea/driversHomeCertification'
