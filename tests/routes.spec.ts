@@ -24,6 +24,8 @@ const query = new URLSearchParams({
   name: '三坪',
   type: '1',
 })
+/** Their ids are higher ones. */
+const ofStores = /pagesShop\/(periphery|menu)/
 
 /** Opens every screen inside one running app and gives what went wrong uncaught. */
 async function visitAll(app: App, search = '') {
@@ -32,12 +34,16 @@ async function visitAll(app: App, search = '') {
   app.page.on('pageerror', error => errors.push(`${visited}: ${error.stack ?? error}`))
   for (const route of routes) {
     visited = route
-    await app.page.evaluate(hash => (location.hash = hash), `/${route}${search}`)
+    await app.page.evaluate(
+      hash => (location.hash = hash),
+      `/${route}${search && ofStores.test(route) ? '?id=2421' : search}`,
+    )
     // What only members may see sends a visitor to the login page.
     const shown = [route, 'pagesExtras/login/account'].map(name => `[data-route="${name}"]:not([inert])`).join()
     await expect(app.page.locator(shown).locator('.page__content > :not(.page__waiting)').first()).toBeAttached()
     await app.page.waitForTimeout(150)
-    const [unread] = /.*(undefined|NaN|\[object).*/.exec(await app.screen.innerText()) ?? []
+    const names = await app.screen.locator('[aria-label]').evaluateAll(all => all.map(one => one.ariaLabel))
+    const [unread] = /.*(undefined|NaN|\[object).*/.exec([await app.screen.innerText(), ...names].join('\n')) ?? []
     if (unread) errors.push(`${visited} reads "${unread}"`)
   }
   return errors
