@@ -111,6 +111,16 @@ test('who is short of points because another phone has spent them reads how many
   await expect(app.screen.getByText('可用积分：280积分')).toBeVisible()
 })
 
+test('a payment that is refused without a reason is no lost one', async ({ app }) => {
+  await app.openAs(member)
+  await take(app, wipes, '500积分', '立即购买', '直接购买')
+  await app.sandbox.rule({ path: 'payOrderBase', fail: { msg: '' }, times: 1 })
+  await press(app, '立即支付')
+  await expect(app.page.getByText('出错了')).toBeVisible()
+  await press(app, '立即支付')
+  await expect(paid(app)).toBeVisible()
+})
+
 test('an order whose creation had no answer is gone on with', async ({ app }) => {
   await app.openAs(member)
   await take(app, wipes, '500积分', '立即购买', '直接购买')

@@ -1,9 +1,15 @@
-import type { ApiResponse } from '@/types'
+import type { ApiResponse, MallResponse } from '@/types'
 import { delay } from './time'
 
 /** What a back end says about its refusal; the other text when it says nothing or didn't answer at all. */
 export const failureText = (failure: unknown, otherwise = ''): string =>
   (failure as ApiResponse | undefined)?.msg || otherwise
+
+/** Whether a back end has answered and said no, which it may do without a reason. */
+export function isRefusal(failure: unknown): boolean {
+  const { success, state } = (failure ?? {}) as ApiResponse & MallResponse
+  return success === false || !!state || !!failureText(failure)
+}
 
 /** Whether a refusal says that something has ended or doesn't exist, which another try won't change. */
 export const isGone = (text: string): boolean => /不存在|已(结束|取消|关闭|下架|删除|失效$)/.test(text)

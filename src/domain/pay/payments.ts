@@ -1,8 +1,7 @@
 import { confirm, toast } from '@/platform/feedback'
 import type { Payment as PayAppAnswer } from '@/platform/payment'
 import type { Pass } from '@/runtime'
-import type { ApiResponse } from '@/types'
-import { failureText, PATIENCE } from '@/utils/failures'
+import { isRefusal, PATIENCE } from '@/utils/failures'
 import { delay } from '@/utils/time'
 import type { Readable } from '@/utils/values'
 import { paymentMemory, type Known, type PaymentKind } from './memory'
@@ -79,10 +78,6 @@ export const confirmOnceMore = (pass: Pass): Promise<boolean> =>
 
 /** The last payment for each thing that was on its way into the memory. Whoever begins anew meanwhile finds it there. */
 const entering = new Map<string, Promise<unknown>>()
-
-/** A back end may refuse without a reason. */
-const isRefusal = (failure: unknown) =>
-  (failure as ApiResponse | undefined)?.success === false || !!failureText(failure)
 
 /** Pays for something, and never twice for want of an answer. */
 export function paymentsOf<Payment extends object, Found extends { state: PayState }>(

@@ -16,7 +16,7 @@ import { tellFailure, toast } from '@/platform/feedback'
 import { leaveFor, pageUrl, useIsHere, type Pass } from '@/runtime'
 import { useBusy } from '@/utils/busy'
 import { timeNow } from '@/utils/dates'
-import { failureText } from '@/utils/failures'
+import { failureText, isRefusal } from '@/utils/failures'
 
 const PAID = 1
 
@@ -55,7 +55,7 @@ export function useOrder() {
     try {
       await payOrderBaseApi({ ...created, params: order, source: 1, payName: AT_COUNTER, phoneNumber })
     } catch (failure) {
-      if (failureText(failure)) {
+      if (isRefusal(failure)) {
         keepPlaced(placed)
         throw failure
       }

@@ -171,8 +171,8 @@ test('an order that was paid elsewhere shows so when it is opened from the order
   expect(topPage.value!.route).toBe(orders)
 })
 
-test('a refusal is told, and the next method pays', async () => {
-  vi.mocked(payMallOrder).mockResolvedValueOnce({ state: 255, msg: '余额不足' })
+test.each(['余额不足', undefined])('a refusal with the reason %s is one, and the next method pays', async msg => {
+  vi.mocked(payMallOrder).mockResolvedValueOnce({ state: 500, msg })
   await pay('inner_wallet')
   expect(payment.busy.value).toBe(false)
   await pay('giftCard')

@@ -21,7 +21,7 @@ import { back, leaveFor, onReturn, pageUrl, redirect, stack, takePass, useIsHere
 import type { MallPayInfo, MallPayment } from '@/types'
 import { useBusy } from '@/utils/busy'
 import { appEvents } from '@/utils/events'
-import { failureText, unlessLost } from '@/utils/failures'
+import { failureText, isRefusal, unlessLost } from '@/utils/failures'
 import { delay } from '@/utils/time'
 import { num } from '@/utils/values'
 import { offeredMethods, type PayMethod } from './payMethods'
@@ -111,7 +111,7 @@ export function useMallPayment() {
       keepPayAttempt(attempt)
       return payment
     } catch (failure) {
-      if (failureText(failure)) {
+      if (isRefusal(failure)) {
         endAttempt()
         tellFailure(failure)
         void refresh()
