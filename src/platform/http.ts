@@ -1,5 +1,5 @@
 import type { Data } from '@/types'
-import { withoutNulls } from '@/utils/values'
+import { readAnswer } from '@/utils/values'
 
 const TIMEOUT = 60_000
 
@@ -68,7 +68,7 @@ async function send(
 ): Promise<HttpAnswer> {
   try {
     const answer = await fetch(url, { ...init, signal: AbortSignal.timeout(timeout) })
-    return { statusCode: answer.status, data: withoutNulls(readBody(await answer.text()), keepsPlaces) }
+    return { statusCode: answer.status, data: readAnswer(readBody(await answer.text()), keepsPlaces) }
   } catch (error) {
     const late = error instanceof DOMException && error.name === 'TimeoutError'
     throw { errMsg: late ? 'request:fail timeout' : 'request:fail', errCode: late ? 5 : 0 } satisfies HttpFailure

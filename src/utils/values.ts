@@ -29,16 +29,19 @@ export const textOf = (value: Readable): string => String(value ?? '')
 
 /**
  * What is `null` in an answer isn't there: neither the field nor the element of a list. In lists whose places have a
- * meaning it leaves its place empty.
+ * meaning it leaves its place empty. Of a yes or no, such as `isInvitation`, the text "0" would count as a yes, and so
+ * would an empty one where a component takes it.
  */
-export function withoutNulls(value: unknown, keepsPlaces = false): unknown {
+export function readAnswer(value: unknown, keepsPlaces = false): unknown {
   if (Array.isArray(value))
-    return value.filter(item => keepsPlaces || item !== null).map(item => withoutNulls(item, keepsPlaces))
+    return value.filter(item => keepsPlaces || item !== null).map(item => readAnswer(item, keepsPlaces))
   if (!isRecord(value)) return value ?? undefined
   return Object.fromEntries(
-    Object.entries(value).flatMap(([name, field]) =>
-      field === null ? [] : [[name, withoutNulls(field, keepsPlaces)]],
-    ),
+    Object.entries(value).flatMap(([name, field]) => {
+      const isFlag = name.startsWith('is')
+      if (field === null || (isFlag && field === '')) return []
+      return [[name, isFlag && field === '0' ? 0 : readAnswer(field, keepsPlaces)]]
+    }),
   )
 }
 

@@ -1,6 +1,6 @@
 import type { ChatGoods, ChatOrder, Numeric, ShopMessage } from '@/types'
 import { unescapeHtml } from '@/utils/text'
-import { isRecord, num, parseJson, withoutNulls } from '@/utils/values'
+import { isRecord, num, parseJson, readAnswer } from '@/utils/values'
 
 interface Contents {
   /** HTML. */
@@ -22,7 +22,7 @@ export const typeOf = ({ kind }: ChatContent): string => String(kinds.indexOf(ki
 /** Nothing for a kind that the app doesn't know. */
 export function readContent({ msgType, msgContent }: ShopMessage): ChatContent | undefined {
   const kind = kinds[num(msgType) - 1]
-  const msg = withoutNulls(parseJson<unknown>(msgContent, {}))
+  const msg = readAnswer(parseJson<unknown>(msgContent, {}))
   return kind && ({ kind, msg: isRecord(msg) ? msg : {} } as ChatContent)
 }
 

@@ -1,6 +1,6 @@
 import type { DecoItem, DecoPicture, DecoType } from '@/types'
 import { fitting } from '@/utils/fitting'
-import { isRecord, num, parseJson, withoutNulls } from '@/utils/values'
+import { isRecord, num, parseJson, readAnswer } from '@/utils/values'
 
 const pictures = { data: [{}] }
 const goods = { data: { info: [{}] } }
@@ -22,7 +22,7 @@ const forms: Record<DecoType, object> = {
 }
 
 const readList = (text: unknown): unknown[] => {
-  const list = withoutNulls(parseJson<unknown>(text, []))
+  const list = readAnswer(parseJson<unknown>(text, []))
   return Array.isArray(list) ? list.filter(isRecord) : []
 }
 
