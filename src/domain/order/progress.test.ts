@@ -8,6 +8,7 @@ it.each<[Sent<OrderProgress>, 1 | 2 | 3, string, string]>([
   [{ payStatus: '1', pickStatus: '2' }, 1, '待提货', '商家已接单，请出示核销码提货'],
   [{ payStatus: 1, pickStatus: 0 }, 1, '', ''],
   [{ payStatus: 2, type: 1 }, 1, '待付款', payable],
+  [{ payStatus: 2, pickStatus: '', type: 1 }, 1, '待付款', payable],
   [{ payStatus: 2, pickStatus: 0, type: 1 }, 1, '', ''],
   [{ payStatus: 1, deliveryStatus: 1 }, 2, '已完成', '订单已完成'],
   [{ payStatus: 1, deliveryStatus: 3 }, 2, '待收货', '快递已发出，请耐心等待'],

@@ -1,12 +1,12 @@
 import type { OrderProgress } from '@/types'
 import { labels } from '@/utils/labels'
-import { num } from '@/utils/values'
+import { hasValue, num } from '@/utils/values'
 
 /** 1 is picked up, 2 delivered, 3 neither. */
 export type OrderKind = 1 | 2 | 3
 
 const isUntouched = (order: OrderProgress, kind: OrderKind) =>
-  kind === 3 || (kind === 1 ? order.pickStatus : order.deliveryStatus) == null
+  kind === 3 || !hasValue(kind === 1 ? order.pickStatus : order.deliveryStatus)
 
 const pickState = labels({ 1: '已完成', 2: '待提货' })
 const endState = labels({ 3: '已退款', 4: '已取消', 5: '交易关闭' })
