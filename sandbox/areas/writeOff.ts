@@ -35,7 +35,8 @@ const offer = (coupon: HeldCoupon): Sent<StationCoupon> => {
     endtime: coupon.useEndTime,
     remark: coupon.remark,
     commodity: coupon.gifts?.map(gift => ({ name: gift.name, num: gift.number })) ?? [{ name, num: 1 }],
-    couponNum: coupon.couponNumber,
+    // This back end has numbers where the wallet's has texts.
+    couponNum: Number(coupon.couponNumber),
     source: 1,
   }
 }
@@ -47,7 +48,7 @@ on(getCouponByStationId, call =>
 )
 
 on(confirmWriteOff, call => {
-  const coupon = takenAt(call).find(({ couponNumber }) => couponNumber === call.data.couponNum)
+  const coupon = takenAt(call).find(({ couponNumber }) => couponNumber === String(call.data.couponNum))
   if (!coupon) throw new Refusal('该券已核销或在此站点不可用')
   spendCoupon(coupon)
   return null

@@ -180,7 +180,7 @@ export interface StationCoupon {
   endtime?: string
   remark?: string
   commodity?: { name?: string; num?: Numeric }[]
-  couponNum?: string
+  couponNum?: string | number
   source?: Numeric
 }
 
