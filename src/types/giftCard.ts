@@ -51,7 +51,7 @@ interface IssuedGiftCard {
 export interface UserGiftCard extends IssuedGiftCard {
   /** 2: it can only be given away as a whole. */
   status?: Numeric
-  canGift?: boolean
+  canGift?: Numeric | boolean
   isGifted?: boolean
 }
 

@@ -8,6 +8,7 @@ test.each<[card: Sent<BuyableGiftCard>, value: string, price: string, discount: 
   [{ issueAmount: 100, cashPrice: '90.00', buyLimit: 1 }, '面值100元', '¥90', 10],
   [{ issueAmount: '', faceValue: '45.50' }, '面值45.5元', '¥45.5', 0],
   [{ issueAmount: 0, faceValue: 20, cashPrice: 0 }, '面值0元', '¥20', 0],
+  [{ issueAmount: 20, faceValue: '20.00', cashPrice: '0.00' }, '面值20元', '¥20', 0],
   [{ issueAmount: 30, cashPrice: 25, buyLimit: '5' }, '面值30元', '¥25', 5],
   [{ issueAmount: 30, cashPrice: 25, buyLimit: '2', pointsPrice: '900' }, '面值30元', '900积分', 0],
   [{ issueAmount: 30, cashPrice: 25, buyLimit: 2 }, '面值30元', '0积分', 0],
@@ -38,6 +39,7 @@ test.each<[record: Sent<UserGiftCard & GiftRecord>, list: number, stamp: string 
   [{ cardStatus: 1, bindStatus: 1, canGift: true }, USABLE, undefined, ['canBind', 'canGive', 'canUse']],
   [{ bindStatus: 1, canGift: true, isGifted: true, enableStatus: '1' }, USABLE, undefined, ['canBind', 'canUse']],
   [{ bindStatus: 2, canGift: true }, USABLE, undefined, ['canUse']],
+  [{ bindStatus: 1, canGift: '0' }, USABLE, undefined, ['canBind', 'canUse']],
   [{ bindStatus: 1, canGift: true, enableStatus: '0' }, USABLE, 'disabledIcon', []],
   [{ cardStatus: '2', enableStatus: 0 }, ENDED, 'expired', []],
   [{ cardStatus: 3, enableStatus: 0 }, ENDED, 'disabledIcon', []],
@@ -58,6 +60,7 @@ test.each<[record: Sent<UserGiftCard & GiftRecord>, list: number, amount: number
   [{ balance: '', giftAmount: '50' }, OUTGOING, 50],
   [{ balance: 20, giftAmount: 50 }, OUTGOING, 20],
   [{ balance: 0, giftAmount: 50 }, USABLE, 0],
+  [{ balance: '', giftAmount: 50 }, USABLE, 50],
 ])('what %j in list %i is worth', (record, list, amount) => {
   expect(readGiftCard(record as UserGiftCard & GiftRecord, list).amount).toBe(amount)
 })

@@ -1,7 +1,7 @@
 import { appName } from '@/settings'
 import type { GiftRecord, UserGiftCard } from '@/types'
 import { pictureUrl } from '@/utils/pictures'
-import { num, textOf } from '@/utils/values'
+import { hasValue, num, textOf } from '@/utils/values'
 
 /** The lists of a member's cards: the usable ones, gifts for the member, gifts of the member, and what has ended. */
 export const [USABLE, INCOMING, OUTGOING, ENDED] = [0, 1, 2, 3]
@@ -21,6 +21,7 @@ export function readGiftCard(record: UserGiftCard & GiftRecord, list: number) {
   const expired = list === ENDED && state === EXPIRED
   const greyed = disabled && !expired
   const isGift = list === INCOMING || list === OUTGOING
+  const hasBalance = isGift ? num(record.balance) !== 0 : hasValue(record.balance)
   const isLoose = list === USABLE && !disabled && num(record.bindStatus) === NOT_BOUND
 
   const stamps: Record<string, boolean> = {
@@ -39,7 +40,7 @@ export function readGiftCard(record: UserGiftCard & GiftRecord, list: number) {
     name: record.giftCardName || '提货券',
     number: record.giftCardNo,
     picture: pictureUrl(record.imageUrl, 'giftCard/cardMallTitleBg.png'),
-    amount: num(isGift ? num(record.balance) || record.giftAmount : (record.balance ?? record.giftAmount)),
+    amount: num(hasBalance ? record.balance : record.giftAmount),
     days: giftCardDays(record),
     stamp: stamp && pictureUrl(stamp),
     disabled,
@@ -47,7 +48,7 @@ export function readGiftCard(record: UserGiftCard & GiftRecord, list: number) {
     /** It can only be given as a whole. */
     isWhole: num(record.status) === WHOLE,
     canBind: isLoose,
-    canGive: isLoose && !!record.canGift && !record.isGifted,
+    canGive: isLoose && !!num(record.canGift) && !record.isGifted,
     canUse: list === USABLE && !disabled,
     /** The member may take or refuse it. */
     canAnswer: list === INCOMING && !disabled && gift === WAITING,

@@ -6,7 +6,7 @@ import { hasValue, num, type Readable } from '@/utils/values'
 
 const [POINTS, BOTH] = [2, 3]
 
-const firstAmount = (...amounts: Readable[]) => roundMoney(amounts.find(Boolean))
+const firstAmount = (...amounts: Readable[]) => roundMoney(amounts.find(amount => num(amount)))
 
 /** How many are left; nothing where no limit is told. */
 const left = (limit: Readable) => (hasValue(limit) ? Math.max(0, num(limit)) : undefined)
