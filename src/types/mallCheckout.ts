@@ -21,7 +21,7 @@ export interface CheckoutCoupon {
   /** What it takes off. */
   discount?: Numeric
   /** The mall has chosen it for this order. */
-  checked?: boolean
+  checked?: Numeric | boolean
   /** 2 is a rate, 4 pays the freight; any other takes an amount off. */
   couponType?: Numeric
   value?: Numeric

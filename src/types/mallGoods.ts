@@ -102,7 +102,7 @@ export interface MallGoodsDetails {
 
 /** What does. Without a `defaultProduct` its fields stand beside the others. */
 export interface MallGoodsState extends MallProduct {
-  followGoods?: boolean
+  followGoods?: Numeric | boolean
   sales?: Numeric
   /** 3 while it is on sale. */
   state?: Numeric

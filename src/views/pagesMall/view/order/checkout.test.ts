@@ -54,7 +54,11 @@ test.each([
 })
 
 test('what the mall no longer offers is dropped, and what it has chosen itself counts', () => {
-  const offer = { storeGroupList: [{ storeId: 1, availableCouponList: [{ couponCode: 'B', checked: true }] }] }
+  const availableCouponList = [
+    { couponCode: 'B', checked: true },
+    { couponCode: 'C', checked: '0' },
+  ]
+  const offer = { storeGroupList: [{ storeId: 1, availableCouponList }] }
   const found = readCheckout(preview({ ...offer, integralList: ['100'] }), chosen, false)
   expect(found.choices).toMatchObject({ storeCoupons: { 1: '' }, platformCoupon: '', points: 0 })
   expect(hasLapsed(chosen, found)).toBe(true)

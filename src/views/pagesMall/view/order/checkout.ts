@@ -59,7 +59,7 @@ const [VIRTUAL, CARDS] = [2, 3]
 const [IN_PARTS, AT_ONCE] = [1, 2]
 
 const codes = (coupons: CheckoutCoupon[] | undefined) =>
-  listOf(coupons).flatMap(({ checked, couponCode }) => (checked && couponCode ? String(couponCode) : []))
+  listOf(coupons).flatMap(({ checked, couponCode }) => (num(checked) && couponCode ? String(couponCode) : []))
 
 export const deliveryOf = ({ defaultDeliveryMethod }: CheckoutStore): number => num(defaultDeliveryMethod, EXPRESS)
 export const isVirtual = ({ isVirtualGoods }: CheckoutPreview): boolean => num(isVirtualGoods) === VIRTUAL

@@ -54,7 +54,7 @@ export function shownProduct({ goods, state, product, activity, specs, isIncompl
     grid: quantityGrid(product, product.productStock),
     isOnSale: num(state.state) === ON_SALE,
     isVirtual: num(state.isVirtualGoods) === VIRTUAL,
-    isFollowed: !!state.followGoods,
+    isFollowed: !!num(state.followGoods),
     sales: state.sales,
     shop: state.storeInf ?? {},
     services: listOf(goods.serviceLabels),
