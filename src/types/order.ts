@@ -46,7 +46,7 @@ export interface PayMsg {
 
 /** The answer to a pay request. "0000": the order is paid already; "1111": the payment goes on in the channel's app. */
 export interface PayOrderResult extends ApiResponse<PayMsg> {
-  status?: string
+  status?: string | number
 }
 
 /** A goods of an order. */

@@ -181,6 +181,12 @@ test.each<[title: string, answer: () => Promise<PayOrderResult>, states: typeof 
   expect(openPayAddress).not.toHaveBeenCalled()
 })
 
+test.each(['', 1111])('the pay app opens also where the answer says so with %j', async status => {
+  pay.mockResolvedValue({ status, data: { nonceStr: 'alipays://pay' } })
+  await tap('支付宝')
+  expect(openPayAddress).toHaveBeenCalled()
+})
+
 test.each([
   ['微信', appTomini, undefined, '打开小程序失败'],
   ['微信', appTomini, { msg: '打开小程序失败：invalid appid' }, '打开小程序失败：invalid appid'],

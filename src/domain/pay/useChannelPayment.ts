@@ -5,7 +5,7 @@ import { leaveFor, onHide, onShow, openUrl, takePass, topPage, usePage, type Pas
 import type { PayOrderResult } from '@/types'
 import { useBusy } from '@/utils/busy'
 import { failureText, unlessLost } from '@/utils/failures'
-import { num, type Readable } from '@/utils/values'
+import { num, textOf, type Readable } from '@/utils/values'
 import { payChannels, type PayChannel } from './channels'
 import { payApps, QUERIES, type PayAppFailure, type PayPage } from './payApps'
 import { RESULT_UNKNOWN } from './payments'
@@ -186,12 +186,13 @@ export function useChannelPayment<Order, Bill = never>({
     const ordersNow = () => orders!().catch(failure => Promise.reject({ msg: failureText(failure, failed) }))
     await current.begin(orders && ordersNow)
     if (!pass()) return
-    const { status = '1111', data } = (await begin?.(payName, pass)) ?? {}
+    const answer = (await begin?.(payName, pass)) ?? {}
+    const status = textOf(answer.status) || '1111'
     requesting.value = false
     if (!pass()) return
     const isPaid =
       status === '1111' &&
-      (await payApps[payName]?.({ key: data?.nonceStr ?? '', miniProgram, take: current.handOver }))
+      (await payApps[payName]?.({ key: answer.data?.nonceStr ?? '', miniProgram, take: current.handOver }))
     if (status === '0000') query(budget)
     else if (isPaid) query(QUERIES)
   }

@@ -84,7 +84,7 @@ export function useTeamPayment({ success = '充值成功', paid, failed }: TeamP
       const { end, earlier } = await places.pay(
         async () => {
           const { data = {}, ...answer } = await createUserBalanceOrder(order)
-          teamid = answer.teamid ?? teamid
+          teamid = answer.teamid || teamid
           return { payment: { ...place, teamid, orderno: data.orderno }, send: () => payByWechat(payMsgOf(data)) }
         },
         pass,
