@@ -1,7 +1,6 @@
 import { useBusy } from '@/utils/busy'
 import { NETWORK_GONE } from '@/utils/failures'
 import { toast } from './feedback'
-import { fetchScript } from './fetchScript'
 import { thisVisit } from './popup'
 
 /**
@@ -14,6 +13,6 @@ export const lazyPopup = <Loaded, Args extends unknown[]>(
 ): ((...args: Args) => Promise<void>) =>
   useBusy(async (...args: Args) => {
     const isHere = thisVisit()
-    const loaded = await fetchScript(load()).catch(() => toast(NETWORK_GONE))
+    const loaded = await load().catch(() => toast(NETWORK_GONE))
     if (loaded && isHere()) await show(loaded, ...args)
   }).run

@@ -1,4 +1,5 @@
 import type { OrderAction } from '@/domain/order'
+import { fetchScript } from '@/platform/fetchScript'
 import { lazyPopup } from '@/platform/lazyPopup'
 import { showPopup } from '@/platform/popup'
 import { styled } from '@/platform/styles'
@@ -10,8 +11,9 @@ import { mallOrderStates as states, type MallOrderView } from './order'
 /** The stock for it is being made ready, so that its address stays. */
 const IN_STOCK = 2
 
+const loadVoucher = styled(() => import('./PickUpVoucher.vue'))
 const showVoucher = lazyPopup(
-  styled(() => import('./PickUpVoucher.vue')),
+  () => fetchScript(loadVoucher()),
   ({ default: PickUpVoucher }, order: MallOrderView) => showPopup(PickUpVoucher, () => ({ order })),
 )
 

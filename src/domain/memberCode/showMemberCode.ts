@@ -1,10 +1,13 @@
+import { fetchScript } from '@/platform/fetchScript'
 import { lazyPopup } from '@/platform/lazyPopup'
 import { showPopup } from '@/platform/popup'
 import { styled } from '@/platform/styles'
 import { useRootStore } from '@/store'
 
+const load = styled(() => import('./UserQrcode.vue'))
+
 /** Shows the member's code for a till over the page. */
 export const showMemberCode = lazyPopup(
-  styled(() => import('./UserQrcode.vue')),
+  () => fetchScript(load()),
   ({ default: UserQrcode }) => showPopup(UserQrcode, () => ({ userInfo: useRootStore().vuex_user })),
 )
