@@ -48,6 +48,22 @@ test('a choice without a price goes back', async ({ app, sandbox }) => {
   expect(await order(app)).not.toHaveProperty('platformCouponCode')
 })
 
+test('an order costs what its checkout says, also where the mall takes several of its coupons by itself', async ({
+  app,
+}) => {
+  await app.page.route(`**${PREVIEW}`, async route => {
+    const asked = route.request().postDataJSON()
+    const taken = asked.source === 1 ? { platformCouponCode: '1,6' } : {}
+    await route.continue({ postData: JSON.stringify({ ...asked, ...taken }) })
+  })
+  await app.openAs(member, direct('折叠露营椅', 4))
+  await expect(total(app)).toBeVisible()
+  const sum = await sumOf(app)
+  await submit(app).click()
+  await reachCashier(app)
+  await expect(app.screen.getByText(sum)).toBeVisible()
+})
+
 const losses = [
   ['the answer to the order gets lost', { path: SUBMIT, lose: true, times: 1 }],
   ['answers about its payment get lost', { path: PAY_INFO, lose: true, times: 3 }],

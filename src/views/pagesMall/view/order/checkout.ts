@@ -127,6 +127,10 @@ export function readCheckout(preview: CheckoutPreview, asked: Choices, isFirst: 
   }
 }
 
+/** The mall may take several coupons of its own for a new order by itself. Only one goes out with it. */
+export const takesTooMany = ({ platformCoupon }: Choices, { preview, choices }: MallCheckout): boolean =>
+  codes(preview.availableCouponList).length > 1 && platformCoupon !== choices.platformCoupon
+
 /** Whether the mall has reckoned with a coupon or with points that it no longer offers. */
 export const hasLapsed = (asked: Choices, { choices }: MallCheckout): boolean =>
   asked.points !== choices.points ||

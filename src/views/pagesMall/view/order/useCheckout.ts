@@ -22,6 +22,7 @@ import {
   piecesOf,
   previewRequest,
   readCheckout,
+  takesTooMany,
   withPoints,
 } from './checkout'
 import { findOrdered } from './ordered'
@@ -61,7 +62,8 @@ export function useCheckout(purchase: MallPurchase, notes: Notes, isSent: () => 
     if (!found.stores.length) throw {}
     // The coupons of a first one are the mall's own choice.
     const reckoned = isFirst ? { ...found.choices, points: asked.points } : asked
-    return hasLapsed(reckoned, found) ? preview(found.choices, found.stores) : found
+    const isReckonedAnew = hasLapsed(reckoned, found) || takesTooMany(asked, found)
+    return isReckonedAnew ? preview(found.choices, found.stores) : found
   }
 
   /** Tells what no longer counts of what the member has chosen. */
