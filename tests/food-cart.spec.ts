@@ -159,7 +159,7 @@ for (const { name, start, order, hour, later } of [
     await page.clock.fastForward(later * 1000)
     await screen.getByRole('radio', { name: '支付宝' }).click()
     await press(app, '立即支付')
-    await expect(page.getByText('请选择就餐时间')).toBeVisible()
+    await expect(page.getByText('该时间已不可选，请重新选择就餐时间')).toBeVisible()
     expect(await app.sandbox.requests('payOrderBase')).toHaveLength(0)
 
     await screen.getByRole('radio', { name: '03月05日' }).click()

@@ -36,7 +36,7 @@ export function useMealTime(form: MealForm, store: AreaStore, goods: { storeId?:
     const found = (await unlessLost(Promise.all(ids.map(findStore))).catch(console.error)) ?? stores.value
     stores.value = found.map(store => store ?? {})
     const isFree = mealTime.value ? isMealTime(stores.value, readDate(chosen())) : isBusiness.value
-    if (!isFree) toast('请选择就餐时间')
+    if (!isFree) toast(mealTime.value ? '该时间已不可选，请重新选择就餐时间' : '请选择就餐时间')
     return isFree
   }
 
