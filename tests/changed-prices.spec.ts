@@ -64,6 +64,61 @@ test('a voucher takes no more points than its member has agreed to', async ({ ap
   await expect.poll(() => app.sandbox.requests('buyGiftCardByIntegral')).toHaveLength(1)
 })
 
+/** What is taken at once, from the points or the card. */
+const purchases = {
+  'a voucher': {
+    at: '/pagesLz/giftCard/index',
+    async open(app: App) {
+      await press(app, '驿站咖啡畅饮提货券')
+      await app.mayGoOn()
+      await press(app, '去兑换')
+      await expect.poll(app.route).toBe('pagesLz/giftCard/mallPay')
+    },
+    async pay(app: App) {
+      await press(app, '立即兑换')
+      await app.page.getByRole('button', { name: '确认兑换' }).click()
+    },
+    price: ['findBuyableGiftCardList', /"pointsPrice":"?1200"?/, '"pointsPrice":1500', /^1500积分$/],
+    path: 'buyGiftCardByIntegral',
+  },
+  'a gift': {
+    at: '/pagesMember/pointsmall/detail?id=605',
+    open: async () => {},
+    pay: (app: App) => press(app, '立即兑换'),
+    price: ['getGiftDetail', /"integral":"?\d+"?/, '"integral":432', '432'],
+    path: 'userGetGiftGoupon',
+  },
+  'a coupon package': {
+    at: '/pagesMember/payCoupon/CardHolderDetail?id=3',
+    open: (app: App) => press(app, '立即抢购'),
+    pay: (app: App) => press(app, /^确定$/),
+    price: ['getCouponBagDetail', /"money":"?9.9"?/, '"money":19.9', /^￥19.9元$/],
+    path: 'userCardPayCouponBag',
+  },
+  'a super membership': {
+    at: '/pagesMember/paidment/index',
+    open: (app: App) => press(app, '立即支付'),
+    pay: (app: App) => press(app, /^确定$/),
+    price: ['getMemberPaidMemberSave', /"price":[^,}]+/g, '"price":41', '41.00'],
+    path: '/balancePay',
+  },
+} as const
+
+for (const [what, { at, open, pay, price, path }] of Object.entries(purchases))
+  test(`${what} that has become dearer just now isn’t paid for before its price shows`, async ({ app }) => {
+    const [source, from, to, shown] = price
+    await app.openAs(member, at)
+    await open(app)
+    await app.answers()
+    await change(app, source, from, to)
+    await pay(app)
+    await expect(app.page.getByText('价格已更新，请重新确认')).toBeVisible()
+    await expect(app.screen.getByText(shown).first()).toBeVisible()
+    expect(await app.sandbox.requests(path)).toEqual([])
+    await pay(app)
+    await expect.poll(() => app.sandbox.requests(path)).toHaveLength(1)
+  })
+
 test('the popup of a coupon package follows its price, and the chosen way to pay stays', async ({ app }) => {
   await app.openAs(member, '/pagesMember/payCoupon/CardHolder')
   await app.screen

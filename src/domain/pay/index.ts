@@ -1,3 +1,4 @@
+export { atAgreedPrice } from './agreedPrice'
 export { canPayInWechat, CARD, payChannels, wechatChannel } from './channels'
 export { paymentMemory } from './memory'
 export { default as PayChannels } from './PayChannels.vue'

@@ -2,12 +2,14 @@ import { computed, reactive, ref } from 'vue'
 import { buyGiftCardByIntegralApi, findMyGiftCardOrderPageApi, getGiftCardOrderInfoApi } from '@/api/lzApi'
 import type { CardOnSale } from '@/domain/giftCard'
 import { orderRows, readVoucherOrder } from '@/domain/order'
-import { channelPayments, payChannels, recordedPayments, useChannelPayment } from '@/domain/pay'
+import { atAgreedPrice, channelPayments, payChannels, recordedPayments, useChannelPayment } from '@/domain/pay'
+import { succeeds } from '@/platform/feedback'
 import { leaveFor, openUrl, pageUrl, takePass, useIsHere } from '@/runtime'
 import { useRootStore } from '@/store'
 import { useBusy } from '@/utils/busy'
 import { failureText } from '@/utils/failures'
 import { num } from '@/utils/values'
+import { renewCard } from './cardsOnSale'
 
 const newest = { page: 1, limit: 20 }
 const states = { 1: 'paying', 2: 'paid' } as const
@@ -86,10 +88,13 @@ export function useVoucherExchange(offer: CardOnSale) {
   const showEarlier = () => isHere() && openUrl(record())
   void exchanges.settle().then(({ earlier }) => earlier && showEarlier())
 
+  const renew = () => renewCard(offer)
   const { busy, run: pay } = useBusy(async () => {
+    const pass = takePass()
+    if (!(await succeeds(() => atAgreedPrice(() => offer.price, renew)))) return
     const exchange = () => buyGiftCardByIntegralApi({ giftCardId: offer.id, buyCount: 1 })
     try {
-      const end = await exchanges.pay(exchange, takePass())
+      const end = await exchanges.pay(exchange, pass)
       if (end === 'earlier') await showEarlier()
       if (end === 'paid' && isHere()) await leaveFor(done())
     } catch (failure) {
