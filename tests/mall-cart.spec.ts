@@ -33,6 +33,17 @@ test('after quick taps the sum is the one of the mall, with its promotion', asyn
   expect(await sandbox.requests(COUNT)).toHaveLength(1)
 })
 
+test('the sum is the one of the mall, also where its answer to a change brings no cart', async ({ app }) => {
+  await app.openAs(member, CART)
+  await expect(sum(app)).toContainText('￥68.80')
+  await app.page.route('**/cart/checkedCarts', async route => {
+    await route.fetch()
+    await route.fulfill({ json: { state: 200, data: null } })
+  })
+  await app.screen.getByRole('checkbox', { name: '精河枸杞' }).click()
+  await expect(sum(app)).toContainText('￥19.80')
+})
+
 test('a refused count goes back, and nothing is ordered', async ({ app, sandbox }) => {
   await app.openAs(member, CART)
   await sandbox.rule({ path: COUNT, fail: { msg: '商品库存不足' }, delay: 2000 })

@@ -53,7 +53,9 @@ export function useMallCart() {
   async function take(send: () => Promise<MallResponse<MallCart>>): Promise<void> {
     const changed = mallRecord(await send())
     known = changed ?? known
-    if (isLastChange() && changed) cart.value = changed
+    if (!isLastChange()) return
+    if (changed) cart.value = changed
+    else void refresh()
   }
 
   /** Changes that rested on a failed one fail with it. */
