@@ -199,6 +199,24 @@ test('a title is edited, deleted and never saved before it has come', async ({ a
   await expect(cards(app)).toHaveCount(2)
 })
 
+test('whoever deletes a title hears of it, however long the list takes', async ({ app }) => {
+  const asked = (path: string, times: number) => expect.poll(() => app.sandbox.requests(path)).toHaveLength(times)
+  const list = 'getUserInvoiceLookUp'
+  await app.openAs(member, '/pagesInvoice/headManagement')
+  await expect(cards(app)).toHaveCount(3)
+  await asked(list, 1)
+  const release = await app.hold(list)
+  await cards(app).nth(1).getByRole('button', { name: '删除' }).click()
+  await answer(app, '确认')
+  await asked(list, 2)
+  await later(app, 5)
+  await asked('delInvoiceLookUp', 1)
+  await asked(list, 3)
+  await later(app, 5)
+  await said(app, '删除成功')
+  release()
+})
+
 test('the order that has led to the centre is chosen; once it has its invoice, the others come', async ({ app }) => {
   const { screen, page, sandbox } = app
   // Whether there are packages too can wait.

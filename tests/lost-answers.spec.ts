@@ -450,6 +450,7 @@ for (const [name, button] of [
   ['an order of food is cancelled in the list', '确定取消'],
   ['a store is reviewed once', '提交评价'],
   ['a registered loss is cancelled', '取消登记'],
+  ['a complaint is made once', '提交意见'],
 ] as const)
   test(`after a lost answer, where nobody knows how things stood before, only the member lets it happen that ${name}`, async ({
     app,
@@ -461,7 +462,7 @@ for (const [name, button] of [
     await app.sandbox.rule({ path: looks[name], drop: true })
     await app.sandbox.rule({ path, lose: true, times: 1 })
     await make(app)
-    await expect(app.page.getByText(/暂时查不到结果/)).toBeVisible()
+    await expect(app.page.getByText('网络异常，暂时查不到结果，请稍后再试', { exact: true })).toBeVisible()
     const question = app.page.getByRole('dialog').filter({ hasText: '上一次操作的结果还不清楚' })
     for (const [answer, sent] of [
       ['取消', 1],

@@ -70,7 +70,7 @@ export function countsOnce(mark: () => Promise<Mark>, memory: Memory = {}) {
         throw failure
       }
       const after = before && (await look().catch(() => undefined))
-      if (!after) throw { msg: '网络异常，暂时查不到结果，请稍后再试' }
+      if (!after) throw { msg: '网络异常，暂时查不到结果，请稍后再试', isUnknown: true }
       if (after.mark === before.mark) throw failure
       return settle()
     }

@@ -17,6 +17,9 @@ export const isGone = (text: string): boolean => /不存在|已(结束|取消|�
 /** Whether it is only the news that an earlier try has counted, so that nothing is left to do. */
 export const hasCounted = (failure: unknown): boolean => !!(failure as { hasCounted?: boolean } | undefined)?.hasCounted
 
+/** Whether nobody knows what has come of a try. Then only its own text may be said, and not that it has failed. */
+export const isUnknown = (failure: unknown): boolean => !!(failure as { isUnknown?: boolean } | undefined)?.isUnknown
+
 /** Whether it only concerns a member who is no longer at this phone. */
 export const isFormer = (failure: unknown): boolean => !!(failure as { isFormer?: boolean } | undefined)?.isFormer
 

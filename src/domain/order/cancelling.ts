@@ -2,10 +2,12 @@ import { countsOnce, type Mark } from '@/api/countsOnce'
 import type { Question } from '@/platform/dialogs'
 import { confirm, toast } from '@/platform/feedback'
 import { appEvents } from '@/utils/events'
-import { failureText, isLost, NETWORK_GONE } from '@/utils/failures'
+import { failureText, isLost, isUnknown, NETWORK_GONE } from '@/utils/failures'
 
 const whyNot = (failure: unknown) =>
-  `取消订单失败：${failureText(failure, isLost(failure) ? NETWORK_GONE : '系统错误')}`
+  isUnknown(failure)
+    ? failureText(failure)
+    : `取消订单失败：${failureText(failure, isLost(failure) ? NETWORK_GONE : '系统错误')}`
 
 /** "取消" alone could be the yes as well as the no. */
 export const cancelButtons = { confirmText: '确定取消', cancelText: '我再想想' }
