@@ -8,6 +8,9 @@ const change = (app: App, path: string, from: RegExp, to: string) =>
   })
 const press = (app: App, name: string | RegExp) => app.screen.getByRole('button', { name }).first().click()
 
+// The page may still be asking when a test is over.
+test.afterEach(({ page }) => page.unrouteAll({ behavior: 'ignoreErrors' }))
+
 for (const [what, at, path, from, to, shown] of [
   [
     'a coupon package',
