@@ -99,8 +99,8 @@ export interface MallPayInfo {
   giftCardBalanceAvailable?: Numeric
   integralAvailable?: Numeric
   isGiftCard?: Numeric | boolean
-  showComboPay?: boolean
-  onlyShowComboPay?: boolean
+  showComboPay?: Numeric | boolean
+  onlyShowComboPay?: Numeric | boolean
   /** What the inner wallet doesn't pay for. */
   walletAstrict?: { astrictClassifyName?: string }[]
   /** 2 when the order couldn't be created, 3 once it is; any other isn't decided yet. */

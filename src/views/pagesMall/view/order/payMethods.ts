@@ -9,10 +9,10 @@ export type PayMethod = 'wechat' | 'inner_wallet' | 'giftCard' | 'combo'
 const isPossible = (method: PayMethod) => hasPayPlugins || !['wechat', 'combo'].includes(method)
 
 function acceptedMethods({ onlyShowComboPay, isGiftCard, showComboPay }: MallPayInfo): PayMethod[] {
-  if (onlyShowComboPay) return ['combo']
+  if (num(onlyShowComboPay)) return ['combo']
   const offered: PayMethod[] = ['wechat', 'inner_wallet']
   if (num(isGiftCard)) offered.push('giftCard')
-  if (showComboPay) offered.push('combo')
+  if (num(showComboPay)) offered.push('combo')
   return offered
 }
 

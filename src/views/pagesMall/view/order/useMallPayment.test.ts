@@ -97,6 +97,7 @@ beforeEach(async () => {
 
 test.each<[MallPayInfo, string]>([
   [{ isGiftCard: numeric('0') }, 'wechat inner_wallet'],
+  [{ onlyShowComboPay: numeric('0'), showComboPay: numeric('0') }, 'wechat inner_wallet'],
   [{ isGiftCard: true, showComboPay: true }, 'wechat inner_wallet giftCard combo'],
   [{ onlyShowComboPay: true, isGiftCard: true }, 'combo'],
 ])('%j offers: %s', (info, offered) => {
