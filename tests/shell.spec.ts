@@ -12,6 +12,26 @@ test('a start without an address ends on the home tab', async ({ app }) => {
   await expect(app.page.getByRole('navigation').getByRole('button')).toHaveCount(5)
 })
 
+test('tabs without a name stay single when their order changes', async ({ app }) => {
+  let isChanged = false
+  await app.page.route('**/getSystemConfig', async route => {
+    const response = await route.fetch()
+    const body = await response.json()
+    const { tabbar } = body.data.config
+    // As the raised one in the middle.
+    tabbar.h5[1].name = ''
+    if (isChanged) tabbar.h5.reverse()
+    await route.fulfill({ response, json: body })
+  })
+  const tabs = app.page.getByRole('navigation').getByRole('button')
+  await app.open()
+  await expect(tabs.nth(1)).toHaveText('')
+  isChanged = true
+  await app.page.reload()
+  await expect(tabs.last()).toHaveAttribute('aria-current', 'page')
+  await expect(tabs).toHaveCount(5)
+})
+
 test('a start whose first script doesn’t come tells after a while how to try again', async ({ app }) => {
   const { page } = app
   const way = page.getByText('请检查网络后刷新页面')
