@@ -3,6 +3,7 @@ import { effectScope, nextTick, ref } from 'vue'
 import { checkUserQrCodeExistsApi, generateUserQrCodeDataApi, getMemberDynamicCodeApi } from '@/api/lzApi'
 import type { ApiResponse, MemberCode } from '@/types'
 import type { CodeKind } from '@/domain/memberCode'
+import { numeric } from '@/utils/values'
 import { useMemberCode } from './useMemberCode'
 
 vi.mock('@/api/lzApi')
@@ -92,7 +93,7 @@ test.each<CodeKind>(['wallet', 'gift'])('a %s code that a till has used is repla
   await settle()
   const checks: ((used: boolean) => void)[] = []
   vi.mocked(checkUserQrCodeExistsApi).mockImplementation(
-    () => new Promise(resolve => checks.push(gone => resolve({ data: { exists: !gone } }))),
+    () => new Promise(resolve => checks.push(gone => resolve({ data: { exists: numeric(gone ? '0' : '1') } }))),
   )
   await settle(10_000)
   expect(checks).toHaveLength(2)

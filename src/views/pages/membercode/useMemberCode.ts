@@ -6,7 +6,7 @@ import type { CodeKind } from '@/domain/memberCode'
 import { toast } from '@/platform/feedback'
 import type { ApiResponse, MemberCode } from '@/types'
 import { failureText } from '@/utils/failures'
-import { isRecord, textOf } from '@/utils/values'
+import { isRecord, num, textOf } from '@/utils/values'
 
 const USE_CHECK = 5_000
 
@@ -104,8 +104,9 @@ export function useMemberCode(
     try {
       const { data } = await checkUserQrCodeExistsApi({ qrCode: code.value })
       if (request !== newest || !visible.value) return
-      isKnown ||= !!data?.exists
-      if (!isKnown || data?.exists !== false) return
+      const exists = num(data?.exists, NaN)
+      isKnown ||= exists > 0
+      if (!isKnown || exists !== 0) return
       toast('二维码已使用，正在刷新')
       used(kind.value)
       void renew({ quietly: true })
