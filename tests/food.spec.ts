@@ -63,6 +63,21 @@ test('from the home tab to a paid meal, while every answer comes late and the li
   await expect(inCart(app, mutton)).toBeHidden()
 })
 
+test('an order whose answer doesn’t name it is the one that is paid', async ({ app }) => {
+  await at(app, '12:00')
+  await openMenu(app)
+  await app.page.route('**/createBaseOrder', async route => {
+    const response = await route.fetch()
+    await route.fulfill({ response, json: { success: true, data: null } })
+  })
+  await add(app, must)
+  await press(app, '去结算')
+  await payWith(app, '支付宝', '支付成功')
+  await press(app, '已支付')
+  await expect(app.screen.getByRole('heading', { name: '支付成功' })).toBeVisible()
+  expect(await app.sandbox.requests('createBaseOrder')).toHaveLength(1)
+})
+
 test('a second tap doesn’t fall through the page that it has left', async ({ app }) => {
   const { screen } = app
   await app.page.emulateMedia({ reducedMotion: 'no-preference' })

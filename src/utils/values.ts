@@ -24,6 +24,10 @@ export const isRecord = (value: unknown): value is Data =>
 /** Reads what an answer names a list; whatever else came in its place counts as an empty one. */
 export const listOf = <T>(value: T[] | null | undefined): T[] => (Array.isArray(value) ? value : [])
 
+/** The same for whoever concludes something from what isn't in it: no list is no empty one. */
+export const toldList = <T>(value: T[] | null | undefined): T[] | undefined =>
+  Array.isArray(value) ? value : undefined
+
 /** Reads what an answer names a text; it may have come as a number, or not at all. */
 export const textOf = (value: Readable): string => String(value ?? '')
 

@@ -1,7 +1,7 @@
 import { createBaseOrderApi, getUserOrderPageApi } from '@/api/lzApi'
 import type { FoodOrderRecord } from '@/types'
 import { failureText, unlessLost } from '@/utils/failures'
-import { listOf, num, type Readable } from '@/utils/values'
+import { num, toldList, type Readable } from '@/utils/values'
 import { readFoodOrder } from './foodOrder'
 
 interface Wanted {
@@ -15,7 +15,7 @@ type Made = Pick<FoodOrderRecord, 'orderno' | 'storeIcon'>
 const contents = (storeId: Readable, lines: { id?: Readable; number?: Readable }[]) =>
   [storeId, ...lines.map(({ id, number }) => `${id}×${num(number)}`).sort()].join()
 
-const newestOrders = async () => listOf((await getUserOrderPageApi({ status: '', page: 1, limit: 20 })).data?.records)
+const newestOrders = async () => toldList((await getUserOrderPageApi({ status: '', page: 1, limit: 20 })).data?.records)
 
 const findNew = (orders: FoodOrderRecord[], before: FoodOrderRecord[], { storeId, goodsInfo }: Wanted) =>
   orders.find(
@@ -25,8 +25,8 @@ const findNew = (orders: FoodOrderRecord[], before: FoodOrderRecord[], { storeId
   )
 
 /**
- * Makes orders of food and goods. That takes no money: one whose answer got lost is taken up where it can be found, and
- * otherwise made anew.
+ * Makes orders of food and goods. That takes no money: one whose answer got lost or doesn't name it is taken up where it can
+ * be found, and otherwise made anew.
  */
 export function orderMaking() {
   /** The orders before the last one, as long as nobody knows what has become of it. */
@@ -38,15 +38,20 @@ export function orderMaking() {
     const made = before && orders && findNew(orders, before, order)
     before = undefined
     if (made) return { orderno: made.orderno, storeIcon: made.storeIcon }
+    let lost: unknown
     try {
-      return (await createBaseOrderApi(order)).data
+      const { data } = await createBaseOrderApi(order)
+      if (data?.orderno) return data
     } catch (failure) {
       if (failureText(failure)) throw failure
-      before = orders
-      const found = orders && findNew(await newestOrders(), orders, order)
-      if (!found) throw failure
+      lost = failure
+    }
+    before = orders
+    const found = orders && findNew((await newestOrders()) ?? [], orders, order)
+    if (found) {
       before = undefined
       return { orderno: found.orderno, storeIcon: found.storeIcon }
     }
+    if (lost) throw lost
   }
 }
