@@ -1,14 +1,14 @@
 import { getUserCouponBagOrder } from '@/api/appApi'
 import { useRecord } from '@/components/pagedList'
 import { onReturn } from '@/runtime'
-import { listOf } from '@/utils/values'
+import { listOf, toldList } from '@/utils/values'
 
 /** The number of the newest purchase. */
 export const newestPurchase = async () => (await getUserCouponBagOrder()).data?.[0]?.orderno
 
 /** The numbers under which the member has bought a package. */
 export const purchasesOf = async (name?: string) =>
-  listOf((await getUserCouponBagOrder()).data).flatMap(({ bagName, orderno }) => (bagName === name ? [orderno] : []))
+  toldList((await getUserCouponBagOrder()).data)?.flatMap(({ bagName, orderno }) => (bagName === name ? [orderno] : []))
 
 /** What the member has claimed and bought, anew whenever the page shows. */
 export function usePurchases() {

@@ -60,6 +60,13 @@ test.each<[what: string, before: string[], after: (string | number)[], state: Pa
   expect(await byRecords(async () => after).look({ before })).toEqual({ state: expected })
 })
 
+test.each<[what: string, before?: string[], after?: string[]]>([
+  ['now', ['1']],
+  ['before', undefined, ['1']],
+])('records that nobody has told %s say nothing of a payment', async (_, before, after) => {
+  await expect(byRecords(async () => after).look({ before })).rejects.toThrow()
+})
+
 test('all who ask learn that a payment has counted, and only the first one takes what it bought out of the cart', async () => {
   state = 'paid'
   payments.keep({})

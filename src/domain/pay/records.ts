@@ -3,25 +3,30 @@ import type { Readable } from '@/utils/values'
 import { paymentsOf, RESULT_UNKNOWN, type Purpose } from './payments'
 import { lostBy, type PayState, type Traces } from './verdict'
 
-/** The numbers that the records had for the same thing before. */
+/** The numbers that the records had for the same thing before, if they have told. */
 export interface Recorded {
-  before: string[]
+  before?: string[]
 }
 
+type Numbers = () => Promise<Readable[] | undefined>
+
 /** For what only the records tell of: a number that wasn't there before. */
-export function byRecords(numbers: () => Promise<Readable[]>) {
-  const find = async () => (await numbers()).map(String)
+export function byRecords(numbers: Numbers) {
+  const find = async () => (await numbers())?.map(String)
   return {
     find,
     mark: async (before = find()): Promise<Recorded & Traces> => ({ before: await before, doubtEnds: lostBy() }),
-    look: async ({ before }: Recorded): Promise<{ state: PayState }> => ({
-      state: (await find()).every(number => before.includes(number)) ? 'unpaid' : 'paid',
-    }),
+    async look({ before }: Recorded): Promise<{ state: PayState }> {
+      const now = await find()
+      // With only one of them to go by, nobody knows what is new.
+      if (!before !== !now && (before ?? now)!.length) throw new Error('An answer without records')
+      return { state: now?.some(number => !before?.includes(number)) ? 'paid' : 'unpaid' }
+    },
   }
 }
 
 interface RecordedPurpose extends Omit<Purpose<Recorded, { state: PayState }>, 'look'> {
-  numbers: () => Promise<Readable[]>
+  numbers: Numbers
 }
 
 /** Pays at once, from a card or with points, and gives whether it was this payment that has counted. */

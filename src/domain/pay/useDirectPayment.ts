@@ -22,7 +22,7 @@ interface DirectPayment {
   wechat: () => Promise<(PayMsg & { orderno?: string }) | undefined>
   isPaid: (orderno: string) => Promise<boolean>
   /** The numbers under which the records have it. */
-  purchases: () => Promise<Readable[]>
+  purchases: () => Promise<Readable[] | undefined>
   success: string
   /** Shows what has been bought now, and what an earlier payment has bought. */
   done: () => void
@@ -38,7 +38,7 @@ export function useDirectPayment(purchase: DirectPayment) {
     thing,
     name: '上一笔购买',
     again: '再次购买将另行扣款',
-    look: async ({ orderno, before = [] }: Partial<Recorded> & { orderno?: string }) =>
+    look: async ({ orderno, before }: Recorded & { orderno?: string }) =>
       orderno ? { state: (await isPaid(orderno)) ? 'paid' : 'unpaid' } : records.look({ before }),
   })
 

@@ -3,7 +3,7 @@ import type { GiftCard } from '@/domain/giftCard'
 import { recordedPayments } from '@/domain/pay'
 import { takePass } from '@/runtime'
 import type { GiftRecipient } from '@/types'
-import { listOf, num, textOf } from '@/utils/values'
+import { num, textOf, toldList } from '@/utils/values'
 
 /** Gives money from a card to another member, and tells whether it was this gift that has arrived. */
 export function give(card: GiftCard, { id: toUserId, phone }: GiftRecipient, amount: number, remark: string) {
@@ -15,7 +15,7 @@ export function give(card: GiftCard, { id: toUserId, phone }: GiftRecipient, amo
     told: '上一次赠送已成功',
     async numbers() {
       const { data } = await findMyGiftRecordPageApi({ page: 1, limit: 50 })
-      return listOf(data?.records).flatMap(({ id, giftCardNo, toUserPhone, giftAmount }) =>
+      return toldList(data?.records)?.flatMap(({ id, giftCardNo, toUserPhone, giftAmount }) =>
         giftCardNo === card.number && textOf(toUserPhone) === textOf(phone) && num(giftAmount) === amount ? [id] : [],
       )
     },
