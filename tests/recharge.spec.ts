@@ -36,6 +36,20 @@ test('a recharge shows on the card and among its changes, with its gift', async 
   await expect(app.screen.getByRole('article').first()).toContainText('赠送30.00')
 })
 
+test('a balance whose answer gets lost on the way back is asked for once more', async ({ app }) => {
+  const { screen, sandbox } = app
+  await app.openAs(member, '/pagesPayment/recharge/index')
+  const account = screen.locator('section').filter({ hasText: '通用账户' }).last()
+  await expect(account).toContainText('126.8')
+  await account.getByRole('button', { name: '充值' }).click()
+  await expect(submit(app)).toBeVisible()
+  await sandbox.elsewhere('applets/do/order/createAddUserBalanceOrder', { money: 100, accountid: 1 })
+  await sandbox.do('payOrder')
+  await sandbox.rule({ path: 'findMyUserCardDetails', drop: true, times: 1 })
+  await app.page.goBack()
+  await expect(account).toContainText('226.8')
+})
+
 test('a link can’t lead anybody into paying for a stranger', async ({ app }) => {
   await app.openAs(member, `${recharge}&ucardid=999999&name=您的会员卡&money=200`)
   await pay(app, '支付成功')

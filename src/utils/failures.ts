@@ -38,6 +38,14 @@ export const unlessLost = <T>(answer: Promise<T>): Promise<T | undefined> =>
     failureText(failure) ? Promise.reject(failure) : undefined,
   )
 
+/** Asks once more, after a moment, when the answer gets lost: what is known from before would stay for the newest. */
+export const askedAgain = async <T>(ask: () => Promise<T>): Promise<T> =>
+  ask().catch(async failure => {
+    if (!isLost(failure)) throw failure
+    await delay(2000)
+    return ask()
+  })
+
 /**
  * Lets work count as done when a look at what it changes shows that it has arrived. A refusal may be the answer to a
  * second try, after that to the first got lost.

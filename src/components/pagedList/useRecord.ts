@@ -1,6 +1,7 @@
 import { reactive, shallowRef } from 'vue'
 import { toast } from '@/platform/feedback'
 import { onLoad, onPullDownRefresh } from '@/runtime'
+import { askedAgain } from '@/utils/failures'
 import { latest } from '@/utils/latest'
 import { frameFailure, loadFailure } from './usePagedList'
 
@@ -15,14 +16,14 @@ export function useRecord<T>(load: () => Promise<T | undefined>) {
   let choice = 0
 
   /**
-   * Asks for it anew. The known one stays until the answer has come, also when none does; a member who has asked for a
-   * newer one is told.
+   * Asks for it anew, and once more when the answer gets lost. The known one stays until then, also when none comes; a
+   * member who has asked for a newer one is told.
    */
   async function refresh(isAsked = false) {
     const chosen = choice
     try {
       await newest(
-        load(),
+        record.value && !isAsked ? askedAgain(load) : load(),
         found => {
           record.value = found
           Object.assign(frame, { loading: false, noData: !found, failure: '' })

@@ -1,6 +1,7 @@
 import { shallowRef } from 'vue'
 import { getMyGiftCardStatsApi } from '@/api/lzApi'
 import { appEvents, useAppEvent } from '@/utils/events'
+import { askedAgain } from '@/utils/failures'
 import { latest } from '@/utils/latest'
 import { num } from '@/utils/values'
 
@@ -15,8 +16,9 @@ export function useGiftCardStats() {
   useAppEvent('giftCardStatsUpdated', take)
 
   async function refresh() {
+    const answer = askedAgain(() => getMyGiftCardStatsApi({}))
     try {
-      await newest(getMyGiftCardStatsApi({}), ({ data }) =>
+      await newest(answer, ({ data }) =>
         appEvents.emit('giftCardStatsUpdated', {
           totalBalance: num(data?.totalBalance),
           totalCount: num(data?.totalCount),
