@@ -40,15 +40,18 @@ test('a new invoice title is saved once, with all that the tax office wants', as
 
 const CAMPING_CHAIR = `/pagesMall/view/order/confirmOrder?ifcart=2&productId=${goodsNamed('折叠露营椅').products[0]!.id}&numbers=1`
 
-for (const [who, phone, former] of [
-  ['a first', colleague, '新建收货地址'],
-  ['a further', member, '人民路 12 号 3 单元 601'],
+for (const [who, phone, former, reloads] of [
+  ['a first', colleague, '新建收货地址', false],
+  ['a further', member, '人民路 12 号 3 单元 601', false],
+  ['after a reload, a further', member, '人民路 12 号 3 单元 601', true],
 ] as const)
   test(`${who} address that is written during a checkout is the one that the order goes to`, async ({ app }) => {
     await app.openAs(phone, CAMPING_CHAIR)
     await app.screen.getByRole('button', { name: former }).click()
     await app.mayGoOn()
     await app.screen.getByRole('button', { name: /^新建(收货)?地址$/ }).click()
+    await expect.poll(app.route).toBe('pagesLz/address/add')
+    if (reloads) await app.page.reload()
     await app.screen.getByPlaceholder('请输入收货人的姓名').fill('阿卜杜热西提·阿卜杜热合曼江')
     await app.screen.getByPlaceholder('请输入收货手机号码').fill('13800000002')
     await app.screen.getByText('请选择所在区域').click()

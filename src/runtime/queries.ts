@@ -205,8 +205,8 @@ export interface PageQueries {
 interface PageResults {
   'pagesLz/servicearea/serviceareaList': ServiceAreaRecord
   'pagesLz/servicearea/collection': ServiceAreaRecord
-  /** The address has been saved. */
-  'pagesLz/address/add': true
+  /** The id of the saved address, unless it is new. */
+  'pagesLz/address/add': { id?: string }
   'pagesShop/menu/coupon': ShopCoupon
   'pagesShop/menu/storedetails': string
   'pagesShop/store/list': PointsStore
