@@ -2,7 +2,15 @@ import { expect, test } from 'vitest'
 import { readAnswer } from './values'
 
 test('an answer loses its nulls, and a no in it stays one when it is a text', () => {
-  const answer = { isInsideUser: '0', isPaidUser: '1', isNull: '', price: '0', tags: [null, 'a'], car: null }
-  expect(readAnswer(answer)).toEqual({ isInsideUser: 0, isPaidUser: '1', price: '0', tags: ['a'] })
+  const answer = {
+    isInsideUser: '0',
+    isPaidUser: '1',
+    isNull: '',
+    issue: '0',
+    price: '0',
+    tags: [null, 'a'],
+    car: null,
+  }
+  expect(readAnswer(answer)).toEqual({ isInsideUser: 0, isPaidUser: '1', issue: '0', price: '0', tags: ['a'] })
   expect(readAnswer(answer.tags, true)).toEqual([undefined, 'a'])
 })

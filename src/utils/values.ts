@@ -31,6 +31,9 @@ export const toldList = <T>(value: T[] | null | undefined): T[] | undefined =>
 /** Reads what an answer names a text; it may have come as a number, or not at all. */
 export const textOf = (value: Readable): string => String(value ?? '')
 
+/** The name of a yes or no. */
+const FLAG = /^is(?!sue)/
+
 /**
  * What is `null` in an answer isn't there: neither the field nor the element of a list. In lists whose places have a
  * meaning it leaves its place empty. Of a yes or no, such as `isInvitation`, the text "0" would count as a yes, and so
@@ -42,7 +45,7 @@ export function readAnswer(value: unknown, keepsPlaces = false): unknown {
   if (!isRecord(value)) return value ?? undefined
   return Object.fromEntries(
     Object.entries(value).flatMap(([name, field]) => {
-      const isFlag = name.startsWith('is')
+      const isFlag = FLAG.test(name)
       if (field === null || (isFlag && field === '')) return []
       return [[name, isFlag && field === '0' ? 0 : readAnswer(field, keepsPlaces)]]
     }),
