@@ -243,18 +243,25 @@ for (const [what, route, fields, send, lookUp, path] of [
 
 for (const [what, route, taps, path] of [
   ['the account is deleted', 'pagesMember/info/index', ['注销账号', '确认注销'], 'memberLogout'],
-  ['a computer is let in', 'pagesExtras/loginweb/index?codeid=c1', ['允许登录'], 'webcodeLogin'],
+  ['a computer is let in', 'pagesExtras/loginweb/index?codeid=c1', ['允许登录'], 'user/userLogin'],
 ] as const)
-  test(`whoever goes back in time is heard before ${what}`, async ({ app }) => {
-    await app.openAs(member, '/pages/mine/index')
-    await app.answers()
-    await app.mayGoOn()
-    await app.page.evaluate(hash => (location.hash = `/${hash}`), route)
-    await expect(app.screen.getByRole('button', { name: taps[0] })).toBeVisible()
-    const answer = await app.hold('getMemberInfo')
-    for (const name of taps) await app.page.getByRole('button', { name, exact: true }).click()
-    await app.back()
-    answer()
-    await app.answers()
-    expect(await app.sandbox.requests(path)).toEqual([])
-  })
+  for (const [how, leave] of [
+    ['goes back', (app: App) => app.back()],
+    ['reloads the app', (app: App) => app.page.reload()],
+  ] as const)
+    test(`whoever ${how} in time is heard before ${what}`, async ({ app }) => {
+      test.slow()
+      await app.openAs(member, '/pages/mine/index')
+      await app.answers()
+      await app.mayGoOn()
+      await app.page.evaluate(hash => (location.hash = `/${hash}`), route)
+      await expect(app.screen.getByRole('button', { name: taps[0] })).toBeVisible()
+      const answer = await app.hold('getMemberInfo')
+      const asked = app.page.waitForRequest(/getMemberInfo/)
+      for (const name of taps) await app.page.getByRole('button', { name, exact: true }).click()
+      await asked
+      await leave(app)
+      answer()
+      await app.answers()
+      expect(await app.sandbox.requests(path)).toEqual([])
+    })

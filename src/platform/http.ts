@@ -39,6 +39,12 @@ export interface Upload {
   timeout?: number
 }
 
+/** Settles when the browser shows the app again that it has closed. */
+let reopened: Promise<unknown> | undefined
+globalThis.addEventListener?.('pagehide', () => {
+  reopened = new Promise(resolve => addEventListener('pageshow', resolve, { once: true }))
+})
+
 const FORM = 'application/x-www-form-urlencoded'
 
 function fields(data: Data): URLSearchParams {
@@ -70,6 +76,8 @@ async function send(
     const answer = await fetch(url, { ...init, signal: AbortSignal.timeout(timeout) })
     return { statusCode: answer.status, data: readAnswer(readBody(await answer.text()), keepsPlaces) }
   } catch (error) {
+    // A reload cuts requests off. That tells nothing, and whoever has left must not pay for want of an answer.
+    await reopened
     const late = error instanceof DOMException && error.name === 'TimeoutError'
     throw { errMsg: late ? 'request:fail timeout' : 'request:fail', errCode: late ? 5 : 0 } satisfies HttpFailure
   }

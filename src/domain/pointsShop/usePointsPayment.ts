@@ -1,4 +1,4 @@
-import { canPayInWechat, payByWechat, paymentsOf, RESULT_UNKNOWN } from '@/domain/pay'
+import { canPayInWechat, lostBy, payByWechat, paymentsOf, RESULT_UNKNOWN } from '@/domain/pay'
 import { tellFailure, toast } from '@/platform/feedback'
 import { leaveFor, pageUrl, takePass, useIsHere, type Pass } from '@/runtime'
 import type { ApiResponse, PayMsg, PointsOrder } from '@/types'
@@ -97,7 +97,7 @@ export function usePointsPayment(changed?: () => unknown) {
     }
 
     async function begin() {
-      if (!takesMoney) return { payment: {}, send: async () => void (await request()) }
+      if (!takesMoney) return { payment: { doubtEnds: lostBy() }, send: async () => void (await request()) }
       // Nothing is paid before WeChat has what it needs for the yuan.
       const payMsg = parseJson<PayMsg | undefined>((await request()).data, undefined)
       if (!payMsg?.package_str) throw { msg: '无法发起微信支付' }
