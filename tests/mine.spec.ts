@@ -95,3 +95,24 @@ test('a banner without a link opens nothing', async ({ app }) => {
   await banner(2).dispatchEvent('click')
   await expect(app.page.locator('iframe')).toBeVisible()
 })
+
+for (const [what, at, path, text] of [
+  ['points', mine, 'getMemberCapital', '2680'],
+  ['car', mine, 'getMemberCarList', /^新/],
+  ['kinds of coupons', '/pagesMember/coupon/index', 'getCouponTotal', /^油气券/],
+  ['account with the points shop', '/pagesShop/user/index', 'appLogin/getUserInfo', '126.80'],
+  ['activities', '/pagesMember/distribution/index', 'getWechatDistributorPromotionPage', /^邀好友加油/],
+  ['classes of goods', '/pagesShop/home/list', 'getKaufhofClass', '车载用品'],
+] as const)
+  test(`whoever looks away again and again sees their ${what} with the first answer`, async ({ app }) => {
+    const others = await app.hold(path)
+    const first = await app.hold(path, 1)
+    await app.openAs(member, at)
+    for (let look = 1; look <= 2; look++) {
+      await expect.poll(async () => (await app.sandbox.requests(path)).length).toBeGreaterThanOrEqual(look)
+      await app.lookAway()
+    }
+    first()
+    await expect(app.screen.getByText(text).first()).toBeVisible()
+    others()
+  })

@@ -16,10 +16,14 @@ export function useMemberAssets() {
 
   async function refresh() {
     try {
-      await newest(getMemberCapitalApi({}), ({ data }) => {
-        assets.value = data ?? {}
-        known.value = true
-      })
+      await newest(
+        getMemberCapitalApi({}),
+        ({ data }) => {
+          assets.value = data ?? {}
+          known.value = true
+        },
+        () => !known.value,
+      )
     } catch (error) {
       console.error('获取会员资产失败:', error)
     }

@@ -18,11 +18,21 @@ export function useGoodsClasses({ all, first, isOffered = () => true }: Options)
   const chosenId = ref<GoodsClass['id']>(first)
 
   const newest = latest()
+  let askedFor: string | number | undefined
+
   /** Without an answer the known ones stay. */
-  const find = (shopId?: string | number) =>
-    newest(getKaufhofClass({ shopId }), ({ data }) => {
-      classes.value = [{ name: all }, ...listOf(data).filter(isOffered)]
-    }).catch(error => console.error('查询商品分类失败:', error))
+  async function find(shopId?: string | number) {
+    askedFor = shopId
+    try {
+      await newest(
+        getKaufhofClass({ shopId }),
+        ({ data }) => (classes.value = [{ name: all }, ...listOf(data).filter(isOffered)]),
+        () => askedFor === shopId && classes.value.length === 1,
+      )
+    } catch (error) {
+      console.error('查询商品分类失败:', error)
+    }
+  }
 
   const current = computed(() => classes.value.findIndex(({ id }) => String(id) === String(chosenId.value)))
   return reactive({

@@ -88,9 +88,11 @@ export function useWalletTabs() {
   const newest = latest()
   /** Without numbers there are no kinds to choose from, and all coupons show; the next tap on a state asks again. */
   const count = () =>
-    newest(getCouponTotal({ status: '1', pattern: '' }), ({ data }) => (counts.value = listOf(data?.total))).catch(
-      console.error,
-    )
+    newest(
+      getCouponTotal({ status: '1', pattern: '' }),
+      ({ data }) => (counts.value = listOf(data?.total)),
+      () => !counts.value.length,
+    ).catch(console.error)
 
   return { states, state, kinds, chosenKind, parts, chosenPart, chooseState, chooseKind, choosePart, count }
 }
