@@ -202,6 +202,21 @@ test('an address is edited in its own region, made the default and deleted; a ne
   await expect(second).toContainText('默认 上海市黄浦区')
 })
 
+test('an address keeps what is being saved, whatever is typed meanwhile', async ({ app }) => {
+  await app.openAs(member, '/pagesLz/address/index')
+  await app.screen.getByRole('button', { name: '编辑' }).first().click()
+  const place = app.screen.getByPlaceholder('详细地址，精确到门牌号')
+  await place.fill('友好北路 1 号')
+  const answer = await app.hold('updateMemberAddress')
+  await press(app, '保存并使用')
+  await expect(app.screen.getByRole('button', { name: '确认提交' })).toBeVisible()
+  await place.focus()
+  await app.page.keyboard.type('8')
+  await expect(place).toHaveValue('友好北路 1 号')
+  answer()
+  await expect.poll(app.route).toBe('pagesLz/address/index')
+})
+
 test('a lorry driver is certified by photos of the licences', async ({ app }) => {
   await app.openAs(member, '/pagesLz/drivercertification/index')
   await app.sandbox.do('blurLicence')
