@@ -88,3 +88,10 @@ it('sends nothing again without a word of the member, where nobody knows how thi
   vi.mocked(confirm).mockResolvedValueOnce(true)
   expect([await once(server.send, 2), server.kept]).toEqual(['done', [2, 2]])
 })
+
+it('takes a refusal without a reason for one, also where nobody knows how things stood before', async () => {
+  const refusal = { success: false }
+  const once = countsOnce(async () => Promise.reject(lost))
+  await expect(once(async () => Promise.reject(refusal), 2)).rejects.toBe(refusal)
+  expect(await once(async what => what, 2)).toBe(2)
+})

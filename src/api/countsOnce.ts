@@ -1,7 +1,7 @@
 import { confirm, hideLoading } from '@/platform/feedback'
 import { ofThisSession, thisSession } from '@/store'
 import type { Numeric } from '@/types'
-import { failureText, PATIENCE } from '@/utils/failures'
+import { isRefusal, PATIENCE } from '@/utils/failures'
 import { delay } from '@/utils/time'
 
 export type Mark = Numeric | string | number | undefined
@@ -65,7 +65,7 @@ export function countsOnce(mark: () => Promise<Mark>, memory: Memory = {}) {
       memory.last = undefined
       return answer
     } catch (failure) {
-      if (failureText(failure)) {
+      if (isRefusal(failure)) {
         memory.last = undefined
         throw failure
       }
