@@ -4,16 +4,7 @@
  */
 const atTap = new Set([
   ...['confirm', 'confirmCancel', 'confirmChange', 'claimCoupon', 'give', 'openNavigation', 'thirdPartyCode'],
-  ...[
-    'cancelFoodOrder',
-    'cancelOrder',
-    'confirmOrderChange',
-    'receiveOrder',
-    'deleteOrder',
-    'warn',
-    'writeOff',
-    'addToCart',
-  ],
+  ...['cancelFoodOrder', 'cancelOrder', 'confirmOrderChange', 'receiveOrder', 'deleteOrder', 'warn', 'writeOff'],
 ])
 /** After these the member has tapped again, on the page in view. */
 const endsWithTap = new Set([...atTap, 'actionSheet', 'ask'])
@@ -63,7 +54,7 @@ export const tapsRule = {
         const asks = called in beforePass ? node.arguments.length <= beforePass[called] : atTap.has(called)
         if (!takesPass && !asks) return
         if (hasWaited) context.report({ node, messageId: takesPass ? 'late' : 'pass' })
-        else if (name && !atTap.has(name)) context.report({ node, messageId: 'unlisted' })
+        else if (name && !atTap.has(name) && !(name in beforePass)) context.report({ node, messageId: 'unlisted' })
       },
     }
   },

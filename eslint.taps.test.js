@@ -14,6 +14,7 @@ test.each([
   ['await load(); confirm({}, pass)'],
   ['await upload(); once(send, form)', 'pass'],
   ['await upload(); once(send, form, pass)'],
+  ['await addToCart(goods); confirm({})', 'pass'],
   ['await confirm({}); confirm({})'],
   ['const pass = takePass(); await load()'],
   ['await load(); const pass = takePass()', 'late'],
