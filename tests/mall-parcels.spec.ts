@@ -48,6 +48,62 @@ test('a review keeps its text when a picture fails, and goes out once', async ({
   expect(await sandbox.requests(UPLOAD)).toHaveLength(3)
 })
 
+test('a review that the phone has dropped goes out as it was written, each line with its own', async ({
+  app,
+  sandbox,
+}) => {
+  const { page, screen } = app
+  const text = screen.getByPlaceholder(/请说说使用心得/)
+  const give = (stars: number, of: string, line = 0) =>
+    screen
+      .getByRole('radiogroup', { name: of })
+      .nth(line)
+      .getByRole('radio', { name: `${stars}星` })
+      .click()
+  await app.openAs(member, '/pages/mine/index')
+  const orderSn = await orderWith(app, { orderState: 40, evaluateState: 1 }, '毛巾三条装')
+  await app.open(`/pagesMall/view/order/publishEvaluation?orderSn=${orderSn}`)
+  await give(1, '湿巾80抽评分')
+  await text.first().fill('一包是干的')
+  await give(4, '湿巾80抽评分', 1)
+  await give(2, '物流服务')
+  const chooser = page.waitForEvent('filechooser')
+  await screen.getByRole('button', { name: '添加图片' }).first().click()
+  await (await chooser).setFiles(photo())
+  await expect(screen.getByRole('button', { name: '查看图片' })).toBeVisible()
+
+  // The lines of an order have no fixed places.
+  await page.route('**/orderInfo/detail', async route => {
+    const response = await route.fetch()
+    const answer = await response.json()
+    answer.data.childOrdersVOS[0].orderProductListVOList.reverse()
+    await route.fulfill({ json: answer })
+  })
+  await page.reload()
+  await expect(text.last()).toHaveValue('一包是干的')
+  await expect(screen.getByText('有1张图片未能保留，请重新添加')).toHaveCount(1)
+
+  // The phone drops the page again, before it hears that the review has arrived.
+  await app.hold('addOrderComment', 1)
+  await screen.getByRole('button', { name: '发布' }).click()
+  const sent = () => sandbox.requests('addOrderComment')
+  await expect.poll(sent).toHaveLength(1)
+  await page.reload()
+  await screen.getByRole('button', { name: '发布' }).click()
+  await expect(page.getByText('评价成功！')).toBeVisible()
+  expect(await sent()).toHaveLength(1)
+  const [review] = await sent()
+  expect(review!.data).toMatchObject({
+    deliverSpeed: 2,
+    serviceAttitude: 5,
+    goodsCommentInfoList: [
+      { score: 5, content: '' },
+      { score: 4, content: '' },
+      { score: 1, content: '一包是干的' },
+    ],
+  })
+})
+
 test('who leaves while a review is on its way sees its order leave those to review', async ({ app }) => {
   await app.openAs(member, '/pagesLz/order/index?orderType=3')
   await app.screen.getByRole('tab', { name: '待评价' }).click()

@@ -18,6 +18,7 @@ export const owners = {
   lossForm: 'member',
   feedbackForm: 'member',
   afterSaleForm: 'member',
+  reviewForm: 'member',
   rechargeForm: 'member',
   mealForm: 'member',
   mallOrder: 'member',
