@@ -228,6 +228,68 @@ test('what was chosen for a recharge stays when one comes back, and goes only wi
   await expect(amount(app)).toHaveValue('500')
 })
 
+for (const [what, tapped, coupon] of [
+  ['another coupon', '通用券', '通用券'],
+  ['no coupon', '充值赠送券', undefined],
+] as const)
+  test(`a recharge with ${what} goes out as it stood there before a reload`, async ({ app }) => {
+    const { page, screen, sandbox } = app
+    const offer = screen.getByRole('radio', { name: '500元' }).last()
+    const list = [[{ ...another, detailid: 998 }, another]]
+    await page.route('**/getUserRechargeActivityAll', route =>
+      route.fulfill({ json: { success: true, data: [{ list }] } }),
+    )
+    await app.openAs(member, recharge)
+    await offer.click()
+    await screen.getByRole('checkbox', { name: tapped }).click()
+    await screen.getByRole('button', { name: /充值站点.+/ }).click()
+    const next = page.locator('.van-picker-column__item--selected + *')
+    const station = await next.innerText()
+    await next.click()
+    await page.getByRole('button', { name: '确认', exact: true }).click()
+
+    const answer = async (path: string) => (await (await page.waitForResponse(`**/${path}*`)).json()).data
+    const [{ records }, coupons] = await Promise.all([
+      answer('getStationPage'),
+      answer('getUserCoupons'),
+      page.reload(),
+    ])
+    await expect(offer).toBeChecked()
+    await expect(screen.getByRole('checkbox', { checked: true })).toHaveText(coupon ? [coupon] : [])
+    await submit(app).click()
+    await expect(page.getByText(`当前充值站点为“${station}”`)).toBeVisible()
+    await agree(app).click()
+    await expect(page.getByText('仅限92#、95#可用')).toBeVisible()
+    await agree(app).click()
+    const orders = () => sandbox.requests('/order/createAddUserBalanceOrder')
+    await expect.poll(orders).toHaveLength(1)
+    const [order] = await orders()
+    const idOf = (name: string | undefined, among: { id: number; name: string }[]) =>
+      among.find(one => one.name === name)?.id
+    const { money, rechargeid, stationid, usercouponid } = order!.data
+    expect([money, rechargeid, stationid, usercouponid]).toEqual([
+      '500',
+      999,
+      idOf(station, records),
+      idOf(coupon, coupons),
+    ])
+  })
+
+test('a coupon that was spent while the phone had dropped the page gives way to the first one', async ({ app }) => {
+  const { page, screen, sandbox } = app
+  const coupon = screen.getByRole('checkbox', { checked: true })
+  await app.openAs(member, recharge)
+  await amount(app).fill('1000')
+  await screen.getByRole('checkbox', { name: '新客充值礼' }).click()
+  await page.reload()
+  await expect(coupon).toHaveText('新客充值礼')
+  const order = { money: 1000, accountid: 1, usercouponid: 32 }
+  await sandbox.elsewhere('applets/do/order/createAddUserBalanceOrder', order)
+  await sandbox.do('payOrder')
+  await page.reload()
+  await expect(coupon).toHaveText('充值赠送券')
+})
+
 test('a station that is found while the question is open isn’t taken for the one agreed to', async ({ app }) => {
   const answer = await app.hold('getStationPage')
   await app.openAs(member, recharge)

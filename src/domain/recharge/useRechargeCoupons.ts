@@ -1,22 +1,26 @@
-import { ref, shallowRef } from 'vue'
+import { computed, ref, shallowRef, type Ref } from 'vue'
 import { getUserCoupons } from '@/api/appApi'
 import { tellFailure } from '@/platform/feedback'
 import type { CardAccount, RechargeCoupon } from '@/types'
 import { latest } from '@/utils/latest'
 import { listOf } from '@/utils/values'
 
+/** The `id` of a coupon; `false` for a member who wants none. */
+export type ChosenCoupon = RechargeCoupon['id'] | false
+
 /** The coupons that go with an amount. Until those of a changed amount have come there are none. */
-export function useRechargeCoupons() {
+export function useRechargeCoupons(choice: Ref<ChosenCoupon> = ref()) {
   const coupons = shallowRef<RechargeCoupon[]>([])
-  const coupon = shallowRef<RechargeCoupon>()
+  const coupon = computed({
+    get: () => coupons.value.find(({ id }) => id === choice.value),
+    set: chosen => (choice.value = chosen ? chosen.id : false),
+  })
   const isAsking = ref(false)
   const newest = latest()
 
   function take(found: RechargeCoupon[], keepsChoice = false) {
-    const isTakenOut = coupons.value.length > 0 && !coupon.value
-    const chosen = found.find(({ id }) => id === coupon.value?.id)
     coupons.value = found
-    coupon.value = keepsChoice && (isTakenOut || chosen) ? chosen : found[0]
+    if (!keepsChoice || (choice.value !== false && !coupon.value)) choice.value = found[0]?.id
     isAsking.value = false
   }
 

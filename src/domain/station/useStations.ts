@@ -1,4 +1,4 @@
-import { ref, shallowRef } from 'vue'
+import { ref, shallowRef, type Ref } from 'vue'
 import { getStationPage } from '@/api/appApi'
 import { findMemberPlace, type MemberPlace } from '@/domain/location'
 import { tellFailure } from '@/platform/feedback'
@@ -19,15 +19,15 @@ export async function findStations({ lat, lng }: MemberPlace, limit: number) {
   return { stations, nearest }
 }
 
-/** All stations, and the one that recommends a purchase: at first the nearest. */
-export function useStations() {
+/** All stations, and the one that recommends a purchase: at first the nearest, unless a page still knows its own. */
+export function useStations(station: Ref<RecommendedStation | undefined> = ref()) {
   const stations = shallowRef<RecommendedStation[]>([])
-  const station = ref<RecommendedStation>()
 
   const { run } = useBusy(async () => {
     const found = await findStations(await findMemberPlace(), -1)
     stations.value = found.stations
-    station.value = found.nearest
+    const known = station.value && found.stations.find(({ id }) => id === station.value?.id)
+    station.value = known ?? found.nearest
   })
   run().catch(error => console.error('获取站点失败:', error))
 
