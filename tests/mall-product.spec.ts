@@ -38,6 +38,24 @@ test('the size that was tapped last lies in the cart, once', async ({ app, sandb
   await expect(app.page.locator('nav').getByRole('button', { name: '购物车' })).toContainText('15')
 })
 
+test('what is added in another number goes into the cart as well, while an add from a list is on its way', async ({
+  app,
+  sandbox,
+}) => {
+  await app.openAs(member, '/pagesMall/view/topic/index?id=86')
+  const add = await app.hold(ADD, 1)
+  const { bar, popup, button } = parts(app)
+  await button('把阿克苏冰糖心苹果加入购物车').click()
+  await expect.poll(async () => (await sandbox.requests(ADD)).length).toBe(1)
+  await app.screen.getByText('阿克苏冰糖心苹果').first().click()
+  await bar.getByText('加入购物车').click()
+  await popup.getByRole('spinbutton').fill('5')
+  await popup.getByText('加入购物车').dblclick()
+  add()
+  await expect(popup).toHaveCount(0)
+  expect((await sandbox.requests(ADD)).map(({ data }) => data.number)).toEqual(['1', '5'])
+})
+
 test('a size that the mall gives no answer for is given up, and nothing is bought', async ({ app, sandbox }) => {
   await app.openAs(member, address(DATES))
   const { bar, popup } = parts(app)

@@ -59,10 +59,13 @@ async function add(goods: MallCartGoods, { number, forGuests }: AddOptions, pass
 
 const adding = new Map<string, Promise<boolean>>()
 
-/** Puts a product into the mall's cart and says what came of it. While it is on its way, a further tap adds no more. */
+/**
+ * Puts a product into the mall's cart and says what came of it. While it is on its way, a further tap adds no more, unless
+ * it names another number.
+ */
 export function addToCart(goods: MallCartGoods, options: AddOptions = {}, pass = takePass()): Promise<boolean> {
-  const product = String(goods.productId)
-  const work = adding.get(product) ?? add(goods, options, pass).finally(() => adding.delete(product))
-  adding.set(product, work)
+  const wanted = [goods.productId, options.number].join()
+  const work = adding.get(wanted) ?? add(goods, options, pass).finally(() => adding.delete(wanted))
+  adding.set(wanted, work)
   return work
 }
