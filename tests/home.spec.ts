@@ -31,6 +31,33 @@ test.describe('on the first start', () => {
     await expect(app.page.getByText('获取定位信息')).toBeHidden()
     await expect(app.screen.getByRole('button', { name: '乌鲁木齐市' })).toBeVisible()
   })
+
+  test('who opens something else just before the question shows is asked once they stay', async ({ app }) => {
+    const dialogs = '**/parts~dialogs*.js'
+    let release = () => {}
+    const released = new Promise<void>(resolve => (release = resolve))
+    await app.page.route(dialogs, async route => {
+      await released
+      await route.continue()
+    })
+    const leave = async () => {
+      await expect(app.screen.getByText('行悦商城', { exact: true })).toBeVisible()
+      await app.mayGoOn()
+      await app.screen.getByRole('button', { name: '搜索服务区' }).click()
+      await expect.poll(app.route).toBe('pagesLz/search/middle')
+    }
+    await app.open(home)
+    await leave()
+    await app.page.evaluate(hash => (location.hash = hash), `#${home}`)
+    await leave()
+    const fetched = app.page.waitForResponse(dialogs)
+    release()
+    await (await fetched).finished()
+    await app.mayGoOn()
+    await expect(app.page.getByText('获取定位信息')).toBeHidden()
+    await app.page.goBack()
+    await expect(app.page.getByText('获取定位信息')).toBeVisible()
+  })
 })
 
 test('without the mall only the stores with drivers’ meals are left', async ({ app }) => {

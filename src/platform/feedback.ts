@@ -56,8 +56,8 @@ export const loadDialogs = () => import('./dialogs')
 /** Whether a question waits for its answer. Until then what it is about hasn't begun. */
 export const isAsking = ref(false)
 
-/** The questions whose dialog is still on its way: a further tap doesn't ask them again. */
-const coming = new Set<string | undefined>()
+/** The questions whose dialog is still on its way, and whether it may show: then a further tap doesn't ask them again. */
+const coming = new Map<string | undefined, () => boolean>()
 
 /**
  * Asks on the page that is in view now. After a wait that may be another one: then the question needs the `pass` that was
@@ -65,11 +65,12 @@ const coming = new Set<string | undefined>()
  * reach; the browser's asks then.
  */
 export async function confirm(question: Question, pass = thisVisit()): Promise<boolean> {
-  if (coming.has(question.text)) return false
-  coming.add(question.text)
+  const mayShow = () => question.stays || pass()
+  if (coming.get(question.text)?.()) return false
+  coming.set(question.text, mayShow)
   const dialogs = await loadDialogs().catch(() => undefined)
   coming.delete(question.text)
-  if (!question.stays && !pass()) return false
+  if (!mayShow()) return false
   if (dialogs) return dialogs.confirm(question)
   const confirmed = window.confirm([question.title, question.text].filter(Boolean).join('\n'))
   return confirmed && (!question.work || succeeds(() => question.work!(() => true)))

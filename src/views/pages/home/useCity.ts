@@ -53,14 +53,17 @@ export function useCity() {
     }
   }
 
+  /** Whoever opens something else before the dialog is there hasn't been asked. */
+  const isInView = () => page.state.visible
   const { run: askOnce } = useBusy(async () => {
-    const agreed = await confirm({
+    const question = {
       title: '获取定位信息',
       text: '需要获取您的位置信息，用于展示当前城市和附近服务',
       confirmText: '允许',
       cancelText: '暂不',
-    })
-    setStorage(ASKED, 1)
+    }
+    const agreed = await confirm(question, isInView)
+    if (agreed || isInView()) setStorage(ASKED, 1)
     if (agreed) await refreshLocation(true, true)
   })
   const firstQuestion = useTimeoutFn(askOnce, 400, { immediate: false })
