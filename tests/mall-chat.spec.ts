@@ -239,6 +239,19 @@ test('a message goes to the shop whose chat it was written in', async ({ app }) 
   expect(await sent(app)).toMatchObject([{ storeId: NEW, vendorId: NEW }])
 })
 
+test('who goes on to another shop while the mall logs them in asks only that one', async ({ app }) => {
+  const shop = (vid: string) => `/pagesMall/view/store/shopHomePage?vid=${vid}`
+  const ask = (name: string) => app.screen.filter({ hasText: name }).getByRole('button', { name: '客服' }).click()
+  const logIn = await app.hold('login/tuqi/login')
+  await app.openAs(member, shop('102'))
+  await ask('天山特产馆')
+  await app.page.evaluate(hash => (location.hash = hash), `#${shop(NEW)}`)
+  await ask('新开张的果园小店')
+  logIn()
+  await expect.poll(() => app.page.url()).toContain('/chat/')
+  expect(app.page.url()).toContain(chat(NEW))
+})
+
 test('a photo arrives though the tokens of the mall have just ended', async ({ app }) => {
   await app.openAs(member, chat(NEW))
   const { messages, button } = parts(app)

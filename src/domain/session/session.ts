@@ -3,6 +3,7 @@ import { getCartNum, memberLogin, saveUserInfo } from '@/domain/mallSession'
 import { log4js } from '@/platform/log4js'
 import { toast } from '@/platform/feedback'
 import { forgetBelongings } from '@/platform/storage'
+import type { Pass } from '@/runtime'
 import {
   beginSessionEpoch,
   readRecord,
@@ -68,10 +69,15 @@ export async function asMallMember(): Promise<void> {
   if (!(await isMallMember())) throw { msg: NO_MALL }
 }
 
-/** Lets members go on and sends visitors to the login; says so where the mall can't be asked who it is. */
-export async function needMallMember(): Promise<boolean> {
-  if (await isMallMember()) return true
-  if (await isUserLoginOk()) toast(NO_MALL)
+/**
+ * Lets members go on and sends visitors to the login; says so where the mall can't be asked who it is. What opens a page
+ * hands on the `pass` of its tap: once that has expired, nobody goes on.
+ */
+export async function needMallMember(pass: Pass = () => true): Promise<boolean> {
+  if (await isMallMember()) return pass()
+  const isMember = await isUserLoginOk()
+  if (!pass()) return false
+  if (isMember) toast(NO_MALL)
   else jumpLogin()
   return false
 }

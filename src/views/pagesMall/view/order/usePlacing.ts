@@ -284,7 +284,7 @@ export function usePlacing(
   const place = () =>
     run(pass =>
       whileSending(async () => {
-        if (!(await needMallMember()) || !(await settle()) || obstacle.value || !pass()) return
+        if (!(await needMallMember(pass)) || !(await settle()) || obstacle.value || !pass()) return
         if (undeliverable.value) return explainDelivery()
         if (!placed.value) {
           const answer = isComplete() && (await check())

@@ -31,7 +31,7 @@ export function usePurchase(
   const refusal = usePopupFor<PurchaseRefusal>()
 
   const { run: open } = useBusy(async (wanted?: 'add' | 'buy') => {
-    if (!(await needMallMember()) || !isHere()) return
+    if (!(await needMallMember(takePass()))) return
     purpose.value = wanted
     specPopup.value = true
   })
