@@ -1,8 +1,7 @@
 import { access, readFile, stat } from 'node:fs/promises'
 import type { IncomingMessage, ServerResponse } from 'node:http'
 import { extname } from 'node:path'
-import { promisify } from 'node:util'
-import { brotliCompress, constants, gzip } from 'node:zlib'
+import { encodingFor, pack } from './packing'
 
 const types: Record<string, string> = {
   '.html': 'text/html; charset=utf-8',
@@ -17,11 +16,6 @@ const types: Record<string, string> = {
   '.woff2': 'font/woff2',
 }
 const packed = new Set(['.png', '.jpg', '.woff2'])
-
-const pack = {
-  br: (plain: Buffer) => promisify(brotliCompress)(plain, { params: { [constants.BROTLI_PARAM_QUALITY]: 9 } }),
-  gzip: (plain: Buffer) => promisify(gzip)(plain, { level: 9 }),
-}
 
 interface File {
   changed: number
@@ -53,10 +47,7 @@ export async function builtApp(root: URL) {
     const path = asked.endsWith('/') ? `${asked}index.html` : asked
     const file = await fileOf(path)
     if (!file) return response.writeHead(404).end()
-    const accepted = String(request.headers['accept-encoding'])
-    const encoding = packed.has(extname(path))
-      ? undefined
-      : (['br', 'gzip'] as const).find(name => accepted.includes(name))
+    const encoding = packed.has(extname(path)) ? undefined : encodingFor(request.headers, 'br', 'gzip')
     const body = encoding ? await (file[encoding] ??= pack[encoding](file.plain)) : file.plain
     response.writeHead(200, {
       'content-type': types[extname(path)] ?? 'application/octet-stream',

@@ -6,6 +6,7 @@ import { builtApp } from './builtApp'
 import { control, note, postpone, ruleFor, type Rule } from './control'
 import { withGaps, withNumbers } from './gaps'
 import { answerOf, type Call, type Content, folderOf, isEndpoint, json, readJson, services } from './kit'
+import { encodingFor, pack } from './packing'
 
 type Listener = (request: IncomingMessage, response: ServerResponse) => unknown
 
@@ -75,11 +76,13 @@ async function answer(request: IncomingMessage, response: ServerResponse) {
   if (drop || lose) return breakOff(request, response)
   if (!content) return response.writeHead(404).end()
   if (content.location) return response.writeHead(302, { location: content.location }).end()
+  const encoding = /text|json|svg/.test(content.type) ? encodingFor(request.headers, 'gzip') : undefined
   response.writeHead(status, {
     'content-type': content.type,
     'cache-control': content.lasting ? 'public, max-age=31536000' : 'no-cache',
+    ...(encoding && { 'content-encoding': encoding }),
   })
-  response.end(content.body)
+  response.end(encoding ? await pack[encoding](content.body) : content.body)
 }
 
 const isOurs = (path: string) => isEndpoint(path) || folderOf(path) !== undefined || path.startsWith('/sandbox')
