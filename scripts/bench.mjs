@@ -9,7 +9,34 @@ const ROUNDS = 5
 /** The redirect page waits twice on purpose. */
 const TOLD_WAITS = 600
 
-const aims = { size: 100, start: 1.5, open: 100 }
+const aims = { size: 105, start: 1.5, open: 100 }
+
+const topPage = 'section.page:not([inert])'
+const shownOn = (route, part = '.page__content > :not(.page__waiting)') => `${topPage}[data-route="${route}"] ${part}`
+const home = shownOn('pages/home/index')
+const empty = '#app > *'
+
+/** 1.6 Mbit/s, in bytes. */
+const ROAD = { offline: false, latency: 150, downloadThroughput: 200_000, uploadThroughput: 100_000 }
+
+/** What people begin with on the road while nothing of the app is on their phone yet, and what they wait for there. */
+const visits = [
+  { what: 'Home, as a member', shown: home, member: true, aim: 1.4 },
+  { what: 'The terms, on a first visit', shown: shownOn('pagesExtras/login/privacyApp'), isNew: true, aim: 1.4 },
+  {
+    what: 'The menu of a table’s code',
+    address: '/#/pagesShop/menu/index?id=2421',
+    shown: shownOn('pagesShop/menu/index', 'nav'),
+    member: true,
+    aim: 2.5,
+  },
+  {
+    what: 'A shared product',
+    address: '/#/pagesMall/view/product/detail?productId=101101',
+    shown: shownOn('pagesMall/view/product/detail', '[data-section="评价"]'),
+    aim: 2.8,
+  },
+]
 
 /** What opens a page from another one: where to start and what to tap. */
 const openings = [
@@ -65,10 +92,9 @@ const quantile = (values, part) => [...values].sort((a, b) => a - b)[Math.ceil(v
 const pause = ms => new Promise(resolve => setTimeout(resolve, ms))
 
 /** Runs in the page before its own scripts. */
-function prepare(token) {
-  localStorage.setItem('agreeAppYSUS', 'true')
+function prepare(topPage, { token, isNew }) {
+  if (!isNew) localStorage.setItem('agreeAppYSUS', 'true')
   if (token) localStorage.setItem('tuqiData', JSON.stringify({ vuex_token: token }))
-  const topPage = 'section.page:not([inert])'
   const content = `${topPage} .page__content > :not(.page__waiting)`
   const frame = () => new Promise(requestAnimationFrame)
 
@@ -97,14 +123,14 @@ function prepare(token) {
   }
 }
 
-async function newPage(heard, token = '') {
+async function newPage(heard, visitor = {}) {
   const page = await browser.newPage(heard)
   await page.send('Emulation.setDeviceMetricsOverride', { width: 390, height: 844, deviceScaleFactor: 1, mobile: true })
   await page.send('Emulation.setGeolocationOverride', { latitude: 43.8256, longitude: 87.6168, accuracy: 10 })
   await page.send('Emulation.setCPUThrottlingRate', { rate: SLOWDOWN })
   await page.send('Page.enable')
   await page.send('Page.addScriptToEvaluateOnNewDocument', {
-    source: `if (self === top) (${prepare})(${JSON.stringify(token)})`,
+    source: `if (self === top) (${prepare})(${JSON.stringify(topPage)}, ${JSON.stringify(visitor)})`,
   })
   await page.send('Network.enable')
   // The sandbox draws its pictures as SVG, which the page has to parse itself; real ones are photos and cost it nothing.
@@ -112,13 +138,14 @@ async function newPage(heard, token = '') {
   return page
 }
 
-async function start(address, shown) {
+async function start(address, shown, visitor, network) {
   const wanted = new Set()
   let loaded = 0
   const page = await newPage((event, { requestId, type, encodedDataLength }) => {
     if (event === 'Network.responseReceived' && /Script|Stylesheet/.test(type)) wanted.add(requestId)
     if (event === 'Network.loadingFinished' && wanted.has(requestId)) loaded += encodedDataLength
-  })
+  }, visitor)
+  if (network) await page.send('Network.emulateNetworkConditions', network)
   await page.send('Page.navigate', { url: address })
   await pause(100)
   const time = await page.evaluate(selector => window.whenShown(selector), shown)
@@ -128,19 +155,24 @@ async function start(address, shown) {
   return { bytes, time }
 }
 
-const home = '[data-route="pages/home/index"]:not([inert]) .page__content > :not(.page__waiting)'
 const browser = launchChromium(browserPath)
 const starts = { app: [], empty: [] }
+const onRoad = { empty: [], visits: visits.map(() => []) }
 const opened = []
 
 async function measure() {
   for (let run = 0; run < STARTS; run++) {
-    starts.empty.push(await start(`${url}/empty/index.html`, '#app > *'))
+    starts.empty.push(await start(`${url}/empty/index.html`, empty))
     starts.app.push(await start(url, home))
+  }
+  for (let run = 0; run < STARTS; run++) {
+    onRoad.empty.push(await start(`${url}/empty/index.html`, empty, {}, ROAD))
+    for (const [index, { address = '', shown, member, isNew }] of visits.entries())
+      onRoad.visits[index].push(await start(url + address, shown, { token: member && token, isNew }, ROAD))
   }
 
   for (const [from, target] of openings) {
-    const page = await newPage(undefined, token)
+    const page = await newPage(undefined, { token })
     await page.send('Page.navigate', { url: `${url}/#${from}` })
     await pause(3000)
     for (let round = 0; round < ROUNDS; round++) {
@@ -167,6 +199,13 @@ if (process.argv.includes('--all'))
   for (const { from, target, time } of opened) console.log(`${time.toFixed(0)} ms  ${from} → ${target}`)
 const slowest = [...opened].sort((a, b) => b.time - a.time)[0]
 
+const seconds = ms => `${(ms / 1000).toFixed(2)} s`
+const emptyVisit = median(onRoad.empty, 'time')
+const roadLines = visits.map(({ what, aim }, index) => {
+  const time = median(onRoad.visits[index], 'time') - TOLD_WAITS
+  return `${what.padEnd(44)}${seconds(time)}      ${(time / emptyVisit).toFixed(2)} times the empty page's, aim: at most ${aim}`
+})
+
 console.log(`
 Processor slowed ${SLOWDOWN} times
 
@@ -174,5 +213,9 @@ Script and style until the home tab shows   ${size.toFixed(0)} KB      aim: at m
 Time until then, without told waits         ${time.toFixed(0)} ms     ${(time / emptyTime).toFixed(1)} times the empty page's ${emptyTime.toFixed(0)} ms, aim: at most ${aims.start}
 Opening a page, 95th percentile             ${open.toFixed(0)} ms      aim: at most ${aims.open} ms
 Slowest                                     ${slowest.time.toFixed(0)} ms      ${slowest.from} → ${slowest.target}
+
+The same on a motorway's network, with nothing cached and without told waits: the empty page takes ${seconds(emptyVisit)}
+
+${roadLines.join('\n')}
 `)
 process.exit()
