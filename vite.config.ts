@@ -48,15 +48,20 @@ function named(): Plugin {
 }
 
 /** What brings a large package along is fetched only by the screens that show it. */
-const heavy = /RichText|components\/codes|digest/
+const heavy = /RichText|components\/codes|digest|LotteryRules|CouponSections/
 
 /**
- * A chunk for what every start needs, one for the home tab with the tab bar's icons and the toasts, one for the screens
- * of each area, and one for what several areas share.
+ * A chunk for what every start needs, one for what it can end on (the home tab with the tab bar's icons and the toasts,
+ * and the terms), one for the screens of each area, one for the icons and one for what many screens share. On the road,
+ * many small files take longer than some bytes too many.
  */
 const chunks = [
   { name: 'start', tags: ['$initial' as const], priority: 4 },
-  { name: 'home', test: /views\/pages\/home\/index\.vue|shell\/DrawnIcon|platform\/toasts/, priority: 3 },
+  {
+    name: 'home',
+    test: /views\/(pages\/home\/index|pagesExtras\/login\/privacyApp)\.vue|shell\/DrawnIcon|platform\/toasts/,
+    priority: 3,
+  },
   {
     name: (file: string) =>
       file.match(/src\/views\/(pagesMall\/view\/\w+|\w+\/\w+)/)?.[1]?.replaceAll('/', '-') ?? null,
@@ -64,10 +69,11 @@ const chunks = [
     priority: 2,
     includeDependenciesRecursively: false,
   },
+  { name: 'icons', test: /icons\//, minShareCount: 2, priority: 1, includeDependenciesRecursively: false },
   {
     name: 'common',
-    test: (file: string) => /\/src\/|node_modules\/@?vant|icons/.test(file) && !heavy.test(file),
-    minShareCount: 4,
+    test: (file: string) => /\/src\/|node_modules\/(@?vant|dayjs)/.test(file) && !heavy.test(file),
+    minShareCount: 6,
     priority: 1,
     includeDependenciesRecursively: false,
   },
@@ -75,18 +81,26 @@ const chunks = [
   {
     name: 'parts',
     entriesAware: true,
+    entriesAwareMergeThreshold: 4000,
     includeDependenciesRecursively: false,
   },
 ]
 
 export default defineConfig({
-  plugins: [checkSettings(), vue(), unocss(), icons({ compiler: 'vue3', scale: 1 }), named(), startStyles()],
+  plugins: [
+    checkSettings(),
+    vue({ features: { optionsAPI: false } }),
+    unocss(),
+    icons({ compiler: 'vue3', scale: 1 }),
+    named(),
+    startStyles(),
+  ],
   resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
   css: { postcss: { plugins: [rpx, vantLayer] } },
   build: {
     target: 'es2022',
-    // The app fetches its screens ahead itself; the list of what each of them needs would weigh on every start.
-    modulePreload: false,
+    // The list of what each screen needs costs every start 5 KB, and whoever opens another page several round trips less.
+    modulePreload: { polyfill: false },
     rolldownOptions: { output: { codeSplitting: { groups: chunks } } },
   },
   test: {

@@ -1,8 +1,8 @@
 import postcss, { type Rule } from 'postcss'
 import type { Plugin } from 'vite'
 
-/** Chunks that show before another screen opens. */
-const atStart = /^(index|home|parts~dialogs)$/
+/** What shows before another screen opens. */
+const atStart = /\/src\/(main\.ts|views\/pages\/home\/index\.vue|platform\/dialogs\.ts)$/
 
 const unescape = (name: string) =>
   name.replace(/\\([\da-f]{1,6}) ?|\\(.)/gi, (_, code: string, char: string) =>
@@ -45,7 +45,9 @@ export const startStyles = (): Plugin => ({
       const sheet = files.find(file => /index-[^/]*\.css$/.test(file.fileName))
       if (sheet?.type !== 'asset') return this.error('The page has no style sheet')
 
-      const code = files.flatMap(file => (file.type === 'chunk' && atStart.test(file.name) ? file.code : []))
+      const code = files.flatMap(file =>
+        file.type === 'chunk' && file.moduleIds.some(id => atStart.test(id)) ? file.code : [],
+      )
       const words = new Set(code.join('\n').match(/[^\s"'`\\]+/g))
       const all = this.getFileName(this.emitFile({ type: 'asset', name: 'all.css', source: sheet.source }))
       // It keeps its name, by which the chunks know that the page has it.

@@ -21,9 +21,11 @@ const files = import.meta.glob<{ default: Component }>(
   ['./**/*.vue', '!./**/components/**', '!./pages/redirect/index.vue'],
   { base: './views' },
 )
+/** The page begins with their styles. */
+const startScreens = ['pages/home/index', 'pagesExtras/login/privacyApp']
 for (const [file, load] of Object.entries(files)) {
   const route = file.slice('./'.length, -'.vue'.length)
-  screens[route] = route === 'pages/home/index' ? load : styled(load)
+  screens[route] = startScreens.includes(route) ? load : styled(load)
 }
 
 Object.assign(globalThis, { logs })
