@@ -77,6 +77,11 @@ export function offer(name: string) {
   const [title, words, ...things] = parts(name)
   const draw = dice(name)
   const colours = draw.pick<Colours>([orange, amber, green, teal, blue])
+  // Beside the things, a long title takes up to three lines, and smaller letters where these don't do.
+  const room = 570 - things.length * 106
+  const rows = lines(title, Math.max(Math.floor(room / 50), Math.ceil(title.length / 3)))
+  const size = Math.min(54, room / Math.max(...rows.map(row => row.length)))
+  const first = 134 - (rows.length - 1) * size * 0.6
   return drawing(
     750,
     290,
@@ -86,8 +91,8 @@ export function offer(name: string) {
       things
         .map((what, index) => at(640 - (things.length - index) * 106, 62 + (index % 2) * 32, 0.46, thing(what, draw)))
         .join('') +
-      label(title, 64, 134, 54, '#fff', LEFT) +
-      label(words, 66, 184, 26, '#fff', LEFT),
+      rows.map((row, index) => label(row, 64, first + index * size * 1.2, size, '#fff', LEFT)).join('') +
+      label(words, 66, 184 + (rows.length - 1) * size * 0.6, 26, '#fff', LEFT),
   )
 }
 
