@@ -98,6 +98,7 @@ import { card, changesOf } from './memberCard'
 import { addMember, memberOf } from './members'
 import { energyStations } from './network/energyStations'
 import { newNumber } from './numbers'
+import { orders, type Sold } from './orders'
 import { ask, make, mallHeaders, startAnew, tokenOf } from './testing'
 
 const [MEMBER, COLLEAGUE] = ['13800000001', '13800000002']
@@ -505,6 +506,13 @@ test('gifts count as such in the account, and their points raise the member’s 
   give(owner, { type: MONEY, number: 5 }, '扫码领福利')
   expect(await ask(getMemberInfoApi)).toMatchObject({ currentGrade: '白银会员', integral: 500 })
   expect(changesOf(card, owner)).toMatchObject([{ after: 5, gifts: 5 }])
+})
+
+test('what orders cost ends with the cents', () => {
+  const bills = orders.map(({ amount, details }) =>
+    JSON.stringify([amount, (details as Partial<Sold['food']>).request]),
+  )
+  expect(bills.filter(bill => /\.\d{3}/.test(bill))).toEqual([])
 })
 
 test('no two orders of the same moment share a number', () => {

@@ -1,5 +1,6 @@
 import dayjs from 'dayjs'
 import type { ParcelEntry, PointsOrderLine, Sent, ShopAddress } from '@/types'
+import { roundMoney } from '@/utils/money'
 import { picture, Refusal } from './kit'
 import type { Store } from './network/stores'
 import type { Order } from './orders'
@@ -72,7 +73,7 @@ const [YUAN, POINTS, BOTH] = [1, 2, 3]
 const POINTS_FOR_A_YUAN = 100
 
 function lineOf({ name, yuan = 0, points = 0, number = 1 }: Line): Sent<PointsOrderLine> {
-  const price = yuan + points / POINTS_FOR_A_YUAN
+  const price = roundMoney(yuan + points / POINTS_FOR_A_YUAN)
   const common = { icon: picture('goods', name), goodsName: name, number, price }
   if (yuan && points) return { ...common, priceState: BOTH, cashAndIntegrate: yuan, integrateAndCash: points }
   return points ? { ...common, priceState: POINTS, integrate: points } : { ...common, priceState: YUAN }
@@ -93,7 +94,7 @@ export function sale(lines: Line[], more: Partial<PointsSale> = {}): { amount: n
 export function collected(order: Order<'food'>): Order<'goods'> {
   const { request, store, deliveryCode, stage } = order.details
   const lines = request.goodsInfo.map(({ goodsName: name, img: icon, payAmount, payIntegral, number }: Ordered) => ({
-    ...lineOf({ name, yuan: payAmount / number, points: payIntegral / number, number }),
+    ...lineOf({ name, yuan: roundMoney(payAmount / number), points: payIntegral / number, number }),
     icon,
   }))
   const details = {

@@ -101,9 +101,9 @@ export function addMeal(meal: Meal) {
     const { id, goodsCode, goodsName, img, nowPrice } = offered.find(({ goodsName }) => goodsName === name)!
     const [number, price] = [Number(count), Number(nowPrice)]
     const { classify } = store.record
-    return { id, goodsCode, goodsName, img, classify, number, price, payAmount: price * number }
+    return { id, goodsCode, goodsName, img, classify, number, price, payAmount: roundMoney(price * number) }
   })
-  const sum = (field: 'number' | 'payAmount') => goodsInfo.reduce((total, goods) => total + goods[field], 0)
+  const sum = (field: 'number' | 'payAmount') => roundMoney(goodsInfo.reduce((total, goods) => total + goods[field], 0))
   const { discount: discountAmount = 0 } = meal
   const [totalNumber, baseAmount] = [sum('number'), sum('payAmount')]
   const amount = roundMoney(baseAmount - discountAmount)
@@ -146,7 +146,7 @@ function addVouchers(index: number) {
     {
       kind: 'voucher',
       title,
-      amount: price * count,
+      amount: roundMoney(price * count),
       details: { count, picture: goods && picture('goods', goods), ...details },
     },
   )

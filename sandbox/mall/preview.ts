@@ -1,4 +1,5 @@
 import type { CheckoutPreview, CheckoutStore, Sent } from '@/types'
+import { roundMoney } from '@/utils/money'
 import type { Member } from '../members'
 import { points } from '../points'
 import { thresholdOf } from './coupons'
@@ -47,13 +48,15 @@ export function previewOf(who: Member, lines: Wanted[], choices: Choices) {
         goodsAmount: group.goodsAmount,
         totalAmount: group.amount,
         originalExpressFee: group.freight,
-        totalDiscount: group.promotion + group.couponOff,
+        totalDiscount: roundMoney(group.promotion + group.couponOff),
       }
     }),
     availableCouponList: bill.ofMall.map(couponRecord),
     availableFreightCouponList: bill.ofFreight.map(couponRecord),
     totalAmount: bill.total,
-    totalDiscount: bill.groups.reduce((sum, { promotion, couponOff }) => sum + promotion + couponOff, bill.mallOff),
+    totalDiscount: roundMoney(
+      bill.groups.reduce((sum, { promotion, couponOff }) => sum + promotion + couponOff, bill.mallOff),
+    ),
     isVatInvoice: lines.every(({ goods }) => goods.virtual) ? 0 : 1,
     isVirtualGoods: lines.every(({ goods }) => goods.virtual) ? 2 : 1,
     memberIntegral: points.balance(who) + (choices.taken?.points ?? 0),

@@ -1,3 +1,4 @@
+import { roundMoney } from '@/utils/money'
 import { points, rewardPayment } from '../points'
 import { linesOf, type MallOrder } from './orders'
 
@@ -7,11 +8,11 @@ const reward = ({ orderno, title }: MallOrder) => ({ orderno: `${orderno}+`, tit
 function paidInAll(order: MallOrder): number {
   const { deposit } = order.details
   const pieces = linesOf(order).reduce((sum, { number, gift }) => sum + (gift ? 0 : number), 0)
-  return order.amount + (deposit ? deposit.first * pieces : 0)
+  return roundMoney(order.amount + (deposit ? deposit.first * pieces : 0))
 }
 
 export const rewardOrder = (order: MallOrder) => rewardPayment(order.owner, paidInAll(order), reward(order))
 
 /** Leaves an order the points that the rest of its price is worth. */
 export const lowerReward = (order: MallOrder, refunded: number) =>
-  points.takeBack(reward(order), Math.floor(paidInAll(order) - refunded))
+  points.takeBack(reward(order), Math.floor(roundMoney(paidInAll(order) - refunded)))
