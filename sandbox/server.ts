@@ -38,7 +38,8 @@ async function bodyOf(request: IncomingMessage, origin: string): Promise<object>
 
 async function read(request: IncomingMessage): Promise<Call> {
   const { method = 'GET', headers } = request
-  const origin = `http://${headers.host}`
+  // A web server in front of it may speak HTTPS with the phones.
+  const origin = `${headers['x-forwarded-proto'] ?? 'http'}://${headers.host}`
   const { pathname: path, searchParams } = new URL(request.url!, origin)
   const data = { ...Object.fromEntries(searchParams), ...(await bodyOf(request, origin)) }
   return { path, method, headers, origin, data }
