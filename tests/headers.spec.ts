@@ -3,16 +3,23 @@ import type { Page } from '@playwright/test'
 import { type App, expect, member, test } from './app'
 
 const readme = await readFile(new URL('../README.md', import.meta.url), 'utf8')
-const policy = readme.match(/Content-Security-Policy "(.*?)"/)![1]!
+const [policy, ownPolicy] = Array.from(readme.matchAll(/Content-Security-Policy "(.*?)"/g), ([, value]) => value!)
+/** Where the back ends' own pages lie, which bring scripts along. */
+const ownPages = new RegExp(readme.match(/location ~ (\S+)/)![1]!)
 
-/** Serves the app as a web server does that sends the policy with every page, also with those in its own frames. */
+/** Serves the app as a web server does that sends a policy with every page, also with those in its own frames. */
 async function sendPolicy({ page, sandbox }: App) {
-  const isPage = ({ pathname, origin }: URL) => origin === sandbox.url && /^\/$|\.html$/.test(pathname)
-  await page.route(isPage, async route => {
-    const response = await route.fetch()
-    const headers = { ...response.headers(), 'content-security-policy': policy }
-    await route.fulfill({ response, headers })
-  })
+  const send = (pages: RegExp, value: string) =>
+    page.route(
+      ({ pathname, origin }) => origin === sandbox.url && pages.test(pathname),
+      async route => {
+        const response = await route.fetch()
+        const headers = { ...response.headers(), 'content-security-policy': value }
+        await route.fulfill({ response, headers })
+      },
+    )
+  await send(/^\/$|\.html$/, policy!)
+  await send(ownPages, ownPolicy!)
 }
 
 const elsewhere = 'https://elsewhere.example/'
@@ -54,6 +61,24 @@ test('maps, web views, the chat and the code reader work under the policy that s
   await (await invitation).waitForURL(/pagesLz\/share\/detail/)
 
   expect(refused).toEqual([])
+})
+
+test('the form for complaints runs under the policy that is told for the back ends’ own pages', async ({ app }) => {
+  await sendPolicy(app)
+  await app.openAs(member, '/pagesLz/webview/gestioon')
+  await expect(app.screen.frameLocator('iframe').locator('#phone')).toHaveText(member)
+})
+
+test('so does the page on which the sandbox takes payments', async ({ app }) => {
+  await sendPolicy(app)
+  const order = await app.sandbox.do<string>('newMembershipOrder')
+  await app.openAs(member, order.replace('/#', ''))
+  const pay = app.screen.getByRole('button', { name: '立即支付' })
+  await pay.click()
+  await expect.poll(app.route).toBe('pagesLz/order/confirm')
+  await pay.click()
+  await app.page.getByRole('button', { name: '确定' }).click()
+  await app.outside('支付成功')
 })
 
 test('no other host can show the app in a frame, and so catch a member’s taps', async ({ app }) => {
