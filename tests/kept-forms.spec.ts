@@ -6,9 +6,9 @@ const text = '母婴室的门锁坏了'
 
 const press = (app: App, name: string) => app.screen.getByRole('button', { name, exact: true }).click()
 
-async function addPhoto(app: App) {
+async function addPhoto(app: App, button = '添加图片') {
   const chooser = app.page.waitForEvent('filechooser')
-  await press(app, '添加图片')
+  await press(app, button)
   await (await chooser).setFiles(photo())
   await expect(app.screen.getByRole('button', { name: '查看图片' })).toBeVisible()
 }
@@ -49,6 +49,136 @@ for (const [what, route, field, send, path, sent] of [
     await expect(missing).toBeHidden()
     await press(app, send)
     await expect.poll(async () => (await app.sandbox.requests(path))[0]?.data[sent]).toEqual(expect.anything())
+  })
+
+interface Form {
+  at: string
+  /** The taps that lead to the form, and what is chosen on it. */
+  open?: (app: App) => Promise<unknown>
+  choose?: (app: App) => Promise<unknown>
+  /** What shows then, also after a reload. */
+  fields: Record<string, string>
+  shows?: string
+  send: string
+  path: string
+  sent: Record<string, unknown>
+  done: string
+}
+
+const fill = async ({ screen }: App, fields: Record<string, string>) => {
+  for (const [label, entry] of Object.entries(fields)) await screen.getByLabel(label).fill(entry)
+}
+
+const forms: Record<string, Form> = {
+  'a refund of the points shop': {
+    at: '/pagesShop/order/list?type=2',
+    open: app => app.screen.getByRole('button', { name: '申请退款' }).first().click(),
+    async choose(app) {
+      await app.screen.getByRole('button', { name: '退款原因' }).click()
+      await app.page.getByRole('radio', { name: '其他', exact: true }).click()
+      await app.page.getByLabel('其他原因').fill('蜂蜜罐子漏了')
+      await app.page.getByRole('button', { name: '确认', exact: true }).click()
+      await addPhoto(app, '上传凭证')
+    },
+    fields: { 补充描述: text, 联系方式: '13900000009' },
+    shows: '有1张图片未能保留，请重新添加',
+    send: '提交',
+    path: 'appRefundOrderRecord/apply',
+    sent: { refundReason: 8, refundReasonOther: '蜂蜜罐子漏了', refundDesc: text, linkPhone: '13900000009' },
+    done: '申请成功',
+  },
+  'an invoice title': {
+    at: '/pagesInvoice/addtitle',
+    fields: { 发票抬头: '天山好物商贸有限公司', 发票税号: '91650104MA77K8L92M', 开户银行: '天山农商银行' },
+    send: '添加',
+    path: 'insertInvoiceLookUp',
+    sent: { type: 1, title: '天山好物商贸有限公司', number: '91650104MA77K8L92M', deposit: '天山农商银行' },
+    done: '新增成功',
+  },
+  'an invoice': {
+    at: '/pagesInvoice/index',
+    async open(app) {
+      for (const place of [0, 1]) await app.screen.getByRole('checkbox').nth(place).click()
+      await press(app, '下一步')
+    },
+    async choose(app) {
+      await press(app, '选择')
+      await app.page.getByRole('radio').nth(1).click()
+    },
+    fields: { 发票邮箱: 'fleet@example.com', 备注: text },
+    send: '申请开票',
+    path: '/invoice/userInvoiceing',
+    sent: { invoiceid: 2, email: 'fleet@example.com', remark: text },
+    done: '提交成功',
+  },
+  'an invoice title of the mall': {
+    at: '/pagesMall/view/invoice/myInvoice?isVatInvoice=1',
+    async choose(app) {
+      await press(app, '需要')
+      await press(app, '商品类别')
+      await app.screen.getByRole('switch', { name: '新增发票内容' }).click()
+      await app.screen.getByRole('tab', { name: '企业' }).click()
+    },
+    fields: { 单位名称: '天山好物商贸有限公司', 税号: '91650104MA77K8L92M', 收票邮箱: 'fleet@example.com' },
+    send: '确定',
+    path: 'memberInvoice/add',
+    sent: { titleType: '2', invoiceContent: '2', taxCode: '91650104MA77K8L92M' },
+    done: '新增发票成功！',
+  },
+  'goods for points': {
+    at: '/pagesShop/store/index',
+    async open(app) {
+      await app.screen.getByRole('button', { name: /^增加/ }).first().click()
+      await app.page.getByRole('button', { name: '加入购物车', exact: true }).click()
+      await press(app, '去结算')
+    },
+    fields: { 取件号码: '13900000009' },
+    send: '立即支付',
+    path: 'payOrderBase',
+    sent: { phoneNumber: '13900000009' },
+    done: '预约成功',
+  },
+}
+
+for (const [name, { at, open, choose, fields, shows, send, path, sent, done }] of Object.entries(forms))
+  test(`${name} goes out as it was written before a reload, and once`, async ({ app }) => {
+    const { page, screen, sandbox } = app
+    await app.openAs(member, at)
+    await open?.(app)
+    await choose?.(app)
+    await fill(app, fields)
+    const comesBack = async () => {
+      await page.reload()
+      for (const [label, entry] of Object.entries(fields)) await expect(screen.getByLabel(label)).toHaveValue(entry)
+      if (shows) await expect(screen.getByText(shows)).toBeVisible()
+    }
+    await comesBack()
+    await sandbox.rule({ path, lose: true, delay: 60_000, times: 1 })
+    await press(app, send)
+    await expect.poll(() => sandbox.requests(path)).toHaveLength(1)
+    await comesBack()
+    await press(app, send)
+    await expect(page.getByText(done).first()).toBeVisible()
+    const [{ data }, ...others] = await sandbox.requests(path)
+    expect(data).toMatchObject(sent)
+    expect(others).toEqual([])
+  })
+
+for (const name of ['a refund of the points shop', 'an invoice title'])
+  test(`${name} that has arrived is not there to be sent again`, async ({ app }) => {
+    const { at, open, choose, fields, send, done } = forms[name]!
+    await app.openAs(member, at)
+    await open?.(app)
+    await choose?.(app)
+    await fill(app, fields)
+    await app.page.evaluate(text => {
+      const look = () => document.body.textContent.includes(text) && location.reload()
+      new MutationObserver(look).observe(document.body, { subtree: true, childList: true, characterData: true })
+    }, done)
+    const dropped = app.page.waitForEvent('load')
+    await press(app, send)
+    await dropped
+    for (const label of Object.keys(fields)) await expect(app.screen.getByLabel(label)).not.toHaveValue(fields[label]!)
   })
 
 for (const [who, phone, found] of [

@@ -38,6 +38,7 @@ export function onReturn(hook: () => unknown): void {
 }
 export const onReady = (hook: () => unknown) => register('ready', hook, page => page.phase === 'ready')
 export const onHide = (hook: () => unknown) => register('hide', hook)
+export const onDone = (hook: () => unknown) => register('done', hook)
 export const onUnload = (hook: () => unknown) => register('unload', hook)
 export const onPullDownRefresh = (hook: () => unknown) => register('pullDownRefresh', hook)
 export const onReachBottom = (hook: (isScrolled: boolean) => unknown) => register('reachBottom', hook)

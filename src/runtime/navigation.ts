@@ -121,8 +121,10 @@ export function takePass(): Pass {
 
 /** For a page that has done its work: ends it once the member could read so, unless they have left it themselves. */
 export function useLeave(): (pause?: number, pages?: number) => Promise<void> {
+  const page = usePage()
   const isHere = useIsHere()
   return async (pause = 500, pages = 1) => {
+    page.run('done')
     await delay(pause)
     if (isHere()) await back(pages)
   }

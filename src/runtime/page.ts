@@ -7,6 +7,8 @@ export interface Hooks {
   show: () => void
   ready: () => void
   hide: () => void
+  /** Its work is done, and it closes once the member could read so. */
+  done: () => void
   unload: () => void
   /** The refresh sign stays until the promise settles. */
   pullDownRefresh: () => unknown

@@ -2,7 +2,7 @@ import { reactive, watch } from 'vue'
 import { getStorage, removeStorage, setStorage, type StorageKey } from '@/platform/storage'
 import { useRootStore } from '@/store'
 import type { MemberInfo } from '@/types'
-import { onUnload, usePage } from './lifecycle'
+import { onDone, onUnload, usePage } from './lifecycle'
 import { stack } from './stack'
 import { pageUrl } from './url'
 
@@ -55,9 +55,14 @@ export function useKept<T extends object>(key: StorageKey, initial: () => T): T 
     flush: 'sync',
     immediate: true,
   })
-  onUnload(() => {
+  function forget() {
     stopKeeping()
     removeStorage(key)
+  }
+  // What has been sent must not be there again when the phone drops the page before it has closed.
+  onDone(forget)
+  onUnload(() => {
+    forget()
     if (!isTheirs()) keepUnfinished(key, { url, state, member })
   })
   return state

@@ -56,7 +56,7 @@ const specialFields: TitleField[] = [
 ]
 
 /** An invoice title that a member writes. */
-interface NewTitle {
+export interface NewTitle {
   titleType: number
   /** Persons only get ordinary invoices. */
   invoiceType: number
