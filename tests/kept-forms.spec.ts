@@ -236,3 +236,119 @@ for (const [who, phone, found] of [
     await expect(screen.getByText('意见提交成功')).toBeVisible()
     expect(await sandbox.requests('addComplaintRecord')).toHaveLength(2)
   })
+
+interface Order {
+  /** Where the orders of two stores begin. */
+  at: [first: string, second: string]
+  order: (app: App) => Promise<unknown>
+  field: string
+  /** What is told for an order, and what stands there before. */
+  told: string
+  blank: string
+  send: string
+  /** How often it is tapped until the login opens: visitors may look at some orders. */
+  taps?: number
+  path: string
+  name: string
+}
+
+const increase = (app: App) => app.screen.getByRole('button', { name: /^增加/ }).first().click()
+
+const orders: Record<string, Order> = {
+  'a meal': {
+    at: ['/pagesShop/menu/index?id=2421', '/pagesShop/menu/index?id=2401'],
+    async order(app) {
+      await increase(app)
+      await press(app, '去结算')
+    },
+    field: '备注',
+    told: '三号桌，不要香菜',
+    blank: '',
+    send: '立即支付',
+    path: 'saveOrderDiscountInfo',
+    name: 'remark',
+  },
+  'a table': {
+    at: [
+      '/pagesShop/servicearea/shopDetail?code=G30-12B&goodsId=2421901',
+      '/pagesShop/servicearea/shopDetail?code=G30-12B&goodsId=2401901',
+    ],
+    order: app => press(app, '立即预约'),
+    field: '备注',
+    told: '三号桌，不要香菜',
+    blank: '',
+    send: '立即预约',
+    path: 'saveOrderDiscountInfo',
+    name: 'remark',
+  },
+  'goods for points': {
+    at: ['/pagesShop/store/index?shopId=802308', '/pagesShop/store/index?shopId=802409'],
+    order: forms['goods for points']!.open!,
+    field: '取件号码',
+    told: '13900000009',
+    blank: member,
+    send: '立即支付',
+    taps: 2,
+    path: 'payOrderBase',
+    name: 'phoneNumber',
+  },
+}
+
+for (const [what, { at, order, field, told, blank, send, taps = 1, path, name }] of Object.entries(orders))
+  test(`what is told for ${what} stays with its store when the session ends`, async ({ app }) => {
+    const { page, screen, sandbox } = app
+    await page.clock.setFixedTime('2026-03-05T12:00+08:00')
+    const [first, second] = at
+    await app.openAs(member, first)
+    await order(app)
+    await screen.getByLabel(field).fill(told)
+    await app.answers()
+    await sandbox.do('expireSession')
+    for (let tap = 0; tap < taps; tap++) {
+      await press(app, send)
+      await app.answers()
+    }
+    await expect.poll(app.route).toBe(account)
+    await logIn(app, member)
+    for (const [url, found] of [
+      [second, blank],
+      [first, told],
+    ] as const) {
+      await page.evaluate(hash => (location.hash = hash), url)
+      await order(app)
+      await expect(screen.getByLabel(field)).toHaveValue(found)
+      const before = (await sandbox.requests(path)).length
+      await press(app, send)
+      await expect.poll(async () => (await sandbox.requests(path))[before]?.data[name]).toBe(found)
+    }
+  })
+
+test('points chosen for goods in the cart of the mall are spent on no others after the next login', async ({ app }) => {
+  const { page, screen, sandbox } = app
+  const cart = '/pagesMall/view/cart/cart'
+  const settle = () => screen.getByRole('button', { name: /^结算/ }).click()
+  const points = screen.getByRole('button', { name: '积分抵现' })
+  await app.openAs(member, cart)
+  await settle()
+  await points.click()
+  await page.getByRole('checkbox', { name: /使用200积分/ }).click()
+  await page.getByRole('button', { name: '确定' }).click()
+  await expect(points).toContainText('-￥2')
+  await app.answers()
+  await sandbox.do('expireSession')
+  await sandbox.do('endMallSessions')
+  await press(app, '提交订单')
+  await expect.poll(app.route).toBe(account)
+  await logIn(app, member)
+  await page.evaluate(hash => (location.hash = hash), cart)
+  const toggleChair = async () => {
+    await screen.getByRole('checkbox', { name: '折叠露营椅' }).click()
+    await app.answers()
+    await settle()
+  }
+  await toggleChair()
+  await expect(points).toContainText('可用积分')
+  await app.back()
+  await toggleChair()
+  await expect(points).toContainText('-￥2')
+})

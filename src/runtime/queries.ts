@@ -63,7 +63,9 @@ export interface PageQueries {
   'pagesLz/giftCard/sendRecord': 'giftCardId'
   'pagesLz/giftCard/consumeRecord': 'userGiftCardId'
   'pagesShop/menu/index': 'id' | 'type' | 'storeTableId' | 'businessStatus'
-  'pagesShop/menu/pay': 'type'
+  /** What is told for a meal belongs to the stores that `storeId` names. */
+  'pagesShop/menu/pay': 'type' | 'storeId'
+  'pagesShop/servicearea/reservation': 'storeId'
   'pagesShop/periphery/detail': 'id' | 'storeTableId'
   'pagesShop/periphery/merchantdetail': 'id'
   'pagesShop/periphery/list': 'id' | 'internalWalletStaffPrice'
@@ -164,11 +166,15 @@ export interface PageQueries {
   'pagesMall/view/store/storeIntroduction': 'vid'
   'pagesMall/view/store/productSearch': 'vid' | 'searchVal' | 'storeInnerLabelId'
   'pagesMall/view/chat/detail': 'vid'
-  /** `ifcart` is 1 for what is ticked in the cart; `orderSn` is a deposit's order or, with the type "place", one that somebody has put together. */
+  /**
+   * `ifcart` is 1 for what is ticked in the cart, and `cartIds` tells one such order from the next; `orderSn` is a deposit's
+   * order or, with the type "place", one that somebody has put together.
+   */
   'pagesMall/view/order/confirmOrder':
     | 'productId'
     | 'numbers'
     | 'ifcart'
+    | 'cartIds'
     | 'isVG'
     | 'orderType'
     | 'orderSn'

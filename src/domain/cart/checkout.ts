@@ -14,10 +14,13 @@ export interface Checkout {
 
 const food = handOff<Checkout>('food')
 
+/** The page of an order names them, so that what the member tells them turns up at no other store. */
+const storesOf = ({ goodsInfo }: FoodOrder) => [...new Set(goodsInfo.map(({ storeId }) => storeId))].join()
+
 export function openCheckout(checkout: Checkout): void {
   void settleServerCart()
   food.put(checkout)
-  void push(pageUrl('pagesShop/menu/pay', { type: 1 }))
+  void push(pageUrl('pagesShop/menu/pay', { type: 1, storeId: storesOf(checkout.objData) }))
 }
 
 /** What was handed to the checkout last; nothing when another page has written there since. */
@@ -36,7 +39,7 @@ export function openReservation({ goodsId, objData, store }: Reservation): void 
   const { businessStatus, openType, openTime, closeTime } = store
   setStorage(RESERVATION, { goodsId, objData })
   setStorage(RESERVATION_STORE, { businessStatus, openType, openTime, closeTime })
-  void push(pageUrl('pagesShop/servicearea/reservation'))
+  void push(pageUrl('pagesShop/servicearea/reservation', { storeId: storesOf(objData) }))
 }
 
 export function takeReservation(): Reservation | undefined {

@@ -43,5 +43,7 @@ export async function openPointsCheckout({ lines, seckillId }: Purchase, mayOpen
   const known = await Promise.all(lines.map(withStore))
   if (!mayOpen()) return
   handed.put({ lines: known, seckillId })
-  await push(pageUrl('pagesShop/order/confirm', { source: seckillId ? FROM_FLASH_SALE : FROM_STORE, seckillId }))
+  const source = seckillId ? FROM_FLASH_SALE : FROM_STORE
+  // The store tells one order from the next, which may be for somebody else to collect.
+  await push(pageUrl('pagesShop/order/confirm', { source, seckillId, storeId: known[0]?.store.id }))
 }
