@@ -1,4 +1,4 @@
-import { test as base, expect, type Locator, type Page, type Request } from '@playwright/test'
+import { test as base, type BrowserContext, expect, type Locator, type Page, type Request } from '@playwright/test'
 import { startSandbox } from '../sandbox'
 
 interface Rule {
@@ -197,8 +197,35 @@ export class App {
 export const member = '13800000001'
 export const colleague = '13800000002'
 
-export const test = base.extend<{ app: App }, { build: string; sandbox: Sandbox }>({
+interface Fixtures {
+  app: App
+  /** Those to which a test leads on purpose. */
+  otherHosts: string[]
+  /** Fails a test in which any page asks another host than the sandbox, be it in vain. */
+  asksNobodyElse: void
+}
+
+export const test = base.extend<Fixtures, { build: string; sandbox: Sandbox }>({
   build: [process.env.BUILD ?? 'dist', { scope: 'worker', option: true }],
+  otherHosts: [[], { option: true }],
+  asksNobodyElse: [
+    async ({ browser, context, sandbox, otherHosts }, use) => {
+      const known = ['', new URL(sandbox.url).host, ...otherHosts]
+      const strangers: string[] = []
+      const note = (asked: { url: () => string }) => {
+        const host = new URL(asked.url()).host.replace('127.0.0.1', 'localhost')
+        if (!known.includes(host)) strangers.push(asked.url())
+      }
+      const watch = (phone: BrowserContext) =>
+        void phone.on('request', note).on('page', page => void page.on('websocket', note))
+      watch(context)
+      browser.on('context', watch)
+      await use()
+      browser.off('context', watch)
+      expect(strangers).toEqual([])
+    },
+    { auto: true },
+  ],
   sandbox: [
     async ({ build }, use) => {
       const { url, close } = await startSandbox({ app: build })

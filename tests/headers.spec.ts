@@ -23,6 +23,8 @@ async function sendPolicy({ page, sandbox }: App) {
 }
 
 const elsewhere = 'https://elsewhere.example/'
+test.use({ otherHosts: [new URL(elsewhere).host] })
+
 const showElsewhere = (page: Page, body: string) =>
   page.route(elsewhere, route => route.fulfill({ contentType: 'text/html', body }))
 

@@ -3,6 +3,9 @@ import wasm from 'zxing-wasm/reader/zxing_reader.wasm?url'
 import { startsAnew } from '../appInfo'
 
 const overrides = { locateFile: () => wasm }
+/** The package fetches its file as soon as a detector is made, and from a foreign host where it knows of no other. */
+const nameFile = () => prepareZXingModule({ overrides })
+nameFile()
 
 const anyCode = new BarcodeDetector()
 const qrCode = new BarcodeDetector({ formats: ['qr_code'] })
@@ -16,13 +19,13 @@ export async function prepareReader(): Promise<void> {
   } catch (error) {
     // The package would keep the failure for good.
     purgeZXingModule()
+    nameFile()
     void startsAnew()
     throw error
   }
 }
 
 export async function readCode(picture: Picture, onlyQr: boolean): Promise<string | undefined> {
-  // Until it knows where the file lies, the package asks a foreign host.
   await prepareReader()
   const [code] = await (onlyQr ? qrCode : anyCode).detect(picture)
   return code?.rawValue
