@@ -76,6 +76,17 @@ test('values of one attribute narrow the list without any of the attribute above
   await expect.poll(async () => (await sandbox.requests(goodsList)).at(-1)!.data.attributeInfo).toMatch(/^\d+,\d+$/)
 })
 
+test('a list that hangs holds up nobody who goes back and opens it anew', async ({ app, sandbox }) => {
+  await app.openAs(member, '/pages/home/index')
+  const open = () => app.page.evaluate(hash => (location.hash = hash), list)
+  await sandbox.rule({ path: goodsList, delay: 25_000, times: 1 })
+  await open()
+  await expect.poll(() => sandbox.requests(goodsList)).toHaveLength(1)
+  await app.back()
+  await open()
+  await expect(app.screen.getByRole('heading', { name: '若羌灰枣' })).toBeVisible()
+})
+
 test('coming back from a product shows the same place of the list', async ({ app }) => {
   await app.openAs(member, `${list}?categoryId=1`)
   await app.screen.getByLabel('切换为双列').click()

@@ -83,6 +83,19 @@ async function send(
   }
 }
 
+/** The addresses that are being read. */
+const underWay = new Set<string>()
+
+/**
+ * For its cache, the browser holds a request back as long as an equal one hangs. This one then goes past the cache; others
+ * don't, since each would ask another host first whether it may.
+ */
+function read(...[url, init, options]: Parameters<typeof send>): Promise<HttpAnswer> {
+  if (underWay.has(url)) return send(url, { ...init, cache: 'no-store' }, options)
+  underWay.add(url)
+  return send(url, init, options).finally(() => underWay.delete(url))
+}
+
 export function http({
   url,
   method = 'GET',
@@ -92,7 +105,7 @@ export function http({
   ...rest
 }: HttpRequest): Promise<HttpAnswer> {
   const headers = new Headers(header)
-  if (method !== 'POST') return send(withParams(url, params), { method, headers }, rest)
+  if (method !== 'POST') return read(withParams(url, params), { method, headers }, rest)
   if (!headers.has('content-type')) headers.set('content-type', 'application/json')
   const body = headers.get('content-type')!.startsWith(FORM) ? fields(data) : JSON.stringify(data)
   return send(withParams(url, params), { method, headers, body }, rest)
