@@ -16,11 +16,14 @@ export function records<T>({ data }: ApiResponse<PageResult<T>>): Rows<T> {
 /** Reads an answer that holds the whole list. */
 export const wholeList = <T>({ data }: ApiResponse<T[]>): Rows<T> => ({ rows: listOf(data), more: false })
 
-/** The `data` of a mall answer; a refusal, which the mall's client passes on as an answer, fails. */
-export function mallRecord<T>(answer: MallResponse<T>): T | undefined {
+/** A mall answer; a refusal, which the mall's client passes on as an answer, fails. */
+export function mallAnswer<Answer extends MallResponse>(answer: Answer): Answer {
   if (answer.state !== 200) throw answer
-  return answer.data
+  return answer
 }
+
+/** The `data` of a mall answer. */
+export const mallRecord = <T>(answer: MallResponse<T>): T | undefined => mallAnswer(answer).data
 
 /** The state in which the mall refuses a purchase, with the reasons in `data`. */
 export const PURCHASE_REFUSED = 267

@@ -29,7 +29,7 @@ export const NETWORK_GONE = '网络异常，请检查网络后重试'
 export const isLost = (failure: unknown): boolean =>
   /^request:fail(?! status)/.test((failure as { errMsg?: string } | undefined)?.errMsg ?? '')
 
-/** Whoever waits for a payment waits no longer for one answer. */
+/** Nobody waits longer for an answer without which the app can go on. */
 export const PATIENCE = 5000
 
 /** What a question gives, or nothing when its answer gets lost or takes too long. A refusal stays one. */

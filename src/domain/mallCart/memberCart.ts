@@ -1,4 +1,4 @@
-import { mallRecord } from '@/api/answers'
+import { mallAnswer, mallRecord } from '@/api/answers'
 import { eachCountsOnce, type Memory } from '@/api/countsOnce'
 import { addToMallCart, getMallCart } from '@/api/mallApi'
 import { toast } from '@/platform/feedback'
@@ -32,10 +32,6 @@ export async function addForMember(productId: ProductId, wanted: number | Promis
   adds.set(product, memory)
   const once = eachCountsOnce(() => askCount(productId), memory)
 
-  const add = async (number: number) => {
-    const answer = await send({ productId, number })
-    mallRecord(answer)
-    return answer
-  }
+  const add = async (number: number) => mallAnswer(await send({ productId, number }))
   toast((await once(add, await wanted, pass))?.msg ?? ADDED)
 }

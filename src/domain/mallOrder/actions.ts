@@ -1,4 +1,4 @@
-import { mallRecord } from '@/api/answers'
+import { mallAnswer, mallRecord } from '@/api/answers'
 import { cancelMallOrder, deleteMallOrder, getMallOrder, getMallReasons, receiveMallOrder } from '@/api/mallApi'
 import ReasonSheet from '@/components/ReasonSheet.vue'
 import { cancelButtons } from '@/domain/order'
@@ -26,9 +26,7 @@ const isIn = ({ data }: MallResponse<MallOrderDetail>, ...states: number[]) =>
  */
 async function make({ send, made, done }: Change, orderSn: string): Promise<string> {
   try {
-    const answer = await send()
-    mallRecord(answer)
-    return answer.msg || done
+    return mallAnswer(await send()).msg || done
   } catch (failure) {
     const found = await getMallOrder({ orderSn }).catch(() => Promise.reject(failure))
     if (made(found)) return done

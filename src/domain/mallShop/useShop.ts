@@ -1,4 +1,4 @@
-import { mallRecord } from '@/api/answers'
+import { mallAnswer, mallRecord } from '@/api/answers'
 import { followShop, getShopDetail } from '@/api/mallApi'
 import { useRecord } from '@/components/pagedList'
 import { needMallMember } from '@/domain/session'
@@ -28,8 +28,7 @@ export function useShop(storeId: string | undefined) {
     if (!(await needMallMember())) return
     const isCollect = !isFollowed()
     const send = async () => {
-      const answer = await followShop({ storeIds: storeId, isCollect: String(isCollect) })
-      mallRecord(answer)
+      const answer = mallAnswer(await followShop({ storeIds: storeId, isCollect: String(isCollect) }))
       toast(answer.msg)
       const followNumber = numeric(num(shop.record.value?.followNumber) + (isCollect ? 1 : -1))
       shop.record.value = { ...shop.record.value, isFollow: isCollect, followNumber }

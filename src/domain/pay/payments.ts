@@ -198,9 +198,9 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
     pass: Pass,
     wanted?: Payment,
   ): Promise<{ end: PayEnd; earlier?: Earlier }> {
-    const name = [kind, thing].join()
-    const entered = Promise.resolve(entering.get(name)).then(() => enter(begin, pass, wanted))
-    entering.set(name, Promise.allSettled([entered]))
+    const key = [kind, thing].join()
+    const entered = Promise.resolve(entering.get(key)).then(() => enter(begin, pass, wanted))
+    entering.set(key, Promise.allSettled([entered]))
     const attempt = await entered
     if (attempt.end) return attempt
 

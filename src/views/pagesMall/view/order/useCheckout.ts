@@ -27,7 +27,8 @@ import {
 } from './checkout'
 import { findOrdered } from './ordered'
 
-const NOT_SERVED = 15
+/** What stands against an order whose address isn't served. */
+export const NOT_SERVED = 15
 
 const none: Choices = { storeCoupons: {}, platformCoupon: '', freightCoupons: '', points: 0 }
 

@@ -12,7 +12,7 @@ import {
 } from '@/api/mallApi'
 import { usePoll } from '@/components/usePoll'
 import { usePopupFor } from '@/components/usePopupFor'
-import { findOrderPaidBy } from '@/domain/mallOrder'
+import { findOrderPaidBy, PAYMENT_OVER } from '@/domain/mallOrder'
 import { getCartNum } from '@/domain/mallSession'
 import { confirmAnother } from '@/domain/pay'
 import { needMallMember } from '@/domain/session'
@@ -36,12 +36,10 @@ import {
   submitRequest,
 } from './checkout'
 import { CREATED, FAILED, findLost, LOOKS, type Placing, tracesOf } from './lostOrder'
-import type { useCheckout } from './useCheckout'
+import { NOT_SERVED, type useCheckout } from './useCheckout'
 
-/** The payment can no longer be had, or something stands against the order. */
 /** The refusals that a popup explains. */
 const EXPLAINED = [1, 2, 3, 4, 5, 7]
-export const NOT_SERVED = 15
 
 /** How often in a row the payment may give no answer. */
 const LOSSES = 10
@@ -104,7 +102,7 @@ export function usePlacing(
   function take({ state, msg, data = {} }: MallResponse<MallPayInfo>): boolean {
     const isOpen = state === 200 && ![FAILED, CREATED].includes(num(data.dealState))
     if (isOpen) return true
-    if (state === PURCHASE_REFUSED) {
+    if (state === PAYMENT_OVER) {
       isDone.value = true
       toast(`${msg},2s后自动跳转订单列表`, { duration: 2000 })
       setTimeout(leadOn, 2000, orderList)

@@ -1,5 +1,5 @@
 import { computed, ref, shallowRef, watch } from 'vue'
-import { mallRecord } from '@/api/answers'
+import { mallAnswer, mallRecord } from '@/api/answers'
 import { followGoods, getGoodsDetails, getGoodsState, getPriceActivity, getProductInfo } from '@/api/mallApi'
 import { useRecord } from '@/components/pagedList'
 import { mallExtra } from '@/domain/mallTools'
@@ -131,8 +131,7 @@ export function useProduct() {
     if (!(await needMallMember())) return
     const { id, goodsId, isFollowed, shop } = product.value!
     const send = async () => {
-      const answer = await followGoods({ productIds: id, isCollect: !isFollowed })
-      mallRecord(answer)
+      const answer = mallAnswer(await followGoods({ productIds: id, isCollect: !isFollowed }))
       record.value = { ...record.value!, state: { ...record.value!.state, followGoods: !isFollowed } }
       toast(answer.msg)
     }
