@@ -150,6 +150,15 @@ export class App {
     return release
   }
 
+  /** Lets a gateway put a page of its own in place of a path's answers, as while a back end starts anew. */
+  async breakGateway(path: string, times?: number) {
+    await this.page.route(
+      url => url.pathname.endsWith(path),
+      route => route.fulfill({ contentType: 'text/html', body: '<h1>Back in a moment</h1>' }),
+      { times },
+    )
+  }
+
   /** The back key, until the next page may open. */
   async back() {
     await this.page.goBack()

@@ -79,6 +79,15 @@ for (const [title, rule] of losses)
     expect(await sandbox.requests(SUBMIT)).toHaveLength(1)
   })
 
+test('an order that is made leads to its cashier though a gateway stumbles meanwhile', async ({ app, sandbox }) => {
+  await app.openAs(member, CART)
+  await expect(total(app)).toContainText('￥84.80')
+  await app.breakGateway(PAY_INFO, 3)
+  await submit(app).click()
+  await reachCashier(app)
+  expect(await sandbox.requests(SUBMIT)).toHaveLength(1)
+})
+
 test('a reload while the order is on its way leads on to its cashier', async ({ app, sandbox }) => {
   await app.openAs(member, CART)
   await app.screen

@@ -193,6 +193,17 @@ test('what is sold from two on, three more at a time, ends below the stock; some
   await expect(popup).toBeVisible()
 })
 
+test('addresses that a gateway has held back can still be chosen', async ({ app }) => {
+  await app.breakGateway('/memberAddress/tuqi/list')
+  await app.openAs(member, address(CHICKPEAS))
+  const { popup, button } = parts(app)
+  await expect(button(/送至/)).toContainText('请选择地址')
+  await expect(button(/送至/)).not.toContainText('免运费')
+  await app.page.unrouteAll()
+  await button(/送至/).click()
+  await expect(popup.getByText('阿拉山口市')).toBeVisible()
+})
+
 test('an address whose freight is not known is none that is not served', async ({ app, sandbox }) => {
   const addresses = '/memberAddress/tuqi/list'
   await sandbox.rule({ path: addresses, drop: true })
@@ -252,8 +263,18 @@ test('visitors see what a printed code is for, log in to buy it, and are back th
   await expect.poll(app.route).toBe('pages/home/index')
 })
 
+const DETAILS = '/v3/goods/front/goods/details'
+
+test('a shared link to goods can be opened again after a gateway has stumbled', async ({ app }) => {
+  await app.breakGateway(DETAILS, 1)
+  await app.openAs(member, address(DATES))
+  await expect(app.screen.getByText('加载失败，请检查网络')).toBeVisible()
+  await app.screen.getByText('重新加载').click()
+  await expect(app.screen.getByRole('heading', { name: '若羌灰枣' })).toBeVisible()
+})
+
 test('a goods that the mall refuses leads back, a lost answer can be asked for again', async ({ app, sandbox }) => {
-  const path = '/v3/goods/front/goods/details'
+  const path = DETAILS
   await app.openAs(member, '/pages/home/index')
   await expect.poll(app.route).toBe('pages/home/index')
   await sandbox.rule({ path, fail: { msg: '商品不存在', times: 1 } })

@@ -134,16 +134,21 @@ test('a phone that finds out late how far one has come still tells what comes ne
 test('places that a slow or failing search brings can still be chosen', async ({ app }) => {
   const { screen, sandbox } = app
   const end = screen.getByLabel('终点', { exact: true })
-  await sandbox.rule({ path: '/mapservice/inputtips', delay: 2000, times: 1 })
+  const path = '/mapservice/inputtips'
+  await sandbox.rule({ path, delay: 2000, times: 1 })
   await app.open(form)
   await end.fill('哈密')
   await expect(screen.getByText('加载中...').last()).toBeVisible()
   await go(app).click()
   await expect(tip(app, '哈密')).toBeVisible()
-  expect(await sandbox.requests('/mapservice/inputtips')).toHaveLength(1)
+  expect(await sandbox.requests(path)).toHaveLength(1)
 
-  for (const failure of [{ status: 500 }, { fail: true as const }]) {
-    await sandbox.rule({ path: '/mapservice/inputtips', times: 1, ...failure })
+  for (const fail of [
+    () => sandbox.rule({ path, status: 500, times: 1 }),
+    () => sandbox.rule({ path, fail: true, times: 1 }),
+    () => app.breakGateway(path, 1),
+  ]) {
+    await fail()
     await end.fill('')
     await end.fill('库尔勒')
     await screen.getByRole('button', { name: '加载失败，点击重试' }).click()

@@ -1,3 +1,4 @@
+import type { HttpFailure } from '@/platform/http'
 import type { ApiResponse, MallPage, MallResponse, PageResult } from '@/types'
 import { checkPaginationHasMore } from '@/utils/lists'
 import { listOf, num } from '@/utils/values'
@@ -16,9 +17,18 @@ export function records<T>({ data }: ApiResponse<PageResult<T>>): Rows<T> {
 /** Reads an answer that holds the whole list. */
 export const wholeList = <T>({ data }: ApiResponse<T[]>): Rows<T> => ({ rows: listOf(data), more: false })
 
+/**
+ * An answer of the mall, whatever it says. What has no state, such as the error page of a gateway, isn't the mall's: its
+ * answer has got lost.
+ */
+export function toldAnswer<Answer extends MallResponse>(answer: Answer): Answer {
+  if (!answer.state) throw { errMsg: 'request:fail', errCode: 0 } satisfies HttpFailure
+  return answer
+}
+
 /** A mall answer; a refusal, which the mall's client passes on as an answer, fails. */
 export function mallAnswer<Answer extends MallResponse>(answer: Answer): Answer {
-  if (answer.state !== 200) throw answer
+  if (toldAnswer(answer).state !== 200) throw answer
   return answer
 }
 

@@ -18,7 +18,8 @@ async function ask<T>(path: string, params: Record<string, string | number>): Pr
     params: { ...params, key: mapServiceKey || undefined },
     timeout: TIMEOUT,
   })
-  if (statusCode !== 200 || failureText(data)) throw data
+  // A gateway may put a page of its own in place of the answer.
+  if (statusCode !== 200 || typeof data !== 'object' || failureText(data)) throw data
   return withoutEmptyLists(data) as T
 }
 

@@ -1,3 +1,4 @@
+import { toldAnswer } from '@/api/answers'
 import { getMallMember, getMallMemberInfo, logInToMall } from '@/api/mallApi'
 import { msg } from '@/domain/mallTools'
 import { removeStorage } from '@/platform/storage'
@@ -8,7 +9,7 @@ export async function memberLogin(showMessages = false): Promise<boolean | undef
   const { vuex_token: token } = useRootStore()
   if (!token) return undefined
   const epoch = sessionEpoch()
-  const answer = await logInToMall({}, { token })
+  const answer = toldAnswer(await logInToMall({}, { token }))
   if (epoch !== sessionEpoch()) return false
   if (answer.state === 200 && answer.data?.access_token) {
     useMallStore().memberLogin(answer.data)

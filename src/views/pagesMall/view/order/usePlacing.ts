@@ -1,5 +1,5 @@
 import { computed, ref, watch } from 'vue'
-import { mallRecord, PURCHASE_REFUSED } from '@/api/answers'
+import { mallRecord, PURCHASE_REFUSED, toldAnswer } from '@/api/answers'
 import {
   changeOrderAddress,
   checkCartLines,
@@ -131,7 +131,7 @@ export function usePlacing(
   }
 
   async function findMade() {
-    const answer = await getMallPayInfo({ paySn: placing.paySn, payFrom: 1 })
+    const answer = toldAnswer(await getMallPayInfo({ paySn: placing.paySn, payFrom: 1 }))
     return num(answer.data?.dealState) !== CREATED || (await redirectParcel()) ? answer : undefined
   }
 
@@ -170,7 +170,7 @@ export function usePlacing(
     if (!isTheirs()) return
     toast('订单已提交，可在订单中支付')
     const isMade = async () => {
-      const { state, data } = await getMallPayInfo({ paySn, payFrom: 1 })
+      const { state, data } = toldAnswer(await getMallPayInfo({ paySn, payFrom: 1 }))
       if (num(data?.dealState) === CREATED) count(paySn)
       return state !== 200 || [FAILED, CREATED].includes(num(data?.dealState))
     }

@@ -1,4 +1,5 @@
 import { computed, ref, shallowRef, watch } from 'vue'
+import { toldAnswer } from '@/api/answers'
 import { getFreight, getMallAddresses } from '@/api/mallApi'
 import type { RegionLevel } from '@/domain/address'
 import { getSaveAmount } from '@/domain/mallSession'
@@ -40,7 +41,8 @@ export function useDelivery(product: () => ShownProduct | undefined, number: () 
   })
 
   async function loadAddresses() {
-    const answer = (await isMallMember()) ? await getMallAddresses().catch(() => undefined) : {}
+    const ask = async () => toldAnswer(await getMallAddresses())
+    const answer = (await isMallMember()) ? await ask().catch(() => undefined) : {}
     isAsked.value = true
     if (!answer) return
     addressId.value = getStorage('addressId')

@@ -1,5 +1,5 @@
 import { computed, ref, shallowRef, watch } from 'vue'
-import { mallAnswer, mallRecord } from '@/api/answers'
+import { mallAnswer, mallRecord, toldAnswer } from '@/api/answers'
 import { followGoods, getGoodsDetails, getGoodsState, getPriceActivity, getProductInfo } from '@/api/mallApi'
 import { useRecord } from '@/components/pagedList'
 import { mallExtra } from '@/domain/mallTools'
@@ -51,7 +51,7 @@ export function useProduct() {
   let choosing = Promise.resolve(true)
 
   async function findDetails(productId?: Id): Promise<MallGoodsDetails | undefined> {
-    const answer = await getGoodsDetails({ productId, goodsId: asked.goodsId, source: '' })
+    const answer = toldAnswer(await getGoodsDetails({ productId, goodsId: asked.goodsId, source: '' }))
     if (answer.state !== 200 && isHere()) {
       toast(answer.msg)
       void leave(0)
