@@ -41,6 +41,13 @@ test('an answer that comes after a logout opens no session and brings no member 
   expect(await getCartNum()).toBe(0)
 })
 
+test('only the mall itself turns a member away, and no page that comes in place of its answer', async () => {
+  vi.mocked(request).mockResolvedValue('<h1>Back in a moment</h1>' as never)
+  await expect(memberLogin()).rejects.toHaveProperty('errMsg')
+  vi.mocked(request).mockResolvedValue({ state: 255 })
+  expect(await memberLogin()).toBe(false)
+})
+
 test("a guest's cart is on the badge and stays until the mall knows the member", async () => {
   const store = (lines: number) => ({ promotionCartGroupList: [{ cartList: Array(lines).fill({ buyNum: 5 }) }] })
   setStorage('cart_list', { storeCartGroupList: [store(1), store(2), {}, null] })
