@@ -231,7 +231,7 @@ export const test = base.extend<Fixtures, { build: string; sandbox: Sandbox }>({
       browser.on('context', watch)
       await use()
       browser.off('context', watch)
-      expect(strangers).toEqual([])
+      expect(strangers, 'addresses outside the sandbox').toEqual([])
     },
     { auto: true },
   ],
