@@ -225,7 +225,8 @@ test('an order that doesn’t say what is in it can’t be placed', async ({ app
 })
 
 test('nothing is ordered to an address that was not asked for', async ({ app, sandbox }) => {
-  await sandbox.rule({ path: AREA, drop: true, times: 2 })
+  await app.breakGateway(AREA, 1)
+  await sandbox.rule({ path: AREA, drop: true, times: 1 })
   await app.openAs(member, direct('折叠露营椅'))
   await submit(app).click()
   await expect(app.page.getByText('网络异常，请检查网络后重试')).toBeVisible()

@@ -1,5 +1,5 @@
 import { computed, ref, shallowRef, watch } from 'vue'
-import { mallRecord } from '@/api/answers'
+import { mallRecord, toldAnswer } from '@/api/answers'
 import { checkSaleArea, getMallAddresses, getPlacedOrder, previewBalance, previewOrder } from '@/api/mallApi'
 import { useRecord } from '@/components/pagedList'
 import { asMallMember } from '@/domain/session'
@@ -167,7 +167,7 @@ export function useCheckout(purchase: MallPurchase, notes: Notes, isSent: () => 
     if (!delivery.value) return
     const { products, ...address } = JSON.parse(delivery.value)
     const answer = checkSaleArea(purchase.isCart ? address : { ...address, products })
-    await newestCheck(answer, ({ data = {} }) => {
+    await newestCheck(answer.then(toldAnswer), ({ data = {} }) => {
       if (num(data.state) === NOT_SERVED) refusal.value = data
     })
   }
