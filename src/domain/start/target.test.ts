@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
 import { setStorage } from '@/platform/storage'
-import { pageUrl } from '@/runtime'
+import { pageUrl, readUrl } from '@/runtime'
 import { setStore } from '@/store'
 import { launchTarget } from './target'
 
@@ -26,10 +26,13 @@ test.each([
   expect(launchTarget(query)).toBe(target)
 })
 
-test('without a home tab, a launch ends on the first one', () => {
+test('without a home tab, a launch ends on the first one, also where consent came before the configuration', () => {
+  localStorage.clear()
+  const { query } = readUrl(launchTarget({}))
+  setStorage('agreeAppYSUS', true)
   const url = pageUrl('pagesMember/pointsmall/index')
   setStore('vuex_tabbar', [{ name: '积分商城', url }])
-  expect([{}, { path: '/pages/user/index' }].map(launchTarget)).toEqual([url, url])
+  expect([{}, { path: '/pages/user/index' }, query].map(launchTarget)).toEqual([url, url, url])
 })
 
 test('consent comes before every target and leads there, also after a reload', () => {

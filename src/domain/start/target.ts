@@ -41,13 +41,15 @@ function readablePath(path: string): string | undefined {
   return decoded === path ? undefined : readablePath(decoded)
 }
 
-function wanted({ path, page }: Query<'pages/redirect/index'>): string {
-  if (path) return readablePath(path) ?? startUrl()
-  return page === 'userCenter' ? pageUrl('pages/mine/index') : startUrl()
+function wanted({ path, page }: Query<'pages/redirect/index'>): string | undefined {
+  if (path) return readablePath(path)
+  return page === 'userCenter' ? pageUrl('pages/mine/index') : undefined
 }
 
 /** The page that a launch ends on; the one that asks for consent comes before it and leads there. */
 export function launchTarget(launch: Query<'pages/redirect/index'>): string {
   const path = wanted(launch)
-  return hasConsent() || readUrl(path).route === consentPage ? path : pageUrl(consentPage, { path })
+  // Where a start ends, only the configuration tells, which may come while the terms are being read.
+  if (!hasConsent() && readUrl(path ?? '').route !== consentPage) return pageUrl(consentPage, { path })
+  return path ?? startUrl()
 }
