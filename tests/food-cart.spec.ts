@@ -135,14 +135,14 @@ async function orderOfBoth(app: App) {
   await press(app, '加入购物车')
   await app.screen.getByRole('tab').last().click()
   await expect(app.screen.getByRole('button', { name: '天山美食大院' })).toBeVisible()
-  await press(app, '加入购物车', '购物车', '去结算')
+  await press(app, '加入购物车', '购物车 2', '去结算')
 }
 
 for (const { name, start, order, hour, later } of [
   {
     name: 'has passed',
     start: '14:55',
-    order: (app: App) => press(app, '加入购物车', '购物车', '去结算'),
+    order: (app: App) => press(app, '加入购物车', '购物车 1', '去结算'),
     later: 2400,
   },
   { name: 'comes after the second store has closed', start: '12:00', order: orderOfBoth, hour: '23', later: 0 },
@@ -172,7 +172,7 @@ test('a table meal is paid for though nobody tells about its store', async ({ ap
   await at(app, '12:00')
   await app.sandbox.rule({ path: 'getAreaStoreDetail', fail: true })
   await app.openAs(member, MEALS)
-  await press(app, '加入购物车', '购物车', '去结算')
+  await press(app, '加入购物车', '购物车 1', '去结算')
   await app.screen.getByRole('radio', { name: '支付宝' }).click()
   await app.hold('getAreaStoreDetail')
   await press(app, '立即支付')

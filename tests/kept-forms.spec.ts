@@ -8,7 +8,7 @@ const press = (app: App, name: string) => app.screen.getByRole('button', { name,
 
 async function addPhoto(app: App, button = '添加图片') {
   const chooser = app.page.waitForEvent('filechooser')
-  await press(app, button)
+  await app.screen.getByRole('button', { name: button }).click()
   await (await chooser).setFiles(photo())
   await expect(app.screen.getByRole('button', { name: '查看图片' })).toBeVisible()
 }

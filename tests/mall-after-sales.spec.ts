@@ -68,7 +68,7 @@ test('an after-sale that the phone has dropped is still there, but for its photo
   await fewer(app)
   await screen.getByLabel('退款说明').fill('支架松动')
   const chooser = page.waitForEvent('filechooser')
-  await tap(app, '添加图片')
+  await tap(app, '添加图片 0/5')
   await (await chooser).setFiles(photo())
   await expect(screen.getByRole('button', { name: '查看图片' })).toBeVisible()
   await app.answers()
@@ -150,7 +150,7 @@ test('of two lines with the same product only the chosen one goes back, together
   await expect(screen.getByText('已选3件商品')).toBeVisible()
 
   const chooser = page.waitForEvent('filechooser')
-  await tap(app, '添加图片')
+  await tap(app, '添加图片 0/5')
   const files = [1, 20 * 2 ** 20 + 1].map(size => {
     const file = test.info().outputPath(`${size}.png`)
     writeFileSync(file, Buffer.alloc(size))

@@ -31,9 +31,9 @@ test('the mall opens from home, without its categories and after a failure', asy
 test("the mall's home counts the shops' messages and leads to them", async ({ app, sandbox }) => {
   await app.openAs(member, '/pagesLz/mall/index')
   const messages = button(app, '消息')
-  await expect(messages).toHaveText('3')
+  await expect(messages).toHaveAccessibleName('消息，3条未读')
   await sandbox.do('shopMessage', { storeId: '105', content: '您要的酸奶到货了' })
-  await expect(messages).toHaveText('4')
+  await expect(messages).toHaveAccessibleName('消息，4条未读')
   await messages.click()
   await expect.poll(app.route).toBe('pagesMall/view/chat/list')
   await app.mayGoOn()
@@ -44,7 +44,7 @@ test("the mall's home counts the shops' messages and leads to them", async ({ ap
     await app.back()
     await expect.poll(app.route).toBe(route)
   }
-  await expect(messages).toHaveText('3')
+  await expect(messages).toHaveAccessibleName('消息，3条未读')
 })
 
 test('nothing in the mall moves while slow answers come', async ({ app, sandbox }) => {

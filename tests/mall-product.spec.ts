@@ -35,7 +35,7 @@ test('the size that was tapped last lies in the cart, once', async ({ app, sandb
   expect(added.map(({ data }) => data)).toEqual([{ productId: '100103', number: '1' }])
 
   await app.page.goBack()
-  await expect(app.page.locator('nav').getByRole('button', { name: '购物车' })).toContainText('15')
+  await expect(app.page.locator('nav').getByRole('button', { name: '购物车' })).toHaveAccessibleName('购物车 15')
 })
 
 test('what is added in another number goes into the cart as well, while an add from a list is on its way', async ({

@@ -53,6 +53,15 @@ test('a card opens by a key and by a tap anywhere, and keeps its other buttons a
   await expect.poll(app.route).toBe('pagesShop/menu/index')
 })
 
+test('each page has one main part, and its bars have names', async ({ app }) => {
+  await app.openAs(member, '/pages/shoppingcart/index')
+  for (const name of ['购物车', '主导航'])
+    await expect(app.page.getByRole('navigation', { name, exact: true })).toBeVisible()
+  await app.page.evaluate(() => (location.hash = '/pagesExtras/login/account'))
+  await expect(app.screen.getByPlaceholder('请输入手机号')).toBeVisible()
+  await expect(app.page.getByRole('main')).toHaveCount(1)
+})
+
 test('a narrow phone shrinks no text below what can be read', async ({ app }) => {
   await app.page.setViewportSize({ width: 320, height: 640 })
   await app.open('/pagesLz/servicearea/serviceareaList')

@@ -365,7 +365,7 @@ const carts: Record<string, { at: string; order: string[]; more: string; path: s
     },
     'another piece of a table meal': {
       at: '/pagesShop/servicearea/shopDetail?goodsId=2401901&code=G30-12B',
-      order: ['加入购物车', '购物车', '去结算'],
+      order: ['加入购物车', '购物车 1', '去结算'],
       more: '加入购物车',
       path: 'addOrUpShopCart',
       left: { 家常拌面双人餐: 1 },

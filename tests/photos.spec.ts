@@ -38,12 +38,12 @@ test('photos go out small and without the place where they were taken', async ({
   const unreadable = { name: 'IMG_2.heic', mimeType: 'image/heic', buffer: Buffer.from('ftypheic') }
   const pictures = app.screen.getByRole('button', { name: '查看图片' })
 
-  await choose(app, '添加图片', [taken, unreadable])
+  await choose(app, '添加图片 0/10', [taken, unreadable])
   await expect(app.page.getByText('有图片无法打开，请换一张')).toBeVisible()
   await expect(pictures).toHaveCount(1)
   await choose(
     app,
-    '添加图片',
+    '添加图片 1/10',
     Array.from({ length: 11 }, () => photo()),
   )
   await expect(app.page.getByText('只能再添加9张，其余图片未添加')).toBeVisible()
@@ -73,7 +73,7 @@ test('whoever has left while their photos go out is asked about no earlier try e
   const submit = app.screen.getByRole('button', { name: '提交意见' })
   const doubt = app.page.getByText('网络异常，暂时查不到结果，请稍后再试')
   await app.openAs(member, '/pagesMember/customer/feedback')
-  await choose(app, '添加图片', [photo()])
+  await choose(app, '添加图片 0/10', [photo()])
   await app.screen.getByLabel('请描述您的问题').fill('母婴室的门锁坏了')
   await app.screen.getByLabel('联系方式').fill(member)
   await app.sandbox.rule({ path: '/findComplaintRecordPage', drop: true })

@@ -152,7 +152,7 @@ test('points and yuan come back after a refund that was revoked, and then refuse
   await page.getByRole('button', { name: '确认', exact: true }).click()
   await expect(screen.getByText('不可修改，最多￥19.80，含发货邮费￥10.00')).toBeVisible()
   const chooser = page.waitForEvent('filechooser')
-  await tap('上传凭证')
+  await tap('上传凭证 0/10')
   await (await chooser).setFiles(['1.png', '2.png', '3.png'].map(photo))
 
   const apply = 'appRefundOrderRecord/apply'

@@ -218,7 +218,7 @@ test('goods for points and for yuan are two lines, of which one is bought alone'
   await take(app, wipes, '500积分', '立即购买', '直接购买')
   await expect(screen.getByText('共1件商品')).toBeVisible()
   await app.back()
-  await press(app, '购物车')
+  await press(app, /^购物车/)
   await expect(screen.getByRole('button', { name: '减少车用湿巾' })).toHaveCount(2)
 })
 
@@ -231,7 +231,7 @@ test('the way to pay that was chosen last makes a line of its own', async ({ app
   await expect(popup(app)).toHaveCount(0)
   await press(app, '加入购物车')
   await choose(app, '加入购物车')
-  await press(app, '购物车')
+  await press(app, /^购物车/)
   await expect(app.screen.getByText('合计：500积分+￥5.00')).toBeVisible()
 })
 

@@ -216,7 +216,7 @@ test('a member registers a loss, sees it and cancels it', async ({ app }) => {
   // As on a phone that drops the page while its camera is open.
   await app.page.reload()
   const files = app.page.waitForEvent('filechooser')
-  await tap('添加图片')
+  await tap('添加图片 0/3')
   await (await files).setFiles(photo())
   await expect(app.screen.getByRole('button', { name: '查看图片' })).toBeVisible()
 

@@ -106,7 +106,7 @@ test('of table meals from two stores that are ordered together each store hands 
     await guest.open(`/pagesShop/servicearea/shopDetail?goodsId=${store}901&code=G30-12B`)
     await button(guest, '加入购物车').click()
   }
-  await button(guest, '购物车').click()
+  await button(guest, '购物车 2').click()
   await button(guest, '去结算').click()
   await guest.screen.getByRole('radio', { name: '支付宝' }).click()
   await button(guest, '立即支付').click()
