@@ -121,7 +121,7 @@ test('the stores fit the brand chosen last, however slow the answers are', async
 
 test('the stores fit the service area and the class chosen last', async ({ app }) => {
   const { screen, page } = app
-  const names = screen.locator('article h3:visible')
+  const names = screen.getByRole('article').getByRole('heading')
   await app.open('/pagesShop/servicearea/stationFood')
   await expect(screen.getByRole('heading', { name: '三坪服务区' })).toBeVisible()
   await expect(names.first()).toBeVisible()

@@ -53,6 +53,16 @@ test('a card opens by a key and by a tap anywhere, and keeps its other buttons a
   await expect.poll(app.route).toBe('pagesShop/menu/index')
 })
 
+test('cards have their heading right below that of the page or of their part', async ({ app }) => {
+  const heading = (level: number, name?: string) => app.screen.getByRole('heading', { level, name }).first()
+  await app.openAs(member, '/pagesMall/view/cart/cart')
+  await expect(heading(1, '购物车')).toBeVisible()
+  await expect(heading(2, '玻璃水2L')).toBeVisible()
+  await expect(heading(2, '推荐商品')).toBeVisible()
+  await expect(heading(3)).toBeVisible()
+  await expect(heading(3, '玻璃水2L')).toBeHidden()
+})
+
 test('each page has one main part, and its bars have names', async ({ app }) => {
   await app.openAs(member, '/pages/shoppingcart/index')
   for (const name of ['购物车', '主导航'])
