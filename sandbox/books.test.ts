@@ -264,6 +264,18 @@ test('a meal takes only coupons that it is large enough for, and each of them on
   await expect(pay(second)).rejects.toThrow('该券已核销')
 })
 
+test('a coupon that a meal was to be paid with stays when it is taken off again', async () => {
+  const ask = asMember(MEMBER)
+  const bill = { storeId: 2401, goodsInfo: [{ id: 2401000, number: 1 }] }
+  const order = await ask(createBaseOrderApi, bill)
+  const couponInfo = [{ couponCode: 'FD0003', discount: 3 }]
+  await ask(payOrderBaseApi, { ...bill, ...order, payName: '微信', payAmount: 24, couponInfo })
+  await ask(payOrderBaseApi, { ...bill, ...order, payName: '微信', payAmount: 27 })
+  await make('payOrder', order)
+  const { coupons } = await ask(getOrderUsableActivityApi, { payAmount: 30 })
+  expect(coupons.map(({ entityCode }: UsableCoupon) => entityCode)).toContain('FD0003')
+})
+
 test('a coupon that the counter has taken meanwhile pays for no meal, and one of a refunded meal is there again', async () => {
   const ask = asMember(MEMBER)
   const bill = { storeId: 2401, goodsInfo: [{ id: 2401000, number: 1 }], payAmount: 24 }

@@ -164,6 +164,23 @@ for (const [name, { at, open, choose, fields, shows, send, path, sent, done }] o
     expect(others).toEqual([])
   })
 
+test('who corrects the number for a collection after a lost answer learns that the first one counts', async ({
+  app,
+}) => {
+  const { at, open, fields, send, path } = forms['goods for points']!
+  await app.openAs(member, at)
+  await open!(app)
+  await fill(app, fields)
+  await app.sandbox.rule({ path, lose: true, delay: 60_000, times: 1 })
+  await press(app, send)
+  await expect.poll(() => app.sandbox.requests(path)).toHaveLength(1)
+  await app.page.reload()
+  await fill(app, { 取件号码: '13900000006' })
+  await press(app, send)
+  await expect(app.page.getByText('已有一次提交生效，请核对内容')).toBeVisible()
+  expect(await app.sandbox.requests(path)).toHaveLength(1)
+})
+
 for (const name of ['a refund of the points shop', 'an invoice title'])
   test(`${name} that has arrived is not there to be sent again`, async ({ app }) => {
     const { at, open, choose, fields, send, done } = forms[name]!

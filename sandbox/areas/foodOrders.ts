@@ -199,7 +199,10 @@ function update(order: FoodOrder, data: FoodOrder['details']['request']) {
   mustBeOpen(order)
   if (order.state === 'paid') return
   for (const { couponCode } of data.couponInfo ?? []) usableCoupon(couponCode)
-  order.details.request = { ...order.details.request, ...data }
+  // A new sum comes with all that it was lowered by.
+  const former =
+    'payAmount' in data ? { ...order.details.request, couponInfo: [], promotionInfo: [] } : order.details.request
+  order.details.request = { ...former, ...data }
   share(order)
   order.amount = Number(order.details.request.payAmount)
   order.payName = data.payName

@@ -1,7 +1,7 @@
 import { confirm, hideLoading } from '@/platform/feedback'
 import { ofThisSession, thisSession } from '@/store'
 import type { Numeric } from '@/types'
-import { isRefusal, PATIENCE } from '@/utils/failures'
+import { ALREADY_SENT, isRefusal, PATIENCE } from '@/utils/failures'
 import { delay } from '@/utils/time'
 
 export type Mark = Numeric | string | number | undefined
@@ -50,7 +50,7 @@ export function countsOnce(mark: () => Promise<Mark>, memory: Memory = {}) {
 
     function settle(): undefined {
       memory.last = undefined
-      if (isCorrected) throw { msg: '已有一次提交生效，请核对内容', hasCounted: true }
+      if (isCorrected) throw { msg: ALREADY_SENT, hasCounted: true }
     }
 
     if (last && !last.before) {

@@ -25,6 +25,9 @@ export const isFormer = (failure: unknown): boolean => !!(failure as { isFormer?
 
 export const NETWORK_GONE = '网络异常，请检查网络后重试'
 
+/** For whoever has corrected something after a first try that has arrived. */
+export const ALREADY_SENT = '已有一次提交生效，请核对内容'
+
 /** Whether no answer came at all. */
 export const isLost = (failure: unknown): boolean =>
   /^request:fail(?! status)/.test((failure as { errMsg?: string } | undefined)?.errMsg ?? '')

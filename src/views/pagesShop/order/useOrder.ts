@@ -16,9 +16,16 @@ import { tellFailure, toast } from '@/platform/feedback'
 import { leaveFor, pageUrl, useIsHere, type Pass } from '@/runtime'
 import { useBusy } from '@/utils/busy'
 import { timeNow } from '@/utils/dates'
-import { failureText, isRefusal } from '@/utils/failures'
+import { ALREADY_SENT, failureText, isRefusal } from '@/utils/failures'
 
 const PAID = 1
+
+/** Whom the store calls. */
+export interface Contact {
+  phone: string
+  /** The number of the last try, which may have arrived. */
+  sent?: string
+}
 
 /** An answer that doesn't say how the order stands is no answer. */
 async function find({ created }: PlacedOrder): Promise<FoodOrderView> {
@@ -49,8 +56,9 @@ export function useOrder() {
     return created
   }
 
-  async function pay(placed: PlacedOrder, phoneNumber: string): Promise<void> {
+  async function pay(placed: PlacedOrder, contact: Contact): Promise<void> {
     const { created, order } = placed
+    const phoneNumber = (contact.sent = contact.phone)
     keepPlaced({ ...placed, isPaying: true })
     try {
       await payOrderBaseApi({ ...created, params: order, source: 1, payName: AT_COUNTER, phoneNumber })
@@ -97,7 +105,7 @@ export function useOrder() {
     return step
   }
 
-  const order = (lines: CartLine[], phoneNumber: string, pass: Pass, purchase?: { seckillId?: string | number }) =>
+  const order = (lines: CartLine[], contact: Contact, pass: Pass, purchase?: { seckillId?: string | number }) =>
     run(async () => {
       const wanted = orderOf(lines, purchase?.seckillId)
       const last = lastPlaced()
@@ -109,7 +117,8 @@ export function useOrder() {
       const placed = { ...known, order: wanted, isFromCart: !purchase }
       keepPlaced(placed)
       if (!pass()) return
-      if (step !== 'done') await pay(placed, phoneNumber)
+      if (step !== 'done') await pay(placed, contact)
+      else if (contact.sent && contact.sent !== contact.phone) toast(ALREADY_SENT)
       await showPaid(placed)
     })
 
