@@ -387,12 +387,7 @@ test('the next flash sale takes the place of one that ends, and sells alone at i
   await take(app, wipes, '5.00元')
   await app.sandbox.do('endFlashSale', { seconds: 4 })
   await app.open('/pagesShop/home/index')
-  const first = screen
-    .locator('section')
-    .filter({ hasText: '今日秒杀' })
-    .getByRole('listitem')
-    .first()
-    .getByRole('button')
+  const first = screen.locator('section').filter({ hasText: '今日秒杀' }).getByRole('listitem').first().getByRole('img')
   const before = await first.getAttribute('aria-label')
   await expect(first).not.toHaveAttribute('aria-label', before!)
   expect(await count(app, 'getAppStoreSeckillCommodityList')).toBe(2)
