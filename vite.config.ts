@@ -3,7 +3,7 @@ import unocss from '@unocss/vite'
 import vue from '@vitejs/plugin-vue'
 import { AtRule, type Declaration, type Plugin as PostcssPlugin, type Root } from 'postcss'
 import icons from 'unplugin-icons/vite'
-import type { Plugin } from 'vite'
+import type { Plugin, Rolldown } from 'vite'
 import { defineConfig } from 'vitest/config'
 import { checkSettings } from './scripts/checkSettings.ts'
 import { startStyles } from './scripts/startStyles.ts'
@@ -79,7 +79,10 @@ const chunks = [
   },
   // Left with its screen's entry, a part would run only after the area that uses it.
   {
-    name: 'parts',
+    // What only `import()` brings in stays apart, and isn't fetched before it is asked for.
+    name: (file: string, build: Rolldown.ChunkingContext) =>
+      build.getModuleInfo(file.split('?')[0]!)?.importers.length === 0 ? null : 'parts',
+    debugName: 'parts',
     entriesAware: true,
     entriesAwareMergeThreshold: 4000,
     includeDependenciesRecursively: false,

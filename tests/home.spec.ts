@@ -33,7 +33,7 @@ test.describe('on the first start', () => {
   })
 
   test('who opens something else just before the question shows is asked once they stay', async ({ app }) => {
-    const dialogs = '**/parts~dialogs*.js'
+    const dialogs = '**/dialogs-*.js'
     let release = () => {}
     const released = new Promise<void>(resolve => (release = resolve))
     await app.page.route(dialogs, async route => {

@@ -129,7 +129,7 @@ test('a station’s code says when it can’t be fetched, starts the app anew af
   app,
 }) => {
   const { page, screen } = app
-  const script = '**/parts~UserQrcode*.js'
+  const script = '**/UserQrcode-*.js'
   await page.route(script, route => route.abort())
   await app.openAs(member, '/pagesExtras/station/detail?id=3')
   const pay = screen.getByRole('button', { name: '前往支付' })
