@@ -96,9 +96,10 @@ test('the number of a scanned pile reaches the partner as it was typed', async (
 test('at the station the till takes the member’s code, and a scanned pile leads to its network', async ({ app }) => {
   const { screen, page } = app
   await app.open(station)
-  await page.route('**/*ScannerView*.js', route => route.abort(), { times: 1 })
+  await page.route('**/*ScannerView*.js', route => route.abort())
   await screen.getByRole('button', { name: '扫码充电' }).click()
   await expect(page.getByText('扫码失败，请重试')).toBeVisible()
+  await page.unroute('**/*ScannerView*.js')
   await screen.getByRole('button', { name: '扫码充电' }).click()
   await page.getByRole('button', { name: '手动输入' }).click()
   await page.getByPlaceholder('请输入码的内容').fill('https://rvqpen.example/pile/6500241001')
