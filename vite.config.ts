@@ -104,7 +104,13 @@ export default defineConfig({
     target: 'es2022',
     // The list of what each screen needs costs every start 5 KB, and whoever opens another page several round trips less.
     modulePreload: { polyfill: false },
-    rolldownOptions: { output: { codeSplitting: { groups: chunks } } },
+    rolldownOptions: {
+      output: {
+        codeSplitting: { groups: chunks },
+        // Every start fetches the names of all files.
+        chunkFileNames: ({ name }) => `assets/${name.split('~')[0]}-[hash].js`,
+      },
+    },
   },
   test: {
     include: ['*.test.js', 'src/**/*.test.ts', 'sandbox/**/*.test.ts', 'services/**/*.test.ts'],
