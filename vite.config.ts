@@ -50,10 +50,13 @@ function named(): Plugin {
 /** What brings a large package along is fetched only by the screens that show it. */
 const heavy = /RichText|components\/codes|digest|LotteryRules|CouponSections/
 
+/** What many screens share, but only those about the same thing. */
+const topic = /src\/domain\/(map|serviceArea|coupon|pointsShop|login)\//
+
 /**
  * A chunk for what every start needs, one for what it can end on (the home tab with the tab bar's icons and the toasts,
- * and the terms), one for the screens of each area, one for the icons and one for what many screens share. On the road,
- * many small files take longer than some bytes too many.
+ * and the terms), one for the screens of each area, one for the icons, one for each topic and one for what many screens
+ * share. On the road, many small files take longer than some bytes too many.
  */
 const chunks = [
   { name: 'start', tags: ['$initial' as const], priority: 4 },
@@ -67,12 +70,22 @@ const chunks = [
       file.match(/src\/views\/(pagesMall\/view\/\w+|\w+\/\w+)/)?.[1]?.replaceAll('/', '-') ?? null,
     debugName: 'area',
     priority: 2,
+    // A screen that needs little of its area doesn't wait for the rest.
+    entriesAware: true,
+    entriesAwareMergeThreshold: 18_000,
     includeDependenciesRecursively: false,
   },
   { name: 'icons', test: /icons\//, minShareCount: 2, priority: 1, includeDependenciesRecursively: false },
   {
+    name: (file: string) => (heavy.test(file) ? null : (file.match(topic)?.[1] ?? null)),
+    debugName: 'topic',
+    minShareCount: 6,
+    priority: 1,
+    includeDependenciesRecursively: false,
+  },
+  {
     name: 'common',
-    test: (file: string) => /\/src\/|node_modules\/(@?vant|dayjs)/.test(file) && !heavy.test(file),
+    test: (file: string) => /\/src\/|node_modules\/(@?vant|dayjs)/.test(file) && !heavy.test(file) && !topic.test(file),
     minShareCount: 6,
     priority: 1,
     includeDependenciesRecursively: false,
@@ -108,7 +121,8 @@ export default defineConfig({
       output: {
         codeSplitting: { groups: chunks },
         // Every start fetches the names of all files.
-        chunkFileNames: ({ name }) => `assets/${name.split('~')[0]}-[hash].js`,
+        chunkFileNames: ({ name }) => `assets/${name.split('~')[0]}-[hash:7].js`,
+        assetFileNames: ({ names }) => `assets/${names[0]?.split(/[~.]/)[0]}-[hash:7][extname]`,
       },
     },
   },

@@ -290,3 +290,13 @@ test('a goods that the mall refuses leads back, a lost answer can be asked for a
   await again.click()
   await expect(app.screen.getByRole('heading', { name: '若羌灰枣' })).toBeVisible()
 })
+
+test('a product can be bought also where the script of its description got lost, and says so', async ({ app }) => {
+  await app.page.route('**/assets/GoodsDescriptions-*.js', route => route.abort())
+  await app.openAs(member, address(CUP))
+  const { bar, popup, button } = parts(app)
+  await expect(app.screen.locator('[data-section="详情"]')).toContainText('加载失败，请检查网络')
+  await expect(button('重新加载')).toBeVisible()
+  await bar.getByText('加入购物车').click()
+  await expect(popup.getByText('加入购物车')).toBeVisible()
+})

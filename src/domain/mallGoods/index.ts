@@ -1,6 +1,5 @@
 export { default as CartButton } from './CartButton.vue'
 export { default as EvaluationRow } from './EvaluationRow.vue'
-export { default as GoodsDescription } from './GoodsDescription.vue'
 export { default as GoodsItemV, type CardLook } from './GoodsItemV.vue'
 export { default as GoodsList } from './GoodsList.vue'
 export { default as GoodsShare } from './GoodsShare.vue'
