@@ -22,4 +22,4 @@ export type Exactly<Type, Given> = unknown extends Type
             ? Exactly<Field<Type, Key>, Given[Key]>
             : UnknownField | undefined
         }
-      : Given
+      : Type | null

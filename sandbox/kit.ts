@@ -50,7 +50,7 @@ type Fitting<Type extends Body, Given> =
   Given extends Answer<infer Fields> ? Answer<Exactly<Sent<Type>, Fields>> : Exactly<Sent<Type['data']>, Given>
 
 /** Answers an endpoint of the app's with the `data` that its type asks for, or with an `answer()`. */
-export function on<Type extends Body, Given extends Sent<Type['data']> | Answer<Sent<Type>> | null>(
+export function on<Type extends Body, Given>(
   { path }: Endpoint<Type>,
   handler: (call: Call) => Given & Fitting<Type, Given>,
 ) {

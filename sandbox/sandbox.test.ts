@@ -124,6 +124,8 @@ test('an endpoint is answered once, and in its own type', () => {
     () => on(getMemberCapitalApi, () => ({ couponNumber: 3 })),
     // @ts-expect-error a misspelt field in a list
     () => on(getMemberCarListApi, () => ['新A6T829'].map(plate => ({ id: 1, plate }))),
+    // @ts-expect-error a list of other records
+    () => on(getMemberCarListApi, () => ['新A6T829'].map(plate => ({ plate }))),
     // @ts-expect-error a misspelt field beside the data
     () => on(signInApi, () => answer({ data: [], state: '1111' })),
   ]

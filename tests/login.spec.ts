@@ -315,26 +315,51 @@ test('the web page opens web addresses only, without access to the app', async (
   await expect(frame).not.toHaveAttribute('sandbox', /allow-(same-origin|top-navigation)/)
 })
 
-test('where the operator does without a home tab, every start and login ends on the first one', async ({ app }) => {
-  await app.page.route('**/getSystemConfig', async route => {
-    const response = await route.fetch()
-    const body = await response.json()
-    const { tabbar } = body.data.config
-    tabbar.h5 = tabbar.h5.filter(({ url }: { url: string }) => /mine|shoppingcart/.test(url)).reverse()
-    await route.fulfill({ response, json: body })
+test.describe('where the operator does without a home tab', () => {
+  let configuration: Promise<void>
+  test.beforeEach(async ({ app }) => {
+    configuration = Promise.resolve()
+    await app.page.route('**/getSystemConfig', async route => {
+      const response = await route.fetch()
+      const body = await response.json()
+      const { tabbar } = body.data.config
+      tabbar.h5 = tabbar.h5.filter(({ url }: { url: string }) => /mine|shoppingcart/.test(url)).reverse()
+      await configuration
+      await route.fulfill({ response, json: body })
+    })
   })
-  const expectFirstTab = async () => {
+
+  const expectFirstTab = async (app: App) => {
     await expect.poll(app.route).toBe('pages/mine/index')
     await expect(app.page.getByRole('navigation').getByRole('button', { name: '我的' })).toBeVisible()
   }
-  await app.open()
-  await expectFirstTab()
-  await app.page.goto('about:blank')
-  await app.open()
-  await expectFirstTab()
-  await app.mayGoOn()
-  await app.screen.getByRole('button', { name: '登录/注册' }).click()
-  await logIn(app, member, 'demo1234')
-  await expectFirstTab()
-  await expect(app.screen.getByText('林间小路')).toBeVisible()
+
+  test('every start and login ends on the first one', async ({ app }) => {
+    await app.open()
+    await expectFirstTab(app)
+    for (const address of ['', '/pages/home/index']) {
+      await app.page.goto('about:blank')
+      await app.open(address)
+      await expectFirstTab(app)
+    }
+    await app.mayGoOn()
+    await app.screen.getByRole('button', { name: '登录/注册' }).click()
+    await logIn(app, member, 'demo1234')
+    await expectFirstTab(app)
+    await expect(app.screen.getByText('林间小路')).toBeVisible()
+  })
+
+  test('the way back from what was opened before anybody knew leads to the first one', async ({ app }) => {
+    let tell!: () => void
+    configuration = new Promise(resolve => (tell = resolve))
+    await app.open()
+    await app.screen.getByText('搜索服务区').first().click()
+    await expect.poll(app.route).toBe('pagesLz/search/middle')
+    tell()
+    await app.answers()
+    await app.back()
+    await expectFirstTab(app)
+    await app.mayGoOn()
+    await expectFirstTab(app)
+  })
 })

@@ -20,12 +20,18 @@ import { country } from './scenery'
 
 const [LEFT, MIDDLE] = ['style="text-anchor:start"', '']
 
-/** A line for each part of a sentence, and several of the same length for a long one. */
+const segmenter = new Intl.Segmenter('zh', { granularity: 'word' })
+
+/** A line for each part of a sentence, and several of about the same length, made up of whole words, for a long one. */
 const lines = (text: string, longest: number) =>
   text.split('，').flatMap(part => {
     const count = Math.ceil(part.length / longest)
-    const length = Math.ceil(part.length / count)
-    return Array.from({ length: count }, (_, index) => part.slice(index * length, (index + 1) * length))
+    const breaks = [...segmenter.segment(part)].map(({ index }) => index)
+    const begins = Array.from({ length: count }, (_, line) => {
+      const even = (line * part.length) / count
+      return breaks.reduce((best, index) => (Math.abs(index - even) < Math.abs(best - even) ? index : best))
+    })
+    return begins.map((begin, line) => part.slice(begin, begins[line + 1])).filter(Boolean)
   })
 
 const parts = (name: string) => name.split('~') as [string, string, ...string[]]

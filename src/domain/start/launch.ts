@@ -8,13 +8,13 @@ import {
   homeUrl,
   isOwnAddress,
   isRoute,
-  isTabBar,
   isUnbuilt,
   pageUrl,
   readUrl,
   relaunch,
   stack,
   startUrl,
+  topPage,
   type Query,
 } from '@/runtime'
 import { useRootStore } from '@/store'
@@ -49,9 +49,9 @@ export function launch(url: string): void {
   else void relaunch(pageUrl('pages/redirect/index', { path, token, appid }))
 }
 
-// The first start knows no tabs but the built-in ones, and may have ended on one that the operator does without.
-watch(startUrl, (url, former) => {
-  if (stack.length === 1 && stack[0]!.route === readUrl(former).route && !isTabBar(former)) void relaunch(url)
+// An operator may do without the home tab. The first start doesn't know that yet, and some addresses lead home too.
+watch([startUrl, topPage], ([url, page]) => {
+  if (stack.length === 1 && page!.route === 'pages/home/index' && readUrl(url).route !== page!.route) void relaunch(url)
 })
 
 /** What happens once, beside the opening of the first page. */
