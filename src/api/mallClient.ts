@@ -4,6 +4,7 @@ import { device } from '@/platform/systemInfo'
 import { mallConfig } from '@/settings'
 import { sessionEpoch, useMallStore } from '@/store'
 import type { Data, MallResponse, MallTokens } from '@/types'
+import { firstAnswer } from '@/utils/failures'
 
 const RENEWAL_TIME = 'zqf_login_time'
 const RENEWAL_AGE = 58 * 60_000
@@ -46,12 +47,14 @@ let openAnew: () => Promise<boolean | undefined> = async () => false
 export const reopenMallSession = (open: typeof openAnew) => void (openAnew = open)
 
 async function renew(refreshToken: string): Promise<void> {
-  const { data } = await http({
-    url: `${mallConfig.apiUrl}v3/frontLogin/oauth/token`,
-    method: 'POST',
-    header: formHeader(),
-    data: { grant_type: 'refresh_token', refresh_token: refreshToken },
-  })
+  const { data } = await firstAnswer(() =>
+    http({
+      url: `${mallConfig.apiUrl}v3/frontLogin/oauth/token`,
+      method: 'POST',
+      header: formHeader(),
+      data: { grant_type: 'refresh_token', refresh_token: refreshToken },
+    }),
+  )
   const mall = useMallStore()
   if (mall.userInfo.member_refresh_token !== refreshToken) return
 

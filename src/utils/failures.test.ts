@@ -1,5 +1,5 @@
 import { expect, it, vi } from 'vitest'
-import { isGone, unlessLost } from './failures'
+import { firstAnswer, isGone, unlessLost } from './failures'
 
 it.each([
   ['活动不存在或已结束', true],
@@ -16,5 +16,26 @@ it('takes an answer that hangs for a lost one, so that nobody waits a minute for
   const answer = unlessLost(new Promise<string>(() => {}))
   await vi.advanceTimersByTimeAsync(5000)
   expect(await answer).toBeUndefined()
+  vi.useRealTimers()
+})
+
+const answering = (ms: number, text: string, fails = false) =>
+  new Promise<string>((resolve, reject) => setTimeout(fails ? reject : resolve, ms, text))
+
+it.each<[string, [() => Promise<string>, () => Promise<string>], string, number]>([
+  ['an answer in time', [() => answering(4000, 'first'), () => answering(0, 'second')], 'first', 1],
+  ['a failure in time', [() => answering(4000, 'lost', true), () => answering(0, 'second')], 'lost', 1],
+  ['a slow answer', [() => answering(6000, 'first'), () => answering(2000, 'second')], 'first', 2],
+  ['one that hangs', [() => answering(60_000, 'first'), () => answering(1000, 'second')], 'second', 2],
+  ['a slow one after a failure', [() => answering(9000, 'first'), () => answering(10, 'lost', true)], 'first', 2],
+  ['two failures', [() => answering(9000, 'lost', true), () => answering(10, 'lost too', true)], 'lost', 2],
+])('asks once more only for what is slow: %s', async (_, answers, expected, times) => {
+  vi.useFakeTimers()
+  const ask = vi.fn<() => Promise<string>>()
+  for (const answer of answers) ask.mockImplementationOnce(answer)
+  const given = firstAnswer(ask).catch((failure: string) => failure)
+  await vi.runAllTimersAsync()
+  expect(await given).toBe(expected)
+  expect(ask).toHaveBeenCalledTimes(times)
   vi.useRealTimers()
 })

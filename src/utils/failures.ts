@@ -50,6 +50,20 @@ export const askedAgain = async <T>(ask: () => Promise<T>): Promise<T> =>
   })
 
 /**
+ * Asks once more when the answer is slow, and gives the one that comes first; it fails only when none comes. For what many
+ * wait for together, so that one answer that hangs doesn't hold them all up, and never for what may count twice.
+ */
+export async function firstAnswer<T>(ask: () => Promise<T>): Promise<T> {
+  const first = ask()
+  const settled = first.then(
+    () => true,
+    () => true,
+  )
+  if (await Promise.race([settled, delay(PATIENCE)])) return first
+  return Promise.any([first, ask()]).catch(() => first)
+}
+
+/**
  * Lets work count as done when a look at what it changes shows that it has arrived. A refusal may be the answer to a
  * second try, after that to the first got lost.
  */

@@ -2,13 +2,14 @@ import { getFatherShop, getMemberInfo, getShopList } from '@/api/shopApi'
 import type { MemberPlace } from '@/domain/location'
 import { useShopStore } from '@/store'
 import type { PointsMember, PointsStore } from '@/types'
+import { firstAnswer } from '@/utils/failures'
 import { listOf, type Readable } from '@/utils/values'
 
 let finding: Promise<void> | undefined
 
 async function askShop(): Promise<void> {
   const store = useShopStore()
-  if (!store.shop.shopId) store.setFatherShop((await getFatherShop()).data)
+  if (!store.shop.shopId) store.setFatherShop((await firstAnswer(getFatherShop)).data)
 }
 
 /** Finds out whose goods are shown, once for this phone. */
