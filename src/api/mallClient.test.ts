@@ -5,6 +5,7 @@ import { setStorage } from '@/platform/storage'
 import { mallConfig } from '@/settings'
 import { beginSessionEpoch, useMallStore } from '@/store'
 import type { MallTokens } from '@/types'
+import { toldAnswer } from './answers'
 import { getMallSettings } from './mallApi'
 import { reopenMallSession, request, uploadMallFile } from './mallClient'
 
@@ -102,6 +103,21 @@ test.each<[string, Answer, Answer, number | undefined, string | undefined]>([
   expect(mall.hasLogin).toBe(!!token)
   const logged = [vi.mocked(console.warn).mock.calls, vi.mocked(console.error).mock.calls]
   expect(JSON.stringify(logged)).not.toMatch(/access|refresh/)
+})
+
+test.each<[string, Answer, Answer]>([
+  ['the renewal is cut off', refused, cut],
+  ['a gateway answers the renewal', refused, () => '<html>'],
+  [
+    'the answer to the second try is cut off',
+    call => (call.token === 'old-access' ? refused() : cut()),
+    () => json(200, tokens('new')),
+  ],
+])('nobody takes it for a refusal when %s', async (_, mallAnswer, renewalAnswer) => {
+  answer = mallAnswer
+  renewal = renewalAnswer
+  const given = await request({ url: 'v3/cart' })
+  expect(() => toldAnswer(given)).toThrow(expect.objectContaining({ errMsg: 'request:fail' }))
 })
 
 test('requests that are refused together share one renewal', async () => {

@@ -118,7 +118,8 @@ async function sendWithToken<Answer extends MallResponse>(
   try {
     await replaceToken(token)
     const renewed = presentToken()
-    if (!renewed || renewed === token) return answer
+    if (!renewed) return answer
+    if (renewed === token) return { ...answer, isLost: true }
     token = renewed
     const secondAnswer = readAnswer<Answer>(await send(token))
     if (secondAnswer.state === INVALID_TOKEN) {
@@ -128,7 +129,7 @@ async function sendWithToken<Answer extends MallResponse>(
     return secondAnswer
   } catch (failure) {
     console.error('刷新token失败:', failure)
-    return answer
+    return { ...answer, isLost: true }
   }
 }
 

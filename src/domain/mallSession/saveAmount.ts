@@ -1,3 +1,4 @@
+import { toldAnswer } from '@/api/answers'
 import { getSavedAmount } from '@/api/mallApi'
 import { msg } from '@/domain/mallTools'
 import type { MallResponse, SaveAmount } from '@/types'
@@ -8,9 +9,9 @@ import { useMemberConfig } from './memberConfig'
 export async function getSaveAmount(cityCode: string, productId: string | number, count: number): Promise<SaveAmount> {
   const { super_is_enable } = await useMemberConfig(['super_is_enable'])
   if (num(super_is_enable) !== 1) return {}
-  const answer = await getSavedAmount({ productId, num: count, cityCode: cityCode || undefined }).catch(
-    (): MallResponse<SaveAmount> => ({}),
-  )
+  const answer = await getSavedAmount({ productId, num: count, cityCode: cityCode || undefined })
+    .then(toldAnswer)
+    .catch((): MallResponse<SaveAmount> => ({}))
   if (answer.state === 200) return answer.data ?? {}
   msg(answer.msg)
   return {}

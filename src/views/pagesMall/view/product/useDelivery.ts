@@ -65,7 +65,7 @@ export function useDelivery(product: () => ShownProduct | undefined, number: () 
   }
 
   const askFee = (productId: ShownProduct['id'], count: number, cityCode?: string) =>
-    newestFee(getFreight({ productId, num: count, cityCode }), readFee).catch(() => readFee())
+    newestFee(getFreight({ productId, num: count, cityCode }).then(toldAnswer), readFee).catch(() => readFee())
 
   const askSaving = (productId: string | number, count: number, cityCode: string) =>
     newestSaving(getSaveAmount(cityCode, productId, count), ({ totalAmount }) => (saving.value = num(totalAmount)))
