@@ -134,6 +134,7 @@ test('a cancellation counts once, also when neither its answer comes nor a look 
   await app.sandbox.rule({ path: 'orderInfo/detail', drop: true, times: 1 })
   await answer(app, '确定取消')
   await expect(app.page.getByText('网络异常，请检查网络后重试')).toBeVisible()
+  await expect(app.page.getByRole('dialog', { name: '提示' })).toBeHidden()
   await tap(app, '确定取消')
   await answer(app, '确定取消')
   await expect(app.page.getByText('订单已取消')).toBeVisible()
