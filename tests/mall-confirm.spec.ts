@@ -18,6 +18,9 @@ const total = (app: App) => app.screen.locator('footer').getByText(/待付金额
 const sumOf = async (app: App) => /￥[\d.]+/.exec(await total(app).innerText())![0]
 const row = (app: App, name: string) => app.screen.getByRole('button', { name })
 const reachCashier = (app: App) => expect.poll(app.route, { timeout: 15_000 }).toBe('pagesMall/view/order/pay')
+/** An earlier order may still be on its way. */
+const question = (app: App) =>
+  app.page.getByRole('dialog').filter({ hasText: '上一笔订单仍在处理中，再次提交将另行下单' })
 const order = async (app: App) => (await app.sandbox.requests(SUBMIT)).at(-1)!.data
 
 test('the order goes with the last choices, however slowly their prices come', async ({ app, sandbox }) => {
@@ -176,15 +179,27 @@ test('an order that nobody can look up isn’t sent again without a question', a
   await submit(app).click()
   await expect(app.page.getByText('网络异常，暂时查不到结果，请稍后在订单中查看')).toBeVisible()
   await app.page.reload()
-  const question = app.page.getByRole('dialog').filter({ hasText: '上一笔订单仍在处理中，再次提交将另行下单' })
   for (const word of ['取消', '确定']) {
     await submit(app).click()
-    await expect(question).toBeVisible()
+    await expect(question(app)).toBeVisible()
     expect(await sandbox.requests(SUBMIT)).toHaveLength(1)
-    await question.getByRole('button', { name: word }).click()
+    await question(app).getByRole('button', { name: word }).click()
   }
   await reachCashier(app)
   expect(await sandbox.requests(SUBMIT)).toHaveLength(2)
+})
+
+test('an order that arrives late isn’t sent again without a question, and is found then', async ({ app, sandbox }) => {
+  await app.openAs(member, direct('折叠露营椅'))
+  await sandbox.rule({ path: SUBMIT, late: true, times: 1 })
+  await submit(app).click()
+  await expect(app.page.getByText('网络异常，请检查网络后重试')).toBeVisible({ timeout: 15_000 })
+  await submit(app).click()
+  await question(app).getByRole('button', { name: '取消' }).click({ timeout: 15_000 })
+  await sandbox.finish()
+  await submit(app).click()
+  await reachCashier(app)
+  expect(await sandbox.requests(SUBMIT)).toHaveLength(1)
 })
 
 test('an order whose balance is on its way comes back to the list that the member has gone back to', async ({
@@ -269,6 +284,7 @@ test('what another phone orders meanwhile isn’t taken for an order that got lo
   await sandbox.do('newMallOrder', { phone: member })
   await expect(app.page.getByText('网络异常，请检查网络后重试')).toBeVisible({ timeout: 15_000 })
   await submit(app).click()
+  await question(app).getByRole('button', { name: '确定' }).click({ timeout: 15_000 })
   await reachCashier(app)
   expect(await sandbox.requests(SUBMIT)).toHaveLength(2)
 })

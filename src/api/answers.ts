@@ -19,10 +19,13 @@ export const wholeList = <T>({ data }: ApiResponse<T[]>): Rows<T> => ({ rows: li
 
 /**
  * An answer of the mall, whatever it says. What has no state, such as the error page of a gateway, isn't the mall's: its
- * answer has got lost. So it has where only the renewal of the token did.
+ * answer has got lost. So it has where only the renewal of the token did; `state` then tells that nothing was done.
  */
 export function toldAnswer<Answer extends MallResponse>(answer: Answer): Answer {
-  if (!answer.state || answer.isLost) throw { errMsg: 'request:fail', errCode: 0 } satisfies HttpFailure
+  const { state, lost } = answer
+  const loss: HttpFailure = { errMsg: 'request:fail', errCode: 0 }
+  if (lost === 'renewal') throw { ...loss, state }
+  if (!state || lost) throw loss
   return answer
 }
 

@@ -105,19 +105,23 @@ test.each<[string, Answer, Answer, number | undefined, string | undefined]>([
   expect(JSON.stringify(logged)).not.toMatch(/access|refresh/)
 })
 
-test.each<[string, Answer, Answer]>([
-  ['the renewal is cut off', refused, cut],
-  ['a gateway answers the renewal', refused, () => '<html>'],
+test.each<[string, Answer, Answer, number | undefined]>([
+  ['the renewal is cut off', refused, cut, 266],
+  ['a gateway answers the renewal', refused, () => '<html>', 266],
   [
     'the answer to the second try is cut off',
     call => (call.token === 'old-access' ? refused() : cut()),
     () => json(200, tokens('new')),
+    undefined,
   ],
-])('nobody takes it for a refusal when %s', async (_, mallAnswer, renewalAnswer) => {
+])('an answer is lost, and tells what it can, when %s', async (_, mallAnswer, renewalAnswer, state) => {
   answer = mallAnswer
   renewal = renewalAnswer
   const given = await request({ url: 'v3/cart' })
-  expect(() => toldAnswer(given)).toThrow(expect.objectContaining({ errMsg: 'request:fail' }))
+  const failure = await Promise.resolve(given)
+    .then(toldAnswer)
+    .catch((thrown: object) => thrown)
+  expect(failure).toEqual({ errMsg: 'request:fail', errCode: 0, ...(state && { state }) })
 })
 
 test('requests that are refused together share one renewal', async () => {

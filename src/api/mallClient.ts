@@ -115,12 +115,14 @@ async function sendWithToken<Answer extends MallResponse>(
   const answer = readAnswer<Answer>(await send(token))
   if (answer.state !== INVALID_TOKEN || epoch !== sessionEpoch()) return answer
 
+  let lost: MallResponse['lost'] = 'renewal'
   try {
     await replaceToken(token)
     const renewed = presentToken()
     if (!renewed) return answer
-    if (renewed === token) return { ...answer, isLost: true }
+    if (renewed === token) return { ...answer, lost }
     token = renewed
+    lost = 'answer'
     const secondAnswer = readAnswer<Answer>(await send(token))
     if (secondAnswer.state === INVALID_TOKEN) {
       console.warn('已尝试刷新token但仍然无效，执行logout')
@@ -129,7 +131,7 @@ async function sendWithToken<Answer extends MallResponse>(
     return secondAnswer
   } catch (failure) {
     console.error('刷新token失败:', failure)
-    return { ...answer, isLost: true }
+    return { ...answer, lost }
   }
 }
 

@@ -30,8 +30,8 @@ export interface MallResponse<T = unknown> {
   state?: number
   msg?: string
   data?: T
-  /** Says the client: the token was refused, and what came of a new one got lost. */
-  isLost?: true
+  /** Says the client: the token was refused, and then its renewal got lost, or the answer to the second try. */
+  lost?: 'renewal' | 'answer'
 }
 
 /** One page of a list; some endpoints use the second pair of names. */

@@ -1,6 +1,7 @@
 import { mallRecord } from '@/api/answers'
 import { getMallPayInfo } from '@/api/mallApi'
 import { findNewestOrders } from '@/domain/mallOrder'
+import { lostBy } from '@/domain/pay'
 import { thisSession } from '@/store'
 import type { MallOrderSummary } from '@/types'
 import { unlessLost } from '@/utils/failures'
@@ -25,6 +26,8 @@ export interface Placing {
   amount?: number
   /** The payments that stood in the list of orders before this one was sent, unless the list couldn't be had. */
   before?: string[]
+  /** Until then it may still arrive, though the list of orders doesn't have it. */
+  doubtEnds?: number
   /** Once it has a payment, it is this order and no other. */
   paySn?: string
   /** Where it goes, if it is brought. */
@@ -45,6 +48,7 @@ export async function tracesOf(checkout: MallCheckout, { isBalance }: MallPurcha
     amount: num(checkout.preview.totalAmount),
     before: orders?.map(({ paySn }) => String(paySn)),
     destination: needsAddress(checkout) ? parcelText(checkout.choices.address) : undefined,
+    doubtEnds: lostBy(),
   }
 }
 

@@ -14,7 +14,7 @@ import { usePoll } from '@/components/usePoll'
 import { usePopupFor } from '@/components/usePopupFor'
 import { findOrderPaidBy, PAYMENT_OVER } from '@/domain/mallOrder'
 import { getCartNum } from '@/domain/mallSession'
-import { confirmAnother } from '@/domain/pay'
+import { confirmAnother, doubtFromNow } from '@/domain/pay'
 import { needMallMember } from '@/domain/session'
 import { zqfStatEvent } from '@/domain/statistics'
 import { hideLoading, showLoading, tellFailure, textRead, toast } from '@/platform/feedback'
@@ -23,7 +23,7 @@ import { thisSession } from '@/store'
 import type { MallPayInfo, MallResponse, PurchaseRefusal, ReserveField } from '@/types'
 import { useBusy } from '@/utils/busy'
 import { appEvents } from '@/utils/events'
-import { failureText, unlessLost } from '@/utils/failures'
+import { failureText, isRefusal, unlessLost } from '@/utils/failures'
 import { delay } from '@/utils/time'
 import { num } from '@/utils/values'
 import {
@@ -204,11 +204,12 @@ export function usePlacing(
     try {
       placing.paySn = mallRecord(await (purchase.isBalance ? submitBalance : submitMallOrder)(request))?.paySn
     } catch (failure) {
-      if (failureText(failure)) {
+      if (isRefusal(failure)) {
         forget()
         throw failure
       }
       loss = failure
+      placing.doubtEnds = doubtFromNow()
     }
     if (purchase.isCart) void getCartNum()
     if (!(await resume())) throw isTraceable() ? loss : { msg: '网络异常，暂时查不到结果，请稍后在订单中查看' }
@@ -258,6 +259,7 @@ export function usePlacing(
 
   /** Whether it shows that an order hasn't arrived. */
   const isTraceable = () => purchase.isBalance || !!placing.before
+  const mayStillArrive = () => !purchase.isBalance && (!placing.before || Date.now() < num(placing.doubtEnds))
 
   /** Lets one way to an order run at a time, until its cashier opens. */
   const { busy, run } = useBusy(async (work?: (pass: Pass) => Promise<unknown>) => {
@@ -269,7 +271,7 @@ export function usePlacing(
       if (purchase.isBalance) placing.paySn = undefined
       if (placing.goods && (await whileSending(resume))) return
       if (!work || !pass()) return
-      if (placing.goods && !isTraceable() && !(await confirmAnother('上一笔订单', '再次提交将另行下单', pass))) return
+      if (placing.goods && mayStillArrive() && !(await confirmAnother('上一笔订单', '再次提交将另行下单', pass))) return
       forget()
       await work(pass)
     } catch (failure) {
