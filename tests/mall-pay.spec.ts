@@ -1,3 +1,4 @@
+import type { Route } from '@playwright/test'
 import { colleague, expect, test, type App } from './app'
 
 const payInfo = 'orderPay/payInfo'
@@ -32,6 +33,22 @@ test('the wallet pays once, also when its answer gets lost', async ({ app }) => 
   await expect(app.page.getByText('订单已支付,2s后自动跳转订单列表')).toBeVisible()
   await expectOrders(app)
   expect(await attempts(app)).toBe(1)
+})
+
+test('a payment that an expired session held back can be made again, though its renewal got lost', async ({ app }) => {
+  await openCashier(app)
+  await method(app, '内部钱包').click()
+  await app.breakGateway('/oauth/token', 1)
+  const expire = async (route: Route) => {
+    await app.sandbox.do('expireMallTokens')
+    await route.continue()
+  }
+  await app.page.route('**/orderPay/doTuQiPay', expire, { times: 1 })
+  await pay(app)
+  await expect(app.page.getByText('网络异常，请检查网络后重试')).toBeVisible()
+  await pay(app)
+  await expect(app.screen.getByRole('heading', { name: '交易成功' })).toBeVisible()
+  expect(await attempts(app)).toBe(2)
 })
 
 test('a price that the shop has changed is paid only once it shows', async ({ app }) => {
