@@ -52,6 +52,7 @@ const heavy = /RichText|components\/codes|digest|LotteryRules|CouponSections/
 
 /** What many screens share, but only those about the same thing. */
 const topic = /src\/domain\/(map|serviceArea|coupon|pointsShop|login)\//
+const shared = /\/src\/|node_modules\/(@?vant|dayjs)/
 
 /**
  * A chunk for what every start needs, one for what it can end on (the home tab with the tab bar's icons and the toasts,
@@ -77,15 +78,9 @@ const chunks = [
   },
   { name: 'icons', test: /icons\//, minShareCount: 2, priority: 1, includeDependenciesRecursively: false },
   {
-    name: (file: string) => (heavy.test(file) ? null : (file.match(topic)?.[1] ?? null)),
-    debugName: 'topic',
-    minShareCount: 6,
-    priority: 1,
-    includeDependenciesRecursively: false,
-  },
-  {
-    name: 'common',
-    test: (file: string) => /\/src\/|node_modules\/(@?vant|dayjs)/.test(file) && !heavy.test(file) && !topic.test(file),
+    name: (file: string) => file.match(topic)?.[1] ?? 'common',
+    debugName: 'common',
+    test: (file: string) => shared.test(file) && !heavy.test(file),
     minShareCount: 6,
     priority: 1,
     includeDependenciesRecursively: false,

@@ -9,8 +9,8 @@ type Keys<Type> = Type extends unknown ? keyof Type : never
 type Field<Type, Key> = Type extends unknown ? (Key extends keyof Type ? Type[Key] : never) : never
 
 /**
- * `Given` without what `Type` doesn't know, at any depth. All fields of the records are optional, so that a misspelt one
- * would pass for `Type` itself.
+ * `Type`, or nothing, in the shape of `Given` and without what `Type` doesn't know, at any depth. All fields of the records
+ * are optional, so that a misspelt one would pass for `Type` itself.
  */
 export type Exactly<Type, Given> = unknown extends Type
   ? Given

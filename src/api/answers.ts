@@ -24,8 +24,7 @@ export const wholeList = <T>({ data }: ApiResponse<T[]>): Rows<T> => ({ rows: li
 export function toldAnswer<Answer extends MallResponse>(answer: Answer): Answer {
   const { state, lost } = answer
   const loss: HttpFailure = { errMsg: 'request:fail', errCode: 0 }
-  if (lost === 'renewal') throw { ...loss, state }
-  if (!state || lost) throw loss
+  if (!state || lost) throw lost === 'renewal' ? { ...loss, state } : loss
   return answer
 }
 

@@ -30,7 +30,7 @@ export interface MallResponse<T = unknown> {
   state?: number
   msg?: string
   data?: T
-  /** Says the client: the token was refused, and then its renewal got lost, or the answer to the second try. */
+  /** Added by the mall's client: the token was refused, and then its renewal got lost, or the answer to the second try. */
   lost?: 'renewal' | 'answer'
 }
 
