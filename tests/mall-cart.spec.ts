@@ -66,6 +66,7 @@ test('lines are ticked by shop, deleted and found again as they were left', asyn
     await app.screen.getByRole('button', { name: '删除所选' }).click()
     await app.page.locator('.van-dialog').getByText('确定', { exact: true }).click()
   }
+  await app.answers()
   await app.sandbox.rule({ path: '*', drop: true })
   await remove()
   await expect(app.page.getByText('网络异常，请检查网络后重试')).toBeVisible()
@@ -191,7 +192,7 @@ test('an older answer undoes nothing of what has been ticked since', async ({ ap
 test('a member whom the mall can’t log in reads so, and sees no empty cart', async ({ app }) => {
   await app.sandbox.rule({ path: 'login/tuqi/login', drop: true })
   await app.openAs(member, CART)
-  await expect(app.screen.getByText('商城登录失败，请检查网络')).toBeVisible()
+  await expect(app.screen.getByText('商城登录失败，请稍后再试')).toBeVisible()
   await app.sandbox.rule({ path: 'login/tuqi/login' })
   await app.screen.getByRole('button', { name: '重新加载' }).click()
   await expect(line(app, '玻璃水2L')).toBeVisible()

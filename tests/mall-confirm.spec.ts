@@ -91,6 +91,22 @@ test('an order that is made leads to its cashier though a gateway stumbles meanw
   expect(await sandbox.requests(SUBMIT)).toHaveLength(1)
 })
 
+test('whoever reloads while nobody can say what has become of an order doesn’t read that it is lost', async ({
+  app,
+  sandbox,
+}) => {
+  await app.openAs(member, CART)
+  await sandbox.rule({ path: PAY_INFO, drop: true })
+  await submit(app).click()
+  await expect(app.page.getByText('网络异常，请检查网络后重试')).toBeVisible({ timeout: 15_000 })
+  await app.page.reload()
+  await expect(app.screen.getByText('网络异常，暂时查不到结果，请稍后在订单中查看')).toBeVisible({ timeout: 15_000 })
+  await sandbox.rule({ path: PAY_INFO })
+  await app.screen.getByRole('button', { name: '重新加载' }).click()
+  await reachCashier(app)
+  expect(await sandbox.requests(SUBMIT)).toHaveLength(1)
+})
+
 test('a reload while the order is on its way leads on to its cashier', async ({ app, sandbox }) => {
   await app.openAs(member, CART)
   await app.screen

@@ -261,6 +261,8 @@ test('completed information brings its gifts', async ({ app }) => {
   expect(plates.map(({ val = '' }) => val)).toEqual(['新B70365', ''])
   const [oils] = await app.sandbox.requests('/oil/getOilgasList')
   expect(oils!.data).toEqual({ vcardid: '30102' })
+  await app.page.reload()
+  await said(app, '你已获得以下奖励，请注意查收')
   await press(app, '开心收下')
   await expect.poll(app.route).toBe('pages/home/index')
 })

@@ -26,6 +26,7 @@ export const owners = {
   titleForm: 'member',
   invoiceForm: 'member',
   mallTitleForm: 'member',
+  informationForm: 'member',
   mallOrder: 'member',
   webPage: 'member',
   chatTexts: 'member',

@@ -1,4 +1,4 @@
-import { mallAnswer, mallRecord } from '@/api/answers'
+import { mallAnswer, mallRecord, toldAnswer } from '@/api/answers'
 import { cancelMallOrder, deleteMallOrder, getMallOrder, getMallReasons, receiveMallOrder } from '@/api/mallApi'
 import ReasonSheet from '@/components/ReasonSheet.vue'
 import { cancelButtons } from '@/domain/order'
@@ -7,6 +7,7 @@ import { showPopup } from '@/platform/popup'
 import { jump, pageUrl } from '@/runtime'
 import type { MallOrderDetail, MallReason, MallResponse } from '@/types'
 import { appEvents } from '@/utils/events'
+import { askedAgain } from '@/utils/failures'
 import { listOf, num } from '@/utils/values'
 import { mallOrderStates, type MallOrderView, NO_SUCH_ORDER } from './order'
 
@@ -28,7 +29,8 @@ async function make({ send, made, done }: Change, orderSn: string): Promise<stri
   try {
     return mallAnswer(await send()).msg || done
   } catch (failure) {
-    const found = await getMallOrder({ orderSn }).catch(() => Promise.reject(failure))
+    const look = async () => toldAnswer(await getMallOrder({ orderSn }))
+    const found = await askedAgain(look).catch(() => Promise.reject(failure))
     if (made(found)) return done
     appEvents.emit('getOrderList')
     throw failure

@@ -62,7 +62,7 @@ export async function isMallMember(): Promise<boolean> {
   return mall.hasLogin
 }
 
-const NO_MALL = '商城登录失败，请检查网络'
+const NO_MALL = '商城登录失败，请稍后再试'
 
 /** For what loads on a page of members: rejects where the mall can't be asked who they are. */
 export async function asMallMember(): Promise<void> {

@@ -37,6 +37,9 @@ export interface Placing {
 /** How far the mall is with an order; the payment of any other isn't decided yet. */
 export const [FAILED, CREATED] = [2, 3]
 
+/** What is said when nobody can tell what has become of an order. */
+export const ORDER_UNKNOWN = '网络异常，暂时查不到结果，请稍后在订单中查看'
+
 /** How often a new order is looked for. */
 export const LOOKS = 6
 

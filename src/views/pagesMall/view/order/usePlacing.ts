@@ -35,7 +35,7 @@ import {
   parcelText,
   submitRequest,
 } from './checkout'
-import { CREATED, FAILED, findLost, LOOKS, type Placing, tracesOf } from './lostOrder'
+import { CREATED, FAILED, findLost, LOOKS, ORDER_UNKNOWN, type Placing, tracesOf } from './lostOrder'
 import { NOT_SERVED, type useCheckout } from './useCheckout'
 
 /** The refusals that a popup explains. */
@@ -212,7 +212,7 @@ export function usePlacing(
       placing.doubtEnds = doubtFromNow()
     }
     if (purchase.isCart) void getCartNum()
-    if (!(await resume())) throw isTraceable() ? loss : { msg: '网络异常，暂时查不到结果，请稍后在订单中查看' }
+    if (!(await resume())) throw isTraceable() ? loss : { msg: ORDER_UNKNOWN }
   }
 
   function explain(reason: PurchaseRefusal = {}) {
