@@ -2,7 +2,7 @@ import { computed, getCurrentScope, reactive, shallowRef, watch } from 'vue'
 import type { Rows } from '@/api/answers'
 import { textRead, toast } from '@/platform/feedback'
 import { onLoad, onPageScroll, onPullDownRefresh, onReachBottom, onShow, usePage, type Page } from '@/runtime'
-import { askedAgain, failureText } from '@/utils/failures'
+import { failureText } from '@/utils/failures'
 import { latest } from '@/utils/latest'
 
 export interface PageRequest {
@@ -70,13 +70,11 @@ export function usePagedList<T>(
   let renewing: symbol | undefined
   let outdated = false
 
-  /** Puts a page in its place, or in that of all. Of one that is there, the old rows would stay if the answer got lost. */
+  /** Puts a page in its place, or in that of all. */
   function fetch(page: number, isAlone = false): Promise<void> {
     const chosen = choice
-    const ask = () => load({ page, limit })
-    const isKnown = !isAlone && page <= pages.value.length
     return newest(
-      isKnown ? askedAgain(ask) : ask(),
+      load({ page, limit }),
       answer => {
         const rows = answer.rows.filter(keep)
         const ids = new Set(rows.map(idOf).filter(Boolean))
