@@ -182,7 +182,7 @@ test('a table meal is paid for though nobody tells about its store', async ({ ap
 test('a table meal that is gone leaves the former one on show, which is the one that is ordered', async ({ app }) => {
   const { page, screen } = app
   await app.openAs(member, MEALS)
-  const shown = screen.getByRole('heading', { level: 1, name: '家常拌面双人餐' })
+  const shown = screen.getByRole('heading', { level: 2, name: '家常拌面双人餐' })
   await expect(shown).toBeVisible()
   await page.route('**/getStoreWaresDetail', route => route.fulfill({ json: { success: true } }), { times: 1 })
   await screen.getByRole('tab').last().click()
@@ -196,7 +196,7 @@ test('a new position doesn’t undo a tap on a tab', async ({ app }) => {
   const { page, screen } = app
   await page.clock.install()
   await app.openAs(member, MEALS)
-  await expect(screen.getByRole('heading', { level: 1, name: '家常拌面双人餐' })).toBeVisible()
+  await expect(screen.getByRole('heading', { level: 2, name: '家常拌面双人餐' })).toBeVisible()
   await app.answers()
   // What the phone knows of the place is too old by now, and the tap asks for a new one.
   await page.clock.fastForward('10:00')
@@ -206,7 +206,7 @@ test('a new position doesn’t undo a tap on a tab', async ({ app }) => {
   await page.waitForTimeout(1000)
   answer()
   await app.answers()
-  await expect(screen.getByRole('heading', { level: 1, name: '大盘鸡四人桌餐' })).toBeVisible()
+  await expect(screen.getByRole('heading', { level: 2, name: '大盘鸡四人桌餐' })).toBeVisible()
   await press(app, '加入购物车')
   await expect.poll(() => saved(app)).toEqual(['大盘鸡四人桌餐 1'])
 })

@@ -45,6 +45,8 @@ async function visitAll(app: App, search = '') {
     const names = await app.screen.locator('[aria-label]').evaluateAll(all => all.map(one => one.ariaLabel))
     const [unread] = /.*(undefined|NaN|\[object).*/.exec([await app.screen.innerText(), ...names].join('\n')) ?? []
     if (unread) errors.push(`${visited} reads "${unread}"`)
+    const titles = await app.screen.getByRole('heading', { level: 1, includeHidden: true }).count()
+    if (titles > 1) errors.push(`${visited} has ${titles} titles`)
   }
   return errors
 }

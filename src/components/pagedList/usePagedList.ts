@@ -2,8 +2,9 @@ import { computed, getCurrentScope, reactive, shallowRef, watch } from 'vue'
 import type { Rows } from '@/api/answers'
 import { textRead, toast } from '@/platform/feedback'
 import { onLoad, onPageScroll, onPullDownRefresh, onReachBottom, onShow, usePage, type Page } from '@/runtime'
-import { failureText } from '@/utils/failures'
+import { failureText, isLost } from '@/utils/failures'
 import { latest } from '@/utils/latest'
+import { delay } from '@/utils/time'
 
 export interface PageRequest {
   page: number
@@ -110,14 +111,25 @@ export function usePagedList<T>(
     return [...old].filter(page => distance(page) < 1).sort((one, other) => distance(one) - distance(other))[0]
   }
 
+  const isVisible = () => ownPage?.state.visible ?? true
+
   /** Told on the page above, it would seem to be about what the member does there. */
   async function tellOutdated(error: unknown) {
     await textRead()
-    if (outdated && (ownPage?.state.visible ?? true)) toast(loadFailure(error))
+    if (outdated && isVisible()) toast(loadFailure(error))
+  }
+
+  /** A row that the member has changed would stay as it was. Nobody waits for this, so that it holds no tap back. */
+  async function askAgain(page: number) {
+    await delay(2000)
+    if (!outdated || !isVisible()) return
+    outdated = false
+    old.add(page)
+    if (!renewing) await renew(false, true)
   }
 
   /** Asks anew for old pages: first for what is in view, then for what lies next to it. */
-  async function renew(isAlone = false) {
+  async function renew(isAlone = false, isSecond = false) {
     const own = (renewing = Symbol())
     asked = true
     frame.loading ||= !!frame.failure
@@ -140,7 +152,7 @@ export function usePagedList<T>(
       if (!frame.count || frame.loadStatus !== 'nomore') frame.loadStatus = 'loadmore'
       if (!frame.count) return void Object.assign(frame, frameFailure(error))
       outdated = true
-      void tellOutdated(error)
+      void (isLost(error) && !isAlone && !isSecond ? askAgain(page!) : tellOutdated(error))
     }
   }
 
