@@ -35,6 +35,18 @@ for (const [who, phone, route] of [
     expect(await app.route()).toBe(route)
   })
 
+test('whoever has gone on while the app asks who they are stays there without a login', async ({ app }) => {
+  const answer = await app.hold('getMemberInfo')
+  await app.openAs(member, '/pagesLz/interaction/index')
+  await app.sandbox.do('expireSession')
+  await press(app, '立即登录领券')
+  await app.page.evaluate(() => (location.hash = '/pagesLz/setting/about'))
+  await expect.poll(app.route).toBe('pagesLz/setting/about')
+  answer()
+  await app.answers()
+  expect(await app.route()).toBe('pagesLz/setting/about')
+})
+
 test('a visitor who wants to buy what a friend has shared comes back to it after the login', async ({ app }) => {
   const product = 'pagesMall/view/product/detail'
   await app.open(`/${product}?productId=${products[0]!.id}`)

@@ -1,6 +1,6 @@
 import { userCardPayCouponBag } from '@/api/appApi'
 import { eachCountsOnce } from '@/api/countsOnce'
-import { isUserLoginOk, jumpLogin } from '@/domain/session'
+import { needMember } from '@/domain/session'
 import { hideLoading, showLoading, tellFailure, toast } from '@/platform/feedback'
 import { takePass } from '@/runtime'
 import { useBusy } from '@/utils/busy'
@@ -11,7 +11,7 @@ export function useClaim(refresh: () => unknown) {
   const once = eachCountsOnce(newestPurchase)
   return useBusy(async (request: { id: unknown; [field: string]: unknown }) => {
     const pass = takePass()
-    if (!(await isUserLoginOk())) return jumpLogin()
+    if (!(await needMember(undefined, pass))) return
     showLoading('领取中...', true)
     try {
       await once(() => userCardPayCouponBag(request), request.id, pass)

@@ -3,6 +3,7 @@ import { mallRecord } from '@/api/answers'
 import { receiveMallCoupon } from '@/api/mallApi'
 import { needMallMember } from '@/domain/session'
 import { tellFailure, toast } from '@/platform/feedback'
+import { takePass, type Pass } from '@/runtime'
 import type { OfferedCoupon } from '@/types'
 import { failureText } from '@/utils/failures'
 import type { CouponOffer } from './offers'
@@ -19,8 +20,8 @@ export function useCouponClaim(offers: { refresh: () => Promise<void>; tableList
     return offers.tableList.find(offer => offer.couponId === couponId)
   }
 
-  async function take({ couponId, isRandom }: CouponOffer) {
-    if (!(await needMallMember())) return
+  async function take({ couponId, isRandom }: CouponOffer, pass: Pass) {
+    if (!(await needMallMember(pass))) return
     try {
       const coupon = mallRecord(await receiveMallCoupon({ couponId }))
       if (isRandom) drawn.value = coupon
@@ -37,7 +38,8 @@ export function useCouponClaim(offers: { refresh: () => Promise<void>; tableList
   function claim(offer: CouponOffer) {
     if (claiming.value.has(offer.couponId)) return
     claiming.value.add(offer.couponId)
-    last = last.then(() => take(offer)).finally(() => claiming.value.delete(offer.couponId))
+    const pass = takePass()
+    last = last.then(() => take(offer, pass)).finally(() => claiming.value.delete(offer.couponId))
   }
 
   return { claim, claiming, drawn }

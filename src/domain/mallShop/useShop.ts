@@ -4,7 +4,7 @@ import { useRecord } from '@/components/pagedList'
 import { needMallMember } from '@/domain/session'
 import { zqfStatEvent } from '@/domain/statistics'
 import { succeeds, toast } from '@/platform/feedback'
-import { onReturn } from '@/runtime'
+import { onReturn, takePass } from '@/runtime'
 import { useBusy } from '@/utils/busy'
 import { appEvents } from '@/utils/events'
 import { orArrived } from '@/utils/failures'
@@ -25,7 +25,7 @@ export function useShop(storeId: string | undefined) {
   const isFollowed = () => String(shop.record.value?.isFollow) === 'true'
 
   const { busy: following, run: follow } = useBusy(async () => {
-    if (!(await needMallMember())) return
+    if (!(await needMallMember(takePass()))) return
     const isCollect = !isFollowed()
     const send = async () => {
       const answer = mallAnswer(await followShop({ storeIds: storeId, isCollect: String(isCollect) }))

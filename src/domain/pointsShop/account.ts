@@ -1,5 +1,5 @@
 import { wxLogin } from '@/api/shopApi'
-import { isUserLoginOk, jumpLogin, logIn } from '@/domain/session'
+import { logIn, needMember } from '@/domain/session'
 import { toast } from '@/platform/feedback'
 import { handOff } from '@/platform/handOff'
 import { appTomini } from '@/platform/outside'
@@ -70,10 +70,7 @@ export function useShopAccount(find: () => Promise<PointsMember | undefined>): (
   }
 
   return async () => {
-    if (!(await isUserLoginOk())) {
-      jumpLogin()
-      return false
-    }
+    if (!(await needMember())) return false
     if ((await find())?.id) return true
     await (knowsWechatUser ? logInByWechat() : joinInWechat())
     return false

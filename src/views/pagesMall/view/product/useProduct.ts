@@ -6,7 +6,7 @@ import { mallExtra } from '@/domain/mallTools'
 import { needMallMember } from '@/domain/session'
 import { zqfStatEvent } from '@/domain/statistics'
 import { succeeds, tellFailure, toast } from '@/platform/feedback'
-import { setQuery, useIsHere, useLeave, usePage } from '@/runtime'
+import { setQuery, takePass, useIsHere, useLeave, usePage } from '@/runtime'
 import type { MallGoodsDetails, MallProduct, MallSpec, MallSpecValue, PriceActivity } from '@/types'
 import { useBusy } from '@/utils/busy'
 import { orArrived } from '@/utils/failures'
@@ -128,7 +128,7 @@ export function useProduct() {
   }
 
   const { run: follow } = useBusy(async () => {
-    if (!(await needMallMember())) return
+    if (!(await needMallMember(takePass()))) return
     const { id, goodsId, isFollowed, shop } = product.value!
     const send = async () => {
       const answer = mallAnswer(await followGoods({ productIds: id, isCollect: !isFollowed }))

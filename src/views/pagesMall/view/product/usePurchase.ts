@@ -105,7 +105,8 @@ export function usePurchase(
   }
 
   const { busy: buying, run: buy } = useBusy(async () => {
-    if (!(await isChosen()) || !(await needMallMember()) || !specPopup.value) return
+    const pass = takePass()
+    if (!(await isChosen()) || !(await needMallMember(pass)) || !specPopup.value) return
     const addressId = address()?.addressId
     if (addressId) setStorage('addressId', addressId)
     await succeeds(check, '购买失败，请检查网络')
