@@ -98,7 +98,7 @@ test('whoever reloads while nobody can say what has become of an order doesn’t
   await app.openAs(member, CART)
   await sandbox.rule({ path: PAY_INFO, drop: true })
   await submit(app).click()
-  await expect(app.page.getByText('网络异常，请检查网络后重试')).toBeVisible({ timeout: 15_000 })
+  await expect(app.page.getByText('网络异常，暂时查不到结果，请稍后在订单中查看')).toBeVisible({ timeout: 15_000 })
   await app.page.reload()
   await expect(app.screen.getByText('网络异常，暂时查不到结果，请稍后在订单中查看')).toBeVisible({ timeout: 15_000 })
   await sandbox.rule({ path: PAY_INFO })
@@ -204,6 +204,29 @@ test('an order that nobody can look up isn’t sent again without a question', a
   await reachCashier(app)
   expect(await sandbox.requests(SUBMIT)).toHaveLength(2)
 })
+
+for (const [what, lose, isKnown] of [
+  ['is made', (sandbox: App['sandbox']) => sandbox.rule({ path: PAY_INFO, drop: true }), true],
+  ['may still arrive', (sandbox: App['sandbox']) => sandbox.rule({ path: SUBMIT, late: true, times: 1 }), false],
+] as const)
+  test(`whoever leaves an order that ${what} and buys the same again doesn’t unknowingly order twice`, async ({
+    app,
+    sandbox,
+  }) => {
+    const buy = () => app.page.evaluate(url => (location.hash = url), direct('折叠露营椅'))
+    await app.openAs(member, '/pages/mine/index')
+    await buy()
+    await lose(sandbox)
+    await submit(app).click()
+    await expect(app.page.getByText(/^网络异常/)).toBeVisible({ timeout: 15_000 })
+    await app.page.goBack()
+    await sandbox.rule({ path: PAY_INFO })
+    await buy()
+    await submit(app).click()
+    if (isKnown) await reachCashier(app)
+    else await expect(question(app)).toBeVisible({ timeout: 15_000 })
+    expect(await sandbox.requests(SUBMIT)).toHaveLength(1)
+  })
 
 test('an order that arrives late isn’t sent again without a question, and is found then', async ({ app, sandbox }) => {
   await app.openAs(member, direct('折叠露营椅'))
@@ -312,7 +335,7 @@ test('a balance that was sent gives way to one with another address', async ({ a
   const pay = app.screen.getByRole('button', { name: '去付尾款' })
   await sandbox.rule({ path: PAY_INFO, lose: true })
   await pay.click()
-  await expect(app.page.getByText('网络异常，请检查网络后重试')).toBeVisible({ timeout: 15_000 })
+  await expect(app.page.getByText('网络异常，暂时查不到结果，请稍后在订单中查看')).toBeVisible({ timeout: 15_000 })
   await sandbox.rule({ path: PAY_INFO })
   await row(app, '人民路').click()
   await sandbox.rule({ path: PREVIEW, delay: 1000, times: 1 })
@@ -335,7 +358,7 @@ for (const [what, url] of [
     await sandbox.rule({ path: SUBMIT, lose: true, times: 1 })
     await sandbox.rule({ path: PAY_INFO, lose: true })
     await submit(app).click()
-    await expect(page.getByText('网络异常，请检查网络后重试')).toBeVisible({ timeout: 15_000 })
+    await expect(page.getByText('网络异常，暂时查不到结果，请稍后在订单中查看')).toBeVisible({ timeout: 15_000 })
     await sandbox.rule({ path: PAY_INFO })
     await row(app, '人民路').click()
     await row(app, '建国路').click()

@@ -141,6 +141,19 @@ test('a cancellation counts once, also when neither its answer comes nor a look 
   await expect(app.page.getByText('取消原因')).toBeHidden()
 })
 
+test('a cancelled order leaves the unpaid ones though nobody could say that it is cancelled', async ({ app }) => {
+  await app.sandbox.do('newMallOrder', { phone: colleague })
+  await app.openAs(colleague, `${list}&state=1`)
+  await cards(app).getByRole('button', { name: '取消订单' }).click()
+  await tap(app, '确定取消')
+  await app.sandbox.rule({ path: 'orderOperate/cancel', lose: true, times: 1 })
+  await app.sandbox.rule({ path: 'orderInfo/detail', drop: true })
+  await answer(app, '确定取消')
+  await expect(app.page.getByText('网络异常，请检查网络后重试')).toBeVisible()
+  await tap(app, '暂不取消')
+  await expect(cards(app)).toHaveCount(0)
+})
+
 test('a cancelled order leaves the unpaid ones also when their next list gets lost', async ({ app }) => {
   await app.sandbox.do('newMallOrder', { phone: colleague })
   await app.openAs(colleague, `${list}&state=1`)

@@ -30,6 +30,8 @@ async function withShop(goods: MallCartGoods): Promise<MallCartGoods> {
 let ended = ''
 
 async function add(goods: MallCartGoods, { number, forGuests }: AddOptions, pass: Pass): Promise<boolean> {
+  /** Members get their goods also when they have gone on; no login opens there. */
+  const isMember = async () => (await isMallMember()) || needMallMember(pass)
   const { vuex_token: token } = useRootStore()
   const isGuest = forGuests && !(await isMallMember()) && (await isVisitor())
   // They still take themselves for a member, and a login drops a guest's cart.
@@ -38,13 +40,13 @@ async function add(goods: MallCartGoods, { number, forGuests }: AddOptions, pass
     jumpLogin()
     return false
   }
-  if (!isGuest && !(await needMallMember())) return false
+  if (!isGuest && !(await isMember())) return false
 
   const added = await succeeds(async () => {
     const count = number ?? getAddCartNum(goods.productId!)
     if (!isGuest)
       return enqueueAdd(() => addForMember(goods.productId, count, pass)).catch(async failure => {
-        if (await needMallMember()) throw failure
+        if (await isMember()) throw failure
         ended = token
         throw { isFormer: true }
       })

@@ -30,8 +30,8 @@ async function make({ send, made, done }: Change, orderSn: string): Promise<stri
     return mallAnswer(await send()).msg || done
   } catch (failure) {
     const look = async () => toldAnswer(await getMallOrder({ orderSn }))
-    const found = await askedAgain(look).catch(() => Promise.reject(failure))
-    if (made(found)) return done
+    const found = await askedAgain(look).catch(console.error)
+    if (found && made(found)) return done
     appEvents.emit('getOrderList')
     throw failure
   }

@@ -12,6 +12,7 @@ export type PaymentKind =
   | 'rechargeOrder'
   | 'stationOrder'
   | 'stationCode'
+  | 'mallCheckout'
   | 'mallOrder'
   | 'pointsOrder'
   | 'pointsPickup'

@@ -1,7 +1,7 @@
 import { mallRecord } from '@/api/answers'
 import { getMallPayInfo } from '@/api/mallApi'
 import { findNewestOrders } from '@/domain/mallOrder'
-import { lostBy } from '@/domain/pay'
+import { lostBy, paymentMemory } from '@/domain/pay'
 import { thisSession } from '@/store'
 import type { MallOrderSummary } from '@/types'
 import { unlessLost } from '@/utils/failures'
@@ -20,6 +20,8 @@ import { findOrdered, isToldAlike } from './ordered'
 
 /** How far an order has come whose outcome isn't known yet. */
 export interface Placing {
+  /** Its number among those that outlive their checkout. */
+  id?: number
   /** What is in it, by which it is told from those of another phone; nothing as long as it hasn't been sent. */
   goods?: string
   /** What is to be paid for it. */
@@ -43,14 +45,29 @@ export const ORDER_UNKNOWN = '网络异常，暂时查不到结果，请稍后�
 /** How often a new order is looked for. */
 export const LOOKS = 6
 
+/** Orders whose outcome nobody knows yet, for whoever leaves the checkout and comes back by another way. */
+export const openOrders = paymentMemory<Placing>('mallCheckout')
+
+const marksOf = (checkout: MallCheckout) => ({
+  goods: piecesOf(checkout.stores).join(),
+  destination: needsAddress(checkout) ? parcelText(checkout.choices.address) : undefined,
+})
+
+/** The same order, sent a moment ago from a checkout that has closed. */
+export function findOpen(checkout: MallCheckout): Placing | undefined {
+  const { goods, destination } = marksOf(checkout)
+  return openOrders
+    .all()
+    .find(order => order.goods === goods && order.destination === destination && Date.now() < num(order.doubtEnds))
+}
+
 /** What an order that is about to be sent will be known by. Nobody waits long for the list. */
 export async function tracesOf(checkout: MallCheckout, { isBalance }: MallPurchase): Promise<Placing> {
   const orders = isBalance ? undefined : await unlessLost(findNewestOrders()).catch(console.error)
   return {
-    goods: piecesOf(checkout.stores).join(),
+    ...marksOf(checkout),
     amount: num(checkout.preview.totalAmount),
     before: orders?.map(({ paySn }) => String(paySn)),
-    destination: needsAddress(checkout) ? parcelText(checkout.choices.address) : undefined,
     doubtEnds: lostBy(),
   }
 }

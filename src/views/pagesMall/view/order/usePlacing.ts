@@ -35,7 +35,17 @@ import {
   parcelText,
   submitRequest,
 } from './checkout'
-import { CREATED, FAILED, findLost, LOOKS, ORDER_UNKNOWN, type Placing, tracesOf } from './lostOrder'
+import {
+  CREATED,
+  FAILED,
+  findLost,
+  findOpen,
+  LOOKS,
+  openOrders,
+  ORDER_UNKNOWN,
+  type Placing,
+  tracesOf,
+} from './lostOrder'
 import { NOT_SERVED, type useCheckout } from './useCheckout'
 
 /** The refusals that a popup explains. */
@@ -82,7 +92,13 @@ export function usePlacing(
   let reserveInfoList: ReserveField[] | undefined
   let checkId: string | undefined
 
+  function note(news: Placing) {
+    Object.assign(placing, news)
+    if (placing.id) openOrders.note(placing.id, news)
+  }
+
   function forget() {
+    if (placing.id) openOrders.forget(placing.id)
     for (const key in placing) delete placing[key as keyof Placing]
   }
 
@@ -142,7 +158,7 @@ export function usePlacing(
       losses = answer ? 0 : losses + 1
       if (answer) return take(answer)
       if (losses < LOSSES) return true
-      tellFailure({ errMsg: 'request:fail' })
+      toast(ORDER_UNKNOWN)
     },
     failed: tellFailure,
     pause: 200,
@@ -174,7 +190,12 @@ export function usePlacing(
       if (num(data?.dealState) === CREATED) count(paySn)
       return state !== 200 || [FAILED, CREATED].includes(num(data?.dealState))
     }
-    for (let look = 0; look < LOOKS && !(await isMade().catch(() => false)); look++) {
+    const { id } = placing
+    for (let look = 0; look < LOOKS; look++) {
+      if (await isMade().catch(() => false)) {
+        if (id) openOrders.forget(id)
+        break
+      }
       await delay(1000)
       if (!isTheirs()) return
     }
@@ -200,16 +221,17 @@ export function usePlacing(
     const traces = await tracesOf(agreed, purchase)
     if (!pass()) return
     Object.assign(placing, traces)
+    if (!purchase.isBalance) placing.id = openOrders.keep(traces)
     let loss: unknown
     try {
-      placing.paySn = mallRecord(await (purchase.isBalance ? submitBalance : submitMallOrder)(request))?.paySn
+      note({ paySn: mallRecord(await (purchase.isBalance ? submitBalance : submitMallOrder)(request))?.paySn })
     } catch (failure) {
       if (isRefusal(failure)) {
         forget()
         throw failure
       }
       loss = failure
-      placing.doubtEnds = doubtFromNow()
+      note({ doubtEnds: doubtFromNow() })
     }
     if (purchase.isCart) void getCartNum()
     if (!(await resume())) throw isTraceable() ? loss : { msg: ORDER_UNKNOWN }
@@ -269,6 +291,7 @@ export function usePlacing(
     try {
       // What was sent of a balance may no longer be what the member wants, and its order tells.
       if (purchase.isBalance) placing.paySn = undefined
+      else if (work && !placing.goods && checkout.value) Object.assign(placing, findOpen(checkout.value))
       if (placing.goods && (await whileSending(resume))) return
       if (!work || !pass()) return
       if (placing.goods && mayStillArrive() && !(await confirmAnother('上一笔订单', '再次提交将另行下单', pass))) return
