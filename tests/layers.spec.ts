@@ -63,6 +63,15 @@ test('keys go on where they were after a layer has led to another one and back',
   expect(errors).toEqual([])
 })
 
+test('keys go on at a button that was busy until its question was closed', async ({ app }) => {
+  await app.openAs(member, '/pagesMember/writeoff/index?stationid=24')
+  const spend = button(app, '立即核销').first()
+  await spend.press('Enter')
+  await expect(app.page.getByRole('dialog')).toBeVisible()
+  await app.page.keyboard.press('Escape')
+  await expect(spend).toBeFocused()
+})
+
 test('a question ends with its page', async ({ app }) => {
   await app.openAs(member, '/pagesMember/info/changename')
   await button(app, '确认').click()

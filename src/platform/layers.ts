@@ -48,11 +48,10 @@ function comesFrom(layer: HTMLElement, control?: HTMLElement | null): boolean {
   return !!around && (around === layer || comesFrom(layer, openers.get(around)))
 }
 
-const isFree = () => document.activeElement === document.body
-
 function giveBack(layer: HTMLElement, focusVisible: boolean): void {
   const target = openerOf(layer)
-  if (!target || !(isFree() || layer.contains(document.activeElement))) return
+  const isFree = () => document.activeElement === document.body || layer.contains(document.activeElement)
+  if (!target || !isFree()) return
   // It would bring up the keyboard of a phone.
   if (target.matches('input, textarea') && matchMedia('(pointer: coarse)').matches) return
   const focus = () => target.focus({ preventScroll: true, focusVisible })
