@@ -107,6 +107,13 @@ test('whoever reloads while nobody can say what has become of an order doesn’t
   expect(await sandbox.requests(SUBMIT)).toHaveLength(1)
 })
 
+test('an order that is made leads to its cashier though its answer hangs', async ({ app }) => {
+  await app.openAs(member, CART)
+  await app.hold(SUBMIT)
+  await submit(app).click()
+  await reachCashier(app)
+})
+
 test('a reload while the order is on its way leads on to its cashier', async ({ app, sandbox }) => {
   await app.openAs(member, CART)
   await app.screen

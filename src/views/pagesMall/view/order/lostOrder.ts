@@ -1,10 +1,10 @@
 import { mallRecord } from '@/api/answers'
-import { getMallPayInfo } from '@/api/mallApi'
+import { getMallPayInfo, submitBalance, submitMallOrder } from '@/api/mallApi'
 import { findNewestOrders } from '@/domain/mallOrder'
 import { lostBy, paymentMemory } from '@/domain/pay'
 import { thisSession } from '@/store'
 import type { MallOrderSummary } from '@/types'
-import { unlessLost } from '@/utils/failures'
+import { PATIENCE, unlessLost } from '@/utils/failures'
 import { delay } from '@/utils/time'
 import { listOf, num } from '@/utils/values'
 import {
@@ -108,4 +108,19 @@ export async function findLost(
     if (paySn) return paySn
   }
   return undefined
+}
+
+/** Sends an order and gives its payment. Where the answer takes long, the list of orders may show it before. */
+export async function sendOrder(
+  purchase: MallPurchase,
+  notes: Notes,
+  placing: Placing,
+  request: Parameters<typeof submitMallOrder>[0],
+): Promise<string | undefined> {
+  if (purchase.isBalance) return mallRecord(await submitBalance(request))?.paySn
+  const answer = submitMallOrder(request).then(sent => mallRecord(sent)?.paySn)
+  const isSlow = await Promise.race([answer.then(() => false), delay(PATIENCE).then(() => true)])
+  if (!isSlow) return answer
+  const found = findLost(purchase, notes, placing).catch(console.error)
+  return Promise.race([answer, found.then(paySn => paySn ?? answer)])
 }

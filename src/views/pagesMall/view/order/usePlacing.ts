@@ -7,8 +7,6 @@ import {
   emptyInvalidLines,
   getMallPayInfo,
   previewBalance,
-  submitBalance,
-  submitMallOrder,
 } from '@/api/mallApi'
 import { usePoll } from '@/components/usePoll'
 import { usePopupFor } from '@/components/usePopupFor'
@@ -44,6 +42,7 @@ import {
   openOrders,
   ORDER_UNKNOWN,
   type Placing,
+  sendOrder,
   tracesOf,
 } from './lostOrder'
 import { NOT_SERVED, type useCheckout } from './useCheckout'
@@ -224,7 +223,7 @@ export function usePlacing(
     if (!purchase.isBalance) placing.id = openOrders.keep(traces)
     let loss: unknown
     try {
-      note({ paySn: mallRecord(await (purchase.isBalance ? submitBalance : submitMallOrder)(request))?.paySn })
+      note({ paySn: await sendOrder(purchase, notes, placing, request) })
     } catch (failure) {
       if (isRefusal(failure)) {
         forget()
