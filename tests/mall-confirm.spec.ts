@@ -16,7 +16,7 @@ const direct = (name: string, numbers = 1) =>
 const submit = (app: App) => app.screen.getByRole('button', { name: '提交订单' })
 const total = (app: App) => app.screen.locator('footer').getByText(/待付金额/)
 const sumOf = async (app: App) => /￥[\d.]+/.exec(await total(app).innerText())![0]
-const row = (app: App, name: string) => app.screen.getByRole('button', { name })
+const row = (app: App, name: string | RegExp) => app.screen.getByRole('button', { name })
 const reachCashier = (app: App) => expect.poll(app.route, { timeout: 15_000 }).toBe('pagesMall/view/order/pay')
 /** An earlier order may still be on its way. */
 const question = (app: App) =>
@@ -234,6 +234,54 @@ for (const [what, lose, isKnown] of [
     else await expect(question(app)).toBeVisible({ timeout: 15_000 })
     expect(await sandbox.requests(SUBMIT)).toHaveLength(1)
   })
+
+test('an order to another address doesn’t stand in for the one that may still arrive', async ({ app, sandbox }) => {
+  const buy = async (street: string) => {
+    await app.page.evaluate(url => (location.hash = url), direct('折叠露营椅'))
+    await row(app, /路 \d+ 号/).click()
+    await row(app, street).click()
+    await expect(row(app, street)).toBeVisible()
+    await submit(app).click()
+  }
+  await sandbox.do('addFarAddress')
+  await app.openAs(member, '/pages/mine/index')
+  await sandbox.rule({ path: SUBMIT, drop: true, times: 1 })
+  await buy('人民路')
+  await expect(app.page.getByText('网络异常，请检查网络后重试')).toBeVisible({ timeout: 15_000 })
+  await app.page.goBack()
+  await buy('建国路')
+  await reachCashier(app)
+  await app.page.goBack()
+  await buy('人民路')
+  await expect(question(app)).toBeVisible({ timeout: 15_000 })
+})
+
+test('an order that was cancelled after it arrived late doesn’t stand in for the next one', async ({
+  app,
+  sandbox,
+}) => {
+  const buy = async () => {
+    await app.page.evaluate(url => (location.hash = url), direct('折叠露营椅'))
+    await submit(app).click()
+  }
+  await app.openAs(member, '/pages/mine/index')
+  await sandbox.rule({ path: SUBMIT, late: true, times: 1 })
+  await buy()
+  await expect(app.page.getByText('网络异常，请检查网络后重试')).toBeVisible({ timeout: 15_000 })
+  await app.page.goBack()
+  await sandbox.finish()
+  // The mall takes a moment to make an order.
+  await app.mayGoOn()
+  await app.page.evaluate(() => (location.hash = '/pagesLz/order/index?orderType=3&state=1'))
+  const made = app.screen.getByRole('article').filter({ hasText: '折叠露营椅' }).first()
+  await made.getByRole('button', { name: '取消订单' }).click()
+  await app.page.getByRole('button', { name: '确定取消', exact: true }).last().click()
+  await app.page.getByRole('dialog', { name: '提示' }).getByRole('button', { name: '确定取消' }).click()
+  await expect(app.page.getByText('订单已取消')).toBeVisible()
+  await buy()
+  await reachCashier(app)
+  expect(await sandbox.requests(SUBMIT)).toHaveLength(2)
+})
 
 test('an order that arrives late isn’t sent again without a question, and is found then', async ({ app, sandbox }) => {
   await app.openAs(member, direct('折叠露营椅'))

@@ -35,17 +35,24 @@ for (const [who, phone, route] of [
     expect(await app.route()).toBe(route)
   })
 
-test('whoever has gone on while the app asks who they are stays there without a login', async ({ app }) => {
-  const answer = await app.hold('getMemberInfo')
-  await app.openAs(member, '/pagesLz/interaction/index')
-  await app.sandbox.do('expireSession')
-  await press(app, '立即登录领券')
-  await app.page.evaluate(() => (location.hash = '/pagesLz/setting/about'))
-  await expect.poll(app.route).toBe('pagesLz/setting/about')
-  answer()
-  await app.answers()
-  expect(await app.route()).toBe('pagesLz/setting/about')
-})
+for (const [where, name, isOver] of [
+  ['pagesLz/interaction/index', '立即登录领券', true],
+  ['pagesExtras/station/detail?id=3', '前往支付', false],
+] as const)
+  test(`whoever has gone on after "${name}" while the app asks who they are finds nothing opened there`, async ({
+    app,
+  }) => {
+    const answer = await app.hold('getMemberInfo')
+    await app.openAs(member, `/${where}`)
+    if (isOver) await app.sandbox.do('expireSession')
+    await press(app, name)
+    await app.page.evaluate(() => (location.hash = '/pagesLz/setting/about'))
+    await expect.poll(app.route).toBe('pagesLz/setting/about')
+    answer()
+    await app.answers()
+    expect(await app.route()).toBe('pagesLz/setting/about')
+    await expect(app.page.getByRole('dialog')).toHaveCount(0)
+  })
 
 test('a visitor who wants to buy what a friend has shared comes back to it after the login', async ({ app }) => {
   const product = 'pagesMall/view/product/detail'

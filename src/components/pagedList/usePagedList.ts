@@ -1,7 +1,7 @@
-import { computed, getCurrentScope, reactive, shallowRef, watch } from 'vue'
+import { computed, getCurrentScope, hasInjectionContext, inject, reactive, shallowRef, watch } from 'vue'
 import type { Rows } from '@/api/answers'
 import { textRead, toast } from '@/platform/feedback'
-import { onLoad, onPageScroll, onPullDownRefresh, onReachBottom, onShow, usePage, type Page } from '@/runtime'
+import { onLoad, onPageScroll, onPullDownRefresh, onReachBottom, onShow, pageKey, type Page, usePage } from '@/runtime'
 import { failureText, isLost } from '@/utils/failures'
 import { latest } from '@/utils/latest'
 import { delay } from '@/utils/time'
@@ -111,7 +111,8 @@ export function usePagedList<T>(
     return [...old].filter(page => distance(page) < 1).sort((one, other) => distance(one) - distance(other))[0]
   }
 
-  const isVisible = () => ownPage?.state.visible ?? true
+  const page = hasInjectionContext() ? inject(pageKey, undefined) : undefined
+  const isVisible = () => page?.state.visible ?? true
 
   /** Told on the page above, it would seem to be about what the member does there. */
   async function tellOutdated(error: unknown) {

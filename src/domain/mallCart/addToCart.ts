@@ -36,8 +36,10 @@ async function add(goods: MallCartGoods, { number, forGuests }: AddOptions, pass
   const isGuest = forGuests && !(await isMallMember()) && (await isVisitor())
   // They still take themselves for a member, and a login drops a guest's cart.
   if (isGuest && token && token !== ended) {
-    ended = token
-    jumpLogin()
+    if (pass()) {
+      ended = token
+      jumpLogin()
+    }
     return false
   }
   if (!isGuest && !(await isMember())) return false

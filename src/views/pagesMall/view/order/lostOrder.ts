@@ -1,10 +1,10 @@
 import { mallRecord } from '@/api/answers'
 import { getMallPayInfo, submitBalance, submitMallOrder } from '@/api/mallApi'
 import { findNewestOrders } from '@/domain/mallOrder'
-import { lostBy, paymentMemory } from '@/domain/pay'
+import { lostBy } from '@/domain/pay'
 import { thisSession } from '@/store'
 import type { MallOrderSummary } from '@/types'
-import { PATIENCE, unlessLost } from '@/utils/failures'
+import { askedAgain, PATIENCE, unlessLost } from '@/utils/failures'
 import { delay } from '@/utils/time'
 import { listOf, num } from '@/utils/values'
 import {
@@ -45,25 +45,15 @@ export const ORDER_UNKNOWN = '网络异常，暂时查不到结果，请稍后�
 /** How often a new order is looked for. */
 export const LOOKS = 6
 
-/** Orders whose outcome nobody knows yet, for whoever leaves the checkout and comes back by another way. */
-export const openOrders = paymentMemory<Placing>('mallCheckout')
-
-const marksOf = (checkout: MallCheckout) => ({
+/** What tells an order from others. */
+export const marksOf = (checkout: MallCheckout) => ({
   goods: piecesOf(checkout.stores).join(),
   destination: needsAddress(checkout) ? parcelText(checkout.choices.address) : undefined,
 })
 
-/** The same order, sent a moment ago from a checkout that has closed. */
-export function findOpen(checkout: MallCheckout): Placing | undefined {
-  const { goods, destination } = marksOf(checkout)
-  return openOrders
-    .all()
-    .find(order => order.goods === goods && order.destination === destination && Date.now() < num(order.doubtEnds))
-}
-
 /** What an order that is about to be sent will be known by. Nobody waits long for the list. */
 export async function tracesOf(checkout: MallCheckout, { isBalance }: MallPurchase): Promise<Placing> {
-  const orders = isBalance ? undefined : await unlessLost(findNewestOrders()).catch(console.error)
+  const orders = isBalance ? undefined : await unlessLost(askedAgain(findNewestOrders)).catch(console.error)
   return {
     ...marksOf(checkout),
     amount: num(checkout.preview.totalAmount),
@@ -83,6 +73,16 @@ async function findBalance(orderSn: string | undefined, notes: Notes, agreed?: n
   return num(dealState) !== CREATED || isAsAgreed ? order.paySn : undefined
 }
 
+/** Whether an order in the list is the one that has been sent. Any may be an older one where the list wasn't known. */
+export const isPlacedBy =
+  ({ goods, before, paySn: known }: Placing) =>
+  ({ paySn, orderProductListVOList }: MallOrderSummary): boolean => {
+    if (known) return String(paySn) === known
+    const bought = listOf(orderProductListVOList).filter(({ isGift }) => !num(isGift))
+    const pieces = bought.map(({ productId, productNum }) => piecesText(productId, productNum))
+    return !!before && !before.includes(String(paySn)) && pieces.sort().join() === goods
+  }
+
 /**
  * The payment of an order whose answer got lost: it may have arrived, and shows in the list a moment later. `agreed`: what
  * the member wants to pay by now.
@@ -90,21 +90,15 @@ async function findBalance(orderSn: string | undefined, notes: Notes, agreed?: n
 export async function findLost(
   { isBalance, orderSn }: MallPurchase,
   notes: Notes,
-  { goods, before, amount }: Placing,
-  agreed = amount,
+  placing: Placing,
+  agreed = placing.amount,
 ): Promise<string | undefined> {
   if (isBalance) return findBalance(orderSn, notes, agreed)
-  // Any order may be an older one then.
-  if (!before) return undefined
-  const isPlaced = ({ paySn, orderProductListVOList }: MallOrderSummary) => {
-    const bought = listOf(orderProductListVOList).filter(({ isGift }) => !num(isGift))
-    const pieces = bought.map(({ productId, productNum }) => piecesText(productId, productNum))
-    return !before.includes(String(paySn)) && pieces.sort().join() === goods
-  }
+  if (!placing.before) return undefined
   const isTheirs = thisSession()
   for (let look = 0; look < LOOKS && isTheirs(); look++) {
     if (look) await delay(1000)
-    const paySn = (await findNewestOrders()).find(isPlaced)?.paySn
+    const paySn = (await askedAgain(findNewestOrders)).find(isPlacedBy(placing))?.paySn
     if (paySn) return paySn
   }
   return undefined
@@ -119,8 +113,15 @@ export async function sendOrder(
 ): Promise<string | undefined> {
   if (purchase.isBalance) return mallRecord(await submitBalance(request))?.paySn
   const answer = submitMallOrder(request).then(sent => mallRecord(sent)?.paySn)
-  const isSlow = await Promise.race([answer.then(() => false), delay(PATIENCE).then(() => true)])
-  if (!isSlow) return answer
-  const found = findLost(purchase, notes, placing).catch(console.error)
-  return Promise.race([answer, found.then(paySn => paySn ?? answer)])
+  let isOver = false
+  const end = () => void (isOver = true)
+  answer.then(end, end)
+  async function look() {
+    for (let paySn; ; await delay(PATIENCE)) {
+      if (isOver) return answer
+      paySn = await findLost(purchase, notes, placing).catch(console.error)
+      if (paySn) return paySn
+    }
+  }
+  return Promise.race([answer, delay(PATIENCE).then(look)])
 }

@@ -33,18 +33,8 @@ import {
   parcelText,
   submitRequest,
 } from './checkout'
-import {
-  CREATED,
-  FAILED,
-  findLost,
-  findOpen,
-  LOOKS,
-  openOrders,
-  ORDER_UNKNOWN,
-  type Placing,
-  sendOrder,
-  tracesOf,
-} from './lostOrder'
+import { CREATED, FAILED, findLost, LOOKS, ORDER_UNKNOWN, type Placing, sendOrder, tracesOf } from './lostOrder'
+import { closeOpen, findOpen, keepOpen, noteOpen } from './openOrders'
 import { NOT_SERVED, type useCheckout } from './useCheckout'
 
 /** The refusals that a popup explains. */
@@ -54,6 +44,12 @@ const EXPLAINED = [1, 2, 3, 4, 5, 7]
 const LOSSES = 10
 
 const orderList = pageUrl('pagesLz/order/index', { orderType: 3 })
+
+/** Whether an answer says what has become of an order. */
+const isDecided = (answer?: MallResponse<MallPayInfo>): answer is MallResponse<MallPayInfo> =>
+  !!answer && (answer.state !== 200 || [FAILED, CREATED].includes(num(answer.data?.dealState)))
+
+const failText = ({ failReason }: MallPayInfo) => failReason || '提交订单失败，请稍后重试'
 
 interface Options {
   purchase: MallPurchase
@@ -93,12 +89,17 @@ export function usePlacing(
 
   function note(news: Placing) {
     Object.assign(placing, news)
-    if (placing.id) openOrders.note(placing.id, news)
+    if (placing.id) noteOpen(placing.id, news)
+  }
+
+  /** The memory still has it for the next checkout. */
+  function putAside() {
+    for (const key in placing) delete placing[key as keyof Placing]
   }
 
   function forget() {
-    if (placing.id) openOrders.forget(placing.id)
-    for (const key in placing) delete placing[key as keyof Placing]
+    closeOpen(placing)
+    putAside()
   }
 
   function leadOn(url: string) {
@@ -115,8 +116,7 @@ export function usePlacing(
   }
 
   function take({ state, msg, data = {} }: MallResponse<MallPayInfo>): boolean {
-    const isOpen = state === 200 && ![FAILED, CREATED].includes(num(data.dealState))
-    if (isOpen) return true
+    if (!isDecided({ state, data })) return true
     if (state === PAYMENT_OVER) {
       isDone.value = true
       toast(`${msg},2s后自动跳转订单列表`, { duration: 2000 })
@@ -124,7 +124,7 @@ export function usePlacing(
     } else if (state !== 200) tellFailure({ msg })
     else if (num(data.dealState) === FAILED) {
       forget()
-      toast(data.failReason || '提交订单失败，请稍后重试')
+      toast(failText(data))
     } else {
       count(placing.paySn)
       leadOn(pageUrl('pagesMall/view/order/pay', { paySn: placing.paySn, payMethodType: 'create' }))
@@ -180,24 +180,24 @@ export function usePlacing(
     }
   }
 
-  /** Tells a member who has left, and their list of orders once the order stands in it. */
+  /** Tells a member who has left what has become of their order, and their list of orders. */
   async function announce(paySn: string) {
-    if (!isTheirs()) return
-    toast('订单已提交，可在订单中支付')
-    const isMade = async () => {
-      const { state, data } = toldAnswer(await getMallPayInfo({ paySn, payFrom: 1 }))
-      if (num(data?.dealState) === CREATED) count(paySn)
-      return state !== 200 || [FAILED, CREATED].includes(num(data?.dealState))
-    }
     const { id } = placing
-    for (let look = 0; look < LOOKS; look++) {
-      if (await isMade().catch(() => false)) {
-        if (id) openOrders.forget(id)
-        break
-      }
-      await delay(1000)
+    let answer: MallResponse<MallPayInfo> | undefined
+    for (let look = 0; look < LOOKS && !isDecided(answer); look++) {
+      if (look) await delay(1000)
       if (!isTheirs()) return
+      answer = await getMallPayInfo({ paySn, payFrom: 1 }).then(toldAnswer, () => undefined)
     }
+    if (isDecided(answer)) {
+      closeOpen({ id, paySn })
+      const { state, data = {} } = answer
+      if (num(data.dealState) === FAILED) toast(failText(data))
+      else if (state === 200) {
+        count(paySn)
+        toast('订单已提交，可在订单中支付')
+      }
+    } else toast(ORDER_UNKNOWN)
     appEvents.emit('getOrderList')
   }
 
@@ -220,7 +220,7 @@ export function usePlacing(
     const traces = await tracesOf(agreed, purchase)
     if (!pass()) return
     Object.assign(placing, traces)
-    if (!purchase.isBalance) placing.id = openOrders.keep(traces)
+    if (!purchase.isBalance) placing.id = keepOpen(traces)
     let loss: unknown
     try {
       note({ paySn: await sendOrder(purchase, notes, placing, request) })
@@ -290,11 +290,12 @@ export function usePlacing(
     try {
       // What was sent of a balance may no longer be what the member wants, and its order tells.
       if (purchase.isBalance) placing.paySn = undefined
-      else if (work && !placing.goods && checkout.value) Object.assign(placing, findOpen(checkout.value))
+      else if (work && !placing.goods && checkout.value)
+        Object.assign(placing, await whileSending(() => findOpen(checkout.value!)))
       if (placing.goods && (await whileSending(resume))) return
       if (!work || !pass()) return
       if (placing.goods && mayStillArrive() && !(await confirmAnother('上一笔订单', '再次提交将另行下单', pass))) return
-      forget()
+      putAside()
       await work(pass)
     } catch (failure) {
       if (!isHere()) return
