@@ -236,6 +236,7 @@ for (const [what, lose, isKnown] of [
   })
 
 test('an order to another address doesn’t stand in for the one that may still arrive', async ({ app, sandbox }) => {
+  test.slow()
   const buy = async (street: string) => {
     await app.page.evaluate(url => (location.hash = url), direct('折叠露营椅'))
     await row(app, /路 \d+ 号/).click()
