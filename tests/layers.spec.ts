@@ -67,7 +67,7 @@ test('keys go on at a button that was busy until its question was closed', async
   await app.openAs(member, '/pagesMember/writeoff/index?stationid=24')
   const spend = button(app, '立即核销').first()
   await spend.press('Enter')
-  await expect(app.page.getByRole('dialog')).toBeVisible()
+  await expect(app.page.getByRole('dialog')).toBeFocused()
   await app.page.keyboard.press('Escape')
   await expect(spend).toBeFocused()
 })

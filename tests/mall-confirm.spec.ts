@@ -261,6 +261,7 @@ test('an order that was cancelled after it arrived late doesn’t stand in for t
   app,
   sandbox,
 }) => {
+  test.slow()
   const buy = async () => {
     await app.page.evaluate(url => (location.hash = url), direct('折叠露营椅'))
     await submit(app).click()

@@ -3,7 +3,10 @@ import { colleague, expect, member, test, type App } from './app'
 /** Opens the member's newest order from their list. */
 async function openNewest(app: App) {
   await app.openAs(colleague, '/pagesLz/order/index?orderType=3')
-  await app.screen.getByRole('article').first().getByRole('heading').first().click()
+  await app.screen
+    .getByRole('button', { name: /^查看.+的订单$/ })
+    .first()
+    .click()
   await expect.poll(app.route).toBe('pagesMall/view/order/detail')
 }
 const tap = (app: App, name: string) => app.screen.getByRole('button', { name, exact: true }).click()
@@ -34,7 +37,10 @@ test('what has arrived is confirmed, and then reviewed', async ({ app, sandbox }
   await app.screen.getByRole('radio', { name: /^内部钱包/ }).click()
   await tap(app, '立即支付')
   await tap(app, '查看订单')
-  await app.screen.getByRole('article').first().getByRole('heading').first().click()
+  await app.screen
+    .getByRole('button', { name: /^查看.+的订单$/ })
+    .first()
+    .click()
   await expect(app.screen.getByRole('heading', { name: '待发货' })).toBeVisible()
   await sandbox.do('shipOrder', { phone: colleague })
   await app.lookAway()
@@ -48,6 +54,9 @@ test('what has arrived is confirmed, and then reviewed', async ({ app, sandbox }
 
 test('an order that is sent in parts tells each of them', async ({ app }) => {
   await app.openAs(member, '/pagesLz/order/index?orderType=3&state=4')
-  await app.screen.getByRole('article').first().getByRole('heading').first().click()
+  await app.screen
+    .getByRole('button', { name: /^查看.+的订单$/ })
+    .first()
+    .click()
   await expect(app.screen.getByText('部分发货时间')).toHaveCount(2)
 })
