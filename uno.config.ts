@@ -37,7 +37,11 @@ export default defineConfig({
     minHeight: { page: 'calc(100dvh - var(--page-top))' },
     boxShadow: { card: '0 12rpx 40rpx rgb(31 35 41 / 8%)' },
   },
-  rules: [['scrollbar-none', { 'scrollbar-width': 'none' }]],
+  rules: [
+    ['scrollbar-none', { 'scrollbar-width': 'none' }],
+    // Heard, but not seen.
+    ['sr-only', { position: 'absolute', 'clip-path': 'inset(50%)' }],
+  ],
   shortcuts: {
     cut: 'truncate',
     round: 'rounded-full',

@@ -117,7 +117,7 @@ export default defineConfig({
         codeSplitting: { groups: chunks },
         // Every start fetches the names of all files.
         chunkFileNames: ({ name }) => `assets/${name.split('~')[0]}-[hash:7].js`,
-        assetFileNames: ({ names }) => `assets/${names[0]?.split(/[~.]/)[0]}-[hash:7][extname]`,
+        assetFileNames: ({ names }) => `assets/${names[0]?.split(/[~.]/)[0]}-[hash:6][extname]`,
       },
     },
   },

@@ -23,9 +23,17 @@ function backEnd() {
   return { calls, load }
 }
 
+function onPage(...options: Parameters<typeof usePagedList<number>>) {
+  const page = new Page('pagesLz/integral/index', {})
+  const app = createApp({}).provide(pageKey, page)
+  const list = effectScope().run(() => app.runWithContext(() => usePagedList(...options)))!
+  page.load()
+  return { page, list }
+}
+
 test('pages follow one another until the last one', async () => {
   const { calls, load } = backEnd()
-  const list = usePagedList(load, { manual: true })
+  const { list } = onPage(load, { manual: true })
   void list.more()
   expect(calls).toHaveLength(0)
   void list.reload()
@@ -42,7 +50,7 @@ test('pages follow one another until the last one', async () => {
 
 test('a page of which no row is kept gives way to the next one', async () => {
   const { calls, load } = backEnd()
-  const list = usePagedList(load, { manual: true, keep: row => row > 1 })
+  const { list } = onPage(load, { manual: true, keep: row => row > 1 })
   void list.reload()
   await calls[0].answer({ rows: [1], pages: 3 })
   expect(list.frame).toMatchObject({ loading: true, count: 0 })
@@ -56,7 +64,7 @@ test('a page of which no row is kept gives way to the next one', async () => {
 
 test('a back end that sends the same rows for every page is asked no further', async () => {
   const { calls, load } = backEnd()
-  const list = usePagedList(load, { manual: true })
+  const { list } = onPage(load, { manual: true })
   void list.reload()
   await calls[0].answer({ rows: [1, 2], more: true })
   void list.more()
@@ -67,7 +75,7 @@ test('a back end that sends the same rows for every page is asked no further', a
 
 test('a refresh that fails leaves the list and its further pages', async () => {
   const { calls, load } = backEnd()
-  const list = usePagedList(load, { manual: true })
+  const { list } = onPage(load, { manual: true })
   void list.reload()
   await calls[0].answer({ rows: [1], pages: 2 })
   void list.refresh()
@@ -84,7 +92,7 @@ test('a refresh that fails leaves the list and its further pages', async () => {
 
 test('a refresh brings one page after another anew, and keeps the rows of each until then', async () => {
   const { calls, load } = backEnd()
-  const list = usePagedList(load, { manual: true, idOf: row => row })
+  const { list } = onPage(load, { manual: true, idOf: row => row })
   void list.reload()
   await calls[0].answer({ rows: [1, 2], pages: 3 })
   void list.more()
@@ -107,21 +115,13 @@ test('a refresh brings one page after another anew, and keeps the rows of each u
 
 test('a row that a newer one has pushed to the next page shows only there', async () => {
   const { calls, load } = backEnd()
-  const list = usePagedList(load, { manual: true })
+  const { list } = onPage(load, { manual: true })
   void list.reload()
   await calls[0].answer({ rows: [1, 2], pages: 3 })
   void list.more()
   await calls[1].answer({ rows: [2, 3], pages: 3 })
   expect(list.tableList).toEqual([1, 2, 3])
 })
-
-function onPage(...options: Parameters<typeof usePagedList<number>>) {
-  const page = new Page('pagesLz/integral/index', {})
-  const app = createApp({}).provide(pageKey, page)
-  const list = effectScope().run(() => app.runWithContext(() => usePagedList(...options)))!
-  page.load()
-  return { page, list }
-}
 
 test('a list that isn’t in view comes anew once it is', async () => {
   const { calls, load } = backEnd()
@@ -163,7 +163,7 @@ test('whoever scrolls on while the first page comes anew keeps their place', asy
 
 test('an empty list shows the first answer until the newer one comes, but none to an earlier choice', async () => {
   const { calls, load } = backEnd()
-  const list = usePagedList(load, { manual: true })
+  const { list } = onPage(load, { manual: true })
   void list.reload()
   void list.reload()
   void list.refresh()
@@ -181,7 +181,7 @@ test('an empty list shows the first answer until the newer one comes, but none t
 
 test('the newest first page wins over every earlier answer', async () => {
   const { calls, load } = backEnd()
-  const list = usePagedList(load, { manual: true })
+  const { list } = onPage(load, { manual: true })
   void list.reload()
   void list.reload()
   await calls[1].answer({ rows: [2], pages: 3 })
@@ -197,7 +197,7 @@ test('the newest first page wins over every earlier answer', async () => {
 
 test('a failed page can be asked for again', async () => {
   const { calls, load } = backEnd()
-  const list = usePagedList(load, { manual: true })
+  const { list } = onPage(load, { manual: true })
   void list.reload()
   await calls[0].fail({ msg: '系统繁忙' })
   expect(list.frame).toMatchObject({ loading: false, count: 0, failure: '系统繁忙' })

@@ -1,7 +1,7 @@
-import { computed, getCurrentScope, hasInjectionContext, inject, reactive, shallowRef, watch } from 'vue'
+import { computed, getCurrentScope, reactive, shallowRef, watch } from 'vue'
 import type { Rows } from '@/api/answers'
 import { textRead, toast } from '@/platform/feedback'
-import { onLoad, onPageScroll, onPullDownRefresh, onReachBottom, onShow, pageKey, type Page, usePage } from '@/runtime'
+import { onLoad, onPageScroll, onPullDownRefresh, onReachBottom, onShow, usePage, type Page } from '@/runtime'
 import { failureText, isLost } from '@/utils/failures'
 import { latest } from '@/utils/latest'
 import { delay } from '@/utils/time'
@@ -63,6 +63,7 @@ export function usePagedList<T>(
     refused: false,
   })
   const newest = latest()
+  const { state } = usePage()
   const ownPage = manual ? undefined : usePage()
   /** Pages that may have changed since they came. */
   let old = new Set<number>()
@@ -111,26 +112,23 @@ export function usePagedList<T>(
     return [...old].filter(page => distance(page) < 1).sort((one, other) => distance(one) - distance(other))[0]
   }
 
-  const page = hasInjectionContext() ? inject(pageKey, undefined) : undefined
-  const isVisible = () => page?.state.visible ?? true
-
   /** Told on the page above, it would seem to be about what the member does there. */
   async function tellOutdated(error: unknown) {
     await textRead()
-    if (outdated && isVisible()) toast(loadFailure(error))
+    if (outdated && state.visible) toast(loadFailure(error))
   }
 
   /** A row that the member has changed would stay as it was. Nobody waits for this, so that it holds no tap back. */
-  async function askAgain(page: number) {
+  async function askAgain() {
     await delay(2000)
-    if (!outdated || !isVisible()) return
+    if (!outdated || !state.visible) return
     outdated = false
-    old.add(page)
-    if (!renewing) await renew(false, true)
+    expire()
+    if (!renewing) void renew(false, true)
   }
 
-  /** Asks anew for old pages: first for what is in view, then for what lies next to it. */
-  async function renew(isAlone = false, isSecond = false) {
+  /** Asks anew for old pages: first for what is in view, then for what lies next to it. `isLast`: no other try follows. */
+  async function renew(isAlone = false, isLast = isAlone) {
     const own = (renewing = Symbol())
     asked = true
     frame.loading ||= !!frame.failure
@@ -153,7 +151,7 @@ export function usePagedList<T>(
       if (!frame.count || frame.loadStatus !== 'nomore') frame.loadStatus = 'loadmore'
       if (!frame.count) return void Object.assign(frame, frameFailure(error))
       outdated = true
-      void (isLost(error) && !isAlone && !isSecond ? askAgain(page!) : tellOutdated(error))
+      void (isLost(error) && !isLast ? askAgain() : tellOutdated(error))
     }
   }
 

@@ -1,4 +1,5 @@
 export * from './consent'
 export * from './member'
+export * from './needMember'
 export * from './session'
 export * from './useFreshMember'

@@ -1,8 +1,7 @@
 import { getUserInfo } from '@/api/appApi'
 import type { RequestOptions } from '@/api/client'
 import { forgetBelongings, getStorage, setStorage } from '@/platform/storage'
-import { toast } from '@/platform/feedback'
-import { jump, pageUrl, redirect, renewPages, takePass, topPage, type Page } from '@/runtime'
+import { jump, pageUrl, redirect, renewPages, topPage, type Page } from '@/runtime'
 import { endSession, sessionEpoch, setStore, useCommonStore, useMallStore, useRootStore } from '@/store'
 import type { MemberInfo } from '@/types'
 import { appEvents } from '@/utils/events'
@@ -77,17 +76,6 @@ const loginUrl = pageUrl(loginPage)
 
 export function jumpLogin(): void {
   if (topPage.value?.route !== loginPage) jump(loginUrl)
-}
-
-/** Lets members go on and sends visitors to the login, which may say why. Who has left meanwhile does neither. */
-export async function needMember(why?: string, pass = takePass()): Promise<boolean> {
-  const isMember = await isUserLoginOk()
-  if (!pass()) return false
-  if (!isMember) {
-    toast(why)
-    jumpLogin()
-  }
-  return isMember
 }
 
 /** Whether a page for members may show. The login page takes its place otherwise, so that the way back leads past it. */
