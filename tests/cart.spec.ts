@@ -56,6 +56,8 @@ test('a count keeps between one and the stock', async ({ app }) => {
   await press(app, '减少大盘鸡')
   await expect(app.page.getByText('已到最小数量')).toBeVisible()
 
+  // The first count has to be saved before.
+  await app.answers()
   await app.sandbox.rule({ path: '/do/order/updateShopCart', fail: true })
   await press(app, '减少卡瓦斯')
   await expect(app.page.getByText('系统繁忙，请稍后再试')).toBeVisible()
