@@ -121,10 +121,7 @@ export function usePagedList<T>(
   /** A row that the member has changed would stay as it was. Nobody waits for this, so that it holds no tap back. */
   async function askAgain() {
     await delay(2000)
-    if (!outdated || !state.visible) return
-    outdated = false
-    expire()
-    if (!renewing) void renew(false, true)
+    if (outdated && state.visible) await renewAll(true)
   }
 
   /** Asks anew for old pages: first for what is in view, then for what lies next to it. `isLast`: no other try follows. */
@@ -159,11 +156,12 @@ export function usePagedList<T>(
   const expire = () => void (old = new Set([1, ...pages.value.map((_, index) => index + 1)]))
 
   /** Asks anew for the pages that are there, each once the member sees it; its rows stay until then. */
-  async function refresh() {
+  async function renewAll(isLast?: boolean) {
     expire()
     outdated = false
-    if (active()) await renew()
+    if (active()) await renew(false, isLast)
   }
+  const refresh = () => renewAll()
 
   /** The first page takes the place of all: for a member who is at the top, or for other rows. */
   function refreshTop() {

@@ -116,12 +116,10 @@ export async function sendOrder(
   let isOver = false
   const end = () => void (isOver = true)
   answer.then(end, end)
-  async function look() {
-    for (let paySn; ; await delay(PATIENCE)) {
-      if (isOver) return answer
-      paySn = await findLost(purchase, notes, placing).catch(console.error)
-      if (paySn) return paySn
-    }
+  async function look(): Promise<string | undefined> {
+    await delay(PATIENCE)
+    if (isOver) return answer
+    return (await findLost(purchase, notes, placing).catch(console.error)) || look()
   }
-  return Promise.race([answer, delay(PATIENCE).then(look)])
+  return Promise.race([answer, look()])
 }
