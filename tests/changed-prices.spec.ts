@@ -86,7 +86,8 @@ const purchases = {
   },
   'a gift': {
     at: '/pagesMember/pointsmall/detail?id=605',
-    open: async () => {},
+    // The price of before has to be there.
+    open: (app: App) => expect(app.screen.getByRole('button', { name: '立即兑换' })).toBeVisible(),
     pay: (app: App) => press(app, '立即兑换'),
     price: ['getGiftDetail', /"integral":"?\d+"?/, '"integral":432', '432'],
     path: 'userGetGiftGoupon',
