@@ -235,6 +235,33 @@ for (const [what, lose, isKnown] of [
     expect(await sandbox.requests(SUBMIT)).toHaveLength(1)
   })
 
+for (const isSameCheckout of [true, false])
+  test(`a voucher for one phone doesn’t stand in for one for another phone, ordered in ${isSameCheckout ? 'the same' : 'another'} checkout`, async ({
+    app,
+    sandbox,
+  }) => {
+    const open = () => app.page.evaluate(url => (location.hash = url), direct('精致洗车券（5 次）'))
+    const order = async (phone: string) => {
+      await app.screen.getByPlaceholder('请输入手机号').fill(phone)
+      await submit(app).click()
+    }
+    await app.openAs(member, '/pages/mine/index')
+    await open()
+    await sandbox.rule({ path: PAY_INFO, drop: true })
+    await order('13800000001')
+    await expect(app.page.getByText(/^网络异常/)).toBeVisible({ timeout: 15_000 })
+    if (!isSameCheckout) {
+      await app.page.goBack()
+      await open()
+    }
+    await sandbox.rule({ path: PAY_INFO })
+    await order('13800000002')
+    if (isSameCheckout) await question(app).getByRole('button', { name: '确定' }).click()
+    await reachCashier(app)
+    const told = (await sandbox.requests(SUBMIT)).map(({ data }) => data.reserveInfoList)
+    expect(told).toMatchObject([[{ reserveValue: '13800000001' }], [{ reserveValue: '13800000002' }]])
+  })
+
 test('an order to another address doesn’t stand in for the one that may still arrive', async ({ app, sandbox }) => {
   test.slow()
   const buy = async (street: string) => {

@@ -4,6 +4,7 @@ import { findNewestOrders } from '@/domain/mallOrder'
 import { lostBy } from '@/domain/pay'
 import { thisSession } from '@/store'
 import type { MallOrderSummary } from '@/types'
+import { MD5 } from '@/utils/digest'
 import { askedAgain, PATIENCE, unlessLost } from '@/utils/failures'
 import { delay } from '@/utils/time'
 import { listOf, num } from '@/utils/values'
@@ -34,6 +35,8 @@ export interface Placing {
   paySn?: string
   /** Where it goes, if it is brought. */
   destination?: string
+  /** What the shop was told of its buyer, unreadable. */
+  told?: string
 }
 
 /** How far the mall is with an order; the payment of any other isn't decided yet. */
@@ -45,17 +48,19 @@ export const ORDER_UNKNOWN = '网络异常，暂时查不到结果，请稍后�
 /** How often a new order is looked for. */
 export const LOOKS = 6
 
-/** What tells an order from others. */
-export const marksOf = (checkout: MallCheckout) => ({
+/** What tells an order from others. `entries`: what its shop wants to know of the buyer. */
+export const marksOf = (checkout: MallCheckout, entries: string) => ({
   goods: piecesOf(checkout.stores).join(),
   destination: needsAddress(checkout) ? parcelText(checkout.choices.address) : undefined,
+  told: entries ? MD5(entries) : undefined,
 })
+export type Marks = ReturnType<typeof marksOf>
 
 /** What an order that is about to be sent will be known by. Nobody waits long for the list. */
-export async function tracesOf(checkout: MallCheckout, { isBalance }: MallPurchase): Promise<Placing> {
+export async function tracesOf(checkout: MallCheckout, marks: Marks, { isBalance }: MallPurchase): Promise<Placing> {
   const orders = isBalance ? undefined : await unlessLost(askedAgain(findNewestOrders)).catch(console.error)
   return {
-    ...marksOf(checkout),
+    ...marks,
     amount: num(checkout.preview.totalAmount),
     before: orders?.map(({ paySn }) => String(paySn)),
     doubtEnds: lostBy(),

@@ -33,7 +33,17 @@ import {
   parcelText,
   submitRequest,
 } from './checkout'
-import { CREATED, FAILED, findLost, LOOKS, ORDER_UNKNOWN, type Placing, sendOrder, tracesOf } from './lostOrder'
+import {
+  CREATED,
+  FAILED,
+  findLost,
+  LOOKS,
+  marksOf,
+  ORDER_UNKNOWN,
+  type Placing,
+  sendOrder,
+  tracesOf,
+} from './lostOrder'
 import { closeOpen, findOpen, keepOpen, noteOpen } from './openOrders'
 import { NOT_SERVED, type useCheckout } from './useCheckout'
 
@@ -57,6 +67,8 @@ interface Options {
   placing: Placing
   /** What a buyer has to tell besides; nothing while something is missing there, of which it has told them. */
   collect: () => ReserveField[] | undefined
+  /** The same as it stands there, complete or not. */
+  entries: () => string
   /** Whether the agreement that the order needs has its tick; says so when not. */
   agrees: () => boolean
 }
@@ -75,7 +87,7 @@ export function usePlacing(
     isUnserved,
     obstacle,
   }: ReturnType<typeof useCheckout>,
-  { purchase, notes, placing, collect, agrees }: Options,
+  { purchase, notes, placing, collect, entries, agrees }: Options,
 ) {
   const page = usePage()
   const isHere = useIsHere()
@@ -217,7 +229,7 @@ export function usePlacing(
   async function submit(pass: Pass) {
     const agreed = checkout.value!
     const request = submitRequest(purchase, agreed, notes, { reserveInfoList, checkId })
-    const traces = await tracesOf(agreed, purchase)
+    const traces = await tracesOf(agreed, marksOf(agreed, entries()), purchase)
     if (!pass()) return
     Object.assign(placing, traces)
     if (!purchase.isBalance) placing.id = keepOpen(traces)
@@ -290,9 +302,11 @@ export function usePlacing(
     try {
       // What was sent of a balance may no longer be what the member wants, and its order tells.
       if (purchase.isBalance) placing.paySn = undefined
-      else if (work && !placing.goods && checkout.value)
-        Object.assign(placing, await whileSending(() => findOpen(checkout.value!)))
-      if (placing.goods && (await whileSending(resume))) return
+      const marks = !purchase.isBalance && work && checkout.value && marksOf(checkout.value, entries())
+      if (marks && !placing.goods) Object.assign(placing, await whileSending(() => findOpen(marks)))
+      // What the shop has been told stays in an order. Another address still finds its way there.
+      const isWanted = !marks || marks.told === placing.told
+      if (placing.goods && isWanted && (await whileSending(resume))) return
       if (!work || !pass()) return
       if (placing.goods && mayStillArrive() && !(await confirmAnother('上一笔订单', '再次提交将另行下单', pass))) return
       putAside()
