@@ -121,11 +121,11 @@ export class App {
   }
 
   /** Keeps the answers of a path back, however long the test takes, until it calls what this gives. */
-  async hold(path: string, times?: number): Promise<() => void> {
+  async hold(path: string | RegExp, times?: number): Promise<() => void> {
     let release!: () => void
     const released = new Promise<void>(resolve => (release = resolve))
     await this.page.route(
-      url => url.pathname.endsWith(path),
+      url => (typeof path === 'string' ? url.pathname.endsWith(path) : path.test(url.pathname)),
       async route => {
         const response = await route.fetch().catch(() => undefined)
         await released

@@ -35,16 +35,20 @@ for (const [who, phone, route] of [
     expect(await app.route()).toBe(route)
   })
 
-for (const [where, name, isOver] of [
-  ['pagesLz/interaction/index', '立即登录领券', true],
-  ['pagesExtras/station/detail?id=3', '前往支付', false],
+for (const [where, name, slow, isOver] of [
+  ['pagesLz/interaction/index', '立即登录领券', 'getMemberInfo', true],
+  ['pagesExtras/station/detail?id=3', '前往支付', 'getMemberInfo', false],
+  ['pagesExtras/station/detail?id=24', '扫码充电', /ScannerView.*\.js$/, false],
+  ['pagesMall/view/topic/index?id=all', /^把.+加入购物车$/, 'getMemberInfo', true],
 ] as const)
-  test(`whoever has gone on after "${name}" while the app asks who they are finds nothing opened there`, async ({
+  test(`whoever has gone on after "${name}" while its answer is on the way finds nothing opened there`, async ({
     app,
   }) => {
-    const answer = await app.hold('getMemberInfo')
+    const answer = await app.hold(slow)
     await app.openAs(member, `/${where}`)
+    await expect(app.screen.getByRole('button', { name }).first()).toBeVisible()
     if (isOver) await app.sandbox.do('expireSession')
+    if (isOver) await app.sandbox.do('endMallSessions')
     await press(app, name)
     await app.page.evaluate(() => (location.hash = '/pagesLz/setting/about'))
     await expect.poll(app.route).toBe('pagesLz/setting/about')
