@@ -65,7 +65,7 @@ test('what is typed arrives as it was typed, or comes back', async ({ app }) => 
   await input.press('Enter')
   await expect(messages.first()).toContainText('已读')
   await expect(messages.first()).toContainText('有比<XL小的吗 & [没有]')
-  const emoji = messages.first().getByRole('img', { name: 'img' })
+  const emoji = messages.first().getByRole('img', { name: '微笑' })
   await expect(emoji).toHaveCount(1)
   await expect(emoji).not.toHaveJSProperty('naturalWidth', 0)
 

@@ -235,6 +235,30 @@ for (const [what, lose, isKnown] of [
     expect(await sandbox.requests(SUBMIT)).toHaveLength(1)
   })
 
+test('whoever reads that an order is made, and buys the same again minutes later, comes to its cashier', async ({
+  app,
+  sandbox,
+}) => {
+  const buy = async () => {
+    await app.page.evaluate(url => (location.hash = url), direct('折叠露营椅'))
+    await submit(app).click()
+  }
+  await app.openAs(member, '/pages/mine/index')
+  await sandbox.rule({ path: SUBMIT, delay: 1000, times: 1 })
+  await buy()
+  await expect.poll(() => sandbox.requests(SUBMIT)).toHaveLength(1)
+  await app.page.goBack()
+  await expect(app.page.getByText('订单已提交，可在订单中支付')).toBeVisible()
+  await app.page.evaluate(() => {
+    const { now } = Date
+    Date.now = () => now() + 180_000
+  })
+  await buy()
+  await expect(app.page.getByText('上一笔订单已提交，请核对金额后支付')).toBeVisible({ timeout: 15_000 })
+  await reachCashier(app)
+  expect(await sandbox.requests(SUBMIT)).toHaveLength(1)
+})
+
 for (const isSameCheckout of [true, false])
   test(`a voucher for one phone doesn’t stand in for one for another phone, ordered in ${isSameCheckout ? 'the same' : 'another'} checkout`, async ({
     app,

@@ -1,5 +1,6 @@
 import { mallConfig } from '@/settings'
 import { escapeHtml } from '@/utils/text'
+import { num } from '@/utils/values'
 
 const titles = [
   ...['羊驼', '神马', '浮云', '给力', '围观', '威武', '熊猫', '兔子', '奥特曼', '囧', '互粉', '礼物'],
@@ -20,4 +21,11 @@ export const toMarkup = (text: string): string =>
   escapeHtml(text).replace(/\[.*?\]/g, typed => {
     const found = emojis.find(({ title }) => title === typed.replace(/[[\]]/g, ''))
     return found ? `<img src="${found.src}" alt="img">` : typed
+  })
+
+/** What shops have got or sent, in which each emoji has its title for those who can't see it. */
+export const nameEmojis = (markup?: string): string | undefined =>
+  markup?.replace(/(emo_(\d\d)\.gif") alt="img"/g, (image, file, place) => {
+    const title = titles[num(place) - 1]
+    return title ? `${file} alt="${title}"` : image
   })

@@ -96,6 +96,8 @@ export function usePlacing(
   const isDone = ref(false)
   /** Whether whoever has tapped is still at this phone. */
   let isTheirs = thisSession()
+  /** Whether a tap leads to an order that was sent before it. */
+  let isEarlier = false
   let reserveInfoList: ReserveField[] | undefined
   let checkId: string | undefined
 
@@ -110,14 +112,15 @@ export function usePlacing(
   }
 
   function forget() {
-    closeOpen(placing)
+    if (placing.id) closeOpen(placing.id)
     putAside()
   }
 
   function leadOn(url: string) {
     isDone.value = true
+    if (!isHere()) return putAside()
     forget()
-    if (isHere()) void redirect(url)
+    void redirect(url)
   }
 
   /** The order is made, wherever its member is by then. */
@@ -139,6 +142,7 @@ export function usePlacing(
       toast(failText(data))
     } else {
       count(placing.paySn)
+      if (isEarlier) toast('上一笔订单已提交，请核对金额后支付')
       leadOn(pageUrl('pagesMall/view/order/pay', { paySn: placing.paySn, payMethodType: 'create' }))
     }
     return false
@@ -201,14 +205,14 @@ export function usePlacing(
       if (!isTheirs()) return
       answer = await getMallPayInfo({ paySn, payFrom: 1 }).then(toldAnswer, () => undefined)
     }
-    if (isDecided(answer)) {
-      closeOpen({ id, paySn })
-      const { state, data = {} } = answer
-      if (num(data.dealState) === FAILED) toast(failText(data))
-      else if (state === 200) {
-        count(paySn)
-        toast('订单已提交，可在订单中支付')
-      }
+    const { state, data = {} } = answer ?? {}
+    const isMade = state === 200 && num(data.dealState) === CREATED
+    if (isMade) {
+      count(paySn)
+      toast('订单已提交，可在订单中支付')
+    } else if (isDecided(answer)) {
+      if (id) closeOpen(id)
+      if (state === 200) toast(failText(data))
     } else toast(ORDER_UNKNOWN)
     appEvents.emit('getOrderList')
   }
@@ -216,7 +220,7 @@ export function usePlacing(
   /** Goes on with an order that has been sent; false when there is none. */
   async function resume(): Promise<boolean> {
     const agreed = checkout.value && num(checkout.value.preview.totalAmount)
-    if (isTheirs()) placing.paySn ??= await findLost(purchase, notes, placing, agreed)
+    if (isTheirs() && !placing.paySn) note({ paySn: await findLost(purchase, notes, placing, agreed) })
     if (!placing.paySn) return false
     losses = 0
     if (!isHere()) void announce(placing.paySn)
@@ -306,7 +310,9 @@ export function usePlacing(
       if (marks && !placing.goods) Object.assign(placing, await whileSending(() => findOpen(marks)))
       // What the shop has been told stays in an order. Another address still finds its way there.
       const isWanted = !marks || marks.told === placing.told
+      isEarlier = !!marks
       if (placing.goods && isWanted && (await whileSending(resume))) return
+      isEarlier = false
       if (!work || !pass()) return
       if (placing.goods && mayStillArrive() && !(await confirmAnother('上一笔订单', '再次提交将另行下单', pass))) return
       putAside()
