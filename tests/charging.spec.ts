@@ -126,6 +126,22 @@ test('at the station the till takes the member’s code, and a scanned pile lead
   await expect(balance).toHaveText(String(before - 20))
 })
 
+test('a tap on the scanner counts though an earlier one, on a page that was left, still waits for it', async ({
+  app,
+}) => {
+  const open = async () => {
+    await app.page.evaluate(hash => (location.hash = hash), '#/pagesLz/servicearea/chargingList')
+    await app.screen.getByRole('button', { name: '我要充电' }).click()
+  }
+  await app.open('/pages/home/index')
+  const script = await app.hold(/ScannerView.*\.js$/)
+  await open()
+  await app.back()
+  await open()
+  script()
+  await expect(app.page.getByRole('button', { name: '手动输入' })).toBeVisible()
+})
+
 test('of a station that charges and fuels, the footer belongs to the part in view', async ({ app }) => {
   const { screen } = app
   await app.open(station)

@@ -25,31 +25,40 @@ for (const [what, route, field, send, path, sent] of [
   ['a complaint', complaint, '请描述您的问题', '提交意见', 'addComplaintRecord', 'imageJson'],
   ['a registered loss', '/pagesLz/lostandfound/additems', '物品描述', '提交', 'addLostFound', 'pictureUrl'],
 ] as const)
-  test(`${what} that the phone has dropped says that its photos are missing`, async ({ app }) => {
-    const { page, screen } = app
-    await app.openAs(member, route)
-    await screen.getByLabel(field).fill(text)
-    if (route === complaint) await screen.getByLabel('联系方式').fill(member)
-    else {
-      await press(app, '服务区 选择服务区')
-      await screen.locator('.van-popup article').first().click()
-      await screen.getByRole('button', { name: '物品分类' }).click()
-      await press(app, '保温杯')
-      await press(app, '确定')
-    }
-    await addPhoto(app)
-    const missing = screen.getByText('有1张图片未能保留，请重新添加')
-    await expect(missing).toBeHidden()
-    for (let drop = 0; drop < 2; drop++) {
-      await page.reload()
-      await expect(screen.getByLabel(field)).toHaveValue(text)
-      await expect(missing).toBeVisible()
-    }
-    await addPhoto(app)
-    await expect(missing).toBeHidden()
-    await press(app, send)
-    await expect.poll(async () => (await app.sandbox.requests(path))[0]?.data[sent]).toEqual(expect.anything())
-  })
+  for (const isSent of [false, true])
+    test(`${what} that the phone has dropped${isSent ? ' while it was being sent isn’t sent twice' : ' says that its photos are missing'}`, async ({
+      app,
+    }) => {
+      const { page, screen, sandbox } = app
+      await app.openAs(member, route)
+      await screen.getByLabel(field).fill(text)
+      if (route === complaint) await screen.getByLabel('联系方式').fill(member)
+      else {
+        await press(app, '服务区 选择服务区')
+        await screen.locator('.van-popup article').first().click()
+        await screen.getByRole('button', { name: '物品分类' }).click()
+        await press(app, '保温杯')
+        await press(app, '确定')
+      }
+      await addPhoto(app)
+      const missing = screen.getByText('有1张图片未能保留，请重新添加')
+      await expect(missing).toBeHidden()
+      if (isSent) {
+        await app.hold(path, 1)
+        await press(app, send)
+        await expect.poll(() => sandbox.requests(path)).toHaveLength(1)
+      }
+      for (let drop = 0; drop < 2; drop++) {
+        await page.reload()
+        await expect(screen.getByLabel(field)).toHaveValue(text)
+        await expect(missing).toBeVisible()
+      }
+      await addPhoto(app)
+      await expect(missing).toBeHidden()
+      await press(app, send)
+      await expect.poll(app.route).not.toBe(route.slice(1))
+      expect((await sandbox.requests(path)).map(({ data }) => data[sent])).toEqual([expect.anything()])
+    })
 
 interface Form {
   at: string

@@ -159,8 +159,9 @@ test('keys turn wheels, each of which is one stop, and a switch', async ({ app }
   const region = button(app, /^所在地区/)
   await region.press('Enter')
   await button(app, '确认').focus()
-  for (const key of ['Tab', 'ArrowDown', 'ArrowDown', 'Tab', 'ArrowDown', 'Shift+Tab', 'Shift+Tab', 'Enter'])
-    await app.page.keyboard.press(key)
+  for (const key of ['Tab', 'ArrowDown', 'ArrowDown', 'Tab', 'ArrowDown']) await app.page.keyboard.press(key)
+  await expect(app.page.getByRole('button', { pressed: true })).toContainText(['河北省', '唐山市', ''])
+  for (const key of ['Shift+Tab', 'Shift+Tab', 'Enter']) await app.page.keyboard.press(key)
   await expect(region).toHaveText(/河北省-唐山市/)
 
   const isDefault = app.screen.getByRole('switch')

@@ -181,3 +181,16 @@ test('coupons of a shop and of the centre are taken once and lie in the wallet',
   await button(app, '查看我的优惠券').click()
   await expect(app.screen.getByText('途憩自营商品可用')).toHaveCount(2)
 })
+
+test('all coupons that were tapped arrive, though their page is left meanwhile', async ({ app, sandbox }) => {
+  await app.openAs(colleague, '/pages/mine/index')
+  await app.page.evaluate(hash => (location.hash = hash), '#/pagesMall/view/coupon/couponCenter')
+  const offers = app.screen.getByRole('button', { name: '立即领取' })
+  await expect(offers.nth(2)).toBeVisible()
+  const answer = await app.hold(CLAIM)
+  for (const index of [0, 1, 2]) await offers.nth(index).click()
+  await expect.poll(() => sandbox.requests(CLAIM)).toHaveLength(1)
+  await app.page.goBack()
+  answer()
+  await expect.poll(() => sandbox.requests(CLAIM)).toHaveLength(3)
+})

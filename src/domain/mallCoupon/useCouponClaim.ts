@@ -1,9 +1,10 @@
 import { ref, shallowRef } from 'vue'
 import { mallRecord } from '@/api/answers'
 import { receiveMallCoupon } from '@/api/mallApi'
-import { needMallMember } from '@/domain/session'
+import { isMallMember, needMallMember } from '@/domain/session'
 import { tellFailure, toast } from '@/platform/feedback'
 import { takePass, type Pass } from '@/runtime'
+import { thisSession } from '@/store'
 import type { OfferedCoupon } from '@/types'
 import { failureText } from '@/utils/failures'
 import type { CouponOffer } from './offers'
@@ -20,8 +21,10 @@ export function useCouponClaim(offers: { refresh: () => Promise<void>; tableList
     return offers.tableList.find(offer => offer.couponId === couponId)
   }
 
-  async function take({ couponId, isRandom }: CouponOffer, pass: Pass) {
-    if (!(await needMallMember(pass))) return
+  /** Members get their coupons also when they have gone on; no login opens there. */
+  async function take({ couponId, isRandom }: CouponOffer, pass: Pass, isTheirs: () => boolean) {
+    if (!(await isMallMember()) && !(await needMallMember(pass))) return
+    if (!isTheirs()) return
     try {
       const coupon = mallRecord(await receiveMallCoupon({ couponId }))
       if (isRandom) drawn.value = coupon
@@ -38,8 +41,8 @@ export function useCouponClaim(offers: { refresh: () => Promise<void>; tableList
   function claim(offer: CouponOffer) {
     if (claiming.value.has(offer.couponId)) return
     claiming.value.add(offer.couponId)
-    const pass = takePass()
-    last = last.then(() => take(offer, pass)).finally(() => claiming.value.delete(offer.couponId))
+    const [pass, isTheirs] = [takePass(), thisSession()]
+    last = last.then(() => take(offer, pass, isTheirs)).finally(() => claiming.value.delete(offer.couponId))
   }
 
   return { claim, claiming, drawn }
