@@ -33,6 +33,8 @@ export interface Placing {
   doubtEnds?: number
   /** Once it has a payment, it is this order and no other. */
   paySn?: string
+  /** The statistics have it. */
+  isCounted?: boolean
   /** Where it goes, if it is brought. */
   destination?: string
   /** What the shop was told of its buyer, unreadable. */

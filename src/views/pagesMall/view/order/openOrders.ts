@@ -36,9 +36,10 @@ export async function findOpen(marks: Marks): Promise<Placing | undefined> {
   if (!order) return undefined
   const orders = await askedAgain(findNewestOrders).catch(() => undefined)
   if (!orders) return order
-  const { paySn, orderState } = orders.find(isPlacedBy(order)) ?? {}
+  const made = orders.find(isPlacedBy(order))
+  const paySn = made?.paySn ?? order.paySn
   if (paySn) noteOpen(order.id, { paySn })
-  const isOpen = paySn ? num(orderState) === mallOrderStates.toPay : Date.now() < num(order.doubtEnds)
+  const isOpen = made ? num(made.orderState) === mallOrderStates.toPay : Date.now() < num(order.doubtEnds)
   if (isOpen) return { ...order, paySn }
   closeOpen(order.id)
   return undefined

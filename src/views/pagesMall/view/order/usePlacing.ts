@@ -125,7 +125,8 @@ export function usePlacing(
 
   /** The order is made, wherever its member is by then. */
   function count(paySn?: string) {
-    if (!isDone.value && !purchase.isBalance && !purchase.isPlaced) zqfStatEvent({ behaviorType: 'buy', paySn })
+    const isNews = !isDone.value && !placing.isCounted && !purchase.isBalance && !purchase.isPlaced
+    if (isNews) zqfStatEvent({ behaviorType: 'buy', paySn })
     isDone.value = true
     if (purchase.isCart) void getCartNum()
   }
@@ -209,6 +210,7 @@ export function usePlacing(
     const isMade = state === 200 && num(data.dealState) === CREATED
     if (isMade) {
       count(paySn)
+      if (id) noteOpen(id, { isCounted: true })
       toast('订单已提交，可在订单中支付')
     } else if (isDecided(answer)) {
       if (id) closeOpen(id)
