@@ -254,7 +254,7 @@ test('whoever reads that an order is made, and buys the same again minutes later
     Date.now = () => now() + 180_000
   })
   await buy()
-  await expect(app.page.getByText('上一笔订单已提交，请核对金额后支付')).toBeVisible({ timeout: 15_000 })
+  await expect(app.page.getByText('上一笔订单已提交，请核对后支付')).toBeVisible({ timeout: 15_000 })
   await reachCashier(app)
   expect(await sandbox.requests(SUBMIT)).toHaveLength(1)
 })

@@ -1,5 +1,5 @@
 import { afterEach, expect, it, vi } from 'vitest'
-import { countsOnce, eachCountsOnce } from './countsOnce'
+import { countsOnce, eachCountsOnce, redeemsOnce } from './countsOnce'
 import { confirm } from '@/platform/feedback'
 import { endSession } from '@/store'
 import { hasCounted, PATIENCE } from '@/utils/failures'
@@ -94,4 +94,27 @@ it('takes a refusal without a reason for one, also where nobody knows how things
   const once = countsOnce(async () => Promise.reject(lost))
   await expect(once(async () => Promise.reject(refusal), 2)).rejects.toBe(refusal)
   expect(await once(async what => what, 2)).toBe(2)
+})
+
+it.each([
+  ['never arrived, goes out again', () => {}, 'done', 2],
+  ['has arrived late, is a success', (redeem: () => void) => redeem(), undefined, 2],
+])('a code whose first try %s, whatever else has come meanwhile', async (_, happen, outcome, count) => {
+  let [coupons, isUsed, tries] = [0, false, 0]
+  function redeem() {
+    if (isUsed) throw { msg: '该兑换码已被使用' }
+    isUsed = true
+    coupons++
+  }
+  const once = redeemsOnce(async () => coupons)
+  const send = async () => {
+    if (!tries++) throw lost
+    redeem()
+    return 'done'
+  }
+  await expect(once(send, 'TQ1')).rejects.toBe(lost)
+  happen(redeem)
+  coupons++
+  expect([await once(send, 'TQ1'), coupons]).toEqual([outcome, count])
+  await expect(once(send, 'TQ1')).rejects.toHaveProperty('msg', '该兑换码已被使用')
 })

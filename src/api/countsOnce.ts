@@ -15,6 +15,24 @@ export interface Memory {
   last?: { what?: string; before?: Standing }
 }
 
+/** Looks how things stand. A first try doesn't wait for what takes long or fails, unless it couldn't go out either. */
+function standings(mark: () => Promise<Mark>) {
+  const look = async (): Promise<Standing> => ({ mark: await mark() })
+
+  async function glance(): Promise<Standing | undefined> {
+    const isTheirs = thisSession()
+    try {
+      return await Promise.race([look(), delay(PATIENCE).then(() => undefined)])
+    } catch (failure) {
+      if (!navigator.onLine || !isTheirs()) throw failure
+    }
+  }
+
+  return { look, glance }
+}
+
+const UNKNOWN = { msg: '网络异常，暂时查不到结果，请稍后再试', isUnknown: true }
+
 const question = { title: '提示', text: '上一次操作的结果还不清楚，再试一次可能会重复，是否继续？' }
 
 /**
@@ -26,17 +44,7 @@ const question = { title: '提示', text: '上一次操作的结果还不清楚�
  * member has begun isn't sent in the name of the next.
  */
 export function countsOnce(mark: () => Promise<Mark>, memory: Memory = {}) {
-  const look = async (): Promise<Standing> => ({ mark: await mark() })
-
-  /** A first try doesn't wait for what takes long or fails, unless it couldn't go out either. */
-  async function glance(): Promise<Standing | undefined> {
-    const isTheirs = thisSession()
-    try {
-      return await Promise.race([look(), delay(PATIENCE).then(() => undefined)])
-    } catch (failure) {
-      if (!navigator.onLine || !isTheirs()) throw failure
-    }
-  }
+  const { look, glance } = standings(mark)
 
   return async function once<What, Answer>(
     send: (what: What) => Promise<Answer>,
@@ -70,7 +78,7 @@ export function countsOnce(mark: () => Promise<Mark>, memory: Memory = {}) {
         throw failure
       }
       const after = before && (await look().catch(() => undefined))
-      if (!after) throw { msg: '网络异常，暂时查不到结果，请稍后再试', isUnknown: true }
+      if (!after) throw { ...UNKNOWN }
       if (after.mark === before.mark) throw failure
       return settle()
     }
@@ -86,5 +94,33 @@ export function eachCountsOnce(mark: () => Promise<Mark>, memory: Memory = {}) {
   return <What, Answer>(send: (what: What) => Promise<Answer>, what: What, pass?: () => boolean) => {
     if (memory.last?.what !== JSON.stringify(what)) memory.last = undefined
     return once(send, what, pass)
+  }
+}
+
+/**
+ * For what the back end itself takes only once, such as a code, so that a further try may go out. What has changed since an
+ * earlier one can have other reasons; only a refusal together with it tells that the earlier one has counted.
+ */
+export function redeemsOnce(mark: () => Promise<Mark>) {
+  const { look, glance } = standings(mark)
+  /** How things stood before the first try of each, as long as its outcome isn't known. */
+  const starts = new Map<string, Standing | undefined>()
+
+  return async <What, Answer>(send: (what: What) => Promise<Answer>, what: What): Promise<Answer | undefined> => {
+    const text = JSON.stringify(what)
+    const sendAsOwn = ofThisSession(send)
+    const before = await glance()
+    const start = starts.get(text)
+    starts.delete(text)
+    try {
+      return await sendAsOwn(what)
+    } catch (failure) {
+      const since = isRefusal(failure) ? start : before
+      const after = since && (await look().catch(() => undefined))
+      if (after && after.mark !== since.mark) return undefined
+      if (isRefusal(failure)) throw failure
+      starts.set(text, start ?? before)
+      throw after ? failure : { ...UNKNOWN }
+    }
   }
 }

@@ -3,9 +3,6 @@ import { useRecord } from '@/components/pagedList'
 import { onReturn } from '@/runtime'
 import { listOf, toldList } from '@/utils/values'
 
-/** The number of the newest purchase. */
-export const newestPurchase = async () => (await getUserCouponBagOrder()).data?.[0]?.orderno
-
 /** The numbers under which the member has bought a package. */
 export const purchasesOf = async (name?: string) =>
   toldList((await getUserCouponBagOrder()).data)?.flatMap(({ bagName, orderno }) => (bagName === name ? [orderno] : []))

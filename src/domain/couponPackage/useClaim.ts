@@ -4,15 +4,18 @@ import { needMember } from '@/domain/session'
 import { hideLoading, showLoading, tellFailure, toast } from '@/platform/feedback'
 import { takePass } from '@/runtime'
 import { useBusy } from '@/utils/busy'
-import { newestPurchase } from './purchases'
+import { purchasesOf } from './purchases'
 
 /** Takes a free package, one at a time. */
 export function useClaim(refresh: () => unknown) {
-  const once = eachCountsOnce(newestPurchase)
-  return useBusy(async (request: { id: unknown; [field: string]: unknown }) => {
+  let wanted: string | undefined
+  const once = eachCountsOnce(async () => (await purchasesOf(wanted))?.join())
+  /** `name`: under which the package stands among what the member has. */
+  return useBusy(async (name: string | undefined, request: { id: unknown; [field: string]: unknown }) => {
     const pass = takePass()
     if (!(await needMember(undefined, pass))) return
     showLoading('领取中...', true)
+    wanted = name
     try {
       await once(() => userCardPayCouponBag(request), request.id, pass)
       toast('领取成功')

@@ -16,6 +16,7 @@ import { setStorage } from '@/platform/storage'
 import { onReturn } from '@/runtime'
 import { guestCart } from '@/store'
 import type { CartPromotion, MallCart, MallCartLine, MallResponse } from '@/types'
+import { useAppEvent } from '@/utils/events'
 import { failureText } from '@/utils/failures'
 import { numeric } from '@/utils/values'
 import { changeLines, isShort, lineId, mallCartLines } from './lines'
@@ -48,6 +49,8 @@ export function useMallCart() {
   }
 
   onReturn(() => refresh())
+  // Its goods leave it only once an order is made, which may take longer than the way back.
+  useAppEvent('getOrderList', () => refresh())
 
   /** Takes a change to the server, whose answer is the new cart. */
   async function take(send: () => Promise<MallResponse<MallCart>>): Promise<void> {

@@ -5,6 +5,8 @@ import { takePass } from '@/runtime'
 import type { GiftRecipient } from '@/types'
 import { num, textOf, toldList } from '@/utils/values'
 
+const [REFUSED, TAKEN_BACK] = [3, 4]
+
 /** Gives money from a card to another member, and tells whether it was this gift that has arrived. */
 export function give(card: GiftCard, { id: toUserId, phone }: GiftRecipient, amount: number, remark: string) {
   const { pay } = recordedPayments({
@@ -15,9 +17,10 @@ export function give(card: GiftCard, { id: toUserId, phone }: GiftRecipient, amo
     told: '上一次赠送已成功',
     async numbers() {
       const { data } = await findMyGiftRecordPageApi({ page: 1, limit: 50 })
-      return toldList(data?.records)?.flatMap(({ id, giftCardNo, toUserPhone, giftAmount }) =>
-        giftCardNo === card.number && textOf(toUserPhone) === textOf(phone) && num(giftAmount) === amount ? [id] : [],
-      )
+      return toldList(data?.records)?.flatMap(({ id, giftCardNo, toUserPhone, giftAmount, giftStatus }) => {
+        const isSame = giftCardNo === card.number && textOf(toUserPhone) === textOf(phone) && num(giftAmount) === amount
+        return isSame && ![REFUSED, TAKEN_BACK].includes(num(giftStatus)) ? [id] : []
+      })
     },
   })
   const giftAmount = card.isWhole ? undefined : amount

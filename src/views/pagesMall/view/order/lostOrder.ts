@@ -3,43 +3,12 @@ import { getMallPayInfo, submitBalance, submitMallOrder } from '@/api/mallApi'
 import { findNewestOrders } from '@/domain/mallOrder'
 import { lostBy } from '@/domain/pay'
 import { thisSession } from '@/store'
-import type { MallOrderSummary } from '@/types'
-import { MD5 } from '@/utils/digest'
 import { askedAgain, PATIENCE, unlessLost } from '@/utils/failures'
 import { delay } from '@/utils/time'
-import { listOf, num } from '@/utils/values'
-import {
-  type MallCheckout,
-  type MallPurchase,
-  needsAddress,
-  type Notes,
-  parcelText,
-  piecesOf,
-  piecesText,
-} from './checkout'
+import { num } from '@/utils/values'
+import type { MallCheckout, MallPurchase, Notes } from './checkout'
+import { findPlaced, type Marks, type Placing } from './openOrders'
 import { findOrdered, isToldAlike } from './ordered'
-
-/** How far an order has come whose outcome isn't known yet. */
-export interface Placing {
-  /** Its number among those that outlive their checkout. */
-  id?: number
-  /** What is in it, by which it is told from those of another phone; nothing as long as it hasn't been sent. */
-  goods?: string
-  /** What is to be paid for it. */
-  amount?: number
-  /** The payments that stood in the list of orders before this one was sent, unless the list couldn't be had. */
-  before?: string[]
-  /** Until then it may still arrive, though the list of orders doesn't have it. */
-  doubtEnds?: number
-  /** Once it has a payment, it is this order and no other. */
-  paySn?: string
-  /** The statistics have it. */
-  isCounted?: boolean
-  /** Where it goes, if it is brought. */
-  destination?: string
-  /** What the shop was told of its buyer, unreadable. */
-  told?: string
-}
 
 /** How far the mall is with an order; the payment of any other isn't decided yet. */
 export const [FAILED, CREATED] = [2, 3]
@@ -49,14 +18,6 @@ export const ORDER_UNKNOWN = '网络异常，暂时查不到结果，请稍后�
 
 /** How often a new order is looked for. */
 export const LOOKS = 6
-
-/** What tells an order from others. `entries`: what its shop wants to know of the buyer. */
-export const marksOf = (checkout: MallCheckout, entries: string) => ({
-  goods: piecesOf(checkout.stores).join(),
-  destination: needsAddress(checkout) ? parcelText(checkout.choices.address) : undefined,
-  told: entries ? MD5(entries) : undefined,
-})
-export type Marks = ReturnType<typeof marksOf>
 
 /** What an order that is about to be sent will be known by. Nobody waits long for the list. */
 export async function tracesOf(checkout: MallCheckout, marks: Marks, { isBalance }: MallPurchase): Promise<Placing> {
@@ -80,16 +41,6 @@ async function findBalance(orderSn: string | undefined, notes: Notes, agreed?: n
   return num(dealState) !== CREATED || isAsAgreed ? order.paySn : undefined
 }
 
-/** Whether an order in the list is the one that has been sent. Any may be an older one where the list wasn't known. */
-export const isPlacedBy =
-  ({ goods, before, paySn: known }: Placing) =>
-  ({ paySn, orderProductListVOList }: MallOrderSummary): boolean => {
-    if (known) return String(paySn) === known
-    const bought = listOf(orderProductListVOList).filter(({ isGift }) => !num(isGift))
-    const pieces = bought.map(({ productId, productNum }) => piecesText(productId, productNum))
-    return !!before && !before.includes(String(paySn)) && pieces.sort().join() === goods
-  }
-
 /**
  * The payment of an order whose answer got lost: it may have arrived, and shows in the list a moment later. `agreed`: what
  * the member wants to pay by now.
@@ -105,7 +56,7 @@ export async function findLost(
   const isTheirs = thisSession()
   for (let look = 0; look < LOOKS && isTheirs(); look++) {
     if (look) await delay(1000)
-    const paySn = (await askedAgain(findNewestOrders)).find(isPlacedBy(placing))?.paySn
+    const { paySn } = (await findPlaced(placing)) ?? {}
     if (paySn) return paySn
   }
   return undefined

@@ -1,8 +1,45 @@
+import { mallRecord } from '@/api/answers'
+import { getMallOrder } from '@/api/mallApi'
 import { findNewestOrders, mallOrderStates } from '@/domain/mallOrder'
 import { paymentMemory } from '@/domain/pay'
+import type { MallOrderSummary } from '@/types'
+import { MD5 } from '@/utils/digest'
 import { askedAgain } from '@/utils/failures'
-import { num } from '@/utils/values'
-import { isPlacedBy, type Marks, type Placing } from './lostOrder'
+import { listOf, num } from '@/utils/values'
+import { type MallCheckout, needsAddress, parcelText, piecesOf, piecesText } from './checkout'
+import { entriesText } from './components/reserve'
+
+/** How far an order has come whose outcome isn't known yet. */
+export interface Placing {
+  /** Its number among those that outlive their checkout. */
+  id?: number
+  /** What is in it, by which it is told from those of another phone; nothing as long as it hasn't been sent. */
+  goods?: string
+  /** What is to be paid for it. */
+  amount?: number
+  /** The payments that stood in the list of orders before this one was sent, unless the list couldn't be had. */
+  before?: string[]
+  /** Until then it may still arrive, though the list of orders doesn't have it. */
+  doubtEnds?: number
+  /** Once it has a payment, it is this order and no other. */
+  paySn?: string
+  /** The mall has said that it is made, and the statistics have it. */
+  isMade?: boolean
+  /** Where it goes, if it is brought. */
+  destination?: string
+  /** What the shop was told of its buyer, unreadable. */
+  told?: string
+}
+
+const toldText = (entries?: string) => (entries ? MD5(entries) : undefined)
+
+/** What tells an order from others. `entries`: what its shop wants to know of the buyer. */
+export const marksOf = (checkout: MallCheckout, entries: string) => ({
+  goods: piecesOf(checkout.stores).join(),
+  destination: needsAddress(checkout) ? parcelText(checkout.choices.address) : undefined,
+  told: toldText(entries),
+})
+export type Marks = ReturnType<typeof marksOf>
 
 /** Orders that haven't led to their cashier, for whoever leaves the checkout and comes back to it by another way. */
 const memory = paymentMemory<Placing>('mallCheckout')
@@ -10,13 +47,13 @@ const memory = paymentMemory<Placing>('mallCheckout')
 /** Who buys the same again so soon means the order that they know nothing of. */
 const SOON = 10 * 60_000
 
-const sameAs = (marks: Placing) =>
-  memory.all().filter(order => (['goods', 'destination', 'told'] as const).every(mark => order[mark] === marks[mark]))
+const isSame = (one: Placing, other: Placing): boolean =>
+  one.goods === other.goods && one.destination === other.destination && one.told === other.told
 
 /** Adds an order that is being sent. Of an earlier one like it, its member knows. */
 export function keepOpen(order: Placing): number {
-  const isOver = ({ id }: { id: number }) => Date.now() - id > SOON
-  memory.forget(...[...sameAs(order), ...memory.all().filter(isOver)].map(({ id }) => id))
+  const over = memory.all().filter(kept => isSame(kept, order) || Date.now() - kept.id > SOON)
+  memory.forget(...over.map(({ id }) => id))
   return memory.keep(order)
 }
 
@@ -30,17 +67,51 @@ export function noteOpen(id: number, news: Placing): void {
 
 export const closeOpen = memory.forget
 
+/** Whoever sees the cashier of an order knows of it. */
+export function closePaidBy(paySn?: string): void {
+  const order = memory.all().find(kept => kept.paySn === paySn)
+  if (order) closeOpen(order.id)
+}
+
+/** Whether an order in the list may be the one that has been sent. Any may be an older one where the list wasn't known. */
+const mayBe =
+  ({ goods, before, paySn: known }: Placing) =>
+  ({ paySn, orderProductListVOList }: MallOrderSummary): boolean => {
+    if (known) return String(paySn) === known
+    const bought = listOf(orderProductListVOList).filter(({ isGift }) => !num(isGift))
+    const pieces = bought.map(({ productId, productNum }) => piecesText(productId, productNum))
+    return !!before && !before.includes(String(paySn)) && pieces.sort().join() === goods
+  }
+
+/** Finds an order that has been sent in the list of orders. Of several with the same goods, only the order itself tells. */
+export async function findPlaced(placing: Placing): Promise<MallOrderSummary | undefined> {
+  const orders = await askedAgain(findNewestOrders)
+  const open = memory.all()
+  const { before } = open.find(({ id }) => id === placing.id) ?? placing
+  const found = orders.filter(mayBe({ ...placing, before }))
+  const others = open.filter(other => !other.paySn && other.goods === placing.goods && !isSame(other, placing))
+  if (placing.paySn || !others.length) return found[0]
+  for (const order of found) {
+    const detail = mallRecord(await getMallOrder({ orderSn: order.orderSn })) ?? {}
+    const { receiverName, receiverMobile, receiverAreaInfo, receiverAddress, orderReserveList } = detail
+    const destination = [receiverName, receiverMobile, receiverAreaInfo, receiverAddress].join()
+    const told = toldText(entriesText(listOf(orderReserveList)))
+    const isTheirs = (other: Placing) => (other.destination ?? destination) === destination && other.told === told
+    if (!others.some(isTheirs)) return order
+  }
+  return undefined
+}
+
 /** The same order, sent a moment ago from another checkout, unless its member has dealt with it since. */
 export async function findOpen(marks: Marks): Promise<Placing | undefined> {
-  const order = sameAs(marks).find(({ id }) => Date.now() - id < SOON)
+  const order = memory.all().find(kept => isSame(kept, marks) && Date.now() - kept.id < SOON)
   if (!order) return undefined
-  const orders = await askedAgain(findNewestOrders).catch(() => undefined)
-  if (!orders) return order
-  const made = orders.find(isPlacedBy(order))
+  const made = await findPlaced(order).catch(() => null)
+  if (made === null) return order
   const paySn = made?.paySn ?? order.paySn
   if (paySn) noteOpen(order.id, { paySn })
-  const isOpen = made ? num(made.orderState) === mallOrderStates.toPay : Date.now() < num(order.doubtEnds)
-  if (isOpen) return { ...order, paySn }
+  const mayCome = !order.isMade && Date.now() < num(order.doubtEnds)
+  if (made ? num(made.orderState) === mallOrderStates.toPay : mayCome) return { ...order, paySn }
   closeOpen(order.id)
   return undefined
 }

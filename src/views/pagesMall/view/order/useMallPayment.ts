@@ -24,6 +24,7 @@ import { appEvents } from '@/utils/events'
 import { failureText, isRefusal, unlessLost } from '@/utils/failures'
 import { delay } from '@/utils/time'
 import { num } from '@/utils/values'
+import { closePaidBy } from './openOrders'
 import { offeredMethods, type PayMethod } from './payMethods'
 
 const ordersUrl = pageUrl('pagesLz/order/index', { orderType: 3 })
@@ -48,6 +49,7 @@ export function useMallPayment() {
   const isNew = payMethodType === 'create'
   const isHere = useIsHere()
   const over = ref('')
+  closePaidBy(paySn)
 
   const { record: payInfo, frame, refresh } = useRecord(find)
 

@@ -33,18 +33,8 @@ import {
   parcelText,
   submitRequest,
 } from './checkout'
-import {
-  CREATED,
-  FAILED,
-  findLost,
-  LOOKS,
-  marksOf,
-  ORDER_UNKNOWN,
-  type Placing,
-  sendOrder,
-  tracesOf,
-} from './lostOrder'
-import { closeOpen, findOpen, keepOpen, noteOpen } from './openOrders'
+import { CREATED, FAILED, findLost, LOOKS, ORDER_UNKNOWN, sendOrder, tracesOf } from './lostOrder'
+import { closeOpen, findOpen, keepOpen, marksOf, noteOpen, type Placing } from './openOrders'
 import { NOT_SERVED, type useCheckout } from './useCheckout'
 
 /** The refusals that a popup explains. */
@@ -118,14 +108,13 @@ export function usePlacing(
 
   function leadOn(url: string) {
     isDone.value = true
-    if (!isHere()) return putAside()
-    forget()
-    void redirect(url)
+    putAside()
+    if (isHere()) void redirect(url)
   }
 
   /** The order is made, wherever its member is by then. */
   function count(paySn?: string) {
-    const isNews = !isDone.value && !placing.isCounted && !purchase.isBalance && !purchase.isPlaced
+    const isNews = !isDone.value && !placing.isMade && !purchase.isBalance && !purchase.isPlaced
     if (isNews) zqfStatEvent({ behaviorType: 'buy', paySn })
     isDone.value = true
     if (purchase.isCart) void getCartNum()
@@ -135,6 +124,7 @@ export function usePlacing(
     if (!isDecided({ state, data })) return true
     if (state === PAYMENT_OVER) {
       isDone.value = true
+      forget()
       toast(`${msg},2s后自动跳转订单列表`, { duration: 2000 })
       setTimeout(leadOn, 2000, orderList)
     } else if (state !== 200) tellFailure({ msg })
@@ -143,7 +133,7 @@ export function usePlacing(
       toast(failText(data))
     } else {
       count(placing.paySn)
-      if (isEarlier) toast('上一笔订单已提交，请核对金额后支付')
+      if (isEarlier) toast('上一笔订单已提交，请核对后支付')
       leadOn(pageUrl('pagesMall/view/order/pay', { paySn: placing.paySn, payMethodType: 'create' }))
     }
     return false
@@ -210,11 +200,11 @@ export function usePlacing(
     const isMade = state === 200 && num(data.dealState) === CREATED
     if (isMade) {
       count(paySn)
-      if (id) noteOpen(id, { isCounted: true })
+      if (id) noteOpen(id, { isMade: true })
       toast('订单已提交，可在订单中支付')
     } else if (isDecided(answer)) {
       if (id) closeOpen(id)
-      if (state === 200) toast(failText(data))
+      toast(state === 200 ? failText(data) : answer.msg)
     } else toast(ORDER_UNKNOWN)
     appEvents.emit('getOrderList')
   }
