@@ -308,6 +308,36 @@ test('an order to another address doesn’t stand in for the one that may still 
   await expect(question(app)).toBeVisible({ timeout: 15_000 })
 })
 
+test('whoever goes back to correct the address comes to the cashier of the corrected order', async ({
+  app,
+  sandbox,
+}) => {
+  test.slow()
+  await sandbox.do('addFarAddress')
+  await app.openAs(member, '/pages/mine/index')
+  const open = () => app.page.evaluate(url => (location.hash = url), direct('折叠露营椅'))
+  await open()
+  await sandbox.rule({ path: SUBMIT, delay: 8000, times: 1 })
+  await submit(app).click()
+  await expect.poll(() => sandbox.requests(SUBMIT)).toHaveLength(1)
+  await app.page.goBack()
+  await open()
+  await row(app, '人民路').click()
+  await row(app, '建国路').click()
+  await expect(row(app, '建国路')).toBeVisible()
+  const send = await app.holdRequests(SUBMIT)
+  const asked = app.page.waitForRequest(request => request.url().endsWith(SUBMIT))
+  await submit(app).click()
+  await asked
+  // The first one is made by then, and stands in the list alone.
+  await expect(app.page.getByText('订单已提交，可在订单中支付')).toBeVisible({ timeout: 15_000 })
+  await app.page.waitForResponse(/orderInfo\/list/, { timeout: 15_000 })
+  await app.mayGoOn()
+  expect(await app.route()).toBe('pagesMall/view/order/confirmOrder')
+  await send()
+  await reachCashier(app)
+})
+
 test('an order that was cancelled after it arrived late doesn’t stand in for the next one', async ({
   app,
   sandbox,

@@ -67,6 +67,7 @@ interface Options {
 export function usePlacing(
   {
     checkout,
+    choices,
     frame,
     reload,
     placed,
@@ -141,7 +142,7 @@ export function usePlacing(
 
   /** Lets an order that is made go where its member wants it by now; false while that isn't possible yet. */
   async function redirectParcel(): Promise<boolean> {
-    const address = checkout.value ? checkout.value.choices.address : await findAddress()
+    const address = checkout.value ? choices.value.address : await findAddress()
     const destination = parcelText(address)
     if (!placing.destination || !address || destination === placing.destination) return true
     const { orderSn } = (await findOrderPaidBy(placing.paySn)) ?? {}
@@ -298,7 +299,8 @@ export function usePlacing(
     try {
       // What was sent of a balance may no longer be what the member wants, and its order tells.
       if (purchase.isBalance) placing.paySn = undefined
-      const marks = !purchase.isBalance && work && checkout.value && marksOf(checkout.value, entries())
+      const shown = !purchase.isBalance && work && checkout.value
+      const marks = shown && marksOf({ ...shown, choices: choices.value }, entries())
       if (marks && !placing.goods) Object.assign(placing, await whileSending(() => findOpen(marks)))
       // What the shop has been told stays in an order. Another address still finds its way there.
       const isWanted = !marks || marks.told === placing.told
