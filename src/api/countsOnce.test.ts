@@ -97,9 +97,9 @@ it('takes a refusal without a reason for one, also where nobody knows how things
 })
 
 it.each([
-  ['never arrived, goes out again', () => {}, 'done', 2],
-  ['has arrived late, is a success', (redeem: () => void) => redeem(), undefined, 2],
-])('a code whose first try %s, whatever else has come meanwhile', async (_, happen, outcome, count) => {
+  ['never arrived', () => {}, 'done'],
+  ['has arrived late', (redeem: () => void) => redeem(), '该兑换码已被使用，上一次提交可能已成功，请先查看'],
+])('claims nothing for a code whose first try %s, whatever else has come since', async (_, happen, outcome) => {
   let [coupons, isUsed, tries] = [0, false, 0]
   function redeem() {
     if (isUsed) throw { msg: '该兑换码已被使用' }
@@ -115,6 +115,7 @@ it.each([
   await expect(once(send, 'TQ1')).rejects.toBe(lost)
   happen(redeem)
   coupons++
-  expect([await once(send, 'TQ1'), coupons]).toEqual([outcome, count])
+  expect(await once(send, 'TQ1').catch(({ msg }) => msg)).toBe(outcome)
+  expect(coupons).toBe(2)
   await expect(once(send, 'TQ1')).rejects.toHaveProperty('msg', '该兑换码已被使用')
 })

@@ -1,7 +1,7 @@
 import { confirm, hideLoading } from '@/platform/feedback'
 import { ofThisSession, thisSession } from '@/store'
 import type { Numeric } from '@/types'
-import { ALREADY_SENT, isRefusal, PATIENCE } from '@/utils/failures'
+import { ALREADY_SENT, failureText, isRefusal, PATIENCE } from '@/utils/failures'
 import { delay } from '@/utils/time'
 
 export type Mark = Numeric | string | number | undefined
@@ -99,7 +99,7 @@ export function eachCountsOnce(mark: () => Promise<Mark>, memory: Memory = {}) {
 
 /**
  * For what the back end itself takes only once, such as a code, so that a further try may go out. What has changed since an
- * earlier one can have other reasons; only a refusal together with it tells that the earlier one has counted.
+ * earlier one may have other reasons: a refusal then says, besides its own, that the earlier one may have counted.
  */
 export function redeemsOnce(mark: () => Promise<Mark>) {
   const { look, glance } = standings(mark)
@@ -115,12 +115,18 @@ export function redeemsOnce(mark: () => Promise<Mark>) {
     try {
       return await sendAsOwn(what)
     } catch (failure) {
-      const since = isRefusal(failure) ? start : before
+      const isRefused = isRefusal(failure)
+      const since = isRefused ? start : before
       const after = since && (await look().catch(() => undefined))
-      if (after && after.mark !== since.mark) return undefined
-      if (isRefusal(failure)) throw failure
+      const hasChanged = !!after && after.mark !== since.mark
+      if (isRefused) {
+        if (!hasChanged) throw failure
+        throw { msg: [failureText(failure), '上一次提交可能已成功，请先查看'].filter(Boolean).join('，') }
+      }
+      // It may be another one that has come late.
+      if (hasChanged && !starts.size) return undefined
       starts.set(text, start ?? before)
-      throw after ? failure : { ...UNKNOWN }
+      throw after && !hasChanged ? failure : { ...UNKNOWN }
     }
   }
 }

@@ -9,6 +9,9 @@ export interface ChosenImage {
   height: number
 }
 
+/** What tells a picture from others, also once it has been chosen anew after a reload. */
+export const pictureMark = ({ name, file }: ChosenImage): string => `${name} ${file.size}`
+
 export interface ImageChoice {
   count?: number
   /** Left out, the phone offers both. */

@@ -15,10 +15,12 @@ export function useCouponClaim(offers: { refresh: () => Promise<void>; tableList
   /** What chance has brought. */
   const drawn = shallowRef<OfferedCoupon>()
 
-  /** The offers anew tell also what came of a claim whose answer got lost. */
+  /** The offers anew tell also what came of a claim whose answer got lost, unless they don't come or are others by now. */
   async function renew(couponId: CouponOffer['couponId']) {
+    const find = () => offers.tableList.find(offer => offer.couponId === couponId)
+    const known = find()
     await offers.refresh()
-    return offers.tableList.find(offer => offer.couponId === couponId)
+    return find() === known ? undefined : find()
   }
 
   /** Members get their coupons also when they have gone on; no login opens there. */
@@ -33,7 +35,7 @@ export function useCouponClaim(offers: { refresh: () => Promise<void>; tableList
     } catch (failure) {
       const offer = await renew(couponId)
       if (!failureText(failure) && offer?.state === 'taken') toast('领取成功!')
-      else tellFailure(failure, '领取失败，请检查网络')
+      else tellFailure(failure, offer ? '领取失败，请检查网络' : '网络异常，暂时查不到结果，请稍后再试')
     }
   }
 
