@@ -144,6 +144,7 @@ for (const [fate, rule] of [
   }) => {
     await checkOut(app)
     await sandbox.rule({ path: SUBMIT, delay: 1000, times: 1, ...rule })
+    await app.breakGateway(PAY_INFO, 2)
     await submit(app).click()
     const sending = app.page.getByText('正在提交订单')
     await expect(sending).toBeVisible()
@@ -256,6 +257,29 @@ test('whoever reads that an order is made, and buys the same again minutes later
   await buy()
   await expect(app.page.getByText('上一笔订单已提交，请核对后支付')).toBeVisible({ timeout: 15_000 })
   await reachCashier(app)
+  expect(await sandbox.requests(SUBMIT)).toHaveLength(1)
+})
+
+test('whoever hasn’t seen the cashier of an order comes back to it', async ({ app, sandbox }) => {
+  const buy = async () => {
+    await app.page.evaluate(url => (location.hash = url), direct('折叠露营椅'))
+    await submit(app).click()
+    await reachCashier(app)
+  }
+  await app.openAs(member, '/pages/mine/index')
+  let isMade = false
+  await app.page.route(`**${PAY_INFO}*`, async route => {
+    if (isMade) return route.abort()
+    const response = await route.fetch()
+    isMade = (await response.json()).data.dealState === 3
+    await route.fulfill({ response })
+  })
+  await buy()
+  await expect(app.screen.getByText('加载失败，请检查网络')).toBeVisible()
+  await app.page.unroute(`**${PAY_INFO}*`)
+  await app.back()
+  await buy()
+  await expect(app.screen.getByText('订单金额')).toBeVisible()
   expect(await sandbox.requests(SUBMIT)).toHaveLength(1)
 })
 

@@ -1,12 +1,12 @@
 import { mallRecord } from '@/api/answers'
 import { getMallOrder } from '@/api/mallApi'
-import { findNewestOrders, mallOrderStates } from '@/domain/mallOrder'
+import { findNewestOrders, mallOrderStates, mallOrderTypes } from '@/domain/mallOrder'
 import { paymentMemory } from '@/domain/pay'
 import type { MallOrderSummary } from '@/types'
 import { MD5 } from '@/utils/digest'
 import { askedAgain } from '@/utils/failures'
 import { listOf, num } from '@/utils/values'
-import { type MallCheckout, needsAddress, parcelText, piecesOf, piecesText } from './checkout'
+import { type MallCheckout, type MallPurchase, needsAddress, parcelText, piecesOf, piecesText } from './checkout'
 import { entriesText } from './components/reserve'
 
 /** How far an order has come whose outcome isn't known yet. */
@@ -29,15 +29,20 @@ export interface Placing {
   destination?: string
   /** What the shop was told of its buyer, unreadable. */
   told?: string
+  /** How it is bought where a group buys at another price: alone, or in which group. */
+  group?: string
+  /** Its member has sent it elsewhere since. */
+  isMoved?: boolean
 }
 
 const toldText = (entries?: string) => (entries ? MD5(entries) : undefined)
 
 /** What tells an order from others. `entries`: what its shop wants to know of the buyer. */
-export const marksOf = (checkout: MallCheckout, entries: string) => ({
+export const marksOf = ({ isAlone, spellTeamId }: MallPurchase, checkout: MallCheckout, entries: string) => ({
   goods: piecesOf(checkout.stores).join(),
   destination: needsAddress(checkout) ? parcelText(checkout.choices.address) : undefined,
   told: toldText(entries),
+  group: num(checkout.preview.promotionType) === mallOrderTypes.group ? [isAlone, spellTeamId].join() : undefined,
 })
 export type Marks = ReturnType<typeof marksOf>
 
@@ -47,8 +52,10 @@ const memory = paymentMemory<Placing>('mallCheckout')
 /** Who buys the same again so soon means the order that they know nothing of. */
 const SOON = 10 * 60_000
 
+const isToldAlike = (one: Placing, other: Placing): boolean =>
+  one.destination === other.destination && one.told === other.told
 const isSame = (one: Placing, other: Placing): boolean =>
-  one.goods === other.goods && one.destination === other.destination && one.told === other.told
+  one.goods === other.goods && one.group === other.group && isToldAlike(one, other)
 
 /** Adds an order that is being sent. Of an earlier one like it, its member knows. */
 export function keepOpen(order: Placing): number {
@@ -83,19 +90,26 @@ const mayBe =
     return !!before && !before.includes(String(paySn)) && pieces.sort().join() === goods
   }
 
+/** What the mall has been told for an order. */
+async function findTold({ orderSn }: MallOrderSummary) {
+  const order = mallRecord(await getMallOrder({ orderSn })) ?? {}
+  const { receiverName, receiverMobile, receiverAreaInfo, receiverAddress, orderReserveList } = order
+  return {
+    destination: [receiverName, receiverMobile, receiverAreaInfo, receiverAddress].join(),
+    told: toldText(entriesText(listOf(orderReserveList))),
+  }
+}
+
 /** Finds an order that has been sent in the list of orders. Of several with the same goods, only the order itself tells. */
 export async function findPlaced(placing: Placing): Promise<MallOrderSummary | undefined> {
   const orders = await askedAgain(findNewestOrders)
   const open = memory.all()
   const { before } = open.find(({ id }) => id === placing.id) ?? placing
   const found = orders.filter(mayBe({ ...placing, before }))
-  const others = open.filter(other => !other.paySn && other.goods === placing.goods && !isSame(other, placing))
+  const others = open.filter(other => !other.paySn && other.goods === placing.goods && !isToldAlike(other, placing))
   if (placing.paySn || !others.length) return found[0]
   for (const order of found) {
-    const detail = mallRecord(await getMallOrder({ orderSn: order.orderSn })) ?? {}
-    const { receiverName, receiverMobile, receiverAreaInfo, receiverAddress, orderReserveList } = detail
-    const destination = [receiverName, receiverMobile, receiverAreaInfo, receiverAddress].join()
-    const told = toldText(entriesText(listOf(orderReserveList)))
+    const { destination, told } = await findTold(order)
     const isTheirs = (other: Placing) => (other.destination ?? destination) === destination && other.told === told
     if (!others.some(isTheirs)) return order
   }
@@ -111,7 +125,10 @@ export async function findOpen(marks: Marks): Promise<Placing | undefined> {
   const paySn = made?.paySn ?? order.paySn
   if (paySn) noteOpen(order.id, { paySn })
   const mayCome = !order.isMade && Date.now() < num(order.doubtEnds)
-  if (made ? num(made.orderState) === mallOrderStates.toPay : mayCome) return { ...order, paySn }
+  if (made ? num(made.orderState) === mallOrderStates.toPay : mayCome) {
+    const told = made && order.destination ? await findTold(made).catch(() => undefined) : undefined
+    return { ...order, paySn, isMoved: !!told && told.destination !== order.destination }
+  }
   closeOpen(order.id)
   return undefined
 }

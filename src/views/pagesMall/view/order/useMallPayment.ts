@@ -49,7 +49,6 @@ export function useMallPayment() {
   const isNew = payMethodType === 'create'
   const isHere = useIsHere()
   const over = ref('')
-  closePaidBy(paySn)
 
   const { record: payInfo, frame, refresh } = useRecord(find)
 
@@ -69,6 +68,7 @@ export function useMallPayment() {
   async function ask(): Promise<MallPayInfo | undefined> {
     const { state, msg, data } = await askPayInfo(paySn, isNew)
     if (state === PAYMENT_OVER) over.value = msg || '订单已结束'
+    if (isHere()) closePaidBy(paySn)
     return over.value ? undefined : data
   }
 

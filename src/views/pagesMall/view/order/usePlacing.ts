@@ -195,7 +195,9 @@ export function usePlacing(
     for (let look = 0; look < LOOKS && !isDecided(answer); look++) {
       if (look) await delay(1000)
       if (!isTheirs()) return
-      answer = await getMallPayInfo({ paySn, payFrom: 1 }).then(toldAnswer, () => undefined)
+      answer = await getMallPayInfo({ paySn, payFrom: 1 })
+        .then(toldAnswer)
+        .catch(() => undefined)
     }
     const { state, data = {} } = answer ?? {}
     const isMade = state === 200 && num(data.dealState) === CREATED
@@ -226,7 +228,7 @@ export function usePlacing(
   async function submit(pass: Pass) {
     const agreed = checkout.value!
     const request = submitRequest(purchase, agreed, notes, { reserveInfoList, checkId })
-    const traces = await tracesOf(agreed, marksOf(agreed, entries()), purchase)
+    const traces = await tracesOf(agreed, marksOf(purchase, agreed, entries()), purchase)
     if (!pass()) return
     Object.assign(placing, traces)
     if (!purchase.isBalance) placing.id = keepOpen(traces)
@@ -300,10 +302,10 @@ export function usePlacing(
       // What was sent of a balance may no longer be what the member wants, and its order tells.
       if (purchase.isBalance) placing.paySn = undefined
       const shown = !purchase.isBalance && work && checkout.value
-      const marks = shown && marksOf({ ...shown, choices: choices.value }, entries())
+      const marks = shown && marksOf(purchase, { ...shown, choices: choices.value }, entries())
       if (marks && !placing.goods) Object.assign(placing, await whileSending(() => findOpen(marks)))
       // What the shop has been told stays in an order. Another address still finds its way there.
-      const isWanted = !marks || marks.told === placing.told
+      const isWanted = !marks || (marks.told === placing.told && !placing.isMoved)
       isEarlier = !!marks
       if (placing.goods && isWanted && (await whileSending(resume))) return
       isEarlier = false
