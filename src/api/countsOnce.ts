@@ -31,7 +31,8 @@ function standings(mark: () => Promise<Mark>) {
   return { look, glance }
 }
 
-const UNKNOWN = { msg: '网络异常，暂时查不到结果，请稍后再试', isUnknown: true }
+/** What is said when nobody can tell what has come of a try. */
+export const OUTCOME_UNKNOWN = '网络异常，暂时查不到结果，请稍后再试'
 
 const question = { title: '提示', text: '上一次操作的结果还不清楚，再试一次可能会重复，是否继续？' }
 
@@ -78,7 +79,7 @@ export function countsOnce(mark: () => Promise<Mark>, memory: Memory = {}) {
         throw failure
       }
       const after = before && (await look().catch(() => undefined))
-      if (!after) throw { ...UNKNOWN }
+      if (!after) throw { msg: OUTCOME_UNKNOWN, isUnknown: true }
       if (after.mark === before.mark) throw failure
       return settle()
     }
@@ -126,7 +127,7 @@ export function redeemsOnce(mark: () => Promise<Mark>) {
       // It may be another one that has come late.
       if (hasChanged && !starts.size) return undefined
       starts.set(text, start ?? before)
-      throw after && !hasChanged ? failure : { ...UNKNOWN }
+      throw after && !hasChanged ? failure : { msg: OUTCOME_UNKNOWN, isUnknown: true }
     }
   }
 }

@@ -63,8 +63,8 @@ export function usePagedList<T>(
     refused: false,
   })
   const newest = latest()
-  const { state } = usePage()
-  const ownPage = manual ? undefined : usePage()
+  const around = usePage()
+  const ownPage = manual ? undefined : around
   /** Pages that may have changed since they came. */
   let old = new Set<number>()
   let choice = 0
@@ -115,13 +115,13 @@ export function usePagedList<T>(
   /** Told on the page above, it would seem to be about what the member does there. */
   async function tellOutdated(error: unknown) {
     await textRead()
-    if (outdated && state.visible) toast(loadFailure(error))
+    if (outdated && around.state.visible) toast(loadFailure(error))
   }
 
   /** A row that the member has changed would stay as it was. Nobody waits for this, so that it holds no tap back. */
   async function askAgain() {
     await delay(2000)
-    if (outdated && state.visible) await renewAll(true)
+    if (outdated && around.state.visible) await renewAll(true)
   }
 
   /** Asks anew for old pages: first for what is in view, then for what lies next to it. `isLast`: no other try follows. */

@@ -1,5 +1,5 @@
 import { userCardPayCouponBag } from '@/api/appApi'
-import { eachCountsOnce } from '@/api/countsOnce'
+import { countsOnce, type Memory } from '@/api/countsOnce'
 import { needMember } from '@/domain/session'
 import { hideLoading, showLoading, tellFailure, toast } from '@/platform/feedback'
 import { takePass } from '@/runtime'
@@ -8,14 +8,13 @@ import { purchasesOf } from './purchases'
 
 /** Takes a free package, one at a time. */
 export function useClaim(refresh: () => unknown) {
-  let wanted: string | undefined
-  const once = eachCountsOnce(async () => (await purchasesOf(wanted))?.join())
+  const tries: Record<string, Memory> = {}
   /** `name`: under which the package stands among what the member has. */
   return useBusy(async (name: string | undefined, request: { id: unknown; [field: string]: unknown }) => {
     const pass = takePass()
     if (!(await needMember(undefined, pass))) return
     showLoading('领取中...', true)
-    wanted = name
+    const once = countsOnce(async () => (await purchasesOf(name))?.join(), (tries[String(name)] ??= {}))
     try {
       await once(() => userCardPayCouponBag(request), request.id, pass)
       toast('领取成功')

@@ -1,5 +1,6 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
 import { getUserLuckRecord, luckdrawlistApi, luckdrawStartApi } from '@/api/appApi'
+import { OUTCOME_UNKNOWN } from '@/api/countsOnce'
 import { useRecord } from '@/components/pagedList'
 import { lostBy, paymentsOf } from '@/domain/pay'
 import { textRead, toast } from '@/platform/feedback'
@@ -18,7 +19,6 @@ export interface Standing {
 
 const nothing: Standing = { prizes: [], left: 0, lottery: {} }
 const TIMEOUT = '服务超时,请重试'
-const UNKNOWN = '网络异常，暂时查不到结果，请稍后再试'
 const DRAWN = '抽奖已完成，请在中奖记录查看'
 
 /** Why the member can't draw, neither for free nor for points. */
@@ -134,7 +134,7 @@ export function useLottery(id: Readable, { show, refuses = refusal, reasonTime }
 
     try {
       const { end } = await draws.pay(begin, pass)
-      if (end === 'unknown') throw { msg: UNKNOWN }
+      if (end === 'unknown') throw { msg: OUTCOME_UNKNOWN }
       if (end === 'declined' || hasValue(drawn?.type)) return drawn
       throw { msg: drawn ? '出错了...' : DRAWN }
     } catch (failure) {

@@ -13,7 +13,7 @@ import { getCartNum } from '@/domain/mallSession'
 import { asMallMember, isVisitor } from '@/domain/session'
 import { tellFailure, toast } from '@/platform/feedback'
 import { setStorage } from '@/platform/storage'
-import { onReturn } from '@/runtime'
+import { onReturn, useIsHere } from '@/runtime'
 import { guestCart } from '@/store'
 import type { CartPromotion, MallCart, MallCartLine, MallResponse } from '@/types'
 import { useAppEvent } from '@/utils/events'
@@ -32,6 +32,7 @@ const idsOf = (lines: MallCartLine[]) => lines.map(({ cartId }) => cartId).join(
  * answers only the last one counts.
  */
 export function useMallCart() {
+  const isHere = useIsHere()
   const isGuest = shallowRef(false)
   const { record: cart, frame, refresh } = useRecord(load)
   /** The cart as the server has told it last. */
@@ -50,7 +51,7 @@ export function useMallCart() {
 
   onReturn(() => refresh())
   // Its goods leave it only once an order is made, which may take longer than the way back.
-  useAppEvent('getOrderList', () => refresh())
+  useAppEvent('getOrderList', () => isHere() && refresh())
 
   /** Takes a change to the server, whose answer is the new cart. */
   async function take(send: () => Promise<MallResponse<MallCart>>): Promise<void> {

@@ -1,5 +1,6 @@
 import { ref, shallowRef } from 'vue'
 import { mallRecord } from '@/api/answers'
+import { OUTCOME_UNKNOWN } from '@/api/countsOnce'
 import { receiveMallCoupon } from '@/api/mallApi'
 import { isMallMember, needMallMember } from '@/domain/session'
 import { tellFailure, toast } from '@/platform/feedback'
@@ -35,7 +36,7 @@ export function useCouponClaim(offers: { refresh: () => Promise<void>; tableList
     } catch (failure) {
       const offer = await renew(couponId)
       if (!failureText(failure) && offer?.state === 'taken') toast('领取成功!')
-      else tellFailure(failure, offer ? '领取失败，请检查网络' : '网络异常，暂时查不到结果，请稍后再试')
+      else tellFailure(failure, offer ? '领取失败，请检查网络' : OUTCOME_UNKNOWN)
     }
   }
 

@@ -8,6 +8,7 @@ import { askedAgain } from '@/utils/failures'
 import { listOf, num } from '@/utils/values'
 import { type MallCheckout, type MallPurchase, needsAddress, parcelText, piecesOf, piecesText } from './checkout'
 import { entriesText } from './components/reserve'
+import { receiverText } from './ordered'
 
 /** How far an order has come whose outcome isn't known yet. */
 export interface Placing {
@@ -52,10 +53,10 @@ const memory = paymentMemory<Placing>('mallCheckout')
 /** Who buys the same again so soon means the order that they know nothing of. */
 const SOON = 10 * 60_000
 
-const isToldAlike = (one: Placing, other: Placing): boolean =>
+const isForSame = (one: Placing, other: Placing): boolean =>
   one.destination === other.destination && one.told === other.told
 const isSame = (one: Placing, other: Placing): boolean =>
-  one.goods === other.goods && one.group === other.group && isToldAlike(one, other)
+  one.goods === other.goods && one.group === other.group && isForSame(one, other)
 
 /** Adds an order that is being sent. Of an earlier one like it, its member knows. */
 export function keepOpen(order: Placing): number {
@@ -93,11 +94,7 @@ const mayBe =
 /** What the mall has been told for an order. */
 async function findTold({ orderSn }: MallOrderSummary) {
   const order = mallRecord(await getMallOrder({ orderSn })) ?? {}
-  const { receiverName, receiverMobile, receiverAreaInfo, receiverAddress, orderReserveList } = order
-  return {
-    destination: [receiverName, receiverMobile, receiverAreaInfo, receiverAddress].join(),
-    told: toldText(entriesText(listOf(orderReserveList))),
-  }
+  return { destination: receiverText(order), told: toldText(entriesText(listOf(order.orderReserveList))) }
 }
 
 /** Finds an order that has been sent in the list of orders. Of several with the same goods, only the order itself tells. */
@@ -106,7 +103,7 @@ export async function findPlaced(placing: Placing): Promise<MallOrderSummary | u
   const open = memory.all()
   const { before } = open.find(({ id }) => id === placing.id) ?? placing
   const found = orders.filter(mayBe({ ...placing, before }))
-  const others = open.filter(other => !other.paySn && other.goods === placing.goods && !isToldAlike(other, placing))
+  const others = open.filter(other => !other.paySn && other.goods === placing.goods && !isForSame(other, placing))
   if (placing.paySn || !others.length) return found[0]
   for (const order of found) {
     const { destination, told } = await findTold(order)

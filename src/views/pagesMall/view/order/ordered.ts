@@ -6,6 +6,14 @@ import type { MallAddress, MallInvoiceTitle, MallOrderDetail } from '@/types'
 import { listOf, num } from '@/utils/values'
 import { type Notes, parcelText } from './checkout'
 
+/** Where an order goes, in the words of `parcelText`. */
+export const receiverText = ({
+  receiverName,
+  receiverMobile,
+  receiverAreaInfo,
+  receiverAddress,
+}: MallOrderDetail): string => [receiverName, receiverMobile, receiverAreaInfo, receiverAddress].join()
+
 function findInvoice(text = '', titles: MallInvoiceTitle[]): InvoiceChoice | undefined {
   const choices = titles.flatMap(title => {
     const choice = { invoiceId: title.invoiceId!, title: titleName(title) }
@@ -20,11 +28,10 @@ function findInvoice(text = '', titles: MallInvoiceTitle[]): InvoiceChoice | und
  * words is meant: nothing goes to an address that only resembles it.
  */
 export function readOrdered(order: MallOrderDetail, addresses: MallAddress[], titles: MallInvoiceTitle[]): Notes {
-  const { receiverName, receiverMobile, receiverAreaInfo, receiverAddress, invoice, orderRemark = '' } = order
-  const words = [receiverName, receiverMobile, receiverAreaInfo, receiverAddress].join()
+  const { invoice, orderRemark = '' } = order
   const parts = listOf(order.childOrdersVOS)
   return {
-    addressId: addresses.find(address => parcelText(address) === words)?.addressId,
+    addressId: addresses.find(address => parcelText(address) === receiverText(order))?.addressId,
     remarks: Object.fromEntries(parts.map(part => [part.storeId ?? '', part.orderRemark ?? orderRemark])),
     invoice: findInvoice(invoice?.invoiceTitle, titles),
   }
