@@ -60,6 +60,24 @@ for (const [what, route, field, send, path, sent] of [
       expect((await sandbox.requests(path)).map(({ data }) => data[sent])).toEqual([expect.anything()])
     })
 
+test('a photo that was missing when a complaint was sent goes out with the next one', async ({ app }) => {
+  const { page, screen, sandbox } = app
+  const sent = () => sandbox.requests('addComplaintRecord')
+  await app.openAs(member, complaint)
+  await screen.getByLabel('请描述您的问题').fill(text)
+  await screen.getByLabel('联系方式').fill(member)
+  await addPhoto(app)
+  await page.reload()
+  await app.hold('addComplaintRecord', 1)
+  await press(app, '提交意见')
+  await expect.poll(sent).toHaveLength(1)
+  await page.reload()
+  await addPhoto(app)
+  await press(app, '提交意见')
+  await expect(screen.getByText('意见提交成功')).toBeVisible()
+  expect((await sent()).map(({ data }) => !!data.imageJson)).toEqual([false, true])
+})
+
 interface Form {
   at: string
   /** The taps that lead to the form, and what is chosen on it. */
