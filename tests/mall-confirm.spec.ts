@@ -260,6 +260,27 @@ test('whoever reads that an order is made, and buys the same again minutes later
   expect(await sandbox.requests(SUBMIT)).toHaveLength(1)
 })
 
+test('nobody waits for minutes to buy the same again while the list of orders hangs', async ({ app, sandbox }) => {
+  test.slow()
+  const buy = async () => {
+    await app.page.evaluate(url => (location.hash = url), direct('折叠露营椅'))
+    await submit(app).click()
+  }
+  await app.openAs(member, '/pages/mine/index')
+  await sandbox.rule({ path: SUBMIT, late: true, times: 1 })
+  await buy()
+  await expect(app.page.getByText('网络异常，请检查网络后重试')).toBeVisible({ timeout: 15_000 })
+  await app.page.goBack()
+  await sandbox.finish()
+  const answer = await app.hold(ORDERS)
+  await buy()
+  await question(app).getByRole('button', { name: '取消' }).click({ timeout: 20_000 })
+  answer()
+  await submit(app).click()
+  await reachCashier(app)
+  expect(await sandbox.requests(SUBMIT)).toHaveLength(1)
+})
+
 test('whoever hasn’t seen the cashier of an order comes back to it', async ({ app, sandbox }) => {
   const buy = async () => {
     await app.page.evaluate(url => (location.hash = url), direct('折叠露营椅'))

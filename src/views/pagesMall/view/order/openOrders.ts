@@ -4,7 +4,8 @@ import { findNewestOrders, mallOrderStates, mallOrderTypes } from '@/domain/mall
 import { paymentMemory } from '@/domain/pay'
 import type { MallOrderSummary } from '@/types'
 import { MD5 } from '@/utils/digest'
-import { askedAgain } from '@/utils/failures'
+import { askedAgain, PATIENCE } from '@/utils/failures'
+import { delay } from '@/utils/time'
 import { listOf, num } from '@/utils/values'
 import { type MallCheckout, type MallPurchase, needsAddress, parcelText, piecesOf, piecesText } from './checkout'
 import { entriesText } from './components/reserve'
@@ -97,9 +98,12 @@ async function findTold({ orderSn }: MallOrderSummary) {
   return { destination: receiverText(order), told: toldText(entriesText(listOf(order.orderReserveList))) }
 }
 
+/** Nobody waits for minutes for the list of orders. */
+const slowList = () => delay(3 * PATIENCE).then(() => Promise.reject({ errMsg: 'request:fail timeout' }))
+
 /** Finds an order that has been sent in the list of orders. Of several with the same goods, only the order itself tells. */
 export async function findPlaced(placing: Placing): Promise<MallOrderSummary | undefined> {
-  const orders = await askedAgain(findNewestOrders)
+  const orders = await Promise.race([askedAgain(findNewestOrders), slowList()])
   const open = memory.all()
   const { before } = open.find(({ id }) => id === placing.id) ?? placing
   const found = orders.filter(mayBe({ ...placing, before }))
@@ -118,7 +122,8 @@ export async function findOpen(marks: Marks): Promise<Placing | undefined> {
   const order = memory.all().find(kept => isSame(kept, marks) && Date.now() - kept.id < SOON)
   if (!order) return undefined
   const made = await findPlaced(order).catch(() => null)
-  if (made === null) return order
+  // Without the list, only the member can say whether to order again.
+  if (made === null) return { ...order, before: undefined }
   const paySn = made?.paySn ?? order.paySn
   if (paySn) noteOpen(order.id, { paySn })
   const mayCome = !order.isMade && Date.now() < num(order.doubtEnds)

@@ -303,14 +303,21 @@ export function usePlacing(
       if (purchase.isBalance) placing.paySn = undefined
       const shown = !purchase.isBalance && work && checkout.value
       const marks = shown && marksOf(purchase, { ...shown, choices: choices.value }, entries())
-      if (marks && !placing.goods) Object.assign(placing, await whileSending(() => findOpen(marks)))
+      const isFirst = marks && !placing.goods
+      if (isFirst) Object.assign(placing, await whileSending(() => findOpen(marks)))
       // What the shop has been told stays in an order. Another address still finds its way there.
       const isWanted = !marks || (marks.told === placing.told && !placing.isMoved)
       isEarlier = !!marks
       if (placing.goods && isWanted && (await whileSending(resume))) return
       isEarlier = false
-      if (!work || !pass()) return
-      if (placing.goods && mayStillArrive() && !(await confirmAnother('上一笔订单', '再次提交将另行下单', pass))) return
+      if (!pass()) return
+      const mayCome = placing.goods && mayStillArrive()
+      if (!work) return mayCome && toast(ORDER_UNKNOWN)
+      if (mayCome && !(await confirmAnother('上一笔订单', '再次提交将另行下单', pass))) {
+        // The next tap may find the list of orders again.
+        if (isFirst && !placing.before) putAside()
+        return
+      }
       putAside()
       await work(pass)
     } catch (failure) {
