@@ -96,26 +96,51 @@ it('takes a refusal without a reason for one, also where nobody knows how things
   expect(await once(async what => what, 2)).toBe(2)
 })
 
-it.each([
-  ['never arrived', () => {}, 'done'],
-  ['has arrived late', (redeem: () => void) => redeem(), '该兑换码已被使用，上一次提交可能已成功，请先查看'],
-])('claims nothing for a code whose first try %s, whatever else has come since', async (_, happen, outcome) => {
-  let [coupons, isUsed, tries] = [0, false, 0]
+const USED = '该兑换码已被使用'
+
+/** A back end that takes a code once, and whose answers meet these fates. */
+function codes(...fates: ('lost' | 'never arrives')[]) {
+  const server = { coupons: 0, isUsed: false, redeem, send }
   function redeem() {
-    if (isUsed) throw { msg: '该兑换码已被使用' }
-    isUsed = true
-    coupons++
+    if (server.isUsed) throw { msg: USED }
+    server.isUsed = true
+    server.coupons++
   }
-  const once = redeemsOnce(async () => coupons)
-  const send = async () => {
-    if (!tries++) throw lost
+  async function send() {
+    const fate = fates.shift()
+    if (fate === 'never arrives') throw lost
     redeem()
-    return 'done'
+    if (fate === 'lost') throw lost
   }
-  await expect(once(send, 'TQ1')).rejects.toBe(lost)
-  happen(redeem)
-  coupons++
-  expect(await once(send, 'TQ1').catch(({ msg }) => msg)).toBe(outcome)
-  expect(coupons).toBe(2)
-  await expect(once(send, 'TQ1')).rejects.toHaveProperty('msg', '该兑换码已被使用')
+  return server
+}
+
+it('redeems a code that never arrived, though something else has come meanwhile', async () => {
+  const server = codes('never arrives')
+  const send = async () =>
+    server.send().catch((failure: unknown) => {
+      server.coupons++
+      throw failure
+    })
+  await redeemsOnce(async () => server.coupons)(send, 'A')
+  expect(server).toMatchObject({ isUsed: true, coupons: 2 })
+})
+
+it('takes a code that has arrived for redeemed, though its answer got lost', async () => {
+  const server = codes('lost')
+  expect(await redeemsOnce(async () => server.coupons)(server.send, 'B')).toBeUndefined()
+  expect(server.coupons).toBe(1)
+})
+
+it.each([
+  ['never arrived', () => {}, undefined],
+  ['has arrived late', (redeem: () => void) => redeem(), `${USED}，上一次提交可能已成功，请先查看`],
+])('claims nothing for a code whose first try %s, whatever else has come since', async (title, happen, outcome) => {
+  const server = codes('never arrives')
+  const redeem = () => redeemsOnce(async () => server.coupons)(server.send, title)
+  await expect(redeem()).rejects.toBe(lost)
+  happen(server.redeem)
+  server.coupons++
+  expect(await redeem().catch(({ msg }) => msg)).toBe(outcome)
+  expect(server.coupons).toBe(2)
 })

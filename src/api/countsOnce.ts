@@ -3,6 +3,7 @@ import { ofThisSession, thisSession } from '@/store'
 import type { Numeric } from '@/types'
 import { ALREADY_SENT, failureText, isRefusal, PATIENCE } from '@/utils/failures'
 import { delay } from '@/utils/time'
+import { num } from '@/utils/values'
 
 export type Mark = Numeric | string | number | undefined
 
@@ -64,7 +65,7 @@ export function countsOnce(mark: () => Promise<Mark>, memory: Memory = {}) {
 
     if (last && !last.before) {
       hideLoading()
-      if (!(await confirm(question, pass))) throw { msg: '请先查看上一次的结果' }
+      if (!(await confirm(question, pass))) throw { msg: '请先查看上一次的结果', isUnknown: true }
     }
     const before = await (last?.before ? look() : glance())
     if (last?.before && last.before.mark !== before?.mark) return settle()
@@ -98,36 +99,61 @@ export function eachCountsOnce(mark: () => Promise<Mark>, memory: Memory = {}) {
   }
 }
 
+interface Start {
+  isTheirs: () => boolean
+  before?: Standing
+}
+
 /**
- * For what the back end itself takes only once, such as a code, so that a further try may go out. What has changed since an
- * earlier one may have other reasons: a refusal then says, besides its own, that the earlier one may have counted.
+ * How things stood before the first try of each, as long as nobody knows whether it has counted. The next try may come from
+ * a page that was opened anew.
  */
-export function redeemsOnce(mark: () => Promise<Mark>) {
-  const { look, glance } = standings(mark)
-  /** How things stood before the first try of each, as long as its outcome isn't known. */
-  const starts = new Map<string, Standing | undefined>()
+const starts = new Map<string, Start>()
+
+/**
+ * For what the back end itself takes only once, such as a code, so that a further try may go out. `count` grows when it has
+ * counted. That may have other reasons, too, so that after a lost answer the same is sent again at once: what never arrived
+ * counts then. `what` tells one thing from all others that are sent like this.
+ */
+export function redeemsOnce(count: () => Promise<number>) {
+  const { look, glance } = standings(count)
 
   return async <What, Answer>(send: (what: What) => Promise<Answer>, what: What): Promise<Answer | undefined> => {
     const text = JSON.stringify(what)
     const sendAsOwn = ofThisSession(send)
-    const before = await glance()
-    const start = starts.get(text)
-    starts.delete(text)
+    const known = starts.get(text)
+    const earlier = known?.isTheirs() ? known : undefined
+    const start = earlier ?? { isTheirs: thisSession(), before: await glance() }
+    /** Nothing when nobody can tell. */
+    async function hasGrown(): Promise<boolean | undefined> {
+      const after = start.before && (await look().catch(() => undefined))
+      return after && num(after.mark) > num(start.before!.mark)
+    }
+    async function counted(): Promise<Answer> {
+      const answer = await sendAsOwn(what)
+      starts.delete(text)
+      return answer
+    }
+
     try {
-      return await sendAsOwn(what)
+      return await counted()
     } catch (failure) {
-      const isRefused = isRefusal(failure)
-      const since = isRefused ? start : before
-      const after = since && (await look().catch(() => undefined))
-      const hasChanged = !!after && after.mark !== since.mark
-      if (isRefused) {
-        if (!hasChanged) throw failure
-        throw { msg: [failureText(failure), '上一次提交可能已成功，请先查看'].filter(Boolean).join('，') }
+      if (isRefusal(failure)) {
+        if (earlier && (await hasGrown()) !== false)
+          throw { msg: [failureText(failure), '上一次提交可能已成功，请先查看'].filter(Boolean).join('，') }
+        starts.delete(text)
+        throw failure
       }
-      // It may be another one that has come late.
-      if (hasChanged && !starts.size) return undefined
-      starts.set(text, start ?? before)
-      throw after && !hasChanged ? failure : { msg: OUTCOME_UNKNOWN, isUnknown: true }
+      starts.set(text, start)
+      const isLikely = await hasGrown()
+      if (isLikely === false) throw failure
+      const unknown = { msg: OUTCOME_UNKNOWN, isUnknown: true }
+      if (!isLikely) throw unknown
+      return counted().catch(refusal => {
+        if (!isRefusal(refusal)) throw unknown
+        starts.delete(text)
+        return undefined
+      })
     }
   }
 }

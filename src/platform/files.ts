@@ -9,8 +9,9 @@ export interface ChosenImage {
   height: number
 }
 
-/** What tells a picture from others, also once it has been chosen anew after a reload. */
-export const pictureMark = ({ name, file }: ChosenImage): string => `${name} ${file.size}`
+/** What tells pictures from others, also once they have been chosen anew after a reload, in whatever order. */
+export const pictureMarks = (pictures: ChosenImage[]): string[] =>
+  pictures.map(({ name, file }) => `${name} ${file.size}`).sort()
 
 export interface ImageChoice {
   count?: number

@@ -15,7 +15,7 @@ interface Unfinished extends Kept {
   member: MemberInfo['id']
 }
 
-/** What members had on their pages when their session ended. The phone's storage has nothing of it. */
+/** What waits for members to come back to its page. The phone's storage has nothing of it. */
 const unfinished = new Map<StorageKey, Unfinished>()
 
 /** Lets it wait for the same member, until they log out or somebody else logs in. */
@@ -33,6 +33,12 @@ function takeUnfinished(key: StorageKey, url: string): object | undefined {
   unfinished.delete(key)
   return left.state
 }
+
+/** For pages that were left, by what they knew. */
+const returns = new WeakMap<object, () => void>()
+
+/** For a form that couldn't be sent: whoever has left its page meanwhile finds it there when they come back. */
+export const keepForReturn = (state: object): void => returns.get(state)?.()
 
 /**
  * What a page knows also after a reload, and no longer: phones drop pages in the background, and the app then starts on
@@ -63,7 +69,9 @@ export function useKept<T extends object>(key: StorageKey, initial: () => T): T 
   onDone(forget)
   onUnload(() => {
     forget()
-    if (!isTheirs()) keepUnfinished(key, { url, state, member })
+    const keep = () => keepUnfinished(key, { url, state, member })
+    if (isTheirs()) returns.set(state, keep)
+    else keep()
   })
   return state
 }
