@@ -7,6 +7,7 @@ const PREVIEW = '/v3/business/front/orderOperate/newConfirm'
 const PAY_INFO = '/v3/business/front/orderPay/payInfo'
 const CHECK = '/v3/business/front/orderOperate/check'
 const ORDERS = '/v3/business/front/orderInfo/list'
+const ADDRESS = '/v3/business/front/orderOperate/updateAddress'
 const AREA = '/v3/business/front/orderOperate/checkSaleArea'
 const CART = '/pagesMall/view/order/confirmOrder?ifcart=1&orderType=1'
 
@@ -156,6 +157,39 @@ for (const [fate, rule] of [
     await expect(app.screen.getByRole('button', { name: '删除所选' })).toBeVisible()
     await expect(sending).toBeHidden()
   })
+
+test('whoever changes the cart while an order from it is on its way is told to check the order', async ({ app }) => {
+  await checkOut(app)
+  const send = await app.holdRequests(SUBMIT)
+  const asked = app.page.waitForRequest(`**${SUBMIT}`)
+  await submit(app).click()
+  await asked
+  await app.page.goBack()
+  const ticked = app.page.waitForResponse('**/cart/checkedCarts')
+  await app.screen.getByRole('checkbox', { name: '折叠露营椅' }).click()
+  await ticked
+  await send()
+  await expect(app.page.getByText('上一笔订单已提交，请核对后支付')).toBeVisible()
+})
+
+test('whoever checks out a cart whose order has arrived unseen comes to its cashier', async ({ app, sandbox }) => {
+  await checkOut(app)
+  await app.page.route(
+    `**${SUBMIT}`,
+    async route => {
+      await route.fetch()
+      await sandbox.rule({ path: '*', drop: true })
+      await route.abort()
+    },
+    { times: 1 },
+  )
+  await submit(app).click()
+  await expect(app.page.getByText('网络异常，请检查网络后重试')).toBeVisible({ timeout: 15_000 })
+  await app.back()
+  await sandbox.rule({ path: '*' })
+  await app.screen.getByRole('button', { name: /^结算/ }).click()
+  await reachCashier(app)
+})
 
 test('an order whose page is left before it is sent isn’t sent, with whatever goods', async ({ app, sandbox }) => {
   await checkOut(app)
@@ -529,14 +563,16 @@ test('a balance that was sent gives way to one with another address', async ({ a
   expect(sent.map(({ data }) => data.addressId)).toEqual([501, 504])
 })
 
-for (const [what, url] of [
+for (const [what, url, isLeft] of [
   ['from the cart', CART],
   ['bought directly', direct('折叠露营椅')],
+  ['that is left by then', direct('折叠露营椅'), true],
 ] as const)
   test(`an order ${what} whose answers got lost goes to the address that is chosen then`, async ({ app, sandbox }) => {
     const { page, screen } = app
     await sandbox.do('addFarAddress')
-    await app.openAs(member, url)
+    await app.openAs(member, '/pages/mine/index')
+    await page.evaluate(to => (location.hash = to), url)
     await expect(total(app)).toBeVisible()
     await sandbox.rule({ path: SUBMIT, lose: true, times: 1 })
     await sandbox.rule({ path: PAY_INFO, lose: true })
@@ -546,8 +582,14 @@ for (const [what, url] of [
     await row(app, '人民路').click()
     await row(app, '建国路').click()
     await expect(row(app, '建国路')).toBeVisible()
+    const changing = page.waitForRequest(`**${ADDRESS}`)
+    if (isLeft) await sandbox.rule({ path: ADDRESS, delay: 2000, drop: true, times: 1 })
     await submit(app).click()
-    await reachCashier(app)
+    if (isLeft) {
+      await changing
+      await page.goBack()
+      await expect(page.getByText('订单已提交，可在订单中支付')).toBeVisible()
+    } else await reachCashier(app)
     expect(await sandbox.requests(SUBMIT)).toHaveLength(1)
     await app.open('/pagesLz/order/index?orderType=3&state=1')
     await screen

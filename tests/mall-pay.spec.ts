@@ -115,6 +115,20 @@ test('who goes back while the wallet is paying sees the order leave the unpaid o
   await expect(order).toBeHidden()
 })
 
+test('a payment that comes late isn’t taken for that of the order on show', async ({ app }) => {
+  await openCashier(app)
+  await method(app, '内部钱包').click()
+  const arrive = await app.holdRequests('/orderPay/doTuQiPay')
+  const sent = app.page.waitForRequest('**/orderPay/doTuQiPay')
+  await pay(app)
+  await sent
+  const other = await app.sandbox.do<string>('newMallOrder', { phone: colleague })
+  await app.page.evaluate(url => (location.hash = url), other.replace('/#', ''))
+  await expect(app.screen.getByRole('button', { name: '立即支付' })).toBeEnabled()
+  arrive()
+  await expect(app.page.getByText('上一笔订单：支付成功!')).toBeVisible()
+})
+
 test('a combined payment whose part in WeChat is cancelled can be made again', async ({ app }) => {
   const { screen } = app
   await openCashier(app, { names: ['大型家电以旧换新套装', '车载冰箱', '车载冰箱'], payMethodType: 'create' })

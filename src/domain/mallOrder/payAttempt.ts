@@ -26,9 +26,13 @@ const attempts = paymentMemory<PayAttempt>('mallOrder')
 /** The order takes no payment any more, most often because it is paid. */
 export const PAYMENT_OVER = 267
 
-/** Settles with the last pay request, also with that of a cashier which has been left meanwhile. */
-let request: Promise<unknown> = Promise.resolve()
-export const awaitPayRequest = (answer: Promise<unknown>) => (request = answer.catch(() => {}))
+/** The last pay request for each order. Its cashier may have been left meanwhile. */
+const requests = new Map<string, Promise<unknown>>()
+export const awaitPayRequest = (paySn: string, answer: Promise<unknown>) =>
+  requests.set(
+    paySn,
+    answer.catch(() => {}),
+  )
 
 export const openPayAttempt = (paySn: string) => attempts.all().find(attempt => attempt.paySn === paySn)
 export const keepPayAttempt = (attempt: PayAttempt) =>
@@ -44,7 +48,7 @@ export async function askPayInfo(
   paySn: string,
   isNew = openPayAttempt(paySn)?.isNew,
 ): Promise<MallResponse<MallPayInfo>> {
-  await Promise.all([isMallMember(), request])
+  await Promise.all([isMallMember(), requests.get(paySn)])
   const attempt = openPayAttempt(paySn)
   if (attempt || !isNew) {
     const answer = await syncMallPayment({ payMethod: attempt?.payMethod ?? 'wechat', paySn })

@@ -7,7 +7,7 @@ import { askedAgain, PATIENCE, unlessLost } from '@/utils/failures'
 import { delay } from '@/utils/time'
 import { num } from '@/utils/values'
 import type { MallCheckout, MallPurchase, Notes } from './checkout'
-import { findPlaced, type Marks, type Placing } from './openOrders'
+import { findPlaced, type Placing } from './openOrders'
 import { findOrdered, isToldAlike } from './ordered'
 
 /** How far the mall is with an order; the payment of any other isn't decided yet. */
@@ -20,7 +20,7 @@ export const ORDER_UNKNOWN = '网络异常，暂时查不到结果，请稍后�
 export const LOOKS = 6
 
 /** What an order that is about to be sent will be known by. Nobody waits long for the list. */
-export async function tracesOf(checkout: MallCheckout, marks: Marks, { isBalance }: MallPurchase): Promise<Placing> {
+export async function tracesOf(checkout: MallCheckout, marks: Placing, { isBalance }: MallPurchase): Promise<Placing> {
   const orders = isBalance ? undefined : await unlessLost(askedAgain(findNewestOrders)).catch(console.error)
   return {
     ...marks,

@@ -33,20 +33,24 @@ export interface Placing {
   told?: string
   /** How it is bought where a group buys at another price: alone, or in which group. */
   group?: string
-  /** Its member has sent it elsewhere since. */
-  isMoved?: boolean
+  /** What it holds was in the cart. */
+  isCart?: boolean
 }
 
 const toldText = (entries?: string) => (entries ? MD5(entries) : undefined)
 
 /** What tells an order from others. `entries`: what its shop wants to know of the buyer. */
-export const marksOf = ({ isAlone, spellTeamId }: MallPurchase, checkout: MallCheckout, entries: string) => ({
+export const marksOf = (
+  { isAlone, spellTeamId, isCart }: MallPurchase,
+  checkout: MallCheckout,
+  entries: string,
+): Placing => ({
+  isCart,
   goods: piecesOf(checkout.stores).join(),
   destination: needsAddress(checkout) ? parcelText(checkout.choices.address) : undefined,
   told: toldText(entries),
   group: num(checkout.preview.promotionType) === mallOrderTypes.group ? [isAlone, spellTeamId].join() : undefined,
 })
-export type Marks = ReturnType<typeof marksOf>
 
 /** Orders that haven't led to their cashier, for whoever leaves the checkout and comes back to it by another way. */
 const memory = paymentMemory<Placing>('mallCheckout')
@@ -56,12 +60,14 @@ const SOON = 10 * 60_000
 
 const isForSame = (one: Placing, other: Placing): boolean =>
   one.destination === other.destination && one.told === other.told
-const isSame = (one: Placing, other: Placing): boolean =>
-  one.goods === other.goods && one.group === other.group && isForSame(one, other)
+export const isSame =
+  (one: Placing) =>
+  (other: Placing): boolean =>
+    one.goods === other.goods && one.group === other.group && isForSame(one, other)
 
 /** Adds an order that is being sent. Of an earlier one like it, its member knows. */
 export function keepOpen(order: Placing): number {
-  const over = memory.all().filter(kept => isSame(kept, order) || Date.now() - kept.id > SOON)
+  const over = memory.all().filter(kept => isSame(order)(kept) || Date.now() - kept.id > SOON)
   memory.forget(...over.map(({ id }) => id))
   return memory.keep(order)
 }
@@ -117,9 +123,9 @@ export async function findPlaced(placing: Placing): Promise<MallOrderSummary | u
   return undefined
 }
 
-/** The same order, sent a moment ago from another checkout, unless its member has dealt with it since. */
-export async function findOpen(marks: Marks): Promise<Placing | undefined> {
-  const order = memory.all().find(kept => isSame(kept, marks) && Date.now() - kept.id < SOON)
+/** An order that was sent a moment ago from another checkout, unless its member has dealt with it since. */
+export async function findOpen(isSought: (order: Placing) => boolean): Promise<Placing | undefined> {
+  const order = memory.all().findLast(kept => isSought(kept) && Date.now() - kept.id < SOON)
   if (!order) return undefined
   const made = await findPlaced(order).catch(() => null)
   // Without the list, only the member can say whether to order again.
@@ -129,7 +135,8 @@ export async function findOpen(marks: Marks): Promise<Placing | undefined> {
   const mayCome = !order.isMade && Date.now() < num(order.doubtEnds)
   if (made ? num(made.orderState) === mallOrderStates.toPay : mayCome) {
     const told = made && order.destination ? await findTold(made).catch(() => undefined) : undefined
-    return { ...order, paySn, isMoved: !!told && told.destination !== order.destination }
+    // Whoever has sent it elsewhere has seen it.
+    if (!told || told.destination === order.destination) return { ...order, paySn }
   }
   closeOpen(order.id)
   return undefined

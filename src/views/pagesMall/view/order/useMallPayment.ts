@@ -15,7 +15,7 @@ import {
 } from '@/domain/mallOrder'
 import { confirmOnceMore, lostBy, RESULT_UNKNOWN } from '@/domain/pay'
 import { zqfStatEvent } from '@/domain/statistics'
-import { tellFailure, toast } from '@/platform/feedback'
+import { tellFailure, toast, type ToastOptions } from '@/platform/feedback'
 import { openPayAddress, payInWechat } from '@/platform/payment'
 import { back, leaveFor, onReturn, pageUrl, redirect, stack, takePass, useIsHere, useQuery } from '@/runtime'
 import type { MallPayInfo, MallPayment } from '@/types'
@@ -48,6 +48,8 @@ export function useMallPayment() {
   const successUrl = pageUrl('pagesMall/view/order/tradeSuccess', { orderSn: paySn, sourceType: 'tradeSuccess' })
   const isNew = payMethodType === 'create'
   const isHere = useIsHere()
+  /** Over the cashier of another order it must not sound as if it were about that one. */
+  const tell = (text: string, options?: ToastOptions) => toast(isHere() ? text : `上一笔订单：${text}`, options)
   const over = ref('')
 
   const { record: payInfo, frame, refresh } = useRecord(find)
@@ -96,7 +98,7 @@ export function useMallPayment() {
       if (over.value) appEvents.emit('getOrderList')
       return !over.value
     } catch (failure) {
-      toast(failureText(failure, RESULT_UNKNOWN))
+      tell(failureText(failure, RESULT_UNKNOWN))
       return false
     }
   }
@@ -107,7 +109,7 @@ export function useMallPayment() {
     keepPayAttempt(method === 'wechat' ? attempt : { ...attempt, doubtEnds: lostBy() })
     zqfStatEvent({ behaviorType: 'payApply', paySn })
     const answer = payMallOrder({ payMethod: method, paySn, payType: 'App' })
-    awaitPayRequest(answer)
+    awaitPayRequest(paySn, answer)
     try {
       const payment = mallRecord(await answer) ?? {}
       keepPayAttempt(attempt)
@@ -115,13 +117,14 @@ export function useMallPayment() {
     } catch (failure) {
       if (isRefusal(failure)) {
         endAttempt()
-        tellFailure(failure)
+        if (isHere()) tellFailure(failure)
+        else tell(failureText(failure, '支付失败'))
         void refresh()
-      } else if (await isUnpaid()) toast(openAttempt() ? RESULT_UNKNOWN : '支付失败，请重新支付')
+      } else if (await isUnpaid()) tell(openAttempt() ? RESULT_UNKNOWN : '支付失败，请重新支付')
     }
   }
 
-  const tellPaid = () => toast('支付成功!', { duration: 700 })
+  const tellPaid = () => tell('支付成功!', { duration: 700 })
 
   /** Tells the mall of a payment. Where the order has ended meanwhile, it gives the reason why the money goes back. */
   async function tellMall(): Promise<string | undefined> {
@@ -140,12 +143,12 @@ export function useMallPayment() {
       keepPayAttempt({ paySn, payMethod: method, isNew, isPaid: true })
       // Who can't reach the mall believes WeChat.
       const refund = await Promise.race([tellMall(), delay(3000)]).catch(() => {})
-      if (refund) toast(refund, { duration: 2000 })
+      if (refund) tell(refund, { duration: 2000 })
       else tellPaid()
       if (isNew) await (refund ? leave(2000, ordersUrl) : leave(0, successUrl))
       else await leave(800)
     } else if (outcome && (await isUnpaid())) {
-      toast('支付已取消，可在订单中继续支付或取消整单', { duration: 2000 })
+      tell('支付已取消，可在订单中继续支付或取消整单', { duration: 2000 })
       await (isNew ? leave(1000, ordersUrl) : leave(800))
     }
   }

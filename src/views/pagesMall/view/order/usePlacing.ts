@@ -23,7 +23,7 @@ import { useBusy } from '@/utils/busy'
 import { appEvents } from '@/utils/events'
 import { failureText, isRefusal, unlessLost } from '@/utils/failures'
 import { delay } from '@/utils/time'
-import { num } from '@/utils/values'
+import { hasValue, num } from '@/utils/values'
 import {
   checkRequest,
   isVirtual,
@@ -34,7 +34,7 @@ import {
   submitRequest,
 } from './checkout'
 import { CREATED, FAILED, findLost, LOOKS, ORDER_UNKNOWN, sendOrder, tracesOf } from './lostOrder'
-import { closeOpen, findOpen, keepOpen, marksOf, noteOpen, type Placing } from './openOrders'
+import { closeOpen, findOpen, isSame, keepOpen, marksOf, noteOpen, type Placing } from './openOrders'
 import { NOT_SERVED, type useCheckout } from './useCheckout'
 
 /** The refusals that a popup explains. */
@@ -149,7 +149,7 @@ export function usePlacing(
     if (!orderSn) return false
     const { addressId } = address
     mallRecord(await changeOrderAddress({ orderSn, addressId, addressJsonStr: JSON.stringify(address) }))
-    placing.destination = destination
+    note({ destination })
     return true
   }
 
@@ -199,12 +199,16 @@ export function usePlacing(
         .then(toldAnswer)
         .catch(() => undefined)
     }
+    if (!isTheirs()) return
     const { state, data = {} } = answer ?? {}
     const isMade = state === 200 && num(data.dealState) === CREATED
     if (isMade) {
       count(paySn)
       if (id) noteOpen(id, { isMade: true })
-      toast('订单已提交，可在订单中支付')
+      // The mall takes what is in the cart when the order arrives.
+      const isAsAgreed = !hasValue(data.needPay) || num(data.needPay) === placing.amount
+      const isRight = isAsAgreed && (await unlessLost(redirectParcel()).catch(() => false))
+      toast(`上一笔订单已提交，${isRight ? '可在订单中' : '请核对后'}支付`)
     } else if (isDecided(answer)) {
       if (id) closeOpen(id)
       toast(state === 200 ? failText(data) : answer.msg)
@@ -303,23 +307,23 @@ export function usePlacing(
       if (purchase.isBalance) placing.paySn = undefined
       const shown = !purchase.isBalance && work && checkout.value
       const marks = shown && marksOf(purchase, { ...shown, choices: choices.value }, entries())
-      const isFirst = marks && !placing.goods
-      if (isFirst) Object.assign(placing, await whileSending(() => findOpen(marks)))
-      // What the shop has been told stays in an order. Another address still finds its way there.
-      const isWanted = !marks || (marks.told === placing.told && !placing.isMoved)
-      isEarlier = !!marks
+      // Where there is nothing to check out any more, it may have been ordered.
+      const isOrdered = !marks && purchase.isCart && frame.refused
+      const isFirst = !placing.goods && (marks || isOrdered)
+      const isSought = marks ? isSame(marks) : ({ isCart }: Placing) => !!isCart
+      if (isFirst) Object.assign(placing, await whileSending(() => findOpen(isSought)))
+      // What the shop has been told stays in an order. An address still changes there.
+      const isWanted = !marks || marks.told === placing.told
+      isEarlier = !!marks || isOrdered
       if (placing.goods && isWanted && (await whileSending(resume))) return
       isEarlier = false
       if (!pass()) return
       const mayCome = placing.goods && mayStillArrive()
-      if (!work) return mayCome && toast(ORDER_UNKNOWN)
-      if (mayCome && !(await confirmAnother('上一笔订单', '再次提交将另行下单', pass))) {
-        // The next tap may find the list of orders again.
-        if (isFirst && !placing.before) putAside()
-        return
-      }
-      putAside()
-      await work(pass)
+      if (!work && mayCome) toast(ORDER_UNKNOWN)
+      const goesOn = work && (!mayCome || (await confirmAnother('上一笔订单', '再次提交将另行下单', pass)))
+      // Another look may find the list of orders again.
+      if (goesOn || (isFirst && !placing.before)) putAside()
+      if (goesOn) await work(pass)
     } catch (failure) {
       if (!isHere()) return
       tellFailure(failure)
@@ -375,10 +379,7 @@ export function usePlacing(
   })
   // After a reload, and when the member tries to load the page again.
   onLoad(() => run())
-  watch(
-    () => frame.loading,
-    isLoading => isLoading && run(),
-  )
+  watch([() => frame.loading, () => frame.refused], news => news.some(Boolean) && run())
 
   return { busy: computed(() => busy.value || poll.polling.value || isDone.value), place, goNext, delNext, refusal }
 }
