@@ -67,14 +67,17 @@ export const getMemberSettings = get<(MallSetting | undefined)[]>('v3/member/fro
 
 export const getCartCount = get<Numeric>('v3/business/front/cart/cartNum')
 
-export const addToMallCart = post('v3/business/front/cart/add')
+/** Changes of a cart wait for one another, so one that hangs gives up early. */
+const inTurn = { timeout: 10_000 }
+
+export const addToMallCart = post('v3/business/front/cart/add', inTurn)
 export const getMallCart = get<MallCart>('v3/business/front/cart/cartList')
 /** The changes of a cart give the new one. */
-export const checkCartLines = post<MallCart>('v3/business/front/cart/checkedCarts')
-export const changeCartCount = post<MallCart>('v3/business/front/cart/changeNum')
-export const changeCartPromotion = post<MallCart>('v3/business/front/cart/changePromotion')
-export const keepCartLines = post<MallCart>('v3/business/front/cart/moveToCollection')
-export const deleteCartLines = post<MallCart>('v3/business/front/cart/deleteCarts')
+export const checkCartLines = post<MallCart>('v3/business/front/cart/checkedCarts', inTurn)
+export const changeCartCount = post<MallCart>('v3/business/front/cart/changeNum', inTurn)
+export const changeCartPromotion = post<MallCart>('v3/business/front/cart/changePromotion', inTurn)
+export const keepCartLines = post<MallCart>('v3/business/front/cart/moveToCollection', inTurn)
+export const deleteCartLines = post<MallCart>('v3/business/front/cart/deleteCarts', inTurn)
 export const emptyInvalidLines = post('v3/business/front/cart/emptyInvalid')
 
 const asJson = { header: { 'Content-Type': 'application/json' } }
@@ -130,7 +133,10 @@ export const addMallInvoiceTitle = post<string | number>('v3/member/front/member
 export const deleteMallInvoiceTitle = post('v3/member/front/memberInvoice/delete')
 
 /** Refused in state 267, it says in `data` what stands against the purchase. */
-export const checkPurchase = post<PurchaseRefusal>('v3/business/front/orderOperate/check', asJson)
+export const checkPurchase = post<PurchaseRefusal>('v3/business/front/orderOperate/check', {
+  ...asJson,
+  timeout: 15_000,
+})
 
 export const getMallGoods = get<MallPage<MallGoods>>('v3/goods/front/goods/goodsList')
 export const getRecommendedGoods = get<MallPage<MallGoods>>('v3/goods/front/goods/recommendList')

@@ -17,6 +17,7 @@ export interface MallOptions {
   withoutToken?: true
   /** The places in the lists of the answer have a meaning. */
   keepsPlaces?: true
+  timeout?: number
 }
 
 interface MallRequest extends MallOptions {

@@ -7,7 +7,8 @@ import { tellFailure, toast } from '@/platform/feedback'
 import { takePass, type Pass } from '@/runtime'
 import { thisSession } from '@/store'
 import type { OfferedCoupon } from '@/types'
-import { failureText } from '@/utils/failures'
+import { failureText, PATIENCE } from '@/utils/failures'
+import { delay } from '@/utils/time'
 import type { CouponOffer } from './offers'
 
 /** Takes coupons from a list of offers, one after the other. */
@@ -40,12 +41,15 @@ export function useCouponClaim(offers: { refresh: () => Promise<void>; tableList
     }
   }
 
-  let last = Promise.resolve()
+  let last: Promise<unknown> = Promise.resolve()
   function claim(offer: CouponOffer) {
     if (claiming.value.has(offer.couponId)) return
     claiming.value.add(offer.couponId)
     const [pass, isTheirs] = [takePass(), thisSession()]
-    last = last.then(() => take(offer, pass, isTheirs)).finally(() => claiming.value.delete(offer.couponId))
+    const before = last
+    const own = before.then(() => take(offer, pass, isTheirs)).finally(() => claiming.value.delete(offer.couponId))
+    // One that hangs doesn't hold up the next ones.
+    last = before.then(() => Promise.race([own.catch(console.error), delay(PATIENCE)]))
   }
 
   return { claim, claiming, drawn }

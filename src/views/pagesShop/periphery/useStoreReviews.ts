@@ -12,7 +12,7 @@ const FEW = 5
 /** What members say about a store. Of many reviews the first few show until the member wants to see them all. */
 export function useStoreReviews(storeId?: string) {
   const page = usePage()
-  const summary = shallowRef<ReviewSummary>({})
+  const summary = shallowRef<ReviewSummary>()
   const labels = shallowRef<ReviewLabelCount[]>([])
   const isWhole = ref(false)
   const list = usePagedList(async request => records(await getOrderCommentPageApi({ storeId, ...request })), {
@@ -21,8 +21,9 @@ export function useStoreReviews(storeId?: string) {
   })
 
   async function findSummary() {
-    summary.value = (await getOrderCommentCountApi({ storeId })).data ?? {}
-    if (num(summary.value.count) < MANY) isWhole.value = true
+    const { data } = await getOrderCommentCountApi({ storeId })
+    summary.value = data
+    if (data && num(data.count) < MANY) isWhole.value = true
   }
 
   const findLabels = async () => void (labels.value = listOf((await getOrderCommentLabelApi({ storeId })).data))
