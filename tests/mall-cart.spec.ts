@@ -44,6 +44,18 @@ test('the sum is the one of the mall, also where its answer to a change brings n
   await expect(sum(app)).toContainText('￥19.80')
 })
 
+test('a count that hangs leaves the cart to whoever opens it anew', async ({ app }) => {
+  await app.openAs(member, '/pages/mine/index')
+  const open = () => app.page.evaluate(url => (location.hash = url), CART)
+  await open()
+  await app.hold(COUNT)
+  await line(app, '玻璃水2L').locator('.van-stepper__plus').click()
+  await app.page.waitForRequest(`**${COUNT}`)
+  await app.back()
+  await open()
+  await expect(sum(app)).toContainText('￥78.70', { timeout: 15_000 })
+})
+
 test('a refused count goes back, and nothing is ordered', async ({ app, sandbox }) => {
   await app.openAs(member, CART)
   await sandbox.rule({ path: COUNT, fail: { msg: '商品库存不足' }, delay: 2000 })

@@ -191,6 +191,7 @@ test('all coupons that were tapped arrive, though their page is left meanwhile',
   for (const index of [0, 1, 2]) await offers.nth(index).click()
   await expect.poll(() => sandbox.requests(CLAIM)).toHaveLength(1)
   await app.page.goBack()
+  // The first one hangs for a while.
+  await expect.poll(() => sandbox.requests(CLAIM), { timeout: 20_000 }).toHaveLength(3)
   answer()
-  await expect.poll(() => sandbox.requests(CLAIM)).toHaveLength(3)
 })
