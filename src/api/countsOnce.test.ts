@@ -77,6 +77,17 @@ it.each([
   expect(send).not.toHaveBeenCalled()
 })
 
+it('joins a try that is still on its way, though its page was left and opened anew', async () => {
+  const memory = {}
+  let answer!: (text: string) => void
+  const send = vi.fn(() => new Promise<string>(resolve => (answer = resolve)))
+  const tries = [1, 2].map(() => eachCountsOnce(async () => 0, memory)(send, 'same'))
+  await vi.waitFor(() => expect(send).toHaveBeenCalled())
+  answer('done')
+  expect(await Promise.all(tries)).toEqual(['done', 'done'])
+  expect(send).toHaveBeenCalledTimes(1)
+})
+
 it('sends nothing again without a word of the member, where nobody knows how things stood before', async () => {
   const server = backEnd()
   const mark = vi.fn(server.mark).mockRejectedValueOnce(lost)
@@ -124,6 +135,15 @@ it('redeems a code that never arrived, though something else has come meanwhile'
     })
   await redeemsOnce(async () => server.coupons)(send, 'A')
   expect(server).toMatchObject({ isUsed: true, coupons: 2 })
+})
+
+it.each(['系统繁忙，请稍后再试', '兑换码不存在'])('claims no success when the second try reads %s', async msg => {
+  let [count, tries] = [0, 0]
+  const send = async () => {
+    count++
+    throw tries++ ? { msg } : lost
+  }
+  await expect(redeemsOnce(async () => count)(send, msg)).rejects.toEqual({ msg })
 })
 
 it('takes a code that has arrived for redeemed, though its answer got lost', async () => {

@@ -35,6 +35,9 @@ function standings(mark: () => Promise<Mark>) {
 /** What is said when nobody can tell what has come of a try. */
 export const OUTCOME_UNKNOWN = '网络异常，暂时查不到结果，请稍后再试'
 
+/** What is on its way, by its memory. Its page may have been left and opened anew meanwhile. */
+const underWay = new WeakMap<Memory, { text: string; answer: Promise<unknown> }>()
+
 const question = { title: '提示', text: '上一次操作的结果还不清楚，再试一次可能会重复，是否继续？' }
 
 /**
@@ -48,12 +51,12 @@ const question = { title: '提示', text: '上一次操作的结果还不清楚�
 export function countsOnce(mark: () => Promise<Mark>, memory: Memory = {}) {
   const { look, glance } = standings(mark)
 
-  return async function once<What, Answer>(
+  async function attempt<What, Answer>(
     send: (what: What) => Promise<Answer>,
     what: What,
+    text: string,
     pass?: () => boolean,
   ): Promise<Answer | undefined> {
-    const text = JSON.stringify(what)
     const sendAsOwn = ofThisSession(send)
     const { last } = memory
     const isCorrected = !!last && last.what !== text
@@ -85,6 +88,18 @@ export function countsOnce(mark: () => Promise<Mark>, memory: Memory = {}) {
       return settle()
     }
   }
+
+  return <What, Answer>(send: (what: What) => Promise<Answer>, what: What, pass?: () => boolean) => {
+    const text = JSON.stringify(what)
+    const running = underWay.get(memory)
+    if (running?.text === text) return running.answer as Promise<Answer | undefined>
+    const answer = attempt(send, what, text, pass)
+    const own = { text, answer }
+    underWay.set(memory, own)
+    const end = () => void (underWay.get(memory) === own && underWay.delete(memory))
+    answer.then(end, end)
+    return answer
+  }
 }
 
 /**
@@ -99,16 +114,11 @@ export function eachCountsOnce(mark: () => Promise<Mark>, memory: Memory = {}) {
   }
 }
 
-interface Start {
-  isTheirs: () => boolean
-  before?: Standing
-}
+/** Tries whose outcome nobody knows, each with whose it is. The next one may come from a page that was opened anew. */
+const unknown = new Map<string, () => boolean>()
 
-/**
- * How things stood before the first try of each, as long as nobody knows whether it has counted. The next try may come from
- * a page that was opened anew.
- */
-const starts = new Map<string, Start>()
+/** A refusal that may be due to an earlier try, unlike one of something mistyped. */
+const isTaken = (failure: unknown): boolean => isRefusal(failure) && failureText(failure).includes('已')
 
 /**
  * For what the back end itself takes only once, such as a code, so that a further try may go out. `count` grows when it has
@@ -121,37 +131,29 @@ export function redeemsOnce(count: () => Promise<number>) {
   return async <What, Answer>(send: (what: What) => Promise<Answer>, what: What): Promise<Answer | undefined> => {
     const text = JSON.stringify(what)
     const sendAsOwn = ofThisSession(send)
-    const known = starts.get(text)
-    const earlier = known?.isTheirs() ? known : undefined
-    const start = earlier ?? { isTheirs: thisSession(), before: await glance() }
-    /** Nothing when nobody can tell. */
-    async function hasGrown(): Promise<boolean | undefined> {
-      const after = start.before && (await look().catch(() => undefined))
-      return after && num(after.mark) > num(start.before!.mark)
-    }
-    async function counted(): Promise<Answer> {
+    const hadEarlier = !!unknown.get(text)?.()
+    const before = await glance()
+    async function redeem(): Promise<Answer> {
       const answer = await sendAsOwn(what)
-      starts.delete(text)
+      unknown.delete(text)
       return answer
     }
 
     try {
-      return await counted()
+      return await redeem()
     } catch (failure) {
       if (isRefusal(failure)) {
-        if (earlier && (await hasGrown()) !== false)
-          throw { msg: [failureText(failure), '上一次提交可能已成功，请先查看'].filter(Boolean).join('，') }
-        starts.delete(text)
-        throw failure
+        if (!hadEarlier || !isTaken(failure)) throw failure
+        throw { msg: `${failureText(failure)}，上一次提交可能已成功，请先查看` }
       }
-      starts.set(text, start)
-      const isLikely = await hasGrown()
-      if (isLikely === false) throw failure
-      const unknown = { msg: OUTCOME_UNKNOWN, isUnknown: true }
-      if (!isLikely) throw unknown
-      return counted().catch(refusal => {
-        if (!isRefusal(refusal)) throw unknown
-        starts.delete(text)
+      unknown.set(text, thisSession())
+      const after = before && (await look().catch(() => undefined))
+      if (after && num(after.mark) <= num(before.mark)) throw failure
+      const isUnknown = { msg: OUTCOME_UNKNOWN, isUnknown: true }
+      if (!after) throw isUnknown
+      return redeem().catch(refusal => {
+        if (!isTaken(refusal)) throw isRefusal(refusal) ? refusal : isUnknown
+        unknown.delete(text)
         return undefined
       })
     }

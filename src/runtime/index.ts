@@ -23,7 +23,7 @@ export {
   type Screens,
 } from './stack'
 export { decode, pageUrl, queryText, readUrl } from './url'
-export { keepForReturn, useKept } from './useKept'
+export { useKept } from './useKept'
 export { default as LoadingSign } from './LoadingSign.vue'
 export { default as PageStack } from './PageStack.vue'
 export { default as TitleBar } from './TitleBar.vue'

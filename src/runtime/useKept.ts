@@ -34,17 +34,12 @@ function takeUnfinished(key: StorageKey, url: string): object | undefined {
   return left.state
 }
 
-/** For pages that were left, by what they knew. */
-const returns = new WeakMap<object, () => void>()
-
-/** For a form that couldn't be sent: whoever has left its page meanwhile finds it there when they come back. */
-export const keepForReturn = (state: object): void => returns.get(state)?.()
-
 /**
  * What a page knows also after a reload, and no longer: phones drop pages in the background, and the app then starts on
- * the same one again. Whoever has to log in anew meanwhile finds it, too.
+ * the same one again. Whoever has to log in anew meanwhile finds it, too, and whoever comes back to something `isOpen` that
+ * they have left.
  */
-export function useKept<T extends object>(key: StorageKey, initial: () => T): T {
+export function useKept<T extends object>(key: StorageKey, initial: () => T, isOpen?: (state: T) => boolean): T {
   const root = useRootStore()
   const { route, query } = usePage()
   const url = pageUrl(route, query)
@@ -69,9 +64,7 @@ export function useKept<T extends object>(key: StorageKey, initial: () => T): T 
   onDone(forget)
   onUnload(() => {
     forget()
-    const keep = () => keepUnfinished(key, { url, state, member })
-    if (isTheirs()) returns.set(state, keep)
-    else keep()
+    if (!isTheirs() || isOpen?.(state)) keepUnfinished(key, { url, state, member })
   })
   return state
 }
