@@ -599,6 +599,56 @@ for (const [what, url, isLeft] of [
     await expect(screen.getByText(/建国路/)).toBeVisible()
   })
 
+test('an address that is corrected in vain reaches the order at its cashier, and the next purchase finds it', async ({
+  app,
+  sandbox,
+}) => {
+  test.slow()
+  const { page, screen } = app
+  const buy = () => page.evaluate(url => (location.hash = url), direct('折叠露营椅'))
+  await sandbox.do('addFarAddress')
+  await app.openAs(member, '/pages/mine/index')
+  await buy()
+  await expect(total(app)).toBeVisible()
+  await sandbox.rule({ path: PAY_INFO, drop: true })
+  await submit(app).click()
+  await expect(page.getByText(/^网络异常/)).toBeVisible({ timeout: 15_000 })
+  await row(app, '人民路').click()
+  await row(app, '建国路').click()
+  await expect(row(app, '建国路')).toBeVisible()
+  await submit(app).click()
+  await app.mayGoOn()
+  await expect(page.getByText(/^网络异常/)).toBeVisible({ timeout: 15_000 })
+  await app.back()
+  await sandbox.rule({ path: PAY_INFO })
+  await buy()
+  await submit(app).click()
+  await reachCashier(app)
+  expect(await sandbox.requests(SUBMIT)).toHaveLength(1)
+  await page.evaluate(() => (location.hash = '/pagesLz/order/index?orderType=3&state=1'))
+  await screen
+    .getByRole('button', { name: /^查看.+的订单$/ })
+    .first()
+    .click()
+  await expect(screen.getByText(/建国路/)).toBeVisible()
+})
+
+test('a cart that the mall refuses to price doesn’t lead to an earlier order', async ({ app, sandbox }) => {
+  await checkOut(app)
+  await sandbox.rule({ path: SUBMIT, delay: 1000, times: 1 })
+  await submit(app).click()
+  await expect.poll(() => sandbox.requests(SUBMIT)).toHaveLength(1)
+  await app.page.goBack()
+  await expect(app.page.getByText('上一笔订单已提交，可在订单中支付')).toBeVisible()
+  await app.screen.getByRole('checkbox', { name: '折叠露营椅' }).click()
+  await app.answers()
+  await sandbox.rule({ path: PREVIEW, fail: { msg: '系统繁忙，请稍后再试' }, times: 1 })
+  await app.screen.getByRole('button', { name: /^结算/ }).click()
+  await expect(app.screen.getByText('系统繁忙，请稍后再试')).toBeVisible()
+  await app.answers()
+  expect(await app.route()).toBe('pagesMall/view/order/confirmOrder')
+})
+
 test('a service needs what the shop asks for, a deposit its agreement', async ({ app, sandbox }) => {
   await app.openAs(member, direct('内饰深度清洁券'))
   await app.screen.getByPlaceholder('请输入车主手机号').fill('13800000001')

@@ -1,8 +1,9 @@
 import { mallRecord } from '@/api/answers'
-import { getMallOrder } from '@/api/mallApi'
-import { findNewestOrders, mallOrderStates, mallOrderTypes } from '@/domain/mallOrder'
+import { changeOrderAddress, getMallCart, getMallOrder } from '@/api/mallApi'
+import { mallCartLines } from '@/domain/mallCart'
+import { findNewestOrders, findOrderPaidBy, mallOrderStates, mallOrderTypes } from '@/domain/mallOrder'
 import { paymentMemory } from '@/domain/pay'
-import type { MallOrderSummary } from '@/types'
+import type { MallAddress, MallOrderSummary } from '@/types'
 import { MD5 } from '@/utils/digest'
 import { askedAgain, PATIENCE } from '@/utils/failures'
 import { delay } from '@/utils/time'
@@ -29,6 +30,8 @@ export interface Placing {
   isMade?: boolean
   /** Where it goes, if it is brought. */
   destination?: string
+  /** Where its member wants it instead, as long as the mall hasn't taken that. */
+  address?: MallAddress
   /** What the shop was told of its buyer, unreadable. */
   told?: string
   /** How it is bought where a group buys at another price: alone, or in which group. */
@@ -58,12 +61,14 @@ const memory = paymentMemory<Placing>('mallCheckout')
 /** Who buys the same again so soon means the order that they know nothing of. */
 const SOON = 10 * 60_000
 
-const isForSame = (one: Placing, other: Placing): boolean =>
-  one.destination === other.destination && one.told === other.told
+const wantedAt = ({ address, destination }: Placing) => (address ? parcelText(address) : destination)
 export const isSame =
   (one: Placing) =>
   (other: Placing): boolean =>
-    one.goods === other.goods && one.group === other.group && isForSame(one, other)
+    one.goods === other.goods &&
+    one.group === other.group &&
+    one.told === other.told &&
+    wantedAt(one) === wantedAt(other)
 
 /** Adds an order that is being sent. Of an earlier one like it, its member knows. */
 export function keepOpen(order: Placing): number {
@@ -82,11 +87,30 @@ export function noteOpen(id: number, news: Placing): void {
 
 export const closeOpen = memory.forget
 
-/** Whoever sees the cashier of an order knows of it. */
-export function closePaidBy(paySn?: string): void {
-  const order = memory.all().find(kept => kept.paySn === paySn)
-  if (order) closeOpen(order.id)
+/** Whether its member hasn't heard yet that an order is made. */
+export const isNews = (id: number): boolean => memory.all().some(order => order.id === id && !order.isMade)
+
+/** Lets an order that is made go to another address; false while that isn't possible yet. */
+export async function redirectParcel({ paySn, destination }: Placing, address?: MallAddress): Promise<boolean> {
+  if (!destination || !address || parcelText(address) === destination) return true
+  const { orderSn } = (await findOrderPaidBy(paySn!)) ?? {}
+  if (!orderSn) return false
+  const { addressId } = address
+  mallRecord(await changeOrderAddress({ orderSn, addressId, addressJsonStr: JSON.stringify(address) }))
+  return true
 }
+
+/** Whoever sees the cashier of an order knows of it. False as long as it doesn't go where they want it. */
+export async function closePaidBy(paySn?: string): Promise<boolean> {
+  const order = memory.all().find(kept => kept.paySn === paySn)
+  const isRight = !order || (await redirectParcel(order, order.address))
+  if (order && isRight) closeOpen(order.id)
+  return isRight
+}
+
+/** Whether nothing is chosen in the cart any more. */
+export const isCartEmptied = async (): Promise<boolean> =>
+  mallCartLines(mallRecord(await getMallCart())).every(({ isChecked }) => !num(isChecked))
 
 /** Whether an order in the list may be the one that has been sent. Any may be an older one where the list wasn't known. */
 const mayBe =
@@ -113,7 +137,8 @@ export async function findPlaced(placing: Placing): Promise<MallOrderSummary | u
   const open = memory.all()
   const { before } = open.find(({ id }) => id === placing.id) ?? placing
   const found = orders.filter(mayBe({ ...placing, before }))
-  const others = open.filter(other => !other.paySn && other.goods === placing.goods && !isForSame(other, placing))
+  const isForOther = ({ destination, told }: Placing) => destination !== placing.destination || told !== placing.told
+  const others = open.filter(other => !other.paySn && other.goods === placing.goods && isForOther(other))
   if (placing.paySn || !others.length) return found[0]
   for (const order of found) {
     const { destination, told } = await findTold(order)
@@ -136,7 +161,7 @@ export async function findOpen(isSought: (order: Placing) => boolean): Promise<P
   if (made ? num(made.orderState) === mallOrderStates.toPay : mayCome) {
     const told = made && order.destination ? await findTold(made).catch(() => undefined) : undefined
     // Whoever has sent it elsewhere has seen it.
-    if (!told || told.destination === order.destination) return { ...order, paySn }
+    if (!told || [order.destination, wantedAt(order)].includes(told.destination)) return { ...order, paySn }
   }
   closeOpen(order.id)
   return undefined

@@ -70,8 +70,9 @@ export function useMallPayment() {
   async function ask(): Promise<MallPayInfo | undefined> {
     const { state, msg, data } = await askPayInfo(paySn, isNew)
     if (state === PAYMENT_OVER) over.value = msg || '订单已结束'
-    if (isHere()) closePaidBy(paySn)
-    return over.value ? undefined : data
+    if (over.value) return undefined
+    if (isHere() && !(await unlessLost(closePaidBy(paySn)).catch(() => false))) toast('收货地址未能更改，请核对后支付')
+    return data
   }
 
   async function find() {

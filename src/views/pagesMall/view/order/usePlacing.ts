@@ -1,16 +1,9 @@
 import { computed, ref, watch } from 'vue'
 import { mallRecord, PURCHASE_REFUSED, toldAnswer } from '@/api/answers'
-import {
-  changeOrderAddress,
-  checkCartLines,
-  checkPurchase,
-  emptyInvalidLines,
-  getMallPayInfo,
-  previewBalance,
-} from '@/api/mallApi'
+import { checkCartLines, checkPurchase, emptyInvalidLines, getMallPayInfo, previewBalance } from '@/api/mallApi'
 import { usePoll } from '@/components/usePoll'
 import { usePopupFor } from '@/components/usePopupFor'
-import { findOrderPaidBy, PAYMENT_OVER } from '@/domain/mallOrder'
+import { PAYMENT_OVER } from '@/domain/mallOrder'
 import { getCartNum } from '@/domain/mallSession'
 import { confirmAnother, doubtFromNow } from '@/domain/pay'
 import { needMallMember } from '@/domain/session'
@@ -34,7 +27,18 @@ import {
   submitRequest,
 } from './checkout'
 import { CREATED, FAILED, findLost, LOOKS, ORDER_UNKNOWN, sendOrder, tracesOf } from './lostOrder'
-import { closeOpen, findOpen, isSame, keepOpen, marksOf, noteOpen, type Placing } from './openOrders'
+import {
+  closeOpen,
+  findOpen,
+  isCartEmptied,
+  isNews,
+  isSame,
+  keepOpen,
+  marksOf,
+  noteOpen,
+  type Placing,
+  redirectParcel,
+} from './openOrders'
 import { NOT_SERVED, type useCheckout } from './useCheckout'
 
 /** The refusals that a popup explains. */
@@ -134,28 +138,24 @@ export function usePlacing(
       toast(failText(data))
     } else {
       count(placing.paySn)
+      note({ isMade: true })
       if (isEarlier) toast('上一笔订单已提交，请核对后支付')
       leadOn(pageUrl('pagesMall/view/order/pay', { paySn: placing.paySn, payMethodType: 'create' }))
     }
     return false
   }
 
-  /** Lets an order that is made go where its member wants it by now; false while that isn't possible yet. */
-  async function redirectParcel(): Promise<boolean> {
+  /** The order goes where its member wants it by now; false while that isn't possible yet. */
+  async function isOnItsRoad(): Promise<boolean> {
     const address = checkout.value ? choices.value.address : await findAddress()
-    const destination = parcelText(address)
-    if (!placing.destination || !address || destination === placing.destination) return true
-    const { orderSn } = (await findOrderPaidBy(placing.paySn)) ?? {}
-    if (!orderSn) return false
-    const { addressId } = address
-    mallRecord(await changeOrderAddress({ orderSn, addressId, addressJsonStr: JSON.stringify(address) }))
-    note({ destination })
+    if (!(await redirectParcel(placing, address))) return false
+    if (placing.destination && address) note({ destination: parcelText(address), address: undefined })
     return true
   }
 
   async function findMade() {
     const answer = toldAnswer(await getMallPayInfo({ paySn: placing.paySn, payFrom: 1 }))
-    return num(answer.data?.dealState) !== CREATED || (await redirectParcel()) ? answer : undefined
+    return num(answer.data?.dealState) !== CREATED || (await isOnItsRoad()) ? answer : undefined
   }
 
   let losses = 0
@@ -204,15 +204,16 @@ export function usePlacing(
     const isMade = state === 200 && num(data.dealState) === CREATED
     if (isMade) {
       count(paySn)
-      if (id) noteOpen(id, { isMade: true })
       // The mall takes what is in the cart when the order arrives.
       const isAsAgreed = !hasValue(data.needPay) || num(data.needPay) === placing.amount
-      const isRight = isAsAgreed && (await unlessLost(redirectParcel()).catch(() => false))
-      toast(`上一笔订单已提交，${isRight ? '可在订单中' : '请核对后'}支付`)
+      const isRight = isAsAgreed && (await unlessLost(isOnItsRoad()).catch(() => false))
+      // Another checkout may have led to its cashier by then.
+      if (!id || isNews(id)) toast(`上一笔订单已提交，${isRight ? '可在订单中' : '请核对后'}支付`)
+      if (id) noteOpen(id, { isMade: true })
     } else if (isDecided(answer)) {
       if (id) closeOpen(id)
-      toast(state === 200 ? failText(data) : answer.msg)
-    } else toast(ORDER_UNKNOWN)
+      toast(`上一笔订单：${state === 200 ? failText(data) : failureText(answer, '提交失败')}`)
+    } else toast(`上一笔订单：${ORDER_UNKNOWN}`)
     appEvents.emit('getOrderList')
   }
 
@@ -297,6 +298,15 @@ export function usePlacing(
   const isTraceable = () => purchase.isBalance || !!placing.before
   const mayStillArrive = () => !purchase.isBalance && (!placing.before || Date.now() < num(placing.doubtEnds))
 
+  /** Looks for what was sent from another checkout: the same, or all that was in a cart with nothing left in it. */
+  async function takeOver(marks?: Placing): Promise<boolean> {
+    const isEmptied = async () => purchase.isCart && frame.refused && isCartEmptied().catch(() => false)
+    if (placing.goods || !(marks || (await isEmptied()))) return false
+    const isSought = marks ? isSame(marks) : ({ isCart }: Placing) => !!isCart
+    Object.assign(placing, await whileSending(() => findOpen(isSought)))
+    return true
+  }
+
   /** Lets one way to an order run at a time, until its cashier opens. */
   const { busy, run } = useBusy(async (work?: (pass: Pass) => Promise<unknown>) => {
     const pass = takePass()
@@ -307,22 +317,21 @@ export function usePlacing(
       if (purchase.isBalance) placing.paySn = undefined
       const shown = !purchase.isBalance && work && checkout.value
       const marks = shown && marksOf(purchase, { ...shown, choices: choices.value }, entries())
-      // Where there is nothing to check out any more, it may have been ordered.
-      const isOrdered = !marks && purchase.isCart && frame.refused
-      const isFirst = !placing.goods && (marks || isOrdered)
-      const isSought = marks ? isSame(marks) : ({ isCart }: Placing) => !!isCart
-      if (isFirst) Object.assign(placing, await whileSending(() => findOpen(isSought)))
+      const isFirst = await takeOver(marks || undefined)
       // What the shop has been told stays in an order. An address still changes there.
       const isWanted = !marks || marks.told === placing.told
-      isEarlier = !!marks || isOrdered
+      isEarlier = isFirst || !!marks
+      if (marks && placing.goods && isWanted)
+        note({ address: marks.destination === placing.destination ? undefined : choices.value.address })
       if (placing.goods && isWanted && (await whileSending(resume))) return
       isEarlier = false
       if (!pass()) return
       const mayCome = placing.goods && mayStillArrive()
       if (!work && mayCome) toast(ORDER_UNKNOWN)
       const goesOn = work && (!mayCome || (await confirmAnother('上一笔订单', '再次提交将另行下单', pass)))
+      if (goesOn && isWanted) forget()
       // Another look may find the list of orders again.
-      if (goesOn || (isFirst && !placing.before)) putAside()
+      else if (goesOn || (isFirst && !placing.before)) putAside()
       if (goesOn) await work(pass)
     } catch (failure) {
       if (!isHere()) return
