@@ -1,5 +1,5 @@
 import { mallRecord } from '@/api/answers'
-import { changeOrderAddress, getMallCart, getMallOrder } from '@/api/mallApi'
+import { changeOrderAddress, getMallAddresses, getMallCart, getMallOrder } from '@/api/mallApi'
 import { mallCartLines } from '@/domain/mallCart'
 import { findNewestOrders, findOrderPaidBy, mallOrderStates, mallOrderTypes } from '@/domain/mallOrder'
 import { paymentMemory } from '@/domain/pay'
@@ -28,11 +28,11 @@ export interface Placing {
   paySn?: string
   /** The mall has said that it is made, and the statistics have it. */
   isMade?: boolean
-  /** Where it goes, if it is brought. */
+  /** Where it goes, if it is brought, unreadable like all that its member has told. */
   destination?: string
-  /** Where its member wants it instead, as long as the mall hasn't taken that. */
-  address?: MallAddress
-  /** What the shop was told of its buyer, unreadable. */
+  /** Where they want it instead, as long as the mall hasn't taken that. */
+  wanted?: { addressId?: MallAddress['addressId']; destination?: string }
+  /** What the shop was told of its buyer. */
   told?: string
   /** How it is bought where a group buys at another price: alone, or in which group. */
   group?: string
@@ -40,7 +40,7 @@ export interface Placing {
   isCart?: boolean
 }
 
-const toldText = (entries?: string) => (entries ? MD5(entries) : undefined)
+const sealed = (text?: string) => (text ? MD5(text) : undefined)
 
 /** What tells an order from others. `entries`: what its shop wants to know of the buyer. */
 export const marksOf = (
@@ -50,8 +50,8 @@ export const marksOf = (
 ): Placing => ({
   isCart,
   goods: piecesOf(checkout.stores).join(),
-  destination: needsAddress(checkout) ? parcelText(checkout.choices.address) : undefined,
-  told: toldText(entries),
+  destination: needsAddress(checkout) ? sealed(parcelText(checkout.choices.address)) : undefined,
+  told: sealed(entries),
   group: num(checkout.preview.promotionType) === mallOrderTypes.group ? [isAlone, spellTeamId].join() : undefined,
 })
 
@@ -61,7 +61,7 @@ const memory = paymentMemory<Placing>('mallCheckout')
 /** Who buys the same again so soon means the order that they know nothing of. */
 const SOON = 10 * 60_000
 
-const wantedAt = ({ address, destination }: Placing) => (address ? parcelText(address) : destination)
+const wantedAt = ({ wanted, destination }: Placing) => wanted?.destination ?? destination
 export const isSame =
   (one: Placing) =>
   (other: Placing): boolean =>
@@ -90,22 +90,30 @@ export const closeOpen = memory.forget
 /** Whether its member hasn't heard yet that an order is made. */
 export const isNews = (id: number): boolean => memory.all().some(order => order.id === id && !order.isMade)
 
-/** Lets an order that is made go to another address; false while that isn't possible yet. */
-export async function redirectParcel({ paySn, destination }: Placing, address?: MallAddress): Promise<boolean> {
-  if (!destination || !address || parcelText(address) === destination) return true
-  const { orderSn } = (await findOrderPaidBy(paySn!)) ?? {}
-  if (!orderSn) return false
-  const { addressId } = address
-  mallRecord(await changeOrderAddress({ orderSn, addressId, addressJsonStr: JSON.stringify(address) }))
-  return true
+/** Lets an order that is made go to an address, and gives what is known of it then; nothing while that isn't possible. */
+export async function redirectParcel(placing: Placing, address?: MallAddress): Promise<Placing | undefined> {
+  const destination = sealed(address && parcelText(address))
+  if (placing.destination && destination && destination !== placing.destination) {
+    const { orderSn } = (await findOrderPaidBy(placing.paySn!)) ?? {}
+    if (!orderSn) return undefined
+    const { addressId } = address!
+    mallRecord(await changeOrderAddress({ orderSn, addressId, addressJsonStr: JSON.stringify(address) }))
+  }
+  return { destination: placing.destination && (destination ?? placing.destination), wanted: undefined }
 }
 
 /** Whoever sees the cashier of an order knows of it. False as long as it doesn't go where they want it. */
 export async function closePaidBy(paySn?: string): Promise<boolean> {
   const order = memory.all().find(kept => kept.paySn === paySn)
-  const isRight = !order || (await redirectParcel(order, order.address))
-  if (order && isRight) closeOpen(order.id)
-  return isRight
+  if (order?.wanted) {
+    const { addressId } = order.wanted
+    const address = listOf(mallRecord(await getMallAddresses())).find(
+      known => String(known.addressId) === String(addressId),
+    )
+    if (!address || !(await redirectParcel(order, address))) return false
+  }
+  if (order) closeOpen(order.id)
+  return true
 }
 
 /** Whether nothing is chosen in the cart any more. */
@@ -125,7 +133,7 @@ const mayBe =
 /** What the mall has been told for an order. */
 async function findTold({ orderSn }: MallOrderSummary) {
   const order = mallRecord(await getMallOrder({ orderSn })) ?? {}
-  return { destination: receiverText(order), told: toldText(entriesText(listOf(order.orderReserveList))) }
+  return { destination: sealed(receiverText(order)), told: sealed(entriesText(listOf(order.orderReserveList))) }
 }
 
 /** Nobody waits for minutes for the list of orders. */

@@ -17,15 +17,7 @@ import { appEvents } from '@/utils/events'
 import { failureText, isRefusal, unlessLost } from '@/utils/failures'
 import { delay } from '@/utils/time'
 import { hasValue, num } from '@/utils/values'
-import {
-  checkRequest,
-  isVirtual,
-  type MallPurchase,
-  needsAddress,
-  type Notes,
-  parcelText,
-  submitRequest,
-} from './checkout'
+import { checkRequest, isVirtual, type MallPurchase, needsAddress, type Notes, submitRequest } from './checkout'
 import { CREATED, FAILED, findLost, LOOKS, ORDER_UNKNOWN, sendOrder, tracesOf } from './lostOrder'
 import {
   closeOpen,
@@ -148,9 +140,9 @@ export function usePlacing(
   /** The order goes where its member wants it by now; false while that isn't possible yet. */
   async function isOnItsRoad(): Promise<boolean> {
     const address = checkout.value ? choices.value.address : await findAddress()
-    if (!(await redirectParcel(placing, address))) return false
-    if (placing.destination && address) note({ destination: parcelText(address), address: undefined })
-    return true
+    const news = await redirectParcel(placing, address)
+    if (news) note(news)
+    return !!news
   }
 
   async function findMade() {
@@ -321,8 +313,11 @@ export function usePlacing(
       // What the shop has been told stays in an order. An address still changes there.
       const isWanted = !marks || marks.told === placing.told
       isEarlier = isFirst || !!marks
-      if (marks && placing.goods && isWanted)
-        note({ address: marks.destination === placing.destination ? undefined : choices.value.address })
+      if (marks && placing.goods && isWanted) {
+        const { addressId } = choices.value.address ?? {}
+        const { destination } = marks
+        note({ wanted: destination === placing.destination ? undefined : { addressId, destination } })
+      }
       if (placing.goods && isWanted && (await whileSending(resume))) return
       isEarlier = false
       if (!pass()) return
