@@ -599,39 +599,45 @@ for (const [what, url, isLeft] of [
     await expect(screen.getByText(/建国路/)).toBeVisible()
   })
 
-test('an address that is corrected in vain reaches the order at its cashier, and the next purchase finds it', async ({
-  app,
-  sandbox,
-}) => {
-  test.slow()
-  const { page, screen } = app
-  const buy = () => page.evaluate(url => (location.hash = url), direct('折叠露营椅'))
-  await sandbox.do('addFarAddress')
-  await app.openAs(member, '/pages/mine/index')
-  await buy()
-  await expect(total(app)).toBeVisible()
-  await sandbox.rule({ path: PAY_INFO, drop: true })
-  await submit(app).click()
-  await expect(page.getByText(/^网络异常/)).toBeVisible({ timeout: 15_000 })
-  await row(app, '人民路').click()
-  await row(app, '建国路').click()
-  await expect(row(app, '建国路')).toBeVisible()
-  await submit(app).click()
-  await app.mayGoOn()
-  await expect(page.getByText(/^网络异常/)).toBeVisible({ timeout: 15_000 })
-  await app.back()
-  await sandbox.rule({ path: PAY_INFO })
-  await buy()
-  await submit(app).click()
-  await reachCashier(app)
-  expect(await sandbox.requests(SUBMIT)).toHaveLength(1)
-  await page.evaluate(() => (location.hash = '/pagesLz/order/index?orderType=3&state=1'))
-  await screen
-    .getByRole('button', { name: /^查看.+的订单$/ })
-    .first()
-    .click()
-  await expect(screen.getByText(/建国路/)).toBeVisible()
-})
+for (const way of ['buys the same again', 'pays it from the list'])
+  test(`an address that was corrected in vain reaches the order of whoever ${way}`, async ({ app, sandbox }) => {
+    test.slow()
+    const { page, screen } = app
+    const go = (url: string) => page.evaluate(to => (location.hash = to), url)
+    const unpaid = '/pagesLz/order/index?orderType=3&state=1'
+    await sandbox.do('addFarAddress')
+    await app.openAs(member, '/pages/mine/index')
+    await go(direct('折叠露营椅'))
+    await expect(total(app)).toBeVisible()
+    await sandbox.rule({ path: PAY_INFO, drop: true })
+    await submit(app).click()
+    await expect(page.getByText(/^网络异常/)).toBeVisible({ timeout: 15_000 })
+    await row(app, '人民路').click()
+    await row(app, '建国路').click()
+    await expect(row(app, '建国路')).toBeVisible()
+    await submit(app).click()
+    await app.mayGoOn()
+    await expect(page.getByText(/^网络异常/)).toBeVisible({ timeout: 15_000 })
+    await app.back()
+    await sandbox.rule({ path: PAY_INFO })
+    if (way === 'buys the same again') {
+      await go(direct('折叠露营椅'))
+      await submit(app).click()
+    } else {
+      await go(unpaid)
+      await screen.getByRole('button', { name: '立即支付' }).first().click()
+    }
+    await reachCashier(app)
+    await expect(screen.getByText('订单金额')).toBeVisible()
+    expect(await sandbox.requests(SUBMIT)).toHaveLength(1)
+    await go(unpaid)
+    await app.mayGoOn()
+    await screen
+      .getByRole('button', { name: /^查看.+的订单$/ })
+      .first()
+      .click()
+    await expect(screen.getByText(/建国路/)).toBeVisible()
+  })
 
 test('a cart that the mall refuses to price doesn’t lead to an earlier order', async ({ app, sandbox }) => {
   await checkOut(app)
