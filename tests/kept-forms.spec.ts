@@ -60,6 +60,27 @@ for (const [what, route, field, send, path, sent] of [
       expect((await sandbox.requests(path)).map(({ data }) => data[sent])).toEqual([expect.anything()])
     })
 
+test('a complaint that fails after its page was left is there again', async ({ app }) => {
+  const path = '/addComplaintRecord'
+  const issue = app.screen.getByLabel('请描述您的问题')
+  const open = () => app.page.evaluate(url => (location.hash = url), complaint)
+  const answer = await app.hold(path, 1)
+  await app.openAs(member, '/pages/mine/index')
+  await app.sandbox.rule({ path, fail: true, times: 1 })
+  await open()
+  await issue.fill(text)
+  await app.screen.getByLabel('联系方式').fill(member)
+  await press(app, '提交意见')
+  await app.back()
+  answer()
+  await expect(app.page.getByText('发送失败，请稍后再试')).toBeVisible()
+  await open()
+  await expect(issue).toHaveValue(text)
+  await press(app, '提交意见')
+  await expect.poll(app.route).toBe('pagesMember/customer/success')
+  expect(await app.sandbox.requests(path)).toHaveLength(2)
+})
+
 test('a photo that was missing when a complaint was sent goes out with the next one', async ({ app }) => {
   const { page, screen, sandbox } = app
   const sent = () => sandbox.requests('addComplaintRecord')

@@ -87,7 +87,7 @@ test('whoever has left while their photos go out is asked about no earlier try e
   await app.page.goBack()
   await expect.poll(app.route).toBe('pages/home/index')
   stored()
-  await expect(app.page.getByText('发送失败，请稍后再试')).toBeVisible()
+  await expect(app.page.getByText('请先查看上一次的结果')).toBeVisible()
   await expect(app.page.getByRole('dialog')).toHaveCount(0)
   expect(await app.sandbox.requests(path)).toHaveLength(1)
 })

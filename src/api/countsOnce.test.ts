@@ -77,17 +77,6 @@ it.each([
   expect(send).not.toHaveBeenCalled()
 })
 
-it('joins a try that is still on its way, though its page was left and opened anew', async () => {
-  const memory = {}
-  let answer!: (text: string) => void
-  const send = vi.fn(() => new Promise<string>(resolve => (answer = resolve)))
-  const tries = [1, 2].map(() => eachCountsOnce(async () => 0, memory)(send, 'same'))
-  await vi.waitFor(() => expect(send).toHaveBeenCalled())
-  answer('done')
-  expect(await Promise.all(tries)).toEqual(['done', 'done'])
-  expect(send).toHaveBeenCalledTimes(1)
-})
-
 it('sends nothing again without a word of the member, where nobody knows how things stood before', async () => {
   const server = backEnd()
   const mark = vi.fn(server.mark).mockRejectedValueOnce(lost)

@@ -35,9 +35,6 @@ function standings(mark: () => Promise<Mark>) {
 /** What is said when nobody can tell what has come of a try. */
 export const OUTCOME_UNKNOWN = '网络异常，暂时查不到结果，请稍后再试'
 
-/** What is on its way, by its memory. Its page may have been left and opened anew meanwhile. */
-const underWay = new WeakMap<Memory, { text: string; answer: Promise<unknown> }>()
-
 const question = { title: '提示', text: '上一次操作的结果还不清楚，再试一次可能会重复，是否继续？' }
 
 /**
@@ -51,12 +48,12 @@ const question = { title: '提示', text: '上一次操作的结果还不清楚�
 export function countsOnce(mark: () => Promise<Mark>, memory: Memory = {}) {
   const { look, glance } = standings(mark)
 
-  async function attempt<What, Answer>(
+  return async function once<What, Answer>(
     send: (what: What) => Promise<Answer>,
     what: What,
-    text: string,
     pass?: () => boolean,
   ): Promise<Answer | undefined> {
+    const text = JSON.stringify(what)
     const sendAsOwn = ofThisSession(send)
     const { last } = memory
     const isCorrected = !!last && last.what !== text
@@ -87,18 +84,6 @@ export function countsOnce(mark: () => Promise<Mark>, memory: Memory = {}) {
       if (after.mark === before.mark) throw failure
       return settle()
     }
-  }
-
-  return <What, Answer>(send: (what: What) => Promise<Answer>, what: What, pass?: () => boolean) => {
-    const text = JSON.stringify(what)
-    const running = underWay.get(memory)
-    if (running?.text === text) return running.answer as Promise<Answer | undefined>
-    const answer = attempt(send, what, text, pass)
-    const own = { text, answer }
-    underWay.set(memory, own)
-    const end = () => void (underWay.get(memory) === own && underWay.delete(memory))
-    answer.then(end, end)
-    return answer
   }
 }
 

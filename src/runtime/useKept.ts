@@ -36,10 +36,10 @@ function takeUnfinished(key: StorageKey, url: string): object | undefined {
 
 /**
  * What a page knows also after a reload, and no longer: phones drop pages in the background, and the app then starts on
- * the same one again. Whoever has to log in anew meanwhile finds it, too, and whoever comes back to something `isOpen` that
- * they have left.
+ * the same one again. Whoever has to log in anew meanwhile finds it, too. So does whoever comes back to what they have tried
+ * to send, once that `hasFailed`, also after they have left.
  */
-export function useKept<T extends object>(key: StorageKey, initial: () => T, isOpen?: (state: T) => boolean): T {
+export function useKept<T extends object>(key: StorageKey, initial: () => T, hasFailed?: (state: T) => boolean): T {
   const root = useRootStore()
   const { route, query } = usePage()
   const url = pageUrl(route, query)
@@ -64,7 +64,14 @@ export function useKept<T extends object>(key: StorageKey, initial: () => T, isO
   onDone(forget)
   onUnload(() => {
     forget()
-    if (!isTheirs() || isOpen?.(state)) keepUnfinished(key, { url, state, member })
+    const keep = () => keepUnfinished(key, { url, state, member })
+    if (!isTheirs()) keep()
+    else if (hasFailed)
+      watch(
+        () => hasFailed(state),
+        isSo => isSo && keep(),
+        { immediate: true, flush: 'sync' },
+      )
   })
   return state
 }

@@ -5,7 +5,7 @@ import { findNewestOrders, findOrderPaidBy, mallOrderStates, mallOrderTypes } fr
 import { paymentMemory } from '@/domain/pay'
 import type { MallAddress, MallOrderSummary } from '@/types'
 import { MD5 } from '@/utils/digest'
-import { askedAgain, PATIENCE } from '@/utils/failures'
+import { askedAgain, isRefusal, PATIENCE } from '@/utils/failures'
 import { delay } from '@/utils/time'
 import { listOf, num } from '@/utils/values'
 import { type MallCheckout, type MallPurchase, needsAddress, parcelText, piecesOf, piecesText } from './checkout'
@@ -61,19 +61,19 @@ const memory = paymentMemory<Placing>('mallCheckout')
 /** Who buys the same again so soon means the order that they know nothing of. */
 const SOON = 10 * 60_000
 
-const wantedAt = ({ wanted, destination }: Placing) => wanted?.destination ?? destination
 export const isSame =
   (one: Placing) =>
   (other: Placing): boolean =>
     one.goods === other.goods &&
     one.group === other.group &&
     one.told === other.told &&
-    wantedAt(one) === wantedAt(other)
+    [other.destination, other.wanted?.destination ?? other.destination].includes(one.destination)
 
-/** Adds an order that is being sent. Of an earlier one like it, its member knows. */
+/** Adds an order that is being sent. Of an earlier one like it, its member knows, and another one has emptied the cart. */
 export function keepOpen(order: Placing): number {
   const over = memory.all().filter(kept => isSame(order)(kept) || Date.now() - kept.id > SOON)
   memory.forget(...over.map(({ id }) => id))
+  if (order.isCart) for (const { id } of memory.all()) memory.note(id, { isCart: false })
   return memory.keep(order)
 }
 
@@ -102,15 +102,25 @@ export async function redirectParcel(placing: Placing, address?: MallAddress): P
   return { destination: placing.destination && (destination ?? placing.destination), wanted: undefined }
 }
 
+/** Lets an order go where its member has wanted it, unless they have sent it elsewhere since. */
+async function bringTo(order: Placing, addressId?: MallAddress['addressId']): Promise<boolean> {
+  const made = await findOrderPaidBy(order.paySn!)
+  if (!made) return false
+  if ((await findTold(made)).destination !== order.destination) return true
+  const addresses = listOf(mallRecord(await getMallAddresses()))
+  const address = addresses.find(known => String(known.addressId) === String(addressId))
+  return !!address && !!(await redirectParcel(order, address))
+}
+
 /** Whoever sees the cashier of an order knows of it. False as long as it doesn't go where they want it. */
 export async function closePaidBy(paySn?: string): Promise<boolean> {
   const order = memory.all().find(kept => kept.paySn === paySn)
-  if (order?.wanted) {
-    const { addressId } = order.wanted
-    const address = listOf(mallRecord(await getMallAddresses())).find(
-      known => String(known.addressId) === String(addressId),
-    )
-    if (!address || !(await redirectParcel(order, address))) return false
+  try {
+    if (order?.wanted && !(await bringTo(order, order.wanted.addressId))) return false
+  } catch (failure) {
+    if (!isRefusal(failure)) throw failure
+    closeOpen(order!.id)
+    return false
   }
   if (order) closeOpen(order.id)
   return true
@@ -156,6 +166,11 @@ export async function findPlaced(placing: Placing): Promise<MallOrderSummary | u
   return undefined
 }
 
+/** Whoever has paid or cancelled an order has seen it. One that costs nothing counts as paid from the start. */
+const isUnseen = ({ amount }: Placing, state: number): boolean =>
+  state === mallOrderStates.toPay ||
+  (amount === 0 && ![mallOrderStates.cancelled, mallOrderStates.closed].includes(state))
+
 /** An order that was sent a moment ago from another checkout, unless its member has dealt with it since. */
 export async function findOpen(isSought: (order: Placing) => boolean): Promise<Placing | undefined> {
   const order = memory.all().findLast(kept => isSought(kept) && Date.now() - kept.id < SOON)
@@ -166,10 +181,11 @@ export async function findOpen(isSought: (order: Placing) => boolean): Promise<P
   const paySn = made?.paySn ?? order.paySn
   if (paySn) noteOpen(order.id, { paySn })
   const mayCome = !order.isMade && Date.now() < num(order.doubtEnds)
-  if (made ? num(made.orderState) === mallOrderStates.toPay : mayCome) {
+  if (made ? isUnseen(order, num(made.orderState)) : mayCome) {
     const told = made && order.destination ? await findTold(made).catch(() => undefined) : undefined
+    const { destination } = told ?? order
     // Whoever has sent it elsewhere has seen it.
-    if (!told || [order.destination, wantedAt(order)].includes(told.destination)) return { ...order, paySn }
+    if ([order.destination, order.wanted?.destination].includes(destination)) return { ...order, paySn, destination }
   }
   closeOpen(order.id)
   return undefined

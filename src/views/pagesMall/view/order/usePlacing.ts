@@ -147,7 +147,10 @@ export function usePlacing(
 
   async function findMade() {
     const answer = toldAnswer(await getMallPayInfo({ paySn: placing.paySn, payFrom: 1 }))
-    return num(answer.data?.dealState) !== CREATED || (await isOnItsRoad()) ? answer : undefined
+    // Its cashier tells of an address that the mall refuses.
+    const isSettled = () =>
+      isOnItsRoad().catch(failure => (placing.id && isRefusal(failure)) || Promise.reject(failure))
+    return num(answer.data?.dealState) !== CREATED || (await isSettled()) ? answer : undefined
   }
 
   let losses = 0

@@ -1,12 +1,12 @@
-import { computed, ref } from 'vue'
+import { computed, ref, watch } from 'vue'
 import { mallRecord, PURCHASE_REFUSED } from '@/api/answers'
 import { checkPurchase } from '@/api/mallApi'
 import { usePopupFor } from '@/components/usePopupFor'
 import { addToCart, onGrid } from '@/domain/mallCart'
 import { needMallMember } from '@/domain/session'
-import { succeeds, toast } from '@/platform/feedback'
+import { tellFailure, toast } from '@/platform/feedback'
 import { setStorage } from '@/platform/storage'
-import { openUrl, pageUrl, takePass, useIsHere } from '@/runtime'
+import { openUrl, pageUrl, type Pass, takePass, useIsHere } from '@/runtime'
 import { useMallStore } from '@/store'
 import type { MallAddress, PurchaseRefusal } from '@/types'
 import { useBusy } from '@/utils/busy'
@@ -86,7 +86,7 @@ export function usePurchase(
     else toast(reason.stateValue)
   }
 
-  async function check() {
+  async function check(pass: Pass) {
     const { id, price, superPrice } = product.value!
     const answer = await checkPurchase({
       isCart: false,
@@ -95,7 +95,7 @@ export function usePurchase(
       source: 1,
       productPrice: num(mall.isSuper && superPrice ? superPrice : price),
     })
-    if (!isHere() || !specPopup.value) return
+    if (!isHere() || !pass()) return
     if (answer.state === PURCHASE_REFUSED) refuse(answer.data ?? {})
     else {
       mallRecord(answer)
@@ -104,13 +104,34 @@ export function usePurchase(
     specPopup.value = false
   }
 
-  const { busy: buying, run: buy } = useBusy(async () => {
-    const pass = takePass()
-    if (!(await isChosen()) || !(await needMallMember(pass)) || !specPopup.value) return
-    const addressId = address()?.addressId
-    if (addressId) setStorage('addressId', addressId)
-    await succeeds(check, '购买失败，请检查网络')
-  })
+  const buying = ref(false)
+  /** Whoever closes the popup no longer wants what they have tapped there. */
+  let visits = 0
+  watch(
+    specPopup,
+    () => {
+      buying.value = false
+      visits++
+    },
+    { flush: 'sync' },
+  )
+
+  async function buy() {
+    if (buying.value) return
+    buying.value = true
+    const [onPage, visit] = [takePass(), visits]
+    const isWanted = () => visit === visits
+    try {
+      if (!(await isChosen()) || !(await needMallMember(onPage)) || !isWanted()) return
+      const addressId = address()?.addressId
+      if (addressId) setStorage('addressId', addressId)
+      await check(isWanted)
+    } catch (failure) {
+      if (isWanted()) tellFailure(failure, '购买失败，请检查网络')
+    } finally {
+      if (isWanted()) buying.value = false
+    }
+  }
 
   return { number, specPopup, purpose, open, adding, add, buying, buy, refusal, confirmOrder, hasLeft }
 }
