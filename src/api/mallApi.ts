@@ -67,7 +67,7 @@ export const getMemberSettings = get<(MallSetting | undefined)[]>('v3/member/fro
 
 export const getCartCount = get<Numeric>('v3/business/front/cart/cartNum')
 
-/** Changes of a cart wait for one another, so one that hangs gives up early. */
+/** Changes of a cart wait for one another, so those that people make all the time give up early when they hang. */
 const inTurn = { timeout: 10_000 }
 
 export const addToMallCart = post('v3/business/front/cart/add', inTurn)
@@ -75,8 +75,8 @@ export const getMallCart = get<MallCart>('v3/business/front/cart/cartList')
 /** The changes of a cart give the new one. */
 export const checkCartLines = post<MallCart>('v3/business/front/cart/checkedCarts', inTurn)
 export const changeCartCount = post<MallCart>('v3/business/front/cart/changeNum', inTurn)
-export const changeCartPromotion = post<MallCart>('v3/business/front/cart/changePromotion', inTurn)
-export const keepCartLines = post<MallCart>('v3/business/front/cart/moveToCollection', inTurn)
+export const changeCartPromotion = post<MallCart>('v3/business/front/cart/changePromotion')
+export const keepCartLines = post<MallCart>('v3/business/front/cart/moveToCollection')
 export const deleteCartLines = post<MallCart>('v3/business/front/cart/deleteCarts', inTurn)
 export const emptyInvalidLines = post('v3/business/front/cart/emptyInvalid')
 
@@ -133,10 +133,7 @@ export const addMallInvoiceTitle = post<string | number>('v3/member/front/member
 export const deleteMallInvoiceTitle = post('v3/member/front/memberInvoice/delete')
 
 /** Refused in state 267, it says in `data` what stands against the purchase. */
-export const checkPurchase = post<PurchaseRefusal>('v3/business/front/orderOperate/check', {
-  ...asJson,
-  timeout: 15_000,
-})
+export const checkPurchase = post<PurchaseRefusal>('v3/business/front/orderOperate/check', asJson)
 
 export const getMallGoods = get<MallPage<MallGoods>>('v3/goods/front/goods/goodsList')
 export const getRecommendedGoods = get<MallPage<MallGoods>>('v3/goods/front/goods/recommendList')

@@ -65,13 +65,8 @@ export function useKept<T extends object>(key: StorageKey, initial: () => T, has
   onUnload(() => {
     forget()
     const keep = () => keepUnfinished(key, { url, state, member })
-    if (!isTheirs()) keep()
-    else if (hasFailed)
-      watch(
-        () => hasFailed(state),
-        isSo => isSo && keep(),
-        { immediate: true, flush: 'sync' },
-      )
+    if (!isTheirs() || hasFailed?.(state)) keep()
+    else if (hasFailed) watch(() => hasFailed(state), keep, { once: true, flush: 'sync' })
   })
   return state
 }
