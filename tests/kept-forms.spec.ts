@@ -60,7 +60,7 @@ for (const [what, route, field, send, path, sent] of [
       expect((await sandbox.requests(path)).map(({ data }) => data[sent])).toEqual([expect.anything()])
     })
 
-test('a complaint that fails after its page was left is there again', async ({ app }) => {
+test('a complaint that fails after its page was left is there again until it is sent', async ({ app }) => {
   const path = '/addComplaintRecord'
   const issue = app.screen.getByLabel('请描述您的问题')
   const open = () => app.page.evaluate(url => (location.hash = url), complaint)
@@ -76,9 +76,15 @@ test('a complaint that fails after its page was left is there again', async ({ a
   await expect(app.page.getByText('发送失败，请稍后再试')).toBeVisible()
   await open()
   await expect(issue).toHaveValue(text)
-  await press(app, '提交意见')
-  await expect.poll(app.route).toBe('pagesMember/customer/success')
-  expect(await app.sandbox.requests(path)).toHaveLength(2)
+  await app.sandbox.rule({ path, fail: true, times: 1 })
+  for (const end of ['feedback', 'success']) {
+    await press(app, '提交意见')
+    await app.answers()
+    await expect.poll(app.route).toBe(`pagesMember/customer/${end}`)
+  }
+  expect(await app.sandbox.requests(path)).toHaveLength(3)
+  await open()
+  await expect(issue).toHaveValue('')
 })
 
 test('a photo that was missing when a complaint was sent goes out with the next one', async ({ app }) => {
