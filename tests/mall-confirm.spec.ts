@@ -599,8 +599,15 @@ for (const [what, url, isLeft] of [
     await expect(screen.getByText(/建国路/)).toBeVisible()
   })
 
-for (const way of ['buys the same again', 'pays it from the list'])
-  test(`an address that was corrected in vain reaches the order of whoever ${way}`, async ({ app, sandbox }) => {
+for (const [way, street] of [
+  ['buys the same again', '建国路'],
+  ['pays it from the list', '建国路'],
+  ['has changed it there since', '人民路'],
+] as const)
+  test(`an order whose address was corrected in vain goes to ${street} for whoever ${way}`, async ({
+    app,
+    sandbox,
+  }) => {
     test.slow()
     const { page, screen } = app
     const go = (url: string) => page.evaluate(to => (location.hash = to), url)
@@ -625,6 +632,14 @@ for (const way of ['buys the same again', 'pays it from the list'])
       await submit(app).click()
     } else {
       await go(unpaid)
+      if (street === '人民路') {
+        await app.mayGoOn()
+        await screen.getByRole('button', { name: '修改地址' }).first().click()
+        await row(app, street).click()
+        await page.getByRole('dialog').getByRole('button', { name: '确定' }).click()
+        await expect(page.getByText('修改成功')).toBeVisible()
+        await app.mayGoOn()
+      }
       await screen.getByRole('button', { name: '立即支付' }).first().click()
     }
     await reachCashier(app)
@@ -636,7 +651,7 @@ for (const way of ['buys the same again', 'pays it from the list'])
       .getByRole('button', { name: /^查看.+的订单$/ })
       .first()
       .click()
-    await expect(screen.getByText(/建国路/)).toBeVisible()
+    await expect(screen.getByText(new RegExp(street))).toBeVisible()
   })
 
 test('a cart that the mall refuses to price doesn’t lead to an earlier order', async ({ app, sandbox }) => {

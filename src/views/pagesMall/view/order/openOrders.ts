@@ -1,7 +1,7 @@
 import { mallRecord } from '@/api/answers'
 import { changeOrderAddress, getMallAddresses, getMallCart, getMallOrder } from '@/api/mallApi'
 import { mallCartLines } from '@/domain/mallCart'
-import { findNewestOrders, findOrderPaidBy, mallOrderStates, mallOrderTypes } from '@/domain/mallOrder'
+import { findNewestOrders, findOrderPaidBy, isReaddressed, mallOrderStates, mallOrderTypes } from '@/domain/mallOrder'
 import { paymentMemory } from '@/domain/pay'
 import type { MallAddress, MallOrderSummary } from '@/types'
 import { MD5 } from '@/utils/digest'
@@ -106,7 +106,7 @@ export async function redirectParcel(placing: Placing, address?: MallAddress): P
 async function bringTo(order: Placing, addressId?: MallAddress['addressId']): Promise<boolean> {
   const made = await findOrderPaidBy(order.paySn!)
   if (!made) return false
-  if ((await findTold(made)).destination !== order.destination) return true
+  if (isReaddressed(made) || (await findTold(made)).destination !== order.destination) return true
   const addresses = listOf(mallRecord(await getMallAddresses()))
   const address = addresses.find(known => String(known.addressId) === String(addressId))
   return !!address && !!(await redirectParcel(order, address))
@@ -181,7 +181,7 @@ export async function findOpen(isSought: (order: Placing) => boolean): Promise<P
   const paySn = made?.paySn ?? order.paySn
   if (paySn) noteOpen(order.id, { paySn })
   const mayCome = !order.isMade && Date.now() < num(order.doubtEnds)
-  if (made ? isUnseen(order, num(made.orderState)) : mayCome) {
+  if (made ? !isReaddressed(made) && isUnseen(order, num(made.orderState)) : mayCome) {
     const told = made && order.destination ? await findTold(made).catch(() => undefined) : undefined
     const { destination } = told ?? order
     // Whoever has sent it elsewhere has seen it.

@@ -71,7 +71,8 @@ export function useMallPayment() {
     const { state, msg, data } = await askPayInfo(paySn, isNew)
     if (state === PAYMENT_OVER) over.value = msg || '订单已结束'
     if (over.value) return undefined
-    if (isHere() && !(await unlessLost(closePaidBy(paySn)).catch(() => false))) toast('收货地址未能更改，请核对后支付')
+    if (isHere() && !(await unlessLost(closePaidBy(paySn)).catch(() => false)))
+      toast('收货地址可能未更改，请核对后支付')
     return data
   }
 
