@@ -24,6 +24,21 @@ const question = (app: App) =>
   app.page.getByRole('dialog').filter({ hasText: '上一笔订单仍在处理中，再次提交将另行下单' })
 const order = async (app: App) => (await app.sandbox.requests(SUBMIT)).at(-1)!.data
 
+async function buyChair(app: App) {
+  await app.page.evaluate(url => (location.hash = url), direct('折叠露营椅'))
+  await submit(app).click()
+}
+
+/** Leaves an order that reaches the mall only after its member has read that the network is gone. */
+async function leaveLate(app: App) {
+  await app.openAs(member, '/pages/mine/index')
+  await app.sandbox.rule({ path: SUBMIT, late: true, times: 1 })
+  await buyChair(app)
+  await expect(app.page.getByText('网络异常，请检查网络后重试')).toBeVisible({ timeout: 15_000 })
+  await app.page.goBack()
+  await app.sandbox.finish()
+}
+
 test('the order goes with the last choices, however slowly their prices come', async ({ app, sandbox }) => {
   await app.openAs(member, direct('折叠露营椅', 2))
   await expect(total(app)).toContainText('￥238.00')
@@ -274,13 +289,9 @@ test('whoever reads that an order is made, and buys the same again minutes later
   app,
   sandbox,
 }) => {
-  const buy = async () => {
-    await app.page.evaluate(url => (location.hash = url), direct('折叠露营椅'))
-    await submit(app).click()
-  }
   await app.openAs(member, '/pages/mine/index')
   await sandbox.rule({ path: SUBMIT, delay: 1000, times: 1 })
-  await buy()
+  await buyChair(app)
   await expect.poll(() => sandbox.requests(SUBMIT)).toHaveLength(1)
   await app.page.goBack()
   await expect(app.page.getByText('订单已提交，可在订单中支付')).toBeVisible()
@@ -288,7 +299,7 @@ test('whoever reads that an order is made, and buys the same again minutes later
     const { now } = Date
     Date.now = () => now() + 180_000
   })
-  await buy()
+  await buyChair(app)
   await expect(app.page.getByText('上一笔订单已提交，请核对后支付')).toBeVisible({ timeout: 15_000 })
   await reachCashier(app)
   expect(await sandbox.requests(SUBMIT)).toHaveLength(1)
@@ -296,18 +307,9 @@ test('whoever reads that an order is made, and buys the same again minutes later
 
 test('nobody waits for minutes to buy the same again while the list of orders hangs', async ({ app, sandbox }) => {
   test.slow()
-  const buy = async () => {
-    await app.page.evaluate(url => (location.hash = url), direct('折叠露营椅'))
-    await submit(app).click()
-  }
-  await app.openAs(member, '/pages/mine/index')
-  await sandbox.rule({ path: SUBMIT, late: true, times: 1 })
-  await buy()
-  await expect(app.page.getByText('网络异常，请检查网络后重试')).toBeVisible({ timeout: 15_000 })
-  await app.page.goBack()
-  await sandbox.finish()
+  await leaveLate(app)
   const answer = await app.hold(ORDERS)
-  await buy()
+  await buyChair(app)
   await question(app).getByRole('button', { name: '取消' }).click({ timeout: 20_000 })
   answer()
   await submit(app).click()
@@ -422,16 +424,7 @@ test('an order that was cancelled after it arrived late doesn’t stand in for t
   sandbox,
 }) => {
   test.slow()
-  const buy = async () => {
-    await app.page.evaluate(url => (location.hash = url), direct('折叠露营椅'))
-    await submit(app).click()
-  }
-  await app.openAs(member, '/pages/mine/index')
-  await sandbox.rule({ path: SUBMIT, late: true, times: 1 })
-  await buy()
-  await expect(app.page.getByText('网络异常，请检查网络后重试')).toBeVisible({ timeout: 15_000 })
-  await app.page.goBack()
-  await sandbox.finish()
+  await leaveLate(app)
   // The mall takes a moment to make an order.
   await app.mayGoOn()
   await app.page.evaluate(() => (location.hash = '/pagesLz/order/index?orderType=3&state=1'))
@@ -440,7 +433,7 @@ test('an order that was cancelled after it arrived late doesn’t stand in for t
   await app.page.getByRole('button', { name: '确定取消', exact: true }).last().click()
   await app.page.getByRole('dialog', { name: '提示' }).getByRole('button', { name: '确定取消' }).click()
   await expect(app.page.getByText('订单已取消')).toBeVisible()
-  await buy()
+  await buyChair(app)
   await reachCashier(app)
   expect(await sandbox.requests(SUBMIT)).toHaveLength(2)
 })

@@ -34,6 +34,7 @@ function standings(mark: () => Promise<Mark>) {
 
 /** What is said when nobody can tell what has come of a try. */
 export const OUTCOME_UNKNOWN = '网络异常，暂时查不到结果，请稍后再试'
+const outcomeUnknown = () => ({ msg: OUTCOME_UNKNOWN, isUnknown: true })
 
 const question = { title: '提示', text: '上一次操作的结果还不清楚，再试一次可能会重复，是否继续？' }
 
@@ -80,7 +81,7 @@ export function countsOnce(mark: () => Promise<Mark>, memory: Memory = {}) {
         throw failure
       }
       const after = before && (await look().catch(() => undefined))
-      if (!after) throw { msg: OUTCOME_UNKNOWN, isUnknown: true }
+      if (!after) throw outcomeUnknown()
       if (after.mark === before.mark) throw failure
       return settle()
     }
@@ -134,10 +135,9 @@ export function redeemsOnce(count: () => Promise<number>) {
       unknown.set(text, thisSession())
       const after = before && (await look().catch(() => undefined))
       if (after && num(after.mark) <= num(before.mark)) throw failure
-      const isUnknown = { msg: OUTCOME_UNKNOWN, isUnknown: true }
-      if (!after) throw isUnknown
+      if (!after) throw outcomeUnknown()
       return redeem().catch(refusal => {
-        if (!isTaken(refusal)) throw isRefusal(refusal) ? refusal : isUnknown
+        if (!isTaken(refusal)) throw isRefusal(refusal) ? refusal : outcomeUnknown()
         unknown.delete(text)
         return undefined
       })

@@ -91,10 +91,14 @@ export const closeOpen = memory.forget
 export const isNews = (id: number): boolean => memory.all().some(order => order.id === id && !order.isMade)
 
 /** Lets an order that is made go to an address, and gives what is known of it then; nothing while that isn't possible. */
-export async function redirectParcel(placing: Placing, address?: MallAddress): Promise<Placing | undefined> {
+export async function redirectParcel(
+  placing: Placing,
+  address?: MallAddress,
+  known?: MallOrderSummary,
+): Promise<Placing | undefined> {
   const destination = sealed(address && parcelText(address))
   if (placing.destination && destination && destination !== placing.destination) {
-    const { orderSn } = (await findOrderPaidBy(placing.paySn!)) ?? {}
+    const { orderSn } = known ?? (await findOrderPaidBy(placing.paySn!)) ?? {}
     if (!orderSn) return undefined
     const { addressId } = address!
     mallRecord(await changeOrderAddress({ orderSn, addressId, addressJsonStr: JSON.stringify(address) }))
@@ -109,7 +113,7 @@ async function bringTo(order: Placing, addressId?: MallAddress['addressId']): Pr
   if (isReaddressed(made) || (await findTold(made)).destination !== order.destination) return true
   const addresses = listOf(mallRecord(await getMallAddresses()))
   const address = addresses.find(known => String(known.addressId) === String(addressId))
-  return !!address && !!(await redirectParcel(order, address))
+  return !!address && !!(await redirectParcel(order, address, made))
 }
 
 /** Whoever sees the cashier of an order knows of it. False as long as it doesn't go where they want it. */
