@@ -87,6 +87,29 @@ test('a complaint that fails after its page was left is there again until it is 
   await expect(issue).toHaveValue('')
 })
 
+test('two complaints that fail after their pages were left are both there again', async ({ app }) => {
+  const issue = app.screen.getByLabel('请描述您的问题')
+  const open = () => app.page.evaluate(url => (location.hash = url), complaint)
+  const answer = await app.hold('/addComplaintRecord', 2)
+  await app.openAs(member, '/pages/mine/index')
+  await app.sandbox.rule({ path: '/addComplaintRecord', fail: true, times: 2 })
+  for (const written of [text, '淋浴间没有热水']) {
+    await open()
+    await issue.fill(written)
+    await app.screen.getByLabel('联系方式').fill(member)
+    await press(app, '提交意见')
+    await app.back()
+  }
+  answer()
+  await app.answers()
+  for (const written of ['淋浴间没有热水', text]) {
+    await open()
+    await expect(issue).toHaveValue(written)
+    await press(app, '提交意见')
+    await expect.poll(app.route).toBe('pagesMember/customer/success')
+  }
+})
+
 test('a photo that was missing when a complaint was sent goes out with the next one', async ({ app }) => {
   const { page, screen, sandbox } = app
   const sent = () => sandbox.requests('addComplaintRecord')

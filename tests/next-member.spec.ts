@@ -65,6 +65,8 @@ test('a visitor who wants to buy what a friend has shared comes back to it after
   await expect.poll(app.route).toBe(account)
   await logIn(app, colleague)
   await expect.poll(app.route).toBe(product)
+  // The browser is still making its history anew; a back key in the midst of that would end the app.
+  await app.answers()
   await app.page.goBack()
   await expect.poll(app.route).toBe('pages/home/index')
 })

@@ -12,26 +12,28 @@ interface Kept {
 }
 
 interface Unfinished extends Kept {
+  key: StorageKey
   member: MemberInfo['id']
 }
 
 /** What waits for members to come back to its page. The phone's storage has nothing of it. */
-const unfinished = new Map<StorageKey, Unfinished>()
+const unfinished = new Set<Unfinished>()
 
 /** Lets it wait for the same member, until they log out or somebody else logs in. */
-function keepUnfinished(key: StorageKey, left: Unfinished): void {
+function keepUnfinished(left: Unfinished): void {
   const root = useRootStore()
   const isOver = () => !root.vuex_token || ![undefined, left.member].includes(root.vuex_user.id)
   if (isOver()) return
-  unfinished.set(key, left)
-  watch(isOver, () => unfinished.get(key) === left && unfinished.delete(key), { once: true, flush: 'sync' })
+  unfinished.add(left)
+  watch(isOver, () => unfinished.delete(left), { once: true, flush: 'sync' })
 }
 
+/** Of several, the latest comes first. */
 function takeUnfinished(key: StorageKey, url: string): object | undefined {
-  const left = unfinished.get(key)
-  if (left?.url !== url || left.member !== useRootStore().vuex_user.id) return undefined
-  unfinished.delete(key)
-  return left.state
+  const { id } = useRootStore().vuex_user
+  const left = [...unfinished].findLast(one => one.key === key && one.url === url && one.member === id)
+  if (left) unfinished.delete(left)
+  return left?.state
 }
 
 /**
@@ -64,7 +66,7 @@ export function useKept<T extends object>(key: StorageKey, initial: () => T, has
   onDone(forget)
   onUnload(() => {
     forget()
-    const keep = () => keepUnfinished(key, { url, state, member })
+    const keep = () => keepUnfinished({ key, url, state, member })
     if (!isTheirs() || hasFailed?.(state)) keep()
     else if (hasFailed) watch(() => hasFailed(state), keep, { once: true, flush: 'sync' })
   })
