@@ -1,4 +1,4 @@
-import { expect, test } from './app'
+import { expect, member, test } from './app'
 
 const listPath = '/do/homePage/getServiceAreaPartitionPageApi'
 const storePath = '/do/store/getAreaStorePage'
@@ -125,4 +125,17 @@ test('road rescue opens the mini program through the link service, and says when
   await expect(page.frameLocator('iframe').getByText('/pages/driverIndex/driverIndex', { exact: true })).toBeVisible()
   const [{ data }] = await app.sandbox.requests('/link/scheme')
   expect(Object.keys(data).sort()).toEqual(['appid', 'path', 'version'])
+})
+
+test('whoever scrolls through the service areas of a popup comes by each page of them once', async ({ app }) => {
+  await app.openAs(member, '/pagesMember/customer/feedback')
+  await app.screen.getByRole('button', { name: '服务区' }).click()
+  const rows = app.page.getByRole('dialog').locator('[data-code]')
+  await expect(rows.first()).toBeVisible()
+  for (const count of [5, 10, 15]) {
+    await expect(rows).toHaveCount(count)
+    await rows.last().scrollIntoViewIfNeeded()
+  }
+  await expect(rows).toHaveCount(20)
+  expect((await app.sandbox.requests(listPath)).map(({ data }) => Number(data.page))).toEqual([1, 2, 3, 4])
 })
