@@ -7,7 +7,8 @@ import { device } from './systemInfo'
 
 /*
  * Phones can close the network to a single app. Every request fails then although the phone is online; only the code
- * of the failure tells this from ordinary trouble.
+ * of the failure tells this from ordinary trouble. A browser has no such codes, so that only a native shell ever finds the
+ * network closed.
  */
 
 const PROBE = { url: `${staticBase}home/qzLogo.png`, method: 'HEAD', timeout: 3000 } as const

@@ -1,14 +1,15 @@
-import { ref, useTemplateRef } from 'vue'
+import { ref, type Ref } from 'vue'
 import { records } from '@/api/answers'
 import { getKaufhofPage } from '@/api/shopApi'
 import { usePagedList } from '@/components/pagedList'
 import type { useGoodsClasses } from './useGoodsClasses'
 
 /**
- * The goods of the chosen class and of the name that the member looks for. Another choice leads back to the page's
- * `root`. `request`: what else narrows them.
+ * The goods of the chosen class and of the name that the member looks for. Another choice leads back to the top, where the
+ * page's `root` begins. `request`: what else narrows them.
  */
 export function useGoodsSearch(
+  root: Readonly<Ref<HTMLElement | null>>,
   classes: ReturnType<typeof useGoodsClasses>,
   request: () => object,
   active?: () => boolean,
@@ -20,7 +21,6 @@ export function useGoodsSearch(
     { active },
   )
 
-  const root = useTemplateRef<HTMLElement>('root')
   function reload() {
     root.value?.scrollIntoView()
     void goods.reload()

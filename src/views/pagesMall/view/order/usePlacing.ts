@@ -111,8 +111,8 @@ export function usePlacing(
 
   /** The order is made, wherever its member is by then. */
   function count(paySn?: string) {
-    const isNews = !isDone.value && !placing.isMade && !purchase.isBalance && !purchase.isPlaced
-    if (isNews) zqfStatEvent({ behaviorType: 'buy', paySn })
+    const isFirstNews = !isDone.value && !placing.isMade && !purchase.isBalance && !purchase.isPlaced
+    if (isFirstNews) zqfStatEvent({ behaviorType: 'buy', paySn })
     isDone.value = true
     if (purchase.isCart) void getCartNum()
   }
@@ -327,10 +327,14 @@ export function usePlacing(
       const mayCome = placing.goods && mayStillArrive()
       if (!work && mayCome) toast(ORDER_UNKNOWN)
       const goesOn = work && (!mayCome || (await confirmAnother('上一笔订单', '再次提交将另行下单', pass)))
-      if (goesOn && isWanted) forget()
-      // Another look may find the list of orders again.
-      else if (goesOn || (isFirst && !placing.before)) putAside()
-      if (goesOn) await work(pass)
+      if (!goesOn) {
+        // Another look may find the list of orders again.
+        if (isFirst && !placing.before) putAside()
+        return
+      }
+      if (isWanted) forget()
+      else putAside()
+      await work(pass)
     } catch (failure) {
       if (!isHere()) return
       tellFailure(failure)
