@@ -129,3 +129,15 @@ test('with the mall closed its address opens the coupons for food', async ({ app
   await app.openAs(member, `${coupons}?type=1`)
   await expect(coupon(app, '餐饮满减券 3元')).toBeVisible()
 })
+
+test('a meal is paid without the coupons that don’t come', async ({ app }) => {
+  const { screen } = app
+  const answer = await app.hold('/getUsableActivity')
+  await app.openAs(member, '/pagesShop/menu/index?id=2401')
+  await screen.getByRole('button', { name: '去结算' }).click()
+  await screen.getByRole('button', { name: '立即支付' }).click({ timeout: 15_000 })
+  await app.page.getByRole('button', { name: '确定', exact: true }).click({ timeout: 15_000 })
+  await app.outside('支付成功')
+  await expect.poll(app.route).toBe('pagesShop/servicearea/reservationsuccess')
+  answer()
+})

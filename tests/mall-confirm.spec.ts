@@ -631,7 +631,7 @@ for (const [way, street] of [
         await row(app, street).click()
         await page.getByRole('dialog').getByRole('button', { name: '确定' }).click()
         await expect(page.getByText('修改成功')).toBeVisible()
-        await app.mayGoOn()
+        await page.reload()
       }
       await screen.getByRole('button', { name: '立即支付' }).first().click()
     }
@@ -646,6 +646,35 @@ for (const [way, street] of [
       .click()
     await expect(screen.getByText(new RegExp(street))).toBeVisible()
   })
+
+test('of two addresses that are chosen for an order the last one counts, however slow the first one is', async ({
+  app,
+  sandbox,
+}) => {
+  const { page, screen } = app
+  const choose = async (street: string) => {
+    await row(app, street).click()
+    await page.getByRole('dialog').getByRole('button', { name: '确定' }).click()
+  }
+  await sandbox.do('addFarAddress')
+  await sandbox.do('newMallOrder', { phone: member })
+  await app.openAs(member, '/pagesLz/order/index?orderType=3&state=1')
+  await screen.getByRole('button', { name: '修改地址' }).first().click()
+  const arrive = await app.holdRequests(ADDRESS)
+  const isSent = page.waitForRequest(`**${ADDRESS}`)
+  await choose('建国路')
+  await isSent
+  await page.goBack()
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+  await choose('人民路')
+  arrive()
+  await expect(page.getByText('修改成功')).toBeVisible()
+  await expect
+    .poll(async () =>
+      (await sandbox.requests(ADDRESS)).map(({ data }) => String(data.addressJsonStr).includes('人民路')),
+    )
+    .toEqual([false, true])
+})
 
 test('a cart that the mall refuses to price doesn’t lead to an earlier order', async ({ app, sandbox }) => {
   await checkOut(app)

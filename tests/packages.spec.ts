@@ -58,6 +58,25 @@ for (const [what, msg, told] of [
     await expect(app.screen.getByRole('heading', { name: '支付成功' })).toBeVisible()
   })
 
+for (const [what, isClosed, sent] of [
+  ['goes out all the same', false, 1],
+  ['is given up by closing it', true, 0],
+] as const)
+  test(`a purchase that nobody can compare with earlier ones ${what}`, async ({ app }) => {
+    const answer = await app.hold('/getUserCouponBagOrder')
+    await app.openAs(member, '/pagesMember/payCoupon/CardHolderDetail?id=3')
+    await app.screen.getByRole('button', { name: '立即抢购' }).click()
+    await app.screen.getByRole('button', { name: '确定' }).click()
+    if (isClosed) {
+      await expect(app.screen.getByRole('button', { name: '支付中...' })).toBeVisible()
+      await app.page.goBack()
+      await expect(app.screen.getByRole('button', { name: '支付中...' })).toBeHidden()
+      answer()
+      await app.answers()
+    } else await expect(app.screen.getByRole('heading', { name: '支付成功' })).toBeVisible({ timeout: 15_000 })
+    expect(await app.sandbox.requests('/userCardPayCouponBag')).toHaveLength(sent)
+  })
+
 test('a purchase whose answer gets lost is not paid again', async ({ app }) => {
   await app.openAs(member, '/pagesMember/payCoupon/CardHolderDetail?id=3')
   await app.screen.getByRole('button', { name: '立即抢购' }).click()

@@ -332,3 +332,26 @@ test('whoever was asked about a recharge with a gift isn’t taken to want it wi
   await expect(amount(app)).toHaveValue('500')
   await expect(submit(app)).toBeEnabled()
 })
+
+test('whoever closes a recharge before its order is there pays nothing', async ({ app }) => {
+  const order = await app.hold('/createAddUserBalanceOrder')
+  await app.openAs(member, recharge)
+  await amount(app).fill('100')
+  await submit(app).click()
+  await agree(app).click()
+  await agree(app).click()
+  await expect.poll(() => app.sandbox.requests('/createAddUserBalanceOrder')).toHaveLength(1)
+  await app.page.goBack()
+  await expect(app.page.getByRole('dialog')).toHaveCount(0)
+  order()
+  await expect.poll(() => app.sandbox.requests('/cancleNoPayOrder')).toHaveLength(1)
+  expect(await app.sandbox.requests('/rechargePay')).toEqual([])
+})
+
+test('coupons that don’t come hold no recharge up', async ({ app }) => {
+  await app.hold('/getUserCoupons')
+  await app.openAs(member, recharge)
+  await amount(app).fill('100')
+  await submit(app).click({ timeout: 15_000 })
+  await expect(agree(app)).toBeVisible()
+})

@@ -1,8 +1,7 @@
 import { confirm, hideLoading } from '@/platform/feedback'
 import { ofThisSession, thisSession } from '@/store'
 import type { Numeric } from '@/types'
-import { ALREADY_SENT, failureText, isRefusal, PATIENCE } from '@/utils/failures'
-import { delay } from '@/utils/time'
+import { ALREADY_SENT, failureText, isRefusal, unlessLate } from '@/utils/failures'
 import { num } from '@/utils/values'
 
 export type Mark = Numeric | string | number | undefined
@@ -23,7 +22,7 @@ function standings(mark: () => Promise<Mark>) {
   async function glance(): Promise<Standing | undefined> {
     const isTheirs = thisSession()
     try {
-      return await Promise.race([look(), delay(PATIENCE).then(() => undefined)])
+      return await unlessLate(look())
     } catch (failure) {
       if (!navigator.onLine || !isTheirs()) throw failure
     }

@@ -67,7 +67,7 @@ export const getMemberSettings = get<(MallSetting | undefined)[]>('v3/member/fro
 
 export const getCartCount = get<Numeric>('v3/business/front/cart/cartNum')
 
-/** Changes of a cart wait for one another, so those that people make all the time give up early when they hang. */
+/** Some changes wait for one another, so those that people make all the time give up early when they hang. */
 const inTurn = { timeout: 10_000 }
 
 export const addToMallCart = post('v3/business/front/cart/add', inTurn)
@@ -91,7 +91,7 @@ export const previewBalance = post<CheckoutPreview & PurchaseRefusal>(
 export const submitMallOrder = post<{ paySn?: string }>('v3/business/front/orderOperate/submit', asJson)
 export const submitBalance = post<{ paySn?: string }>('v3/business/front/orderOperate/balanceSubmit', asJson)
 export const checkSaleArea = post<PurchaseRefusal>('v3/business/front/orderOperate/checkSaleArea')
-export const changeOrderAddress = post('v3/business/front/orderOperate/updateAddress')
+export const changeOrderAddress = post('v3/business/front/orderOperate/updateAddress', inTurn)
 export const getPlacedOrder = get<PlacedOrder>('v3/business/front/placeOrder/detail')
 export const getFreightRule = get<{ ruleTip?: string }>('v3/system/front/setting/getPlatformFreightSetting')
 

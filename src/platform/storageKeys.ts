@@ -28,6 +28,7 @@ export const owners = {
   mallTitleForm: 'member',
   informationForm: 'member',
   mallOrder: 'member',
+  readdressedOrders: 'member',
   webPage: 'member',
   chatTexts: 'member',
   chatUnsent: 'member',

@@ -35,11 +35,13 @@ export const isLost = (failure: unknown): boolean =>
 /** Nobody waits longer for an answer without which the app can go on. */
 export const PATIENCE = 5000
 
-/** What a question gives, or nothing when its answer gets lost or takes too long. A refusal stays one. */
+/** What a question gives, or nothing when its answer takes too long. */
+export const unlessLate = <T>(answer: Promise<T>): Promise<T | undefined> =>
+  Promise.race([answer, delay(PATIENCE).then(() => undefined)])
+
+/** The same also when the answer gets lost. A refusal stays one. */
 export const unlessLost = <T>(answer: Promise<T>): Promise<T | undefined> =>
-  Promise.race([answer, delay(PATIENCE).then(() => undefined)]).catch(failure =>
-    failureText(failure) ? Promise.reject(failure) : undefined,
-  )
+  unlessLate(answer).catch(failure => (failureText(failure) ? Promise.reject(failure) : undefined))
 
 /** Asks once more, after a moment, when the answer gets lost: what is known from before would stay for the newest. */
 export const askedAgain = async <T>(ask: () => Promise<T>): Promise<T> =>

@@ -2,6 +2,8 @@ import { computed, ref, toRef } from 'vue'
 import { getOrderUsableActivityApi } from '@/api/lzApi'
 import { toast } from '@/platform/feedback'
 import type { OrderPromotion, UsableCoupon } from '@/types'
+import { unlessLate } from '@/utils/failures'
+import { latest } from '@/utils/latest'
 import { roundMoney } from '@/utils/money'
 import { listOf, num, type Readable } from '@/utils/values'
 import type { MealForm } from './useMealForm'
@@ -21,21 +23,27 @@ export function useOffers(form: MealForm, { order, price, both }: Terms) {
   const coupon = toRef(form, 'coupon')
   const promotion = ref<OrderPromotion>()
 
+  const newest = latest()
   let finding: Promise<void> | undefined
 
   async function findNow() {
-    const { data } = await getOrderUsableActivityApi(order())
-    coupons.value = listOf(data?.coupons)
-    coupon.value &&= coupons.value.find(({ entityCode }) => entityCode === coupon.value?.entityCode)
-    promotion.value = listOf(data?.promotions)[0]
+    let isFound = false
+    const answer = newest(
+      getOrderUsableActivityApi(order()),
+      ({ data }) => {
+        isFound = true
+        coupons.value = listOf(data?.coupons)
+        coupon.value &&= coupons.value.find(({ entityCode }) => entityCode === coupon.value?.entityCode)
+        promotion.value = listOf(data?.promotions)[0]
+      },
+      () => !coupons.value,
+    )
+    await unlessLate(answer).catch(error => console.error('查询优惠失败:', error))
+    if (!isFound) finding = undefined
   }
 
-  /** Asks for them once. Without an answer the order goes without, until it is asked again. */
-  const find = () =>
-    (finding ??= findNow().catch(error => {
-      finding = undefined
-      console.error('查询优惠失败:', error)
-    }))
+  /** Asks for them once. Without an answer in time the order goes without, until it is asked again. */
+  const find = () => (finding ??= findNow())
 
   /** They may have changed since, such as a coupon that was spent on another phone. */
   function findAnew() {

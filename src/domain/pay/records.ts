@@ -1,4 +1,5 @@
 import type { Pass } from '@/runtime'
+import { unlessLate } from '@/utils/failures'
 import type { Readable } from '@/utils/values'
 import { paymentsOf, RESULT_UNKNOWN, type Purpose } from './payments'
 import { lostBy, type PayState, type Traces } from './verdict'
@@ -15,7 +16,11 @@ export function byRecords(numbers: Numbers) {
   const find = async () => (await numbers())?.map(String)
   return {
     find,
-    mark: async (before = find()): Promise<Recorded & Traces> => ({ before: await before, doubtEnds: lostBy() }),
+    /** The payment doesn't wait long for them. */
+    mark: async (before = find()): Promise<Recorded & Traces> => ({
+      before: await unlessLate(before),
+      doubtEnds: lostBy(),
+    }),
     async look({ before }: Recorded): Promise<{ state: PayState }> {
       const now = await find()
       // With only one of them to go by, nobody knows what is new.

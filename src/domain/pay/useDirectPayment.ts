@@ -1,8 +1,9 @@
-import { computed, ref, watch, type Ref } from 'vue'
+import { ref, watch, type Ref } from 'vue'
 import { tellFailure, toast } from '@/platform/feedback'
 import { takePass } from '@/runtime'
 import type { PayMsg } from '@/types'
 import { useBusy } from '@/utils/busy'
+import { unlessLate } from '@/utils/failures'
 import type { Readable } from '@/utils/values'
 import { WECHAT } from './channels'
 import type { PaymentKind } from './memory'
@@ -56,14 +57,19 @@ export function useDirectPayment(purchase: DirectPayment) {
     if (earlier) show.value = false
   })
 
-  const isInWechat = ref(false)
+  /** Whether what has been sent may take money. Until then, whoever closes the popup doesn't buy. */
+  const isLocked = ref(false)
+  const whileLocked = <T>(work: Promise<T>): Promise<T> => {
+    isLocked.value = true
+    return work.finally(() => (isLocked.value = false))
+  }
+
   /** WeChat may never answer. Then the member closes the popup, and the order is asked later. */
   function payInWechat(payMsg: PayMsg): ReturnType<typeof payByWechat> {
-    isInWechat.value = true
     const isClosed = new Promise<'failed'>(resolve =>
       watch(show, isOpen => isOpen || resolve('failed'), { once: true }),
     )
-    return Promise.race([payByWechat(payMsg), isClosed]).finally(() => (isInWechat.value = false))
+    return Promise.race([payByWechat(payMsg), isClosed])
   }
 
   /** Asked for while the member still chooses, so that nobody waits for it when they pay. */
@@ -71,12 +77,18 @@ export function useDirectPayment(purchase: DirectPayment) {
   known.catch(console.error)
   const before = () => known.catch(records.find)
 
-  const byCard = async () => ({ payment: await records.mark(before()), send: async () => void (await card()) })
+  const byCard = async () => ({
+    payment: await records.mark(before()),
+    send: async () => void (await whileLocked(card())),
+  })
 
   async function byWechat() {
-    const { orderno, ...payMsg } = (await wechat()) ?? {}
+    const { orderno, ...payMsg } = (await whileLocked(wechat())) ?? {}
     if (!payMsg.package_str) throw { msg: '支付失败' }
-    return { payment: { orderno, before: orderno ? undefined : await before() }, send: () => payInWechat(payMsg) }
+    return {
+      payment: { orderno, before: orderno ? undefined : await unlessLate(before()) },
+      send: () => payInWechat(payMsg),
+    }
   }
 
   const { busy, run: pay } = useBusy(async (channel: string) => {
@@ -96,5 +108,5 @@ export function useDirectPayment(purchase: DirectPayment) {
     }
   })
 
-  return { busy, isLocked: computed(() => busy.value && !isInWechat.value), pay }
+  return { busy, isLocked, pay }
 }

@@ -1,4 +1,4 @@
-import type { Ref } from 'vue'
+import { ref, type Ref } from 'vue'
 import { cancleNoPayOrder, createAddUserBalanceOrder, getOrderIsPay, rechargePay } from '@/api/appApi'
 import { canPayInWechat, payByWechat, paymentsOf, RESULT_UNKNOWN } from '@/domain/pay'
 import { tellFailure, toast } from '@/platform/feedback'
@@ -27,6 +27,8 @@ const recharges = paymentsOf({
 })
 
 interface RechargePayment {
+  /** Whether the popup that recharges is open. Whoever closes it before money is asked for doesn't recharge. */
+  show?: Ref<boolean>
   /** What the order says, and what its payment does. */
   order: () => object
   payment: () => object
@@ -37,30 +39,40 @@ interface RechargePayment {
 }
 
 /** Orders a recharge and pays it, one at a time. */
-export function useRechargePayment({ order, payment, refused = tellFailure, done }: RechargePayment): {
+export function useRechargePayment({ show, order, payment, refused = tellFailure, done }: RechargePayment): {
   busy: Ref<boolean>
+  /** Whether money is being asked for. */
+  isLocked: Ref<boolean>
   recharge: () => Promise<void>
 } {
   onLoad(async () => {
     if ((await recharges.settle()).earlier) done(true)
   })
 
+  const isLocked = ref(false)
+
   async function begin(pass: Pass) {
     const parameters = payment()
     const { data: orderno } = await createAddUserBalanceOrder(order())
     if (!orderno) throw new Error('An order without a number')
     async function send() {
-      const { data } = await rechargePay({ orderno, ...parameters })
-      if (!data) return 'paid'
-      // Whoever has left the page meanwhile isn't asked for money.
-      return pass() ? payByWechat(data) : 'cancelled'
+      isLocked.value = true
+      try {
+        const { data } = await rechargePay({ orderno, ...parameters })
+        if (!data) return 'paid'
+        // Whoever has left the page meanwhile isn't asked for money.
+        return pass() ? await payByWechat(data) : 'cancelled'
+      } finally {
+        isLocked.value = false
+      }
     }
     return { payment: { orderno }, send }
   }
 
   const { busy, run: recharge } = useBusy(async () => {
     if (!canPayInWechat()) return
-    const pass = takePass()
+    const mayGoOn = takePass()
+    const pass = () => mayGoOn() && show?.value !== false
     try {
       const { end } = await recharges.pay(() => begin(pass), pass)
       if (end === 'declined') return
@@ -70,5 +82,5 @@ export function useRechargePayment({ order, payment, refused = tellFailure, done
       refused(failure)
     }
   })
-  return { busy, recharge }
+  return { busy, isLocked, recharge }
 }

@@ -56,6 +56,23 @@ test('only the newest request puts a code on screen', async () => {
   expect(code.value).toBe('new')
 })
 
+test('a code that hangs can be asked for anew, at once or by coming back, and counts when it comes', async () => {
+  const { code, error } = open('member')
+  await settle(5000)
+  expect(error.value).toBe('获取二维码失败')
+  requests[0]!.answer('late')
+  await settle()
+  expect([code.value, error.value]).toEqual(['late', ''])
+
+  const other = open('wallet')
+  await settle(5000)
+  for (const isShown of [false, true]) {
+    other.visible.value = isShown
+    await nextTick()
+  }
+  expect(requests).toHaveLength(3)
+})
+
 test.each<[MemberCode | undefined, string]>([
   [62815501, '62815501'],
   [{ code: 62815501 }, '62815501'],

@@ -1,11 +1,11 @@
-import { useIntervalFn } from '@vueuse/core'
+import { useIntervalFn, useTimeoutFn } from '@vueuse/core'
 import { computed, onScopeDispose, ref, watch, type Ref } from 'vue'
 import { checkUserQrCodeExistsApi, generateUserQrCodeDataApi, getMemberDynamicCodeApi } from '@/api/lzApi'
 import { useCodeLife } from '@/components/codes'
 import type { CodeKind } from '@/domain/memberCode'
 import { toast } from '@/platform/feedback'
 import type { ApiResponse, MemberCode } from '@/types'
-import { failureText } from '@/utils/failures'
+import { failureText, PATIENCE } from '@/utils/failures'
 import { isRecord, num, textOf } from '@/utils/values'
 
 const USE_CHECK = 5_000
@@ -67,19 +67,36 @@ export function useMemberCode(
   )
   const useCheck = useIntervalFn(checkUse, USE_CHECK, { immediate: false })
 
+  /** Nobody stands at a till for a minute. An answer that comes after all still counts. */
+  const patience = useTimeoutFn(
+    () => {
+      isAsking = refused.value = false
+      error.value = sources[kind.value].failed
+    },
+    PATIENCE,
+    { immediate: false },
+  )
+
+  function settle() {
+    patience.stop()
+    isAsking = false
+    error.value = ''
+  }
+
   /** Puts a new code in place of the present one, which stays on screen until then if that is to happen quietly. */
   async function renew({ quietly = false } = {}) {
     const request = ++newest
     const { ask, absent, failed } = sources[kind.value]
     life.end()
     useCheck.pause()
+    settle()
     isAsking = true
-    error.value = ''
     if (!quietly) code.value = ''
+    if (!code.value) patience.start()
     try {
       const answer = await ask()
       if (request !== newest) return
-      isAsking = false
+      settle()
       code.value = read(answer)
       refused.value = !code.value
       if (!code.value) return void (error.value = absent)
@@ -92,7 +109,7 @@ export function useMemberCode(
       received(kind.value)
     } catch (reason) {
       if (request !== newest) return
-      isAsking = false
+      settle()
       code.value = ''
       refused.value = !!failureText(reason)
       error.value = failureText(reason, failed)
@@ -117,9 +134,9 @@ export function useMemberCode(
 
   function drop() {
     newest++
-    isAsking = false
+    settle()
     life.end()
-    code.value = error.value = ''
+    code.value = ''
   }
 
   watch(kind, drop, { flush: 'sync' })

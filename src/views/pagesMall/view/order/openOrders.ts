@@ -1,7 +1,14 @@
 import { mallRecord } from '@/api/answers'
-import { changeOrderAddress, getMallAddresses, getMallCart, getMallOrder } from '@/api/mallApi'
+import { getMallAddresses, getMallCart, getMallOrder } from '@/api/mallApi'
 import { mallCartLines } from '@/domain/mallCart'
-import { findNewestOrders, findOrderPaidBy, isReaddressed, mallOrderStates, mallOrderTypes } from '@/domain/mallOrder'
+import {
+  findNewestOrders,
+  findOrderPaidBy,
+  isReaddressed,
+  mallOrderStates,
+  mallOrderTypes,
+  readdress,
+} from '@/domain/mallOrder'
 import { paymentMemory } from '@/domain/pay'
 import type { MallAddress, MallOrderSummary } from '@/types'
 import { MD5 } from '@/utils/digest'
@@ -98,10 +105,10 @@ export async function redirectParcel(
 ): Promise<Placing | undefined> {
   const destination = sealed(address && parcelText(address))
   if (placing.destination && destination && destination !== placing.destination) {
-    const { orderSn } = known ?? (await findOrderPaidBy(placing.paySn!)) ?? {}
-    if (!orderSn) return undefined
-    const { addressId } = address!
-    mallRecord(await changeOrderAddress({ orderSn, addressId, addressJsonStr: JSON.stringify(address) }))
+    const order = known ?? (await findOrderPaidBy(placing.paySn!))
+    if (!order?.orderSn) return undefined
+    const answer = await readdress(order, address!)
+    if (answer) mallRecord(answer)
   }
   return { destination: placing.destination && (destination ?? placing.destination), wanted: undefined }
 }
