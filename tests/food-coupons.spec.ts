@@ -138,6 +138,7 @@ test('a meal is paid without the coupons that don’t come', async ({ app }) => 
   await screen.getByRole('button', { name: '立即支付' }).click({ timeout: 15_000 })
   await app.page.getByRole('button', { name: '确定', exact: true }).click({ timeout: 15_000 })
   await app.outside('支付成功')
-  await expect.poll(app.route).toBe('pagesShop/servicearea/reservationsuccess')
+  await press(app, '已支付')
+  await expect(screen.getByRole('heading', { name: '支付成功' })).toBeVisible()
   answer()
 })
