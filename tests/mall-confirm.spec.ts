@@ -596,6 +596,7 @@ for (const [way, street] of [
   ['buys the same again', '建国路'],
   ['pays it from the list', '建国路'],
   ['has changed it there since', '人民路'],
+  ['has tried in vain to change it there', '建国路'],
 ] as const)
   test(`an order whose address was corrected in vain goes to ${street} for whoever ${way}`, async ({
     app,
@@ -625,13 +626,16 @@ for (const [way, street] of [
       await submit(app).click()
     } else {
       await go(unpaid)
-      if (street === '人民路') {
+      if (way !== 'pays it from the list') {
+        const isInVain = street === '建国路'
+        if (isInVain) await sandbox.rule({ path: ADDRESS, drop: true, times: 1 })
         await app.mayGoOn()
         await screen.getByRole('button', { name: '修改地址' }).first().click()
-        await row(app, street).click()
+        await row(app, '人民路').click()
         await page.getByRole('dialog').getByRole('button', { name: '确定' }).click()
-        await expect(page.getByText('修改成功')).toBeVisible()
+        await expect(page.getByText(isInVain ? '网络异常，请检查网络后重试' : '修改成功')).toBeVisible()
         await page.reload()
+        if (isInVain) await app.open('/pagesLz/order/index?orderType=3&state=1')
       }
       await screen.getByRole('button', { name: '立即支付' }).first().click()
     }
@@ -646,6 +650,28 @@ for (const [way, street] of [
       .click()
     await expect(screen.getByText(new RegExp(street))).toBeVisible()
   })
+
+test('an address that is chosen again after another one may have arrived goes out again', async ({ app, sandbox }) => {
+  await sandbox.do('addFarAddress')
+  await app.openAs(member, direct('折叠露营椅'))
+  await sandbox.rule({ path: PAY_INFO, drop: true, times: 20 })
+  await submit(app).click()
+  await expect(app.page.getByText(/^网络异常/)).toBeVisible({ timeout: 15_000 })
+  await sandbox.rule({ path: PAY_INFO })
+  await sandbox.rule({ path: ADDRESS, lose: true })
+  await row(app, '人民路').click()
+  await row(app, '建国路').click()
+  await submit(app).click()
+  await app.mayGoOn()
+  await expect(app.page.getByText(/^网络异常/)).toBeVisible({ timeout: 30_000 })
+  await sandbox.rule({ path: ADDRESS })
+  await row(app, '建国路').click()
+  await row(app, '人民路').click()
+  await submit(app).click()
+  await reachCashier(app)
+  const sent = (await sandbox.requests(ADDRESS)).map(({ data }) => String(data.addressJsonStr).includes('人民路'))
+  expect([sent[0], sent.at(-1)]).toEqual([false, true])
+})
 
 test('of two addresses that are chosen for an order the last one counts, however slow the first one is', async ({
   app,

@@ -162,6 +162,9 @@ test('a message outlives its page, and a reload that cuts it off', async ({ app 
     await expect(input(app)).toHaveValue(left)
   }
   await expect(messages(app)).toHaveCount(2)
+  await sandbox.rule({ path, fail: { msg: '客服繁忙' }, delay: 500 })
+  for (const text of ['几点开门？', '要预约吗？']) await say(text)
+  await expect(input(app)).toHaveValue('几点开门？要预约吗？')
   await sandbox.rule({ path })
   await screen.getByRole('button', { name: '发送' }).click()
   await expect(messages(app).filter({ hasText: '未读' })).toHaveCount(3)

@@ -1,3 +1,4 @@
+import { mallAnswer } from '@/api/answers'
 import { changeOrderAddress } from '@/api/mallApi'
 import { getStorage, setStorage } from '@/platform/storage'
 import { ofThisSession } from '@/store'
@@ -24,10 +25,12 @@ const send = ({ orderSn }: MallOrderSummary, address: MallAddress) =>
   changeOrderAddress({ orderSn, addressId: address.addressId, addressJsonStr: JSON.stringify(address) })
 
 /** Lets an order go where its member has chosen on it. */
-export function readdressByHand(order: MallOrderSummary, address: MallAddress): Promise<MallResponse> {
-  setStorage(KEY, [...readdressed(), String(order.orderSn)].slice(-KEPT))
-  return inTurn(() => send(order, address))
-}
+export const readdressByHand = (order: MallOrderSummary, address: MallAddress): Promise<MallResponse> =>
+  inTurn(async () => {
+    const answer = mallAnswer(await send(order, address))
+    setStorage(KEY, [...readdressed(), String(order.orderSn)].slice(-KEPT))
+    return answer
+  })
 
 /** Lets an order go where its checkout says by now, unless it has been changed by hand. */
 export const readdress = (order: MallOrderSummary, address: MallAddress): Promise<MallResponse | undefined> =>

@@ -1,4 +1,4 @@
-import { ref, watch, type Ref } from 'vue'
+import { ref, type Ref } from 'vue'
 import { tellFailure, toast } from '@/platform/feedback'
 import { takePass } from '@/runtime'
 import type { PayMsg } from '@/types'
@@ -57,19 +57,11 @@ export function useDirectPayment(purchase: DirectPayment) {
     if (earlier) show.value = false
   })
 
-  /** Whether what has been sent may take money. Until then, whoever closes the popup doesn't buy. */
+  /** Whether what has been sent takes the money. Until then, whoever closes the popup doesn't buy. */
   const isLocked = ref(false)
-  const whileLocked = <T>(work: Promise<T>): Promise<T> => {
+  async function payByCard() {
     isLocked.value = true
-    return work.finally(() => (isLocked.value = false))
-  }
-
-  /** WeChat may never answer. Then the member closes the popup, and the order is asked later. */
-  function payInWechat(payMsg: PayMsg): ReturnType<typeof payByWechat> {
-    const isClosed = new Promise<'failed'>(resolve =>
-      watch(show, isOpen => isOpen || resolve('failed'), { once: true }),
-    )
-    return Promise.race([payByWechat(payMsg), isClosed])
+    await card().finally(() => (isLocked.value = false))
   }
 
   /** Asked for while the member still chooses, so that nobody waits for it when they pay. */
@@ -77,17 +69,14 @@ export function useDirectPayment(purchase: DirectPayment) {
   known.catch(console.error)
   const before = () => known.catch(records.find)
 
-  const byCard = async () => ({
-    payment: await records.mark(before()),
-    send: async () => void (await whileLocked(card())),
-  })
+  const byCard = async () => ({ payment: await records.mark(before()), send: payByCard })
 
   async function byWechat() {
-    const { orderno, ...payMsg } = (await whileLocked(wechat())) ?? {}
+    const { orderno, ...payMsg } = (await wechat()) ?? {}
     if (!payMsg.package_str) throw { msg: '支付失败' }
     return {
       payment: { orderno, before: orderno ? undefined : await unlessLate(before()) },
-      send: () => payInWechat(payMsg),
+      send: () => payByWechat(payMsg, show),
     }
   }
 

@@ -6,6 +6,8 @@ import { onLoad, takePass, type Pass } from '@/runtime'
 import { useBusy } from '@/utils/busy'
 
 const PAID = '9000'
+/** A recharge that hangs before anything is paid holds up the next one. */
+const PATIENCE = 15_000
 const texts = {
   paid: '支付成功',
   pending: '支付处理中，请稍后在余额明细查看',
@@ -53,18 +55,14 @@ export function useRechargePayment({ show, order, payment, refused = tellFailure
 
   async function begin(pass: Pass) {
     const parameters = payment()
-    const { data: orderno } = await createAddUserBalanceOrder(order())
+    const { data: orderno } = await createAddUserBalanceOrder(order(), { timeout: PATIENCE })
     if (!orderno) throw new Error('An order without a number')
     async function send() {
       isLocked.value = true
-      try {
-        const { data } = await rechargePay({ orderno, ...parameters })
-        if (!data) return 'paid'
-        // Whoever has left the page meanwhile isn't asked for money.
-        return pass() ? await payByWechat(data) : 'cancelled'
-      } finally {
-        isLocked.value = false
-      }
+      const { data } = await rechargePay({ orderno, ...parameters }).finally(() => (isLocked.value = false))
+      if (!data) return 'paid'
+      // Whoever has left the page meanwhile isn't asked for money.
+      return pass() ? payByWechat(data, show) : 'cancelled'
     }
     return { payment: { orderno }, send }
   }
@@ -76,8 +74,10 @@ export function useRechargePayment({ show, order, payment, refused = tellFailure
     try {
       const { end } = await recharges.pay(() => begin(pass), pass)
       if (end === 'declined') return
-      if (end !== 'earlier') toast(texts[end], end === 'paid' ? { icon: 'success' } : {})
-      if (end !== 'cancelled' && end !== 'failed') done(end === 'paid' || end === 'earlier')
+      const mayPay = end === 'cancelled' || end === 'failed'
+      const isGivenUp = mayPay && show?.value === false
+      if (end !== 'earlier' && !isGivenUp) toast(texts[end], end === 'paid' ? { icon: 'success' } : {})
+      if (!mayPay) done(end === 'paid' || end === 'earlier')
     } catch (failure) {
       refused(failure)
     }

@@ -71,6 +71,7 @@ export function useMemberCode(
   const patience = useTimeoutFn(
     () => {
       isAsking = refused.value = false
+      code.value = ''
       error.value = sources[kind.value].failed
     },
     PATIENCE,
@@ -127,6 +128,8 @@ export function useMemberCode(
       toast('二维码已使用，正在刷新')
       used(kind.value)
       void renew({ quietly: true })
+      // The one on screen is worth nothing any more.
+      patience.start()
     } catch (reason) {
       console.error(reason)
     }

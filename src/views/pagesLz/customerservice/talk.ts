@@ -69,6 +69,7 @@ function openTalk() {
     const newest = messages.value.filter(({ own }) => own).slice(-cutOff.length)
     const lost = cutOff.filter(content => newest.every(message => message.content !== content))
     text.value = lost.join('') + text.value
+    if (cutOff.includes('')) toast('有图片可能未能发送，请核对')
     cutOff = []
     keepUnsent()
   }
@@ -103,8 +104,8 @@ function openTalk() {
 
   const sending = ref<Saying[]>([])
   let said = 0
-  const keepUnsent = () =>
-    (unsent.value = sending.value.filter(({ isPicture }) => !isPicture).map(({ content }) => content))
+  /** Of a picture, a reload leaves nothing. */
+  const keepUnsent = () => (unsent.value = sending.value.map(({ content, isPicture }) => (isPicture ? '' : content)))
 
   /**
    * The newest page tells which messages have been read by now. While one is on its way, the back end may list it before its
@@ -155,11 +156,18 @@ function openTalk() {
     return hasArrived
   }
 
+  /** What has come back into the input, and still stands there. */
+  let returned = ''
+
   /** What could not be sent comes back into the input, before what has been typed since. */
   async function sendText() {
     const content = text.value
-    text.value = ''
-    if (!(await show(content, false, () => say(content, false)))) text.value = content + text.value
+    text.value = returned = ''
+    if (await show(content, false, () => say(content, false))) return
+    if (!text.value.startsWith(returned)) returned = ''
+    const typed = text.value.slice(returned.length)
+    returned += content
+    text.value = returned + typed
   }
 
   async function sendPicture(source: ImageChoice['source']) {

@@ -39,6 +39,8 @@ export interface Placing {
   destination?: string
   /** Where they want it instead, as long as the mall hasn't taken that. */
   wanted?: { addressId?: MallAddress['addressId']; destination?: string }
+  /** A change of its address has gone out, and nobody knows whether it has arrived. */
+  isMoving?: boolean
   /** What the shop was told of its buyer. */
   told?: string
   /** How it is bought where a group buys at another price: alone, or in which group. */
@@ -104,20 +106,26 @@ export async function redirectParcel(
   known?: MallOrderSummary,
 ): Promise<Placing | undefined> {
   const destination = sealed(address && parcelText(address))
-  if (placing.destination && destination && destination !== placing.destination) {
+  if (placing.destination && destination && (placing.isMoving || destination !== placing.destination)) {
     const order = known ?? (await findOrderPaidBy(placing.paySn!))
     if (!order?.orderSn) return undefined
+    placing.isMoving = true
+    if (placing.id) memory.note(placing.id, { isMoving: true })
     const answer = await readdress(order, address!)
     if (answer) mallRecord(answer)
   }
-  return { destination: placing.destination && (destination ?? placing.destination), wanted: undefined }
+  return {
+    destination: placing.destination && (destination ?? placing.destination),
+    wanted: undefined,
+    isMoving: undefined,
+  }
 }
 
 /** Lets an order go where its member has wanted it, unless they have sent it elsewhere since. */
 async function bringTo(order: Placing, addressId?: MallAddress['addressId']): Promise<boolean> {
   const made = await findOrderPaidBy(order.paySn!)
   if (!made) return false
-  if (isReaddressed(made) || (await findTold(made)).destination !== order.destination) return true
+  if (isReaddressed(made) || (!order.isMoving && (await findTold(made)).destination !== order.destination)) return true
   const addresses = listOf(mallRecord(await getMallAddresses()))
   const address = addresses.find(known => String(known.addressId) === String(addressId))
   return !!address && !!(await redirectParcel(order, address, made))

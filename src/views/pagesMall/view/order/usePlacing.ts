@@ -319,7 +319,8 @@ export function usePlacing(
       if (marks && placing.goods && isWanted) {
         const { addressId } = choices.value.address ?? {}
         const { destination } = marks
-        note({ wanted: destination === placing.destination ? undefined : { addressId, destination } })
+        const isThere = destination === placing.destination && !placing.isMoving
+        note({ wanted: isThere ? undefined : { addressId, destination } })
       }
       if (placing.goods && isWanted && (await whileSending(resume))) return
       isEarlier = false
