@@ -56,6 +56,17 @@ test('points buy a card, which is held and stands among the orders', async ({ ap
   expect(await app.sandbox.requests('buyGiftCardByIntegral')).toHaveLength(1)
 })
 
+test('a purchase that can’t begin isn’t taken for an earlier one', async ({ app }) => {
+  await app.openAs(member, centre)
+  await order(app, grapes)
+  await app.sandbox.rule({ path: 'findMyGiftCardOrderPage', drop: true, times: 1 })
+  await press(app, '立即支付')
+  await confirm(app, '确认支付')
+  await expect(app.page.getByText('支付失败')).toBeVisible()
+  await app.answers()
+  await isAt(app, 'pagesLz/giftCard/mallPay')
+})
+
 test('only an order that is paid in the mini program counts as bought', async ({ app }) => {
   const { screen } = app
   test.slow()

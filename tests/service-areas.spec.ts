@@ -53,6 +53,15 @@ test('a list says that it loads, fails or is empty, and can be asked again', asy
   await expect(rows).toHaveCount(0)
 })
 
+test('a list that hangs can be asked for again, and shows what comes then', async ({ app }) => {
+  const { screen } = app
+  await app.hold(listPath, 1)
+  await app.open('/pagesLz/servicearea/collection')
+  await screen.getByRole('button', { name: '重新加载' }).click({ timeout: 15_000 })
+  await expect(screen.locator('[data-code]').first()).toBeVisible()
+  await expect(screen.getByRole('button', { name: '重新加载' })).toBeHidden()
+})
+
 test('a search outlives a reload, and a blank behind the word doesn’t matter', async ({ app }) => {
   const { screen } = app
   await app.open('/pagesLz/servicearea/search')

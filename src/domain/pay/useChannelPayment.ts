@@ -4,7 +4,7 @@ import { hideLoading, showLoading, toast } from '@/platform/feedback'
 import { leaveFor, onHide, onShow, openUrl, takePass, topPage, usePage, type Pass } from '@/runtime'
 import type { PayOrderResult } from '@/types'
 import { useBusy } from '@/utils/busy'
-import { failureText, unlessLost } from '@/utils/failures'
+import { failureText, inTime, unlessLost } from '@/utils/failures'
 import { num, textOf, type Readable } from '@/utils/values'
 import { payChannels, type PayChannel } from './channels'
 import { payApps, QUERIES, type PayAppFailure, type PayPage } from './payApps'
@@ -183,7 +183,7 @@ export function useChannelPayment<Order, Bill = never>({
   async function start(pass: Pass) {
     isDenied = false
     const { payName } = progress
-    const ordersNow = () => orders!().catch(failure => Promise.reject({ msg: failureText(failure, failed) }))
+    const ordersNow = () => inTime(orders!()).catch(failure => Promise.reject({ msg: failureText(failure, failed) }))
     await current.begin(orders && ordersNow)
     if (!pass()) return
     const answer = (await begin?.(payName, pass)) ?? {}
@@ -207,8 +207,8 @@ export function useChannelPayment<Order, Bill = never>({
     if (isRefused) {
       requesting.value = false
       end(msg)
-      // An order that the page has made may be over.
-      if (!bill) return
+      // An order that the page has made may be over. Without one, only what was bought earlier would be found.
+      if (!bill || !current.inMemory()) return
     }
     const found = await unlessLost(find()).catch(console.error)
     if (found?.state === 'paid') leave(found.order)

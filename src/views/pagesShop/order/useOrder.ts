@@ -16,7 +16,7 @@ import { tellFailure, toast } from '@/platform/feedback'
 import { leaveFor, pageUrl, useIsHere, type Pass } from '@/runtime'
 import { useBusy } from '@/utils/busy'
 import { timeNow } from '@/utils/dates'
-import { ALREADY_SENT, failureText, isRefusal } from '@/utils/failures'
+import { ALREADY_SENT, failureText, isRefusal, unlessLate } from '@/utils/failures'
 
 const PAID = 1
 
@@ -75,7 +75,7 @@ export function useOrder() {
   async function showPaid(placed: PlacedOrder) {
     const { created, order } = placed
     settlePlaced(created.orderno)
-    const found = await find(placed).catch(() => undefined)
+    const found = await unlessLate(find(placed)).catch(() => undefined)
     if (!isHere()) return toast('预约成功，可在订单中查看')
     const data = {
       orderno: created.orderno,

@@ -12,8 +12,7 @@ import {
 import { paymentMemory } from '@/domain/pay'
 import type { MallAddress, MallOrderSummary } from '@/types'
 import { MD5 } from '@/utils/digest'
-import { askedAgain, isRefusal, PATIENCE } from '@/utils/failures'
-import { delay } from '@/utils/time'
+import { askedAgain, inTime, isRefusal } from '@/utils/failures'
 import { listOf, num } from '@/utils/values'
 import { type MallCheckout, type MallPurchase, needsAddress, parcelText, piecesOf, piecesText } from './checkout'
 import { entriesText } from './components/reserve'
@@ -165,12 +164,9 @@ async function findTold({ orderSn }: MallOrderSummary) {
   return { destination: sealed(receiverText(order)), told: sealed(entriesText(listOf(order.orderReserveList))) }
 }
 
-/** Nobody waits for minutes for the list of orders. */
-const slowList = () => delay(3 * PATIENCE).then(() => Promise.reject({ errMsg: 'request:fail timeout' }))
-
 /** Finds an order that has been sent in the list of orders. Of several with the same goods, only the order itself tells. */
 export async function findPlaced(placing: Placing): Promise<MallOrderSummary | undefined> {
-  const orders = await Promise.race([askedAgain(findNewestOrders), slowList()])
+  const orders = await inTime(askedAgain(findNewestOrders))
   const open = memory.all()
   const { before } = open.find(({ id }) => id === placing.id) ?? placing
   const found = orders.filter(mayBe({ ...placing, before }))

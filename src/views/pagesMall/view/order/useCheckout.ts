@@ -7,6 +7,7 @@ import { tellFailure, toast } from '@/platform/feedback'
 import { getStorage, setStorage } from '@/platform/storage'
 import { useIsHere } from '@/runtime'
 import type { MallAddress, PlacedOrder, PurchaseRefusal } from '@/types'
+import { inTime } from '@/utils/failures'
 import { latest } from '@/utils/latest'
 import { listOf, num } from '@/utils/values'
 import {
@@ -49,7 +50,7 @@ export function useCheckout(purchase: MallPurchase, notes: Notes, isSent: () => 
    * What has an address already goes to no other one by itself.
    */
   async function findAddress(chosen = notes.addressId): Promise<MallAddress | undefined> {
-    const addresses = listOf(mallRecord(await getMallAddresses()))
+    const addresses = listOf(mallRecord(await inTime(getMallAddresses())))
     if (purchase.isBalance || isSent()) return addresses.find(isSame(chosen))
     const wanted = chosen ?? getStorage<string | number>('addressId')
     return addresses.find(wanted ? isSame(wanted) : ({ isDefault }) => num(isDefault) === 1) ?? addresses[0]
@@ -58,7 +59,7 @@ export function useCheckout(purchase: MallPurchase, notes: Notes, isSent: () => 
   async function preview(asked: Choices, known: MallCheckout['stores'] = [], isFirst = false): Promise<MallCheckout> {
     const ask = purchase.isBalance ? previewBalance : previewOrder
     const request = previewRequest(purchase, { stores: known, choices: asked }, notes, isFirst)
-    const found = readCheckout(withPoints(mallRecord(await ask(request)) ?? {}, placed.value), asked, isFirst)
+    const found = readCheckout(withPoints(mallRecord(await inTime(ask(request))) ?? {}, placed.value), asked, isFirst)
     // Nobody can agree to an order that doesn't say what is in it.
     if (!found.stores.length) throw {}
     // The coupons of a first one are the mall's own choice.
@@ -166,7 +167,7 @@ export function useCheckout(purchase: MallPurchase, notes: Notes, isSent: () => 
     refusal.value = undefined
     if (!delivery.value) return
     const { products, ...address } = JSON.parse(delivery.value)
-    const answer = checkSaleArea(purchase.isCart ? address : { ...address, products })
+    const answer = inTime(checkSaleArea(purchase.isCart ? address : { ...address, products }))
     await newestCheck(answer.then(toldAnswer), ({ data = {} }) => {
       if (num(data.state) === NOT_SERVED) refusal.value = data
     })

@@ -14,7 +14,7 @@ import { thisSession } from '@/store'
 import type { MallPayInfo, MallResponse, PurchaseRefusal, ReserveField } from '@/types'
 import { useBusy } from '@/utils/busy'
 import { appEvents } from '@/utils/events'
-import { failureText, isRefusal, unlessLost } from '@/utils/failures'
+import { failureText, inTime, isRefusal, unlessLost } from '@/utils/failures'
 import { delay } from '@/utils/time'
 import { hasValue, num } from '@/utils/values'
 import { checkRequest, isVirtual, type MallPurchase, needsAddress, type Notes, submitRequest } from './checkout'
@@ -265,8 +265,10 @@ export function usePlacing(
   }
 
   const check = (): Promise<MallResponse<PurchaseRefusal>> =>
-    (purchase.isBalance ? previewBalance : checkPurchase)(
-      checkRequest(purchase, checkout.value!, notes, reserveInfoList),
+    inTime(
+      (purchase.isBalance ? previewBalance : checkPurchase)(
+        checkRequest(purchase, checkout.value!, notes, reserveInfoList),
+      ),
     )
 
   /** Whether the mall takes the order as it is; says what stands against it. */

@@ -10,6 +10,7 @@ import { openUrl, pageUrl, type Pass, takePass, useIsHere } from '@/runtime'
 import { useMallStore } from '@/store'
 import type { MallAddress, PurchaseRefusal } from '@/types'
 import { useBusy } from '@/utils/busy'
+import { inTime } from '@/utils/failures'
 import { listOf, num } from '@/utils/values'
 import type { useProduct } from './useProduct'
 
@@ -88,13 +89,14 @@ export function usePurchase(
 
   async function check(pass: Pass) {
     const { id, price, superPrice } = product.value!
-    const answer = await checkPurchase({
+    const asked = checkPurchase({
       isCart: false,
       productId: id,
       number: number.value,
       source: 1,
       productPrice: num(mall.isSuper && superPrice ? superPrice : price),
     })
+    const answer = await inTime(asked)
     if (!isHere() || !pass()) return
     if (answer.state === PURCHASE_REFUSED) refuse(answer.data ?? {})
     else {
