@@ -99,6 +99,19 @@ test('of two addresses written one after the other, the order goes to the second
   await expect(app.screen.getByRole('button', { name: /团结路 9 号/ })).toBeVisible()
 })
 
+test('what is corrected in an address stays when an earlier answer comes late', async ({ app }) => {
+  const { screen } = app
+  const answer = await app.hold('/getAddressById', 1)
+  await app.openAs(member, '/pagesLz/address/add?id=501')
+  await screen.getByRole('button', { name: '重新加载' }).click({ timeout: 15_000 })
+  const place = screen.getByLabel('详细地址')
+  await expect(place).not.toHaveValue('')
+  await place.fill('团结路 9 号')
+  answer()
+  await app.answers()
+  await expect(place).toHaveValue('团结路 9 号')
+})
+
 test('an address is saved as it was when its button was tapped', async ({ app }) => {
   await app.openAs(member, '/pagesLz/address/add')
   const name = app.screen.getByPlaceholder('请输入收货人的姓名')

@@ -596,7 +596,7 @@ for (const [way, street] of [
   ['buys the same again', '建国路'],
   ['pays it from the list', '建国路'],
   ['has changed it there since', '人民路'],
-  ['has tried in vain to change it there', '建国路'],
+  ['has changed it there without an answer', '人民路'],
 ] as const)
   test(`an order whose address was corrected in vain goes to ${street} for whoever ${way}`, async ({
     app,
@@ -627,15 +627,13 @@ for (const [way, street] of [
     } else {
       await go(unpaid)
       if (way !== 'pays it from the list') {
-        const isInVain = street === '建国路'
-        if (isInVain) await sandbox.rule({ path: ADDRESS, drop: true, times: 1 })
+        if (way !== 'has changed it there since') await sandbox.rule({ path: ADDRESS, lose: true, times: 1 })
         await app.mayGoOn()
         await screen.getByRole('button', { name: '修改地址' }).first().click()
         await row(app, '人民路').click()
         await page.getByRole('dialog').getByRole('button', { name: '确定' }).click()
-        await expect(page.getByText(isInVain ? '网络异常，请检查网络后重试' : '修改成功')).toBeVisible()
+        await expect(page.getByText('修改成功')).toBeVisible()
         await page.reload()
-        if (isInVain) await app.open('/pagesLz/order/index?orderType=3&state=1')
       }
       await screen.getByRole('button', { name: '立即支付' }).first().click()
     }

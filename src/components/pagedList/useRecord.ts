@@ -7,7 +7,8 @@ import { frameFailure, loadFailure } from './usePagedList'
 
 /**
  * One record that fills a page and loads with it; `frame` brings its loading, its failure with the way to try again,
- * or that it is absent.
+ * or that it is absent. What `load` writes elsewhere, such as into a form, it writes only as long as there is no record: the
+ * member may have asked anew, and its answer come last.
  */
 export function useRecord<T>(load: () => Promise<T | undefined>) {
   const record = shallowRef<T>()

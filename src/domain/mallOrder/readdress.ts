@@ -1,8 +1,9 @@
-import { mallAnswer } from '@/api/answers'
-import { changeOrderAddress } from '@/api/mallApi'
+import { mallAnswer, mallRecord } from '@/api/answers'
+import { changeOrderAddress, getMallOrder } from '@/api/mallApi'
 import { getStorage, setStorage } from '@/platform/storage'
 import { ofThisSession } from '@/store'
 import type { MallAddress, MallOrderSummary, MallResponse } from '@/types'
+import { inTime, orArrived } from '@/utils/failures'
 
 const KEY = 'readdressedOrders'
 const KEPT = 20
@@ -24,12 +25,17 @@ function inTurn<T>(change: () => Promise<T>): Promise<T> {
 const send = ({ orderSn }: MallOrderSummary, address: MallAddress) =>
   changeOrderAddress({ orderSn, addressId: address.addressId, addressJsonStr: JSON.stringify(address) })
 
-/** Lets an order go where its member has chosen on it. */
-export const readdressByHand = (order: MallOrderSummary, address: MallAddress): Promise<MallResponse> =>
+async function goesTo({ orderSn }: MallOrderSummary, { detailAddress, dealMobile }: MallAddress): Promise<boolean> {
+  const { receiverAddress, receiverMobile } = mallRecord(await inTime(getMallOrder({ orderSn }))) ?? {}
+  return receiverAddress === detailAddress && receiverMobile === dealMobile
+}
+
+/** Lets an order go where its member has chosen on it, and gives what there is to say. */
+export const readdressByHand = (order: MallOrderSummary, address: MallAddress): Promise<string> =>
   inTurn(async () => {
-    const answer = mallAnswer(await send(order, address))
+    const answer = await orArrived(send(order, address).then(mallAnswer), () => goesTo(order, address))
     setStorage(KEY, [...readdressed(), String(order.orderSn)].slice(-KEPT))
-    return answer
+    return answer?.msg ?? '修改成功'
   })
 
 /** Lets an order go where its checkout says by now, unless it has been changed by hand. */

@@ -3,7 +3,7 @@ import { tellFailure, toast } from '@/platform/feedback'
 import { takePass } from '@/runtime'
 import type { PayMsg } from '@/types'
 import { useBusy } from '@/utils/busy'
-import { unlessLate } from '@/utils/failures'
+import { inTime, unlessLate } from '@/utils/failures'
 import type { Readable } from '@/utils/values'
 import { WECHAT } from './channels'
 import type { PaymentKind } from './memory'
@@ -72,7 +72,7 @@ export function useDirectPayment(purchase: DirectPayment) {
   const byCard = async () => ({ payment: await records.mark(before()), send: payByCard })
 
   async function byWechat() {
-    const { orderno, ...payMsg } = (await wechat()) ?? {}
+    const { orderno, ...payMsg } = (await inTime(wechat())) ?? {}
     if (!payMsg.package_str) throw { msg: '支付失败' }
     return {
       payment: { orderno, before: orderno ? undefined : await unlessLate(before()) },
@@ -93,7 +93,7 @@ export function useDirectPayment(purchase: DirectPayment) {
       if (end === 'earlier') showEarlier()
       if (!mayPay) show.value = false
     } catch (failure) {
-      tellFailure(failure, '支付失败')
+      if (show.value) tellFailure(failure, '支付失败')
     }
   })
 

@@ -24,6 +24,8 @@ interface Saying {
   id: string
   content: string
   isPicture: boolean
+  /** The member's last message before it. */
+  after?: string
 }
 
 /** What the member and customer service write to each other. */
@@ -59,27 +61,29 @@ function openTalk() {
 
   /** What the member is typing. */
   const text = keptOf<string>('chatTexts', 'customerservice', '')
-  const unsent = keptOf<string[]>('chatUnsent', 'customerservice', [])
+  const unsent = keptOf<Saying[]>('chatUnsent', 'customerservice', [])
   /** A reload has cut these off. Nobody knows whether they have arrived before the history is there. */
   let cutOff = unsent.value
 
   /** What hasn't arrived comes back into the input, before what has been typed since. */
   function takeBack() {
     if (!cutOff.length) return
-    const newest = messages.value.filter(({ own }) => own).slice(-cutOff.length)
-    const lost = cutOff.filter(content => newest.every(message => message.content !== content))
-    text.value = lost.join('') + text.value
-    if (cutOff.includes('')) toast('有图片可能未能发送，请核对')
+    const own = messages.value.filter(message => message.own)
+    const hasArrived = ({ after, content }: Saying) =>
+      own.slice(own.findIndex(({ id }) => id === after) + 1).some(message => message.content === content)
+    const lost = cutOff.filter(saying => !saying.isPicture && !hasArrived(saying))
+    text.value = lost.map(({ content }) => content).join('') + text.value
+    if (cutOff.some(({ isPicture }) => isPicture)) toast('有图片可能未能发送，请核对')
     cutOff = []
     keepUnsent()
   }
 
   async function open() {
+    messages.value = []
     const { data } = await saveUserConsultApi()
     if (!data?.ident) throw { msg: '暂时无法连接客服' }
     consultIdent = data.ident
     openedAt = data.createTime ?? ''
-    messages.value = []
     await fetchHistory().catch(() => Promise.reject({ msg: FAILURE }))
     takeBack()
     return data
@@ -104,8 +108,7 @@ function openTalk() {
 
   const sending = ref<Saying[]>([])
   let said = 0
-  /** Of a picture, a reload leaves nothing. */
-  const keepUnsent = () => (unsent.value = sending.value.map(({ content, isPicture }) => (isPicture ? '' : content)))
+  const keepUnsent = () => (unsent.value = sending.value)
 
   /**
    * The newest page tells which messages have been read by now. While one is on its way, the back end may list it before its
@@ -148,7 +151,8 @@ function openTalk() {
   /** Shows a message until it has arrived, and says why when it doesn't. */
   async function show(content: string, isPicture: boolean, work: () => Promise<unknown>, failed?: string) {
     const id = `sending ${++said}`
-    sending.value.push({ id, content, isPicture })
+    const after = messages.value.findLast(({ own }) => own)?.id
+    sending.value = [...sending.value, { id, content, isPicture, after }]
     keepUnsent()
     const hasArrived = await succeeds(work, failed)
     sending.value = sending.value.filter(other => other.id !== id)
