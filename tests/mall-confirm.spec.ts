@@ -107,6 +107,14 @@ test('an order that is made leads to its cashier though a gateway stumbles meanw
   expect(await sandbox.requests(SUBMIT)).toHaveLength(1)
 })
 
+test('an order reaches its cashier though each answer about it takes long', async ({ app, sandbox }) => {
+  await app.openAs(member, direct('折叠露营椅'))
+  await expect(total(app)).toBeVisible()
+  await sandbox.rule({ path: PAY_INFO, delay: 6000 })
+  await submit(app).click()
+  await reachCashier(app)
+})
+
 test('whoever reloads while nobody can say what has become of an order doesn’t read that it is lost', async ({
   app,
   sandbox,

@@ -1,5 +1,5 @@
 import { expect, it, vi } from 'vitest'
-import { firstAnswer, isGone, unlessLost } from './failures'
+import { askedOften, firstAnswer, isGone, unlessLost } from './failures'
 
 it.each([
   ['活动不存在或已结束', true],
@@ -37,5 +37,25 @@ it.each<[string, [() => Promise<string>, () => Promise<string>], string, number]
   await vi.runAllTimersAsync()
   expect(await given).toBe(expected)
   expect(ask).toHaveBeenCalledTimes(times)
+  vi.useRealTimers()
+})
+
+it('learns from a question that is asked often though every answer is slow, and once from each', async () => {
+  vi.useFakeTimers()
+  const refusal = { msg: '订单不存在' }
+  const ask = vi
+    .fn<() => Promise<string>>()
+    .mockImplementationOnce(() => answering(6000, 'unpaid'))
+    .mockImplementationOnce(() => answering(60_000, 'too late'))
+    .mockImplementationOnce(() => answering(6000, 'paid'))
+    .mockImplementation(() => Promise.reject(refusal))
+  const look = askedOften(ask)
+  const found: unknown[] = []
+  for (let turn = 0; turn < 5; turn++) {
+    const answer = look().catch((failure: unknown) => failure)
+    await vi.advanceTimersByTimeAsync(7000)
+    found.push(await answer)
+  }
+  expect(found).toEqual([undefined, 'unpaid', undefined, 'paid', refusal])
   vi.useRealTimers()
 })

@@ -47,6 +47,27 @@ export const unlessLate = <T>(answer: Promise<T>): Promise<T | undefined> =>
 export const unlessLost = <T>(answer: Promise<T>): Promise<T | undefined> =>
   unlessLate(answer).catch(failure => (failureText(failure) ? Promise.reject(failure) : undefined))
 
+/**
+ * For a question that is asked until its answer satisfies. None is waited for long, but on a slow network each takes long:
+ * what comes late counts for the next one. Gives nothing when no answer is there.
+ */
+export function askedOften<T>(ask: () => Promise<T>): () => Promise<T | undefined> {
+  const open = new Set<Promise<T>>()
+  const outcome = (asked: Promise<T>) =>
+    asked.then(
+      answer => ({ asked, answer, failure: undefined }),
+      (failure: unknown) => ({ asked, answer: undefined, failure }),
+    )
+  return async () => {
+    open.add(ask())
+    const first = await unlessLate(Promise.race([...open].map(outcome)))
+    if (!first) return undefined
+    open.delete(first.asked)
+    if (failureText(first.failure)) throw first.failure
+    return first.answer
+  }
+}
+
 /** Asks once more, after a moment, when the answer gets lost: what is known from before would stay for the newest. */
 export const askedAgain = async <T>(ask: () => Promise<T>): Promise<T> =>
   ask().catch(async failure => {

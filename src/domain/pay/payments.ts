@@ -1,7 +1,7 @@
 import { confirm, toast } from '@/platform/feedback'
 import type { Payment as PayAppAnswer } from '@/platform/payment'
 import type { Pass } from '@/runtime'
-import { isRefusal, PATIENCE } from '@/utils/failures'
+import { askedOften, isRefusal, PATIENCE } from '@/utils/failures'
 import { delay } from '@/utils/time'
 import type { Readable } from '@/utils/values'
 import { paymentMemory, type Known, type PaymentKind } from './memory'
@@ -160,11 +160,12 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
 
   /** Whether the back end learns within seconds of what a pay app has taken. */
   async function arrives(payment: Entry): Promise<boolean> {
+    const askAgain = askedOften(() => ask(payment))
     for (const pause of waitsFor === 'oneLook' ? [0] : PAUSES) {
       await delay(pause)
       // Whoever has logged in meanwhile has payments of their own.
       if (!all().some(({ id }) => id === payment.id)) return false
-      const { verdict, found } = await askNow(payment)
+      const { verdict, found } = (await askAgain()) ?? {}
       if (verdict === 'paid') {
         count(payment.id)
         return true

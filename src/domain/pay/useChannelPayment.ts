@@ -4,7 +4,7 @@ import { hideLoading, showLoading, toast } from '@/platform/feedback'
 import { leaveFor, onHide, onShow, openUrl, takePass, topPage, usePage, type Pass } from '@/runtime'
 import type { PayOrderResult } from '@/types'
 import { useBusy } from '@/utils/busy'
-import { failureText, inTime, unlessLost } from '@/utils/failures'
+import { askedOften, failureText, inTime, unlessLost } from '@/utils/failures'
 import { num, textOf, type Readable } from '@/utils/values'
 import { payChannels, type PayChannel } from './channels'
 import { payApps, QUERIES, type PayAppFailure, type PayPage } from './payApps'
@@ -106,9 +106,10 @@ export function useChannelPayment<Order, Bill = never>({
   let isAnswered = false
   /** The member says that they haven't paid, which an order that is being paid disproves. */
   let isDenied = false
+  const findOften = askedOften(find)
   const poll = usePoll({
     pause,
-    ask: () => unlessLost(find()),
+    ask: findOften,
     take(found, last) {
       isAnswered ||= !!found
       if (found?.state === 'paid') return leave(found.order)

@@ -58,6 +58,8 @@ export function useMemberCode(
   const refused = ref(false)
   const loading = computed(() => !code.value && !error.value)
   let newest = 0
+  /** The last request for another kind of code. */
+  let former = 0
   let isAsking = false
   /** Not every back end knows the codes of vouchers. Of one that it has never known, its no doesn't say that it is used. */
   let isKnown = false
@@ -96,7 +98,8 @@ export function useMemberCode(
     if (!code.value) patience.start()
     try {
       const answer = await ask()
-      if (request !== newest) return
+      // Whoever has tapped again gets the code that comes first.
+      if (request !== newest && (code.value || request <= former)) return
       settle()
       code.value = read(answer)
       refused.value = !code.value
@@ -136,7 +139,7 @@ export function useMemberCode(
   }
 
   function drop() {
-    newest++
+    former = ++newest
     settle()
     life.end()
     code.value = ''

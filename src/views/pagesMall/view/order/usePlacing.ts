@@ -14,7 +14,7 @@ import { thisSession } from '@/store'
 import type { MallPayInfo, MallResponse, PurchaseRefusal, ReserveField } from '@/types'
 import { useBusy } from '@/utils/busy'
 import { appEvents } from '@/utils/events'
-import { failureText, inTime, isRefusal, unlessLost } from '@/utils/failures'
+import { askedOften, failureText, inTime, isRefusal, unlessLost } from '@/utils/failures'
 import { delay } from '@/utils/time'
 import { hasValue, num } from '@/utils/values'
 import { checkRequest, isVirtual, type MallPurchase, needsAddress, type Notes, submitRequest } from './checkout'
@@ -155,7 +155,7 @@ export function usePlacing(
 
   let losses = 0
   const poll = usePoll({
-    ask: () => unlessLost(findMade()),
+    ask: askedOften(findMade),
     take(answer) {
       losses = answer ? 0 : losses + 1
       if (answer) return take(answer)
