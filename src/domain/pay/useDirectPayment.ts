@@ -57,11 +57,13 @@ export function useDirectPayment(purchase: DirectPayment) {
     if (earlier) show.value = false
   })
 
-  /** Whether what has been sent takes the money. Until then, whoever closes the popup doesn't buy. */
+  /** Whether money may have been taken. Until then, whoever closes the popup doesn't buy. */
   const isLocked = ref(false)
+  const lock = () => void (isLocked.value = true)
+
   async function payByCard() {
-    isLocked.value = true
-    await card().finally(() => (isLocked.value = false))
+    lock()
+    await card()
   }
 
   /** Asked for while the member still chooses, so that nobody waits for it when they pay. */
@@ -76,7 +78,7 @@ export function useDirectPayment(purchase: DirectPayment) {
     if (!payMsg.package_str) throw { msg: '支付失败' }
     return {
       payment: { orderno, before: orderno ? undefined : await unlessLate(before()) },
-      send: () => payByWechat(payMsg, show),
+      send: () => payByWechat(payMsg, show).finally(lock),
     }
   }
 
@@ -94,6 +96,8 @@ export function useDirectPayment(purchase: DirectPayment) {
       if (!mayPay) show.value = false
     } catch (failure) {
       if (show.value) tellFailure(failure, '支付失败')
+    } finally {
+      isLocked.value = false
     }
   })
 

@@ -43,7 +43,7 @@ interface RechargePayment {
 /** Orders a recharge and pays it, one at a time. */
 export function useRechargePayment({ show, order, payment, refused = tellFailure, done }: RechargePayment): {
   busy: Ref<boolean>
-  /** Whether money is being asked for. */
+  /** Whether money is being asked for, or may have been taken. */
   isLocked: Ref<boolean>
   recharge: () => Promise<void>
 } {
@@ -62,7 +62,7 @@ export function useRechargePayment({ show, order, payment, refused = tellFailure
       const { data } = await rechargePay({ orderno, ...parameters }).finally(() => (isLocked.value = false))
       if (!data) return 'paid'
       // Whoever has left the page meanwhile isn't asked for money.
-      return pass() ? payByWechat(data, show) : 'cancelled'
+      return pass() ? payByWechat(data, show).finally(() => (isLocked.value = true)) : 'cancelled'
     }
     return { payment: { orderno }, send }
   }
@@ -80,6 +80,8 @@ export function useRechargePayment({ show, order, payment, refused = tellFailure
       if (!mayPay) done(end === 'paid' || end === 'earlier')
     } catch (failure) {
       refused(failure)
+    } finally {
+      isLocked.value = false
     }
   })
   return { busy, isLocked, recharge }
