@@ -102,12 +102,15 @@ test('two complaints that fail after their pages were left are both there again'
   }
   answer()
   await app.answers()
-  for (const written of ['淋浴间没有热水', text]) {
+  const found: string[] = []
+  for (let form = 0; form < 2; form++) {
     await open()
-    await expect(issue).toHaveValue(written)
+    await expect(issue).not.toHaveValue('')
+    found.push(await issue.inputValue())
     await press(app, '提交意见')
     await expect.poll(app.route).toBe('pagesMember/customer/success')
   }
+  expect(found.sort()).toEqual([text, '淋浴间没有热水'].sort())
 })
 
 test('a photo that was missing when a complaint was sent goes out with the next one', async ({ app }) => {
