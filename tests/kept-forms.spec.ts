@@ -88,29 +88,27 @@ test('a complaint that fails after its page was left is there again until it is 
 })
 
 test('two complaints that fail after their pages were left are both there again', async ({ app }) => {
+  const path = '/addComplaintRecord'
   const issue = app.screen.getByLabel('请描述您的问题')
   const open = () => app.page.evaluate(url => (location.hash = url), complaint)
-  const answer = await app.hold('/addComplaintRecord', 2)
   await app.openAs(member, '/pages/mine/index')
-  await app.sandbox.rule({ path: '/addComplaintRecord', fail: true, times: 2 })
-  for (const written of [text, '淋浴间没有热水']) {
+  await app.sandbox.rule({ path, fail: true, delay: 6000, times: 2 })
+  const written = [text, '淋浴间没有热水']
+  for (const [index, words] of written.entries()) {
     await open()
-    await issue.fill(written)
+    await issue.fill(words)
     await app.screen.getByLabel('联系方式').fill(member)
     await press(app, '提交意见')
+    await expect.poll(() => app.sandbox.requests(path)).toHaveLength(index + 1)
     await app.back()
   }
-  answer()
   await app.answers()
-  const found: string[] = []
-  for (let form = 0; form < 2; form++) {
+  for (const words of written.reverse()) {
     await open()
-    await expect(issue).not.toHaveValue('')
-    found.push(await issue.inputValue())
+    await expect(issue).toHaveValue(words)
     await press(app, '提交意见')
     await expect.poll(app.route).toBe('pagesMember/customer/success')
   }
-  expect(found.sort()).toEqual([text, '淋浴间没有热水'].sort())
 })
 
 test('a photo that was missing when a complaint was sent goes out with the next one', async ({ app }) => {
