@@ -1,4 +1,5 @@
 export { isOwnAddress } from './browser'
+export { followEnd } from './followEnd'
 export * from './lifecycle'
 export * from './navigation'
 export type { Page } from './page'

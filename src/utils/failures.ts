@@ -86,7 +86,7 @@ export async function firstAnswer<T>(ask: () => Promise<T>): Promise<T> {
     () => true,
     () => true,
   )
-  if (await Promise.race([settled, delay(PATIENCE)])) return first
+  if (await unlessLate(settled)) return first
   return Promise.any([first, ask()]).catch(() => first)
 }
 

@@ -7,10 +7,10 @@ import { frameFailure, loadFailure } from './usePagedList'
 
 /**
  * One record that fills a page and loads with it; `frame` brings its loading, its failure with the way to try again,
- * or that it is absent. What `load` writes elsewhere, such as into a form, it writes only as long as there is no record: the
- * member may have asked anew, and its answer come last.
+ * or that it is absent. `take` puts what has come where the member can change it, such as into a form. An answer that another
+ * one has overtaken never gets there.
  */
-export function useRecord<T>(load: () => Promise<T | undefined>) {
+export function useRecord<T>(load: () => Promise<T | undefined>, take?: (found: T) => unknown) {
   const record = shallowRef<T>()
   const frame = reactive({ loading: true, noData: false, failure: '', refused: false })
   const newest = latest()
@@ -26,6 +26,7 @@ export function useRecord<T>(load: () => Promise<T | undefined>) {
       await newest(
         record.value && !isAsked ? askedAgain(load) : load(),
         found => {
+          if (found) take?.(found)
           record.value = found
           Object.assign(frame, { loading: false, noData: !found, failure: '' })
         },

@@ -27,19 +27,17 @@ export function useOffers(form: MealForm, { order, price, both }: Terms) {
   let finding: Promise<void> | undefined
 
   async function findNow() {
-    let isFound = false
     const answer = newest(
       getOrderUsableActivityApi(order()),
       ({ data }) => {
-        isFound = true
         coupons.value = listOf(data?.coupons)
         coupon.value &&= coupons.value.find(({ entityCode }) => entityCode === coupon.value?.entityCode)
         promotion.value = listOf(data?.promotions)[0]
       },
       () => !coupons.value,
     )
-    await unlessLate(answer).catch(error => console.error('查询优惠失败:', error))
-    if (!isFound) finding = undefined
+    const isAnswered = await unlessLate(answer.then(() => true)).catch(error => console.error('查询优惠失败:', error))
+    if (!isAnswered) finding = undefined
   }
 
   /** Asks for them once. Without an answer in time the order goes without, until it is asked again. */

@@ -7,8 +7,7 @@ import { tellFailure, toast } from '@/platform/feedback'
 import { takePass, type Pass } from '@/runtime'
 import { thisSession } from '@/store'
 import type { OfferedCoupon } from '@/types'
-import { failureText, PATIENCE } from '@/utils/failures'
-import { delay } from '@/utils/time'
+import { failureText, unlessLate } from '@/utils/failures'
 import type { CouponOffer } from './offers'
 
 /** Takes coupons from a list of offers, one after the other. */
@@ -49,7 +48,7 @@ export function useCouponClaim(offers: { refresh: () => Promise<void>; tableList
     const before = last
     const own = before.then(() => take(offer, pass, isTheirs)).finally(() => claiming.value.delete(offer.couponId))
     // One that hangs doesn't hold up the next ones.
-    last = before.then(() => Promise.race([own.catch(console.error), delay(PATIENCE)]))
+    last = before.then(() => unlessLate(own.catch(console.error)))
   }
 
   return { claim, claiming, drawn }

@@ -1,7 +1,7 @@
 import { confirm, toast } from '@/platform/feedback'
 import type { Payment as PayAppAnswer } from '@/platform/payment'
 import type { Pass } from '@/runtime'
-import { askedOften, isRefusal, PATIENCE } from '@/utils/failures'
+import { askedOften, isRefusal, unlessLate } from '@/utils/failures'
 import { delay } from '@/utils/time'
 import type { Readable } from '@/utils/values'
 import { paymentMemory, type Known, type PaymentKind } from './memory'
@@ -128,7 +128,7 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
       counted.push({ ...found, payment })
       if (count(payment.id)) toast(told, { icon: 'success' })
     })
-    await Promise.race([Promise.all(asking), delay(PATIENCE)])
+    await unlessLate(Promise.all(asking))
     return { counted, doubts }
   }
 
@@ -156,7 +156,7 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
 
   /** Asks for the payment that is being made; whoever waits for it waits no longer than a moment for one answer. */
   const askNow = async (payment: Entry) =>
-    (await Promise.race([ask(payment), delay(PATIENCE)])) ?? { verdict: 'open' as const, found: undefined }
+    (await unlessLate(ask(payment))) ?? { verdict: 'open' as const, found: undefined }
 
   /** Whether the back end learns within seconds of what a pay app has taken. */
   async function arrives(payment: Entry): Promise<boolean> {

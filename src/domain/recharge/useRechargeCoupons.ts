@@ -1,10 +1,10 @@
+import { useTimeoutFn } from '@vueuse/core'
 import { computed, ref, shallowRef, type Ref } from 'vue'
 import { getUserCoupons } from '@/api/appApi'
 import { tellFailure } from '@/platform/feedback'
 import type { CardAccount, RechargeCoupon } from '@/types'
 import { PATIENCE } from '@/utils/failures'
 import { latest } from '@/utils/latest'
-import { delay } from '@/utils/time'
 import { listOf } from '@/utils/values'
 
 /** The `id` of a coupon; `false` for a member who wants none. */
@@ -19,7 +19,8 @@ export function useRechargeCoupons(choice: Ref<ChosenCoupon> = ref()) {
   })
   const isAsking = ref(false)
   const newest = latest()
-  let asked = 0
+  /** Whoever waits for long may go on without. */
+  const patience = useTimeoutFn(() => (isAsking.value = false), PATIENCE, { immediate: false })
 
   function take(found: RechargeCoupon[], keepsChoice = false) {
     coupons.value = found
@@ -31,9 +32,7 @@ export function useRechargeCoupons(choice: Ref<ChosenCoupon> = ref()) {
   async function ask(amount: number, accountid: CardAccount['id'] | string, keepsChoice = false) {
     if (!keepsChoice) take([])
     isAsking.value = amount > 0
-    const question = ++asked
-    // Whoever waits for long may go on without.
-    void delay(PATIENCE).then(() => question === asked && (isAsking.value = false))
+    patience.start()
     try {
       await newest(
         amount > 0 ? getUserCoupons({ type: 2, mount: amount, accountid }) : Promise.resolve({ data: [] }),

@@ -4,10 +4,9 @@ import { canPayInWechat, payByWechat, paymentsOf, RESULT_UNKNOWN } from '@/domai
 import { tellFailure, toast } from '@/platform/feedback'
 import { onLoad, takePass, type Pass } from '@/runtime'
 import { useBusy } from '@/utils/busy'
+import { inTime } from '@/utils/failures'
 
 const PAID = '9000'
-/** A recharge that hangs before anything is paid holds up the next one. */
-const PATIENCE = 15_000
 const texts = {
   paid: '支付成功',
   pending: '支付处理中，请稍后在余额明细查看',
@@ -55,7 +54,7 @@ export function useRechargePayment({ show, order, payment, refused = tellFailure
 
   async function begin(pass: Pass) {
     const parameters = payment()
-    const { data: orderno } = await createAddUserBalanceOrder(order(), { timeout: PATIENCE })
+    const { data: orderno } = await inTime(createAddUserBalanceOrder(order()))
     if (!orderno) throw new Error('An order without a number')
     async function send() {
       isLocked.value = true

@@ -40,6 +40,8 @@ function openTalk() {
     if (listed.length) messages.value = merge(messages.value, listed)
   }
 
+  const lastOwn = () => messages.value.findLast(({ own }) => own)?.id
+
   async function findPage(page: number) {
     const { rows, ...end } = records(await getUserConsultDetailsPageApi({ page, limit: LIMIT, consultIdent }))
     return { rows: rows.map(readMessage), more: 'pages' in end && page < end.pages }
@@ -129,7 +131,7 @@ function openTalk() {
   /** Takes in the newest page too: what it lists may have been read there, and a message may have arrived unheard. */
   const once = eachCountsOnce(async () => {
     add((await findPage(1)).rows)
-    return messages.value.findLast(({ own }) => own)?.id
+    return lastOwn()
   })
 
   async function send(content: string, isPicture: boolean) {
@@ -151,8 +153,7 @@ function openTalk() {
   /** Shows a message until it has arrived, and says why when it doesn't. */
   async function show(content: string, isPicture: boolean, work: () => Promise<unknown>, failed?: string) {
     const id = `sending ${++said}`
-    const after = messages.value.findLast(({ own }) => own)?.id
-    sending.value = [...sending.value, { id, content, isPicture, after }]
+    sending.value = [...sending.value, { id, content, isPicture, after: lastOwn() }]
     keepUnsent()
     const hasArrived = await succeeds(work, failed)
     sending.value = sending.value.filter(other => other.id !== id)
