@@ -119,6 +119,28 @@ test('an order is reviewed once', async ({ app }) => {
   await expect(review).toBeHidden()
 })
 
+test('a review that is left while it is sent isn’t asked for again', async ({ app }) => {
+  const openOrder = () => order(app, '已完成').getByRole('heading').click()
+  await app.openAs(member, '/pagesShop/order/list?orderType=1&type=3')
+  const arrive = await app.hold('comment/createOrderComment')
+  await openOrder()
+  const review = app.screen.getByRole('button', { name: '立即评价' })
+  await review.click()
+  await app.page.getByRole('button', { name: '提交评价' }).click()
+  await expect.poll(() => app.sandbox.requests('comment/createOrderComment')).toHaveLength(1)
+  await app.page.goBack()
+  await expect(app.page.getByRole('dialog')).toHaveCount(0)
+  await app.page.goBack()
+  await openOrder()
+  await expect(app.screen.getByText('订单已完成')).toBeVisible()
+  await expect(review).toBeHidden()
+  arrive()
+  await expect(app.page.getByText('操作成功')).toBeVisible()
+  await app.page.reload()
+  await expect(app.screen.getByText('订单已完成')).toBeVisible()
+  await expect(review).toBeHidden()
+})
+
 test('an order can be cancelled from its own page', async ({ app }) => {
   await app.openAs(member, '/pagesShop/order/list?type=1')
   await order(app, '薰衣草蜂蜜').getByRole('heading').click()

@@ -348,10 +348,18 @@ test('whoever closes a recharge before its order is there pays nothing', async (
   expect(await app.sandbox.requests('/rechargePay')).toEqual([])
 })
 
-test('coupons that don’t come hold no recharge up', async ({ app }) => {
-  await app.hold('/getUserCoupons')
+test('coupons that don’t come hold no recharge up, and show only once they go with one', async ({ app }) => {
+  const coupons = await app.hold('/getUserCoupons')
   await app.openAs(member, recharge)
-  await amount(app).fill('100')
+  await amount(app).fill('500')
   await submit(app).click({ timeout: 15_000 })
-  await expect(agree(app)).toBeVisible()
+  await agree(app).click()
+  await agree(app).click()
+  await app.page.frameLocator('iframe').getByRole('button', { name: '取消' }).waitFor()
+  coupons()
+  await app.answers()
+  const offer = app.screen.getByRole('heading', { name: '优惠券' })
+  await expect(offer).toBeHidden()
+  await app.outside('取消支付')
+  await expect(offer).toBeVisible()
 })

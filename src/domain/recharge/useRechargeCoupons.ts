@@ -1,4 +1,4 @@
-import { useTimeoutFn } from '@vueuse/core'
+import { until, useTimeoutFn } from '@vueuse/core'
 import { computed, ref, shallowRef, type Ref } from 'vue'
 import { getUserCoupons } from '@/api/appApi'
 import { tellFailure } from '@/platform/feedback'
@@ -10,8 +10,11 @@ import { listOf } from '@/utils/values'
 /** The `id` of a coupon; `false` for a member who wants none. */
 export type ChosenCoupon = RechargeCoupon['id'] | false
 
-/** The coupons that go with an amount. Until those of a changed amount have come there are none. */
-export function useRechargeCoupons(choice: Ref<ChosenCoupon> = ref()) {
+/**
+ * The coupons that go with an amount. Until those of a changed amount have come there are none, and those that come during
+ * a recharge wait for its end, since it goes without them.
+ */
+export function useRechargeCoupons(isRecharging: () => boolean, choice: Ref<ChosenCoupon> = ref()) {
   const coupons = shallowRef<RechargeCoupon[]>([])
   const coupon = computed({
     get: () => coupons.value.find(({ id }) => id === choice.value),
@@ -33,11 +36,14 @@ export function useRechargeCoupons(choice: Ref<ChosenCoupon> = ref()) {
     if (!keepsChoice) take([])
     isAsking.value = amount > 0
     patience.start()
+    async function find() {
+      if (amount <= 0) return []
+      const { data } = await getUserCoupons({ type: 2, mount: amount, accountid })
+      await until(isRecharging).toBe(false)
+      return listOf(data)
+    }
     try {
-      await newest(
-        amount > 0 ? getUserCoupons({ type: 2, mount: amount, accountid }) : Promise.resolve({ data: [] }),
-        ({ data }) => take(listOf(data), keepsChoice),
-      )
+      await newest(find(), found => take(found, keepsChoice))
     } catch (failure) {
       isAsking.value = false
       tellFailure(failure, '优惠券查询失败')
