@@ -173,6 +173,30 @@ const forms: Record<string, Form> = {
     sent: { type: 1, title: '天山好物商贸有限公司', number: '91650104MA77K8L92M', deposit: '天山农商银行' },
     done: '新增成功',
   },
+  'an address': {
+    at: '/pagesLz/address/add',
+    async choose(app) {
+      await press(app, '所在地区 请选择所在区域')
+      await press(app, '确认')
+    },
+    fields: { 姓名: '王芳', 手机: '13900000009', 详细地址: '东长安街 1 号' },
+    send: '保存并使用',
+    path: 'addMemberAddress',
+    sent: { contactName: '王芳', contactPhone: '13900000009', detailAddress: '东长安街 1 号' },
+    done: '操作成功',
+  },
+  'an address of the points shop': {
+    at: '/pagesShop/address/create',
+    async choose(app) {
+      await press(app, '所在地区 省市区县、乡镇等')
+      await press(app, '确认')
+    },
+    fields: { 收货人: '王芳', 手机号码: '13900000009', 详细地址: '东长安街 1 号' },
+    send: '保存',
+    path: 'appAddress/add',
+    sent: { name: '王芳', phone: '13900000009', address: '东长安街 1 号' },
+    done: '新增成功',
+  },
   'an invoice': {
     at: '/pagesInvoice/index',
     async open(app) {

@@ -708,6 +708,31 @@ test('of two addresses that are chosen for an order the last one counts, however
     .toEqual([false, true])
 })
 
+test('an address that is corrected for an order is taken for it, and said to be only once it is', async ({
+  app,
+  sandbox,
+}) => {
+  const { page, screen } = app
+  await sandbox.do('newMallOrder', { phone: member })
+  await app.openAs(member, '/pagesLz/order/index?orderType=3&state=1')
+  await screen.getByRole('button', { name: '修改地址' }).first().click()
+  await app.mayGoOn()
+  await screen.getByRole('button', { name: '编辑' }).first().click()
+  await screen.getByLabel('姓名').fill('天山来客')
+  await screen.getByRole('button', { name: '保存并使用' }).click()
+  const agree = page.getByRole('dialog', { name: '提示' }).getByRole('button', { name: '确定' })
+  await sandbox.rule({ path: ADDRESS, drop: true, times: 1 })
+  await agree.click()
+  await expect(page.getByText(/^网络异常/)).toBeVisible()
+  await agree.click()
+  await expect(page.getByText('修改成功')).toBeVisible()
+  await screen
+    .getByRole('button', { name: /^查看.+的订单$/ })
+    .first()
+    .click()
+  await expect(screen.getByText('天山来客')).toBeVisible()
+})
+
 test('a cart that the mall refuses to price doesn’t lead to an earlier order', async ({ app, sandbox }) => {
   await checkOut(app)
   await sandbox.rule({ path: SUBMIT, delay: 1000, times: 1 })

@@ -42,6 +42,31 @@ test('what is marked is paid, once, however slow the answer is', async ({ app })
   await expect(app.screen.locator('article').first()).not.toContainText('￥')
 })
 
+for (const [name, at, buy, price, path] of [
+  [
+    'a package',
+    '/pagesMember/payCoupon/CardHolderDetail?id=3',
+    '立即抢购',
+    'getCouponBagDetail',
+    'userCardPayCouponBag',
+  ],
+  ['a super membership', '/pagesMember/paidment/index', '立即支付', 'getMemberPaidMemberSave', 'balancePay'],
+] as const)
+  test(`whoever closes ${name} while its price is asked for again pays nothing`, async ({ app }) => {
+    await app.openAs(member, at)
+    await app.screen.getByRole('button', { name: buy }).click()
+    await app.answers()
+    const answer = await app.hold(new RegExp(price), 1)
+    const isAsked = app.page.waitForRequest(new RegExp(price))
+    await app.screen.getByRole('button', { name: '确定' }).click()
+    await isAsked
+    await app.page.goBack()
+    await expect(app.page.getByRole('dialog')).toHaveCount(0)
+    answer()
+    await app.answers()
+    expect(await app.sandbox.requests(path)).toEqual([])
+  })
+
 for (const [what, msg, told] of [
   ['a refused purchase says why', '库存不足', '库存不足'],
   ['a purchase that is refused without a reason is no lost one', '', '支付失败'],

@@ -217,6 +217,24 @@ test('an address keeps what is being saved, whatever is typed meanwhile', async 
   await expect.poll(app.route).toBe('pagesLz/address/index')
 })
 
+for (const [what, list, edit, field, save, path] of [
+  ['an address', 'pagesLz/address/index', '编辑', '姓名', '保存并使用', 'updateMemberAddress'],
+  ['an address of the mall', 'pagesMall/view/address/list', '编辑', '姓名', '保存并使用', 'updateMemberAddress'],
+  ['an address of the points shop', 'pagesShop/address/index', '编辑', '收货人', '保存', '/appAddress/edit'],
+  ['an invoice title', 'pagesInvoice/headManagement', '编辑', '发票抬头', '保存', 'updateInvoiceLookUp'],
+] as const)
+  test(`${what} that is left while it is saved shows anew in the list`, async ({ app }) => {
+    await app.openAs(member, `/${list}`)
+    await app.screen.getByRole('button', { name: edit }).first().click()
+    await app.screen.getByLabel(field).fill('天山好物')
+    const answer = await app.holdRequests(path)
+    await press(app, save)
+    await app.back()
+    await expect.poll(app.route).toBe(list)
+    answer()
+    await expect(app.screen.getByText('天山好物')).toBeVisible()
+  })
+
 test('a lorry driver is certified by photos of the licences', async ({ app }) => {
   await app.openAs(member, '/pagesLz/drivercertification/index')
   await app.sandbox.do('blurLicence')

@@ -333,6 +333,15 @@ test('whoever was asked about a recharge with a gift isn’t taken to want it wi
   await expect(submit(app)).toBeEnabled()
 })
 
+test('a recharge that was cancelled says so, however long its order takes to end', async ({ app }) => {
+  await app.hold('/cancleNoPayOrder')
+  await app.openAs(member, recharge)
+  await amount(app).fill('500')
+  await pay(app, '取消支付')
+  await expect(app.page.getByText('支付已取消')).toBeVisible()
+  await expect(agree(app)).toBeVisible()
+})
+
 test('whoever closes a recharge before its order is there pays nothing', async ({ app }) => {
   const order = await app.hold('/createAddUserBalanceOrder')
   await app.openAs(member, recharge)

@@ -24,6 +24,8 @@ export const owners = {
   pickupForm: 'member',
   refundForm: 'member',
   titleForm: 'member',
+  addressForm: 'member',
+  parcelForm: 'member',
   invoiceForm: 'member',
   mallTitleForm: 'member',
   informationForm: 'member',

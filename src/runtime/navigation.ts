@@ -119,14 +119,25 @@ export function takePass(): Pass {
   return () => isOnPage() && isInSession()
 }
 
+/** For work that ends after its page was left: the page beneath shows it, as if the member had come back only now. */
+export function useLateReturn(): () => void {
+  const page = usePage()
+  const beneath = stack.at(-2)
+  return () => {
+    if (page.phase === 'closed' && beneath === topPage.value) beneath?.run('show')
+  }
+}
+
 /** For a page that has done its work: ends it once the member could read so, unless they have left it themselves. */
 export function useLeave(): (pause?: number, pages?: number) => Promise<void> {
   const page = usePage()
   const isHere = useIsHere()
+  const returnLate = useLateReturn()
   return async (pause = 500, pages = 1) => {
     page.run('done')
     await delay(pause)
     if (isHere()) await back(pages)
+    else returnLate()
   }
 }
 

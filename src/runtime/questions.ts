@@ -1,6 +1,6 @@
 import { watch } from 'vue'
 import { usePage } from './lifecycle'
-import { ask } from './navigation'
+import { ask, useLateReturn } from './navigation'
 import type { Page } from './page'
 import type { Route } from './pages'
 import type { QueryValues, Result } from './queries'
@@ -32,10 +32,12 @@ const leaveAnswer =
 /** For a page that others ask: ends it with the answer. */
 export function useAnswer<R extends Route>(): (value: Result<R>) => void {
   const page = usePage()
+  const returnLate = useLateReturn()
   if (stack.length === 1) page.settle ??= leaveAnswer(page)
   return value => {
     page.settle?.(value)
     page.settle = undefined
     if (page === topPage.value) void back()
+    else returnLate()
   }
 }

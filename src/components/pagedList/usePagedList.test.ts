@@ -73,6 +73,24 @@ test('a back end that sends the same rows for every page is asked no further', a
   expect(list.frame.loadStatus).toBe('nomore')
 })
 
+test('of several tries for the first rows the first that brings them counts, and no later one holds the list up', async () => {
+  const { calls, load } = backEnd()
+  const { list } = onPage(load, { manual: true })
+  void list.reload()
+  void list.frame.onRetry()
+  void list.frame.onRetry()
+  await calls[2].fail()
+  expect(list.frame).toMatchObject({ loading: false, count: 0, failure: '加载失败，请检查网络' })
+  void list.frame.onRetry()
+  await calls[0].answer({ rows: [1], pages: 2 })
+  expect(list.frame).toMatchObject({ loading: false, count: 1, failure: '' })
+  void list.more()
+  await calls[4].answer({ rows: [2], pages: 2 })
+  await calls[3].fail()
+  expect(list.tableList).toEqual([1, 2])
+  expect(list.frame.failure).toBe('')
+})
+
 test('a refresh that fails leaves the list and its further pages', async () => {
   const { calls, load } = backEnd()
   const { list } = onPage(load, { manual: true })

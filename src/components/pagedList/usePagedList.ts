@@ -72,12 +72,14 @@ export function usePagedList<T>(
   let renewing: symbol | undefined
   let outdated = false
 
-  /** Puts a page in its place, or in that of all. */
-  function fetch(page: number, isAlone = false): Promise<void> {
+  /** Puts a page in its place, or in that of all. Tells whether its answer has counted. */
+  async function fetch(page: number, isAlone = false): Promise<boolean> {
     const chosen = choice
-    return newest(
+    let counts = false
+    await newest(
       load({ page, limit }),
-      answer => {
+      async answer => {
+        counts = true
         const rows = answer.rows.filter(keep)
         const ids = new Set(rows.map(idOf).filter(Boolean))
         const former = pages.value[page - 2]
@@ -91,13 +93,14 @@ export function usePagedList<T>(
         if (isAlone) expire()
         old.delete(page)
         const isLast = page === pages.value.length
-        if (isLast && more && !rows.length) return fetch(page + 1)
+        if (isLast && more && !rows.length) return void (await fetch(page + 1))
         if (isLast) frame.loadStatus = more ? 'loadmore' : 'nomore'
         else if (frame.loadStatus === 'loading') frame.loadStatus = 'loadmore'
         Object.assign(frame, { loading: false, failure: '' })
       },
       () => chosen === choice && !frame.count,
     )
+    return counts
   }
 
   /**
@@ -133,13 +136,18 @@ export function usePagedList<T>(
     let page = isAlone ? 1 : oldInView()
     try {
       while (page) {
-        await fetch(page, isAlone)
-        if (own !== renewing) return
+        const counts = await fetch(page, isAlone)
+        if (own !== renewing) {
+          // An earlier try has brought what a later one still asks for.
+          if (counts) renewing = undefined
+          return
+        }
         isAlone = false
         page = oldInView()
       }
       renewing = undefined
     } catch (error) {
+      if (own !== renewing) return
       renewing = undefined
       frame.loading = false
       // One page that is lost holds up no other; it is asked for again when the list next shows.
@@ -169,14 +177,19 @@ export function usePagedList<T>(
     return renew(true)
   }
 
-  /** Starts anew, for instance with other filters. */
-  function reload() {
-    choice++
-    pages.value = []
+  /** Asks once more for rows that there are none of yet; of all tries, the first that brings them counts. */
+  function retry() {
     frame.loading = true
     expire()
     outdated = false
     return renew()
+  }
+
+  /** Starts anew, for instance with other filters. */
+  function reload() {
+    choice++
+    pages.value = []
+    return retry()
   }
 
   /** Waits for rows that come anew: a further page would overtake them. */
@@ -210,7 +223,7 @@ export function usePagedList<T>(
 
   return reactive({
     tableList,
-    frame: Object.assign(frame, { onRetry: () => (frame.count ? more() : reload()) }),
+    frame: Object.assign(frame, { onRetry: () => (frame.count ? more() : retry()) }),
     reload,
     refresh,
     refreshTop,

@@ -20,12 +20,14 @@ export function useRecord<T>(load: () => Promise<T | undefined>, take?: (found: 
    * Asks for it anew, and once more when the answer gets lost. The known one stays until then, also when none comes; a
    * member who has asked for a newer one is told.
    */
-  async function refresh(isAsked = false) {
+  async function refresh(isAsked = false, isRetry = false) {
     const chosen = choice
     try {
       await newest(
         record.value && !isAsked ? askedAgain(load) : load(),
         found => {
+          // An earlier try has brought it after all, and the member may be at work on it.
+          if (isRetry && record.value) return
           if (found) take?.(found)
           record.value = found
           Object.assign(frame, { loading: false, noData: !found, failure: '' })
@@ -39,16 +41,21 @@ export function useRecord<T>(load: () => Promise<T | undefined>, take?: (found: 
     }
   }
 
+  /** Asks once more; of all tries, the first that brings it counts. */
+  function retry() {
+    Object.assign(frame, { loading: true, noData: false, failure: '' })
+    return refresh(false, true)
+  }
+
   /** Starts anew, for instance for another record. */
   function reload() {
     choice++
     record.value = undefined
-    Object.assign(frame, { loading: true, noData: false, failure: '' })
-    return refresh()
+    return retry()
   }
 
   onLoad(() => refresh())
   onPullDownRefresh(() => refresh(true))
 
-  return { record, frame: Object.assign(frame, { onRetry: reload }), reload, refresh }
+  return { record, frame: Object.assign(frame, { onRetry: retry }), reload, refresh }
 }

@@ -1,4 +1,4 @@
-import { eachCountsOnce } from '@/api/countsOnce'
+import { eachCountsOnce, type Memory } from '@/api/countsOnce'
 import { tellFailure, toast } from '@/platform/feedback'
 import { useBusy } from '@/utils/busy'
 import { joinedIds } from '@/utils/lists'
@@ -14,13 +14,15 @@ interface AddressSaving<Form, Answer> {
   edit: (form: Form & { id: string }) => Promise<Answer>
   /** The member's addresses. One whose answer got lost isn't added again. */
   find: () => Promise<{ id?: Readable }[]>
+  /** Kept with the form. */
+  sending: Memory
   saved: (answer?: Answer) => unknown
 }
 
 /** Saves an address, once it is complete. */
 export function useAddressSaving<Form, Answer>(options: AddressSaving<Form, Answer>) {
-  const { id, missing, form, add, edit, find, saved } = options
-  const once = eachCountsOnce(async () => joinedIds(await find()))
+  const { id, missing, form, add, edit, find, sending, saved } = options
+  const once = eachCountsOnce(async () => joinedIds(await find()), sending)
 
   const { busy, run: save } = useBusy(async () => {
     const lack = missing()

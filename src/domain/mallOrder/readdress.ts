@@ -25,9 +25,14 @@ function inTurn<T>(change: () => Promise<T>): Promise<T> {
 const send = ({ orderSn }: MallOrderSummary, address: MallAddress) =>
   changeOrderAddress({ orderSn, addressId: address.addressId, addressJsonStr: JSON.stringify(address) })
 
-async function goesTo({ orderSn }: MallOrderSummary, { detailAddress, dealMobile }: MallAddress): Promise<boolean> {
-  const { receiverAddress, receiverMobile } = mallRecord(await inTime(getMallOrder({ orderSn }))) ?? {}
-  return receiverAddress === detailAddress && receiverMobile === dealMobile
+async function goesTo({ orderSn }: MallOrderSummary, address: MallAddress): Promise<boolean> {
+  const order = mallRecord(await inTime(getMallOrder({ orderSn }))) ?? {}
+  return (
+    order.receiverAddress === address.detailAddress &&
+    order.receiverMobile === address.dealMobile &&
+    order.receiverName === address.memberName &&
+    order.receiverAreaInfo === address.addressAll
+  )
 }
 
 /** Lets an order go where its member has chosen on it, and gives what there is to say. */

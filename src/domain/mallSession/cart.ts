@@ -1,20 +1,22 @@
 import { getCartCount } from '@/api/mallApi'
 import { guestLines, rememberMallSession, useMallStore } from '@/store'
+import { latest } from '@/utils/latest'
 import { num } from '@/utils/values'
 
-async function memberLines(): Promise<number | undefined> {
+const newest = latest()
+
+async function countLines(): Promise<void> {
+  const mall = useMallStore()
   const sameSession = rememberMallSession()
-  try {
-    const { state, data } = await getCartCount()
-    return state === 200 && sameSession() ? num(data) : undefined
-  } catch {
-    return undefined
-  }
+  await newest(getCartCount(), ({ state, data }) => {
+    if (state === 200 && sameSession()) mall.cartNum = num(data)
+  }).catch(() => {})
 }
 
 /** Counts the cart's lines anew, for the badges; the known count stays when the mall gives none. */
 export async function getCartNum(): Promise<number> {
   const mall = useMallStore()
-  mall.cartNum = (mall.hasLogin ? await memberLines() : guestLines()) ?? mall.cartNum
+  if (mall.hasLogin) await countLines()
+  else mall.cartNum = guestLines()
   return mall.cartNum
 }

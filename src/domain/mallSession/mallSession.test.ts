@@ -41,6 +41,19 @@ test('an answer that comes after a logout opens no session and brings no member 
   expect(await getCartNum()).toBe(0)
 })
 
+test('of two counts of the cart the later one stays, whichever comes first', async () => {
+  const answers: ((data: number) => void)[] = []
+  vi.mocked(request).mockImplementation(
+    () => new Promise(resolve => answers.push(data => resolve({ state: 200, data }))),
+  )
+  mall.memberLogin(tokens)
+  const counts = [getCartNum(), getCartNum()]
+  answers[1]!(4)
+  answers[0]!(3)
+  await Promise.all(counts)
+  expect(mall.cartNum).toBe(4)
+})
+
 test('only the mall itself turns a member away, and no page that comes in place of its answer', async () => {
   vi.mocked(request).mockResolvedValue('<h1>Back in a moment</h1>' as never)
   await expect(memberLogin()).rejects.toHaveProperty('errMsg')

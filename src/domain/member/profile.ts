@@ -15,10 +15,14 @@ interface Profile {
 /** Saves what is given of it. Every page shows it at once, whenever the member's record comes anew. */
 export async function saveProfile(profile: Profile): Promise<ApiResponse> {
   const epoch = sessionEpoch()
-  const answer = await editBasicInfoApi(profile)
-  if (epoch === sessionEpoch()) setMember({ ...useRootStore().vuex_user, ...(profile as MemberInfo) })
-  refreshMember().catch(console.error)
-  return answer
+  try {
+    const answer = await editBasicInfoApi(profile)
+    if (epoch === sessionEpoch()) setMember({ ...useRootStore().vuex_user, ...(profile as MemberInfo) })
+    return answer
+  } finally {
+    // It may have arrived although its answer got lost.
+    refreshMember().catch(console.error)
+  }
 }
 
 interface AvatarChoice {

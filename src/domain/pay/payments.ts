@@ -91,6 +91,12 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
   const memory = paymentMemory<Payment>(kind, thing)
   const { all, keep, note, forget } = memory
 
+  const key = [kind, thing].join()
+  /** The next payment waits for it, but not for long. */
+  function holdNext(work?: Promise<unknown>) {
+    if (work) entering.set(key, Promise.allSettled([entering.get(key), unlessLate(work)]))
+  }
+
   /** Ends a payment that has counted, and with it the earlier ones for the same thing. Only the first to say so has news. */
   function count(id?: number): boolean {
     const payment = all().find(kept => kept.id === id)
@@ -106,11 +112,10 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
     const { isCalledOff, doubtEnds } = all().find(({ id }) => id === payment.id) ?? payment
     const verdict = verdictOn(found?.state, { isCalledOff, doubtEnds })
     const waits = takesUp && isCalledOff && found?.state !== 'closed'
-    if (verdict === 'over' && !waits) {
-      forget(payment.id)
-      await takeBack?.(payment).catch(console.error)
-    }
-    return { found: found || undefined, verdict, payment }
+    const isOver = verdict === 'over' && !waits
+    if (isOver) forget(payment.id)
+    const takenBack = isOver ? takeBack?.(payment).catch(console.error) : undefined
+    return { found: found || undefined, verdict, payment, takenBack }
   }
 
   /**
@@ -122,7 +127,8 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
     const doubts = new Set(payments)
     if (!payments.length) return { counted, doubts }
     const asking = payments.map(async earlier => {
-      const { found, verdict, payment } = await ask(earlier)
+      const { found, verdict, payment, takenBack } = await ask(earlier)
+      await takenBack
       if (verdict !== 'open') doubts.delete(payment)
       if (verdict !== 'paid' || !found) return
       counted.push({ ...found, payment })
@@ -155,8 +161,11 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
   }
 
   /** Asks for the payment that is being made; whoever waits for it waits no longer than a moment for one answer. */
-  const askNow = async (payment: Entry) =>
-    (await unlessLate(ask(payment))) ?? { verdict: 'open' as const, found: undefined }
+  async function askNow(payment: Entry) {
+    const asked = ask(payment)
+    void asked.then(({ takenBack }) => holdNext(takenBack))
+    return (await unlessLate(asked)) ?? { verdict: 'open' as const, found: undefined }
+  }
 
   /** Whether the back end learns within seconds of what a pay app has taken. */
   async function arrives(payment: Entry): Promise<boolean> {
@@ -184,7 +193,7 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
     if (!isWanted) return { end: 'declined' as const }
     const { payment, send } = await begin()
     if (!pass()) {
-      void takeBack?.(payment).catch(console.error)
+      holdNext(takeBack?.(payment).catch(console.error))
       return { end: 'declined' as const }
     }
     return { payment: { ...payment, id: keep(payment) }, send }
@@ -199,7 +208,6 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
     pass: Pass,
     wanted?: Payment,
   ): Promise<{ end: PayEnd; earlier?: Earlier }> {
-    const key = [kind, thing].join()
     const entered = Promise.resolve(entering.get(key)).then(() => enter(begin, pass, wanted))
     entering.set(key, Promise.allSettled([entered]))
     const attempt = await entered

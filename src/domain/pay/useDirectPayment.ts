@@ -17,6 +17,8 @@ interface DirectPayment {
   kind: PaymentKind
   /** What is bought. Something else is no second payment. */
   thing: Readable
+  /** Before something is paid at once: rejects when it costs something else by now. */
+  agree: () => Promise<void>
   /** Pays at once, from the card or with points. */
   card: () => Promise<unknown>
   /** Gets what WeChat needs for the payment. Not every back end names its order; then the records tell of it. */
@@ -32,7 +34,7 @@ interface DirectPayment {
 
 /** Pays a purchase without leaving the page, one at a time. */
 export function useDirectPayment(purchase: DirectPayment) {
-  const { show, kind, thing, card, wechat, isPaid, success, done, showEarlier } = purchase
+  const { show, kind, thing, agree, card, wechat, isPaid, success, done, showEarlier } = purchase
   const records = byRecords(purchase.purchases)
   const payments = paymentsOf({
     kind,
@@ -71,7 +73,10 @@ export function useDirectPayment(purchase: DirectPayment) {
   known.catch(console.error)
   const before = () => known.catch(records.find)
 
-  const byCard = async () => ({ payment: await records.mark(before()), send: payByCard })
+  async function byCard() {
+    const [payment] = await Promise.all([records.mark(before()), agree()])
+    return { payment, send: payByCard }
+  }
 
   async function byWechat() {
     const { orderno, ...payMsg } = (await inTime(wechat())) ?? {}

@@ -57,12 +57,20 @@ test('only the newest request puts a code on screen', async () => {
 })
 
 test('a code that hangs can be asked for anew, at once or by coming back, and counts when it comes', async () => {
-  const { code, error } = open('member')
+  const { code, error, renew } = open('member')
   await settle(5000)
   expect(error.value).toBe('获取二维码失败')
   requests[0]!.answer('late')
   await settle()
   expect([code.value, error.value]).toEqual(['late', ''])
+
+  void renew()
+  void renew()
+  requests[1]!.answer('first')
+  await settle()
+  requests[2]!.fail({})
+  await settle()
+  expect([code.value, error.value]).toEqual(['first', ''])
 
   const other = open('wallet')
   await settle(5000)
@@ -70,7 +78,7 @@ test('a code that hangs can be asked for anew, at once or by coming back, and co
     other.visible.value = isShown
     await nextTick()
   }
-  expect(requests).toHaveLength(3)
+  expect(requests).toHaveLength(5)
 })
 
 test.each<[MemberCode | undefined, string]>([

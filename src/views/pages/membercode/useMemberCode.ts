@@ -57,6 +57,8 @@ export function useMemberCode(
   /** Whether the back end has answered. */
   const refused = ref(false)
   const loading = computed(() => !code.value && !error.value)
+  let requests = 0
+  /** The one that counts: the last, or the one before it that was quicker. */
   let newest = 0
   /** The last request for another kind of code. */
   let former = 0
@@ -88,7 +90,7 @@ export function useMemberCode(
 
   /** Puts a new code in place of the present one, which stays on screen until then if that is to happen quietly. */
   async function renew({ quietly = false } = {}) {
-    const request = ++newest
+    const request = (newest = ++requests)
     const { ask, absent, failed } = sources[kind.value]
     life.end()
     useCheck.pause()
@@ -100,6 +102,7 @@ export function useMemberCode(
       const answer = await ask()
       // Whoever has tapped again gets the code that comes first.
       if (request !== newest && (code.value || request <= former)) return
+      newest = request
       settle()
       code.value = read(answer)
       refused.value = !code.value
@@ -139,7 +142,7 @@ export function useMemberCode(
   }
 
   function drop() {
-    former = ++newest
+    former = newest = ++requests
     settle()
     life.end()
     code.value = ''
