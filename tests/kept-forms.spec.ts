@@ -197,6 +197,28 @@ const forms: Record<string, Form> = {
     sent: { name: '王芳', phone: '13900000009', address: '东长安街 1 号' },
     done: '新增成功',
   },
+  'a returned parcel': {
+    at: '/pagesMall/view/refund/returnAndRefundList?state=1',
+    async open(app) {
+      const card = app.screen.getByRole('article').filter({ hasText: '手机支架' })
+      await card.getByRole('button', { name: '查看详情' }).click()
+      await app.mayGoOn()
+      await press(app, '填写物流单号')
+      await app.mayGoOn()
+    },
+    async choose(app) {
+      await app.screen.getByRole('button', { name: /物流公司/ }).click()
+      await expect.poll(app.route).toBe('pagesMall/view/logistics/logisticsCompany')
+      await app.page.reload()
+      await press(app, '天山快递')
+    },
+    fields: { 物流单号: 'TS2026' },
+    shows: '天山快递',
+    send: '提交',
+    path: '/after/sale/deliverGoods',
+    sent: { logisticsNumber: 'TS2026' },
+    done: '提交成功',
+  },
   'an invoice': {
     at: '/pagesInvoice/index',
     async open(app) {

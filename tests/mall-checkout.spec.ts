@@ -74,6 +74,21 @@ test('an address that is changed during a checkout is the one that the order goe
   await expect(app.screen.getByRole('button', { name: /解放路 8 号/ })).toBeVisible()
 })
 
+test('an address that is saved only after its member has come back to the checkout shows there', async ({ app }) => {
+  await app.openAs(member, CAMPING_CHAIR)
+  await app.screen.getByRole('button', { name: '人民路 12 号 3 单元 601' }).click()
+  await app.mayGoOn()
+  await app.screen.getByRole('button', { name: '编辑' }).first().click()
+  await app.screen.getByPlaceholder('详细地址，精确到门牌号').fill('解放路 8 号')
+  const arrive = await app.holdRequests('updateMemberAddress')
+  await app.screen.getByRole('button', { name: '保存并使用' }).click()
+  await app.back()
+  await app.back()
+  await expect(app.screen.getByRole('button', { name: '人民路 12 号 3 单元 601' })).toBeVisible()
+  arrive()
+  await expect(app.screen.getByRole('button', { name: /解放路 8 号/ })).toBeVisible()
+})
+
 test('of two addresses written one after the other, the order goes to the second', async ({ app }) => {
   const write = async (place: string) => {
     await app.mayGoOn()

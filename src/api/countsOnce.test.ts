@@ -41,6 +41,16 @@ it.each([
   expect([server.kept, answer]).toEqual([kept, outcome])
 })
 
+it("doesn't take another thing that arrives meanwhile for the one that got lost", async () => {
+  const kept: string[] = []
+  const once = eachCountsOnce(async (what: string) => kept.filter(other => other === what).length)
+  const send = async () => {
+    kept.push('another')
+    throw lost
+  }
+  await expect(once(send, 'one')).rejects.toBe(lost)
+})
+
 it("doesn't take a corrected form for the one that counts, when the first may have come late", async () => {
   let state = 0
   const once = countsOnce(async () => state)

@@ -88,14 +88,14 @@ export function countsOnce(mark: () => Promise<Mark>, memory: Memory = {}) {
 }
 
 /**
- * For several things that the same mark follows, such as the rows of a list or what a form adds: each of them counts once.
- * After a lost answer, `countsOnce` sends no corrected form if the first one has arrived; this sends it as a second one.
+ * For several things, such as the rows of a list or what a form adds: each of them counts once. After a lost answer,
+ * `countsOnce` sends no corrected form if the first one has arrived; this sends it as a second one. `mark` is given the
+ * thing, so that another one that arrives meanwhile isn't taken for it.
  */
-export function eachCountsOnce(mark: () => Promise<Mark>, memory: Memory = {}) {
-  const once = countsOnce(mark, memory)
-  return <What, Answer>(send: (what: What) => Promise<Answer>, what: What, pass?: () => boolean) => {
+export function eachCountsOnce<Thing = unknown>(mark: (what: Thing) => Promise<Mark>, memory: Memory = {}) {
+  return <What extends Thing, Answer>(send: (what: What) => Promise<Answer>, what: What, pass?: () => boolean) => {
     if (memory.last?.what !== JSON.stringify(what)) memory.last = undefined
-    return once(send, what, pass)
+    return countsOnce(() => mark(what), memory)(send, what, pass)
   }
 }
 

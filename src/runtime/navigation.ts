@@ -119,12 +119,16 @@ export function takePass(): Pass {
   return () => isOnPage() && isInSession()
 }
 
-/** For work that ends after its page was left: the page beneath shows it, as if the member had come back only now. */
+/**
+ * For work that ends after its page was left. Those that lay beneath show what it changes: the one in view then does what
+ * it does when the member comes back to it.
+ */
 export function useLateReturn(): () => void {
   const page = usePage()
-  const beneath = stack.at(-2)
+  const beneath = stack.slice(0, -1).map(({ route }) => route)
   return () => {
-    if (page.phase === 'closed' && beneath === topPage.value) beneath?.run('show')
+    const inView = topPage.value
+    if (page.phase === 'closed' && inView && beneath.includes(inView.route)) inView.run('show')
   }
 }
 

@@ -12,8 +12,8 @@ interface AddressSaving<Form, Answer> {
   form: () => Form
   add: (form: Form) => Promise<Answer>
   edit: (form: Form & { id: string }) => Promise<Answer>
-  /** The member's addresses. One whose answer got lost isn't added again. */
-  find: () => Promise<{ id?: Readable }[]>
+  /** The member's addresses that say the same. One whose answer got lost isn't added again. */
+  findAlike: (form: Form) => Promise<{ id?: Readable }[]>
   /** Kept with the form. */
   sending: Memory
   saved: (answer?: Answer) => unknown
@@ -21,8 +21,8 @@ interface AddressSaving<Form, Answer> {
 
 /** Saves an address, once it is complete. */
 export function useAddressSaving<Form, Answer>(options: AddressSaving<Form, Answer>) {
-  const { id, missing, form, add, edit, find, sending, saved } = options
-  const once = eachCountsOnce(async () => joinedIds(await find()), sending)
+  const { id, missing, form, add, edit, findAlike, sending, saved } = options
+  const once = eachCountsOnce(async (sent: Form) => joinedIds(await findAlike(sent)), sending)
 
   const { busy, run: save } = useBusy(async () => {
     const lack = missing()
