@@ -189,10 +189,15 @@ test('two packages are paid in WeChat, which takes a while to say so, also while
   await expect(app.screen.getByRole('button', { name: /推荐站点.*站/ })).toBeVisible()
   await app.screen.getByPlaceholder('或输入员工推荐码').fill('0086')
   await app.screen.getByRole('radio', { name: '微信支付' }).click()
-  await app.screen.getByRole('button', { name: '确定' }).click()
-  await app.outside('取消支付')
-  await app.page.locator('iframe').waitFor({ state: 'detached' })
-  await expect(app.page.getByText('用户取消支付')).toBeVisible()
+  for (const [outcome, told] of [
+    ['取消支付', '用户取消支付'],
+    ['支付失败', '支付失败'],
+  ] as const) {
+    await app.screen.getByRole('button', { name: '确定' }).click()
+    await app.outside(outcome)
+    await app.page.locator('iframe').waitFor({ state: 'detached' })
+    await expect(app.page.getByText(told)).toBeVisible()
+  }
   await app.screen.getByRole('button', { name: '确定' }).click()
   await app.outside('支付成功，稍后到账')
   await expect(app.screen.getByRole('heading', { name: '支付成功' })).toBeVisible({ timeout: 10_000 })
@@ -201,8 +206,8 @@ test('two packages are paid in WeChat, which takes a while to say so, also while
     code: '0086',
     stationid: expect.any(Number),
   })
-  // Once after the payment that was cancelled, and then until the other one has arrived.
-  expect(await app.sandbox.requests('/getCouponBgeOrderPayStatus')).toHaveLength(4)
+  // Once after each payment that came to nothing, and then until the last one has arrived.
+  expect(await app.sandbox.requests('/getCouponBgeOrderPayStatus')).toHaveLength(5)
 })
 
 test('a payment in WeChat whose order has no number shows in the records', async ({ app }) => {

@@ -130,7 +130,7 @@ test('a review that is left while it is sent isn’t asked for again', async ({ 
   await expect.poll(() => app.sandbox.requests('comment/createOrderComment')).toHaveLength(1)
   await app.page.goBack()
   await expect(app.page.getByRole('dialog')).toHaveCount(0)
-  await app.page.goBack()
+  await app.back()
   await openOrder()
   await expect(app.screen.getByText('订单已完成')).toBeVisible()
   await expect(review).toBeHidden()

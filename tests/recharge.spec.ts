@@ -122,9 +122,8 @@ test('a paid recharge counts although the answer got lost', async ({ app }) => {
 
 test('a recharge whose outcome is not known yet is asked for before another one is paid', async ({ app }) => {
   await app.openAs(member, recharge)
-  await app.sandbox.rule({ path: '/pay/getOrderIsPay', status: 502, times: 1 })
-  await pay(app, '支付失败')
-  await expect(app.page.getByText('网络异常，暂时查不到支付结果，请稍后再试')).toBeVisible()
+  await pay(app, '支付成功，一直未到账')
+  await expect(app.page.getByText('支付处理中，请稍后在余额明细查看')).toBeVisible({ timeout: 15_000 })
   await submit(app).click()
   await agree(app).click()
   await expect(app.page.getByText('仅限92#、95#可用')).toBeVisible()
@@ -147,9 +146,8 @@ test('a recharge whose outcome is unknown is asked for on the next page as well'
     await agree(app).click()
   }
   await app.openAs(member, recharge)
-  await app.sandbox.rule({ path: '/pay/getOrderIsPay', status: 502, times: 1 })
-  await pay(app, '支付失败')
-  await expect(page.getByText('网络异常，暂时查不到支付结果，请稍后再试')).toBeVisible()
+  await pay(app, '支付成功，一直未到账')
+  await expect(page.getByText('支付处理中，请稍后在余额明细查看')).toBeVisible({ timeout: 15_000 })
   await page.reload()
   await again()
   await expect(page.getByText('上一笔充值仍在处理中')).toBeVisible()

@@ -85,10 +85,20 @@ export async function findServerCart(place: MemberPlace): Promise<CartLine[]> {
   if (!(await isUserLoginOk())) return []
   const takeCounts = await askForCounts()
   const isOpen = thisSession()
+  const asked = moment
   const lines = cartLines((await getShopCartPageApi(place)).data)
   takeCounts(lines)
-  if (isOpen()) useCommonStore().foodLines = lines.length
+  if (isOpen() && asked >= counted) countFood(lines.length, asked)
   return lines
+}
+
+/** The question or the change that the number of lines is known from. */
+let counted = 0
+
+/** For the badge. An answer to an earlier question doesn't undo it. */
+export function countFood(lines: number, since = ++moment): void {
+  counted = since
+  useCommonStore().foodLines = lines
 }
 
 /**

@@ -46,8 +46,8 @@ export interface Purpose<Payment, Found> {
 interface Attempt<Payment> {
   /** What it will be known by. */
   payment: Payment & Traces
-  /** Takes the money. Gives what the pay app says, or nothing where an answer is proof enough. */
-  send: () => Promise<PayAppAnswer | void>
+  /** Takes the money. Gives what the pay app says, if it does, or nothing where an answer is proof enough. */
+  send: () => Promise<PayAppAnswer | 'unsaid' | void>
 }
 
 /** What there is to know before another payment. */
@@ -221,7 +221,7 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
       throw failure
     })
     if (said === 'unknown') note(payment.id, { doubtEnds: doubtFromNow() })
-    if (said === 'cancelled') note(payment.id, { isCalledOff: true })
+    if (said === 'cancelled' || said === 'failed') note(payment.id, { isCalledOff: true })
     if (said === 'paid') {
       const arriving = arrives(payment)
       return { end: waitsFor === 'nothing' || (await arriving) ? 'paid' : 'pending' }
@@ -233,7 +233,8 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
       count(payment.id)
       return { end: 'paid' }
     }
-    return { end: found ? said! : 'unknown' }
+    if (!found) return { end: 'unknown' }
+    return { end: said === 'unsaid' ? 'failed' : said! }
   }
 
   return { ...memory, look, overlaps, count, settle, mayPay, pay }

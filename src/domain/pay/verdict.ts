@@ -3,7 +3,7 @@ export type PayState = 'paid' | 'paying' | 'unpaid' | 'failed' | 'closed'
 
 /** What is known of a payment besides. */
 export interface Traces {
-  /** Whoever pays has called it off. */
+  /** Whoever pays has called it off, or the pay app has refused it. */
   isCalledOff?: boolean
   /** When a server that got no answer through will have come to its end. Without it, money may always still arrive. */
   doubtEnds?: number

@@ -68,9 +68,14 @@ test('a code that hangs can be asked for anew, at once or by coming back, and co
   void renew()
   requests[1]!.answer('first')
   await settle()
-  requests[2]!.fail({})
+  expect(code.value).toBe('first')
+  // The one on screen may be worth nothing any more.
+  requests[2]!.fail({ errMsg: 'request:fail' } as ApiResponse)
   await settle()
   expect([code.value, error.value]).toEqual(['first', ''])
+  requests[3]!.answer('second')
+  await settle()
+  expect(code.value).toBe('second')
 
   const other = open('wallet')
   await settle(5000)
@@ -78,7 +83,7 @@ test('a code that hangs can be asked for anew, at once or by coming back, and co
     other.visible.value = isShown
     await nextTick()
   }
-  expect(requests).toHaveLength(5)
+  expect(requests).toHaveLength(6)
 })
 
 test.each<[MemberCode | undefined, string]>([

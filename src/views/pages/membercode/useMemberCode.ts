@@ -5,7 +5,7 @@ import { useCodeLife } from '@/components/codes'
 import type { CodeKind } from '@/domain/memberCode'
 import { toast } from '@/platform/feedback'
 import type { ApiResponse, MemberCode } from '@/types'
-import { failureText, PATIENCE } from '@/utils/failures'
+import { failureText, isLost, PATIENCE } from '@/utils/failures'
 import { isRecord, num, textOf } from '@/utils/values'
 
 const USE_CHECK = 5_000
@@ -57,8 +57,6 @@ export function useMemberCode(
   /** Whether the back end has answered. */
   const refused = ref(false)
   const loading = computed(() => !code.value && !error.value)
-  let requests = 0
-  /** The one that counts: the last, or the one before it that was quicker. */
   let newest = 0
   /** The last request for another kind of code. */
   let former = 0
@@ -90,7 +88,7 @@ export function useMemberCode(
 
   /** Puts a new code in place of the present one, which stays on screen until then if that is to happen quietly. */
   async function renew({ quietly = false } = {}) {
-    const request = (newest = ++requests)
+    const request = ++newest
     const { ask, absent, failed } = sources[kind.value]
     life.end()
     useCheck.pause()
@@ -102,7 +100,6 @@ export function useMemberCode(
       const answer = await ask()
       // Whoever has tapped again gets the code that comes first.
       if (request !== newest && (code.value || request <= former)) return
-      newest = request
       settle()
       code.value = read(answer)
       refused.value = !code.value
@@ -116,6 +113,8 @@ export function useMemberCode(
       received(kind.value)
     } catch (reason) {
       if (request !== newest) return
+      // An earlier try has brought the one on screen. This one may have ended it.
+      if (code.value && !quietly && isLost(reason)) return renew({ quietly: true })
       settle()
       code.value = ''
       refused.value = !!failureText(reason)
@@ -142,7 +141,7 @@ export function useMemberCode(
   }
 
   function drop() {
-    former = newest = ++requests
+    former = ++newest
     settle()
     life.end()
     code.value = ''

@@ -2,6 +2,7 @@ import { computed, reactive, ref, watch, type Ref } from 'vue'
 import { deleteShopCartApi, updateShopCartApi } from '@/api/lzApi'
 import {
   changeServerCart,
+  countFood,
   findServerCart,
   foodOrder,
   isOnSale,
@@ -16,7 +17,7 @@ import { useNearbyList, type MemberPlace } from '@/domain/location'
 import { getStoreBusinessStatus } from '@/domain/store'
 import { confirm, tellFailure, toast } from '@/platform/feedback'
 import { onShow } from '@/runtime'
-import { useCommonStore, useRootStore } from '@/store'
+import { useRootStore } from '@/store'
 import { useBusy } from '@/utils/busy'
 import { failureText } from '@/utils/failures'
 import { groupsOf } from '@/utils/lists'
@@ -100,7 +101,7 @@ export function useFoodCart(editing: Ref<boolean>) {
     menuCart.drop(lines)
     const removed = lines.map(({ key }) => key)
     list.tableList = list.tableList.filter(({ key }) => !removed.includes(key))
-    useCommonStore().foodLines = list.tableList.length
+    countFood(list.tableList.length)
     toast('删除成功')
   })
 
