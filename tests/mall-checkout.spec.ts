@@ -74,6 +74,24 @@ test('an address that is changed during a checkout is the one that the order goe
   await expect(app.screen.getByRole('button', { name: /解放路 8 号/ })).toBeVisible()
 })
 
+test('an address counts for the order also when its member goes back as soon as they read that it is saved', async ({
+  app,
+}) => {
+  await app.openAs(member, CAMPING_CHAIR)
+  await app.screen.getByRole('button', { name: '人民路 12 号 3 单元 601' }).click()
+  await app.mayGoOn()
+  await app.screen.getByRole('button', { name: '编辑' }).first().click()
+  await app.screen.getByPlaceholder('详细地址，精确到门牌号').fill('解放路 8 号')
+  await app.page.evaluate(() => {
+    const look = () => document.body.textContent.includes('保存成功') && (observer.disconnect(), history.back())
+    const observer = new MutationObserver(look)
+    observer.observe(document.body, { subtree: true, childList: true, characterData: true })
+  })
+  await app.screen.getByRole('button', { name: '保存并使用' }).click()
+  await expect.poll(app.route).toBe('pagesMall/view/order/confirmOrder')
+  await expect(app.screen.getByRole('button', { name: /解放路 8 号/ })).toBeVisible()
+})
+
 test('an address that is saved only after its member has come back to the checkout shows there', async ({ app }) => {
   await app.openAs(member, CAMPING_CHAIR)
   await app.screen.getByRole('button', { name: '人民路 12 号 3 单元 601' }).click()

@@ -28,6 +28,11 @@ function register<Name extends keyof Hooks>(name: Name, hook: Hooks[Name], misse
 export const onLoad = <R extends Route>(hook: (query: Query<R>) => unknown) =>
   register('load', hook as Hooks['load'], () => true)
 export const onShow = (hook: () => unknown) => register('show', hook, page => page.state.visible)
+/** For what the member finds as at the beginning whenever they come. */
+export function onEnter(hook: () => unknown): void {
+  const page = usePage()
+  onShow(() => page.isRenewing || hook())
+}
 /** When the page shows again, after another page or another app. */
 export function onReturn(hook: () => unknown): void {
   let hasShown = false

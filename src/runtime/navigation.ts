@@ -120,15 +120,15 @@ export function takePass(): Pass {
 }
 
 /**
- * For work that ends after its page was left. Those that lay beneath show what it changes: the one in view then does what
- * it does when the member comes back to it.
+ * For work that ends after its page was left. Those that lay beneath show what it changes: the one in view then loads
+ * anew what it loads when the member comes back to it.
  */
 export function useLateReturn(): () => void {
   const page = usePage()
   const beneath = stack.slice(0, -1).map(({ route }) => route)
   return () => {
     const inView = topPage.value
-    if (page.phase === 'closed' && inView && beneath.includes(inView.route)) inView.run('show')
+    if (page.phase === 'closed' && inView && beneath.includes(inView.route)) inView.renew()
   }
 }
 
@@ -139,9 +139,9 @@ export function useLeave(): (pause?: number, pages?: number) => Promise<void> {
   const returnLate = useLateReturn()
   return async (pause = 500, pages = 1) => {
     page.run('done')
+    if (!isHere()) return returnLate()
     await delay(pause)
     if (isHere()) await back(pages)
-    else returnLate()
   }
 }
 

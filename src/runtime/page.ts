@@ -39,6 +39,7 @@ export class Page {
     footers: 0,
   })
   phase: Phase = 'new'
+  isRenewing = false
   scrollTop = 0
   /** The height of all that scrolls. */
   height = 1
@@ -106,6 +107,13 @@ export class Page {
     if (!this.state.visible) return
     this.state.visible = false
     if (this.phase !== 'new') this.run('hide')
+  }
+
+  /** Runs what runs when it shows, but for what is the member's own to begin with. */
+  renew(): void {
+    this.isRenewing = true
+    this.run('show')
+    this.isRenewing = false
   }
 
   /** Ends its screen with all that it knows. */

@@ -1,6 +1,6 @@
 import { watch } from 'vue'
 import { usePage } from './lifecycle'
-import { ask, useLateReturn } from './navigation'
+import { ask, useLeave } from './navigation'
 import type { Page } from './page'
 import type { Route } from './pages'
 import type { QueryValues, Result } from './queries'
@@ -29,15 +29,22 @@ const leaveAnswer =
     else leave()
   }
 
-/** For a page that others ask: ends it with the answer. */
-export function useAnswer<R extends Route>(): (value: Result<R>) => void {
+/**
+ * For a page that others ask: ends it with the answer, or a `pause` later, for the member to read what has come of it. The
+ * answer also counts when they go back sooner.
+ */
+export function useAnswer<R extends Route>(): (value: Result<R>, pause?: number) => void {
   const page = usePage()
-  const returnLate = useLateReturn()
+  const leave = useLeave()
   if (stack.length === 1) page.settle ??= leaveAnswer(page)
-  return value => {
-    page.settle?.(value)
+  return (value, pause) => {
+    const { settle } = page
+    if (pause) {
+      page.settle = () => settle?.(value)
+      return void leave(pause)
+    }
+    settle?.(value)
     page.settle = undefined
     if (page === topPage.value) void back()
-    else returnLate()
   }
 }

@@ -16,7 +16,7 @@ import { usePaidMeals } from '@/domain/checkout'
 import { useNearbyList, type MemberPlace } from '@/domain/location'
 import { getStoreBusinessStatus } from '@/domain/store'
 import { confirm, tellFailure, toast } from '@/platform/feedback'
-import { onShow } from '@/runtime'
+import { onEnter, onShow } from '@/runtime'
 import { useRootStore } from '@/store'
 import { useBusy } from '@/utils/busy'
 import { failureText } from '@/utils/failures'
@@ -109,10 +109,8 @@ export function useFoodCart(editing: Ref<boolean>) {
 
   const untick = () => (tickedKeys.value = [])
 
-  onShow(() => {
-    untick()
-    void list.refresh()
-  })
+  onEnter(untick)
+  onShow(() => void list.refresh())
   watch(editing, untick)
 
   return reactive({
