@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { confirm, toast } from '@/platform/feedback'
 import { setStore } from '@/store'
-import { paymentsOf } from './payments'
+import { paymentsOf, type Said } from './payments'
 import { byRecords } from './records'
 import { verdictOn, type PayState, type Traces } from './verdict'
 
@@ -22,7 +22,7 @@ const logIn = (id?: number, token = id ? 'token' : '') => {
 
 const lost = new Error()
 const refused = { msg: '余额不足' }
-const send = vi.fn<() => Promise<'paid' | 'cancelled' | 'failed' | void>>()
+const send = vi.fn<() => Promise<Said | void>>()
 const isHere = vi.fn(() => true)
 const pay = () => payments.pay(async () => ({ payment: {}, send }), isHere)
 
@@ -157,6 +157,22 @@ test('a payment that counts answers the questions about the earlier ones', async
   vi.mocked(confirm).mockResolvedValueOnce(true)
   expect(await pay()).toEqual({ end: 'paid' })
   expect(payments.all()).toHaveLength(0)
+})
+
+test.each<['cancelled' | 'paid', PayState, number]>([
+  ['cancelled', 'unpaid', 0],
+  ['paid', 'paid', 1],
+])('whoever no longer waits for a pay app still profits from its word "%s"', async (said, found, news) => {
+  let say!: (said: 'cancelled' | 'paid') => void
+  state = 'unpaid'
+  send.mockResolvedValueOnce({ later: new Promise(resolve => (say = resolve)) })
+  expect(await pay()).toEqual({ end: 'failed' })
+  expect(payments.all()).toHaveLength(1)
+  state = found
+  say(said)
+  await vi.advanceTimersByTimeAsync(0)
+  expect(payments.all()).toHaveLength(0)
+  expect(toast).toHaveBeenCalledTimes(news)
 })
 
 test('an order that was cancelled without a connection is taken back later, without a question', async () => {

@@ -43,11 +43,14 @@ export interface Purpose<Payment, Found> {
   overlaps?: (one: Payment, other: Payment) => boolean
 }
 
+/** What a pay app says, now or `later`. */
+export type Said = PayAppAnswer | { later: Promise<PayAppAnswer> }
+
 interface Attempt<Payment> {
   /** What it will be known by. */
   payment: Payment & Traces
-  /** Takes the money. Gives what the pay app says, if it does, or nothing where an answer is proof enough. */
-  send: () => Promise<PayAppAnswer | 'unsaid' | void>
+  /** Takes the money. Gives what the pay app says, or nothing where an answer is proof enough. */
+  send: () => Promise<Said | void>
 }
 
 /** What there is to know before another payment. */
@@ -90,12 +93,6 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
   type Earlier = Found & { payment: Entry }
   const memory = paymentMemory<Payment>(kind, thing)
   const { all, keep, note, forget } = memory
-
-  const key = [kind, thing].join()
-  /** The next payment waits for it, but not for long. */
-  function holdNext(work?: Promise<unknown>) {
-    if (work) entering.set(key, Promise.allSettled([entering.get(key), unlessLate(work)]))
-  }
 
   /** Ends a payment that has counted, and with it the earlier ones for the same thing. Only the first to say so has news. */
   function count(id?: number): boolean {
@@ -162,9 +159,9 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
 
   /** Asks for the payment that is being made; whoever waits for it waits no longer than a moment for one answer. */
   async function askNow(payment: Entry) {
-    const asked = ask(payment)
-    void asked.then(({ takenBack }) => holdNext(takenBack))
-    return (await unlessLate(asked)) ?? { verdict: 'open' as const, found: undefined }
+    const answer = await unlessLate(ask(payment))
+    if (answer?.takenBack) await unlessLate(answer.takenBack)
+    return answer ?? { verdict: 'open' as const, found: undefined }
   }
 
   /** Whether the back end learns within seconds of what a pay app has taken. */
@@ -185,6 +182,16 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
     return false
   }
 
+  /** Learns what the pay app says to a member who no longer waits for it. */
+  async function hear(payment: Entry, said: PayAppAnswer) {
+    if (said === 'paid') {
+      if (await arrives(payment)) toast(told, { icon: 'success' })
+      return
+    }
+    note(payment.id, { isCalledOff: true })
+    await askNow(payment)
+  }
+
   /** Brings a payment into the memory, after what is left of earlier ones has been settled. */
   async function enter(begin: () => Promise<Attempt<Payment>>, pass: Pass, wanted?: Payment) {
     const among = all().filter(known => !wanted || isSame(known, wanted))
@@ -193,7 +200,7 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
     if (!isWanted) return { end: 'declined' as const }
     const { payment, send } = await begin()
     if (!pass()) {
-      holdNext(takeBack?.(payment).catch(console.error))
+      void takeBack?.(payment).catch(console.error)
       return { end: 'declined' as const }
     }
     return { payment: { ...payment, id: keep(payment) }, send }
@@ -208,6 +215,7 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
     pass: Pass,
     wanted?: Payment,
   ): Promise<{ end: PayEnd; earlier?: Earlier }> {
+    const key = [kind, thing].join()
     const entered = Promise.resolve(entering.get(key)).then(() => enter(begin, pass, wanted))
     entering.set(key, Promise.allSettled([entered]))
     const attempt = await entered
@@ -220,6 +228,7 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
       await takeBack?.(payment).catch(console.error)
       throw failure
     })
+    if (typeof said === 'object') said.later.then(answer => hear(payment, answer)).catch(console.error)
     if (said === 'unknown') note(payment.id, { doubtEnds: doubtFromNow() })
     if (said === 'cancelled' || said === 'failed') note(payment.id, { isCalledOff: true })
     if (said === 'paid') {
@@ -234,7 +243,7 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
       return { end: 'paid' }
     }
     if (!found) return { end: 'unknown' }
-    return { end: said === 'unsaid' ? 'failed' : said! }
+    return { end: typeof said === 'string' ? said : 'failed' }
   }
 
   return { ...memory, look, overlaps, count, settle, mayPay, pay }

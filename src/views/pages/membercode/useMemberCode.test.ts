@@ -77,13 +77,23 @@ test('a code that hangs can be asked for anew, at once or by coming back, and co
   await settle()
   expect(code.value).toBe('second')
 
+  void renew()
+  void renew()
+  requests[5]!.fail({ errMsg: 'request:fail' } as ApiResponse)
+  await settle()
+  requests[4]!.answer('ended')
+  await settle()
+  requests[6]!.answer('third')
+  await settle()
+  expect(code.value).toBe('third')
+
   const other = open('wallet')
   await settle(5000)
   for (const isShown of [false, true]) {
     other.visible.value = isShown
     await nextTick()
   }
-  expect(requests).toHaveLength(6)
+  expect(requests).toHaveLength(9)
 })
 
 test.each<[MemberCode | undefined, string]>([

@@ -100,6 +100,7 @@ export function useMemberCode(
       const answer = await ask()
       // Whoever has tapped again gets the code that comes first.
       if (request !== newest && (code.value || request <= former)) return
+      const isEnded = request !== newest && !isAsking
       settle()
       code.value = read(answer)
       refused.value = !code.value
@@ -111,6 +112,8 @@ export function useMemberCode(
         if (!isKnown) void checkUse()
       }
       received(kind.value)
+      // A later try whose answer got lost may have brought another one in its place.
+      if (isEnded) void renew({ quietly: true })
     } catch (reason) {
       if (request !== newest) return
       // An earlier try has brought the one on screen. This one may have ended it.
