@@ -121,14 +121,15 @@ export function takePass(): Pass {
 
 /**
  * For work that ends after its page was left. Those that lay beneath show what it changes: the one in view then loads
- * anew what it loads when the member comes back to it.
+ * anew what it loads when the member comes back to it. After a reload nobody knows which they were.
  */
 export function useLateReturn(): () => void {
   const page = usePage()
   const beneath = stack.slice(0, -1).map(({ route }) => route)
   return () => {
     const inView = topPage.value
-    if (page.phase === 'closed' && inView && beneath.includes(inView.route)) inView.renew()
+    if (page.phase !== 'closed' || !inView) return
+    if (!beneath.length || beneath.includes(inView.route)) inView.renew()
   }
 }
 

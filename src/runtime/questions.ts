@@ -1,6 +1,6 @@
 import { watch } from 'vue'
 import { usePage } from './lifecycle'
-import { ask, useLeave } from './navigation'
+import { ask, useLateReturn, useLeave } from './navigation'
 import type { Page } from './page'
 import type { Route } from './pages'
 import type { QueryValues, Result } from './queries'
@@ -36,6 +36,7 @@ const leaveAnswer =
 export function useAnswer<R extends Route>(): (value: Result<R>, pause?: number) => void {
   const page = usePage()
   const leave = useLeave()
+  const returnLate = useLateReturn()
   if (stack.length === 1) page.settle ??= leaveAnswer(page)
   return (value, pause) => {
     const { settle } = page
@@ -46,5 +47,6 @@ export function useAnswer<R extends Route>(): (value: Result<R>, pause?: number)
     settle?.(value)
     page.settle = undefined
     if (page === topPage.value) void back()
+    else returnLate()
   }
 }

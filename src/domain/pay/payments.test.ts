@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { confirm, toast } from '@/platform/feedback'
 import { setStore } from '@/store'
-import { paymentsOf, type Said } from './payments'
+import { paymentsOf, type PayEnd, type Said } from './payments'
 import { byRecords } from './records'
 import { verdictOn, type PayState, type Traces } from './verdict'
 
@@ -159,10 +159,10 @@ test('a payment that counts answers the questions about the earlier ones', async
   expect(payments.all()).toHaveLength(0)
 })
 
-test.each<['cancelled' | 'paid', PayState, number]>([
-  ['cancelled', 'unpaid', 0],
-  ['paid', 'paid', 1],
-])('whoever no longer waits for a pay app still profits from its word "%s"', async (said, found, news) => {
+test.each<['cancelled' | 'paid', PayState, PayEnd]>([
+  ['cancelled', 'unpaid', 'paid'],
+  ['paid', 'paid', 'earlier'],
+])('after a pay app has said "%s" to nobody, the next payment asks nothing', async (said, found, end) => {
   let say!: (said: 'cancelled' | 'paid') => void
   state = 'unpaid'
   send.mockResolvedValueOnce({ later: new Promise(resolve => (say = resolve)) })
@@ -171,8 +171,8 @@ test.each<['cancelled' | 'paid', PayState, number]>([
   state = found
   say(said)
   await vi.advanceTimersByTimeAsync(0)
-  expect(payments.all()).toHaveLength(0)
-  expect(toast).toHaveBeenCalledTimes(news)
+  expect(await pay()).toMatchObject({ end })
+  expect(confirm).not.toHaveBeenCalled()
 })
 
 test('an order that was cancelled without a connection is taken back later, without a question', async () => {

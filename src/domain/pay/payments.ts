@@ -182,12 +182,12 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
     return false
   }
 
-  /** Learns what the pay app says to a member who no longer waits for it. */
+  /**
+   * Learns what the pay app says to a member who no longer waits for it. One that is paid stays in question, so that it
+   * takes the place of the next one.
+   */
   async function hear(payment: Entry, said: PayAppAnswer) {
-    if (said === 'paid') {
-      if (await arrives(payment)) toast(told, { icon: 'success' })
-      return
-    }
+    if (said === 'paid') return
     note(payment.id, { isCalledOff: true })
     await askNow(payment)
   }

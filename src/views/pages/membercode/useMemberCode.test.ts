@@ -83,9 +83,9 @@ test('a code that hangs can be asked for anew, at once or by coming back, and co
   await settle()
   requests[4]!.answer('ended')
   await settle()
-  requests[6]!.answer('third')
+  requests[6]!.fail({ errMsg: 'request:fail' } as ApiResponse)
   await settle()
-  expect(code.value).toBe('third')
+  expect([code.value, error.value]).toEqual(['ended', ''])
 
   const other = open('wallet')
   await settle(5000)

@@ -86,8 +86,16 @@ export function useMemberCode(
     error.value = ''
   }
 
-  /** Puts a new code in place of the present one, which stays on screen until then if that is to happen quietly. */
-  async function renew({ quietly = false } = {}) {
+  function watchOver() {
+    life.begin()
+    if (visible.value && pays(kind.value)) useCheck.resume()
+  }
+
+  /**
+   * Puts a new code in place of the present one, which stays on screen until then if that is to happen quietly; one that may
+   * still be good also stays when the new one gets lost.
+   */
+  async function renew({ quietly = false, isGood = false } = {}) {
     const request = ++newest
     const { ask, absent, failed } = sources[kind.value]
     life.end()
@@ -105,20 +113,18 @@ export function useMemberCode(
       code.value = read(answer)
       refused.value = !code.value
       if (!code.value) return void (error.value = absent)
-      life.begin()
       isKnown = kind.value === 'wallet'
-      if (visible.value && pays(kind.value)) {
-        useCheck.resume()
-        if (!isKnown) void checkUse()
-      }
+      watchOver()
+      if (visible.value && kind.value === 'gift') void checkUse()
       received(kind.value)
       // A later try whose answer got lost may have brought another one in its place.
-      if (isEnded) void renew({ quietly: true })
+      if (isEnded) void renew({ quietly: true, isGood: true })
     } catch (reason) {
       if (request !== newest) return
       // An earlier try has brought the one on screen. This one may have ended it.
-      if (code.value && !quietly && isLost(reason)) return renew({ quietly: true })
+      if (code.value && !quietly && isLost(reason)) return renew({ quietly: true, isGood: true })
       settle()
+      if (code.value && isGood && isLost(reason)) return watchOver()
       code.value = ''
       refused.value = !!failureText(reason)
       error.value = failureText(reason, failed)
