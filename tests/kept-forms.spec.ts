@@ -77,11 +77,11 @@ test('a complaint that fails after its page was left is there again until it is 
   await open()
   await expect(issue).toHaveValue(text)
   await app.sandbox.rule({ path, fail: true, times: 1 })
-  for (const end of ['feedback', 'success']) {
-    await press(app, '提交意见')
-    await app.answers()
-    await expect.poll(app.route).toBe(`pagesMember/customer/${end}`)
-  }
+  await press(app, '提交意见')
+  await expect.poll(() => app.sandbox.requests(path)).toHaveLength(2)
+  // Its name is another one while it sends, and the page of success closes by itself.
+  await press(app, '提交意见')
+  await expect.poll(app.route).toBe('pagesMember/customer/success')
   expect(await app.sandbox.requests(path)).toHaveLength(3)
   await open()
   await expect(issue).toHaveValue('')
