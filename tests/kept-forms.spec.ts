@@ -147,6 +147,11 @@ const fill = async ({ screen }: App, fields: Record<string, string>) => {
   for (const [label, entry] of Object.entries(fields)) await screen.getByLabel(label).fill(entry)
 }
 
+const chooseRegion = (hint: string) => async (app: App) => {
+  await press(app, `所在地区 ${hint}`)
+  await press(app, '确认')
+}
+
 const forms: Record<string, Form> = {
   'a refund of the points shop': {
     at: '/pagesShop/order/list?type=2',
@@ -175,10 +180,7 @@ const forms: Record<string, Form> = {
   },
   'an address': {
     at: '/pagesLz/address/add',
-    async choose(app) {
-      await press(app, '所在地区 请选择所在区域')
-      await press(app, '确认')
-    },
+    choose: chooseRegion('请选择所在区域'),
     fields: { 姓名: '王芳', 手机: '13900000009', 详细地址: '东长安街 1 号' },
     send: '保存并使用',
     path: 'addMemberAddress',
@@ -187,10 +189,7 @@ const forms: Record<string, Form> = {
   },
   'an address of the points shop': {
     at: '/pagesShop/address/create',
-    async choose(app) {
-      await press(app, '所在地区 省市区县、乡镇等')
-      await press(app, '确认')
-    },
+    choose: chooseRegion('省市区县、乡镇等'),
     fields: { 收货人: '王芳', 手机号码: '13900000009', 详细地址: '东长安街 1 号' },
     send: '保存',
     path: 'appAddress/add',
