@@ -66,7 +66,7 @@ test('a bargain that runs out of time brings a gift pack, and one that has begun
   await expect(app.screen.getByText('砍价失败')).toBeVisible()
   await app.page.goBack()
   await expect(cards(app).first()).toContainText('砍价失败')
-  expect(await app.sandbox.requests('/bargain/finishRecord')).toHaveLength(1)
+  await expect.poll(() => app.sandbox.requests('/bargain/finishRecord')).toHaveLength(1)
   await button(app, '查看礼包').click()
   await expect(app.screen.getByRole('dialog')).toContainText('加油满200减10')
   await app.page.waitForTimeout(300)
