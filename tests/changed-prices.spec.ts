@@ -3,7 +3,8 @@ import { type App, expect, member, test } from './app'
 /** From now on a path answers with other texts. */
 const change = (app: App, path: string, from: RegExp, to: string) =>
   app.page.route(`**/${path}*`, async route => {
-    const response = await route.fetch()
+    const response = await route.fetch().catch(() => undefined)
+    if (!response) return route.abort()
     await route.fulfill({ response, body: (await response.text()).replace(from, to) })
   })
 const press = (app: App, name: string | RegExp) => app.screen.getByRole('button', { name }).first().click()
@@ -119,6 +120,12 @@ for (const [what, { at, open, pay, price, path }] of Object.entries(purchases))
     await expect(app.page.getByText('价格已更新，请重新确认')).toBeVisible()
     await expect(app.screen.getByText(shown).first()).toBeVisible()
     expect(await app.sandbox.requests(path)).toEqual([])
+    // Nor while nobody can say what it costs.
+    await app.sandbox.rule({ path: source, drop: true })
+    await pay(app)
+    await expect(app.page.getByText('网络异常，请检查网络后重试')).toBeVisible()
+    expect(await app.sandbox.requests(path)).toEqual([])
+    await app.sandbox.rule({ path: source })
     await pay(app)
     await expect.poll(() => app.sandbox.requests(path)).toHaveLength(1)
   })

@@ -107,6 +107,41 @@ test('an address that is saved only after its member has come back to the checko
   await expect(app.screen.getByRole('button', { name: /解放路 8 号/ })).toBeVisible()
 })
 
+test('an order waits for an address that is being saved', async ({ app }) => {
+  await app.openAs(member, CAMPING_CHAIR)
+  await app.screen.getByRole('button', { name: '人民路 12 号 3 单元 601' }).click()
+  await app.mayGoOn()
+  const change = async (from: string, to: string) => {
+    await app.screen.getByRole('article').filter({ hasText: from }).getByRole('button', { name: '编辑' }).click()
+    await app.screen.getByPlaceholder('详细地址，精确到门牌号').fill(to)
+    const arrive = await app.holdRequests('updateMemberAddress')
+    await app.screen.getByRole('button', { name: '保存并使用' }).click()
+    await app.back()
+    return arrive
+  }
+  let arrive = await change('人民路', '解放路 8 号')
+  await app.back()
+  await app.screen.getByRole('button', { name: '提交订单' }).click()
+  await app.mayGoOn()
+  arrive()
+  await expect(app.page.getByText('收货地址已更新，请确认后提交')).toBeVisible()
+  await expect(app.screen.getByRole('button', { name: /解放路 8 号/ })).toBeVisible()
+  expect(await app.sandbox.requests('orderOperate/submit')).toEqual([])
+
+  // The same once it is placed.
+  await app.screen.getByRole('button', { name: '提交订单' }).click()
+  await expect.poll(app.route, { timeout: 15_000 }).toBe('pagesMall/view/order/pay')
+  const list = await app.sandbox.do<string>('changeAddress')
+  await app.page.evaluate(hash => (location.hash = hash), list.replace('/#', ''))
+  arrive = await change('解放路', '团结路 9 号')
+  await app.screen.getByRole('button', { name: '解放路' }).click()
+  await app.page.locator('.van-dialog').getByText('确定').click()
+  arrive()
+  await expect(app.page.getByText('修改成功')).toBeVisible()
+  const [sent] = await app.sandbox.requests('updateAddress')
+  expect(sent!.data.addressJsonStr).toContain('团结路 9 号')
+})
+
 test('of two addresses written one after the other, the order goes to the second', async ({ app }) => {
   const write = async (place: string) => {
     await app.mayGoOn()

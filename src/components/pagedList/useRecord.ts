@@ -16,24 +16,26 @@ export function useRecord<T>(load: () => Promise<T | undefined>, take?: (found: 
   const newest = latest()
   let choice = 0
 
-  /**
-   * Asks for it anew, and once more when the answer gets lost. The known one stays until then, also when none comes; a
-   * member who has asked for a newer one is told.
-   */
-  async function refresh(isAsked = false, isRetry = false) {
+  /** Asks for it anew, and once more when the answer gets lost. The known one stays until then; rejects when none comes. */
+  function renew(isAsked = false, isRetry = false) {
     const chosen = choice
+    return newest(
+      record.value && !isAsked ? askedAgain(load) : load(),
+      found => {
+        // An earlier try has brought it after all, and the member may be at work on it.
+        if (isRetry && record.value) return
+        if (found) take?.(found)
+        record.value = found
+        Object.assign(frame, { loading: false, noData: !found, failure: '' })
+      },
+      () => chosen === choice && !record.value,
+    )
+  }
+
+  /** The same for whoever can do without; a member who has asked for a newer one is told when none comes. */
+  async function refresh(isAsked = false, isRetry = false) {
     try {
-      await newest(
-        record.value && !isAsked ? askedAgain(load) : load(),
-        found => {
-          // An earlier try has brought it after all, and the member may be at work on it.
-          if (isRetry && record.value) return
-          if (found) take?.(found)
-          record.value = found
-          Object.assign(frame, { loading: false, noData: !found, failure: '' })
-        },
-        () => chosen === choice && !record.value,
-      )
+      await renew(isAsked, isRetry)
     } catch (error) {
       frame.loading = false
       if (!record.value) Object.assign(frame, { noData: true, ...frameFailure(error) })
@@ -57,5 +59,5 @@ export function useRecord<T>(load: () => Promise<T | undefined>, take?: (found: 
   onLoad(() => refresh())
   onPullDownRefresh(() => refresh(true))
 
-  return { record, frame: Object.assign(frame, { onRetry: retry }), reload, refresh }
+  return { record, frame: Object.assign(frame, { onRetry: retry }), reload, refresh, renew }
 }

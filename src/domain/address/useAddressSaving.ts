@@ -1,6 +1,7 @@
 import { eachCountsOnce, type Memory } from '@/api/countsOnce'
 import { tellFailure, toast } from '@/platform/feedback'
 import { useBusy } from '@/utils/busy'
+import { inTime } from '@/utils/failures'
 import { joinedIds } from '@/utils/lists'
 import type { Readable } from '@/utils/values'
 
@@ -19,6 +20,18 @@ interface AddressSaving<Form, Answer> {
   saved: (answer?: Answer) => unknown
 }
 
+let underWay: Promise<unknown> | undefined
+
+/**
+ * Waits for an address that is being saved: whoever has left its form takes it for saved, and sends an order there. False
+ * when there is none; rejects when it isn't saved.
+ */
+export async function addressSaved(): Promise<boolean> {
+  if (!underWay) return false
+  await inTime(underWay)
+  return true
+}
+
 /** Saves an address, once it is complete. */
 export function useAddressSaving<Form, Answer>(options: AddressSaving<Form, Answer>) {
   const { id, missing, form, add, edit, findAlike, sending, saved } = options
@@ -30,7 +43,11 @@ export function useAddressSaving<Form, Answer>(options: AddressSaving<Form, Answ
     const sent = { ...form() }
     let answer: Answer | undefined
     try {
-      answer = await (id ? edit({ ...sent, id }) : once(add, sent))
+      const saving = id ? edit({ ...sent, id }) : once(add, sent)
+      underWay = saving
+      answer = await saving.finally(() => {
+        if (underWay === saving) underWay = undefined
+      })
     } catch (failure) {
       return tellFailure(failure)
     }

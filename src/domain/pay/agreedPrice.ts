@@ -1,11 +1,8 @@
-import { unlessLost } from '@/utils/failures'
+import { failureText, inTime, NETWORK_GONE } from '@/utils/failures'
 
-/**
- * For what is taken at once: asks what it costs by now, and lets a new price wait for another tap. The payment doesn't wait
- * long for the answer.
- */
+/** For what is taken at once: asks what it costs by now. A new price, or none, lets the payment wait for another tap. */
 export async function atAgreedPrice(price: () => unknown, renew: () => Promise<unknown>): Promise<void> {
   const agreed = price()
-  await unlessLost(renew()).catch(console.error)
+  await inTime(renew()).catch(failure => Promise.reject({ msg: failureText(failure, NETWORK_GONE) }))
   if (price() !== agreed) throw { msg: '价格已更新，请重新确认' }
 }

@@ -2,6 +2,7 @@ import { computed, ref, shallowRef, watch } from 'vue'
 import { mallRecord, toldAnswer } from '@/api/answers'
 import { checkSaleArea, getMallAddresses, getPlacedOrder, previewBalance, previewOrder } from '@/api/mallApi'
 import { useRecord } from '@/components/pagedList'
+import { addressSaved } from '@/domain/address'
 import { asMallMember } from '@/domain/session'
 import { tellFailure, toast } from '@/platform/feedback'
 import { getStorage, setStorage } from '@/platform/storage'
@@ -209,6 +210,7 @@ export function useCheckout(purchase: MallPurchase, notes: Notes, isSent: () => 
    */
   async function settle({ anew = false, isReduced = false } = {}): Promise<boolean> {
     const wanted = choices.value
+    if (await addressSaved()) isStale = true
     const agreed = await priced()
     if (isStale || anew) await ask(choices.value, isStale ? previewAnew : preview)
     const found = await priced()
