@@ -1,5 +1,5 @@
 import { goodsNamed } from '../sandbox/mall/stock'
-import { colleague, expect, member, test } from './app'
+import { type App, colleague, expect, member, test } from './app'
 
 test('a new invoice title is saved once, with all that the tax office wants', async ({ app, sandbox }) => {
   await app.openAs(member, '/pagesMall/view/invoice/myInvoice?isVatInvoice=1')
@@ -107,51 +107,88 @@ test('an address that is saved only after its member has come back to the checko
   await expect(app.screen.getByRole('button', { name: /解放路 8 号/ })).toBeVisible()
 })
 
-test('an order waits for an address that is being saved', async ({ app }) => {
+const writeAddress = async (app: App, place: string) => {
+  await app.screen.getByRole('button', { name: '新建收货地址' }).click()
+  await app.screen.getByPlaceholder('请输入收货人的姓名').fill('林建国')
+  await app.screen.getByPlaceholder('请输入收货手机号码').fill('13800000002')
+  await app.screen.getByText('请选择所在区域').click()
+  await app.page.getByText('确认', { exact: true }).click()
+  await app.screen.getByPlaceholder('详细地址，精确到门牌号').fill(place)
+  await app.screen.getByRole('button', { name: '保存并使用' }).click()
+}
+const changeAddress = async (app: App, from: string, place: string) => {
+  await app.screen.getByRole('article').filter({ hasText: from }).getByRole('button', { name: '编辑' }).click()
+  await app.screen.getByPlaceholder('详细地址，精确到门牌号').fill(place)
+  await app.screen.getByRole('button', { name: '保存并使用' }).click()
+}
+
+for (const [what, write, path] of [
+  ['changed', (app: App) => changeAddress(app, '人民路', '解放路 8 号'), 'updateMemberAddress'],
+  ['written', (app: App) => writeAddress(app, '解放路 8 号'), 'addMemberAddress'],
+] as const)
+  test(`an order waits for an address that has been ${what} for it and is still being saved`, async ({ app }) => {
+    await app.openAs(member, CAMPING_CHAIR)
+    await app.screen.getByRole('button', { name: '人民路 12 号 3 单元 601' }).click()
+    await app.mayGoOn()
+    const arrive = await app.holdRequests(path)
+    await write(app)
+    await app.back()
+    await app.back()
+    await app.screen.getByRole('button', { name: '提交订单' }).click()
+    await app.mayGoOn()
+    arrive()
+    await expect(app.page.getByText('收货地址已更新，请确认后提交')).toBeVisible()
+    await expect(app.screen.getByRole('button', { name: /解放路 8 号/ })).toBeVisible()
+    expect(await app.sandbox.requests('orderOperate/submit')).toEqual([])
+
+    // The same once it is placed, for an address that it goes to.
+    await app.screen.getByRole('button', { name: '提交订单' }).click()
+    await expect.poll(app.route, { timeout: 15_000 }).toBe('pagesMall/view/order/pay')
+    const list = await app.sandbox.do<string>('changeAddress')
+    await app.page.evaluate(hash => (location.hash = hash), list.replace('/#', ''))
+    const arriveAgain = await app.holdRequests('updateMemberAddress')
+    await changeAddress(app, '解放路', '团结路 9 号')
+    await app.back()
+    await app.screen.getByRole('button', { name: '解放路' }).click()
+    await app.page.locator('.van-dialog').getByText('确定').click()
+    arriveAgain()
+    await expect(app.page.getByText('修改成功')).toBeVisible()
+    const [sent] = await app.sandbox.requests('updateAddress')
+    expect(sent!.data.addressJsonStr).toContain('团结路 9 号')
+  })
+
+test('an address that nobody saves holds an order up only once', async ({ app }) => {
   await app.openAs(member, CAMPING_CHAIR)
   await app.screen.getByRole('button', { name: '人民路 12 号 3 单元 601' }).click()
   await app.mayGoOn()
-  const change = async (from: string, to: string) => {
-    await app.screen.getByRole('article').filter({ hasText: from }).getByRole('button', { name: '编辑' }).click()
-    await app.screen.getByPlaceholder('详细地址，精确到门牌号').fill(to)
-    const arrive = await app.holdRequests('updateMemberAddress')
-    await app.screen.getByRole('button', { name: '保存并使用' }).click()
-    await app.back()
-    return arrive
-  }
-  let arrive = await change('人民路', '解放路 8 号')
+  await app.holdRequests('addMemberAddress')
+  await writeAddress(app, '解放路 8 号')
   await app.back()
-  await app.screen.getByRole('button', { name: '提交订单' }).click()
-  await app.mayGoOn()
-  arrive()
-  await expect(app.page.getByText('收货地址已更新，请确认后提交')).toBeVisible()
-  await expect(app.screen.getByRole('button', { name: /解放路 8 号/ })).toBeVisible()
-  expect(await app.sandbox.requests('orderOperate/submit')).toEqual([])
-
-  // The same once it is placed.
-  await app.screen.getByRole('button', { name: '提交订单' }).click()
+  await app.back()
+  const place = app.screen.getByRole('button', { name: '提交订单' })
+  await place.click()
+  await expect(app.page.getByText('收货地址尚未保存，请核对后提交')).toBeVisible({ timeout: 20_000 })
+  await place.click()
   await expect.poll(app.route, { timeout: 15_000 }).toBe('pagesMall/view/order/pay')
-  const list = await app.sandbox.do<string>('changeAddress')
-  await app.page.evaluate(hash => (location.hash = hash), list.replace('/#', ''))
-  arrive = await change('解放路', '团结路 9 号')
-  await app.screen.getByRole('button', { name: '解放路' }).click()
-  await app.page.locator('.van-dialog').getByText('确定').click()
+})
+
+test('of two changes of an address the later one counts, however slow the first one is', async ({ app }) => {
+  await app.openAs(member, '/pagesMall/view/address/list')
+  const arrive = await app.holdRequests('updateMemberAddress')
+  await changeAddress(app, '人民路', '解放路 8 号')
+  await app.back()
+  await changeAddress(app, '人民路', '团结路 9 号')
   arrive()
-  await expect(app.page.getByText('修改成功')).toBeVisible()
-  const [sent] = await app.sandbox.requests('updateAddress')
-  expect(sent!.data.addressJsonStr).toContain('团结路 9 号')
+  await expect.poll(app.route).toBe('pagesMall/view/address/list')
+  await app.answers()
+  await expect(app.screen.getByRole('article').filter({ hasText: '团结路 9 号' })).toBeVisible()
+  await expect(app.screen.getByRole('article').filter({ hasText: '解放路 8 号' })).toBeHidden()
 })
 
 test('of two addresses written one after the other, the order goes to the second', async ({ app }) => {
   const write = async (place: string) => {
     await app.mayGoOn()
-    await app.screen.getByRole('button', { name: '新建收货地址' }).click()
-    await app.screen.getByPlaceholder('请输入收货人的姓名').fill('林建国')
-    await app.screen.getByPlaceholder('请输入收货手机号码').fill('13800000002')
-    await app.screen.getByText('请选择所在区域').click()
-    await app.page.getByText('确认', { exact: true }).click()
-    await app.screen.getByPlaceholder('详细地址，精确到门牌号').fill(place)
-    await app.screen.getByRole('button', { name: '保存并使用' }).click()
+    await writeAddress(app, place)
   }
   await app.openAs(member, CAMPING_CHAIR)
   await app.screen.getByRole('button', { name: '人民路 12 号 3 单元 601' }).click()

@@ -39,6 +39,33 @@ test('an order goes to the chosen address, whatever is added on the way', async 
   await expect(app.screen.getByText('阿拉山口市准噶尔路 8 号')).toBeVisible()
 })
 
+test('an address that is written for an order is the one that it goes to', async ({ app }) => {
+  await app.openAs(member, '/pagesShop/order/list')
+  const order = app.screen.getByRole('article').filter({ hasText: '商品准备中' }).first()
+  await order.getByRole('button', { name: '修改地址' }).click()
+  await expect(app.screen.getByRole('article').nth(1)).toBeVisible()
+  await app.mayGoOn()
+  await press(app, '添加新地址')
+  await app.screen
+    .getByRole('textbox', { name: '识别地址' })
+    .fill('李雷 13800000014 新疆维吾尔自治区博尔塔拉蒙古自治州精河县友谊路 5 号')
+  await press(app, '快速识别')
+  await expect(app.screen.getByPlaceholder('请填写收货人姓名')).toHaveValue('李雷')
+  const arrive = await app.holdRequests('appAddress/add')
+  await press(app, '保存')
+  await app.back()
+  await press(app, '提交修改')
+  arrive()
+  await expect(app.page.getByText('收货地址已更新，请确认后提交')).toBeVisible()
+  await expect(address(app, '友谊路 5 号').getByRole('button')).toHaveAttribute('aria-pressed', 'true')
+  await press(app, '提交修改')
+  await app.page.getByRole('button', { name: '我知道了' }).click()
+  await app.sandbox.do('agreeToAddress')
+  await app.mayGoOn()
+  await order.getByRole('heading').click()
+  await expect(app.screen.getByText('友谊路 5 号')).toBeVisible()
+})
+
 test('a pasted address is the same everywhere, also once it has been edited', async ({ app }) => {
   await app.openAs(member, '/pagesShop/address/index')
   await press(app, '新建收货地址')

@@ -152,11 +152,15 @@ export function setQuery(page: Page, query: Query): void {
   if (page === topPage.value) replaceEntry(page)
 }
 
-/** Opens a page to get something from it; nothing when the member leaves it without an answer. */
-export function ask<R extends Route>(route: R, query?: QueryValues<NoInfer<R>>): Promise<Result<R> | undefined> {
-  return new Promise(resolve => {
-    void attempt(() => push(pageUrl(route, query), resolve as Page['settle'])).then(opened => {
-      if (!opened) resolve(undefined)
-    })
+/** Opens a page to get something from it; false when it doesn't open. */
+export const askWith = <R extends Route>(
+  route: R,
+  query: QueryValues<NoInfer<R>> | undefined,
+  settle: Page['settle'],
+) => attempt(() => push(pageUrl(route, query), settle))
+
+/** The same for whoever waits for the answer; nothing when the member leaves the page without one. */
+export const ask = <R extends Route>(route: R, query?: QueryValues<NoInfer<R>>): Promise<Result<R> | undefined> =>
+  new Promise(resolve => {
+    void askWith(route, query, resolve as Page['settle']).then(opened => opened || resolve(undefined))
   })
-}

@@ -44,7 +44,7 @@ export class Page {
   /** The height of all that scrolls. */
   height = 1
   /** Tells the page that asked what came of it. */
-  settle?: (answer?: unknown) => void
+  settle?: (answer?: unknown) => unknown
   /** What another page has answered that this one had asked before a reload. */
   answer?: { route: Route; value: unknown }
   /** Runs `reachBottom` when the end of the page is in view. */

@@ -1,6 +1,6 @@
 import { watch } from 'vue'
 import { usePage } from './lifecycle'
-import { ask, useLateReturn, useLeave } from './navigation'
+import { askWith, useLateReturn, useLeave } from './navigation'
 import type { Page } from './page'
 import type { Route } from './pages'
 import type { QueryValues, Result } from './queries'
@@ -8,14 +8,19 @@ import { back, stack, topPage } from './stack'
 
 /**
  * Asks another page, whose answer also counts when the app has started anew there, as phones short of memory make it: the
- * page that has asked then opens anew, too.
+ * page that has asked then opens anew, too. It counts as well when the member has gone back while the page was still saving
+ * it, unless they have asked again.
  */
-export function useAsk<R extends Route>(route: R, take: (answer: Result<R>) => void) {
+export function useAsk<R extends Route>(route: R, take: (answer: Result<R>) => unknown) {
   const { answer } = usePage()
   if (answer?.route === route) take(answer.value as Result<R>)
+  let newest = 0
   return async (query?: QueryValues<NoInfer<R>>): Promise<void> => {
-    const value = await ask(route, query)
-    if (value !== undefined) take(value)
+    const asked = ++newest
+    await askWith(route, query, async value => {
+      await undefined
+      if (value !== undefined && asked === newest) await take(value as Result<R>)
+    })
   }
 }
 
@@ -33,20 +38,22 @@ const leaveAnswer =
  * For a page that others ask: ends it with the answer, or a `pause` later, for the member to read what has come of it. The
  * answer also counts when they go back sooner.
  */
-export function useAnswer<R extends Route>(): (value: Result<R>, pause?: number) => void {
+export function useAnswer<R extends Route>(): (value: Result<R>, pause?: number) => unknown {
   const page = usePage()
   const leave = useLeave()
   const returnLate = useLateReturn()
   if (stack.length === 1) page.settle ??= leaveAnswer(page)
   return (value, pause) => {
     const { settle } = page
-    if (pause) {
+    if (pause && page.phase !== 'closed') {
       page.settle = () => settle?.(value)
       return void leave(pause)
     }
-    settle?.(value)
+    const taken = settle?.(value)
     page.settle = undefined
-    if (page === topPage.value) void back()
+    if (pause) void leave()
+    else if (page === topPage.value) void back()
     else returnLate()
+    return taken
   }
 }

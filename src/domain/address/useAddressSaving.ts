@@ -1,7 +1,7 @@
 import { eachCountsOnce, type Memory } from '@/api/countsOnce'
-import { tellFailure, toast } from '@/platform/feedback'
+import { succeeds, toast } from '@/platform/feedback'
 import { useBusy } from '@/utils/busy'
-import { inTime } from '@/utils/failures'
+import { failureText, inTime, isLost } from '@/utils/failures'
 import { joinedIds } from '@/utils/lists'
 import type { Readable } from '@/utils/values'
 
@@ -20,16 +20,26 @@ interface AddressSaving<Form, Answer> {
   saved: (answer?: Answer) => unknown
 }
 
-let underWay: Promise<unknown> | undefined
+/** For an order that would go elsewhere than its member has read. */
+export const ADDRESS_CHANGED = '收货地址已更新，请确认后提交'
+
+let underWay: { id?: string; work: Promise<unknown> }[] = []
+/** One whose answer got lost may still change. */
+let isUnsure = false
 
 /**
- * Waits for an address that is being saved: whoever has left its form takes it for saved, and sends an order there. False
- * when there is none; rejects when it isn't saved.
+ * Waits for the addresses that are being saved: whoever has left their form takes them for saved, and sends an order there.
+ * Gives whether any may have changed. One that isn't saved holds an order up only once.
  */
-export async function addressSaved(): Promise<boolean> {
-  if (!underWay) return false
-  await inTime(underWay)
-  return true
+export async function addressesSaved(): Promise<boolean> {
+  const works = underWay.map(({ work }) => work)
+  try {
+    await inTime(Promise.all(works))
+  } catch (failure) {
+    underWay = []
+    throw { msg: failureText(failure, '收货地址尚未保存，请核对后提交') }
+  }
+  return isUnsure || !!works.length
 }
 
 /** Saves an address, once it is complete. */
@@ -37,21 +47,21 @@ export function useAddressSaving<Form, Answer>(options: AddressSaving<Form, Answ
   const { id, missing, form, add, edit, findAlike, sending, saved } = options
   const once = eachCountsOnce(async (sent: Form) => joinedIds(await findAlike(sent)), sending)
 
+  async function send(sent: Form): Promise<void> {
+    // Of two changes of an address the later one counts, however slow the first one is.
+    const former = id && underWay.findLast(other => other.id === id)
+    if (former) await inTime(former.work).catch(() => {})
+    await saved(await (id ? edit({ ...sent, id }) : once(add, sent)))
+  }
+
   const { busy, run: save } = useBusy(async () => {
     const lack = missing()
     if (lack) return toast(lack)
-    const sent = { ...form() }
-    let answer: Answer | undefined
-    try {
-      const saving = id ? edit({ ...sent, id }) : once(add, sent)
-      underWay = saving
-      answer = await saving.finally(() => {
-        if (underWay === saving) underWay = undefined
-      })
-    } catch (failure) {
-      return tellFailure(failure)
-    }
-    await saved(answer)
+    const work = send({ ...form() })
+    underWay.push({ id, work })
+    work.catch(failure => (isUnsure ||= isLost(failure)))
+    await succeeds(() => work)
+    underWay = underWay.filter(other => other.work !== work)
   })
 
   return { busy, save }

@@ -2,11 +2,11 @@ import { computed, ref, shallowRef, watch } from 'vue'
 import { mallRecord, toldAnswer } from '@/api/answers'
 import { checkSaleArea, getMallAddresses, getPlacedOrder, previewBalance, previewOrder } from '@/api/mallApi'
 import { useRecord } from '@/components/pagedList'
-import { addressSaved } from '@/domain/address'
+import { ADDRESS_CHANGED, addressesSaved } from '@/domain/address'
 import { asMallMember } from '@/domain/session'
 import { tellFailure, toast } from '@/platform/feedback'
 import { getStorage, setStorage } from '@/platform/storage'
-import { useIsHere } from '@/runtime'
+import { useIsHere, usePage } from '@/runtime'
 import type { MallAddress, PlacedOrder, PurchaseRefusal } from '@/types'
 import { inTime } from '@/utils/failures'
 import { latest } from '@/utils/latest'
@@ -43,6 +43,7 @@ type Ask = (wanted: Choices, known: MallCheckout['stores']) => Promise<MallCheck
  * may have left the cart, and nothing is priced anew until it is known that there is no order.
  */
 export function useCheckout(purchase: MallPurchase, notes: Notes, isSent: () => boolean) {
+  const page = usePage()
   const isHere = useIsHere()
   const placed = shallowRef<PlacedOrder>()
 
@@ -117,7 +118,7 @@ export function useCheckout(purchase: MallPurchase, notes: Notes, isSent: () => 
     const take = (found: MallCheckout) => {
       isStale = false
       checkout.value = found
-      if (!tellDropped(wanted, found) && isMoved(wanted, found)) toast('收货地址已更新，请确认后提交')
+      if (!tellDropped(wanted, found) && isMoved(wanted, found)) toast(ADDRESS_CHANGED)
     }
     const own = newest(load(wanted, checkout.value!.stores), take).finally(() => {
       if (asking !== own) return
@@ -145,6 +146,7 @@ export function useCheckout(purchase: MallPurchase, notes: Notes, isSent: () => 
 
   function chooseAddress(address: MallAddress) {
     setStorage('addressId', address.addressId)
+    if (page.phase === 'closed') return
     if (!checkout.value) notes.addressId = address.addressId
     else if (isSent()) checkout.value = { ...checkout.value!, choices: { ...choices.value, address } }
     else choose({ address })
@@ -210,12 +212,13 @@ export function useCheckout(purchase: MallPurchase, notes: Notes, isSent: () => 
    */
   async function settle({ anew = false, isReduced = false } = {}): Promise<boolean> {
     const wanted = choices.value
-    if (await addressSaved()) isStale = true
+    if (await addressesSaved()) isStale = true
     const agreed = await priced()
     if (isStale || anew) await ask(choices.value, isStale ? previewAnew : preview)
     const found = await priced()
     if (!checking) startCheck()
     await checking
+    if (isMoved(wanted, found)) toast(ADDRESS_CHANGED)
     if (droppedFrom(wanted, found) || isMoved(wanted, found)) return false
     const isPriceKnown = isReduced || num(found.preview.totalAmount) === num(agreed.preview.totalAmount)
     const [known, pieces] = [piecesOf(agreed.stores), piecesOf(found.stores)]
