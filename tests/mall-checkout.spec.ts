@@ -235,6 +235,22 @@ test('an address is saved as it was when its button was tapped', async ({ app })
     .toEqual(['林建国'])
 })
 
+test('a title that is saved only after its member has gone back is the one for the order', async ({ app }) => {
+  await app.openAs(member, CAMPING_CHAIR)
+  await app.screen.getByRole('button', { name: '发票' }).click()
+  await app.screen.getByRole('button', { name: '需要', exact: true }).click()
+  await app.screen.getByRole('switch', { name: '新增发票内容' }).click()
+  await app.screen.getByRole('tab', { name: '企业' }).click()
+  await app.screen.getByLabel('单位名称').fill('天山好物商贸有限公司')
+  await app.screen.getByLabel('税号').fill('91650104MA77K8L92M')
+  await app.screen.getByLabel('收票邮箱').fill('fleet@example.com')
+  const arrive = await app.holdRequests('memberInvoice/add')
+  await app.screen.getByRole('button', { name: '确定' }).click()
+  await app.back()
+  arrive()
+  await expect(app.screen.getByRole('button', { name: '发票' })).toContainText('天山好物商贸有限公司')
+})
+
 test('a title that is being deleted is none for the order', async ({ app }) => {
   await app.openAs(member, CAMPING_CHAIR)
   const invoice = app.screen.getByRole('button', { name: '发票' })

@@ -150,3 +150,16 @@ test('a station’s code says when it can’t be fetched, starts the app anew af
   await app.answers()
   await expect(page.getByRole('dialog')).toHaveCount(1)
 })
+
+test('a station’s code is there again while the next one takes long', async ({ app }) => {
+  await app.page.clock.install()
+  await app.openAs(member, '/pagesExtras/station/detail?id=3')
+  await app.screen.getByRole('button', { name: '前往支付' }).click()
+  const code = app.page.getByRole('dialog').getByRole('img', { name: '二维码' })
+  await expect(code).toBeVisible()
+  await app.hold('getUserQRCode')
+  await app.page.clock.runFor(30_000)
+  await expect(code).toBeHidden()
+  await app.page.clock.runFor(5000)
+  await expect(code).toBeVisible()
+})

@@ -248,3 +248,10 @@ test('a membership takes a balance that suffices and leads to its invoice', asyn
   await purchase.getByRole('button', { name: '开具发票' }).click()
   await expect(app.page).toHaveURL(/pagesInvoice\/addinvoice\?orderno=\d+&urlNo=4/)
 })
+
+test('a balance that a gateway has kept back is none of zero', async ({ app }) => {
+  await app.breakGateway('getUserCarrBalance')
+  await app.openAs(member, '/pagesMember/payCoupon/CardHolderDetail?id=3')
+  await app.screen.getByRole('button', { name: '立即抢购' }).click()
+  await expect(app.screen.getByText('当前余额：￥-')).toBeVisible()
+})

@@ -468,3 +468,10 @@ test('goods that were tapped in one store don’t get into the cart of another',
   await app.answers()
   await expect(popup(app)).toBeHidden()
 })
+
+test('a flash sale that a gateway has kept back can be asked for again', async ({ app }) => {
+  await app.breakGateway('getAppStoreSeckillCommodityList', 1)
+  await app.openAs(member, '/pagesShop/moreproducts/flashsale')
+  await press(app, '重新加载')
+  await expect(app.screen.getByRole('button', { name: '抢购' }).first()).toBeVisible()
+})

@@ -26,6 +26,7 @@ export const owners = {
   titleForm: 'member',
   addressForm: 'member',
   parcelForm: 'member',
+  giftForm: 'member',
   invoiceForm: 'member',
   mallTitleForm: 'member',
   informationForm: 'member',

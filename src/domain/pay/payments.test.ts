@@ -175,6 +175,30 @@ test.each<['cancelled' | 'paid', PayState, PayEnd]>([
   expect(confirm).not.toHaveBeenCalled()
 })
 
+test('what was asked before a payment was called off doesn’t end it', async () => {
+  const answers: ((found: { state: PayState }) => void)[] = []
+  const slow = paymentsOf<object, { state: PayState }>({
+    kind: 'meal',
+    look: () => new Promise(resolve => answers.push(resolve)),
+  })
+  let say!: (said: 'failed') => void
+  send.mockResolvedValueOnce({ later: new Promise(resolve => (say = resolve)) })
+  void slow.pay(async () => ({ payment: {}, send }), isHere)
+  await vi.advanceTimersByTimeAsync(0)
+  say('failed')
+  await vi.advanceTimersByTimeAsync(0)
+  answers[1]!({ state: 'paid' })
+  answers[0]!({ state: 'unpaid' })
+  await vi.advanceTimersByTimeAsync(0)
+  expect(slow.all()).toHaveLength(1)
+})
+
+test('a payment that its member has been told of meanwhile is no news', async () => {
+  state = 'paid'
+  send.mockImplementationOnce(async () => void (await payments.settle()))
+  expect(await pay()).toMatchObject({ end: 'earlier' })
+})
+
 test('an order that was cancelled without a connection is taken back later, without a question', async () => {
   state = lost
   send.mockResolvedValueOnce('cancelled')

@@ -103,10 +103,13 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
     return true
   }
 
-  /** Finds out what has come of a payment, and remembers only what may still count. */
+  /**
+   * Finds out what has come of a payment, and remembers only what may still count. An answer says nothing of what has been
+   * called off only after the question.
+   */
   async function ask(payment: Entry) {
-    const found = await look(payment).catch(console.error)
     const { isCalledOff, doubtEnds } = all().find(({ id }) => id === payment.id) ?? payment
+    const found = await look(payment).catch(console.error)
     const verdict = verdictOn(found?.state, { isCalledOff, doubtEnds })
     const waits = takesUp && isCalledOff && found?.state !== 'closed'
     const isOver = verdict === 'over' && !waits
@@ -214,7 +217,7 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
     begin: () => Promise<Attempt<Payment>>,
     pass: Pass,
     wanted?: Payment,
-  ): Promise<{ end: PayEnd; earlier?: Earlier }> {
+  ): Promise<{ end: PayEnd; earlier?: { payment: Entry } }> {
     const key = [kind, thing].join()
     const entered = Promise.resolve(entering.get(key)).then(() => enter(begin, pass, wanted))
     entering.set(key, Promise.allSettled([entered]))
@@ -238,10 +241,8 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
 
     // An answer without a word of a pay app is proof enough.
     const { verdict, found } = said ? await askNow(payment) : { verdict: 'paid' as const }
-    if (verdict === 'paid') {
-      count(payment.id)
-      return { end: 'paid' }
-    }
+    // Whoever has come back to it meanwhile has been told.
+    if (verdict === 'paid') return count(payment.id) ? { end: 'paid' } : { end: 'earlier', earlier: { payment } }
     if (!found) return { end: 'unknown' }
     return { end: typeof said === 'string' ? said : 'failed' }
   }

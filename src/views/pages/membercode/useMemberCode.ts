@@ -107,7 +107,9 @@ export function useMemberCode(
     try {
       const answer = await ask()
       // Whoever has tapped again gets the code that comes first.
-      if (request !== newest && (code.value || request <= former)) return
+      if (request !== newest && request <= former) return
+      // The one on screen may have lost its worth to this one, whichever was asked for first.
+      if (request !== newest && code.value) return void renew({ quietly: true, isGood: true })
       const isEnded = request !== newest && !isAsking
       settle()
       code.value = read(answer)
