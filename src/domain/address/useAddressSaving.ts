@@ -1,5 +1,6 @@
 import { eachCountsOnce, type Memory } from '@/api/countsOnce'
 import { succeeds, toast } from '@/platform/feedback'
+import { ofThisSession } from '@/store'
 import { useBusy } from '@/utils/busy'
 import { failureText, inTime, isLost } from '@/utils/failures'
 import { joinedIds } from '@/utils/lists'
@@ -47,17 +48,19 @@ export function useAddressSaving<Form, Answer>(options: AddressSaving<Form, Answ
   const { id, missing, form, add, edit, findAlike, sending, saved } = options
   const once = eachCountsOnce(async (sent: Form) => joinedIds(await findAlike(sent)), sending)
 
-  async function send(sent: Form): Promise<void> {
-    // Of two changes of an address the later one counts, however slow the first one is.
-    const former = id && underWay.findLast(other => other.id === id)
+  /** Of two changes of an address the later one counts, however slow the first one is. */
+  async function change(sent: Form & { id: string }): Promise<Answer> {
+    const send = ofThisSession(edit)
+    const former = underWay.findLast(other => other.id === id)
     if (former) await inTime(former.work).catch(() => {})
-    await saved(await (id ? edit({ ...sent, id }) : once(add, sent)))
+    return send(sent)
   }
 
   const { busy, run: save } = useBusy(async () => {
     const lack = missing()
     if (lack) return toast(lack)
-    const work = send({ ...form() })
+    const sent = { ...form() }
+    const work = (id ? change({ ...sent, id }) : once(add, sent)).then(saved)
     underWay.push({ id, work })
     work.catch(failure => (isUnsure ||= isLost(failure)))
     await succeeds(() => work)
