@@ -279,6 +279,21 @@ test('a launch with another token leaves nothing of the former member', async ({
   expect(app.page.url()).not.toContain(token)
 })
 
+test('a page whose script hangs can be asked for again, and shows when it comes after all', async ({ app }) => {
+  const { page, screen } = app
+  await page.clock.install()
+  await app.open('/pages/home/index')
+  await expect(screen.getByRole('button').first()).toBeVisible()
+  const arrive = await app.hold(/\.js$/)
+  await page.evaluate(() => (location.hash = '#/pagesLz/info/index'))
+  await expect(screen.getByRole('status', { name: '加载中' })).toBeVisible()
+  await page.clock.runFor(15_000)
+  await expect(screen.getByText('页面加载失败，请检查网络')).toBeVisible()
+  await expect(screen.getByRole('button', { name: '重新加载' })).toBeVisible()
+  arrive()
+  await expect(screen.getByRole('article').first()).toBeVisible()
+})
+
 test('who loses the network after the start still gets to every tab and to road rescue', async ({ app }) => {
   await app.openAs(member)
   await app.page.waitForLoadState('networkidle')

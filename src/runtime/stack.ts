@@ -4,6 +4,7 @@ import { hideLoading } from '@/platform/feedback'
 import { inForeground } from '@/platform/foreground'
 import { dismissPopup, leavePopups } from '@/platform/popup'
 import { useRootStore } from '@/store'
+import { inTime } from '@/utils/failures'
 import { isCalm } from '@/utils/motion'
 import { whenIdle } from '@/utils/time'
 import {
@@ -99,9 +100,10 @@ export async function loadScreen(page: Page, again = false): Promise<void> {
     page.screen.value = known
     return
   }
+  const fetching = fetchScreen(page.route)
   try {
     const [screen, admitted] = await Promise.all([
-      fetchScreen(page.route),
+      inTime(fetching),
       !page.window.member || admit(page),
       page.window.refresh && loadPull(),
     ])
@@ -110,7 +112,10 @@ export async function loadScreen(page: Page, again = false): Promise<void> {
     fetchNext(page)
   } catch (error) {
     console.error(`${page.route} can't be fetched`, error)
-    if (!(await startsAnew(again))) page.state.failed = true
+    if (await startsAnew(again)) return
+    page.state.failed = true
+    const show = () => void (page.state.failed && page.phase !== 'closed' && loadScreen(page))
+    fetching.then(show, () => {})
   }
 }
 

@@ -218,8 +218,11 @@ export function useCheckout(purchase: MallPurchase, notes: Notes, isSent: () => 
     const found = await priced()
     if (!checking) startCheck()
     await checking
-    if (isMoved(wanted, found)) toast(ADDRESS_CHANGED)
-    if (droppedFrom(wanted, found) || isMoved(wanted, found)) return false
+    if (droppedFrom(wanted, found)) return false
+    if (isMoved(wanted, found)) {
+      toast(ADDRESS_CHANGED)
+      return false
+    }
     const isPriceKnown = isReduced || num(found.preview.totalAmount) === num(agreed.preview.totalAmount)
     const [known, pieces] = [piecesOf(agreed.stores), piecesOf(found.stores)]
     const isKnown = isReduced ? pieces.every(piece => known.includes(piece)) : pieces.join() === known.join()
