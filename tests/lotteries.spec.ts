@@ -266,6 +266,14 @@ test('a prize is claimed from the record with the winner’s identity card', asy
   expect(decodeURIComponent(app.page.url())).not.toMatch(/13800000001|友好北路/)
 })
 
+test('where a prize goes is there again when the phone has dropped the page', async ({ app }) => {
+  await app.openAs(member, '/pagesActivities/activities/info')
+  const place = app.screen.getByLabel('收货地址')
+  await place.fill('友好北路1号')
+  await app.page.reload()
+  await expect(place).toHaveValue('友好北路1号')
+})
+
 test('a printed code names its lottery, and a nine-grid without nine prizes says so', async ({ app }) => {
   await app.openAs(member, '/pagesActivities/activities/sudoku?scene=k%253D25&activityid=16')
   await expect(app.screen.getByText('U型护颈枕')).toBeVisible()

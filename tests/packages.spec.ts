@@ -32,6 +32,8 @@ test('what is marked is paid, once, however slow the answer is', async ({ app })
   await app.sandbox.rule({ path: '/userCardPayCouponBag', delay: 1500 })
   const confirm = app.screen.getByRole('button', { name: '确定' })
   await confirm.dblclick()
+  // Until it is sent, the back key calls it off.
+  await expect.poll(() => app.sandbox.requests('/userCardPayCouponBag')).toHaveLength(1)
   await app.page.goBack()
   await expect(app.screen.getByRole('button', { name: '支付中...' })).toBeVisible()
   await expect(app.screen.getByRole('heading', { name: '支付成功' })).toBeVisible()

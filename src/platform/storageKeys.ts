@@ -27,6 +27,7 @@ export const owners = {
   addressForm: 'member',
   parcelForm: 'member',
   giftForm: 'member',
+  claimForm: 'member',
   invoiceForm: 'member',
   mallTitleForm: 'member',
   informationForm: 'member',

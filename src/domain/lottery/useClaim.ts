@@ -1,4 +1,4 @@
-import { ref } from 'vue'
+import { ref, type Ref } from 'vue'
 import { addLuckDrawShippingAddressApi } from '@/api/appApi'
 import { tellFailure, toast } from '@/platform/feedback'
 import type { LotteryAward, ShippingAddress } from '@/types'
@@ -12,16 +12,17 @@ function missing({ sname, phone, address }: ShippingAddress): string | undefined
   if (!address) return '请输入详细地址'
 }
 
+export const blankAddress = (): ShippingAddress => ({ sname: '', phone: '', address: '' })
+
 interface Claim {
+  address?: Ref<ShippingAddress>
   /** Tells who the winner is, where that is asked for; `false` while they haven't. */
   identify?: () => Promise<string | undefined | false>
   saved: () => unknown
 }
 
 /** Says where a prize is to be sent. */
-export function useClaim(award: () => LotteryAward, { identify, saved }: Claim) {
-  const address = ref<ShippingAddress>({ sname: '', phone: '', address: '' })
-
+export function useClaim(award: () => LotteryAward, { address = ref(blankAddress()), identify, saved }: Claim) {
   const { busy, run: submit } = useBusy(async () => {
     const information = await identify?.()
     if (information === false) return

@@ -4,5 +4,6 @@ import { failureText, inTime, NETWORK_GONE } from '@/utils/failures'
 export async function atAgreedPrice(price: () => unknown, renew: () => Promise<unknown>): Promise<void> {
   const agreed = price()
   await inTime(renew()).catch(failure => Promise.reject({ msg: failureText(failure, NETWORK_GONE) }))
+  if (price() === undefined) throw { msg: NETWORK_GONE }
   if (price() !== agreed) throw { msg: '价格已更新，请重新确认' }
 }

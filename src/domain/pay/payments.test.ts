@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { confirm, toast } from '@/platform/feedback'
 import { setStore } from '@/store'
 import { paymentsOf, type PayEnd, type Said } from './payments'
-import { byRecords } from './records'
+import { byRecords, recordedPayments } from './records'
 import { verdictOn, type PayState, type Traces } from './verdict'
 
 vi.mock('@/platform/feedback')
@@ -193,10 +193,31 @@ test('what was asked before a payment was called off doesn’t end it', async ()
   expect(slow.all()).toHaveLength(1)
 })
 
-test('a payment that its member has been told of meanwhile is no news', async () => {
-  state = 'paid'
-  send.mockImplementationOnce(async () => void (await payments.settle()))
-  expect(await pay()).toMatchObject({ end: 'earlier' })
+test.each<Said | void>([undefined, 'paid'])(
+  'a payment that its member has been told of is no news (%s)',
+  async said => {
+    send.mockImplementationOnce(async () => {
+      state = 'paid'
+      await payments.settle()
+      return said
+    })
+    const [outcome] = await Promise.all([pay(), vi.advanceTimersByTimeAsync(0)])
+    expect(outcome).toMatchObject({ end: 'earlier' })
+  },
+)
+
+test('records that come too late for a payment still tell whether it has counted', async () => {
+  const numbers = vi.fn(async () => ['1', '2'])
+  numbers.mockImplementationOnce(async () => {
+    await new Promise(resolve => setTimeout(resolve, 6000))
+    return ['1']
+  })
+  const exchanges = recordedPayments({ kind: 'exchange', numbers })
+  const exchanged = exchanges.pay(() => Promise.reject(lost), isHere)
+  const [outcome] = await Promise.all([exchanged.catch(failure => failure), vi.advanceTimersByTimeAsync(6000)])
+  expect(outcome).toHaveProperty('msg')
+  expect(await exchanges.pay(send, isHere)).toBe('earlier')
+  expect(send).not.toHaveBeenCalled()
 })
 
 test('an order that was cancelled without a connection is taken back later, without a question', async () => {

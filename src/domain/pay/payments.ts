@@ -49,6 +49,8 @@ export type Said = PayAppAnswer | { later: Promise<PayAppAnswer> }
 interface Attempt<Payment> {
   /** What it will be known by. */
   payment: Payment & Traces
+  /** What was too slow to wait for, and counts when it comes. */
+  late?: Promise<Partial<Payment>>
   /** Takes the money. Gives what the pay app says, or nothing where an answer is proof enough. */
   send: () => Promise<Said | void>
 }
@@ -167,22 +169,20 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
     return answer ?? { verdict: 'open' as const, found: undefined }
   }
 
-  /** Whether the back end learns within seconds of what a pay app has taken. */
-  async function arrives(payment: Entry): Promise<boolean> {
+  /** Whether the back end learns within seconds of what a pay app has taken; `earlier` when its member has been told. */
+  async function arrives(payment: Entry): Promise<'paid' | 'pending' | 'earlier'> {
     const askAgain = askedOften(() => ask(payment))
     for (const pause of waitsFor === 'oneLook' ? [0] : PAUSES) {
       await delay(pause)
       // Whoever has logged in meanwhile has payments of their own.
-      if (!all().some(({ id }) => id === payment.id)) return false
+      if (!all().some(({ id }) => id === payment.id)) return 'earlier'
       const { verdict, found } = (await askAgain()) ?? {}
-      if (verdict === 'paid') {
-        count(payment.id)
-        return true
-      }
+      if (verdict === 'paid') return count(payment.id) ? 'paid' : 'earlier'
+      if (verdict === 'over') return 'pending'
       // Whoever has gone on hears of it the next time, where nobody can be asked now.
-      if (!found && waitsFor === 'nothing') return false
+      if (!found && waitsFor === 'nothing') return 'pending'
     }
-    return false
+    return 'pending'
   }
 
   /**
@@ -201,12 +201,14 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
     const { earlier, isWanted } = await mayPay(pass, { among })
     if (earlier) return { end: 'earlier' as const, earlier }
     if (!isWanted) return { end: 'declined' as const }
-    const { payment, send } = await begin()
+    const { payment, late, send } = await begin()
     if (!pass()) {
       void takeBack?.(payment).catch(console.error)
       return { end: 'declined' as const }
     }
-    return { payment: { ...payment, id: keep(payment) }, send }
+    const id = keep(payment)
+    late?.then(news => note(id, news)).catch(console.error)
+    return { payment: { ...payment, id }, send }
   }
 
   /**
@@ -236,7 +238,7 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
     if (said === 'cancelled' || said === 'failed') note(payment.id, { isCalledOff: true })
     if (said === 'paid') {
       const arriving = arrives(payment)
-      return { end: waitsFor === 'nothing' || (await arriving) ? 'paid' : 'pending' }
+      return { end: waitsFor === 'nothing' ? 'paid' : await arriving, earlier: { payment } }
     }
 
     // An answer without a word of a pay app is proof enough.

@@ -16,10 +16,10 @@ export function byRecords(numbers: Numbers) {
   const find = async () => (await numbers())?.map(String)
   return {
     find,
-    /** The payment doesn't wait long for them. */
-    mark: async (before = find()): Promise<Recorded & Traces> => ({
-      before: await unlessLate(before),
-      doubtEnds: lostBy(),
+    /** The payment doesn't wait long for them. What was asked before it tells what was there before, however late. */
+    mark: async (before = find()) => ({
+      payment: { before: await unlessLate(before), doubtEnds: lostBy() } satisfies Recorded & Traces,
+      late: before.then(numbers => ({ before: numbers })),
     }),
     async look({ before }: Recorded): Promise<{ state: PayState }> {
       const now = await find()
@@ -39,7 +39,7 @@ export function recordedPayments({ numbers, ...purpose }: RecordedPurpose) {
   const { mark, look } = byRecords(numbers)
   const payments = paymentsOf({ ...purpose, look })
   async function pay(send: () => Promise<unknown>, pass: Pass): Promise<'paid' | 'earlier' | 'declined'> {
-    const begin = async () => ({ payment: await mark(), send: async () => void (await send()) })
+    const begin = async () => ({ ...(await mark()), send: async () => void (await send()) })
     const { end } = await payments.pay(begin, pass)
     if (end === 'paid' || end === 'earlier' || end === 'declined') return end
     throw { msg: RESULT_UNKNOWN }

@@ -74,15 +74,17 @@ export function useDirectPayment(purchase: DirectPayment) {
   const before = () => known.catch(records.find)
 
   async function byCard() {
-    const [payment] = await Promise.all([records.mark(before()), agree()])
-    return { payment, send: payByCard }
+    const [marked] = await Promise.all([records.mark(before()), agree()])
+    return { ...marked, send: payByCard }
   }
 
   async function byWechat() {
     const { orderno, ...payMsg } = (await inTime(wechat())) ?? {}
     if (!payMsg.package_str) throw { msg: '支付失败' }
+    const records = orderno ? undefined : before()
     return {
-      payment: { orderno, before: orderno ? undefined : await unlessLate(before()) },
+      payment: { orderno, before: records && (await unlessLate(records)) },
+      late: records?.then(numbers => ({ before: numbers })),
       send: () => payByWechat(payMsg, show).finally(lock),
     }
   }

@@ -97,7 +97,8 @@ export function useMemberCode(
    */
   async function renew({ quietly = false, isGood = false } = {}) {
     const request = ++newest
-    const { ask, absent, failed } = sources[kind.value]
+    const own = kind.value
+    const { ask, absent, failed } = sources[own]
     life.end()
     useCheck.pause()
     settle()
@@ -106,10 +107,10 @@ export function useMemberCode(
     if (!code.value) patience.start()
     try {
       const answer = await ask()
+      // The one on screen may have lost its worth to this one, whichever was asked for first.
+      if (request !== newest && code.value && own === kind.value) return void renew({ quietly: true, isGood: true })
       // Whoever has tapped again gets the code that comes first.
       if (request !== newest && request <= former) return
-      // The one on screen may have lost its worth to this one, whichever was asked for first.
-      if (request !== newest && code.value) return void renew({ quietly: true, isGood: true })
       const isEnded = request !== newest && !isAsking
       settle()
       code.value = read(answer)
