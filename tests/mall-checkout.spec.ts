@@ -134,6 +134,10 @@ for (const [what, write, path] of [
     await write(app)
     await app.back()
     await app.back()
+    // Has it arrived?
+    await app.screen.getByRole('button', { name: '人民路 12 号 3 单元 601' }).click()
+    await app.mayGoOn()
+    await app.back()
     await app.screen.getByRole('button', { name: '提交订单' }).click()
     await app.mayGoOn()
     arrive()
@@ -157,17 +161,31 @@ for (const [what, write, path] of [
     expect(sent!.data.addressJsonStr).toContain('团结路 9 号')
   })
 
-test('an address that nobody saves holds an order up only once', async ({ app }) => {
+test('an address that nobody saves holds an order up only once, and none to one that is chosen since', async ({
+  app,
+}) => {
+  test.slow()
+  const row = app.screen.getByRole('button', { name: '人民路 12 号 3 单元 601' })
+  const place = app.screen.getByRole('button', { name: '提交订单' })
   await app.openAs(member, CAMPING_CHAIR)
-  await app.screen.getByRole('button', { name: '人民路 12 号 3 单元 601' }).click()
+  await row.click()
   await app.mayGoOn()
   await app.holdRequests('addMemberAddress')
   await writeAddress(app, '解放路 8 号')
   await app.back()
-  await app.back()
-  const place = app.screen.getByRole('button', { name: '提交订单' })
+  await row.click()
   await place.click()
-  await expect(app.page.getByText('收货地址尚未保存，请核对后提交')).toBeVisible({ timeout: 20_000 })
+  await expect.poll(app.route).toBe('pagesMall/view/order/pay')
+
+  await app.back()
+  await app.open(CAMPING_CHAIR)
+  await row.click()
+  await app.mayGoOn()
+  await writeAddress(app, '解放路 8 号')
+  await app.back()
+  await app.back()
+  await place.click()
+  await expect(app.page.getByText('收货地址可能尚未保存，请核对后提交')).toBeVisible({ timeout: 20_000 })
   await place.click()
   await expect.poll(app.route, { timeout: 15_000 }).toBe('pagesMall/view/order/pay')
 })
@@ -235,7 +253,7 @@ test('an address is saved as it was when its button was tapped', async ({ app })
     .toEqual(['林建国'])
 })
 
-test('a title that is saved only after its member has gone back is the one for the order', async ({ app }) => {
+test('an order waits for the title that has been written for it', async ({ app }) => {
   await app.openAs(member, CAMPING_CHAIR)
   await app.screen.getByRole('button', { name: '发票' }).click()
   await app.screen.getByRole('button', { name: '需要', exact: true }).click()
@@ -247,8 +265,12 @@ test('a title that is saved only after its member has gone back is the one for t
   const arrive = await app.holdRequests('memberInvoice/add')
   await app.screen.getByRole('button', { name: '确定' }).click()
   await app.back()
+  await app.screen.getByRole('button', { name: '提交订单' }).click()
+  await app.mayGoOn()
   arrive()
-  await expect(app.screen.getByRole('button', { name: '发票' })).toContainText('天山好物商贸有限公司')
+  await expect.poll(app.route, { timeout: 15_000 }).toBe('pagesMall/view/order/pay')
+  const [order] = await app.sandbox.requests('orderOperate/submit')
+  expect(JSON.stringify(order!.data)).toContain('invoiceId')
 })
 
 test('a title that is being deleted is none for the order', async ({ app }) => {

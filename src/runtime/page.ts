@@ -43,8 +43,8 @@ export class Page {
   scrollTop = 0
   /** The height of all that scrolls. */
   height = 1
-  /** Tells the page that asked what came of it. */
-  settle?: (answer?: unknown) => unknown
+  /** Tells the page that asked what came of it, which may have been left by then. */
+  settle?: (answer?: unknown, isLate?: boolean) => unknown
   /** What another page has answered that this one had asked before a reload. */
   answer?: { route: Route; value: unknown }
   /** Runs `reachBottom` when the end of the page is in view. */

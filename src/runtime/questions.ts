@@ -9,17 +9,19 @@ import { back, stack, topPage } from './stack'
 /**
  * Asks another page, whose answer also counts when the app has started anew there, as phones short of memory make it: the
  * page that has asked then opens anew, too. It counts as well when the member has gone back while the page was still saving
- * it, unless they have asked again.
+ * it, unless a later one has come.
  */
-export function useAsk<R extends Route>(route: R, take: (answer: Result<R>) => unknown) {
+export function useAsk<R extends Route>(route: R, take: (answer: Result<R>, isLate?: boolean) => unknown) {
   const { answer } = usePage()
   if (answer?.route === route) take(answer.value as Result<R>)
-  let newest = 0
+  let [asked, answered] = [0, 0]
   return async (query?: QueryValues<NoInfer<R>>): Promise<void> => {
-    const asked = ++newest
-    await askWith(route, query, async value => {
+    const own = ++asked
+    await askWith(route, query, async (value, isLate) => {
       await undefined
-      if (value !== undefined && asked === newest) await take(value as Result<R>)
+      if (value === undefined || own < answered) return
+      answered = own
+      await take(value as Result<R>, isLate)
     })
   }
 }
@@ -45,11 +47,12 @@ export function useAnswer<R extends Route>(): (value: Result<R>, pause?: number)
   if (stack.length === 1) page.settle ??= leaveAnswer(page)
   return (value, pause) => {
     const { settle } = page
-    if (pause && page.phase !== 'closed') {
+    const isLate = page.phase === 'closed'
+    if (pause && !isLate) {
       page.settle = () => settle?.(value)
       return void leave(pause)
     }
-    const taken = settle?.(value)
+    const taken = settle?.(value, isLate)
     page.settle = undefined
     if (pause) void leave()
     else if (page === topPage.value) void back()

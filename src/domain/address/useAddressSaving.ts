@@ -1,8 +1,9 @@
 import { eachCountsOnce, type Memory } from '@/api/countsOnce'
+import { keepForOrders } from '@/api/forOrders'
 import { succeeds, toast } from '@/platform/feedback'
 import { ofThisSession } from '@/store'
 import { useBusy } from '@/utils/busy'
-import { failureText, inTime, isLost } from '@/utils/failures'
+import { inTime } from '@/utils/failures'
 import { joinedIds } from '@/utils/lists'
 import type { Readable } from '@/utils/values'
 
@@ -21,27 +22,12 @@ interface AddressSaving<Form, Answer> {
   saved: (answer?: Answer) => unknown
 }
 
+export const ADDRESS = '收货地址'
 /** For an order that would go elsewhere than its member has read. */
-export const ADDRESS_CHANGED = '收货地址已更新，请确认后提交'
+export const ADDRESS_CHANGED = `${ADDRESS}已更新，请确认后提交`
 
-let underWay: { id?: string; work: Promise<unknown> }[] = []
-/** One whose answer got lost may still change. */
-let isUnsure = false
-
-/**
- * Waits for the addresses that are being saved: whoever has left their form takes them for saved, and sends an order there.
- * Gives whether any may have changed. One that isn't saved holds an order up only once.
- */
-export async function addressesSaved(): Promise<boolean> {
-  const works = underWay.map(({ work }) => work)
-  try {
-    await inTime(Promise.all(works))
-  } catch (failure) {
-    underWay = []
-    throw { msg: failureText(failure, '收货地址尚未保存，请核对后提交') }
-  }
-  return isUnsure || !!works.length
-}
+/** The last change of each address. */
+const changes = new Map<string, Promise<unknown>>()
 
 /** Saves an address, once it is complete. */
 export function useAddressSaving<Form, Answer>(options: AddressSaving<Form, Answer>) {
@@ -51,8 +37,8 @@ export function useAddressSaving<Form, Answer>(options: AddressSaving<Form, Answ
   /** Of two changes of an address the later one counts, however slow the first one is. */
   async function change(sent: Form & { id: string }): Promise<Answer> {
     const send = ofThisSession(edit)
-    const former = underWay.findLast(other => other.id === id)
-    if (former) await inTime(former.work).catch(() => {})
+    const former = changes.get(sent.id)
+    if (former) await inTime(former).catch(() => {})
     return send(sent)
   }
 
@@ -60,11 +46,9 @@ export function useAddressSaving<Form, Answer>(options: AddressSaving<Form, Answ
     const lack = missing()
     if (lack) return toast(lack)
     const sent = { ...form() }
-    const work = (id ? change({ ...sent, id }) : once(add, sent)).then(saved)
-    underWay.push({ id, work })
-    work.catch(failure => (isUnsure ||= isLost(failure)))
-    await succeeds(() => work)
-    underWay = underWay.filter(other => other.work !== work)
+    const answer = id ? change({ ...sent, id }) : once(add, sent)
+    if (id) changes.set(id, answer)
+    await succeeds(() => keepForOrders(ADDRESS, answer.then(saved), id))
   })
 
   return { busy, save }

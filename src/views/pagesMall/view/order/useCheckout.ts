@@ -1,8 +1,9 @@
 import { computed, ref, shallowRef, watch } from 'vue'
 import { mallRecord, toldAnswer } from '@/api/answers'
 import { checkSaleArea, getMallAddresses, getPlacedOrder, previewBalance, previewOrder } from '@/api/mallApi'
+import { savedForOrder } from '@/api/forOrders'
 import { useRecord } from '@/components/pagedList'
-import { ADDRESS_CHANGED, addressesSaved } from '@/domain/address'
+import { ADDRESS, ADDRESS_CHANGED } from '@/domain/address'
 import { asMallMember } from '@/domain/session'
 import { tellFailure, toast } from '@/platform/feedback'
 import { getStorage, setStorage } from '@/platform/storage'
@@ -144,9 +145,17 @@ export function useCheckout(purchase: MallPurchase, notes: Notes, isSent: () => 
     if (!isSent()) await ask(choices.value, previewAnew)
   }
 
-  function chooseAddress(address: MallAddress) {
+  let chosenAt = 0
+  /** Whether the order is to have what a form is saving. Whoever has chosen another address since means that. */
+  const isMeant: Parameters<typeof savedForOrder>[0] = ({ name, id, since }) =>
+    name !== ADDRESS || since > chosenAt || id === String(choices.value.address?.addressId)
+
+  /** `isLate`: it was written for the order, and saved only after its form was left. */
+  function chooseAddress(address: MallAddress, isLate = false) {
     setStorage('addressId', address.addressId)
-    if (page.phase === 'closed') return
+    // What is sent goes where it was agreed to go.
+    if (page.phase === 'closed' || (isLate && isSent())) return
+    if (!isLate) chosenAt = Date.now()
     if (!checkout.value) notes.addressId = address.addressId
     else if (isSent()) checkout.value = { ...checkout.value!, choices: { ...choices.value, address } }
     else choose({ address })
@@ -212,7 +221,7 @@ export function useCheckout(purchase: MallPurchase, notes: Notes, isSent: () => 
    */
   async function settle({ anew = false, isReduced = false } = {}): Promise<boolean> {
     const wanted = choices.value
-    if (await addressesSaved()) isStale = true
+    if (await savedForOrder(isMeant)) isStale = true
     const agreed = await priced()
     if (isStale || anew) await ask(choices.value, isStale ? previewAnew : preview)
     const found = await priced()
