@@ -170,7 +170,7 @@ test('an address that nobody saves holds an order up only once, and none to one 
   await app.openAs(member, CAMPING_CHAIR)
   await row.click()
   await app.mayGoOn()
-  await app.holdRequests('addMemberAddress')
+  const arrive = await app.holdRequests('addMemberAddress')
   await writeAddress(app, '解放路 8 号')
   await app.back()
   await row.click()
@@ -186,8 +186,18 @@ test('an address that nobody saves holds an order up only once, and none to one 
   await app.back()
   await place.click()
   await expect(app.page.getByText('收货地址可能尚未保存，请核对后提交')).toBeVisible({ timeout: 20_000 })
+
+  // What has been read by then is what is ordered.
+  const goOn = await app.hold('orderOperate/check')
+  const checks = async () => (await app.sandbox.requests('orderOperate/check')).length
+  const before = await checks()
   await place.click()
-  await expect.poll(app.route, { timeout: 15_000 }).toBe('pagesMall/view/order/pay')
+  await expect.poll(checks).toBeGreaterThan(before)
+  arrive()
+  await expect(app.screen.getByRole('button', { name: /解放路 8 号/ })).toBeVisible()
+  goOn()
+  await expect(app.page.getByText('收货地址已更新，请确认后提交')).toBeVisible()
+  expect(await app.sandbox.requests('orderOperate/submit')).toHaveLength(1)
 })
 
 test('of two changes of an address the later one counts, however slow the first one is', async ({ app }) => {

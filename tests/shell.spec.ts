@@ -294,6 +294,19 @@ test('a page whose script hangs can be asked for again, and shows when it comes 
   await expect(screen.getByRole('article').first()).toBeVisible()
 })
 
+test('a list whose further script can’t be fetched says so, and asks for it no more', async ({ app }) => {
+  let tries = 0
+  await app.page.route('**/PagePull-*.js', route => {
+    tries++
+    return route.abort()
+  })
+  await app.open('/pagesLz/info/index')
+  await expect(app.screen.getByText('页面加载失败，请检查网络')).toBeVisible()
+  const known = tries
+  await app.mayGoOn()
+  expect(tries).toBe(known)
+})
+
 test('who loses the network after the start still gets to every tab and to road rescue', async ({ app }) => {
   await app.openAs(member)
   await app.page.waitForLoadState('networkidle')

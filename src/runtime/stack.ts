@@ -4,7 +4,7 @@ import { hideLoading } from '@/platform/feedback'
 import { inForeground } from '@/platform/foreground'
 import { dismissPopup, leavePopups } from '@/platform/popup'
 import { useRootStore } from '@/store'
-import { inTime } from '@/utils/failures'
+import { inTime, isLost } from '@/utils/failures'
 import { isCalm } from '@/utils/motion'
 import { whenIdle } from '@/utils/time'
 import {
@@ -112,10 +112,12 @@ export async function loadScreen(page: Page, again = false): Promise<void> {
     fetchNext(page)
   } catch (error) {
     console.error(`${page.route} can't be fetched`, error)
-    if (await startsAnew(again)) return
+    const isSlow = isLost(error) && !fetched.has(page.route)
+    // The app would fetch anew what only takes long.
+    if (await startsAnew(again && !isSlow)) return
     page.state.failed = true
     const show = () => void (page.state.failed && page.phase !== 'closed' && loadScreen(page))
-    fetching.then(show, () => {})
+    if (isSlow) fetching.then(show, () => {})
   }
 }
 

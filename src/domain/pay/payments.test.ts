@@ -125,6 +125,17 @@ test('whoever says yes after the earlier payment has counted pays no second time
   expect(send).not.toHaveBeenCalled()
 })
 
+test('a payment that counts while the member reads the question about it takes the place of the next one', async () => {
+  state = 'unpaid'
+  payments.keep({})
+  vi.mocked(confirm).mockImplementationOnce(async () => {
+    state = 'paid'
+    return true
+  })
+  expect(await pay()).toMatchObject({ end: 'earlier' })
+  expect(send).not.toHaveBeenCalled()
+})
+
 test('whoever leaves a payment that is still being prepared and begins anew makes no second one', async () => {
   state = 'paid'
   let prepared!: () => void

@@ -159,6 +159,7 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
     const question = () => (isSameOrder ? confirmOnceMore(pass) : confirmAnother(name, again, pass))
     const isWanted = !counted.length && ((!isOpen && !doubts.size) || (await question()))
     // It may have counted while the member was asked.
+    if (isWanted && !counted.length) counted.push(...(await askAll([...doubts])).counted)
     return { earlier: counted[0], isWanted: isWanted && !counted.length && pass() }
   }
 

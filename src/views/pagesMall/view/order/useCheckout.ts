@@ -7,7 +7,7 @@ import { ADDRESS, ADDRESS_CHANGED } from '@/domain/address'
 import { asMallMember } from '@/domain/session'
 import { tellFailure, toast } from '@/platform/feedback'
 import { getStorage, setStorage } from '@/platform/storage'
-import { useIsHere, usePage } from '@/runtime'
+import { type InvoiceChoice, useIsHere, usePage } from '@/runtime'
 import type { MallAddress, PlacedOrder, PurchaseRefusal } from '@/types'
 import { inTime } from '@/utils/failures'
 import { latest } from '@/utils/latest'
@@ -18,6 +18,7 @@ import {
   hasLapsed,
   isMoved,
   isSentOut,
+  needsAddress,
   type MallCheckout,
   type MallPurchase,
   type Notes,
@@ -145,17 +146,24 @@ export function useCheckout(purchase: MallPurchase, notes: Notes, isSent: () => 
     if (!isSent()) await ask(choices.value, previewAnew)
   }
 
-  let chosenAt = 0
-  /** Whether the order is to have what a form is saving. Whoever has chosen another address since means that. */
+  /** Since when what is written is meant for this order: whoever has chosen something else by then means that. */
+  const chosenAt = { address: Date.now(), invoice: Date.now() }
   const isMeant: Parameters<typeof savedForOrder>[0] = ({ name, id, since }) =>
-    name !== ADDRESS || since > chosenAt || id === String(choices.value.address?.addressId)
+    name === ADDRESS
+      ? needsAddress(checkout.value!) && (since > chosenAt.address || id === String(choices.value.address?.addressId))
+      : since > chosenAt.invoice
+
+  function chooseInvoice({ invoice }: { invoice?: InvoiceChoice }, isLate = false) {
+    notes.invoice = invoice
+    if (!isLate) chosenAt.invoice = Date.now()
+  }
 
   /** `isLate`: it was written for the order, and saved only after its form was left. */
   function chooseAddress(address: MallAddress, isLate = false) {
     setStorage('addressId', address.addressId)
     // What is sent goes where it was agreed to go.
     if (page.phase === 'closed' || (isLate && isSent())) return
-    if (!isLate) chosenAt = Date.now()
+    if (!isLate) chosenAt.address = Date.now()
     if (!checkout.value) notes.addressId = address.addressId
     else if (isSent()) checkout.value = { ...checkout.value!, choices: { ...choices.value, address } }
     else choose({ address })
@@ -249,6 +257,7 @@ export function useCheckout(purchase: MallPurchase, notes: Notes, isSent: () => 
     choices,
     choose,
     chooseAddress,
+    chooseInvoice,
     findAddress,
     renew,
     settle,

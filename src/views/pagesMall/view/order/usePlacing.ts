@@ -3,6 +3,7 @@ import { mallRecord, PURCHASE_REFUSED, toldAnswer } from '@/api/answers'
 import { checkCartLines, checkPurchase, emptyInvalidLines, getMallPayInfo, previewBalance } from '@/api/mallApi'
 import { usePoll } from '@/components/usePoll'
 import { usePopupFor } from '@/components/usePopupFor'
+import { ADDRESS_CHANGED } from '@/domain/address'
 import { PAYMENT_OVER } from '@/domain/mallOrder'
 import { getCartNum } from '@/domain/mallSession'
 import { confirmAnother, doubtFromNow } from '@/domain/pay'
@@ -17,7 +18,15 @@ import { appEvents } from '@/utils/events'
 import { askedOften, failureText, inTime, isRefusal, unlessLost } from '@/utils/failures'
 import { delay } from '@/utils/time'
 import { hasValue, num } from '@/utils/values'
-import { checkRequest, isVirtual, type MallPurchase, needsAddress, type Notes, submitRequest } from './checkout'
+import {
+  checkRequest,
+  isMoved,
+  isVirtual,
+  type MallPurchase,
+  needsAddress,
+  type Notes,
+  submitRequest,
+} from './checkout'
 import { CREATED, FAILED, findLost, LOOKS, ORDER_UNKNOWN, sendOrder, tracesOf } from './lostOrder'
 import {
   closeOpen,
@@ -225,11 +234,13 @@ export function usePlacing(
 
   onUnload(() => poll.polling.value && placing.paySn && announce(placing.paySn))
 
-  async function submit(pass: Pass) {
+  /** `address`: where it goes, as its member has read. */
+  async function submit(pass: Pass, { address } = choices.value) {
     const agreed = checkout.value!
     const request = submitRequest(purchase, agreed, notes, { reserveInfoList, checkId })
     const traces = await tracesOf(agreed, marksOf(purchase, agreed, entries()), purchase)
     if (!pass()) return
+    if (isMoved({ ...choices.value, address }, { ...agreed, choices: choices.value })) return toast(ADDRESS_CHANGED)
     Object.assign(placing, traces)
     if (!purchase.isBalance) placing.id = keepOpen(traces)
     let loss: unknown
@@ -350,6 +361,7 @@ export function usePlacing(
       whileSending(async () => {
         if (!(await needMallMember(pass)) || !(await settle()) || obstacle.value || !pass()) return
         if (undeliverable.value) return explainDelivery()
+        const read = choices.value
         if (!placed.value) {
           const answer = isComplete() && (await check())
           if (!answer || !pass() || !isTaken(answer)) return
@@ -357,7 +369,7 @@ export function usePlacing(
           // for seen.
           if (purchase.isCart && !(await settle({ anew: true }))) return
         }
-        await submit(pass)
+        await submit(pass, read)
       }),
     )
 
