@@ -161,6 +161,22 @@ for (const [what, write, path] of [
     expect(sent!.data.addressJsonStr).toContain('团结路 9 号')
   })
 
+test('an address that is changed in the address book while a checkout is open is read before the order', async ({
+  app,
+}) => {
+  await app.openAs(member, '/pagesMall/view/address/list')
+  const arrive = await app.holdRequests('updateMemberAddress')
+  await changeAddress(app, '人民路', '团结路 9 号')
+  await app.back()
+  await app.page.evaluate(hash => (location.hash = hash), CAMPING_CHAIR)
+  await expect(app.screen.getByRole('button', { name: '人民路 12 号 3 单元 601' })).toBeVisible()
+  arrive()
+  await expect(app.page.getByText('保存成功')).toBeVisible()
+  await app.screen.getByRole('button', { name: '提交订单' }).click()
+  await expect(app.page.getByText('收货地址已更新，请确认后提交')).toBeVisible()
+  await expect(app.screen.getByRole('button', { name: /团结路 9 号/ })).toBeVisible()
+})
+
 test('an address that nobody saves holds an order up only once, and none to one that is chosen since', async ({
   app,
 }) => {
@@ -175,7 +191,8 @@ test('an address that nobody saves holds an order up only once, and none to one 
   await app.back()
   await row.click()
   await place.click()
-  await expect.poll(app.route).toBe('pagesMall/view/order/pay')
+  // Whoever hasn't seen the cashier comes to the same order again.
+  await expect(app.screen.getByRole('button', { name: '立即支付' })).toBeVisible()
 
   await app.back()
   await app.open(CAMPING_CHAIR)

@@ -1,3 +1,4 @@
+import { ref } from 'vue'
 import { thisSession } from '@/store'
 import { failureText, inTime, isLost } from '@/utils/failures'
 
@@ -13,12 +14,17 @@ interface Saving {
 let underWay: (Saving & { work: Promise<unknown>; isTheirs: () => boolean })[] = []
 /** What has got lost may still change something. */
 let isUnsure = false
+/** How many have come to their end: what an order has read before may have changed. */
+export const savings = ref(0)
 
 /** Lets orders wait for the work of a form: whoever has left it takes what they have written for saved. */
 export function keepForOrders<T>(name: string, work: Promise<T>, id?: string): Promise<T> {
   const saving = { name, id, since: Date.now(), work, isTheirs: thisSession() }
-  const end = () => void (underWay = underWay.filter(other => other !== saving))
   underWay.push(saving)
+  function end() {
+    underWay = underWay.filter(other => other !== saving)
+    savings.value++
+  }
   work.then(end, failure => {
     end()
     isUnsure ||= isLost(failure)
@@ -32,10 +38,15 @@ export function keepForOrders<T>(name: string, work: Promise<T>, id?: string): P
  */
 export async function savedForOrder(concerns: (saving: Saving) => boolean): Promise<boolean> {
   const needed = underWay.filter(saving => saving.isTheirs() && concerns(saving))
-  for (const saving of needed)
-    await inTime(saving.work).catch(failure => {
-      underWay = underWay.filter(other => !needed.includes(other))
-      throw { msg: failureText(failure, `${saving.name}可能尚未保存，请核对后提交`) }
+  const names = new Set<string>()
+  let reason = ''
+  const wait = (saving: (typeof underWay)[number]) =>
+    inTime(saving.work).catch(failure => {
+      underWay = underWay.filter(other => other !== saving)
+      names.add(saving.name)
+      reason ||= failureText(failure)
     })
+  await Promise.all(needed.map(wait))
+  if (names.size) throw { msg: reason || `${[...names].join('、')}可能尚未保存，请核对后提交` }
   return isUnsure || needed.length > 0
 }

@@ -100,19 +100,17 @@ export async function loadScreen(page: Page, again = false): Promise<void> {
     page.screen.value = known
     return
   }
-  const fetching = fetchScreen(page.route)
+  let isComing = true
+  const scripts = [fetchScreen(page.route), page.window.refresh && loadPull()] as const
+  const fetching = Promise.all(scripts).finally(() => (isComing = false))
   try {
-    const [screen, admitted] = await Promise.all([
-      inTime(fetching),
-      !page.window.member || admit(page),
-      page.window.refresh && loadPull(),
-    ])
+    const [[screen], admitted] = await Promise.all([inTime(fetching), !page.window.member || admit(page)])
     if (page.phase === 'closed' || !admitted) return
     page.screen.value = screen
     fetchNext(page)
   } catch (error) {
     console.error(`${page.route} can't be fetched`, error)
-    const isSlow = isLost(error) && !fetched.has(page.route)
+    const isSlow = isComing && isLost(error)
     // The app would fetch anew what only takes long.
     if (await startsAnew(again && !isSlow)) return
     page.state.failed = true

@@ -136,6 +136,25 @@ test('a payment that counts while the member reads the question about it takes t
   expect(send).not.toHaveBeenCalled()
 })
 
+test('an earlier payment that is learnt of while the next one is being prepared takes its place', async () => {
+  let answer!: (found: { state: PayState }) => void
+  const slow = paymentsOf<object, { state: PayState }>({
+    kind: 'meal',
+    look: () => new Promise(resolve => (answer = resolve)),
+  })
+  slow.keep({})
+  vi.mocked(confirm).mockResolvedValueOnce(true)
+  const begin = async () => {
+    answer({ state: 'paid' })
+    await vi.advanceTimersByTimeAsync(0)
+    return { payment: {}, send }
+  }
+  const paying = slow.pay(begin, isHere)
+  await vi.advanceTimersByTimeAsync(10_000)
+  expect(await paying).toMatchObject({ end: 'earlier' })
+  expect(send).not.toHaveBeenCalled()
+})
+
 test('whoever leaves a payment that is still being prepared and begins anew makes no second one', async () => {
   state = 'paid'
   let prepared!: () => void

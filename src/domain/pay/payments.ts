@@ -148,19 +148,20 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
 
   /**
    * Whether there may be another payment. An earlier one that has counted takes its place; about those that may still count
-   * the member is asked.
+   * the member is asked. `learnt` tells later of one that was too slow to be waited for.
    */
   async function mayPay(
     pass: Pass,
     { among = all(), isOpen = false, isSameOrder = isOneOrder, asked = () => {} }: Before<Entry> = {},
-  ): Promise<{ earlier?: Earlier; isWanted: boolean }> {
+  ): Promise<{ earlier?: Earlier; isWanted: boolean; learnt: () => Earlier | undefined }> {
     const { counted, doubts } = await askAll(among)
     asked()
     const question = () => (isSameOrder ? confirmOnceMore(pass) : confirmAnother(name, again, pass))
     const isWanted = !counted.length && ((!isOpen && !doubts.size) || (await question()))
     // It may have counted while the member was asked.
-    if (isWanted && !counted.length) counted.push(...(await askAll([...doubts])).counted)
-    return { earlier: counted[0], isWanted: isWanted && !counted.length && pass() }
+    const since = isWanted && !counted.length ? (await askAll([...doubts])).counted : []
+    const learnt = () => counted[0] ?? since[0]
+    return { earlier: learnt(), isWanted: isWanted && !learnt() && pass(), learnt }
   }
 
   /** Asks for the payment that is being made; whoever waits for it waits no longer than a moment for one answer. */
@@ -199,13 +200,14 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
   /** Brings a payment into the memory, after what is left of earlier ones has been settled. */
   async function enter(begin: () => Promise<Attempt<Payment>>, pass: Pass, wanted?: Payment) {
     const among = all().filter(known => !wanted || isSame(known, wanted))
-    const { earlier, isWanted } = await mayPay(pass, { among })
+    const { earlier, isWanted, learnt } = await mayPay(pass, { among })
     if (earlier) return { end: 'earlier' as const, earlier }
     if (!isWanted) return { end: 'declined' as const }
     const { payment, late, send } = await begin()
-    if (!pass()) {
+    const found = learnt()
+    if (found || !pass()) {
       void takeBack?.(payment).catch(console.error)
-      return { end: 'declined' as const }
+      return found ? { end: 'earlier' as const, earlier: found } : { end: 'declined' as const }
     }
     const id = keep(payment)
     late?.then(news => note(id, news)).catch(console.error)

@@ -1,7 +1,7 @@
 import { computed, ref, shallowRef, watch } from 'vue'
 import { mallRecord, toldAnswer } from '@/api/answers'
 import { checkSaleArea, getMallAddresses, getPlacedOrder, previewBalance, previewOrder } from '@/api/mallApi'
-import { savedForOrder } from '@/api/forOrders'
+import { savedForOrder, savings } from '@/api/forOrders'
 import { useRecord } from '@/components/pagedList'
 import { ADDRESS, ADDRESS_CHANGED } from '@/domain/address'
 import { asMallMember } from '@/domain/session'
@@ -113,6 +113,7 @@ export function useCheckout(purchase: MallPurchase, notes: Notes, isSent: () => 
   let asking: Promise<unknown> = Promise.resolve()
   /** Addresses, goods and prices may have changed while another page was open. */
   let isStale = false
+  watch(savings, () => (isStale = true), { flush: 'sync' })
 
   /** Asks for the prices of other choices. Without an answer the choices go back to those that have one. */
   function ask(wanted: Choices, load: Ask = preview): Promise<void> {
