@@ -26,6 +26,13 @@ const send = vi.fn<() => Promise<Said | void>>()
 const isHere = vi.fn(() => true)
 const pay = () => payments.pay(async () => ({ payment: {}, send }), isHere)
 
+/** Payments whose questions wait until the test answers them. */
+function slowly() {
+  const answers: ((found: { state: PayState }) => void)[] = []
+  const look = () => new Promise<{ state: PayState }>(resolve => answers.push(resolve))
+  return { slow: paymentsOf<object, { state: PayState }>({ kind: 'meal', paid, look }), answers }
+}
+
 beforeEach(() => {
   vi.useFakeTimers()
   for (const mock of [toast, confirm, paid, takeBack, send]) vi.mocked(mock).mockReset()
@@ -108,14 +115,10 @@ test('a server that goes on after its connection broke leads to a question, and 
 })
 
 test('whoever says yes after the earlier payment has counted pays no second time', async () => {
-  let answer!: (found: { state: PayState }) => void
-  const slow = paymentsOf<object, { state: PayState }>({
-    kind: 'meal',
-    look: () => new Promise(resolve => (answer = resolve)),
-  })
+  const { slow, answers } = slowly()
   slow.keep({})
   vi.mocked(confirm).mockImplementationOnce(async () => {
-    answer({ state: 'paid' })
+    answers.at(-1)!({ state: 'paid' })
     await vi.advanceTimersByTimeAsync(0)
     return true
   })
@@ -137,15 +140,11 @@ test('a payment that counts while the member reads the question about it takes t
 })
 
 test('an earlier payment that is learnt of while the next one is being prepared takes its place', async () => {
-  let answer!: (found: { state: PayState }) => void
-  const slow = paymentsOf<object, { state: PayState }>({
-    kind: 'meal',
-    look: () => new Promise(resolve => (answer = resolve)),
-  })
+  const { slow, answers } = slowly()
   slow.keep({})
   vi.mocked(confirm).mockResolvedValueOnce(true)
   const begin = async () => {
-    answer({ state: 'paid' })
+    answers.at(-1)!({ state: 'paid' })
     await vi.advanceTimersByTimeAsync(0)
     return { payment: {}, send }
   }
@@ -206,11 +205,7 @@ test.each<['cancelled' | 'paid', PayState, PayEnd]>([
 })
 
 test('what was asked before a payment was called off doesn’t end it', async () => {
-  const answers: ((found: { state: PayState }) => void)[] = []
-  const slow = paymentsOf<object, { state: PayState }>({
-    kind: 'meal',
-    look: () => new Promise(resolve => answers.push(resolve)),
-  })
+  const { slow, answers } = slowly()
   let say!: (said: 'failed') => void
   send.mockResolvedValueOnce({ later: new Promise(resolve => (say = resolve)) })
   void slow.pay(async () => ({ payment: {}, send }), isHere)
@@ -263,17 +258,12 @@ test('an order that was cancelled without a connection is taken back later, with
 })
 
 test('nobody waits longer than five seconds for earlier payments, and what is learnt later still counts', async () => {
-  let answer!: (found: { state: PayState }) => void
-  const slow = paymentsOf<object, { state: PayState }>({
-    kind: 'meal',
-    paid,
-    look: () => new Promise(resolve => (answer = resolve)),
-  })
+  const { slow, answers } = slowly()
   slow.keep({})
   const settling = slow.settle()
   await vi.advanceTimersByTimeAsync(5000)
   expect(await settling).toMatchObject({ earlier: undefined, doubts: [{}] })
-  answer({ state: 'paid' })
+  answers.at(-1)!({ state: 'paid' })
   await vi.advanceTimersByTimeAsync(0)
   expect(paid).toHaveBeenCalledOnce()
 })
