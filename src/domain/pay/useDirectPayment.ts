@@ -3,7 +3,7 @@ import { tellFailure, toast } from '@/platform/feedback'
 import { takePass } from '@/runtime'
 import type { PayMsg } from '@/types'
 import { useBusy } from '@/utils/busy'
-import { inTime, unlessLate } from '@/utils/failures'
+import { inTime } from '@/utils/failures'
 import type { Readable } from '@/utils/values'
 import { WECHAT } from './channels'
 import type { PaymentKind } from './memory'
@@ -81,10 +81,10 @@ export function useDirectPayment(purchase: DirectPayment) {
   async function byWechat() {
     const { orderno, ...payMsg } = (await inTime(wechat())) ?? {}
     if (!payMsg.package_str) throw { msg: '支付失败' }
-    const records = orderno ? undefined : before()
+    const marked = orderno ? undefined : await records.mark(before())
     return {
-      payment: { orderno, before: records && (await unlessLate(records)) },
-      late: records?.then(numbers => ({ before: numbers })),
+      payment: { orderno, before: marked?.payment.before },
+      late: marked?.late,
       send: () => payByWechat(payMsg, show).finally(lock),
     }
   }
