@@ -208,8 +208,22 @@ test('two packages are paid in WeChat, which takes a while to say so, also while
     code: '0086',
     stationid: expect.any(Number),
   })
-  // Once after each payment that came to nothing, and then until the last one has arrived.
-  expect(await app.sandbox.requests('/getCouponBgeOrderPayStatus')).toHaveLength(5)
+  // After each payment that came to nothing, and once more before each later one, and then until the last one has arrived.
+  expect(await app.sandbox.requests('/getCouponBgeOrderPayStatus')).toHaveLength(8)
+})
+
+test('a package that WeChat calls unpaid isn’t bought again once it counts', async ({ app }) => {
+  const { page, sandbox, screen } = app
+  await app.openAs(member, '/pagesMember/payCoupon/CardHolderDetail?id=3')
+  await screen.getByRole('button', { name: '立即抢购' }).click()
+  await screen.getByRole('radio', { name: '微信支付' }).click()
+  await screen.getByRole('button', { name: '确定' }).click()
+  await app.outside('支付失败')
+  await expect(page.getByText('支付失败')).toBeVisible()
+  await sandbox.do('payOrder')
+  await screen.getByRole('button', { name: '确定' }).click()
+  await expect(page.getByText('上一笔购买已支付成功')).toBeVisible()
+  expect(await sandbox.requests('/clickCouponBag')).toHaveLength(1)
 })
 
 test('a payment in WeChat whose order has no number shows in the records', async ({ app }) => {

@@ -40,8 +40,8 @@ export const inTime = <T>(answer: Promise<T>): Promise<T> =>
   Promise.race([answer, delay(3 * PATIENCE).then(() => Promise.reject({ errMsg: 'request:fail timeout' }))])
 
 /** What a question gives, or nothing when its answer takes too long. */
-export const unlessLate = <T>(answer: Promise<T>): Promise<T | undefined> =>
-  Promise.race([answer, delay(PATIENCE).then(() => undefined)])
+export const unlessLate = <T>(answer: Promise<T>, patience = PATIENCE): Promise<T | undefined> =>
+  Promise.race([answer, delay(patience).then(() => undefined)])
 
 /** The same also when the answer gets lost. A refusal stays one. */
 export const unlessLost = <T>(answer: Promise<T>): Promise<T | undefined> =>

@@ -149,9 +149,40 @@ test('an earlier payment that is learnt of while the next one is being prepared 
     return { payment: {}, send }
   }
   const paying = slow.pay(begin, isHere)
-  await vi.advanceTimersByTimeAsync(10_000)
+  await vi.advanceTimersByTimeAsync(20_000)
   expect(await paying).toMatchObject({ end: 'earlier' })
   expect(send).not.toHaveBeenCalled()
+})
+
+test('an earlier payment that counts between the steps of the next one takes its place', async () => {
+  const { slow, answers } = slowly()
+  slow.keep({})
+  vi.mocked(confirm).mockResolvedValueOnce(true)
+  const send = async (isWanted: () => boolean) => {
+    answers[0]!({ state: 'paid' })
+    await new Promise(resolve => setTimeout(resolve, 1000))
+    expect(isWanted()).toBe(false)
+    return 'cancelled' as const
+  }
+  const paying = slow.pay(async () => ({ payment: {}, send }), isHere)
+  await vi.advanceTimersByTimeAsync(30_000)
+  expect(await paying).toMatchObject({ end: 'earlier' })
+})
+
+test.each<[what: string, found: PayState | Error, cancelling: 'fulfilled' | 'refused', end: PayEnd, sent: number]>([
+  ['has been paid all the same takes the place of the next one', 'paid', 'refused', 'earlier', 1],
+  ['can’t be asked for is in nobody’s way', lost, 'refused', 'paid', 2],
+  ['has been cancelled at the back end is over', 'paid', 'fulfilled', 'paid', 2],
+])('a payment that was called off and %s', async (_, found, cancelling, end, sent) => {
+  state = 'unpaid'
+  if (cancelling === 'refused') takeBack.mockRejectedValue(refused)
+  send.mockResolvedValueOnce('cancelled')
+  expect(await pay()).toEqual({ end: 'cancelled' })
+  await payments.settle()
+  state = found
+  expect(await pay()).toMatchObject({ end })
+  expect(send).toHaveBeenCalledTimes(sent)
+  expect(confirm).not.toHaveBeenCalled()
 })
 
 test('whoever leaves a payment that is still being prepared and begins anew makes no second one', async () => {

@@ -1,7 +1,7 @@
 import { confirm, toast } from '@/platform/feedback'
 import type { Payment as PayAppAnswer } from '@/platform/payment'
 import type { Pass } from '@/runtime'
-import { askedOften, isRefusal, unlessLate } from '@/utils/failures'
+import { askedOften, isRefusal, PATIENCE, unlessLate } from '@/utils/failures'
 import { delay } from '@/utils/time'
 import type { Readable } from '@/utils/values'
 import { paymentMemory, type Known, type PaymentKind } from './memory'
@@ -51,8 +51,11 @@ interface Attempt<Payment> {
   payment: Payment & Traces
   /** What was too slow to wait for, and counts when it comes. */
   late?: Promise<Partial<Payment>>
-  /** Takes the money. Gives what the pay app says, or nothing where an answer is proof enough. */
-  send: () => Promise<Said | void>
+  /**
+   * Takes the money. Gives what the pay app says, or nothing where an answer is proof enough. What has several steps asks
+   * before the last one whether it `isWanted`: an earlier payment may have counted meanwhile.
+   */
+  send: (isWanted: () => boolean) => Promise<Said | void>
 }
 
 /** What there is to know before another payment. */
@@ -105,6 +108,9 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
     return true
   }
 
+  /** Whoever pays has called it off, or the pay app has refused it. The back end may still learn of money for a while. */
+  const callOff = (id: number) => note(id, { isCalledOff: true, doubtEnds: doubtFromNow() })
+
   /**
    * Finds out what has come of a payment, and remembers only what may still count. An answer says nothing of what has been
    * called off only after the question.
@@ -115,8 +121,13 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
     const verdict = verdictOn(found?.state, { isCalledOff, doubtEnds })
     const waits = takesUp && isCalledOff && found?.state !== 'closed'
     const isOver = verdict === 'over' && !waits
-    if (isOver) forget(payment.id)
-    const takenBack = isOver ? takeBack?.(payment).catch(console.error) : undefined
+    if (isOver && found?.state === 'unpaid' && Date.now() < (doubtEnds ?? 0)) note(payment.id, { isUnpaid: true })
+    else if (isOver) forget(payment.id)
+    const takenBack = isOver
+      ? takeBack?.(payment)
+          .then(() => forget(payment.id))
+          .catch(console.error)
+      : undefined
     return { found: found || undefined, verdict, payment, takenBack }
   }
 
@@ -124,9 +135,9 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
    * Asks for earlier payments at once, and tells of one that has counted. What takes longer than anybody wants to wait
    * counts when it comes, and is then in `counted`, too. `doubts`: those that may still count.
    */
-  async function askAll(payments: Entry[]) {
+  async function askAll(payments: Entry[], patience = PATIENCE) {
     const counted: Earlier[] = []
-    const doubts = new Set(payments)
+    const doubts = new Set(payments.filter(({ isUnpaid }) => !isUnpaid))
     if (!payments.length) return { counted, doubts }
     const asking = payments.map(async earlier => {
       const { found, verdict, payment, takenBack } = await ask(earlier)
@@ -136,7 +147,7 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
       counted.push({ ...found, payment })
       if (count(payment.id)) toast(told, { icon: 'success' })
     })
-    await unlessLate(Promise.all(asking))
+    await unlessLate(Promise.all(asking), patience)
     return { counted, doubts }
   }
 
@@ -158,8 +169,9 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
     asked()
     const question = () => (isSameOrder ? confirmOnceMore(pass) : confirmAnother(name, again, pass))
     const isWanted = !counted.length && ((!isOpen && !doubts.size) || (await question()))
-    // It may have counted while the member was asked.
-    const since = isWanted && !counted.length ? (await askAll([...doubts])).counted : []
+    // It may have counted while the member was asked. What costs money again is worth a longer wait.
+    const isAsked = isWanted && !counted.length && doubts.size
+    const since = isAsked ? (await askAll([...doubts], 3 * PATIENCE)).counted : []
     const learnt = () => counted[0] ?? since[0]
     return { earlier: learnt(), isWanted: isWanted && !learnt() && pass(), learnt }
   }
@@ -193,7 +205,7 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
    */
   async function hear(payment: Entry, said: PayAppAnswer) {
     if (said === 'paid') return
-    note(payment.id, { isCalledOff: true })
+    callOff(payment.id)
     await askNow(payment)
   }
 
@@ -211,7 +223,7 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
     }
     const id = keep(payment)
     late?.then(news => note(id, news)).catch(console.error)
-    return { payment: { ...payment, id }, send }
+    return { payment: { ...payment, id }, send, learnt }
   }
 
   /**
@@ -229,8 +241,8 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
     const attempt = await entered
     if (attempt.end) return attempt
 
-    const { payment, send } = attempt
-    const said = await send().catch(async (failure: unknown) => {
+    const { payment, send, learnt } = attempt
+    const said = await send(() => !learnt()).catch(async (failure: unknown) => {
       if (!isRefusal(failure)) return 'unknown' as const
       forget(payment.id)
       await takeBack?.(payment).catch(console.error)
@@ -238,7 +250,7 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
     })
     if (typeof said === 'object') said.later.then(answer => hear(payment, answer)).catch(console.error)
     if (said === 'unknown') note(payment.id, { doubtEnds: doubtFromNow() })
-    if (said === 'cancelled' || said === 'failed') note(payment.id, { isCalledOff: true })
+    if (said === 'cancelled' || said === 'failed') callOff(payment.id)
     if (said === 'paid') {
       const arriving = arrives(payment)
       return { end: waitsFor === 'nothing' ? 'paid' : await arriving, earlier: { payment } }
@@ -248,6 +260,8 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
     const { verdict, found } = said ? await askNow(payment) : { verdict: 'paid' as const }
     // Whoever has come back to it meanwhile has been told.
     if (verdict === 'paid') return count(payment.id) ? { end: 'paid' } : { end: 'earlier', earlier: { payment } }
+    const earlier = said === 'cancelled' && learnt()
+    if (earlier) return { end: 'earlier', earlier }
     if (!found) return { end: 'unknown' }
     return { end: typeof said === 'string' ? said : 'failed' }
   }

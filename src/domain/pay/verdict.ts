@@ -5,6 +5,8 @@ export type PayState = 'paid' | 'paying' | 'unpaid' | 'failed' | 'closed'
 export interface Traces {
   /** Whoever pays has called it off, or the pay app has refused it. */
   isCalledOff?: boolean
+  /** The back end has said since then that it is unpaid. It is looked for again, but nobody is asked about it. */
+  isUnpaid?: boolean
   /** When a server that got no answer through will have come to its end. Without it, money may always still arrive. */
   doubtEnds?: number
 }

@@ -56,12 +56,12 @@ export function useRechargePayment({ show, order, payment, refused = tellFailure
     const parameters = payment()
     const { data: orderno } = await inTime(createAddUserBalanceOrder(order()))
     if (!orderno) throw new Error('An order without a number')
-    async function send() {
+    async function send(isWanted: () => boolean) {
       isLocked.value = true
       const { data } = await rechargePay({ orderno, ...parameters }).finally(() => (isLocked.value = false))
       if (!data) return 'paid'
-      // Whoever has left the page meanwhile isn't asked for money.
-      return pass() ? payByWechat(data, show).finally(() => (isLocked.value = true)) : 'cancelled'
+      // Whoever has left the page meanwhile isn't asked for money, nor is who has paid before.
+      return pass() && isWanted() ? payByWechat(data, show).finally(() => (isLocked.value = true)) : 'cancelled'
     }
     return { payment: { orderno }, send }
   }
