@@ -177,6 +177,27 @@ test('an address that is changed in the address book while a checkout is open is
   await expect(app.screen.getByRole('button', { name: /团结路 9 号/ })).toBeVisible()
 })
 
+test('an address that is saved after its checkout was closed is where the next order goes', async ({ app }) => {
+  const row = app.screen.getByRole('button', { name: '人民路 12 号 3 单元 601' })
+  await app.openAs(member, '/pages/mine/index')
+  const open = () => app.page.evaluate(hash => (location.hash = hash), CAMPING_CHAIR)
+  await open()
+  await row.click()
+  await app.mayGoOn()
+  const arrive = await app.holdRequests('addMemberAddress')
+  await writeAddress(app, '解放路 8 号')
+  for (const _ of [1, 2, 3]) await app.back()
+  await expect.poll(app.route).toBe('pages/mine/index')
+  await open()
+  await expect(row).toBeVisible()
+  await app.screen.getByRole('button', { name: '提交订单' }).click()
+  await app.mayGoOn()
+  arrive()
+  await expect(app.page.getByText('收货地址已更新，请确认后提交')).toBeVisible()
+  await expect(app.screen.getByRole('button', { name: /解放路 8 号/ })).toBeVisible()
+  expect(await app.sandbox.requests('orderOperate/submit')).toEqual([])
+})
+
 test('an address that nobody saves holds an order up only once, and none to one that is chosen since', async ({
   app,
 }) => {

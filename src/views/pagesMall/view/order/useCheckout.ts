@@ -38,6 +38,9 @@ const none: Choices = { storeCoupons: {}, platformCoupon: '', freightCoupons: ''
 
 const isSame = (id?: string | number) => (address: MallAddress) => String(address.addressId) === String(id)
 
+/** The last address that was written for an order whose page had closed before it was saved. The next order takes it. */
+const writtenLate = shallowRef<MallAddress>()
+
 type Ask = (wanted: Choices, known: MallCheckout['stores']) => Promise<MallCheckout>
 
 /**
@@ -147,8 +150,11 @@ export function useCheckout(purchase: MallPurchase, notes: Notes, isSent: () => 
     if (!isSent()) await ask(choices.value, previewAnew)
   }
 
-  /** Since when what is written is meant for this order: whoever has chosen something else by then means that. */
-  const chosenAt = { address: Date.now(), invoice: Date.now() }
+  /**
+   * Since when what is written is meant for this order: whoever has chosen something else by then means that. An order
+   * begins with the newest address, also with one that is still being saved.
+   */
+  const chosenAt = { address: 0, invoice: Date.now() }
   const isMeant: Parameters<typeof savedForOrder>[0] = ({ name, id, since }) =>
     name === ADDRESS
       ? needsAddress(checkout.value!) && (since > chosenAt.address || id === String(choices.value.address?.addressId))
@@ -162,6 +168,7 @@ export function useCheckout(purchase: MallPurchase, notes: Notes, isSent: () => 
   /** `isLate`: it was written for the order, and saved only after its form was left. */
   function chooseAddress(address: MallAddress, isLate = false) {
     setStorage('addressId', address.addressId)
+    if (page.phase === 'closed') writtenLate.value = address
     // What is sent goes where it was agreed to go.
     if (page.phase === 'closed' || (isLate && isSent())) return
     if (!isLate) chosenAt.address = Date.now()
@@ -169,6 +176,8 @@ export function useCheckout(purchase: MallPurchase, notes: Notes, isSent: () => 
     else if (isSent()) checkout.value = { ...checkout.value!, choices: { ...choices.value, address } }
     else choose({ address })
   }
+
+  watch(writtenLate, address => chosenAt.address || chooseAddress(address!, true), { flush: 'sync' })
 
   /** What can't be sent to the address; nothing as long as that isn't known. */
   const refusal = shallowRef<PurchaseRefusal>()
