@@ -285,6 +285,21 @@ test('completed information brings its gifts', async ({ app }) => {
   await expect.poll(app.route).toBe('pages/home/index')
 })
 
+test('a date and a number stay what they are', async ({ app }) => {
+  const content = [
+    { name: '出生日期', type: 'time', val: '1985-06-15 00:00:00' },
+    { name: '每年行驶（万公里）', type: 'number' },
+  ]
+  await app.page.route('**/getUserIsInfo', route => route.fulfill({ json: { success: true, data: { content } } }))
+  await app.openAs(colleague, '/pagesMember/information/index')
+  await press(app, /^出生日期/)
+  await press(app, '确认')
+  await expect(app.screen.getByText('1985-06-15', { exact: true })).toBeVisible()
+  const number = app.screen.getByLabel('每年行驶（万公里）')
+  await number.pressSequentially('约12.5.')
+  await expect(number).toHaveValue('12.5')
+})
+
 test('the back key closes the gifts and leaves the finished form behind', async ({ app }) => {
   await app.openAs(colleague, mine)
   await press(app, '完善有礼')

@@ -13,6 +13,15 @@ export const vDigits: Directive<HTMLInputElement, number> = {
   },
 }
 
+/** A field for a number, where the directive has a true value. */
+export const vNumber: Directive<HTMLInputElement, boolean> = {
+  created(input, { value: isNumber }) {
+    if (!isNumber) return
+    input.inputMode = 'decimal'
+    filter(input, text => text.replace(/[^\d.]/g, '').replace(/(\..*)\..*/, '$1'))
+  },
+}
+
 const idNumber = (text: string) => text.replace(/[^\dX]|X(?=.*[\dX])/gi, '').slice(0, 18)
 
 /** A field for the number of an ID card, which may end in an X. */
