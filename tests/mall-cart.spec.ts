@@ -117,6 +117,20 @@ test('a typed count keeps to the stock, and an emptied field to one piece', asyn
   }
 })
 
+test('a line of which its shop sells no longer so few shows what is ordered', async ({ app, sandbox }) => {
+  await app.page.route('**/cart/cartList*', async route => {
+    const response = await route.fetch()
+    const body = (await response.text()).replace(/("goodsName":"精河枸杞[^}]*?"minBuyNum":)\d+/, '$13')
+    await route.fulfill({ response, body })
+  })
+  await app.openAs(member, CART)
+  const goji = line(app, '精河枸杞')
+  await expect(goji.getByRole('spinbutton')).toHaveValue('1')
+  await goji.locator('.van-stepper__plus').click()
+  await expect(goji.getByRole('spinbutton')).toHaveValue('3')
+  await expect.poll(async () => (await sandbox.requests(COUNT)).map(({ data }) => data.number)).toEqual(['3'])
+})
+
 test('what has run out is chosen only to be deleted', async ({ app }) => {
   await app.openAs(
     member,

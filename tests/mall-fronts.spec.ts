@@ -182,6 +182,20 @@ test('coupons of a shop and of the centre are taken once and lie in the wallet',
   await expect(app.screen.getByText('途憩自营商品可用')).toHaveCount(2)
 })
 
+test('the coupon centre shows what members have taken once the mall knows them', async ({ app, sandbox }) => {
+  await app.openAs(colleague, '/pagesMall/view/coupon/couponCenter')
+  await app.screen.getByText('立即领取').first().click()
+  const taken = app.screen.getByText('已领', { exact: true })
+  await expect(taken).toHaveCount(1)
+  await app.page.evaluate(() => localStorage.removeItem('userInfo'))
+  const arrive = await app.hold('login/tuqi/login')
+  await app.page.reload()
+  await expect(app.screen.getByText('立即领取').first()).toBeVisible()
+  await expect(taken).toHaveCount(0)
+  arrive()
+  await expect(taken).toHaveCount(1)
+})
+
 test('all coupons that were tapped arrive, though their page is left meanwhile', async ({ app, sandbox }) => {
   await app.openAs(colleague, '/pages/mine/index')
   await app.page.evaluate(hash => (location.hash = hash), '#/pagesMall/view/coupon/couponCenter')

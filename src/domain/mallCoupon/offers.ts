@@ -22,23 +22,29 @@ export interface CouponOffer {
 const states = [undefined, 'open', 'taken', 'gone'] as const
 const [RATE, RANDOM] = [2, 3]
 
+/** So much of the rules stands on the coupon. */
+const RULES_SHOWN = 22
+
 export function mallOffer(coupon: OfferedCoupon): CouponOffer {
   // There the state tells something else than in the wallet.
   const face = mallCouponFace({ ...coupon, useState: undefined })
   const { publishValue } = coupon
   const isWhole = face.value?.sign && !String(publishValue).includes('.')
+  const rules = coupon.description ?? ''
+  const isLong = rules.length > RULES_SHOWN
+  const shown = isLong ? `${rules.slice(0, RULES_SHOWN)}…` : rules
   return {
     couponId: coupon.couponId,
     face: {
       ...face,
       value: isWhole ? { sign: '¥', amount: publishValue } : face.value,
       name: coupon.couponContent || '-',
-      conditions: [],
+      conditions: shown ? [`使用规则：${shown}`] : [],
     },
     state: states[num(coupon.receivedState)] ?? 'gone',
     takenText: '已领',
     taken: num(coupon.robbedRate),
-    rules: coupon.description ?? '',
+    rules: isLong ? rules : '',
     isRandom: num(coupon.couponType) === RANDOM,
     leadsToGoods: num(coupon.useState) === 2,
   }

@@ -2,7 +2,7 @@ import { ref, shallowRef } from 'vue'
 import { mallRecord } from '@/api/answers'
 import { OUTCOME_UNKNOWN } from '@/api/countsOnce'
 import { receiveMallCoupon } from '@/api/mallApi'
-import { isMallMember, needMallMember } from '@/domain/session'
+import { isMallMember, needMallMember, useMallMember } from '@/domain/session'
 import { tellFailure, toast } from '@/platform/feedback'
 import { takePass, type Pass } from '@/runtime'
 import { thisSession } from '@/store'
@@ -10,11 +10,15 @@ import type { OfferedCoupon } from '@/types'
 import { failureText, unlessLate } from '@/utils/failures'
 import type { CouponOffer } from './offers'
 
-/** Takes coupons from a list of offers, one after the other. */
-export function useCouponClaim(offers: { refresh: () => Promise<void>; tableList: CouponOffer[] }) {
+/** Takes coupons from a list of offers, one after the other; `taken` hears of each. */
+export function useCouponClaim(
+  offers: { refresh: () => Promise<void>; tableList: CouponOffer[] },
+  taken: () => void = () => {},
+) {
   const claiming = ref(new Set<CouponOffer['couponId']>())
   /** What chance has brought. */
   const drawn = shallowRef<OfferedCoupon>()
+  useMallMember(offers.refresh)
 
   /** The offers anew tell also what came of a claim whose answer got lost, unless they don't come or are others by now. */
   async function renew(couponId: CouponOffer['couponId']) {
@@ -31,6 +35,7 @@ export function useCouponClaim(offers: { refresh: () => Promise<void>; tableList
     try {
       const coupon = mallRecord(await receiveMallCoupon({ couponId }))
       if (isRandom) drawn.value = coupon
+      taken()
       toast('领取成功!')
       await renew(couponId)
     } catch (failure) {

@@ -1,7 +1,7 @@
 import { mallAnswer, mallRecord } from '@/api/answers'
 import { followShop, getShopDetail } from '@/api/mallApi'
 import { useRecord } from '@/components/pagedList'
-import { needMallMember } from '@/domain/session'
+import { needMallMember, useMallMember } from '@/domain/session'
 import { zqfStatEvent } from '@/domain/statistics'
 import { succeeds, toast } from '@/platform/feedback'
 import { onReturn, takePass } from '@/runtime'
@@ -21,6 +21,7 @@ export function useShop(storeId: string | undefined) {
     return answer.state === CLOSED ? undefined : mallRecord(answer)
   })
   onReturn(() => shop.refresh())
+  useMallMember(shop.refresh)
 
   const isFollowed = () => String(shop.record.value?.isFollow) === 'true'
 

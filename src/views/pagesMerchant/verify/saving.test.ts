@@ -13,6 +13,7 @@ test.each<[Sent<PresentedCoupon>, number, number]>([
   [rate, 120, 20],
   [{ ...rate, discountLimit: 0 }, 120, 24],
   [{ ...rate, discountRule: '8.5', discountLimit: undefined }, 100.3, 15.05],
+  [{ ...rate, discountRule: undefined }, 120, 0],
   [{ preferentialType: 2, couponValue: 5 }, 100, 0],
   [{ couponValue: 5 }, 100, 0],
 ])('%j takes off a bill of %d: %d', (coupon, bill, saving) => {

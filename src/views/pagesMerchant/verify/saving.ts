@@ -8,11 +8,14 @@ const [AMOUNT, RATE, GOODS, SERVICE] = [0, 1, 2, 3]
 export const needsNoBill = ({ preferentialType }: PresentedCoupon): boolean =>
   [GOODS, SERVICE].includes(num(preferentialType, NaN))
 
+/** The rate of a coupon that takes nothing off. */
+const WHOLE = 10
+
 /** What a coupon takes off a bill, at most all of it. */
 export function savingOn(coupon: PresentedCoupon, bill: number): number {
   const kind = num(coupon.preferentialType, NaN)
   if (bill < num(coupon.limitAmount)) return 0
   if (kind === AMOUNT) return Math.min(num(coupon.couponValue), bill)
   if (kind !== RATE) return 0
-  return Math.min(roundMoney(bill - (bill * num(coupon.discountRule)) / 10), num(coupon.discountLimit) || Infinity)
+  return Math.min(roundMoney(bill - (bill * num(coupon.discountRule, WHOLE)) / WHOLE), num(coupon.discountLimit) || Infinity)
 }
