@@ -100,6 +100,17 @@ const purchases = {
     price: ['getCouponBagDetail', /"money":"?9.9"?/, '"money":19.9', /^￥19.9元$/],
     path: 'userCardPayCouponBag',
   },
+  'a coupon package for points, and yuan in WeChat': {
+    at: '/pagesMember/payCoupon/CardHolderDetail?id=3',
+    async open(app: App) {
+      await press(app, '立即抢购')
+      await app.screen.getByRole('radio', { name: /元.+分$/ }).click()
+      await app.screen.getByRole('radio', { name: '微信支付' }).click()
+    },
+    pay: (app: App) => press(app, /^确定$/),
+    price: ['getCouponBagDetail', /"integral":"?200"?/, '"integral":700', /700积分$/],
+    path: 'clickCouponBag',
+  },
   'a super membership': {
     at: '/pagesMember/paidment/index',
     open: (app: App) => press(app, '立即支付'),

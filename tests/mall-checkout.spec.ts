@@ -186,7 +186,7 @@ test('an address that is saved after its checkout was closed is where the next o
   await app.mayGoOn()
   const arrive = await app.holdRequests('addMemberAddress')
   await writeAddress(app, '解放路 8 号')
-  for (const _ of [1, 2, 3]) await app.back()
+  for (let page = 0; page < 3; page++) await app.back()
   await expect.poll(app.route).toBe('pages/mine/index')
   await open()
   await expect(row).toBeVisible()

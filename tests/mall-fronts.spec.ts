@@ -182,7 +182,7 @@ test('coupons of a shop and of the centre are taken once and lie in the wallet',
   await expect(app.screen.getByText('途憩自营商品可用')).toHaveCount(2)
 })
 
-test('the coupon centre shows what members have taken once the mall knows them', async ({ app, sandbox }) => {
+test('the coupon centre shows what members have taken once the mall knows them', async ({ app }) => {
   await app.openAs(colleague, '/pagesMall/view/coupon/couponCenter')
   await app.screen.getByText('立即领取').first().click()
   const taken = app.screen.getByText('已领', { exact: true })

@@ -52,6 +52,12 @@ test('what has arrived is confirmed, and then reviewed', async ({ app, sandbox }
   await expect(app.screen.getByText('手机支架')).toBeVisible()
 })
 
+test('a presale that was paid at once names its freight', async ({ app, sandbox }) => {
+  await sandbox.do('newMallOrder', { phone: colleague, names: ['当季新米（全款预售）'] })
+  await openNewest(app)
+  await expect(app.screen.getByRole('article').first()).toContainText(/商品合计\s*￥58.00.*运费\s*￥8.00.*￥\s*66.00/s)
+})
+
 test('an order that is sent in parts tells each of them', async ({ app }) => {
   await app.openAs(member, '/pagesLz/order/index?orderType=3&state=4')
   await app.screen

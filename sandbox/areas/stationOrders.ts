@@ -82,7 +82,7 @@ function recordOf(order: Stop): Sent<StationOrder> {
     isComment: reviews[orderno] ? 1 : 0,
     paymoney: amount.toFixed(2),
   }
-  if (order.kind === 'recharge') return { ...common, orderType: 1, countprice: amount, discount: 20 }
+  if (order.kind === 'recharge') return { ...common, orderType: 1, countprice: amount, discount: 0 }
   const { station, oil, quantity, price, gun, discount } = order.details
   return {
     ...common,
@@ -183,8 +183,9 @@ export const commentsOn = (station: Station): Sent<StationComment>[] =>
     .flatMap(({ orderno, owner, details }) => {
       const review = 'station' in details && details.station === station && reviews[orderno]
       if (!review) return []
-      const { img, avgscroe, createtime, discount, content } = review
-      return { userheadimage: img, userName: owner.nickname, avgscore: avgscroe, createtime, discount, content }
+      const { hint, img, avgscroe, createtime, discount, content } = review
+      const author = Number(hint) === 1 ? { userName: '匿名用户' } : { userheadimage: img, userName: owner.nickname }
+      return { ...author, avgscore: avgscroe, createtime, discount, content }
     })
     .toSorted((one, other) => (one.createtime! < other.createtime! ? 1 : -1))
 

@@ -28,14 +28,15 @@ export function toldAnswer<Answer extends MallResponse>(answer: Answer): Answer 
   return answer
 }
 
-/** A mall answer; a refusal, which the mall's client passes on as an answer, fails. */
-export function mallAnswer<Answer extends MallResponse>(answer: Answer): Answer {
-  if (toldAnswer(answer).state !== 200) throw answer
+/** A mall answer; a refusal, which the mall's client passes on as an answer, fails. `otherwise`: for one without a text. */
+export function mallAnswer<Answer extends MallResponse>(answer: Answer, otherwise?: string): Answer {
+  if (toldAnswer(answer).state !== 200) throw { ...answer, msg: answer.msg || otherwise }
   return answer
 }
 
 /** The `data` of a mall answer. */
-export const mallRecord = <T>(answer: MallResponse<T>): T | undefined => mallAnswer(answer).data
+export const mallRecord = <T>(answer: MallResponse<T>, otherwise?: string): T | undefined =>
+  mallAnswer(answer, otherwise).data
 
 /** The state in which the mall refuses a purchase, with the reasons in `data`. */
 export const PURCHASE_REFUSED = 267

@@ -34,6 +34,9 @@ export interface VirtualCard {
   id?: Numeric
   cardid?: Numeric
   integral?: Numeric
+  balance?: Numeric
+  /** What has been given to the member, besides the balance. */
+  givesurplusquota?: Numeric
 }
 
 /** What a member owns. */

@@ -32,7 +32,8 @@ function orderLine({ store, goods, number }: CartLine, isInternal: boolean) {
     baseAmount: payAmount,
     payAmount,
     payIntegral: 0,
-    discountAmount: roundMoney(goods.discountAmount),
+    // It costs its price: a discount that the record of a goods names belongs to other ways of buying it.
+    discountAmount: 0,
     discountIntegral: 0,
   }
 }

@@ -10,7 +10,7 @@ import { payChannels, type PayChannel } from './channels'
 import { payApps, QUERIES, type PayAppFailure, type PayPage } from './payApps'
 import { RESULT_UNKNOWN } from './payments'
 import { useCurrentPayment, type ChannelOrder, type ChannelPayments } from './useCurrentPayment'
-import { verdictOn, type PayState } from './verdict'
+import { failedText, verdictOn, type PayState } from './verdict'
 
 const states: Record<number, PayState> = { 1: 'paid', 2: 'failed', '-1': 'paying' }
 
@@ -113,7 +113,7 @@ export function useChannelPayment<Order, Bill = never>({
     take(found, last) {
       isAnswered ||= !!found
       if (found?.state === 'paid') return leave(found.order)
-      if (found?.state === 'failed') return end(found.msg || '支付失败')
+      if (found?.state === 'failed') return end(failedText(found.msg))
       if (found && found.state !== 'paying') {
         if (isDenied) current.callOff()
         return end('支付失败，请重新支付！')

@@ -11,6 +11,9 @@ export interface Traces {
   doubtEnds?: number
 }
 
+/** Why a payment has failed. A question that was answered brings a text, too, which may speak of nothing but itself. */
+export const failedText = (msg?: string): string => (msg && !msg.includes('成功') ? msg : '支付失败')
+
 /** How long the app waits for an answer, and how long a server may go on after its connection broke. */
 const [TIMEOUT, DOUBT] = [60_000, 120_000]
 export const doubtFromNow = (): number => Date.now() + DOUBT

@@ -6,8 +6,8 @@ import { isMallMember } from './session'
 export function useMallMember(refresh: () => unknown): void {
   const mall = useMallStore()
   watch(
-    () => mall.hasLogin,
-    isMember => isMember && refresh(),
+    () => mall.userInfo.memberId,
+    id => id && refresh(),
   )
   void isMallMember()
 }

@@ -47,9 +47,9 @@ export function useStationPay({ cancelled, success }: { cancelled: string; succe
     if (payments.all().length && !(await confirmAnother('上一笔付款', '再次付款将另行扣款', pass))) return
     try {
       const { payMsg = {} } = await channelScanPay({ money: amount.value, payType, channetOrderNo })
-      if (!pass()) return
+      if (!app || !pass()) return
       const current = payments.keep({ amount: amount.value, time: timeNow().format('M月D日 HH:mm') })
-      const outcome = await app?.pay(payMsg).catch(failure => {
+      const outcome = await app.pay(payMsg).catch(failure => {
         payments.forget(current)
         throw failure
       })

@@ -17,5 +17,8 @@ export function savingOn(coupon: PresentedCoupon, bill: number): number {
   if (bill < num(coupon.limitAmount)) return 0
   if (kind === AMOUNT) return Math.min(num(coupon.couponValue), bill)
   if (kind !== RATE) return 0
-  return Math.min(roundMoney(bill - (bill * num(coupon.discountRule, WHOLE)) / WHOLE), num(coupon.discountLimit) || Infinity)
+  return Math.min(
+    roundMoney(bill - (bill * num(coupon.discountRule, WHOLE)) / WHOLE),
+    num(coupon.discountLimit) || Infinity,
+  )
 }

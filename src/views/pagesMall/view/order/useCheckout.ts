@@ -3,7 +3,7 @@ import { mallRecord, toldAnswer } from '@/api/answers'
 import { checkSaleArea, getMallAddresses, getPlacedOrder, previewBalance, previewOrder } from '@/api/mallApi'
 import { savedForOrder, savings } from '@/api/forOrders'
 import { useRecord } from '@/components/pagedList'
-import { ADDRESS, ADDRESS_CHANGED } from '@/domain/address'
+import { ADDRESS, ADDRESS_CHANGED, ADDRESS_UNSERVED } from '@/domain/address'
 import { asMallMember } from '@/domain/session'
 import { tellFailure, toast } from '@/platform/feedback'
 import { getStorage, setStorage } from '@/platform/storage'
@@ -57,7 +57,7 @@ export function useCheckout(purchase: MallPurchase, notes: Notes, isSent: () => 
    * What has an address already goes to no other one by itself.
    */
   async function findAddress(chosen = notes.addressId): Promise<MallAddress | undefined> {
-    const addresses = listOf(mallRecord(await inTime(getMallAddresses())))
+    const addresses = listOf(mallRecord(await inTime(getMallAddresses()), '获取地址错误'))
     if (purchase.isBalance || isSent()) return addresses.find(isSame(chosen))
     const wanted = chosen ?? getStorage<string | number>('addressId')
     return addresses.find(wanted ? isSame(wanted) : ({ isDefault }) => num(isDefault) === 1) ?? addresses[0]
@@ -84,7 +84,8 @@ export function useCheckout(purchase: MallPurchase, notes: Notes, isSent: () => 
 
   async function begin(): Promise<MallCheckout> {
     await asMallMember()
-    if (purchase.isPlaced) placed.value = mallRecord(await getPlacedOrder({ orderSn: purchase.orderSn }))
+    if (purchase.isPlaced)
+      placed.value = mallRecord(await getPlacedOrder({ orderSn: purchase.orderSn }), '获取订单详情失败')
     const ordered = purchase.isBalance ? await findOrdered(purchase.orderSn) : undefined
     if (ordered && !notes.isContinued) {
       Object.assign(notes, ordered.notes, { isContinued: true })
@@ -218,7 +219,7 @@ export function useCheckout(purchase: MallPurchase, notes: Notes, isSent: () => 
   })
   /** Why the order can't be placed as it is. Whoever has made one for the member has settled where it is collected. */
   const obstacle = computed(() => {
-    if (isUnserved.value) return '当前收货地址不支持配送，请修改收货地址'
+    if (isUnserved.value) return ADDRESS_UNSERVED
     return placed.value ? '' : pickupObstacle(checkout.value?.stores ?? [])
   })
   /** Says so until it is closed. */

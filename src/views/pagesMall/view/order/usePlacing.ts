@@ -3,7 +3,7 @@ import { mallRecord, PURCHASE_REFUSED, toldAnswer } from '@/api/answers'
 import { checkCartLines, checkPurchase, emptyInvalidLines, getMallPayInfo, previewBalance } from '@/api/mallApi'
 import { usePoll } from '@/components/usePoll'
 import { usePopupFor } from '@/components/usePopupFor'
-import { ADDRESS_CHANGED } from '@/domain/address'
+import { ADDRESS_CHANGED, ADDRESS_UNSERVED } from '@/domain/address'
 import { PAYMENT_OVER } from '@/domain/mallOrder'
 import { getCartNum } from '@/domain/mallSession'
 import { confirmAnother, doubtFromNow } from '@/domain/pay'
@@ -17,7 +17,7 @@ import { useBusy } from '@/utils/busy'
 import { appEvents } from '@/utils/events'
 import { askedOften, failureText, inTime, isRefusal, unlessLost } from '@/utils/failures'
 import { delay } from '@/utils/time'
-import { hasValue, num } from '@/utils/values'
+import { hasValue, listOf, num } from '@/utils/values'
 import {
   checkRequest,
   isMoved,
@@ -385,8 +385,11 @@ export function usePlacing(
   const delNext = (state: number) =>
     run(async pass => {
       if (state === NOT_SERVED) {
-        const cartIds = refusal.record.value?.productList?.map(({ cartId }) => cartId).join()
-        await leaveOut(checkCartLines({ cartIds, checked: 0 }).then(mallRecord))
+        const cartIds = listOf(refusal.record.value?.productList).flatMap(({ cartId }) => cartId ?? [])
+        // What was never in a cart can't be taken out of it.
+        if (!cartIds.length) return toast(ADDRESS_UNSERVED)
+        const removal = checkCartLines({ cartIds: cartIds.join(), checked: 0 })
+        await leaveOut(removal.then(answer => mallRecord(answer, '操作失败')))
         return renew()
       }
       await whileSending(async () => {

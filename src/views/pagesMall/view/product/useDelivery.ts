@@ -45,7 +45,10 @@ export function useDelivery(product: () => ShownProduct | undefined, number: () 
     const answer = (await isMallMember()) ? await ask().catch(() => undefined) : {}
     isAsked.value = true
     if (!answer) return
-    addressId.value = getStorage('addressId')
+    const newest = getStorage<MallAddress['addressId']>('addressId')
+    // What has been chosen on another page since is newer than the region.
+    if (newest !== addressId.value) region.value = undefined
+    addressId.value = newest
     addresses.value = answer.state === 200 ? listOf(answer.data) : []
   }
 

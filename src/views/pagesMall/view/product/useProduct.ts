@@ -3,7 +3,7 @@ import { mallAnswer, mallRecord, toldAnswer } from '@/api/answers'
 import { followGoods, getGoodsDetails, getGoodsState, getPriceActivity, getProductInfo } from '@/api/mallApi'
 import { useRecord } from '@/components/pagedList'
 import { mallExtra } from '@/domain/mallTools'
-import { needMallMember, useMallMember } from '@/domain/session'
+import { needMallMember } from '@/domain/session'
 import { zqfStatEvent } from '@/domain/statistics'
 import { succeeds, tellFailure, toast } from '@/platform/feedback'
 import { setQuery, takePass, useIsHere, useLeave, usePage } from '@/runtime'
@@ -78,7 +78,6 @@ export function useProduct() {
     // The member has chosen another product in the meantime, and keeps it.
     return { ...record.value!, goods, state }
   })
-  useMallMember(refresh)
   const product = computed(() => record.value && shownProduct(record.value))
   const choice = computed(() => tapped.value ?? chosenIn(record.value?.specs ?? []))
 
