@@ -233,7 +233,10 @@ test('an order whose deposit is paid tells the balance with its freight, as the 
   )
   const { totalAmount } = (await mall(previewBalance, { ...choices, orderSn })).data
   expect(totalAmount).toBe(22.9)
-  expect((await mall(getMallOrder, { orderSn })).data).toMatchObject({ actualPayment: totalAmount })
+  expect((await mall(getMallOrder, { orderSn })).data).toMatchObject({
+    actualPayment: 5,
+    ladderGroupDetailInfo: { needRemainAmount: totalAmount },
+  })
 })
 
 test('an order that is cancelled after its deposit was paid tells no more than that as paid', async () => {

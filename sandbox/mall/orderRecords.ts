@@ -233,7 +233,7 @@ export function detailOf(entry: Entry): Sent<MallOrderDetail> {
     fullDiscountAmount: roundMoney(sum(parts, ({ promotion }) => promotion) + gainOf(entry)),
     ...depositRecords(order, parts),
     totalMoney: sum(parts, ({ lines }) => lines.reduce((all, { price, number }) => all + price * number, 0)),
-    actualPayment: moneyOf(entry),
+    actualPayment: deposit?.paid && !isKnown ? roundMoney(deposit.first * piecesIn(parts)) : moneyOf(entry),
     payState: isKnown || deposit?.paid ? 1 : 0,
     tradeSn: isKnown && order.payName === '微信' ? `4200${order.orderno}` : undefined,
     orderTypeValue: kinds[type],

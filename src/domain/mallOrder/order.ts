@@ -79,7 +79,7 @@ function balanceOf(order: MallOrderRecord) {
   const stage = { isStartRemainPay: true, ...order, ...presellInfo, ...ladderGroupDetailInfo }
   if (num(stage.orderSubState) !== mallOrderStages.balance || (type !== presale && type !== ladderGroup))
     return undefined
-  const hasOpened = type === ladderGroup || (stage.isStartRemainPay && num(stage.remainEndTime) > 0)
+  const hasOpened = type === ladderGroup || (stage.isStartRemainPay && num(stage.remainEndTime, Infinity) > 0)
   return { isOpen: hasOpened && num(stage.depositRemainTime) <= 0, isRefundDeposit: stage.isRefundDeposit }
 }
 

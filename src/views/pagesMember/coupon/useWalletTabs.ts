@@ -35,14 +35,15 @@ const tabs = (counted: { type?: unknown; number?: unknown }[], names: Record<str
 
 /** Which coupons of the wallet show: by their state, by their kind there, and those for goods by who takes them. */
 export function useWalletTabs() {
-  const { statusList, typeObj } = useRootStore().vuex_settings.couponFilterHeader ?? {}
+  const root = useRootStore()
+  const header = computed(() => root.vuex_settings.couponFilterHeader ?? {})
   const counts = shallowRef<CouponCount[]>([])
   const [status, kind, part] = [ref(0), ref(ALL), ref(OF_STATIONS)]
 
   const countOf = ({ value }: { value?: unknown }) => counts.value.find(count => Number(count.status) === Number(value))
 
   const states = computed(() =>
-    (listOf(statusList).length ? listOf(statusList) : stateNames).map(state => {
+    (listOf(header.value.statusList).length ? listOf(header.value.statusList) : stateNames).map(state => {
       const count = countOf(state)
       return {
         name: (count ? `${state.basename}(${num(count.number)})` : state.name) ?? '',
@@ -59,7 +60,7 @@ export function useWalletTabs() {
   const kinds = computed(() => {
     if (!types.value) return []
     const sum = types.value.reduce((total, { number }) => total + num(number), 0)
-    return [{ name: `全部(${sum})`, value: ALL }, ...tabs(types.value, typeObj ?? kindNames)]
+    return [{ name: `全部(${sum})`, value: ALL }, ...tabs(types.value, header.value.typeObj ?? kindNames)]
   })
   const chosenKind = computed(() => kinds.value.find(({ value }) => value === kind.value) ?? kinds.value[0])
 
