@@ -48,6 +48,13 @@ test('a friend whose answer gets lost reads what they have cut, not what others 
   await expect(app.screen.getByText('已有3人帮砍 9.9 元')).toBeVisible()
 })
 
+test('a friend can help while nobody can say who else has', async ({ app }) => {
+  await app.sandbox.rule({ path: 'getHelpUser', fail: true })
+  await app.openAs(member, '/pagesActivities/cutPrice/help?recordid=8401')
+  await expect(app.screen.getByText('已有-人帮砍')).toBeVisible()
+  await expect(app.screen.getByRole('button', { name: /砍一刀/ })).toBeVisible()
+})
+
 test('a bargain that runs out of time brings a gift pack, and one that has begun goes on', async ({ app }) => {
   await app.openAs(member, list)
   await cards(app).first().getByRole('button', { name: '我要砍价' }).click()

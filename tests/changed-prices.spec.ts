@@ -85,6 +85,24 @@ const purchases = {
     price: ['findBuyableGiftCardList', /"pointsPrice":"?1200"?/, '"pointsPrice":1500', /^1500积分$/],
     path: 'buyGiftCardByIntegral',
   },
+  'a voucher for points, and yuan in WeChat': {
+    at: '/pagesLz/giftCard/index',
+    async open(app: App) {
+      await press(app, '吐鲁番无核白葡萄提货券')
+      await app.mayGoOn()
+      await press(app, '去支付')
+      await expect.poll(app.route).toBe('pagesLz/giftCard/mallPay')
+    },
+    async pay(app: App) {
+      await press(app, '立即支付')
+      await app.page.getByRole('button', { name: '确认支付' }).click()
+      // Only once the price is agreed does WeChat open.
+      const goOn = app.page.getByRole('button', { name: '确定', exact: true })
+      void goOn.click({ timeout: 8000 }).catch(() => {})
+    },
+    price: ['findBuyableGiftCardList', /"mixPointsPrice":"?500"?/, '"mixPointsPrice":1900', /^1900积分/],
+    path: 'link/scheme',
+  },
   'a gift': {
     at: '/pagesMember/pointsmall/detail?id=605',
     // The price of before has to be there.

@@ -285,7 +285,9 @@ test('each store gets an order of its own, one of them for a code of six charact
   ])
 })
 
-test('the price in points and yuan goes by the points that are left', async ({ app }) => {
+test('the price in points and yuan goes by the points that are left, and by the newest rates', async ({ app }) => {
+  const former = { shopId: 1, cashIntegrateMode: 2, integrates: 50, maxRate: 10 }
+  await app.page.addInitScript(shop => self === top && localStorage.setItem('shop', JSON.stringify(shop)), former)
   const { screen, page } = app
   await app.openAs(member, '/pagesShop/store/index')
   await press(app, /途憩便利店/)

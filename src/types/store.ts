@@ -17,6 +17,7 @@ export interface StoreGoods {
   originalPrice?: Numeric
   internalMemberPrice?: Numeric
   discountAmount?: Numeric
+  discountIntegral?: Numeric
   thirdCode?: string
   classify?: Numeric
   /** The price in points alone, and the two parts of the price in points and yuan. */

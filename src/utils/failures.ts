@@ -43,6 +43,13 @@ export const inTime = <T>(answer: Promise<T>): Promise<T> =>
 export const unlessLate = <T>(answer: Promise<T>, patience = PATIENCE): Promise<T | undefined> =>
   Promise.race([answer, delay(patience).then(() => undefined)])
 
+/** For what a page can do without: an answer that doesn't come, or a refusal, is an empty one. */
+export const orEmpty = <T extends object>(answer: Promise<T>): Promise<Partial<T>> =>
+  unlessLate(answer).then(
+    found => found ?? {},
+    () => ({}),
+  )
+
 /** The same also when the answer gets lost. A refusal stays one. */
 export const unlessLost = <T>(answer: Promise<T>): Promise<T | undefined> =>
   unlessLate(answer).catch(failure => (failureText(failure) ? Promise.reject(failure) : undefined))

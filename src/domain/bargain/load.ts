@@ -1,12 +1,14 @@
 import { getBargainDetails, getBargainPresents, getBargainRecord, getHelpUser } from '@/api/appApi'
-import type { Bargain, BargainHelper, BargainProfile, BargainStanding } from '@/types'
-import { listOf, num } from '@/utils/values'
+import type { Bargain, BargainHelper, BargainProfile, BargainStanding, Numeric } from '@/types'
+import { orEmpty } from '@/utils/failures'
+import { listOf } from '@/utils/values'
 
 export interface BargainPage extends BargainStanding {
   bargain: Bargain
   profile: BargainProfile
   helpers: BargainHelper[]
-  count: number
+  /** Nothing as long as nobody can say it. */
+  count?: Numeric
 }
 
 /** The activity, if there is one, and the member's orders in it. */
@@ -22,8 +24,8 @@ export async function loadBargainOrders() {
 export async function loadBargain(recordid?: string): Promise<BargainPage | undefined> {
   const [{ data: bargain, profile = {}, share, ispartake, isuser }, friends] = await Promise.all([
     getBargainRecord({ recordid }),
-    getHelpUser({ recordid }),
+    orEmpty(getHelpUser({ recordid })),
   ])
   const helpers = listOf(friends.data)
-  return bargain && { bargain, profile, share, ispartake, isuser, helpers, count: num(friends.count) }
+  return bargain && { bargain, profile, share, ispartake, isuser, helpers, count: friends.count }
 }

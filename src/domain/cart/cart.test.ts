@@ -68,9 +68,9 @@ it('orders table meals of several stores at what each line costs', () => {
   const { goodsInfo, ...order } = tableMealOrder(pick(11, 21))
   expect(goodsInfo).toMatchObject([
     { storeId: 1, payType: 3, price: 20, payAmount: 20, discountAmount: 4 },
-    { storeId: 2, price: 0.2, totalAmount: 0, discountAmount: 0 },
+    { storeId: 2, price: 0.2, totalAmount: 0.2, discountAmount: 0 },
   ])
-  expect(order).toMatchObject({ storeId: 1, totalNumber: 5, payAmount: 20.2, totalAmount: 24, discountAmount: 4 })
+  expect(order).toMatchObject({ storeId: 1, totalNumber: 5, payAmount: 20.2, totalAmount: 24.2, discountAmount: 4 })
 })
 
 describe('a cart', () => {

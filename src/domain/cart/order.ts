@@ -73,7 +73,9 @@ export const tableMealOrder = (lines: CartLine[]) =>
   summary(
     lines[0]?.store.id,
     lines.map(line => {
-      const { totalAmount, payAmount, ...rest } = orderLine(line, false)
+      const { payAmount, ...rest } = orderLine(line, false)
+      // Some meals have no list price.
+      const totalAmount = rest.totalAmount || payAmount
       const discountAmount = Math.max(0, roundMoney(totalAmount - payAmount))
       return { ...rest, totalAmount, payAmount, payType: line.payType, price: payAmount, discountAmount }
     }),

@@ -2,21 +2,31 @@ import { getFatherShop, getMemberInfo, getShopList } from '@/api/shopApi'
 import type { MemberPlace } from '@/domain/location'
 import { useShopStore } from '@/store'
 import type { PointsMember, PointsStore } from '@/types'
-import { firstAnswer } from '@/utils/failures'
+import { firstAnswer, unlessLate } from '@/utils/failures'
 import { listOf, type Readable } from '@/utils/values'
 
 let finding: Promise<void> | undefined
+/** Whether the phone has asked for it since the app started. */
+let isNewest = false
 
 async function askShop(): Promise<void> {
-  const store = useShopStore()
-  if (!store.shop.shopId) store.setFatherShop((await firstAnswer(getFatherShop)).data)
+  const { data } = await firstAnswer(getFatherShop)
+  useShopStore().setFatherShop(data)
+  isNewest = !!data
 }
 
-/** Finds out whose goods are shown, once for this phone. */
-export const findShop = (): Promise<void> =>
-  (finding ??= askShop()
+/**
+ * Finds out whose goods are shown. What the phone knows from before will do, but for its rates, which make prices
+ * (`newest`): those are waited for, as long as anybody wants to wait.
+ */
+export async function findShop({ newest = false } = {}): Promise<void> {
+  if (isNewest) return
+  finding ??= askShop()
     .catch(console.error)
-    .finally(() => (finding = undefined)))
+    .finally(() => (finding = undefined))
+  if (!useShopStore().shop.shopId) await finding
+  else if (newest) await unlessLate(finding)
+}
 
 /** A place as this back end reads it: nothing where it isn't known. */
 export const placeSent = ({ lat, lng }: MemberPlace) => ({ lng: lng || undefined, lat: lat || undefined })

@@ -71,7 +71,7 @@ const fuel = (parts: OrderPart[]): OrderKind => ({
   describe(order) {
     const { oil, number, paymoney, canInvoiceMoney } = order
     return {
-      head: time(order.paytime),
+      head: time(order.paytime || order.createTime),
       title: oil ? order.station : order.name,
       note: oil && `${oil} ${number ?? ''}${categoryunit(oil)}`,
       price: toPrice(paymoney),

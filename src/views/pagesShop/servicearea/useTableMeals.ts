@@ -118,7 +118,18 @@ export function useTableMeals() {
     const line = { ...mealLine(shown), number: 1 }
     const { goodsInfo, ...summary } = tableMealOrder([line])
     const payType = num(shown.payType) || line.payType
-    const objData = { ...summary, goodsInfo: [{ ...goodsInfo[0], payType }] }
+    const [payIntegral, discountIntegral] = [num(shown.payIntegral), num(shown.discountIntegral)]
+    const cost = {
+      payIntegral,
+      totalIntegral: payIntegral,
+      discountIntegral,
+      discountAmount: num(shown.discountAmount),
+    }
+    const objData = {
+      ...summary,
+      ...{ payIntegral, totalIntegral: num(shown.totalIntegral), discountIntegral },
+      goodsInfo: [{ ...goodsInfo[0], payType, ...cost }],
+    }
     await leave(
       () => findStore(line.store.id),
       store => openReservation({ goodsId: String(shown.id), objData, store }),

@@ -22,7 +22,7 @@ export function useStoreCart() {
   const points = computed(() => num(member.value?.historyTotalPoints))
   async function findMember() {
     // Its rules make the prices.
-    const [found] = await Promise.all([findPointsMember(), findShop()])
+    const [found] = await Promise.all([findPointsMember(), findShop({ newest: true })])
     member.value = found
   }
 

@@ -24,9 +24,18 @@ const ordersOf = async ({ name }: CardOnSale) =>
     order.name === name && order.orderNo ? [order.orderNo] : [],
   )
 
+/** Whether its points are still those that the member has read; says so when not. */
+const isAsAgreed = (offer: CardOnSale) =>
+  succeeds(() =>
+    atAgreedPrice(
+      () => offer.price,
+      () => renewCard(offer),
+    ),
+  )
+
 /** Buys a card in the mini program, which makes the order itself. */
 export function useVoucherPayment(offer: CardOnSale) {
-  const { id, price, money, points, takesPoints } = offer
+  const { id, price, takesPoints } = offer
   const orderno = ref('')
   const payments = channelPayments<undefined, Pick<CardOnSale, 'id' | 'price'>>({
     kind: 'voucher',
@@ -52,10 +61,10 @@ export function useVoucherPayment(offer: CardOnSale) {
       query: {
         giftCardId: id,
         buyCount: 1,
-        totalMoney: money,
+        totalMoney: offer.money,
         type: takesPoints ? 2 : 1,
         appToken: useRootStore().vuex_token,
-        ...(takesPoints && { pointsPrice: points }),
+        ...(takesPoints && { pointsPrice: offer.points }),
         ...(orderno.value && { orderNo: orderno.value }),
       },
       version: useRootStore().vuex_paySettings.apppay_mini_program_version,
@@ -64,7 +73,11 @@ export function useVoucherPayment(offer: CardOnSale) {
     record,
     texts: { failed: '支付失败', pending: '支付处理中，请稍后在我的提货券查看' },
   })
-  return Object.assign(payment, { isOpen: computed(() => payments.all().length > 0) })
+  async function pay() {
+    const pass = takePass()
+    if (!takesPoints || (await isAsAgreed(offer))) await payment.payWith(pass)
+  }
+  return Object.assign(payment, { pay, isOpen: computed(() => payments.all().length > 0) })
 }
 
 /** Exchanges points for a card, with the same dialogs. */
@@ -88,10 +101,9 @@ export function useVoucherExchange(offer: CardOnSale) {
   const showEarlier = () => isHere() && openUrl(record())
   void exchanges.settle().then(({ earlier }) => earlier && showEarlier())
 
-  const renew = () => renewCard(offer)
   const { busy, run: pay } = useBusy(async () => {
     const pass = takePass()
-    if (!(await succeeds(() => atAgreedPrice(() => offer.price, renew)))) return
+    if (!(await isAsAgreed(offer))) return
     const exchange = () => buyGiftCardByIntegralApi({ giftCardId: offer.id, buyCount: 1 })
     try {
       const end = await exchanges.pay(exchange, pass)
