@@ -167,3 +167,8 @@ test('who is logged in stays open after a refusal that doesn’t end the session
   expect(await app.getUserInfo()).toMatchObject({ success: false, code: 1001 })
   expect(useRootStore().vuex_token).toBe('mine')
 })
+
+test('a refusal that comes after another login is nothing to whoever has logged in', async () => {
+  answer = lateExpiry
+  await expect(request({ url: '/x' })).rejects.toMatchObject({ isFormer: true })
+})

@@ -1,7 +1,7 @@
 import { http, type HttpFailure, type HttpRequest } from '@/platform/http'
 import { getStorage } from '@/platform/storage'
 import { backendOrigin, edition } from '@/settings'
-import { sessionEpoch, setStore, useRootStore } from '@/store'
+import { sessionEpoch, setStore, thisLogin, useRootStore } from '@/store'
 import type { ApiResponse, Data } from '@/types'
 import { appEvents } from '@/utils/events'
 import { isRecord, num } from '@/utils/values'
@@ -82,7 +82,7 @@ export async function request<T, Extra>(call: ApiRequest): Promise<ApiResponse<T
   const { appToken, ...body }: Data = { ...data }
   const own = appToken ? { ...header, token: String(appToken) } : header
   const shop = key === 'shop' || edition.isPointsShop
-  const epoch = sessionEpoch()
+  const [epoch, isTheirs] = [sessionEpoch(), thisLogin()]
 
   const received = await receive({
     url: backendOrigin + bases[key] + url,
@@ -106,5 +106,6 @@ export async function request<T, Extra>(call: ApiRequest): Promise<ApiResponse<T
       setStore('vuex_user', {})
     }
   }
-  throw refusal
+  // It is nothing to whoever has logged in since.
+  throw isTheirs() ? refusal : { ...refusal, isFormer: true }
 }
