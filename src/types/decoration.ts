@@ -14,6 +14,8 @@ export interface DecoLink {
   /** What kind of page it is; hot zones write it as `link_type`. */
   url_type?: string
   link_type?: string
+  /** On the mall's home, a page of the app, whatever kind is named. */
+  localPath?: string
   url?: string
   link_value?: string
   info?: {

@@ -43,6 +43,7 @@ const toCome =
 /** Opens what a tap on a decorated page leads to. */
 export function skipTo(link: DecoLink, place: LinkPlace): void {
   const type = link.url_type || link.link_type || ''
+  if (link.localPath && place.variant === 'home') return jump(link.localPath)
   if (type === 'price_activity' && place.variant === 'page') return
   if (Object.hasOwn(targets, type)) jump(targets[type]!(link, place))
   else if (toCome.test(type)) toast('敬请期待')

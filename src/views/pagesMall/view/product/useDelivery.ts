@@ -47,7 +47,7 @@ export function useDelivery(product: () => ShownProduct | undefined, number: () 
     if (!answer) return
     const newest = getStorage<MallAddress['addressId']>('addressId')
     // What has been chosen on another page since is newer than the region.
-    if (newest !== addressId.value) region.value = undefined
+    if (addresses.value && newest !== addressId.value) region.value = undefined
     addressId.value = newest
     addresses.value = answer.state === 200 ? listOf(answer.data) : []
   }
