@@ -224,6 +224,33 @@ test('a slow login takes the place of no later one', async ({ app }) => {
   await expect(app.screen.getByText('天山来客')).toBeVisible()
 })
 
+test('a slow registration in WeChat takes the phone from nobody who has logged in since', async ({ app }) => {
+  await app.open('/pagesExtras/loginwechat/index?key=k1&redirectPath=/pages/mine/index')
+  const answer = await app.hold('initUserPhoneNumberByPhone')
+  await app.screen.getByPlaceholder('请输入手机号').fill(member)
+  await app.screen.getByPlaceholder('请输入短信验证码').fill('123456')
+  await press(app, '登录注册')
+  await isAsked(app, 'initUserPhoneNumberByPhone')
+  await takeOver(app, colleague)
+  answer()
+  await app.answers()
+  await app.page.getByRole('button', { name: '我的' }).click()
+  await expect(app.screen.getByText('天山来客')).toBeVisible()
+})
+
+test('a slow login takes no member along who has gone on without it', async ({ app }) => {
+  await app.openAs(colleague, '/pages/mine/index')
+  await app.page.evaluate(hash => (location.hash = hash), `#/${account}`)
+  const answer = await app.hold('userOneClickLogin', 1)
+  await logIn(app, member)
+  await isAsked(app, 'userOneClickLogin')
+  await app.back()
+  await expect.poll(app.route).toBe('pages/mine/index')
+  answer()
+  await app.answers()
+  await expect(app.screen.getByText('天山来客')).toBeVisible()
+})
+
 test('a slow logout ends nobody else’s session', async ({ app }) => {
   await app.openAs(member, '/pagesMember/info/index')
   const answer = await app.hold('loginOut')

@@ -49,6 +49,19 @@ test('the routes to a town, what lies along them, and the way back', async ({ ap
   await expect(app.screen.getByRole('heading', { name, exact: true })).toBeVisible()
 })
 
+test('distances along a route count from its start, also after a reload', async ({ app }) => {
+  await app.open(form)
+  await choose(app, '起点', '吐鲁番')
+  await choose(app, '终点', '哈密')
+  await go(app).click()
+  await openList(app)
+  const first = app.screen.getByRole('article').first()
+  // From where the member is, it is 184.
+  await expect(first).toContainText('27.92km')
+  await app.page.reload()
+  await expect(first).toContainText('27.92km')
+})
+
 test('after an hour on the road the way begins where the member is by then', async ({ app }) => {
   await app.page.clock.install()
   await app.open(form)

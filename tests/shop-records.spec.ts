@@ -104,6 +104,18 @@ test('records come page by page and belong to what was chosen last', async ({ ap
   await expect(page.getByRole('button', { name: `${today} -- ${today}` })).toBeVisible()
 })
 
+test('the orders of a store are those of the chosen month', async ({ app, sandbox }) => {
+  await app.openAs(member, '/pagesMerchant/order/index?storeId=2401')
+  const month = dayjs().format('YYYY-MM')
+  await press(app, month)
+  await inPopup(app, '确认')
+  await expect(app.screen.getByRole('button', { name: month })).toBeVisible()
+  const ranges = async () =>
+    (await sandbox.requests('')).flatMap(({ data }) => (data.reserveStarTime ? String(data.reserveStarTime) : []))
+  await expect.poll(async () => (await ranges()).length).toBeGreaterThan(1)
+  expect(new Set(await ranges())).toEqual(new Set([`${month}-01 00:00:00`]))
+})
+
 test('a merchant follows an application and fills in a new one', async ({ app }) => {
   const { screen, page } = app
   await page.clock.install()

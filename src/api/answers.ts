@@ -6,8 +6,9 @@ import { listOf, num } from '@/utils/values'
 /** One page of rows: with the number of pages, or with the word whether more follow. */
 export type Rows<T> = { rows: T[] } & ({ pages: number } | { more: boolean })
 
-/** Reads the usual paged answer. */
-export function records<T>({ data }: ApiResponse<PageResult<T>>): Rows<T> {
+/** Reads the usual paged answer, whose page may also stand beside its success. */
+export function records<T>(answer: ApiResponse<PageResult<T>>): Rows<T> {
+  const data = answer.data ?? (answer as PageResult<T>)
   const content = listOf(data?.content)
   return content.length
     ? { rows: content, pages: num(data?.totalPages) }

@@ -5,7 +5,7 @@ import { usePagedList } from '@/components/pagedList'
 import { findMemberPlace, lastSeen, memberFix } from '@/domain/location'
 import { onShow } from '@/runtime'
 import { useRootStore } from '@/store'
-import type { ServiceAreaRecord, StoreBrand } from '@/types'
+import type { Position, ServiceAreaRecord, StoreBrand } from '@/types'
 import { listOf } from '@/utils/values'
 import type { SidebarType } from './sidebar'
 
@@ -20,15 +20,15 @@ export const areaSources = {
   },
 }
 
-/** What an AreaMap shows, and what the member chooses on it. */
-export function useAreaMap(source: keyof typeof areaSources) {
+/** What an AreaMap shows, and what the member chooses on it. Distances count from the `origin`, or else from the member. */
+export function useAreaMap(source: keyof typeof areaSources, origin: () => Position | undefined = () => undefined) {
   const type = ref<SidebarType>('')
   const showsBrand = computed(() => type.value === 99)
   const brandId = ref<StoreBrand['id']>()
 
   const areas = usePagedList(
     async request => {
-      const { lat, lng } = lastSeen() ?? (await findMemberPlace())
+      const { lat, lng } = origin() ?? lastSeen() ?? (await findMemberPlace())
       return { rows: await areaSources[source]({ type: '', lng, lat, isLabel: 1, ...request }), more: false }
     },
     { limit: 999, active: () => !showsBrand.value },

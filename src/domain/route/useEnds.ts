@@ -19,6 +19,9 @@ export function useEnds(known: RouteRequest = {}) {
     return found && { name: HERE, ...found }
   })
 
+  /** Where the way begins, unless that is where the member is. */
+  const origin = () => (start.value?.name === HERE ? undefined : start.value)
+
   async function findSelf(anew?: boolean): Promise<Place | undefined> {
     const found = await findMember(anew)
     return found && { name: HERE, ...found }
@@ -28,7 +31,7 @@ export function useEnds(known: RouteRequest = {}) {
   async function ends(): Promise<Required<RouteRequest> | undefined> {
     const to = end.value
     if (!to) return void toast('请选择你要去的位置')
-    const from = start.value && start.value.name !== HERE ? start.value : await findSelf()
+    const from = origin() ?? (await findSelf())
     if (!from) return void toast('当前定位失败')
     return { start: from, end: to }
   }
@@ -39,5 +42,5 @@ export function useEnds(known: RouteRequest = {}) {
     return here && isElsewhere(here, from) ? { start: here, end: to } : undefined
   }
 
-  return { start, end, self, ends, restOf }
+  return { start, end, self, origin, ends, restOf }
 }

@@ -120,6 +120,10 @@ export async function logIn(token: string, asked = sessionEpoch()): Promise<void
   await Promise.all([known, within(MALL_PATIENCE, openMallSession(), () => {})])
 }
 
+/** Whether the answer to a login still counts: nobody else has logged in since, nor has a member gone on without it. */
+export const isLoginWanted = (asked: number, isHere: () => boolean): boolean =>
+  asked === sessionEpoch() && (isHere() || !useRootStore().vuex_token)
+
 /** Ends the session on this phone. */
 export function logOut(): Promise<void> {
   replaceSession('')
