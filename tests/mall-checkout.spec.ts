@@ -177,6 +177,32 @@ test('an address that is changed in the address book while a checkout is open is
   await expect(app.screen.getByRole('button', { name: /团结路 9 号/ })).toBeVisible()
 })
 
+test('without the address that was chosen last, an order goes to the default one', async ({ app }) => {
+  await app.page.addInitScript(() => localStorage.setItem('addressId', '1'))
+  await app.page.route('**/memberAddress/tuqi/list*', async route => {
+    const response = await route.fetch()
+    const { data, ...answer } = await response.json()
+    await route.fulfill({ response, json: { ...answer, data: data.reverse() } })
+  })
+  await app.openAs(member, CAMPING_CHAIR)
+  await expect(app.screen.getByRole('button', { name: '人民路 12 号 3 单元 601' })).toBeVisible()
+})
+
+test('an order waits for its address also while the list of addresses gets lost', async ({ app }) => {
+  await app.openAs(member, CAMPING_CHAIR)
+  await app.screen.getByRole('button', { name: '人民路 12 号 3 单元 601' }).click()
+  await app.mayGoOn()
+  const arrive = await app.holdRequests('addMemberAddress')
+  await writeAddress(app, '解放路 8 号')
+  await app.back()
+  await app.back()
+  await app.sandbox.rule({ path: 'memberAddress/tuqi/list', drop: true, times: 2 })
+  arrive()
+  await app.screen.getByRole('button', { name: '提交订单' }).click()
+  await expect(app.page.getByText('收货地址已更新，请确认后提交')).toBeVisible({ timeout: 12_000 })
+  expect(await app.sandbox.requests('orderOperate/submit')).toEqual([])
+})
+
 test('an address that is saved after its checkout was closed is where the next order goes', async ({ app }) => {
   const row = app.screen.getByRole('button', { name: '人民路 12 号 3 单元 601' })
   await app.openAs(member, '/pages/mine/index')

@@ -9,6 +9,8 @@ interface Saving {
   /** Of what there is already. */
   id?: string
   since: number
+  /** It has got lost, of which an order tells that needs it. */
+  isLost?: boolean
 }
 
 let underWay: (Saving & { work: Promise<unknown>; isTheirs: () => boolean })[] = []
@@ -19,16 +21,16 @@ export const savings = ref(0)
 
 /** Lets orders wait for the work of a form: whoever has left it takes what they have written for saved. */
 export function keepForOrders<T>(name: string, work: Promise<T>, id?: string): Promise<T> {
-  const saving = { name, id, since: Date.now(), work, isTheirs: thisSession() }
-  underWay.push(saving)
-  function end() {
-    underWay = underWay.filter(other => other !== saving)
+  const saving: (typeof underWay)[number] = { name, id, since: Date.now(), work, isTheirs: thisSession() }
+  // Another try takes the place of what got lost.
+  underWay = [...underWay.filter(other => !(other.isLost && other.name === name && other.id === id)), saving]
+  function end(failure?: unknown) {
+    saving.isLost = isLost(failure)
+    isUnsure ||= saving.isLost
+    if (!saving.isLost) underWay = underWay.filter(other => other !== saving)
     savings.value++
   }
-  work.then(end, failure => {
-    end()
-    isUnsure ||= isLost(failure)
-  })
+  work.then(() => end(), end)
   return work
 }
 

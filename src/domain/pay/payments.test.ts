@@ -279,7 +279,7 @@ test('records that come too late for a payment still tell whether it has counted
 test('an order that was cancelled without a connection is taken back later, without a question', async () => {
   state = lost
   send.mockResolvedValueOnce('cancelled')
-  expect(await pay()).toEqual({ end: 'unknown' })
+  expect(await pay()).toEqual({ end: 'cancelled' })
   expect(takeBack).not.toHaveBeenCalled()
   state = 'unpaid'
   await payments.settle()

@@ -11,6 +11,8 @@ import { doubtFromNow, verdictOn, type PayState, type Traces } from './verdict'
 export const RESULT_UNKNOWN = '网络异常，暂时查不到支付结果，请稍后再试'
 
 const PAUSES = [0, 2000, 2000, 2000, 2000]
+/** An answer that is older may have changed. */
+const MOMENT = 1000
 
 /** What is paid for, and how to find out whether it has been paid. */
 export interface Purpose<Payment, Found> {
@@ -148,6 +150,9 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
       if (count(payment.id)) toast(told, { icon: 'success' })
     })
     await unlessLate(Promise.all(asking), patience)
+    // An earlier look may have told meanwhile.
+    const isInDoubt = ({ id }: Entry) => all().some(known => known.id === id && !known.isUnpaid)
+    for (const payment of doubts) if (!isInDoubt(payment)) doubts.delete(payment)
     return { counted, doubts }
   }
 
@@ -211,12 +216,14 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
 
   /** Brings a payment into the memory, after what is left of earlier ones has been settled. */
   async function enter(begin: () => Promise<Attempt<Payment>>, pass: Pass, wanted?: Payment) {
-    const among = all().filter(known => !wanted || isSame(known, wanted))
-    const { earlier, isWanted, learnt } = await mayPay(pass, { among })
+    const former = () => all().filter(known => !wanted || isSame(known, wanted))
+    const { earlier, isWanted, learnt } = await mayPay(pass, { among: former() })
     if (earlier) return { end: 'earlier' as const, earlier }
     if (!isWanted) return { end: 'declined' as const }
+    const lookedAt = Date.now()
     const { payment, late, send } = await begin()
-    const found = learnt()
+    const isOutdated = Date.now() - lookedAt > MOMENT
+    const found = learnt() ?? (isOutdated ? (await askAll(former())).counted[0] : undefined)
     if (found || !pass()) {
       void takeBack?.(payment).catch(console.error)
       return found ? { end: 'earlier' as const, earlier: found } : { end: 'declined' as const }
@@ -262,7 +269,8 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
     if (verdict === 'paid') return count(payment.id) ? { end: 'paid' } : { end: 'earlier', earlier: { payment } }
     const earlier = said === 'cancelled' && learnt()
     if (earlier) return { end: 'earlier', earlier }
-    if (!found) return { end: 'unknown' }
+    // What its member has called off is no news to them, and is asked for before the next one.
+    if (!found && said !== 'cancelled') return { end: 'unknown' }
     return { end: typeof said === 'string' ? said : 'failed' }
   }
 

@@ -175,7 +175,11 @@ export function useChannelPayment<Order, Bill = never>({
       const asked = () => void (requesting.value = false)
       const next = { among: others, isOpen, isSameOrder: isOpen && !!orderno.value, asked }
       const { earlier, isWanted } = await payments.mayPay(pass, next)
-      return !(await show({ earlier })) && isWanted
+      if ((await show({ earlier })) || !isWanted) return false
+      // It may have been paid while the member was asked.
+      const newest = isOpen ? await unlessLost(find()).catch(console.error) : undefined
+      if (newest?.state !== 'paid') return pass()
+      leave(newest.order)
     }
     return false
   }

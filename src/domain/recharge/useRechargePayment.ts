@@ -4,7 +4,7 @@ import { canPayInWechat, payByWechat, paymentsOf, RESULT_UNKNOWN } from '@/domai
 import { tellFailure, toast } from '@/platform/feedback'
 import { onLoad, takePass, type Pass } from '@/runtime'
 import { useBusy } from '@/utils/busy'
-import { inTime } from '@/utils/failures'
+import { inTime, isRefusal } from '@/utils/failures'
 
 const PAID = '9000'
 const texts = {
@@ -58,10 +58,14 @@ export function useRechargePayment({ show, order, payment, refused = tellFailure
     if (!orderno) throw new Error('An order without a number')
     async function send(isWanted: () => boolean) {
       isLocked.value = true
-      const { data } = await rechargePay({ orderno, ...parameters }).finally(() => (isLocked.value = false))
-      if (!data) return 'paid'
+      const answer = await rechargePay({ orderno, ...parameters })
+        .catch(failure => (isRefusal(failure) ? Promise.reject(failure) : undefined))
+        .finally(() => (isLocked.value = false))
+      // Without it WeChat can't be paid, and the order is taken back.
+      if (!answer) return 'failed'
+      if (!answer.data) return 'paid'
       // Whoever has left the page meanwhile isn't asked for money, nor is who has paid before.
-      return pass() && isWanted() ? payByWechat(data, show).finally(() => (isLocked.value = true)) : 'cancelled'
+      return pass() && isWanted() ? payByWechat(answer.data, show).finally(() => (isLocked.value = true)) : 'cancelled'
     }
     return { payment: { orderno }, send }
   }

@@ -60,7 +60,7 @@ export function useCheckout(purchase: MallPurchase, notes: Notes, isSent: () => 
     const addresses = listOf(mallRecord(await inTime(getMallAddresses()), '获取地址错误'))
     if (purchase.isBalance || isSent()) return addresses.find(isSame(chosen))
     const wanted = chosen ?? getStorage<string | number>('addressId')
-    return addresses.find(wanted ? isSame(wanted) : ({ isDefault }) => num(isDefault) === 1) ?? addresses[0]
+    return addresses.find(isSame(wanted)) ?? addresses.find(({ isDefault }) => num(isDefault) === 1) ?? addresses[0]
   }
 
   async function preview(asked: Choices, known: MallCheckout['stores'] = [], isFirst = false): Promise<MallCheckout> {
@@ -153,9 +153,9 @@ export function useCheckout(purchase: MallPurchase, notes: Notes, isSent: () => 
 
   /**
    * Since when what is written is meant for this order: whoever has chosen something else by then means that. An order
-   * begins with the newest address, also with one that is still being saved.
+   * begins with the newest address, also with one that is still being saved, unless it has one from before.
    */
-  const chosenAt = { address: 0, invoice: Date.now() }
+  const chosenAt = { address: purchase.isBalance || purchase.isPlaced ? Date.now() : 0, invoice: Date.now() }
   const isMeant: Parameters<typeof savedForOrder>[0] = ({ name, id, since }) =>
     name === ADDRESS
       ? needsAddress(checkout.value!) && (since > chosenAt.address || id === String(choices.value.address?.addressId))
