@@ -220,6 +220,21 @@ test('one attempt runs at a time, and the next one pays only what isn’t paid',
   expect(pay).toHaveBeenCalledOnce()
 })
 
+test('what arrives while the member is asked about it isn’t paid for again', async () => {
+  states = [-1]
+  await tap('支付宝')
+  await say(true)
+  await settle(20_000)
+  vi.mocked(confirm).mockImplementationOnce(async () => {
+    states = [1]
+    return true
+  })
+  await payment.pay()
+  await settle()
+  expect(result()).toBe('paid')
+  expect(pay).toHaveBeenCalledOnce()
+})
+
 test('whoever has paid and found no network isn’t led to pay again while the payment is on its way', async () => {
   states = [lost]
   await tap('支付宝')
