@@ -11,8 +11,11 @@ const hideSecrets = (text: string) => text.replace(secretInText, '$1***')
 
 function asText(data: unknown): string {
   if (typeof data === 'string') return data
-  if (data instanceof Error && data.stack) {
-    return data.stack.includes(data.message) ? data.stack : `${data.message}\n${data.stack}`
+  if (data instanceof Error) {
+    const { stack, message } = data
+    // The browser's own failures have none.
+    if (!stack) return String(data)
+    return stack.includes(message) ? stack : `${message}\n${stack}`
   }
   try {
     return JSON.stringify(data, (key, value) => (secretField.test(key) ? '***' : value)) ?? ''
