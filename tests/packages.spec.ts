@@ -212,6 +212,22 @@ test('two packages are paid in WeChat, which takes a while to say so, also while
   expect(await app.sandbox.requests('/getCouponBgeOrderPayStatus')).toHaveLength(8)
 })
 
+test('the price is that of the number that will be bought, whatever is typed', async ({ app, sandbox }) => {
+  const { screen } = app
+  await app.openAs(member, '/pagesMember/payCoupon/CardHolderDetail?id=3')
+  await screen.getByRole('button', { name: '立即抢购' }).click()
+  const number = screen.getByRole('spinbutton')
+  await number.fill('')
+  await expect(screen.getByText('￥9.9元', { exact: true })).toBeVisible()
+  // There are 63.
+  await number.fill('70')
+  await expect(screen.getByText('￥623.7元', { exact: true })).toBeVisible()
+  await number.fill('2')
+  await screen.getByRole('button', { name: '确定' }).click()
+  await expect.poll(() => sandbox.requests('userCardPayCouponBag')).toHaveLength(1)
+  expect((await sandbox.requests('userCardPayCouponBag'))[0]!.data.number).toBe(2)
+})
+
 test('a package that WeChat calls unpaid isn’t bought again once it counts', async ({ app }) => {
   const { page, sandbox, screen } = app
   await app.openAs(member, '/pagesMember/payCoupon/CardHolderDetail?id=3')

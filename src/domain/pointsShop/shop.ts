@@ -5,6 +5,7 @@ import type { PointsMember, PointsStore } from '@/types'
 import { firstAnswer, unlessLate } from '@/utils/failures'
 import { listOf, type Readable } from '@/utils/values'
 
+const MOMENT = 1500
 let finding: Promise<void> | undefined
 /** Whether the phone has asked for it since the app started. */
 let isNewest = false
@@ -17,7 +18,7 @@ async function askShop(): Promise<void> {
 
 /**
  * Finds out whose goods are shown. What the phone knows from before will do, but for its rates, which make prices
- * (`newest`): those are waited for, as long as anybody wants to wait.
+ * (`newest`): those are waited for, as long as a tap may take.
  */
 export async function findShop({ newest = false } = {}): Promise<void> {
   if (isNewest) return
@@ -25,7 +26,7 @@ export async function findShop({ newest = false } = {}): Promise<void> {
     .catch(console.error)
     .finally(() => (finding = undefined))
   if (!useShopStore().shop.shopId) await finding
-  else if (newest) await unlessLate(finding)
+  else if (newest) await unlessLate(finding, MOMENT)
 }
 
 /** A place as this back end reads it: nothing where it isn't known. */

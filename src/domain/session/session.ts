@@ -122,7 +122,7 @@ export async function logIn(token: string, asked = sessionEpoch()): Promise<void
 
 /** Whether the answer to a login still counts: nobody else has logged in since, nor has a member gone on without it. */
 export const isLoginWanted = (asked: number, isHere: () => boolean): boolean =>
-  asked === sessionEpoch() && (isHere() || !useRootStore().vuex_token)
+  asked === sessionEpoch() && (isHere() || !useRootStore().vuex_user.id)
 
 /** Ends the session on this phone. */
 export function logOut(): Promise<void> {

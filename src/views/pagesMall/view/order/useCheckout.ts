@@ -155,11 +155,14 @@ export function useCheckout(purchase: MallPurchase, notes: Notes, isSent: () => 
    * Since when what is written is meant for this order: whoever has chosen something else by then means that. An order
    * begins with the newest address, also with one that is still being saved, unless it has one from before.
    */
-  const chosenAt = { address: purchase.isBalance || purchase.isPlaced ? Date.now() : 0, invoice: Date.now() }
-  const isMeant: Parameters<typeof savedForOrder>[0] = ({ name, id, since }) =>
-    name === ADDRESS
-      ? needsAddress(checkout.value!) && (since > chosenAt.address || id === String(choices.value.address?.addressId))
-      : since > chosenAt.invoice
+  const openedAt = Date.now()
+  const chosenAt = { address: purchase.isBalance || purchase.isPlaced ? openedAt : 0, invoice: openedAt }
+  const isMeant: Parameters<typeof savedForOrder>[0] = ({ name, id, since }) => {
+    if (name !== ADDRESS) return since > chosenAt.invoice
+    // Of the addresses that there are already, another one is meant only once it is changed from here.
+    const isForIt = since > chosenAt.address && (!id || since > openedAt)
+    return needsAddress(checkout.value!) && (isForIt || id === String(choices.value.address?.addressId))
+  }
 
   function chooseInvoice({ invoice }: { invoice?: InvoiceChoice }, isLate = false) {
     notes.invoice = invoice
