@@ -188,20 +188,24 @@ test('without the address that was chosen last, an order goes to the default one
   await expect(app.screen.getByRole('button', { name: '人民路 12 号 3 单元 601' })).toBeVisible()
 })
 
-test('an order waits for its address also while the list of addresses gets lost', async ({ app }) => {
-  await app.openAs(member, CAMPING_CHAIR)
-  await app.screen.getByRole('button', { name: '人民路 12 号 3 单元 601' }).click()
-  await app.mayGoOn()
-  const arrive = await app.holdRequests('addMemberAddress')
-  await writeAddress(app, '解放路 8 号')
-  await app.back()
-  await app.back()
-  await app.sandbox.rule({ path: 'memberAddress/tuqi/list', drop: true, times: 2 })
-  arrive()
-  await app.screen.getByRole('button', { name: '提交订单' }).click()
-  await expect(app.page.getByText('收货地址已更新，请确认后提交')).toBeVisible({ timeout: 12_000 })
-  expect(await app.sandbox.requests('orderOperate/submit')).toEqual([])
-})
+for (const when of ['before', 'after'])
+  test(`an order waits for its address, whose list gets lost, ${when} it is saved`, async ({ app }) => {
+    const lose = () => app.sandbox.rule({ path: 'memberAddress/tuqi/list', drop: true, times: 2 })
+    await app.openAs(member, CAMPING_CHAIR)
+    await app.screen.getByRole('button', { name: '人民路 12 号 3 单元 601' }).click()
+    await app.mayGoOn()
+    if (when === 'after') await lose()
+    const arrive = when === 'before' ? await app.holdRequests('addMemberAddress') : undefined
+    await writeAddress(app, '解放路 8 号')
+    if (arrive) await app.back()
+    else await expect.poll(app.route).toBe('pagesMall/view/address/list')
+    await app.back()
+    if (arrive) await lose()
+    arrive?.()
+    await app.screen.getByRole('button', { name: '提交订单' }).click()
+    await expect(app.page.getByText('收货地址已更新，请确认后提交')).toBeVisible({ timeout: 12_000 })
+    expect(await app.sandbox.requests('orderOperate/submit')).toEqual([])
+  })
 
 test('an address that is saved after its checkout was closed is where the next order goes', async ({ app }) => {
   const row = app.screen.getByRole('button', { name: '人民路 12 号 3 单元 601' })

@@ -169,16 +169,16 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
   async function mayPay(
     pass: Pass,
     { among = all(), isOpen = false, isSameOrder = isOneOrder, asked = () => {} }: Before<Entry> = {},
-  ): Promise<{ earlier?: Earlier; isWanted: boolean; learnt: () => Earlier | undefined }> {
+  ): Promise<{ earlier?: Earlier; isWanted: boolean; isAsked: boolean; learnt: () => Earlier | undefined }> {
     const { counted, doubts } = await askAll(among)
     asked()
     const question = () => (isSameOrder ? confirmOnceMore(pass) : confirmAnother(name, again, pass))
     const isWanted = !counted.length && ((!isOpen && !doubts.size) || (await question()))
     // It may have counted while the member was asked. What costs money again is worth a longer wait.
-    const isAsked = isWanted && !counted.length && doubts.size
+    const isAsked = isWanted && !counted.length && doubts.size > 0
     const since = isAsked ? (await askAll([...doubts], 3 * PATIENCE)).counted : []
     const learnt = () => counted[0] ?? since[0]
-    return { earlier: learnt(), isWanted: isWanted && !learnt() && pass(), learnt }
+    return { earlier: learnt(), isWanted: isWanted && !learnt() && pass(), isAsked, learnt }
   }
 
   /** Asks for the payment that is being made; whoever waits for it waits no longer than a moment for one answer. */
@@ -217,12 +217,13 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
   /** Brings a payment into the memory, after what is left of earlier ones has been settled. */
   async function enter(begin: () => Promise<Attempt<Payment>>, pass: Pass, wanted?: Payment) {
     const former = () => all().filter(known => !wanted || isSame(known, wanted))
-    const { earlier, isWanted, learnt } = await mayPay(pass, { among: former() })
+    const { earlier, isWanted, isAsked, learnt } = await mayPay(pass, { among: former() })
     if (earlier) return { end: 'earlier' as const, earlier }
     if (!isWanted) return { end: 'declined' as const }
     const lookedAt = Date.now()
     const { payment, late, send } = await begin()
-    const isOutdated = Date.now() - lookedAt > MOMENT
+    // Whoever has agreed to another payment has waited long enough.
+    const isOutdated = !isAsked && Date.now() - lookedAt > MOMENT
     const found = learnt() ?? (isOutdated ? (await askAll(former())).counted[0] : undefined)
     if (found || !pass()) {
       void takeBack?.(payment).catch(console.error)
