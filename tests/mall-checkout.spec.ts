@@ -207,6 +207,19 @@ for (const when of ['before', 'after'])
     expect(await app.sandbox.requests('orderOperate/submit')).toEqual([])
   })
 
+test('an address that the list tells only after a reload is where the order goes', async ({ app }) => {
+  await app.openAs(member, CAMPING_CHAIR)
+  await app.screen.getByRole('button', { name: '人民路 12 号 3 单元 601' }).click()
+  await app.mayGoOn()
+  await app.sandbox.rule({ path: 'memberAddress/tuqi/list', drop: true })
+  await writeAddress(app, '解放路 8 号')
+  await expect.poll(app.route).toBe('pagesMall/view/address/list')
+  await app.page.reload()
+  await app.sandbox.rule({ path: 'memberAddress/tuqi/list' })
+  await expect.poll(app.route, { timeout: 15_000 }).toBe('pagesMall/view/order/confirmOrder')
+  await expect(app.screen.getByRole('button', { name: /解放路 8 号/ })).toBeVisible()
+})
+
 test('an address that is saved after its checkout was closed is where the next order goes', async ({ app }) => {
   const row = app.screen.getByRole('button', { name: '人民路 12 号 3 单元 601' })
   await app.openAs(member, '/pages/mine/index')
