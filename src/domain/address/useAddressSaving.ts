@@ -25,7 +25,6 @@ interface AddressSaving<Form, Answer> {
 export const ADDRESS = '收货地址'
 /** For an order that would go elsewhere than its member has read. */
 export const ADDRESS_CHANGED = `${ADDRESS}已更新，请确认后提交`
-export const ADDRESS_UNSERVED = '当前收货地址不支持配送，请修改收货地址'
 
 /** The last change of each address. */
 const changes = new Map<string, Promise<unknown>>()

@@ -1,4 +1,5 @@
 export * from './addToCart'
+export * from './delivery'
 export { default as GoodsRow } from './GoodsRow.vue'
 export type { MallCartGoods } from './guestCart'
 export { default as PurchasePop } from './PurchasePop.vue'
