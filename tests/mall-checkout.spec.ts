@@ -344,8 +344,7 @@ test('an address is saved as it was when its button was tapped', async ({ app })
     .toEqual(['林建国'])
 })
 
-test('an order waits for the title that has been written for it', async ({ app }) => {
-  await app.openAs(member, CAMPING_CHAIR)
+async function writeTitle(app: App) {
   await app.screen.getByRole('button', { name: '发票' }).click()
   await app.screen.getByRole('button', { name: '需要', exact: true }).click()
   await app.screen.getByRole('switch', { name: '新增发票内容' }).click()
@@ -353,6 +352,22 @@ test('an order waits for the title that has been written for it', async ({ app }
   await app.screen.getByLabel('单位名称').fill('天山好物商贸有限公司')
   await app.screen.getByLabel('税号').fill('91650104MA77K8L92M')
   await app.screen.getByLabel('收票邮箱').fill('fleet@example.com')
+}
+
+test('a title that is refused after its form was left is there again', async ({ app }) => {
+  await app.openAs(member, CAMPING_CHAIR)
+  await writeTitle(app)
+  await app.sandbox.rule({ path: 'memberInvoice/add', fail: { msg: '税号有误' }, delay: 1500, times: 1 })
+  await app.screen.getByRole('button', { name: '确定' }).click()
+  await app.back()
+  await expect(app.page.getByText('税号有误')).toBeVisible()
+  await app.screen.getByRole('button', { name: '发票' }).click()
+  await expect(app.screen.getByLabel('单位名称')).toHaveValue('天山好物商贸有限公司')
+})
+
+test('an order waits for the title that has been written for it', async ({ app }) => {
+  await app.openAs(member, CAMPING_CHAIR)
+  await writeTitle(app)
   const arrive = await app.holdRequests('memberInvoice/add')
   await app.screen.getByRole('button', { name: '确定' }).click()
   await app.back()

@@ -222,6 +222,9 @@ test('the price is that of the number that will be bought, whatever is typed', a
   // There are 63.
   await number.fill('70')
   await expect(screen.getByText('￥623.7元', { exact: true })).toBeVisible()
+  await number.fill('')
+  await number.pressSequentially('4.5')
+  await expect(number).toHaveValue('4')
   await number.fill('2')
   await screen.getByRole('button', { name: '确定' }).click()
   await expect.poll(() => sandbox.requests('userCardPayCouponBag')).toHaveLength(1)
