@@ -207,6 +207,17 @@ for (const when of ['before', 'after'])
     expect(await app.sandbox.requests('orderOperate/submit')).toEqual([])
   })
 
+test('a list of addresses that hangs once holds no written address up for long', async ({ app }) => {
+  const list = 'memberAddress/tuqi/list'
+  await app.openAs(member, CAMPING_CHAIR)
+  await app.screen.getByRole('button', { name: '人民路 12 号 3 单元 601' }).click()
+  await app.mayGoOn()
+  await app.sandbox.rule({ path: list, delay: 40_000, times: 1 })
+  await writeAddress(app, '解放路 8 号')
+  await expect.poll(app.route, { timeout: 15_000 }).toBe('pagesMall/view/order/confirmOrder')
+  await expect(app.screen.getByRole('button', { name: /解放路 8 号/ })).toBeVisible()
+})
+
 test('an address that the list tells only after a reload is where the order goes', async ({ app }) => {
   await app.openAs(member, CAMPING_CHAIR)
   await app.screen.getByRole('button', { name: '人民路 12 号 3 单元 601' }).click()
