@@ -39,6 +39,12 @@ test('a new invoice title is saved once, with all that the tax office wants', as
 })
 
 const CAMPING_CHAIR = `/pagesMall/view/order/confirmOrder?ifcart=2&productId=${goodsNamed('折叠露营椅').products[0]!.id}&numbers=1`
+/** The list of addresses, opened from a checkout. */
+async function openAddresses(app: App) {
+  await app.openAs(member, CAMPING_CHAIR)
+  await app.screen.getByRole('button', { name: '人民路 12 号 3 单元 601' }).click()
+  await app.mayGoOn()
+}
 
 for (const [who, phone, former, reloads] of [
   ['a first', colleague, '新建收货地址', false],
@@ -77,9 +83,7 @@ test('an address that is changed during a checkout is the one that the order goe
 test('an address counts for the order also when its member goes back as soon as they read that it is saved', async ({
   app,
 }) => {
-  await app.openAs(member, CAMPING_CHAIR)
-  await app.screen.getByRole('button', { name: '人民路 12 号 3 单元 601' }).click()
-  await app.mayGoOn()
+  await openAddresses(app)
   await app.screen.getByRole('button', { name: '编辑' }).first().click()
   await app.screen.getByPlaceholder('详细地址，精确到门牌号').fill('解放路 8 号')
   await app.page.evaluate(() => {
@@ -93,9 +97,7 @@ test('an address counts for the order also when its member goes back as soon as 
 })
 
 test('an address that is saved only after its member has come back to the checkout shows there', async ({ app }) => {
-  await app.openAs(member, CAMPING_CHAIR)
-  await app.screen.getByRole('button', { name: '人民路 12 号 3 单元 601' }).click()
-  await app.mayGoOn()
+  await openAddresses(app)
   await app.screen.getByRole('button', { name: '编辑' }).first().click()
   await app.screen.getByPlaceholder('详细地址，精确到门牌号').fill('解放路 8 号')
   const arrive = await app.holdRequests('updateMemberAddress')
@@ -127,9 +129,7 @@ for (const [what, write, path] of [
   ['written', (app: App) => writeAddress(app, '解放路 8 号'), 'addMemberAddress'],
 ] as const)
   test(`an order waits for an address that has been ${what} for it and is still being saved`, async ({ app }) => {
-    await app.openAs(member, CAMPING_CHAIR)
-    await app.screen.getByRole('button', { name: '人民路 12 号 3 单元 601' }).click()
-    await app.mayGoOn()
+    await openAddresses(app)
     const arrive = await app.holdRequests(path)
     await write(app)
     await app.back()
@@ -191,9 +191,7 @@ test('without the address that was chosen last, an order goes to the default one
 for (const when of ['before', 'after'])
   test(`an order waits for its address, whose list gets lost, ${when} it is saved`, async ({ app }) => {
     const lose = () => app.sandbox.rule({ path: 'memberAddress/tuqi/list', drop: true, times: 2 })
-    await app.openAs(member, CAMPING_CHAIR)
-    await app.screen.getByRole('button', { name: '人民路 12 号 3 单元 601' }).click()
-    await app.mayGoOn()
+    await openAddresses(app)
     if (when === 'after') await lose()
     const arrive = when === 'before' ? await app.holdRequests('addMemberAddress') : undefined
     await writeAddress(app, '解放路 8 号')
@@ -209,9 +207,7 @@ for (const when of ['before', 'after'])
 
 test('a list of addresses that hangs once holds no written address up for long', async ({ app }) => {
   const list = 'memberAddress/tuqi/list'
-  await app.openAs(member, CAMPING_CHAIR)
-  await app.screen.getByRole('button', { name: '人民路 12 号 3 单元 601' }).click()
-  await app.mayGoOn()
+  await openAddresses(app)
   await app.sandbox.rule({ path: list, delay: 40_000, times: 1 })
   await writeAddress(app, '解放路 8 号')
   await expect.poll(app.route, { timeout: 15_000 }).toBe('pagesMall/view/order/confirmOrder')
@@ -219,9 +215,7 @@ test('a list of addresses that hangs once holds no written address up for long',
 })
 
 test('an address that the list tells only after a reload is where the order goes', async ({ app }) => {
-  await app.openAs(member, CAMPING_CHAIR)
-  await app.screen.getByRole('button', { name: '人民路 12 号 3 单元 601' }).click()
-  await app.mayGoOn()
+  await openAddresses(app)
   await app.sandbox.rule({ path: 'memberAddress/tuqi/list', drop: true })
   await writeAddress(app, '解放路 8 号')
   await expect.poll(app.route).toBe('pagesMall/view/address/list')

@@ -209,6 +209,14 @@ async function takeOver(app: App, phone: string) {
   await expect.poll(app.route).toBe('pages/home/index')
 }
 
+/** Whatever a late answer brings, the second member keeps the phone. */
+async function staysAfter(app: App, answer: () => void) {
+  answer()
+  await app.answers()
+  await app.page.getByRole('button', { name: '我的' }).click()
+  await expect(app.screen.getByText('天山来客')).toBeVisible()
+}
+
 const isAsked = (app: App, path: string) => expect.poll(() => app.sandbox.requests(path)).not.toEqual([])
 
 test('a slow login takes the place of no later one', async ({ app }) => {
@@ -218,10 +226,7 @@ test('a slow login takes the place of no later one', async ({ app }) => {
   await isAsked(app, 'userOneClickLogin')
   await app.page.goBack()
   await takeOver(app, colleague)
-  answer()
-  await app.answers()
-  await app.page.getByRole('button', { name: '我的' }).click()
-  await expect(app.screen.getByText('天山来客')).toBeVisible()
+  await staysAfter(app, answer)
 })
 
 test('a slow registration in WeChat takes the phone from nobody who has logged in since', async ({ app }) => {
@@ -232,10 +237,7 @@ test('a slow registration in WeChat takes the phone from nobody who has logged i
   await press(app, '登录注册')
   await isAsked(app, 'initUserPhoneNumberByPhone')
   await takeOver(app, colleague)
-  answer()
-  await app.answers()
-  await app.page.getByRole('button', { name: '我的' }).click()
-  await expect(app.screen.getByText('天山来客')).toBeVisible()
+  await staysAfter(app, answer)
 })
 
 test('a slow login takes no member along who has gone on without it', async ({ app }) => {
@@ -257,10 +259,7 @@ test('a slow logout ends nobody else’s session', async ({ app }) => {
   await press(app, '退出登录')
   await isAsked(app, 'loginOut')
   await takeOver(app, colleague)
-  answer()
-  await app.answers()
-  await app.page.getByRole('button', { name: '我的' }).click()
-  await expect(app.screen.getByText('天山来客')).toBeVisible()
+  await staysAfter(app, answer)
 })
 
 for (const [what, route, fields, send, lookUp, path] of [

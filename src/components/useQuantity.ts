@@ -1,5 +1,5 @@
 import { computed, ref } from 'vue'
-import { num } from '@/utils/values'
+import { onGrid, quantityGrid } from '@/utils/quantityGrid'
 
 /**
  * How many pieces somebody wants, from one up to `most`. A number that was typed shows until its field is left; what
@@ -7,7 +7,7 @@ import { num } from '@/utils/values'
  */
 export function useQuantity(most: () => number) {
   const typed = ref<number | string>(1)
-  const max = computed(() => Math.max(1, most()))
-  const number = computed(() => Math.min(Math.max(1, Math.trunc(num(typed.value))), max.value))
-  return { typed, max, number }
+  const grid = computed(() => quantityGrid({}, Math.max(1, most())))
+  const number = computed(() => onGrid(typed.value, grid.value))
+  return { typed, grid, number }
 }

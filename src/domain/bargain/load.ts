@@ -1,14 +1,14 @@
 import { getBargainDetails, getBargainPresents, getBargainRecord, getHelpUser } from '@/api/appApi'
-import type { Bargain, BargainHelper, BargainProfile, BargainStanding, Numeric } from '@/types'
+import type { Bargain, BargainHelper, BargainProfile, BargainStanding } from '@/types'
 import { orEmpty } from '@/utils/failures'
-import { listOf } from '@/utils/values'
+import { listOf, num } from '@/utils/values'
 
 export interface BargainPage extends BargainStanding {
   bargain: Bargain
   profile: BargainProfile
   helpers: BargainHelper[]
   /** Nothing as long as nobody can say it. */
-  count?: Numeric
+  count?: number
 }
 
 /** The activity, if there is one, and the member's orders in it. */
@@ -27,5 +27,6 @@ export async function loadBargain(recordid?: string): Promise<BargainPage | unde
     orEmpty(getHelpUser({ recordid })),
   ])
   const helpers = listOf(friends.data)
-  return bargain && { bargain, profile, share, ispartake, isuser, helpers, count: friends.count }
+  const count = friends.count === undefined ? undefined : num(friends.count)
+  return bargain && { bargain, profile, share, ispartake, isuser, helpers, count }
 }

@@ -173,9 +173,9 @@ export function useCheckout(purchase: MallPurchase, notes: Notes, isSent: () => 
   /** `isLate`: it was written for the order, and saved only after its form was left. */
   function chooseAddress(address: MallAddress, isLate = false) {
     setStorage('addressId', address.addressId)
-    if (page.phase === 'closed') writtenLate.value = address
+    if (page.phase === 'closed') return void (writtenLate.value = address)
     // What is sent goes where it was agreed to go.
-    if (page.phase === 'closed' || (isLate && isSent())) return
+    if (isLate && isSent()) return
     if (!isLate) chosenAt.address = Date.now()
     if (!checkout.value) notes.addressId = address.addressId
     else if (isSent()) checkout.value = { ...checkout.value!, choices: { ...choices.value, address } }

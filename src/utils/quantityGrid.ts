@@ -1,0 +1,29 @@
+import type { BuyStep } from '@/types'
+import { num, type Readable } from './values'
+
+const MOST = 99_999
+
+function countOf(value: Readable): number {
+  const count = num(value)
+  return Number.isInteger(count) && count > 0 ? count : 1
+}
+
+/**
+ * How many of a product can be bought: from a least number on, in steps, up to what the limit leaves room for. These are
+ * the properties of vant's Stepper.
+ */
+export function quantityGrid({ minBuyNum, takeOffNum }: BuyStep, limit?: Readable) {
+  const [min, step] = [countOf(minBuyNum), countOf(takeOffNum)]
+  const most = Math.min(num(limit, MOST), MOST)
+  const max = most <= min ? most : min + Math.floor((most - min) / step) * step
+  return { min, max, step, integer: true, disableInput: step > 1 }
+}
+
+export type QuantityGrid = ReturnType<typeof quantityGrid>
+
+/** The number that counts for one that was typed. */
+export function onGrid(typed: Readable, { min, max, step }: QuantityGrid): number {
+  const number = num(typed, NaN)
+  if (!Number.isInteger(number) || number < min || max < min) return min
+  return number >= max ? max : min + Math.floor((number - min) / step) * step
+}
