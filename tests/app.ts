@@ -115,7 +115,7 @@ export class App {
     await expect(async () => {
       for (let look = 0; look < 2; look++) {
         await this.page.evaluate(() => new Promise(done => requestAnimationFrame(() => requestAnimationFrame(done))))
-        expect(this.underWay.size).toBe(0)
+        expect([...this.underWay].map(request => request.url())).toEqual([])
       }
     }).toPass()
   }
