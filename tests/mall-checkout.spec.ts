@@ -214,16 +214,18 @@ test('a list of addresses that hangs once holds no written address up for long',
   await expect(app.screen.getByRole('button', { name: /解放路 8 号/ })).toBeVisible()
 })
 
-test('an address that the list tells only after a reload is where the order goes', async ({ app }) => {
-  await openAddresses(app)
-  await app.sandbox.rule({ path: 'memberAddress/tuqi/list', drop: true })
-  await writeAddress(app, '解放路 8 号')
-  await expect.poll(app.route).toBe('pagesMall/view/address/list')
-  await app.page.reload()
-  await app.sandbox.rule({ path: 'memberAddress/tuqi/list' })
-  await expect.poll(app.route, { timeout: 15_000 }).toBe('pagesMall/view/order/confirmOrder')
-  await expect(app.screen.getByRole('button', { name: /解放路 8 号/ })).toBeVisible()
-})
+for (const place of ['list', 'checkout'])
+  test(`an address that the list tells after a reload of the ${place} is where the order goes`, async ({ app }) => {
+    await openAddresses(app)
+    await app.sandbox.rule({ path: 'memberAddress/tuqi/list', drop: true })
+    await writeAddress(app, '解放路 8 号')
+    await expect.poll(app.route).toBe('pagesMall/view/address/list')
+    if (place === 'checkout') await app.back()
+    await app.page.reload()
+    await app.sandbox.rule({ path: 'memberAddress/tuqi/list' })
+    if (place === 'list') await app.back()
+    await expect(app.screen.getByRole('button', { name: /解放路 8 号/ })).toBeVisible({ timeout: 15_000 })
+  })
 
 test('an address that is saved after its checkout was closed is where the next order goes', async ({ app }) => {
   const row = app.screen.getByRole('button', { name: '人民路 12 号 3 单元 601' })

@@ -3,11 +3,11 @@ import { mallRecord, toldAnswer } from '@/api/answers'
 import { checkSaleArea, getMallAddresses, getPlacedOrder, previewBalance, previewOrder } from '@/api/mallApi'
 import { savedForOrder, savings } from '@/api/forOrders'
 import { useRecord } from '@/components/pagedList'
-import { ADDRESS, ADDRESS_CHANGED } from '@/domain/address'
+import { ADDRESS, ADDRESS_CHANGED, findWritten, type Written } from '@/domain/address'
 import { ADDRESS_UNSERVED } from '@/domain/mallCart'
 import { asMallMember } from '@/domain/session'
 import { tellFailure, toast } from '@/platform/feedback'
-import { getStorage, setStorage } from '@/platform/storage'
+import { getStorage, removeStorage, setStorage } from '@/platform/storage'
 import { type InvoiceChoice, useIsHere, usePage } from '@/runtime'
 import type { MallAddress, PlacedOrder, PurchaseRefusal } from '@/types'
 import { inTime } from '@/utils/failures'
@@ -53,14 +53,25 @@ export function useCheckout(purchase: MallPurchase, notes: Notes, isSent: () => 
   const isHere = useIsHere()
   const placed = shallowRef<PlacedOrder>()
 
+  /** An address that was written for an order counts also when the phone dropped the app before the list told of it. */
+  function takeWritten(addresses: MallAddress[]): void {
+    const sought = getStorage<Written>('writtenAddress')
+    const written = sought && findWritten(addresses, sought)
+    removeStorage('writtenAddress')
+    if (!written) return
+    setStorage('addressId', written.addressId)
+    notes.addressId = written.addressId
+  }
+
   /**
    * Where the order goes: to the address that was chosen for it, else to the one that was chosen last or the default one.
    * What has an address already goes to no other one by itself.
    */
-  async function findAddress(chosen = notes.addressId): Promise<MallAddress | undefined> {
+  async function findAddress(chosen?: MallAddress['addressId']): Promise<MallAddress | undefined> {
     const addresses = listOf(mallRecord(await inTime(getMallAddresses()), '获取地址错误'))
-    if (purchase.isBalance || isSent()) return addresses.find(isSame(chosen))
-    const wanted = chosen ?? getStorage<string | number>('addressId')
+    if (purchase.isBalance || isSent()) return addresses.find(isSame(chosen ?? notes.addressId))
+    if (!chosen) takeWritten(addresses)
+    const wanted = chosen ?? notes.addressId ?? getStorage<string | number>('addressId')
     return addresses.find(isSame(wanted)) ?? addresses.find(({ isDefault }) => num(isDefault) === 1) ?? addresses[0]
   }
 
