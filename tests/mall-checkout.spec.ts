@@ -38,10 +38,12 @@ test('a new invoice title is saved once, with all that the tax office wants', as
   })
 })
 
-const CAMPING_CHAIR = `/pagesMall/view/order/confirmOrder?ifcart=2&productId=${goodsNamed('折叠露营椅').products[0]!.id}&numbers=1`
+const checkoutOf = (goods: string) =>
+  `/pagesMall/view/order/confirmOrder?ifcart=2&productId=${goodsNamed(goods).products[0]!.id}&numbers=1`
+const CAMPING_CHAIR = checkoutOf('折叠露营椅')
 /** The list of addresses, opened from a checkout. */
-async function openAddresses(app: App) {
-  await app.openAs(member, CAMPING_CHAIR)
+async function openAddresses(app: App, goods = '折叠露营椅') {
+  await app.openAs(member, checkoutOf(goods))
   await app.screen.getByRole('button', { name: '人民路 12 号 3 单元 601' }).click()
   await app.mayGoOn()
 }
@@ -188,9 +190,12 @@ test('without the address that was chosen last, an order goes to the default one
   await expect(app.screen.getByRole('button', { name: '人民路 12 号 3 单元 601' })).toBeVisible()
 })
 
+const LIST = 'memberAddress/tuqi/list'
+
 for (const when of ['before', 'after'])
   test(`an order waits for its address, whose list gets lost, ${when} it is saved`, async ({ app }) => {
-    const lose = () => app.sandbox.rule({ path: 'memberAddress/tuqi/list', drop: true, times: 2 })
+    const place = app.screen.getByRole('button', { name: '提交订单' })
+    const lose = () => app.sandbox.rule({ path: LIST, drop: true })
     await openAddresses(app)
     if (when === 'after') await lose()
     const arrive = when === 'before' ? await app.holdRequests('addMemberAddress') : undefined
@@ -200,15 +205,52 @@ for (const when of ['before', 'after'])
     await app.back()
     if (arrive) await lose()
     arrive?.()
+    await place.click()
+    await expect(app.page.getByText('网络异常，请检查网络后重试')).toBeVisible()
+    await app.sandbox.rule({ path: LIST })
+    await place.click()
+    await expect(app.page.getByText('收货地址已更新，请确认后提交')).toBeVisible()
+    expect(await app.sandbox.requests('orderOperate/submit')).toEqual([])
+  })
+
+test('an address that is tapped counts, also when a written one is found while another form is open', async ({
+  app,
+}) => {
+  await openAddresses(app)
+  const answer = await app.hold(LIST)
+  await writeAddress(app, '解放路 8 号')
+  await expect.poll(app.route).toBe('pagesMall/view/address/list')
+  await app.mayGoOn()
+  await app.screen.getByRole('button', { name: '编辑' }).first().click()
+  await expect.poll(app.route).toBe('pagesLz/address/add')
+  answer()
+  await app.back()
+  await expect(app.screen.getByRole('button', { name: /解放路/ })).toBeVisible()
+  await app.screen.getByRole('button', { name: /准噶尔路/ }).click()
+  await expect(app.screen.getByRole('button', { name: /准噶尔路/ })).toBeVisible()
+  await app.answers()
+  await expect(app.screen.getByRole('button', { name: /准噶尔路/ })).toBeVisible()
+})
+
+for (const [what, rule, text] of [
+  ['whose price gets lost isn’t given up', { drop: true, times: 1 }, '收货地址已更新，请确认后提交'],
+  ['that costs more is ordered to once its price shows', { delay: 2000 }, '价格已更新，请确认后提交'],
+] as const)
+  test(`an address ${what}`, async ({ app }) => {
+    await app.sandbox.do('addFarAddress')
+    await openAddresses(app, '天幕杆（一对）')
+    await app.sandbox.rule({ path: 'orderOperate/newConfirm', ...rule })
+    await app.screen.getByRole('button', { name: /建国路/ }).click()
+    if ('drop' in rule) await expect(app.page.getByText('网络异常，请检查网络后重试')).toBeVisible()
     await app.screen.getByRole('button', { name: '提交订单' }).click()
-    await expect(app.page.getByText('收货地址已更新，请确认后提交')).toBeVisible({ timeout: 12_000 })
+    await expect(app.page.getByText(text)).toBeVisible()
+    await expect(app.screen.getByRole('button', { name: /建国路/ })).toBeVisible()
     expect(await app.sandbox.requests('orderOperate/submit')).toEqual([])
   })
 
 test('a list of addresses that hangs once holds no written address up for long', async ({ app }) => {
-  const list = 'memberAddress/tuqi/list'
   await openAddresses(app)
-  await app.sandbox.rule({ path: list, delay: 40_000, times: 1 })
+  await app.sandbox.rule({ path: LIST, delay: 40_000, times: 1 })
   await writeAddress(app, '解放路 8 号')
   await expect.poll(app.route, { timeout: 15_000 }).toBe('pagesMall/view/order/confirmOrder')
   await expect(app.screen.getByRole('button', { name: /解放路 8 号/ })).toBeVisible()
@@ -217,12 +259,12 @@ test('a list of addresses that hangs once holds no written address up for long',
 for (const place of ['list', 'checkout'])
   test(`an address that the list tells after a reload of the ${place} is where the order goes`, async ({ app }) => {
     await openAddresses(app)
-    await app.sandbox.rule({ path: 'memberAddress/tuqi/list', drop: true })
+    await app.sandbox.rule({ path: LIST, drop: true })
     await writeAddress(app, '解放路 8 号')
     await expect.poll(app.route).toBe('pagesMall/view/address/list')
     if (place === 'checkout') await app.back()
     await app.page.reload()
-    await app.sandbox.rule({ path: 'memberAddress/tuqi/list' })
+    await app.sandbox.rule({ path: LIST })
     if (place === 'list') await app.back()
     await expect(app.screen.getByRole('button', { name: /解放路 8 号/ })).toBeVisible({ timeout: 15_000 })
   })
@@ -370,6 +412,14 @@ test('a title that is refused after its form was left is there again', async ({ 
   await expect(app.page.getByText('税号有误')).toBeVisible()
   await app.screen.getByRole('button', { name: '发票' }).click()
   await expect(app.screen.getByLabel('单位名称')).toHaveValue('天山好物商贸有限公司')
+
+  // Whoever takes another one is done with it.
+  await app.screen.getByRole('radio', { name: /天山车队服务部/ }).click()
+  await app.screen.getByRole('button', { name: '确定' }).click()
+  await app.back()
+  await app.open(CAMPING_CHAIR)
+  await app.screen.getByRole('button', { name: '发票' }).click()
+  await expect(app.screen.getByRole('button', { name: '不需要' })).toHaveAttribute('aria-pressed', 'true')
 })
 
 test('an order waits for the title that has been written for it', async ({ app }) => {

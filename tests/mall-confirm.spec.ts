@@ -287,9 +287,12 @@ for (const [what, lose, isKnown] of [
     await app.page.goBack()
     await sandbox.rule({ path: PAY_INFO })
     await buy()
+    await app.screen.getByPlaceholder('给商家留言').fill('请放门卫')
     await submit(app).click()
-    if (isKnown) await reachCashier(app)
-    else await expect(question(app)).toBeVisible({ timeout: 15_000 })
+    if (isKnown) {
+      await expect(app.page.getByText('上一笔订单已提交，发票或留言与当前不同，请核对后支付')).toBeVisible()
+      await reachCashier(app)
+    } else await expect(question(app)).toBeVisible({ timeout: 15_000 })
     expect(await sandbox.requests(SUBMIT)).toHaveLength(1)
   })
 

@@ -25,7 +25,7 @@ export const owners = {
   refundForm: 'member',
   titleForm: 'member',
   addressForm: 'member',
-  writtenAddress: 'member',
+  wantedAddress: 'member',
   parcelForm: 'member',
   giftForm: 'member',
   claimForm: 'member',

@@ -1,5 +1,5 @@
 import { expect, it, vi } from 'vitest'
-import { askedOften, firstAnswer, isGone, unlessLost } from './failures'
+import { askedOften, firstAnswer, isGone, orEmpty, unlessLost } from './failures'
 
 it.each([
   ['活动不存在或已结束', true],
@@ -16,6 +16,17 @@ it('takes an answer that hangs for a lost one, so that nobody waits a minute for
   const answer = unlessLost(new Promise<string>(() => {}))
   await vi.advanceTimersByTimeAsync(5000)
   expect(await answer).toBeUndefined()
+  vi.useRealTimers()
+})
+
+it('fills what a page can do without also when it comes late', async () => {
+  vi.useFakeTimers()
+  const asked = orEmpty(new Promise<{ count: number }>(resolve => setTimeout(resolve, 6000, { count: 2 })))
+  await vi.advanceTimersByTimeAsync(5000)
+  const answer = await asked
+  expect(answer).toEqual({})
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(answer).toEqual({ count: 2 })
   vi.useRealTimers()
 })
 

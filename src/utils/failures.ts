@@ -1,3 +1,4 @@
+import { shallowReactive } from 'vue'
 import type { ApiResponse, MallResponse } from '@/types'
 import { delay } from './time'
 
@@ -43,12 +44,13 @@ export const inTime = <T>(answer: Promise<T>): Promise<T> =>
 export const unlessLate = <T>(answer: Promise<T>, patience = PATIENCE): Promise<T | undefined> =>
   Promise.race([answer, delay(patience).then(() => undefined)])
 
-/** For what a page can do without: an answer that doesn't come, or a refusal, is an empty one. */
-export const orEmpty = <T extends object>(answer: Promise<T>): Promise<Partial<T>> =>
-  unlessLate(answer).then(
-    found => found ?? {},
-    () => ({}),
-  )
+/** For what a page can do without: an answer that doesn't come, or a refusal, is an empty one. A late one fills it. */
+export async function orEmpty<T extends object>(answer: Promise<T>): Promise<Partial<T>> {
+  const found = shallowReactive<Partial<T>>({})
+  const fill = (late: T) => void Object.assign(found, late)
+  await unlessLate(answer.then(fill, () => {}))
+  return found
+}
 
 /** The same also when the answer gets lost. A refusal stays one. */
 export const unlessLost = <T>(answer: Promise<T>): Promise<T | undefined> =>

@@ -26,7 +26,19 @@ export async function loadBargain(recordid?: string): Promise<BargainPage | unde
     getBargainRecord({ recordid }),
     orEmpty(getHelpUser({ recordid })),
   ])
-  const helpers = listOf(friends.data)
-  const count = friends.count === undefined ? undefined : num(friends.count)
-  return bargain && { bargain, profile, share, ispartake, isuser, helpers, count }
+  return (
+    bargain && {
+      bargain,
+      profile,
+      share,
+      ispartake,
+      isuser,
+      get helpers() {
+        return listOf(friends.data)
+      },
+      get count() {
+        return friends.count === undefined ? undefined : num(friends.count)
+      },
+    }
+  )
 }

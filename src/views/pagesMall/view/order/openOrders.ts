@@ -14,9 +14,17 @@ import type { MallAddress, MallOrderSummary } from '@/types'
 import { MD5 } from '@/utils/digest'
 import { askedAgain, inTime, isRefusal } from '@/utils/failures'
 import { listOf, num } from '@/utils/values'
-import { type MallCheckout, type MallPurchase, needsAddress, parcelText, piecesOf, piecesText } from './checkout'
+import {
+  type MallCheckout,
+  type MallPurchase,
+  needsAddress,
+  type Notes,
+  parcelText,
+  piecesOf,
+  piecesText,
+} from './checkout'
 import { entriesText } from './components/reserve'
-import { receiverText } from './ordered'
+import { notesText, receiverText } from './ordered'
 
 /** How far an order has come whose outcome isn't known yet. */
 export interface Placing {
@@ -42,6 +50,8 @@ export interface Placing {
   isMoving?: boolean
   /** What the shop was told of its buyer. */
   told?: string
+  /** Its invoice and its remarks. */
+  notes?: string
   /** How it is bought where a group buys at another price: alone, or in which group. */
   group?: string
   /** What it holds was in the cart. */
@@ -49,6 +59,8 @@ export interface Placing {
 }
 
 const sealed = (text?: string) => (text ? MD5(text) : undefined)
+
+export const sealNotes = (notes: Notes): string => MD5(notesText(notes))
 
 /** What tells an order from others. `entries`: what its shop wants to know of the buyer. */
 export const marksOf = (

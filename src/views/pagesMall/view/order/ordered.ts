@@ -50,10 +50,12 @@ export async function findOrdered(orderSn?: string) {
   return { order, lacksInvoice, notes: readOrdered(order, listOf(addresses), listOf(titles)) }
 }
 
+/** The invoice and the remarks of an order. */
+export const notesText = ({ remarks, invoice }: Notes): string =>
+  [invoice?.invoiceId, invoice?.content, ...Object.entries(remarks).filter(([, remark]) => remark)].join()
+
 /** Whether two orders are told the same. */
 export function isToldAlike(...notes: [Notes, Notes]): boolean {
-  const [one, other] = notes.map(({ addressId, remarks, invoice }) =>
-    [addressId, invoice?.invoiceId, invoice?.content, ...Object.entries(remarks).filter(([, remark]) => remark)].join(),
-  )
+  const [one, other] = notes.map(told => [told.addressId, notesText(told)].join())
   return one === other
 }

@@ -3,14 +3,14 @@ import { mallRecord, toldAnswer } from '@/api/answers'
 import { checkSaleArea, getMallAddresses, getPlacedOrder, previewBalance, previewOrder } from '@/api/mallApi'
 import { savedForOrder, savings } from '@/api/forOrders'
 import { useRecord } from '@/components/pagedList'
-import { ADDRESS, ADDRESS_CHANGED, findWritten, type Written } from '@/domain/address'
-import { ADDRESS_UNSERVED } from '@/domain/mallCart'
+import { ADDRESS, ADDRESS_CHANGED } from '@/domain/address'
+import { ADDRESS_UNSERVED, findWanted, settleWanted, wantAddress, wantedAddress, wantedSince } from '@/domain/mallCart'
 import { asMallMember } from '@/domain/session'
 import { tellFailure, toast } from '@/platform/feedback'
-import { getStorage, removeStorage, setStorage } from '@/platform/storage'
-import { type InvoiceChoice, useIsHere, usePage } from '@/runtime'
+import { getStorage } from '@/platform/storage'
+import { type InvoiceChoice, useIsHere } from '@/runtime'
 import type { MallAddress, PlacedOrder, PurchaseRefusal } from '@/types'
-import { inTime } from '@/utils/failures'
+import { askedAgain, inTime } from '@/utils/failures'
 import { latest } from '@/utils/latest'
 import { listOf, num } from '@/utils/values'
 import {
@@ -37,10 +37,10 @@ export const NOT_SERVED = 15
 
 const none: Choices = { storeCoupons: {}, platformCoupon: '', freightCoupons: '', points: 0 }
 
-const isSame = (id?: string | number) => (address: MallAddress) => String(address.addressId) === String(id)
-
-/** The last address that was written for an order whose page had closed before it was saved. The next order takes it. */
-const writtenLate = shallowRef<MallAddress>()
+const isSame =
+  (id?: string | number) =>
+  ({ addressId }: MallAddress) =>
+    !!id && String(addressId) === String(id)
 
 type Ask = (wanted: Choices, known: MallCheckout['stores']) => Promise<MallCheckout>
 
@@ -49,30 +49,23 @@ type Ask = (wanted: Choices, known: MallCheckout['stores']) => Promise<MallCheck
  * may have left the cart, and nothing is priced anew until it is known that there is no order.
  */
 export function useCheckout(purchase: MallPurchase, notes: Notes, isSent: () => boolean) {
-  const page = usePage()
   const isHere = useIsHere()
   const placed = shallowRef<PlacedOrder>()
 
-  /** An address that was written for an order counts also when the phone dropped the app before the list told of it. */
-  function takeWritten(addresses: MallAddress[]): void {
-    const sought = getStorage<Written>('writtenAddress')
-    const written = sought && findWritten(addresses, sought)
-    removeStorage('writtenAddress')
-    if (!written) return
-    setStorage('addressId', written.addressId)
-    notes.addressId = written.addressId
-  }
-
   /**
-   * Where the order goes: to the address that was chosen for it, else to the one that was chosen last or the default one.
-   * What has an address already goes to no other one by itself.
+   * Where the order goes: to what is wanted since, to the address that was chosen for it, else to the one that was chosen
+   * last or the default one. What has an address already goes to no other one by itself.
    */
-  async function findAddress(chosen?: MallAddress['addressId']): Promise<MallAddress | undefined> {
-    const addresses = listOf(mallRecord(await inTime(getMallAddresses()), '获取地址错误'))
-    if (purchase.isBalance || isSent()) return addresses.find(isSame(chosen ?? notes.addressId))
-    if (!chosen) takeWritten(addresses)
-    const wanted = chosen ?? notes.addressId ?? getStorage<string | number>('addressId')
-    return addresses.find(isSame(wanted)) ?? addresses.find(({ isDefault }) => num(isDefault) === 1) ?? addresses[0]
+  async function findAddress(chosen = notes.addressId): Promise<MallAddress | undefined> {
+    const wanted = wantedAddress()
+    const answer = wanted ? askedAgain(getMallAddresses) : getMallAddresses()
+    const addresses = listOf(mallRecord(await inTime(answer), '获取地址错误'))
+    if (purchase.isBalance || isSent()) return addresses.find(isSame(chosen))
+    const found = wanted && findWanted(addresses, wanted)
+    // A list without any lacks what has just been saved.
+    if (wanted && addresses.length) settleWanted(wanted, found?.addressId)
+    const former = addresses.find(isSame(chosen ?? getStorage<string | number>('addressId')))
+    return found ?? former ?? addresses.find(({ isDefault }) => num(isDefault) === 1) ?? addresses[0]
   }
 
   async function preview(asked: Choices, known: MallCheckout['stores'] = [], isFirst = false): Promise<MallCheckout> {
@@ -125,11 +118,17 @@ export function useCheckout(purchase: MallPurchase, notes: Notes, isSent: () => 
     if (checkout.value) Object.assign(notes, { addressId: address?.addressId, chosen })
   }
   watch(choices, note, { flush: 'sync' })
+  function takeWanted({ choices }: MallCheckout) {
+    const wanted = wantedAddress()
+    if (wanted && isSame(wanted.id)(choices.address ?? {})) settleWanted(wanted)
+  }
+  watch(checkout, found => found && takeWanted(found), { flush: 'sync' })
   const newest = latest()
   let asking: Promise<unknown> = Promise.resolve()
   /** Addresses, goods and prices may have changed while another page was open. */
   let isStale = false
   watch(savings, () => (isStale = true), { flush: 'sync' })
+  const isOutdated = () => isStale || (!purchase.isBalance && needsAddress(checkout.value!) && !!wantedAddress())
 
   /** Asks for the prices of other choices. Without an answer the choices go back to those that have one. */
   function ask(wanted: Choices, load: Ask = preview): Promise<void> {
@@ -155,45 +154,39 @@ export function useCheckout(purchase: MallPurchase, notes: Notes, isSent: () => 
   }
 
   /** An address that is chosen comes fresh from the list. */
-  const choose = (change: Partial<Choices>) =>
-    void ask({ ...choices.value, ...change }, isStale && !change.address ? previewAnew : preview).catch(tellFailure)
+  function choose(change: Partial<Choices>) {
+    const load = isOutdated() && !change.address ? previewAnew : preview
+    void ask({ ...choices.value, ...change }, load).catch(tellFailure)
+  }
 
   async function renew(): Promise<void> {
     isStale = true
     if (!isSent()) await ask(choices.value, previewAnew)
   }
 
-  /**
-   * Since when what is written is meant for this order: whoever has chosen something else by then means that. An order
-   * begins with the newest address, also with one that is still being saved, unless it has one from before.
-   */
   const openedAt = Date.now()
-  const chosenAt = { address: purchase.isBalance || purchase.isPlaced ? openedAt : 0, invoice: openedAt }
-  const isMeant: Parameters<typeof savedForOrder>[0] = ({ name, id, since }) => {
-    if (name !== ADDRESS) return since > chosenAt.invoice
-    // Of the addresses that there are already, another one is meant only once it is changed from here.
-    const isForIt = since > chosenAt.address && (!id || since > openedAt)
+  /** An order begins with the newest address, also with one that is still being saved, unless it has one from before. */
+  const addressedAt = purchase.isBalance || purchase.isPlaced ? openedAt : 0
+  let invoicedAt = openedAt
+  /** Whether what is being written is meant for this order: whoever has chosen something else since means that. */
+  const isMeant: Parameters<typeof savedForOrder>[0] = ({ name, id, since, isLost }) => {
+    if (name !== ADDRESS) return since > invoicedAt
+    // Of what there was already, or got lost, another one is meant only when it was written from here.
+    const isForIt = since > Math.max(addressedAt, wantedSince()) && (since > openedAt || !(id || isLost))
     return needsAddress(checkout.value!) && (isForIt || id === String(choices.value.address?.addressId))
   }
 
   function chooseInvoice({ invoice }: { invoice?: InvoiceChoice }, isLate = false) {
     notes.invoice = invoice
-    if (!isLate) chosenAt.invoice = Date.now()
+    if (!isLate) invoicedAt = Date.now()
   }
 
-  /** `isLate`: it was written for the order, and saved only after its form was left. */
-  function chooseAddress(address: MallAddress, isLate = false) {
-    setStorage('addressId', address.addressId)
-    if (page.phase === 'closed') return void (writtenLate.value = address)
-    // What is sent goes where it was agreed to go.
-    if (isLate && isSent()) return
-    if (!isLate) chosenAt.address = Date.now()
+  function chooseAddress(address: MallAddress) {
+    wantAddress({ id: address.addressId, since: Date.now() })
     if (!checkout.value) notes.addressId = address.addressId
     else if (isSent()) checkout.value = { ...checkout.value!, choices: { ...choices.value, address } }
     else choose({ address })
   }
-
-  watch(writtenLate, address => chosenAt.address || chooseAddress(address!, true), { flush: 'sync' })
 
   /** What can't be sent to the address; nothing as long as that isn't known. */
   const refusal = shallowRef<PurchaseRefusal>()
@@ -255,9 +248,10 @@ export function useCheckout(purchase: MallPurchase, notes: Notes, isSent: () => 
    */
   async function settle({ anew = false, isReduced = false } = {}): Promise<boolean> {
     const wanted = choices.value
+    const shown = num(checkout.value!.preview.totalAmount)
     if (await savedForOrder(isMeant)) isStale = true
     const agreed = await priced()
-    if (isStale || anew) await ask(choices.value, isStale ? previewAnew : preview)
+    if (isOutdated() || anew) await ask(choices.value, isOutdated() ? previewAnew : preview)
     const found = await priced()
     if (!checking) startCheck()
     await checking
@@ -266,7 +260,9 @@ export function useCheckout(purchase: MallPurchase, notes: Notes, isSent: () => 
       toast(ADDRESS_CHANGED)
       return false
     }
-    const isPriceKnown = isReduced || num(found.preview.totalAmount) === num(agreed.preview.totalAmount)
+    const [sum, agreedSum] = [found, agreed].map(({ preview }) => num(preview.totalAmount))
+    // Nobody agrees to more than what stands there, also while it is being asked for.
+    const isPriceKnown = isReduced || (sum === agreedSum && sum <= shown)
     const [known, pieces] = [piecesOf(agreed.stores), piecesOf(found.stores)]
     const isKnown = isReduced ? pieces.every(piece => known.includes(piece)) : pieces.join() === known.join()
     if (isPriceKnown && isKnown) return true

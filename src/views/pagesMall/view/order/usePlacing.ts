@@ -40,6 +40,7 @@ import {
   noteOpen,
   type Placing,
   redirectParcel,
+  sealNotes,
 } from './openOrders'
 import { NOT_SERVED, type useCheckout } from './useCheckout'
 
@@ -141,7 +142,8 @@ export function usePlacing(
     } else {
       count(placing.paySn)
       note({ isMade: true })
-      if (isEarlier) toast('上一笔订单已提交，请核对后支付')
+      const isNoted = !placing.notes || placing.notes === sealNotes(notes)
+      if (isEarlier) toast(`上一笔订单已提交，${isNoted ? '' : '发票或留言与当前不同，'}请核对后支付`)
       leadOn(pageUrl('pagesMall/view/order/pay', { paySn: placing.paySn, payMethodType: 'create' }))
     }
     return false
@@ -239,7 +241,8 @@ export function usePlacing(
   async function submit(pass: Pass, { address } = choices.value) {
     const agreed = checkout.value!
     const request = submitRequest(purchase, agreed, notes, { reserveInfoList, checkId })
-    const traces = await tracesOf(agreed, marksOf(purchase, agreed, entries()), purchase)
+    const marks = { ...marksOf(purchase, agreed, entries()), notes: sealNotes(notes) }
+    const traces = await tracesOf(agreed, marks, purchase)
     if (!pass()) return
     if (isMoved({ ...choices.value, address }, { ...agreed, choices: choices.value })) return toast(ADDRESS_CHANGED)
     Object.assign(placing, traces)

@@ -2,10 +2,11 @@ import { computed, ref, shallowRef, watch } from 'vue'
 import { toldAnswer } from '@/api/answers'
 import { getFreight, getMallAddresses } from '@/api/mallApi'
 import type { RegionLevel } from '@/domain/address'
+import { wantAddress } from '@/domain/mallCart'
 import { getSaveAmount } from '@/domain/mallSession'
 import { isMallMember } from '@/domain/session'
 import { toast } from '@/platform/feedback'
-import { getStorage, setStorage } from '@/platform/storage'
+import { getStorage } from '@/platform/storage'
 import { useMallStore } from '@/store'
 import type { MallAddress } from '@/types'
 import { latest } from '@/utils/latest'
@@ -93,7 +94,7 @@ export function useDelivery(product: () => ShownProduct | undefined, number: () 
   function chooseAddress(chosen: MallAddress) {
     region.value = undefined
     addressId.value = chosen.addressId
-    setStorage('addressId', chosen.addressId)
+    wantAddress({ id: chosen.addressId, since: Date.now() })
   }
 
   return { addresses, isAsked, address, region, place, fee, isServed, showsTip, saving, loadAddresses, chooseAddress }
