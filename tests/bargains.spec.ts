@@ -53,6 +53,14 @@ test('a friend can help while nobody can say who else has', async ({ app }) => {
   await app.openAs(member, '/pagesActivities/cutPrice/help?recordid=8401')
   await expect(app.screen.getByText('已有-人帮砍')).toBeVisible()
   await expect(app.screen.getByRole('button', { name: /砍一刀/ })).toBeVisible()
+
+  // Those that are known stay.
+  await app.sandbox.rule({ path: 'getHelpUser' })
+  await app.page.reload()
+  await expect(app.screen.getByText('已有1人帮砍 3.3 元')).toBeVisible()
+  await app.sandbox.rule({ path: 'getHelpUser', fail: true })
+  await button(app, '帮他砍一刀').click()
+  await expect(app.screen.getByText('已有1人帮砍 6.6 元')).toBeVisible()
 })
 
 test('a bargain that runs out of time brings a gift pack, and one that has begun goes on', async ({ app }) => {

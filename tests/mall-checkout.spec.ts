@@ -248,6 +248,45 @@ for (const [what, rule, text] of [
     expect(await app.sandbox.requests('orderOperate/submit')).toEqual([])
   })
 
+test('a balance asks again for the price of an address that got lost', async ({ app }) => {
+  await app.sandbox.do('addFarAddress')
+  await app.openAs(member, (await app.sandbox.do<string>('openBalance')).replace('/#', ''))
+  await app.screen.getByRole('button', { name: /人民路/ }).click()
+  await app.mayGoOn()
+  await app.sandbox.rule({ path: 'balanceConfirm', drop: true, times: 1 })
+  await app.screen.getByRole('button', { name: /建国路/ }).click()
+  await expect(app.page.getByText('网络异常，请检查网络后重试')).toBeVisible()
+  await app.screen.getByRole('button', { name: '去付尾款' }).click()
+  await expect(app.page.getByText('收货地址已更新，请确认后提交')).toBeVisible()
+  await expect(app.screen.getByRole('button', { name: /建国路/ })).toBeVisible()
+})
+
+test('an order whose answer got lost goes to the address that is saved since, once that has been read', async ({
+  app,
+}) => {
+  const place = app.screen.getByRole('button', { name: '提交订单' })
+  await app.openAs(member, CAMPING_CHAIR)
+  await app.sandbox.rule({ path: 'orderOperate/submit', lose: true, times: 1 })
+  await app.sandbox.rule({ path: 'orderPay/payInfo', lose: true })
+  await place.click()
+  await expect(app.page.getByText(/^网络异常/)).toBeVisible({ timeout: 15_000 })
+  await app.sandbox.rule({ path: 'orderPay/payInfo' })
+  await app.screen.getByRole('button', { name: /人民路/ }).click()
+  await app.mayGoOn()
+  const arrive = await app.holdRequests('addMemberAddress')
+  await writeAddress(app, '解放路 8 号')
+  await app.back()
+  await app.back()
+  arrive()
+  await place.click()
+  await expect(app.page.getByText('收货地址已更新，请确认后提交')).toBeVisible()
+  await place.click()
+  await expect.poll(app.route, { timeout: 15_000 }).toBe('pagesMall/view/order/pay')
+  const [sent] = await app.sandbox.requests('updateAddress')
+  expect(sent!.data.addressJsonStr).toContain('解放路 8 号')
+  expect(await app.sandbox.requests('orderOperate/submit')).toHaveLength(1)
+})
+
 test('a list of addresses that hangs once holds no written address up for long', async ({ app }) => {
   await openAddresses(app)
   await app.sandbox.rule({ path: LIST, delay: 40_000, times: 1 })

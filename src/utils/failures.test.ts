@@ -21,7 +21,7 @@ it('takes an answer that hangs for a lost one, so that nobody waits a minute for
 
 it('fills what a page can do without also when it comes late', async () => {
   vi.useFakeTimers()
-  const asked = orEmpty(new Promise<{ count: number }>(resolve => setTimeout(resolve, 6000, { count: 2 })))
+  const asked = orEmpty(() => new Promise<{ count: number }>(resolve => setTimeout(resolve, 6000, { count: 2 })))
   await vi.advanceTimersByTimeAsync(5000)
   const answer = await asked
   expect(answer).toEqual({})

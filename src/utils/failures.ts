@@ -44,11 +44,14 @@ export const inTime = <T>(answer: Promise<T>): Promise<T> =>
 export const unlessLate = <T>(answer: Promise<T>, patience = PATIENCE): Promise<T | undefined> =>
   Promise.race([answer, delay(patience).then(() => undefined)])
 
-/** For what a page can do without: an answer that doesn't come, or a refusal, is an empty one. A late one fills it. */
-export async function orEmpty<T extends object>(answer: Promise<T>): Promise<Partial<T>> {
+/**
+ * For what a page can do without: a refusal, or an answer that doesn't come, is an empty one. What comes late fills it, also
+ * when the first answer gets lost.
+ */
+export async function orEmpty<T extends object>(ask: () => Promise<T>): Promise<Partial<T>> {
   const found = shallowReactive<Partial<T>>({})
   const fill = (late: T) => void Object.assign(found, late)
-  await unlessLate(answer.then(fill, () => {}))
+  await unlessLate(askedAgain(ask).then(fill, () => {}))
   return found
 }
 

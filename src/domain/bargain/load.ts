@@ -20,11 +20,12 @@ export async function loadBargainOrders() {
   return { activity, orders: listOf(data), ispartake }
 }
 
-/** A bargain with those who have helped. */
-export async function loadBargain(recordid?: string): Promise<BargainPage | undefined> {
+/** A bargain with those who have helped; those that are `known` as long as nobody can say it anew. */
+export async function loadBargain(recordid?: string, known?: BargainPage): Promise<BargainPage | undefined> {
+  const { helpers = [], count } = known ?? {}
   const [{ data: bargain, profile = {}, share, ispartake, isuser }, friends] = await Promise.all([
     getBargainRecord({ recordid }),
-    orEmpty(getHelpUser({ recordid })),
+    orEmpty(() => getHelpUser({ recordid })),
   ])
   return (
     bargain && {
@@ -34,10 +35,10 @@ export async function loadBargain(recordid?: string): Promise<BargainPage | unde
       ispartake,
       isuser,
       get helpers() {
-        return listOf(friends.data)
+        return friends.data ? listOf(friends.data) : helpers
       },
       get count() {
-        return friends.count === undefined ? undefined : num(friends.count)
+        return friends.count === undefined ? count : num(friends.count)
       },
     }
   )

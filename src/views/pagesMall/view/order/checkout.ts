@@ -38,8 +38,11 @@ export interface Choices {
 
 /** What the member has told for an order. It outlasts a reload. */
 export interface Notes {
+  openedAt?: number
   /** Where it goes. */
   addressId?: Id
+  /** When the member has said so. */
+  addressedAt?: number
   /** The coupons and points, also when that is none. */
   chosen?: Omit<Choices, 'address'>
   remarks: Record<Id, string>

@@ -4,13 +4,13 @@ import { checkSaleArea, getMallAddresses, getPlacedOrder, previewBalance, previe
 import { savedForOrder, savings } from '@/api/forOrders'
 import { useRecord } from '@/components/pagedList'
 import { ADDRESS, ADDRESS_CHANGED } from '@/domain/address'
-import { ADDRESS_UNSERVED, findWanted, settleWanted, wantAddress, wantedAddress, wantedSince } from '@/domain/mallCart'
+import { ADDRESS_UNSERVED, findWanted, wantAddress, wantedAddress, type WantedAddress } from '@/domain/mallCart'
 import { asMallMember } from '@/domain/session'
 import { tellFailure, toast } from '@/platform/feedback'
 import { getStorage } from '@/platform/storage'
 import { type InvoiceChoice, useIsHere } from '@/runtime'
 import type { MallAddress, PlacedOrder, PurchaseRefusal } from '@/types'
-import { askedAgain, inTime } from '@/utils/failures'
+import { askedAgain, inTime, isRefusal } from '@/utils/failures'
 import { latest } from '@/utils/latest'
 import { listOf, num } from '@/utils/values'
 import {
@@ -52,18 +52,35 @@ export function useCheckout(purchase: MallPurchase, notes: Notes, isSent: () => 
   const isHere = useIsHere()
   const placed = shallowRef<PlacedOrder>()
 
+  notes.openedAt ??= Date.now()
+  const { openedAt } = notes
+  notes.addressedAt ??= purchase.isBalance || purchase.isPlaced ? openedAt : 0
+
   /**
-   * Where the order goes: to what is wanted since, to the address that was chosen for it, else to the one that was chosen
-   * last or the default one. What has an address already goes to no other one by itself.
+   * Where the member wants the order to go, as long as it doesn't go there. It begins with what was said last; what has an
+   * address already goes to another one only when that was said from here.
    */
-  async function findAddress(chosen = notes.addressId): Promise<MallAddress | undefined> {
+  function wantedHere(): WantedAddress | undefined {
     const wanted = wantedAddress()
+    if (!wanted || wanted.since <= notes.addressedAt!) return undefined
+    return wanted.checkout === openedAt || wanted.since < openedAt ? wanted : undefined
+  }
+
+  /** Once it is known what comes of that address. */
+  function settleAddress({ address = {} }: Choices) {
+    const wanted = wantedHere()
+    if (wanted && isSame(wanted.id)(address)) notes.addressedAt = wanted.since
+  }
+
+  /** That address, or the one that was chosen for the order, else the one that was chosen last or the default one. */
+  async function findAddress(chosen = notes.addressId): Promise<MallAddress | undefined> {
+    const wanted = wantedHere()
     const answer = wanted ? askedAgain(getMallAddresses) : getMallAddresses()
     const addresses = listOf(mallRecord(await inTime(answer), '获取地址错误'))
-    if (purchase.isBalance || isSent()) return addresses.find(isSame(chosen))
     const found = wanted && findWanted(addresses, wanted)
     // A list without any lacks what has just been saved.
-    if (wanted && addresses.length) settleWanted(wanted, found?.addressId)
+    if (wanted && !found && addresses.length) notes.addressedAt = wanted.since
+    if (purchase.isBalance || isSent()) return found ?? addresses.find(isSame(chosen))
     const former = addresses.find(isSame(chosen ?? getStorage<string | number>('addressId')))
     return found ?? former ?? addresses.find(({ isDefault }) => num(isDefault) === 1) ?? addresses[0]
   }
@@ -71,7 +88,10 @@ export function useCheckout(purchase: MallPurchase, notes: Notes, isSent: () => 
   async function preview(asked: Choices, known: MallCheckout['stores'] = [], isFirst = false): Promise<MallCheckout> {
     const ask = purchase.isBalance ? previewBalance : previewOrder
     const request = previewRequest(purchase, { stores: known, choices: asked }, notes, isFirst)
-    const found = readCheckout(withPoints(mallRecord(await inTime(ask(request))) ?? {}, placed.value), asked, isFirst)
+    const answer = inTime(ask(request)).then(mallRecord)
+    // After a refusal the order goes where it went.
+    answer.catch(failure => isRefusal(failure) && settleAddress(asked))
+    const found = readCheckout(withPoints((await answer) ?? {}, placed.value), asked, isFirst)
     // Nobody can agree to an order that doesn't say what is in it.
     if (!found.stores.length) throw {}
     // The coupons of a first one are the mall's own choice.
@@ -118,17 +138,14 @@ export function useCheckout(purchase: MallPurchase, notes: Notes, isSent: () => 
     if (checkout.value) Object.assign(notes, { addressId: address?.addressId, chosen })
   }
   watch(choices, note, { flush: 'sync' })
-  function takeWanted({ choices }: MallCheckout) {
-    const wanted = wantedAddress()
-    if (wanted && isSame(wanted.id)(choices.address ?? {})) settleWanted(wanted)
-  }
-  watch(checkout, found => found && takeWanted(found), { flush: 'sync' })
+  watch(checkout, found => found && settleAddress(found.choices), { flush: 'sync' })
   const newest = latest()
   let asking: Promise<unknown> = Promise.resolve()
   /** Addresses, goods and prices may have changed while another page was open. */
   let isStale = false
   watch(savings, () => (isStale = true), { flush: 'sync' })
-  const isOutdated = () => isStale || (!purchase.isBalance && needsAddress(checkout.value!) && !!wantedAddress())
+  const isMisled = () => needsAddress(checkout.value!) && !!wantedHere()
+  const isOutdated = () => isStale || isMisled()
 
   /** Asks for the prices of other choices. Without an answer the choices go back to those that have one. */
   function ask(wanted: Choices, load: Ask = preview): Promise<void> {
@@ -136,7 +153,7 @@ export function useCheckout(purchase: MallPurchase, notes: Notes, isSent: () => 
     const take = (found: MallCheckout) => {
       isStale = false
       checkout.value = found
-      if (!tellDropped(wanted, found) && isMoved(wanted, found)) toast(ADDRESS_CHANGED)
+      if (!tellDropped(wanted, found) && isMoved(wanted, found) && isHere()) toast(ADDRESS_CHANGED)
     }
     const own = newest(load(wanted, checkout.value!.stores), take).finally(() => {
       if (asking !== own) return
@@ -164,15 +181,13 @@ export function useCheckout(purchase: MallPurchase, notes: Notes, isSent: () => 
     if (!isSent()) await ask(choices.value, previewAnew)
   }
 
-  const openedAt = Date.now()
-  /** An order begins with the newest address, also with one that is still being saved, unless it has one from before. */
-  const addressedAt = purchase.isBalance || purchase.isPlaced ? openedAt : 0
   let invoicedAt = openedAt
   /** Whether what is being written is meant for this order: whoever has chosen something else since means that. */
   const isMeant: Parameters<typeof savedForOrder>[0] = ({ name, id, since, isLost }) => {
     if (name !== ADDRESS) return since > invoicedAt
     // Of what there was already, or got lost, another one is meant only when it was written from here.
-    const isForIt = since > Math.max(addressedAt, wantedSince()) && (since > openedAt || !(id || isLost))
+    const isForIt =
+      since > Math.max(notes.addressedAt!, num(wantedAddress()?.since)) && (since > openedAt || !(id || isLost))
     return needsAddress(checkout.value!) && (isForIt || id === String(choices.value.address?.addressId))
   }
 
@@ -181,11 +196,27 @@ export function useCheckout(purchase: MallPurchase, notes: Notes, isSent: () => 
     if (!isLate) invoicedAt = Date.now()
   }
 
+  function show(address?: MallAddress) {
+    checkout.value = { ...checkout.value!, choices: { ...choices.value, address } }
+  }
+
   function chooseAddress(address: MallAddress) {
-    wantAddress({ id: address.addressId, since: Date.now() })
+    wantAddress({ id: address.addressId, since: Date.now(), checkout: openedAt })
     if (!checkout.value) notes.addressId = address.addressId
-    else if (isSent()) checkout.value = { ...checkout.value!, choices: { ...choices.value, address } }
+    else if (isSent()) show(address)
     else choose({ address })
+  }
+
+  /** Waits for where the member wants the order to go. False when it would have gone elsewhere; it shows by then. */
+  async function isAddressed(): Promise<boolean> {
+    if (await savedForOrder(isMeant)) isStale = true
+    if (pending.value || !isMisled()) return true
+    const wanted = choices.value
+    if (isSent()) show(await findAddress())
+    else await ask(wanted, previewAnew)
+    const isThere = !isMoved(wanted, checkout.value!)
+    if (!isThere) toast(ADDRESS_CHANGED)
+    return isThere
   }
 
   /** What can't be sent to the address; nothing as long as that isn't known. */
@@ -248,7 +279,8 @@ export function useCheckout(purchase: MallPurchase, notes: Notes, isSent: () => 
    */
   async function settle({ anew = false, isReduced = false } = {}): Promise<boolean> {
     const wanted = choices.value
-    const shown = num(checkout.value!.preview.totalAmount)
+    // Nobody agrees to a freight that they haven't seen.
+    const most = isMoved(wanted, checkout.value!) ? num(checkout.value!.preview.totalAmount) : Infinity
     if (await savedForOrder(isMeant)) isStale = true
     const agreed = await priced()
     if (isOutdated() || anew) await ask(choices.value, isOutdated() ? previewAnew : preview)
@@ -261,8 +293,7 @@ export function useCheckout(purchase: MallPurchase, notes: Notes, isSent: () => 
       return false
     }
     const [sum, agreedSum] = [found, agreed].map(({ preview }) => num(preview.totalAmount))
-    // Nobody agrees to more than what stands there, also while it is being asked for.
-    const isPriceKnown = isReduced || (sum === agreedSum && sum <= shown)
+    const isPriceKnown = isReduced || (sum === agreedSum && sum <= most)
     const [known, pieces] = [piecesOf(agreed.stores), piecesOf(found.stores)]
     const isKnown = isReduced ? pieces.every(piece => known.includes(piece)) : pieces.join() === known.join()
     if (isPriceKnown && isKnown) return true
@@ -281,6 +312,7 @@ export function useCheckout(purchase: MallPurchase, notes: Notes, isSent: () => 
     chooseAddress,
     chooseInvoice,
     findAddress,
+    isAddressed,
     renew,
     settle,
     refusal,

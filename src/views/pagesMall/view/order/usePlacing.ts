@@ -79,6 +79,7 @@ export function usePlacing(
     reload,
     placed,
     findAddress,
+    isAddressed,
     settle,
     renew,
     refusal: undeliverable,
@@ -327,6 +328,7 @@ export function usePlacing(
     try {
       // What was sent of a balance may no longer be what the member wants, and its order tells.
       if (purchase.isBalance) placing.paySn = undefined
+      if (work && checkout.value && !(await whileSending(isAddressed))) return
       const shown = !purchase.isBalance && work && checkout.value
       const marks = shown && marksOf(purchase, { ...shown, choices: choices.value }, entries())
       const isFirst = await takeOver(marks || undefined)

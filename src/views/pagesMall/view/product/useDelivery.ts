@@ -2,7 +2,7 @@ import { computed, ref, shallowRef, watch } from 'vue'
 import { toldAnswer } from '@/api/answers'
 import { getFreight, getMallAddresses } from '@/api/mallApi'
 import type { RegionLevel } from '@/domain/address'
-import { wantAddress } from '@/domain/mallCart'
+import { findWanted, wantAddress, wantedAddress } from '@/domain/mallCart'
 import { getSaveAmount } from '@/domain/mallSession'
 import { isMallMember } from '@/domain/session'
 import { toast } from '@/platform/feedback'
@@ -43,14 +43,17 @@ export function useDelivery(product: () => ShownProduct | undefined, number: () 
 
   async function loadAddresses() {
     const ask = async () => toldAnswer(await getMallAddresses())
+    const wanted = wantedAddress()
     const answer = (await isMallMember()) ? await ask().catch(() => undefined) : {}
     isAsked.value = true
     if (!answer) return
+    const list = answer.state === 200 ? listOf(answer.data) : []
+    if (wanted) findWanted(list, wanted)
     const newest = getStorage<MallAddress['addressId']>('addressId')
     // What has been chosen on another page since is newer than the region.
     if (addresses.value && newest !== addressId.value) region.value = undefined
     addressId.value = newest
-    addresses.value = answer.state === 200 ? listOf(answer.data) : []
+    addresses.value = list
   }
 
   const fee = ref<number>()
