@@ -13,7 +13,13 @@ export interface WantedAddress {
   checkout?: number
 }
 
-export const wantedAddress = () => getStorage<WantedAddress>('wantedAddress')
+export function wantedAddress(): WantedAddress | undefined {
+  const wanted = getStorage<WantedAddress>('wantedAddress')
+  if (!wanted || wanted.since <= Date.now()) return wanted
+  // The clock of the phone has been set back since.
+  setStorage('wantedAddress', { ...wanted, since: Date.now() })
+  return wantedAddress()
+}
 
 /** False when the member has said something else since. */
 export function wantAddress(wanted: WantedAddress): boolean {

@@ -63,7 +63,7 @@ export function useCheckout(purchase: MallPurchase, notes: Notes, isSent: () => 
   function wantedHere(): WantedAddress | undefined {
     const wanted = wantedAddress()
     if (!wanted || wanted.since <= notes.addressedAt!) return undefined
-    return wanted.checkout === openedAt || wanted.since < openedAt ? wanted : undefined
+    return wanted.checkout === openedAt || wanted.since <= openedAt ? wanted : undefined
   }
 
   /** Once it is known what comes of that address. */
