@@ -7,6 +7,8 @@ import { listOf, type Readable } from '@/utils/values'
 
 const MOMENT = 1500
 let finding: Promise<void> | undefined
+/** As long as anybody waits for it who can do without, from its beginning on. */
+let moment: Promise<void>
 /** Whether the phone has asked for it since the app started. */
 let isNewest = false
 
@@ -22,11 +24,14 @@ async function askShop(): Promise<void> {
  */
 export async function findShop({ newest = false } = {}): Promise<void> {
   if (isNewest) return
-  finding ??= askShop()
-    .catch(console.error)
-    .finally(() => (finding = undefined))
+  if (!finding) {
+    finding = askShop()
+      .catch(console.error)
+      .finally(() => (finding = undefined))
+    moment = unlessLate(finding, MOMENT)
+  }
   if (!useShopStore().shop.shopId) await finding
-  else if (newest) await unlessLate(finding, MOMENT)
+  else if (newest) await moment
 }
 
 /** A place as this back end reads it: nothing where it isn't known. */
