@@ -91,6 +91,7 @@ const inWechatAlone: Record<string, Payment> = {
     at: '/pagesPayment/recharge/handle?accountid=2',
     async pay(app) {
       await app.screen.getByPlaceholder('手动输入充值金额').fill('500')
+      await app.screen.getByRole('button', { name: /^充值站点.*综合能源站/ }).waitFor()
       await press(app, '确认充值', '确认无误')
       await app.page.getByText('仅限92#、95#可用').waitFor()
       await press(app, '确认无误')
