@@ -17,8 +17,9 @@ export function wantedAddress(): WantedAddress | undefined {
   const wanted = getStorage<WantedAddress>('wantedAddress')
   if (!wanted || wanted.since <= Date.now()) return wanted
   // The clock of the phone has been set back since.
-  setStorage('wantedAddress', { ...wanted, since: Date.now() })
-  return wantedAddress()
+  const corrected = { ...wanted, since: Date.now() }
+  setStorage('wantedAddress', corrected)
+  return corrected
 }
 
 /** False when the member has said something else since. */
