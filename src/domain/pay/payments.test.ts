@@ -185,6 +185,23 @@ test.each<[what: string, found: PayState | Error, cancelling: 'fulfilled' | 'ref
   expect(confirm).not.toHaveBeenCalled()
 })
 
+test.each<[what: string, found: PayState, end: PayEnd, sent: number]>([
+  ['is looked for while the next one is prepared', 'unpaid', 'paid', 1],
+  ['has counted after all takes its place', 'paid', 'earlier', 0],
+])('a purchase that was called off and %s', async (_, found, end, sent) => {
+  const { slow, answers } = slowly()
+  slow.keep({ isCalledOff: true, isUnpaid: true, doubtEnds: Date.now() + 60_000 })
+  const begin = async () => {
+    await new Promise(resolve => setTimeout(resolve, 3000))
+    return { payment: {}, send }
+  }
+  const paying = slow.pay(begin, isHere)
+  setTimeout(() => answers[0]!({ state: found }), 3000)
+  await vi.advanceTimersByTimeAsync(3000)
+  expect(send).toHaveBeenCalledTimes(sent)
+  expect(await paying).toMatchObject({ end })
+})
+
 test('whoever leaves a payment that is still being prepared and begins anew makes no second one', async () => {
   state = 'paid'
   let prepared!: () => void

@@ -11,8 +11,6 @@ import { doubtFromNow, verdictOn, type PayState, type Traces } from './verdict'
 export const RESULT_UNKNOWN = '网络异常，暂时查不到支付结果，请稍后再试'
 
 const PAUSES = [0, 2000, 2000, 2000, 2000]
-/** An answer that is older may have changed. */
-const MOMENT = 1000
 
 /** What is paid for, and how to find out whether it has been paid. */
 export interface Purpose<Payment, Found> {
@@ -169,16 +167,15 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
   async function mayPay(
     pass: Pass,
     { among = all(), isOpen = false, isSameOrder = isOneOrder, asked = () => {} }: Before<Entry> = {},
-  ): Promise<{ earlier?: Earlier; isWanted: boolean; isAsked: boolean; learnt: () => Earlier | undefined }> {
+  ): Promise<{ earlier?: Earlier; isWanted: boolean; learnt: () => Earlier | undefined }> {
     const { counted, doubts } = await askAll(among)
     asked()
     const question = () => (isSameOrder ? confirmOnceMore(pass) : confirmAnother(name, again, pass))
     const isWanted = !counted.length && ((!isOpen && !doubts.size) || (await question()))
     // It may have counted while the member was asked. What costs money again is worth a longer wait.
-    const isAsked = isWanted && !counted.length && doubts.size > 0
-    const since = isAsked ? (await askAll([...doubts], 3 * PATIENCE)).counted : []
+    const since = isWanted && !counted.length ? (await askAll([...doubts], 3 * PATIENCE)).counted : []
     const learnt = () => counted[0] ?? since[0]
-    return { earlier: learnt(), isWanted: isWanted && !learnt() && pass(), isAsked, learnt }
+    return { earlier: learnt(), isWanted: isWanted && !learnt() && pass(), learnt }
   }
 
   /** Asks for the payment that is being made; whoever waits for it waits no longer than a moment for one answer. */
@@ -216,15 +213,17 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
 
   /** Brings a payment into the memory, after what is left of earlier ones has been settled. */
   async function enter(begin: () => Promise<Attempt<Payment>>, pass: Pass, wanted?: Payment) {
-    const former = () => all().filter(known => !wanted || isSame(known, wanted))
-    const { earlier, isWanted, isAsked, learnt } = await mayPay(pass, { among: former() })
+    const among = all().filter(known => !wanted || isSame(known, wanted))
+    // Whoever has called one off is asked nothing, and doesn't wait for both answers in turn. An order to be taken back may be
+    // in the way of the next one.
+    const isOver = among.length > 0 && !takeBack && among.every(({ isUnpaid }) => isUnpaid)
+    const begun = isOver ? begin() : undefined
+    begun?.catch(() => {})
+    const { earlier, isWanted, learnt } = await mayPay(pass, { among })
     if (earlier) return { end: 'earlier' as const, earlier }
     if (!isWanted) return { end: 'declined' as const }
-    const lookedAt = Date.now()
-    const { payment, late, send } = await begin()
-    // Whoever has agreed to another payment has waited long enough.
-    const isOutdated = !isAsked && Date.now() - lookedAt > MOMENT
-    const found = learnt() ?? (isOutdated ? (await askAll(former())).counted[0] : undefined)
+    const { payment, late, send } = await (begun ?? begin())
+    const found = learnt()
     if (found || !pass()) {
       void takeBack?.(payment).catch(console.error)
       return found ? { end: 'earlier' as const, earlier: found } : { end: 'declined' as const }

@@ -232,7 +232,7 @@ test('what arrives while the member is asked about it isn’t paid for again', a
   await payment.pay()
   await settle()
   expect(result()).toBe('paid')
-  expect(pay).toHaveBeenCalledOnce()
+  expect(openPayAddress).toHaveBeenCalledOnce()
 })
 
 test('whoever has paid and found no network isn’t led to pay again while the payment is on its way', async () => {

@@ -92,9 +92,11 @@ export function useChannelPayment<Order, Bill = never>({
     onClose: () => Object.assign(dialogs, { asking: false, ended: false }),
   })
 
+  const look = () => payments.look({ ...current.inMemory(), orderno: orderno.value, bill })
+
   /** Asks for the order, whose state alone decides. */
   async function find(): Promise<ChannelOrder<Order>> {
-    const found = await payments.look({ ...current.inMemory(), orderno: orderno.value, bill })
+    const found = await look()
     if (found.state === 'failed') current.callOff()
     if (found.state === 'closed') current.forget()
     // A page that makes its orders makes a new one in place of one that is over.
@@ -160,8 +162,11 @@ export function useChannelPayment<Order, Bill = never>({
     return !!earlier
   }
 
-  /** Finds out what has come of earlier payments before there is another one: first of the order of this page. */
-  async function mayPay(pass: Pass): Promise<boolean> {
+  /**
+   * Finds out what has come of earlier payments before there is another one: first of the order of this page. Gives nothing
+   * when there may be none, and else whether that order has been paid since the member was asked about it.
+   */
+  async function mayPay(pass: Pass): Promise<{ looking?: Promise<ChannelOrder<Order> | void> } | undefined> {
     const own = current.inMemory()
     const found = own || isShared ? await unlessLost(find()).catch(console.error) : undefined
     if (found?.state === 'paid') leave(found.order)
@@ -175,23 +180,22 @@ export function useChannelPayment<Order, Bill = never>({
       const asked = () => void (requesting.value = false)
       const next = { among: others, isOpen, isSameOrder: isOpen && !!orderno.value, asked }
       const { earlier, isWanted } = await payments.mayPay(pass, next)
-      if ((await show({ earlier })) || !isWanted) return false
-      // It may have been paid while the member was asked.
-      const newest = isOpen ? await unlessLost(find()).catch(console.error) : undefined
-      if (newest?.state !== 'paid') return pass()
-      leave(newest.order)
+      if (!(await show({ earlier })) && isWanted)
+        return { looking: isOpen ? unlessLost(look()).catch(console.error) : undefined }
     }
-    return false
+    return undefined
   }
 
   /** An order that may still be paid takes the next attempt as well, so that there are never two. */
-  async function start(pass: Pass) {
+  async function start(pass: Pass, looking?: Promise<ChannelOrder<Order> | void>) {
     isDenied = false
     const { payName } = progress
     const ordersNow = () => inTime(orders!()).catch(failure => Promise.reject({ msg: failureText(failure, failed) }))
     await current.begin(orders && ordersNow)
     if (!pass()) return
     const answer = (await begin?.(payName, pass)) ?? {}
+    const newest = await looking
+    if (newest?.state === 'paid') return leave(newest.order)
     const status = textOf(answer.status) || '1111'
     requesting.value = false
     if (!pass()) return
@@ -225,9 +229,10 @@ export function useChannelPayment<Order, Bill = never>({
   const { busy: starting, run: payWith } = useBusy(async (pass: Pass) => {
     requesting.value = true
     try {
-      if (!(await mayPay(pass))) return
+      const allowed = await mayPay(pass)
+      if (!allowed) return
       requesting.value = true
-      await start(pass)
+      await start(pass, allowed.looking)
     } catch (failure) {
       await fail(failure as PayAppFailure)
     } finally {
