@@ -248,6 +248,24 @@ for (const [what, rule, text] of [
     expect(await app.sandbox.requests('orderOperate/submit')).toEqual([])
   })
 
+test('an order that the mall refuses for its address can go to another one', async ({ app }) => {
+  await app.sandbox.do('addFarAddress')
+  await openAddresses(app, '天幕杆（一对）')
+  const path = 'orderOperate/newConfirm'
+  await app.sandbox.rule({ path, fail: { msg: '该地区暂不配送', code: 255 } })
+  await app.screen.getByRole('button', { name: /建国路/ }).click()
+  await expect(app.page.getByText('该地区暂不配送')).toBeVisible()
+  await expect(app.screen.getByRole('button', { name: /人民路/ })).toBeVisible()
+  await app.openAs(member, CAMPING_CHAIR)
+  await expect(app.screen.getByText('该地区暂不配送')).toBeVisible()
+  await app.screen.getByRole('button', { name: /建国路/ }).click()
+  await app.mayGoOn()
+  await app.sandbox.rule({ path })
+  await app.screen.getByRole('button', { name: /人民路/ }).click()
+  await expect(app.screen.getByRole('button', { name: '提交订单' })).toBeEnabled()
+  await expect(app.screen.getByRole('button', { name: /人民路/ })).toBeVisible()
+})
+
 test('a balance asks again for the price of an address that got lost', async ({ app }) => {
   await app.sandbox.do('addFarAddress')
   await app.openAs(member, (await app.sandbox.do<string>('openBalance')).replace('/#', ''))

@@ -7,12 +7,24 @@ type Asked = Query<'pagesMall/view/order/confirmOrder'>
 type Id = string | number
 
 /** What an order is made of: what is ticked in the cart, a single product, an order's second part, or one made by others. */
-export function readPurchase({ ifcart, orderSn, type, productId, numbers, isAloneBuy, spellTeamId, storeId }: Asked) {
+export function readPurchase({
+  ifcart,
+  isVG,
+  orderSn,
+  type,
+  productId,
+  numbers,
+  isAloneBuy,
+  spellTeamId,
+  storeId,
+}: Asked) {
   const isPlaced = !!orderSn && type === 'place'
   return {
     isCart: num(ifcart) === 1 && !orderSn,
     isPlaced,
     isBalance: !!orderSn && !isPlaced,
+    /** As the page knows that has led here; the checkout knows it better. */
+    isVirtual: num(isVG) === VIRTUAL,
     orderSn,
     productId,
     number: numbers,

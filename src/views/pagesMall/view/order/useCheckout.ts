@@ -51,6 +51,8 @@ type Ask = (wanted: Choices, known: MallCheckout['stores']) => Promise<MallCheck
 export function useCheckout(purchase: MallPurchase, notes: Notes, isSent: () => boolean) {
   const isHere = useIsHere()
   const placed = shallowRef<PlacedOrder>()
+  /** Where an order is to go that has no price yet. The mall may refuse just that address. */
+  const aimed = shallowRef<MallAddress>()
 
   notes.openedAt ??= Date.now()
   const { openedAt } = notes
@@ -116,7 +118,7 @@ export function useCheckout(purchase: MallPurchase, notes: Notes, isSent: () => 
       Object.assign(notes, ordered.notes, { isContinued: true })
       if (ordered.lacksInvoice) toast('发票抬头获取失败，如需发票请重新选择')
     }
-    const address = (await findAddress()) ?? placed.value?.memberAddress
+    const address = (aimed.value = (await findAddress()) ?? placed.value?.memberAddress)
     const given: Choices = { ...none, address, points: num(placed.value?.integral) }
     const first = await preview(given, [], true)
     // An order tells only what its points were worth.
@@ -306,6 +308,7 @@ export function useCheckout(purchase: MallPurchase, notes: Notes, isSent: () => 
     frame,
     reload,
     placed,
+    aimed,
     pending,
     choices,
     choose,
