@@ -493,6 +493,20 @@ test('an order waits for the title that has been written for it', async ({ app }
   expect(JSON.stringify(order!.data)).toContain('invoiceId')
 })
 
+test('an order is held up once when the phone has dropped the app before its title was saved', async ({ app }) => {
+  await app.openAs(member, CAMPING_CHAIR)
+  await writeTitle(app)
+  await app.holdRequests('memberInvoice/add')
+  await app.screen.getByRole('button', { name: '确定' }).click()
+  await app.back()
+  await app.page.reload()
+  const submit = app.screen.getByRole('button', { name: '提交订单' })
+  await submit.click()
+  await expect(app.page.getByText('发票抬头可能尚未保存，请核对后提交')).toBeVisible()
+  await submit.click()
+  await expect.poll(app.route, { timeout: 15_000 }).toBe('pagesMall/view/order/pay')
+})
+
 test('a title that is being deleted is none for the order', async ({ app }) => {
   await app.openAs(member, CAMPING_CHAIR)
   const invoice = app.screen.getByRole('button', { name: '发票' })

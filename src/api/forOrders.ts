@@ -1,4 +1,5 @@
 import { ref } from 'vue'
+import { getStorage, setStorage } from '@/platform/storage'
 import { thisSession } from '@/store'
 import { failureText, inTime, isLost } from '@/utils/failures'
 
@@ -13,7 +14,23 @@ interface Saving {
   isLost?: boolean
 }
 
-let underWay: (Saving & { work: Promise<unknown>; isTheirs: () => boolean })[] = []
+interface UnderWay extends Saving {
+  /** Nothing when the phone has dropped the app meanwhile, and nobody knows what has come of it. */
+  work?: Promise<unknown>
+  isTheirs: () => boolean
+}
+
+const KEY = 'unsaved'
+let underWay = (getStorage<Saving[]>(KEY) ?? []).map<UnderWay>(saving => ({ ...saving, isTheirs: thisSession() }))
+
+function keep(savings: UnderWay[]) {
+  underWay = savings.filter(({ isTheirs }) => isTheirs())
+  setStorage(
+    KEY,
+    underWay.map(({ name, id, since }) => ({ name, id, since, isLost: true })),
+  )
+}
+
 /** What has got lost may still change something. */
 let isUnsure = false
 /** How many have come to their end: what an order has read before may have changed. */
@@ -21,13 +38,13 @@ export const savings = ref(0)
 
 /** Lets orders wait for the work of a form: whoever has left it takes what they have written for saved. */
 export function keepForOrders<T>(name: string, work: Promise<T>, id?: string): Promise<T> {
-  const saving: (typeof underWay)[number] = { name, id, since: Date.now(), work, isTheirs: thisSession() }
+  const saving: UnderWay = { name, id, since: Date.now(), work, isTheirs: thisSession() }
   // Another try takes the place of what got lost.
-  underWay = [...underWay.filter(other => !(other.isLost && other.name === name && other.id === id)), saving]
+  keep([...underWay.filter(other => !(other.isLost && other.name === name && other.id === id)), saving])
   function end(failure?: unknown) {
     saving.isLost = isLost(failure)
     isUnsure ||= saving.isLost
-    if (!saving.isLost) underWay = underWay.filter(other => other !== saving)
+    if (!saving.isLost) keep(underWay.filter(other => other !== saving))
     savings.value++
   }
   work.then(() => end(), end)
@@ -42,9 +59,9 @@ export async function savedForOrder(concerns: (saving: Saving) => boolean): Prom
   const needed = underWay.filter(saving => saving.isTheirs() && concerns(saving))
   const names = new Set<string>()
   let reason = ''
-  const wait = (saving: (typeof underWay)[number]) =>
-    inTime(saving.work).catch(failure => {
-      underWay = underWay.filter(other => other !== saving)
+  const wait = (saving: UnderWay) =>
+    inTime(saving.work ?? Promise.reject()).catch(failure => {
+      keep(underWay.filter(other => other !== saving))
       names.add(saving.name)
       reason ||= failureText(failure)
     })

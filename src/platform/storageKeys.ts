@@ -26,6 +26,7 @@ export const owners = {
   titleForm: 'member',
   addressForm: 'member',
   wantedAddress: 'member',
+  unsaved: 'member',
   parcelForm: 'member',
   giftForm: 'member',
   claimForm: 'member',
