@@ -248,6 +248,17 @@ for (const [what, rule, text] of [
     expect(await app.sandbox.requests('orderOperate/submit')).toEqual([])
   })
 
+test('an address counts also after the list was left and opened again with the forward key', async ({ app }) => {
+  await app.sandbox.do('addFarAddress')
+  await openAddresses(app)
+  await app.back()
+  await app.page.goForward()
+  await app.mayGoOn()
+  await app.screen.getByRole('button', { name: /建国路/ }).click()
+  await expect(app.screen.getByRole('button', { name: '提交订单' })).toBeVisible()
+  await expect(app.screen.getByRole('button', { name: /建国路/ })).toBeVisible()
+})
+
 test('an order that the mall refuses for its address can go to another one', async ({ app }) => {
   await app.sandbox.do('addFarAddress')
   await openAddresses(app, '天幕杆（一对）')

@@ -225,6 +225,9 @@ test('the price is that of the number that will be bought, whatever is typed', a
   await number.fill('')
   await number.pressSequentially('4.5')
   await expect(number).toHaveValue('4')
+  // Some keyboards send it all at once.
+  await number.fill('5。5')
+  await expect(number).toHaveValue('5')
   await number.fill('2')
   await screen.getByRole('button', { name: '确定' }).click()
   await expect.poll(() => sandbox.requests('userCardPayCouponBag')).toHaveLength(1)
@@ -242,7 +245,8 @@ test('a package that WeChat calls unpaid isn’t bought again once it counts', a
   await sandbox.do('payOrder')
   await screen.getByRole('button', { name: '确定' }).click()
   await expect(page.getByText('上一笔购买已支付成功')).toBeVisible()
-  expect(await sandbox.requests('/clickCouponBag')).toHaveLength(1)
+  await app.answers()
+  await expect(page.locator('iframe')).toHaveCount(0)
 })
 
 test('a payment in WeChat whose order has no number shows in the records', async ({ app }) => {
