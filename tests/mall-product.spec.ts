@@ -224,6 +224,29 @@ test('an address whose freight is not known is none that is not served', async (
   await expect(popup.getByText('购买数量')).toBeVisible()
 })
 
+test('a product goes where its page says, which is the address that was chosen last', async ({ app, sandbox }) => {
+  await sandbox.do('addFarAddress')
+  await app.openAs(member, address(CHICKPEAS))
+  const { bar, popup, button } = parts(app)
+  async function buy() {
+    await bar.getByText('立即购买').click()
+    await popup.getByText('立即购买').click()
+  }
+  await expect(button(/送至/)).toContainText('天山区')
+  await buy()
+  await button(/人民路/).click()
+  await app.mayGoOn()
+  await button(/建国路/).click()
+  await expect(button(/提交订单/)).toBeEnabled()
+  await sandbox.rule({ path: '/memberAddress/tuqi/list', delay: 4000, times: 1 })
+  await app.back()
+  await expect(button(/送至/)).toContainText('建国路')
+  await buy()
+  await expect(button(/建国路/)).toBeVisible()
+  await app.openAs(member, address(CUP))
+  await expect(button(/送至/)).toContainText('建国路')
+})
+
 for (const [fate, rule] of [
   ['comes late', { delay: 1500 }],
   ['got lost', { lose: true }],

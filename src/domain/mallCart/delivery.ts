@@ -22,6 +22,9 @@ export function wantedAddress(): WantedAddress | undefined {
   return corrected
 }
 
+/** The address that was chosen last. */
+export const chosenAddressId = (): MallAddress['addressId'] => wantedAddress()?.id ?? getStorage('addressId')
+
 /** False when the member has said something else since. */
 export function wantAddress(wanted: WantedAddress): boolean {
   if (wanted.since < num(wantedAddress()?.since)) return false

@@ -4,10 +4,16 @@ import { checkSaleArea, getMallAddresses, getPlacedOrder, previewBalance, previe
 import { savedForOrder, savings } from '@/api/forOrders'
 import { useRecord } from '@/components/pagedList'
 import { ADDRESS, ADDRESS_CHANGED } from '@/domain/address'
-import { ADDRESS_UNSERVED, findWanted, wantAddress, wantedAddress, type WantedAddress } from '@/domain/mallCart'
+import {
+  ADDRESS_UNSERVED,
+  chosenAddressId,
+  findWanted,
+  wantAddress,
+  wantedAddress,
+  type WantedAddress,
+} from '@/domain/mallCart'
 import { asMallMember } from '@/domain/session'
 import { tellFailure, toast } from '@/platform/feedback'
-import { getStorage } from '@/platform/storage'
 import { type InvoiceChoice, useIsHere } from '@/runtime'
 import type { MallAddress, PlacedOrder, PurchaseRefusal } from '@/types'
 import { askedAgain, inTime, isRefusal } from '@/utils/failures'
@@ -83,7 +89,7 @@ export function useCheckout(purchase: MallPurchase, notes: Notes, isSent: () => 
     // A list without any lacks what has just been saved.
     if (wanted && !found && addresses.length) notes.addressedAt = wanted.since
     if (purchase.isBalance || isSent()) return found ?? addresses.find(isSame(chosen))
-    const former = addresses.find(isSame(chosen ?? getStorage<string | number>('addressId')))
+    const former = addresses.find(isSame(chosen ?? chosenAddressId()))
     return found ?? former ?? addresses.find(({ isDefault }) => num(isDefault) === 1) ?? addresses[0]
   }
 

@@ -2,11 +2,11 @@ import { computed, ref, shallowRef, watch } from 'vue'
 import { toldAnswer } from '@/api/answers'
 import { getFreight, getMallAddresses } from '@/api/mallApi'
 import type { RegionLevel } from '@/domain/address'
-import { findWanted, wantAddress, wantedAddress } from '@/domain/mallCart'
+import { chosenAddressId, findWanted, wantAddress, wantedAddress } from '@/domain/mallCart'
 import { getSaveAmount } from '@/domain/mallSession'
 import { isMallMember } from '@/domain/session'
 import { toast } from '@/platform/feedback'
-import { getStorage } from '@/platform/storage'
+import { onReturn } from '@/runtime'
 import { useMallStore } from '@/store'
 import type { MallAddress } from '@/types'
 import { latest } from '@/utils/latest'
@@ -41,7 +41,16 @@ export function useDelivery(product: () => ShownProduct | undefined, number: () 
     return { text: addressText(address.value), code: String((num(districtCode) ? districtCode : cityCode) ?? '') }
   })
 
+  /** What has been chosen on another page since is newer than the region. */
+  function readChosen() {
+    const newest = chosenAddressId()
+    if (addresses.value && newest !== addressId.value) region.value = undefined
+    addressId.value = newest
+  }
+  onReturn(readChosen)
+
   async function loadAddresses() {
+    const estimated = region.value
     const ask = async () => toldAnswer(await getMallAddresses())
     const wanted = wantedAddress()
     const answer = (await isMallMember()) ? await ask().catch(() => undefined) : {}
@@ -49,11 +58,9 @@ export function useDelivery(product: () => ShownProduct | undefined, number: () 
     if (!answer) return
     const list = answer.state === 200 ? listOf(answer.data) : []
     if (wanted) findWanted(list, wanted)
-    const newest = getStorage<MallAddress['addressId']>('addressId')
-    // What has been chosen on another page since is newer than the region.
-    if (addresses.value && newest !== addressId.value) region.value = undefined
-    addressId.value = newest
+    readChosen()
     addresses.value = list
+    if (list.length && region.value === estimated) region.value = undefined
   }
 
   const fee = ref<number>()
