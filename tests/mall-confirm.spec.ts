@@ -800,6 +800,8 @@ test('what an address is not served with is left out of the order', async ({ app
   await expect(popup).toContainText('阿克苏冰糖心苹果')
   await popup.getByRole('button', { name: '移除' }).click()
   await expect(app.screen.getByRole('article').filter({ hasText: '阿克苏冰糖心苹果' })).toHaveCount(0)
+  // The mall chooses the coupons again for what is left.
+  expect((await sandbox.requests(PREVIEW)).at(-1)!.data.source).toBe(1)
   await submit(app).click()
   await reachCashier(app)
 })

@@ -48,7 +48,7 @@ const isSame =
   ({ addressId }: MallAddress) =>
     !!id && String(addressId) === String(id)
 
-type Ask = (wanted: Choices, known: MallCheckout['stores']) => Promise<MallCheckout>
+type Ask = (wanted: Choices, known: MallCheckout['stores'], isFirst?: boolean) => Promise<MallCheckout>
 
 /**
  * An order before it is placed: its newest prices, with the choices that they were asked for. Once it is sent, its goods
@@ -172,10 +172,10 @@ export function useCheckout(purchase: MallPurchase, notes: Notes, isSent: () => 
     return own
   }
 
-  const previewAnew: Ask = async (wanted, known) => {
+  const previewAnew: Ask = async (wanted, known, isFirst) => {
     await asMallMember()
     const address = (await findAddress(wanted.address?.addressId)) ?? placed.value?.memberAddress
-    return preview({ ...wanted, address }, known)
+    return preview({ ...wanted, address }, known, isFirst)
   }
 
   /** An address that is chosen comes fresh from the list. */
@@ -184,9 +184,11 @@ export function useCheckout(purchase: MallPurchase, notes: Notes, isSent: () => 
     void ask({ ...choices.value, ...change }, load).catch(tellFailure)
   }
 
-  async function renew(): Promise<void> {
+  /** `isOther`: other goods are in it than before, and the mall chooses its coupons again. */
+  async function renew(isOther = false): Promise<void> {
     isStale = true
-    if (!isSent()) await ask(choices.value, previewAnew)
+    const load: Ask = isOther ? wanted => previewAnew(wanted, [], true) : previewAnew
+    if (!isSent()) await ask(choices.value, load)
   }
 
   let invoicedAt = openedAt

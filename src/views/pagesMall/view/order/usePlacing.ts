@@ -396,7 +396,7 @@ export function usePlacing(
         if (!cartIds.length) return toast(ADDRESS_UNSERVED)
         const removal = checkCartLines({ cartIds: cartIds.join(), checked: 0 })
         await leaveOut(removal.then(answer => mallRecord(answer, '操作失败')))
-        return renew()
+        return renew(true)
       }
       await whileSending(async () => {
         // The mall takes the prices of a preview as seen: what has become dearer shows only before the next one.
