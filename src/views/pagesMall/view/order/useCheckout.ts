@@ -57,7 +57,7 @@ type Ask = (wanted: Choices, known: MallCheckout['stores'], isFirst?: boolean) =
 export function useCheckout(purchase: MallPurchase, notes: Notes, isSent: () => boolean) {
   const isHere = useIsHere()
   const placed = shallowRef<PlacedOrder>()
-  /** Where an order is to go that has no price yet. The mall may refuse just that address. */
+  /** Where it is to go before it has a price. The mall may refuse just that address. */
   const aimed = shallowRef<MallAddress>()
 
   notes.openedAt ??= Date.now()
@@ -141,7 +141,7 @@ export function useCheckout(purchase: MallPurchase, notes: Notes, isSent: () => 
   const { record: checkout, frame, reload } = useRecord(begin)
   /** What the member has chosen and the mall hasn't priced yet. */
   const pending = shallowRef<Choices>()
-  const choices = computed(() => pending.value ?? checkout.value?.choices ?? none)
+  const choices = computed(() => pending.value ?? checkout.value?.choices ?? { ...none, address: aimed.value })
   function note({ address, ...chosen }: Choices) {
     if (checkout.value) Object.assign(notes, { addressId: address?.addressId, chosen })
   }
@@ -316,7 +316,6 @@ export function useCheckout(purchase: MallPurchase, notes: Notes, isSent: () => 
     frame,
     reload,
     placed,
-    aimed,
     pending,
     choices,
     choose,
