@@ -248,6 +248,24 @@ for (const [what, rule, text] of [
     expect(await app.sandbox.requests('orderOperate/submit')).toEqual([])
   })
 
+test('an address that is written for an order is where the products below would go, too', async ({ app }) => {
+  const place = app.screen.getByRole('button', { name: /送至/ })
+  await app.openAs(member, '/pagesMall/view/product/detail?productId=100701')
+  await expect(place).toContainText('人民路')
+  await app.mayGoOn()
+  await app.screen.locator('[data-section="推荐"] li button').nth(1).click()
+  await app.mayGoOn()
+  await app.screen.getByRole('button', { name: '立即购买' }).click()
+  await app.screen.locator('.van-popup:visible').getByText('立即购买').click()
+  await app.screen.getByRole('button', { name: /人民路/ }).click()
+  await writeAddress(app, '解放路 8 号')
+  await expect(app.screen.getByRole('button', { name: /解放路/ })).toBeVisible()
+  await app.back()
+  await expect(place).toContainText('解放路')
+  await app.back()
+  await expect(place).toContainText('解放路')
+})
+
 test('an address counts also after the list was left and opened again with the forward key', async ({ app }) => {
   await app.sandbox.do('addFarAddress')
   await openAddresses(app)

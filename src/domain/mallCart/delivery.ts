@@ -1,4 +1,4 @@
-import { getStorage, setStorage } from '@/platform/storage'
+import { getStorage, removeStorage, setStorage } from '@/platform/storage'
 import type { MallAddress } from '@/types'
 import { num } from '@/utils/values'
 
@@ -33,7 +33,7 @@ export function wantAddress(wanted: WantedAddress): boolean {
   return true
 }
 
-/** Finds it in a newer list; nothing when it is gone, or has been written where nothing is sent. */
+/** Finds it in a newer list; nothing when it is gone, or has been written where nothing is sent, which ends the wish. */
 export function findWanted(addresses: MallAddress[], wanted: WantedAddress): MallAddress | undefined {
   const { id, known, since } = wanted
   const isWanted = ({ addressId }: MallAddress) =>
@@ -42,10 +42,15 @@ export function findWanted(addresses: MallAddress[], wanted: WantedAddress): Mal
     .filter(isWanted)
     .sort((one, other) => num(one.addressId) - num(other.addressId))
     .at(-1)
-  if (!known || !found) return found
-  if (found.deliver === false) return undefined
-  if (wantedAddress()?.since === since) wantAddress({ ...wanted, id: found.addressId, known: undefined })
-  return found
+  // A list without any lacks what has just been saved.
+  if (!known || !addresses.length) return found
+  const isNewest = wantedAddress()?.since === since
+  if (found && found.deliver !== false) {
+    if (isNewest) wantAddress({ ...wanted, id: found.addressId, known: undefined })
+    return found
+  }
+  if (isNewest) removeStorage('wantedAddress')
+  return undefined
 }
 
 export const ADDRESS_UNSERVED = '当前收货地址不支持配送，请修改收货地址'

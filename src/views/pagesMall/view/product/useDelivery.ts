@@ -1,5 +1,6 @@
 import { computed, ref, shallowRef, watch } from 'vue'
 import { toldAnswer } from '@/api/answers'
+import { savings } from '@/api/forOrders'
 import { getFreight, getMallAddresses } from '@/api/mallApi'
 import type { RegionLevel } from '@/domain/address'
 import { chosenAddressId, findWanted, wantAddress, wantedAddress } from '@/domain/mallCart'
@@ -62,6 +63,8 @@ export function useDelivery(product: () => ShownProduct | undefined, number: () 
     addresses.value = list
     if (list.length && region.value === estimated) region.value = undefined
   }
+
+  watch(savings, loadAddresses)
 
   const fee = ref<number>()
   const isServed = ref(true)
