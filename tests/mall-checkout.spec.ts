@@ -257,6 +257,8 @@ test('an address that is written for an order is where the products below would 
   await app.mayGoOn()
   await app.screen.getByRole('button', { name: '立即购买' }).click()
   await app.screen.locator('.van-popup:visible').getByText('立即购买').click()
+  await expect(app.screen.getByRole('button', { name: /人民路/ })).toBeVisible()
+  await app.mayGoOn()
   await app.screen.getByRole('button', { name: /人民路/ }).click()
   await writeAddress(app, '解放路 8 号')
   await expect(app.screen.getByRole('button', { name: /解放路/ })).toBeVisible()

@@ -234,6 +234,8 @@ test('a product goes where its page says, which is the address that was chosen l
   }
   await expect(button(/送至/)).toContainText('天山区')
   await buy()
+  await expect(button(/提交订单/)).toBeEnabled()
+  await app.mayGoOn()
   await button(/人民路/).click()
   await app.mayGoOn()
   await button(/建国路/).click()

@@ -185,10 +185,11 @@ test.each<[what: string, found: PayState | Error, cancelling: 'fulfilled' | 'ref
   expect(confirm).not.toHaveBeenCalled()
 })
 
-test.each<[what: string, found: PayState, end: PayEnd, sent: number]>([
-  ['is looked for while the next one is prepared', 'unpaid', 'paid', 1],
-  ['has counted after all takes its place', 'paid', 'earlier', 0],
-])('a purchase that was called off and %s', async (_, found, end, sent) => {
+test.each<[what: string, answers: PayState[], end: PayEnd, sent: number]>([
+  ['is looked for while the next one is prepared', ['unpaid', 'unpaid'], 'paid', 1],
+  ['has counted after all takes its place', ['paid'], 'earlier', 0],
+  ['counts while the next one is prepared takes its place', ['unpaid', 'paid'], 'earlier', 0],
+])('a purchase that was called off and %s', async (_, states, end, sent) => {
   const { slow, answers } = slowly()
   slow.keep({ isCalledOff: true, isUnpaid: true, doubtEnds: Date.now() + 60_000 })
   const begin = async () => {
@@ -196,7 +197,7 @@ test.each<[what: string, found: PayState, end: PayEnd, sent: number]>([
     return { payment: {}, send }
   }
   const paying = slow.pay(begin, isHere)
-  setTimeout(() => answers[0]!({ state: found }), 3000)
+  setTimeout(() => states.forEach((state, look) => answers[look]!({ state })), 2900)
   await vi.advanceTimersByTimeAsync(3000)
   expect(send).toHaveBeenCalledTimes(sent)
   expect(await paying).toMatchObject({ end })

@@ -11,6 +11,8 @@ import { doubtFromNow, verdictOn, type PayState, type Traces } from './verdict'
 export const RESULT_UNKNOWN = '网络异常，暂时查不到支付结果，请稍后再试'
 
 const PAUSES = [0, 2000, 2000, 2000, 2000]
+/** An answer that is older may have changed. */
+const MOMENT = 1000
 
 /** What is paid for, and how to find out whether it has been paid. */
 export interface Purpose<Payment, Found> {
@@ -211,6 +213,22 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
     await askNow(payment)
   }
 
+  /** Looks for earlier payments as long as something is under way. One that has counted is there as soon as it is known. */
+  function lookDuring(work: Promise<unknown>, among: Entry[]): Earlier[] {
+    const found: Earlier[] = []
+    let isUnderWay = true
+    const end = () => void (isUnderWay = false)
+    work.then(end, end)
+    const look = async () => {
+      await delay(MOMENT)
+      if (!isUnderWay) return
+      found.push(...(await askAll(among)).counted)
+      if (!found.length) await look()
+    }
+    void look()
+    return found
+  }
+
   /** Brings a payment into the memory, after what is left of earlier ones has been settled. */
   async function enter(begin: () => Promise<Attempt<Payment>>, pass: Pass, wanted?: Payment) {
     const among = all().filter(known => !wanted || isSame(known, wanted))
@@ -218,8 +236,9 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
     // in the way of the next one.
     const isOver = among.length > 0 && !takeBack && among.every(({ isUnpaid }) => isUnpaid)
     const begun = isOver ? begin() : undefined
-    begun?.catch(() => {})
-    const { earlier, isWanted, learnt } = await mayPay(pass, { among })
+    const news = begun ? lookDuring(begun, among) : []
+    const { earlier, isWanted, learnt: learntBefore } = await mayPay(pass, { among })
+    const learnt = () => learntBefore() ?? news[0]
     if (earlier) return { end: 'earlier' as const, earlier }
     if (!isWanted) return { end: 'declined' as const }
     const { payment, late, send } = await (begun ?? begin())

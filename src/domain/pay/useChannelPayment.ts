@@ -193,9 +193,12 @@ export function useChannelPayment<Order, Bill = never>({
     const ordersNow = () => inTime(orders!()).catch(failure => Promise.reject({ msg: failureText(failure, failed) }))
     await current.begin(orders && ordersNow)
     if (!pass()) return
-    const answer = (await begin?.(payName, pass)) ?? {}
+    const requested = Promise.resolve(begin?.(payName, pass))
+    // It may be refused because the order is paid.
+    await requested.catch(() => {})
     const newest = await looking
     if (newest?.state === 'paid') return leave(newest.order)
+    const answer = (await requested) ?? {}
     const status = textOf(answer.status) || '1111'
     requesting.value = false
     if (!pass()) return
