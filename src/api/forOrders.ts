@@ -21,7 +21,10 @@ interface UnderWay extends Saving {
 }
 
 const KEY = 'unsaved'
-let underWay = (getStorage<Saving[]>(KEY) ?? []).map<UnderWay>(saving => ({ ...saving, isTheirs: thisSession() }))
+const HOUR = 3_600_000
+let underWay = (getStorage<Saving[]>(KEY) ?? [])
+  .filter(({ since }) => Date.now() - since < HOUR)
+  .map<UnderWay>(saving => ({ ...saving, isTheirs: thisSession() }))
 
 function keep(savings: UnderWay[]) {
   underWay = savings.filter(({ isTheirs }) => isTheirs())
