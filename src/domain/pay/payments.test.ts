@@ -203,6 +203,17 @@ test.each<[what: string, answers: PayState[], end: PayEnd, sent: number]>([
   expect(await paying).toMatchObject({ end })
 })
 
+test('an earlier purchase that counts while the next one is refused takes its place, too', async () => {
+  const { slow, answers } = slowly()
+  slow.keep({ isCalledOff: true, isUnpaid: true, doubtEnds: Date.now() + 60_000 })
+  const refuse = () => new Promise<never>((_, reject) => setTimeout(reject, 3000, refused))
+  const paying = slow.pay(refuse, isHere)
+  setTimeout(() => ['unpaid', 'paid'].forEach((state, look) => answers[look]!({ state: state as PayState })), 2900)
+  await vi.advanceTimersByTimeAsync(3000)
+  expect(await paying).toMatchObject({ end: 'earlier' })
+  expect(slow.all()).toHaveLength(0)
+})
+
 test('whoever leaves a payment that is still being prepared and begins anew makes no second one', async () => {
   state = 'paid'
   let prepared!: () => void

@@ -110,6 +110,8 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
     return true
   }
 
+  const tell = ({ id }: Entry) => count(id) && toast(told, { icon: 'success' })
+
   /** Whoever pays has called it off, or the pay app has refused it. The back end may still learn of money for a while. */
   const callOff = (id: number) => note(id, { isCalledOff: true, doubtEnds: doubtFromNow() })
 
@@ -147,7 +149,7 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
       if (verdict !== 'open') doubts.delete(payment)
       if (verdict !== 'paid' || !found) return
       counted.push({ ...found, payment })
-      if (count(payment.id)) toast(told, { icon: 'success' })
+      tell(payment)
     })
     await unlessLate(Promise.all(asking), patience)
     // An earlier look may have told meanwhile.
@@ -213,7 +215,10 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
     await askNow(payment)
   }
 
-  /** Looks for earlier payments as long as something is under way. One that has counted is there as soon as it is known. */
+  /**
+   * Looks for earlier payments as long as something is under way. What has counted is there as soon as it is known; as long
+   * as its member isn't told, they find it the next time.
+   */
   function lookDuring(work: Promise<unknown>, among: Entry[]): Earlier[] {
     const found: Earlier[] = []
     let isUnderWay = true
@@ -222,7 +227,8 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
     const look = async () => {
       await delay(MOMENT)
       if (!isUnderWay) return
-      found.push(...(await askAll(among)).counted)
+      for (const { verdict, found: news, payment } of await Promise.all(among.map(ask)))
+        if (verdict === 'paid' && news) found.push({ ...news, payment })
       if (!found.length) await look()
     }
     void look()
@@ -237,16 +243,18 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
     const isOver = among.length > 0 && !takeBack && among.every(({ isUnpaid }) => isUnpaid)
     const begun = isOver ? begin() : undefined
     const news = begun ? lookDuring(begun, among) : []
-    const { earlier, isWanted, learnt: learntBefore } = await mayPay(pass, { among })
-    const learnt = () => learntBefore() ?? news[0]
+    const { earlier, isWanted, learnt } = await mayPay(pass, { among })
     if (earlier) return { end: 'earlier' as const, earlier }
     if (!isWanted) return { end: 'declined' as const }
-    const { payment, late, send } = await (begun ?? begin())
-    const found = learnt()
-    if (found || !pass()) {
-      void takeBack?.(payment).catch(console.error)
+    const attempt = await (begun ?? begin()).catch(failure => (news.length ? undefined : Promise.reject(failure)))
+    const isAwaited = pass()
+    const found = learnt() ?? (isAwaited ? news[0] : undefined)
+    if (found) tell(found.payment)
+    if (!attempt || found || !isAwaited) {
+      if (attempt) void takeBack?.(attempt.payment).catch(console.error)
       return found ? { end: 'earlier' as const, earlier: found } : { end: 'declined' as const }
     }
+    const { payment, late, send } = attempt
     const id = keep(payment)
     late?.then(news => note(id, news)).catch(console.error)
     return { payment: { ...payment, id }, send, learnt }

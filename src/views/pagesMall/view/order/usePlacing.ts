@@ -81,6 +81,7 @@ export function usePlacing(
     findAddress,
     isAddressed,
     settle,
+    pending,
     renew,
     refusal: undeliverable,
     isUnserved,
@@ -263,9 +264,9 @@ export function usePlacing(
     if (!(await resume())) throw isTraceable() ? loss : { msg: ORDER_UNKNOWN }
   }
 
-  function explain(reason: PurchaseRefusal = {}) {
+  function explain({ msg, data: reason = {} }: MallResponse<PurchaseRefusal>) {
     if (EXPLAINED.includes(num(reason.state))) refusal.open(reason)
-    else toast(reason.stateValue)
+    else tellFailure({ msg: reason.stateValue || msg })
   }
 
   /** Whether the member has told all that the order needs; says what is missing. */
@@ -290,7 +291,7 @@ export function usePlacing(
   /** Whether the mall takes the order as it is; says what stands against it. */
   function isTaken(answer: MallResponse<PurchaseRefusal>): boolean {
     checkId = answer.data?.checkId
-    if (answer.state === PURCHASE_REFUSED) explain(answer.data)
+    if (answer.state === PURCHASE_REFUSED) explain(answer)
     else mallRecord(answer)
     return answer.state === 200
   }
@@ -407,7 +408,11 @@ export function usePlacing(
       })
     })
 
-  onReturn(() => {
+  onReturn(async () => {
+    const former = pending.value
+    await undefined
+    // An address that was chosen there is being priced.
+    if (pending.value !== former) return
     // What is ordered meanwhile has left the cart.
     if (checkout.value) renew().catch(failure => isOnItsWay() || isDone.value || tellFailure(failure))
     else if (frame.failure) void reload()

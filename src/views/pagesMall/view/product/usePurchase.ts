@@ -8,7 +8,7 @@ import { tellFailure, toast } from '@/platform/feedback'
 import { setStorage } from '@/platform/storage'
 import { openUrl, pageUrl, type Pass, takePass, useIsHere } from '@/runtime'
 import { useMallStore } from '@/store'
-import type { MallAddress, PurchaseRefusal } from '@/types'
+import type { MallAddress, MallResponse, PurchaseRefusal } from '@/types'
 import { useBusy } from '@/utils/busy'
 import { inTime } from '@/utils/failures'
 import { listOf, num } from '@/utils/values'
@@ -82,9 +82,9 @@ export function usePurchase(
     void openUrl(pageUrl('pagesMall/view/order/confirmOrder', query))
   }
 
-  function refuse(reason: PurchaseRefusal) {
+  function refuse({ msg, data: reason = {} }: MallResponse<PurchaseRefusal>) {
     if (EXPLAINED.includes(num(reason.state))) refusal.open(reason)
-    else toast(reason.stateValue)
+    else tellFailure({ msg: reason.stateValue || msg })
   }
 
   async function check(pass: Pass) {
@@ -98,7 +98,7 @@ export function usePurchase(
     })
     const answer = await inTime(asked)
     if (!isHere() || !pass()) return
-    if (answer.state === PURCHASE_REFUSED) refuse(answer.data ?? {})
+    if (answer.state === PURCHASE_REFUSED) refuse(answer)
     else {
       mallRecord(answer)
       confirmOrder()
