@@ -91,6 +91,18 @@ test('lines are ticked by shop, deleted and found again as they were left', asyn
   await expect(line(app, '折叠露营椅')).toHaveCount(0)
 })
 
+test('goods are taken out of the cart though a gateway swallows the answer', async ({ app }) => {
+  await app.openAs(member, CART)
+  await app.screen.getByRole('checkbox', { name: '途憩自营' }).click()
+  await app.page.route('**/cart/deleteCarts*', async route => {
+    await route.fetch()
+    await route.fulfill({ contentType: 'text/html', body: '<h1>Back in a moment</h1>' })
+  })
+  for (const name of ['管理', '删除所选']) await app.screen.getByRole('button', { name }).click()
+  await app.page.getByRole('button', { name: '确定' }).click()
+  await expect(app.page.getByText('删除成功！')).toBeVisible()
+})
+
 test('a line takes part in another promotion', async ({ app }) => {
   await app.openAs(member, CART)
   await line(app, '玻璃水2L').getByRole('button', { name: '换促销' }).click()

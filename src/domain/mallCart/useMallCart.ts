@@ -1,5 +1,5 @@
 import { computed, shallowRef } from 'vue'
-import { mallRecord } from '@/api/answers'
+import { mallRecord, toldAnswer } from '@/api/answers'
 import {
   changeCartCount,
   changeCartPromotion,
@@ -124,13 +124,15 @@ export function useMallCart() {
     apply(
       among(lines, () => undefined),
       () =>
-        send({ cartIds: idsOf(lines) }).catch(async failure => {
-          if (failureText(failure)) throw failure
-          const found = await getMallCart()
-          const left = mallCartLines(mallRecord(found)).map(lineId)
-          if (lines.some(line => left.includes(lineId(line)))) throw failure
-          return found
-        }),
+        send({ cartIds: idsOf(lines) })
+          .then(toldAnswer)
+          .catch(async failure => {
+            if (failureText(failure)) throw failure
+            const found = await getMallCart()
+            const left = mallCartLines(mallRecord(found)).map(lineId)
+            if (lines.some(line => left.includes(lineId(line)))) throw failure
+            return found
+          }),
     )
 
   async function remove(lines: MallCartLine[]) {
