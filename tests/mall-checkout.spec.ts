@@ -279,6 +279,26 @@ test('an address counts also after the list was left and opened again with the f
   await expect(app.screen.getByRole('button', { name: /建国路/ })).toBeVisible()
 })
 
+test('an address that was just changed is ordered to as it is now, also from a list that is still the old one', async ({
+  app,
+}) => {
+  await openAddresses(app)
+  await app.sandbox.rule({ path: 'memberAddress/tuqi/list', delay: 2500 })
+  await changeAddress(app, '人民路', '解放路 8 号')
+  await app.mayGoOn()
+  await app.screen.getByRole('button', { name: /人民路/ }).click()
+  await expect(app.screen.getByRole('button', { name: /解放路/ })).toBeVisible()
+})
+
+test('nobody agrees to what has got into the order while they looked at another app', async ({ app }) => {
+  await app.openAs(member, '/pagesMall/view/order/confirmOrder?ifcart=1')
+  await app.sandbox.rule({ path: 'orderOperate/check', delay: 2500, times: 1 })
+  await app.screen.getByRole('button', { name: '提交订单' }).click()
+  await app.lookAway(() => app.sandbox.do('tickMallCart'))
+  await expect(app.page.getByText('价格已更新，请确认后提交')).toBeVisible()
+  expect(await app.sandbox.requests('orderOperate/submit')).toEqual([])
+})
+
 test('an order that the mall refuses for its address can go to another one', async ({ app }) => {
   await app.sandbox.do('addFarAddress')
   await openAddresses(app, '天幕杆（一对）')

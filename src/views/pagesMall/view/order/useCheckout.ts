@@ -178,9 +178,9 @@ export function useCheckout(purchase: MallPurchase, notes: Notes, isSent: () => 
     return preview({ ...wanted, address }, known, isFirst)
   }
 
-  /** An address that is chosen comes fresh from the list. */
+  /** An address that is chosen comes fresh from the list, unless it has just been changed. */
   function choose(change: Partial<Choices>) {
-    const load = isOutdated() && !change.address ? previewAnew : preview
+    const load = (change.address ? isStale : isOutdated()) ? previewAnew : preview
     void ask({ ...choices.value, ...change }, load).catch(tellFailure)
   }
 
@@ -189,6 +189,15 @@ export function useCheckout(purchase: MallPurchase, notes: Notes, isSent: () => 
     isStale = true
     const load: Ask = isOther ? wanted => previewAnew(wanted, [], true) : previewAnew
     if (!isSent()) await ask(choices.value, load)
+  }
+
+  /** When the member returns. `mayAsk`: nothing is on its way whose price they have agreed to. */
+  async function renewOnReturn(mayAsk: () => boolean): Promise<void> {
+    const former = pending.value
+    await undefined
+    isStale = true
+    // An address that was chosen there is being priced.
+    if (pending.value === former && mayAsk()) await renew()
   }
 
   let invoicedAt = openedAt
@@ -324,6 +333,7 @@ export function useCheckout(purchase: MallPurchase, notes: Notes, isSent: () => 
     findAddress,
     isAddressed,
     renew,
+    renewOnReturn,
     settle,
     refusal,
     isUnserved,

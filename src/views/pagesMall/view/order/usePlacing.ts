@@ -81,8 +81,8 @@ export function usePlacing(
     findAddress,
     isAddressed,
     settle,
-    pending,
     renew,
+    renewOnReturn,
     refusal: undeliverable,
     isUnserved,
     obstacle,
@@ -265,8 +265,9 @@ export function usePlacing(
   }
 
   function explain({ msg, data: reason = {} }: MallResponse<PurchaseRefusal>) {
-    if (EXPLAINED.includes(num(reason.state))) refusal.open(reason)
-    else tellFailure({ msg: reason.stateValue || msg })
+    const stateValue = reason.stateValue || msg
+    if (EXPLAINED.includes(num(reason.state))) refusal.open({ ...reason, stateValue })
+    else tellFailure({ msg: stateValue })
   }
 
   /** Whether the member has told all that the order needs; says what is missing. */
@@ -408,13 +409,10 @@ export function usePlacing(
       })
     })
 
-  onReturn(async () => {
-    const former = pending.value
-    await undefined
-    // An address that was chosen there is being priced.
-    if (pending.value !== former) return
+  onReturn(() => {
     // What is ordered meanwhile has left the cart.
-    if (checkout.value) renew().catch(failure => isOnItsWay() || isDone.value || tellFailure(failure))
+    if (checkout.value)
+      renewOnReturn(() => !sending.value).catch(failure => isOnItsWay() || isDone.value || tellFailure(failure))
     else if (frame.failure) void reload()
   })
   // After a reload, and when the member tries to load the page again.

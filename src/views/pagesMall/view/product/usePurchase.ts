@@ -83,8 +83,9 @@ export function usePurchase(
   }
 
   function refuse({ msg, data: reason = {} }: MallResponse<PurchaseRefusal>) {
-    if (EXPLAINED.includes(num(reason.state))) refusal.open(reason)
-    else tellFailure({ msg: reason.stateValue || msg })
+    const stateValue = reason.stateValue || msg
+    if (EXPLAINED.includes(num(reason.state))) refusal.open({ ...reason, stateValue })
+    else tellFailure({ msg: stateValue })
   }
 
   async function check(pass: Pass) {
