@@ -185,33 +185,44 @@ test.each<[what: string, found: PayState | Error, cancelling: 'fulfilled' | 'ref
   expect(confirm).not.toHaveBeenCalled()
 })
 
-test.each<[what: string, answers: PayState[], end: PayEnd, sent: number]>([
-  ['is looked for while the next one is prepared', ['unpaid', 'unpaid'], 'paid', 1],
-  ['has counted after all takes its place', ['paid'], 'earlier', 0],
-  ['counts while the next one is prepared takes its place', ['unpaid', 'paid'], 'earlier', 0],
-])('a purchase that was called off and %s', async (_, states, end, sent) => {
-  const { slow, answers } = slowly()
-  slow.keep({ isCalledOff: true, isUnpaid: true, doubtEnds: Date.now() + 60_000 })
+/** Makes a purchase, which takes three seconds to prepare, after one that was called off. */
+async function buyAgain(answers: PayState[], options: { fails?: boolean; isAtOnce?: boolean } = {}) {
+  const look = async () => {
+    const state = answers.length > 1 ? answers.shift()! : answers[0]
+    return state ? { state } : Promise.reject(lost)
+  }
+  const purchases = paymentsOf<object, { state: PayState }>({ kind: 'couponPackage', look })
+  purchases.keep({ isCalledOff: true, isUnpaid: true, doubtEnds: Date.now() + 60_000 })
   const begin = async () => {
     await new Promise(resolve => setTimeout(resolve, 3000))
-    return { payment: {}, send }
+    return options.fails ? Promise.reject(refused) : { payment: {}, send }
   }
-  const paying = slow.pay(begin, isHere)
-  setTimeout(() => states.forEach((state, look) => answers[look]!({ state })), 2900)
+  const paying = purchases.pay(begin, isHere, undefined, options.isAtOnce).catch((failure: unknown) => failure)
   await vi.advanceTimersByTimeAsync(3000)
+  return { outcome: await paying, left: purchases.all() }
+}
+
+test.each<[what: string, answers: PayState[], fails: boolean, outcome: object, sent: number]>([
+  ['is still unpaid is in nobody’s way', ['unpaid'], false, { end: 'paid' }, 1],
+  ['can’t be asked for is in nobody’s way', [], false, { end: 'paid' }, 1],
+  ['has counted after all takes the place of the next one', ['paid'], false, { end: 'earlier' }, 0],
+  ['counts while the next one is prepared takes its place', ['unpaid', 'paid'], false, { end: 'earlier' }, 0],
+  ['counts before the next one is refused takes its place', ['unpaid', 'paid'], true, { end: 'earlier' }, 0],
+  ['is unpaid doesn’t hide why the next one is refused', ['unpaid'], true, refused, 0],
+])('a purchase that was called off and %s', async (_, answers, fails, outcome, sent) => {
+  expect((await buyAgain(answers, { fails })).outcome).toMatchObject(outcome)
   expect(send).toHaveBeenCalledTimes(sent)
-  expect(await paying).toMatchObject({ end })
+  expect(confirm).not.toHaveBeenCalled()
 })
 
-test('an earlier purchase that counts while the next one is refused takes its place, too', async () => {
-  const { slow, answers } = slowly()
-  slow.keep({ isCalledOff: true, isUnpaid: true, doubtEnds: Date.now() + 60_000 })
-  const refuse = () => new Promise<never>((_, reject) => setTimeout(reject, 3000, refused))
-  const paying = slow.pay(refuse, isHere)
-  setTimeout(() => ['unpaid', 'paid'].forEach((state, look) => answers[look]!({ state: state as PayState })), 2900)
-  await vi.advanceTimersByTimeAsync(3000)
-  expect(await paying).toMatchObject({ end: 'earlier' })
-  expect(slow.all()).toHaveLength(0)
+test('whoever pays at once is asked about a purchase that was called off when nobody can be asked for it', async () => {
+  vi.mocked(confirm).mockResolvedValueOnce(false)
+  const { outcome, left } = await buyAgain([], { isAtOnce: true })
+  expect(outcome).toEqual({ end: 'declined' })
+  expect(left).toHaveLength(1)
+  await buyAgain(['unpaid'], { isAtOnce: true })
+  expect(confirm).toHaveBeenCalledOnce()
+  expect(send).toHaveBeenCalledOnce()
 })
 
 test('whoever leaves a payment that is still being prepared and begins anew makes no second one', async () => {

@@ -68,6 +68,8 @@ interface Before<Entry> {
   isOpen?: boolean
   /** Whether the next payment would be for the same order. */
   isSameOrder?: boolean
+  /** Whether it takes money without a pay app, where the member could still see that there was one before. */
+  isAtOnce?: boolean
   /** Called when the earlier ones have been asked for, before any question. */
   asked?: () => void
 }
@@ -139,9 +141,9 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
    * Asks for earlier payments at once, and tells of one that has counted. What takes longer than anybody wants to wait
    * counts when it comes, and is then in `counted`, too. `doubts`: those that may still count.
    */
-  async function askAll(payments: Entry[], patience = PATIENCE) {
+  async function askAll(payments: Entry[], patience = PATIENCE, isInDoubt = ({ isUnpaid }: Entry) => !isUnpaid) {
     const counted: Earlier[] = []
-    const doubts = new Set(payments.filter(({ isUnpaid }) => !isUnpaid))
+    const doubts = new Set(payments.filter(isInDoubt))
     if (!payments.length) return { counted, doubts }
     const asking = payments.map(async earlier => {
       const { found, verdict, payment, takenBack } = await ask(earlier)
@@ -153,8 +155,8 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
     })
     await unlessLate(Promise.all(asking), patience)
     // An earlier look may have told meanwhile.
-    const isInDoubt = ({ id }: Entry) => all().some(known => known.id === id && !known.isUnpaid)
-    for (const payment of doubts) if (!isInDoubt(payment)) doubts.delete(payment)
+    const left = new Set(all().flatMap(known => (isInDoubt(known) ? [known.id] : [])))
+    for (const payment of doubts) if (!left.has(payment.id)) doubts.delete(payment)
     return { counted, doubts }
   }
 
@@ -170,9 +172,9 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
    */
   async function mayPay(
     pass: Pass,
-    { among = all(), isOpen = false, isSameOrder = isOneOrder, asked = () => {} }: Before<Entry> = {},
+    { among = all(), isOpen = false, isSameOrder = isOneOrder, isAtOnce, asked = () => {} }: Before<Entry> = {},
   ): Promise<{ earlier?: Earlier; isWanted: boolean; learnt: () => Earlier | undefined }> {
-    const { counted, doubts } = await askAll(among)
+    const { counted, doubts } = await askAll(among, PATIENCE, isAtOnce ? () => true : undefined)
     asked()
     const question = () => (isSameOrder ? confirmOnceMore(pass) : confirmAnother(name, again, pass))
     const isWanted = !counted.length && ((!isOpen && !doubts.size) || (await question()))
@@ -216,42 +218,41 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
   }
 
   /**
-   * Looks for earlier payments as long as something is under way. What has counted is there as soon as it is known; as long
-   * as its member isn't told, they find it the next time.
+   * Waits until the next payment is ready, and looks for earlier ones meanwhile. Gives the first that has counted; as long as
+   * its member isn't told, they find it the next time.
    */
-  function lookDuring(work: Promise<unknown>, among: Entry[]): Earlier[] {
-    const found: Earlier[] = []
-    let isUnderWay = true
-    const end = () => void (isUnderWay = false)
-    work.then(end, end)
-    const look = async () => {
-      await delay(MOMENT)
-      if (!isUnderWay) return
-      for (const { verdict, found: news, payment } of await Promise.all(among.map(ask)))
-        if (verdict === 'paid' && news) found.push({ ...news, payment })
-      if (!found.length) await look()
+  async function lookDuring(work: Promise<unknown>, among: Entry[]): Promise<Earlier | undefined> {
+    const end = () => true as const
+    const ready = work.then(end, end)
+    while (among.length && !(await Promise.race([ready, delay(MOMENT)]))) {
+      const answers = await Promise.race([ready, Promise.all(among.map(ask))])
+      if (answers === true) return undefined
+      for (const { verdict, found, payment } of answers) if (verdict === 'paid' && found) return { ...found, payment }
     }
-    void look()
-    return found
+    return undefined
   }
 
   /** Brings a payment into the memory, after what is left of earlier ones has been settled. */
-  async function enter(begin: () => Promise<Attempt<Payment>>, pass: Pass, wanted?: Payment) {
+  async function enter(begin: () => Promise<Attempt<Payment>>, pass: Pass, wanted?: Payment, isAtOnce?: boolean) {
     const among = all().filter(known => !wanted || isSame(known, wanted))
     // Whoever has called one off is asked nothing, and doesn't wait for both answers in turn. An order to be taken back may be
     // in the way of the next one.
-    const isOver = among.length > 0 && !takeBack && among.every(({ isUnpaid }) => isUnpaid)
+    const isOver = among.length > 0 && !takeBack && !isAtOnce && among.every(({ isUnpaid }) => isUnpaid)
     const begun = isOver ? begin() : undefined
-    const news = begun ? lookDuring(begun, among) : []
-    const { earlier, isWanted, learnt } = await mayPay(pass, { among })
+    begun?.catch(() => {})
+    const { earlier, isWanted, learnt } = await mayPay(pass, { among, isAtOnce })
     if (earlier) return { end: 'earlier' as const, earlier }
     if (!isWanted) return { end: 'declined' as const }
-    const attempt = await (begun ?? begin()).catch(failure => (news.length ? undefined : Promise.reject(failure)))
-    const isAwaited = pass()
-    const found = learnt() ?? (isAwaited ? news[0] : undefined)
-    if (found) tell(found.payment)
-    if (!attempt || found || !isAwaited) {
-      if (attempt) void takeBack?.(attempt.payment).catch(console.error)
+    const preparing = begun ?? begin()
+    const news = takeBack ? undefined : await lookDuring(preparing, among)
+    if (news && pass()) {
+      tell(news.payment)
+      return { end: 'earlier' as const, earlier: news }
+    }
+    const attempt = await preparing
+    const found = learnt()
+    if (found || !pass()) {
+      void takeBack?.(attempt.payment).catch(console.error)
       return found ? { end: 'earlier' as const, earlier: found } : { end: 'declined' as const }
     }
     const { payment, late, send } = attempt
@@ -262,15 +263,16 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
 
   /**
    * Makes one payment, if the member waits for it. A refusal says that nothing has been taken; no answer says nothing.
-   * `wanted`: what is known of it before, where earlier ones of its kind may be for something else.
+   * `wanted`: what is known of it before, where earlier ones of its kind may be for something else; `isAtOnce` as above.
    */
   async function pay(
     begin: () => Promise<Attempt<Payment>>,
     pass: Pass,
     wanted?: Payment,
+    isAtOnce?: boolean,
   ): Promise<{ end: PayEnd; earlier?: { payment: Entry } }> {
     const key = [kind, thing].join()
-    const entered = Promise.resolve(entering.get(key)).then(() => enter(begin, pass, wanted))
+    const entered = Promise.resolve(entering.get(key)).then(() => enter(begin, pass, wanted, isAtOnce))
     entering.set(key, Promise.allSettled([entered]))
     const attempt = await entered
     if (attempt.end) return attempt

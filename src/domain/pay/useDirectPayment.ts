@@ -95,7 +95,8 @@ export function useDirectPayment(purchase: DirectPayment) {
     const mayGoOn = takePass()
     const pass = () => mayGoOn() && show.value
     try {
-      const { end } = await payments.pay(channel === WECHAT ? byWechat : byCard, pass)
+      const isAtOnce = channel !== WECHAT
+      const { end } = await payments.pay(isAtOnce ? byCard : byWechat, pass, undefined, isAtOnce)
       const mayPay = end === 'cancelled' || end === 'failed' || end === 'declined'
       if (show.value || !mayPay) toast(texts[end])
       if (end === 'paid') done()
