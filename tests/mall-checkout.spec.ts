@@ -290,14 +290,21 @@ test('an address that was just changed is ordered to as it is now, also from a l
   await expect(app.screen.getByRole('button', { name: /解放路/ })).toBeVisible()
 })
 
-test('nobody agrees to what has got into the order while they looked at another app', async ({ app }) => {
-  await app.openAs(member, '/pagesMall/view/order/confirmOrder?ifcart=1')
-  await app.sandbox.rule({ path: 'orderOperate/check', delay: 2500, times: 1 })
-  await app.screen.getByRole('button', { name: '提交订单' }).click()
-  await app.lookAway(() => app.sandbox.do('tickMallCart'))
-  await expect(app.page.getByText('价格已更新，请确认后提交')).toBeVisible()
-  expect(await app.sandbox.requests('orderOperate/submit')).toEqual([])
-})
+for (const [when, path, isAway] of [
+  ['before the tap, and are still being priced', 'orderOperate/newConfirm', true],
+  ['while the order is being checked', 'orderOperate/check', false],
+] as const)
+  test(`nobody agrees to goods that got into the order ${when}`, async ({ app }) => {
+    await app.openAs(member, '/pagesMall/view/order/confirmOrder?ifcart=1')
+    const submit = app.screen.getByRole('button', { name: '提交订单' })
+    await expect(submit).toBeEnabled()
+    await app.sandbox.rule({ path, delay: 2500, times: 1 })
+    if (!isAway) await submit.click()
+    await app.lookAway(() => app.sandbox.do('tickMallCart'))
+    if (isAway) await submit.click()
+    await expect(app.page.getByText('价格已更新，请确认后提交')).toBeVisible()
+    expect(await app.sandbox.requests('orderOperate/submit')).toEqual([])
+  })
 
 test('an order that the mall refuses for its address can go to another one', async ({ app }) => {
   await app.sandbox.do('addFarAddress')

@@ -150,16 +150,18 @@ export function useCheckout(purchase: MallPurchase, notes: Notes, isSent: () => 
   const newest = latest()
   let asking: Promise<unknown> = Promise.resolve()
   /** Addresses, goods and prices may have changed while another page was open. */
-  let isStale = false
-  watch(savings, () => (isStale = true), { flush: 'sync' })
+  let [changes, priced] = [0, 0]
+  const isStale = () => changes > priced
+  watch(savings, () => changes++, { flush: 'sync' })
   const isMisled = () => needsAddress(checkout.value!) && !!wantedHere()
-  const isOutdated = () => isStale || isMisled()
+  const isOutdated = () => isStale() || isMisled()
 
   /** Asks for the prices of other choices. Without an answer the choices go back to those that have one. */
   function ask(wanted: Choices, load: Ask = preview): Promise<void> {
     pending.value = wanted
+    const known = changes
     const take = (found: MallCheckout) => {
-      isStale = false
+      priced = known
       checkout.value = found
       if (!tellDropped(wanted, found) && isMoved(wanted, found) && isHere()) toast(ADDRESS_CHANGED)
     }
@@ -180,13 +182,13 @@ export function useCheckout(purchase: MallPurchase, notes: Notes, isSent: () => 
 
   /** An address that is chosen comes fresh from the list, unless it has just been changed. */
   function choose(change: Partial<Choices>) {
-    const load = (change.address ? isStale : isOutdated()) ? previewAnew : preview
+    const load = (change.address ? isStale() : isOutdated()) ? previewAnew : preview
     void ask({ ...choices.value, ...change }, load).catch(tellFailure)
   }
 
   /** `isOther`: other goods are in it than before, and the mall chooses its coupons again. */
   async function renew(isOther = false): Promise<void> {
-    isStale = true
+    changes++
     const load: Ask = isOther ? wanted => previewAnew(wanted, [], true) : previewAnew
     if (!isSent()) await ask(choices.value, load)
   }
@@ -195,7 +197,7 @@ export function useCheckout(purchase: MallPurchase, notes: Notes, isSent: () => 
   async function renewOnReturn(mayAsk: () => boolean): Promise<void> {
     const former = pending.value
     await undefined
-    isStale = true
+    changes++
     // An address that was chosen there is being priced.
     if (pending.value === former && mayAsk()) await renew()
   }
@@ -228,7 +230,7 @@ export function useCheckout(purchase: MallPurchase, notes: Notes, isSent: () => 
 
   /** Waits for where the member wants the order to go. False when it would have gone elsewhere; it shows by then. */
   async function isAddressed(): Promise<boolean> {
-    if (await savedForOrder(isMeant)) isStale = true
+    if (await savedForOrder(isMeant)) changes++
     if (pending.value || !isMisled()) return true
     const wanted = choices.value
     if (isSent()) show(await findAddress())
@@ -284,8 +286,11 @@ export function useCheckout(purchase: MallPurchase, notes: Notes, isSent: () => 
   const showsTip = ref(false)
   watch(obstacle, text => (showsTip.value = !!text))
 
+  /** The order as it shows; nothing while one that its member has chosen is being priced. */
+  const seenNow = () => (pending.value && pending.value !== checkout.value?.choices ? undefined : checkout.value)
+
   /** A newer question may have taken the place of the one that is waited for. */
-  async function priced(): Promise<MallCheckout> {
+  async function newestPrice(): Promise<MallCheckout> {
     while (pending.value) await asking
     return checkout.value!
   }
@@ -294,16 +299,19 @@ export function useCheckout(purchase: MallPurchase, notes: Notes, isSent: () => 
    * Waits until what shows is what would be ordered, and asks anew where that may have changed, or in any case (`anew`);
    * rejects when it can't be had. False when it would go elsewhere, or when goods or price aren't those that the member has
    * agreed to, also since something that they have chosen no longer counts. `isReduced`: they have taken goods out of it,
-   * and agree to the price of the others.
+   * and agree to the price of the others. `seen`: what showed when they tapped.
    */
-  async function settle({ anew = false, isReduced = false } = {}): Promise<boolean> {
+  async function settle({ anew = false, isReduced = false, seen = seenNow() } = {}): Promise<boolean> {
     const wanted = choices.value
     // Nobody agrees to a freight that they haven't seen.
     const most = isMoved(wanted, checkout.value!) ? num(checkout.value!.preview.totalAmount) : Infinity
-    if (await savedForOrder(isMeant)) isStale = true
-    const agreed = await priced()
+    if (await savedForOrder(isMeant)) changes++
+    const newest = await newestPrice()
+    const agreed = seen ?? newest
     if (isOutdated() || anew) await ask(choices.value, isOutdated() ? previewAnew : preview)
-    const found = await priced()
+    // Another app may have been in front since.
+    if (isStale()) await ask(choices.value, previewAnew)
+    const found = await newestPrice()
     if (!checking) startCheck()
     await checking
     if (droppedFrom(wanted, found)) return false
@@ -334,6 +342,7 @@ export function useCheckout(purchase: MallPurchase, notes: Notes, isSent: () => 
     isAddressed,
     renew,
     renewOnReturn,
+    seenNow,
     settle,
     refusal,
     isUnserved,

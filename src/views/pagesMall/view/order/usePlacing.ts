@@ -83,6 +83,7 @@ export function usePlacing(
     settle,
     renew,
     renewOnReturn,
+    seenNow,
     refusal: undeliverable,
     isUnserved,
     obstacle,
@@ -364,10 +365,11 @@ export function usePlacing(
     }
   })
 
-  const place = () =>
-    run(pass =>
+  const place = () => {
+    const seen = seenNow()
+    return run(pass =>
       whileSending(async () => {
-        if (!(await needMallMember(pass)) || !(await settle()) || obstacle.value || !pass()) return
+        if (!(await needMallMember(pass)) || !(await settle({ seen })) || obstacle.value || !pass()) return
         if (undeliverable.value) return explainDelivery()
         const read = choices.value
         if (!placed.value) {
@@ -375,11 +377,12 @@ export function usePlacing(
           if (!answer || !pass() || !isTaken(answer)) return
           // What is ticked in the cart may be changed on another phone. Before the check, the mall would take new prices
           // for seen.
-          if (purchase.isCart && !(await settle({ anew: true }))) return
+          if (!(await settle({ anew: purchase.isCart }))) return
         }
         await submit(pass, read)
       }),
     )
+  }
 
   const goNext = () => run(pass => whileSending(() => submit(pass)))
 
