@@ -1,5 +1,5 @@
 import type { HttpFailure } from '@/platform/http'
-import type { ApiResponse, MallPage, MallResponse, PageResult } from '@/types'
+import type { ApiResponse, MallPage, MallResponse, PageResult, PurchaseRefusal } from '@/types'
 import { checkPaginationHasMore } from '@/utils/lists'
 import { listOf, num } from '@/utils/values'
 
@@ -41,6 +41,12 @@ export const mallRecord = <T>(answer: MallResponse<T>, otherwise?: string): T | 
 
 /** The state in which the mall refuses a purchase, with the reasons in `data`. */
 export const PURCHASE_REFUSED = 267
+
+/** Why it does. Not every reason brings words of its own. */
+export const refusalOf = ({ msg, data }: MallResponse<PurchaseRefusal>): PurchaseRefusal => ({
+  ...data,
+  stateValue: data?.stateValue || msg,
+})
 
 /** Reads a page of a mall list. */
 export function mallRecords<T>(answer: MallResponse<MallPage<T>>): Rows<T> {

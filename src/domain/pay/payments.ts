@@ -249,13 +249,12 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
       tell(news.payment)
       return { end: 'earlier' as const, earlier: news }
     }
-    const attempt = await preparing
+    const { payment, late, send } = await preparing
     const found = learnt()
     if (found || !pass()) {
-      void takeBack?.(attempt.payment).catch(console.error)
+      void takeBack?.(payment).catch(console.error)
       return found ? { end: 'earlier' as const, earlier: found } : { end: 'declined' as const }
     }
-    const { payment, late, send } = attempt
     const id = keep(payment)
     late?.then(news => note(id, news)).catch(console.error)
     return { payment: { ...payment, id }, send, learnt }

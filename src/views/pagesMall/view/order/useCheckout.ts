@@ -149,7 +149,7 @@ export function useCheckout(purchase: MallPurchase, notes: Notes, isSent: () => 
   watch(checkout, found => found && settleAddress(found.choices), { flush: 'sync' })
   const newest = latest()
   let asking: Promise<unknown> = Promise.resolve()
-  /** Addresses, goods and prices may have changed while another page was open. */
+  /** How often addresses, goods and prices may have changed, and how many of these changes the newest price knows. */
   let [changes, priced] = [0, 0]
   const isStale = () => changes > priced
   watch(savings, () => changes++, { flush: 'sync' })
@@ -306,8 +306,8 @@ export function useCheckout(purchase: MallPurchase, notes: Notes, isSent: () => 
     // Nobody agrees to a freight that they haven't seen.
     const most = isMoved(wanted, checkout.value!) ? num(checkout.value!.preview.totalAmount) : Infinity
     if (await savedForOrder(isMeant)) changes++
-    const newest = await newestPrice()
-    const agreed = seen ?? newest
+    const renewed = await newestPrice()
+    const agreed = seen ?? renewed
     if (isOutdated() || anew) await ask(choices.value, isOutdated() ? previewAnew : preview)
     // Another app may have been in front since.
     if (isStale()) await ask(choices.value, previewAnew)

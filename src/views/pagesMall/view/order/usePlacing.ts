@@ -1,5 +1,5 @@
 import { computed, ref, watch } from 'vue'
-import { mallRecord, PURCHASE_REFUSED, toldAnswer } from '@/api/answers'
+import { mallRecord, PURCHASE_REFUSED, refusalOf, toldAnswer } from '@/api/answers'
 import { checkCartLines, checkPurchase, emptyInvalidLines, getMallPayInfo, previewBalance } from '@/api/mallApi'
 import { usePoll } from '@/components/usePoll'
 import { usePopupFor } from '@/components/usePopupFor'
@@ -265,10 +265,9 @@ export function usePlacing(
     if (!(await resume())) throw isTraceable() ? loss : { msg: ORDER_UNKNOWN }
   }
 
-  function explain({ msg, data: reason = {} }: MallResponse<PurchaseRefusal>) {
-    const stateValue = reason.stateValue || msg
-    if (EXPLAINED.includes(num(reason.state))) refusal.open({ ...reason, stateValue })
-    else tellFailure({ msg: stateValue })
+  function explain(reason: PurchaseRefusal) {
+    if (EXPLAINED.includes(num(reason.state))) refusal.open(reason)
+    else tellFailure({ msg: reason.stateValue })
   }
 
   /** Whether the member has told all that the order needs; says what is missing. */
@@ -293,7 +292,7 @@ export function usePlacing(
   /** Whether the mall takes the order as it is; says what stands against it. */
   function isTaken(answer: MallResponse<PurchaseRefusal>): boolean {
     checkId = answer.data?.checkId
-    if (answer.state === PURCHASE_REFUSED) explain(answer)
+    if (answer.state === PURCHASE_REFUSED) explain(refusalOf(answer))
     else mallRecord(answer)
     return answer.state === 200
   }

@@ -1,5 +1,5 @@
 import { computed, ref, watch } from 'vue'
-import { mallRecord, PURCHASE_REFUSED } from '@/api/answers'
+import { mallRecord, PURCHASE_REFUSED, refusalOf } from '@/api/answers'
 import { checkPurchase } from '@/api/mallApi'
 import { usePopupFor } from '@/components/usePopupFor'
 import { addToCart, onGrid, wantedAddress } from '@/domain/mallCart'
@@ -8,7 +8,7 @@ import { tellFailure, toast } from '@/platform/feedback'
 import { setStorage } from '@/platform/storage'
 import { openUrl, pageUrl, type Pass, takePass, useIsHere } from '@/runtime'
 import { useMallStore } from '@/store'
-import type { MallAddress, MallResponse, PurchaseRefusal } from '@/types'
+import type { MallAddress, PurchaseRefusal } from '@/types'
 import { useBusy } from '@/utils/busy'
 import { inTime } from '@/utils/failures'
 import { listOf, num } from '@/utils/values'
@@ -82,10 +82,9 @@ export function usePurchase(
     void openUrl(pageUrl('pagesMall/view/order/confirmOrder', query))
   }
 
-  function refuse({ msg, data: reason = {} }: MallResponse<PurchaseRefusal>) {
-    const stateValue = reason.stateValue || msg
-    if (EXPLAINED.includes(num(reason.state))) refusal.open({ ...reason, stateValue })
-    else tellFailure({ msg: stateValue })
+  function refuse(reason: PurchaseRefusal) {
+    if (EXPLAINED.includes(num(reason.state))) refusal.open(reason)
+    else tellFailure({ msg: reason.stateValue })
   }
 
   async function check(pass: Pass) {
@@ -99,7 +98,7 @@ export function usePurchase(
     })
     const answer = await inTime(asked)
     if (!isHere() || !pass()) return
-    if (answer.state === PURCHASE_REFUSED) refuse(answer)
+    if (answer.state === PURCHASE_REFUSED) refuse(refusalOf(answer))
     else {
       mallRecord(answer)
       confirmOrder()
