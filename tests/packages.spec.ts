@@ -1,5 +1,5 @@
 import type { Route } from '@playwright/test'
-import { expect, member, test } from './app'
+import { expect, member, test, type App } from './app'
 
 test('a free package is claimed once, and its stock and button follow', async ({ app }) => {
   await app.openAs(member, '/pagesMember/payCoupon/CardHolder')
@@ -160,18 +160,19 @@ test('a payment that a reload has cut off is asked for before another one', asyn
   await expect(screen.getByRole('heading', { name: '支付成功' })).toBeVisible()
 })
 
+async function buy({ screen }: App, channel = '微信支付') {
+  await screen.getByRole('button', { name: '立即抢购' }).click()
+  await screen.getByRole('radio', { name: channel }).click()
+  await screen.getByRole('button', { name: '确定' }).click()
+}
+
 test('a payment in WeChat that hasn’t arrived is spoken of before another one is made', async ({ app }) => {
   const { screen, page } = app
-  const pay = async () => {
-    await screen.getByRole('button', { name: '立即抢购' }).click()
-    await screen.getByRole('radio', { name: '微信支付' }).click()
-    await screen.getByRole('button', { name: '确定' }).click()
-  }
   await app.openAs(member, '/pagesMember/payCoupon/CardHolderDetail?id=3')
-  await pay()
+  await buy(app)
   await app.outside('支付成功，一直未到账')
   await page.reload()
-  await pay()
+  await buy(app)
   await expect(page.getByText('上一笔购买仍在处理中，再次购买将另行扣款，是否继续？')).toBeVisible()
   await page.getByRole('button', { name: '取消', exact: true }).click()
   await expect(screen.getByRole('button', { name: '确定' })).toBeEnabled()
@@ -180,6 +181,24 @@ test('a payment in WeChat that hasn’t arrived is spoken of before another one 
   await page.getByRole('button', { name: '确定', exact: true }).last().click()
   await app.outside('支付成功')
   await expect(screen.getByRole('heading', { name: '支付成功' })).toBeVisible()
+})
+
+test('a payment that arrives while the member is asked about it answers the question', async ({ app }) => {
+  const { page, sandbox } = app
+  await app.openAs(member, '/pagesMember/payCoupon/CardHolderDetail?id=3')
+  await sandbox.rule({ path: '/userCardPayCouponBag', late: true, times: 1 })
+  await buy(app, '会员卡')
+  await expect(page.getByText('暂时查不到支付结果')).toBeVisible()
+  await page.reload()
+  const ask = await app.holdRequests('/getUserCouponBagOrder')
+  await buy(app, '会员卡')
+  const question = page.getByRole('dialog').filter({ hasText: '上一笔购买仍在处理中' })
+  await expect(question).toBeVisible()
+  await sandbox.finish()
+  ask()
+  await expect(question).toBeHidden()
+  await expect(page.getByText('上一笔购买已支付成功')).toBeVisible()
+  expect(await sandbox.requests('/userCardPayCouponBag')).toHaveLength(1)
 })
 
 test('two packages are paid in WeChat, which takes a while to say so, also while the records fail', async ({ app }) => {

@@ -1,4 +1,4 @@
-import { expect, test, type App } from './app'
+import { expect, member, test, type App } from './app'
 
 const centre = '/pagesShop/user/index'
 const newcomer = '13900000123'
@@ -70,4 +70,13 @@ test('a link to the registration leads to the user centre', async ({ app }) => {
   const brought = encodeURIComponent(JSON.stringify({ token: 'theirs', openid: 'theirs', page: centre }))
   await app.open(`/pagesShop/login/index?arguments=${brought}`)
   await expect.poll(app.route).toBe('pagesShop/user/index')
+})
+
+test('whom nobody could ask about is no stranger to the shop', async ({ app }) => {
+  await app.breakGateway('appLogin/getUserInfo', 2)
+  await app.openAs(member, centre)
+  const retry = app.screen.getByRole('button', { name: '加载失败，点击重试' })
+  await retry.click()
+  await retry.click()
+  await expect(app.screen.getByText('126.80')).toBeVisible()
 })

@@ -29,6 +29,8 @@ export interface Question {
   work?: (isOpen: () => boolean) => Promise<unknown>
   /** It is about the phone, and not about the page in view: another one may open behind it. */
   stays?: boolean
+  /** Answers it with no, when it comes while the question shows. */
+  until?: Promise<unknown>
 }
 
 const warningSign = () =>
@@ -36,7 +38,7 @@ const warningSign = () =>
 
 export async function confirm(question: Question): Promise<boolean> {
   const { title, text, confirmText = '确定', cancelText = '取消', showCancel = true, dismissible = false } = question
-  const { warning, work, stays } = question
+  const { warning, work } = question
   let isOpen = true
   /** Whether the work that a yes has set off comes to its end. */
   const outcome = shallowRef<Promise<boolean>>()
@@ -63,7 +65,7 @@ export async function confirm(question: Question): Promise<boolean> {
         return false
       }),
   })
-  const confirmed = await showPopup(Dialog, props, stays)
+  const confirmed = await showPopup(Dialog, props, question)
   isOpen = false
   stop()
   isAsking.value = false

@@ -215,6 +215,16 @@ test.each<[what: string, answers: PayState[], fails: boolean, outcome: object, s
   expect(confirm).not.toHaveBeenCalled()
 })
 
+test('an answer that takes long about a purchase that was called off is waited for', async () => {
+  const { slow, answers } = slowly()
+  slow.keep({ isCalledOff: true, isUnpaid: true, doubtEnds: Date.now() + 60_000 })
+  const paying = slow.pay(async () => ({ payment: {}, send }), isHere)
+  await vi.advanceTimersByTimeAsync(8000)
+  answers[0]!({ state: 'paid' })
+  expect(await paying).toMatchObject({ end: 'earlier' })
+  expect(send).not.toHaveBeenCalled()
+})
+
 test('whoever pays at once is asked about a purchase that was called off when nobody can be asked for it', async () => {
   vi.mocked(confirm).mockResolvedValueOnce(false)
   const { outcome, left } = await buyAgain([], { isAtOnce: true })

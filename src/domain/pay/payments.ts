@@ -80,16 +80,25 @@ interface Before<Entry> {
  */
 export type PayEnd = 'paid' | 'pending' | 'cancelled' | 'failed' | 'unknown' | 'earlier' | 'declined'
 
-/** Whether the member wants to pay though an earlier payment may still count. */
-export const confirmAnother = (earlier: string, again: string, pass: Pass): Promise<boolean> =>
-  confirm({ title: '提示', text: `${earlier}仍在处理中，${again}，是否继续？` }, pass)
+/** Whether the member wants to pay though an earlier payment may still count. Nobody needs to answer once it has (`until`). */
+export const confirmAnother = (
+  earlier: string,
+  again: string,
+  pass: Pass,
+  until?: Promise<unknown>,
+): Promise<boolean> => confirm({ title: '提示', text: `${earlier}仍在处理中，${again}，是否继续？`, until }, pass)
 
 /** The same where it would be the same order again, for which two payments bring no more than one. */
-export const confirmOnceMore = (pass: Pass): Promise<boolean> =>
-  confirm({ title: '提示', text: '该订单可能已支付成功，请先查看是否已扣款，以免重复支付。是否继续支付？' }, pass)
+export const confirmOnceMore = (pass: Pass, until?: Promise<unknown>): Promise<boolean> =>
+  confirm(
+    { title: '提示', text: '该订单可能已支付成功，请先查看是否已扣款，以免重复支付。是否继续支付？', until },
+    pass,
+  )
 
 /** The last payment for each thing that was on its way into the memory. Whoever begins anew meanwhile finds it there. */
 const entering = new Map<string, Promise<unknown>>()
+
+const isOpenStill = ({ isUnpaid }: Traces) => !isUnpaid
 
 /** Pays for something, and never twice for want of an answer. */
 export function paymentsOf<Payment extends object, Found extends { state: PayState }>(
@@ -139,25 +148,28 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
 
   /**
    * Asks for earlier payments at once, and tells of one that has counted. What takes longer than anybody wants to wait
-   * counts when it comes, and is then in `counted`, too. `doubts`: those that may still count.
+   * counts when it comes, and is then in `counted`, too. `doubts`: those that may still count; `news`: one has counted.
    */
-  async function askAll(payments: Entry[], patience = PATIENCE, isInDoubt = ({ isUnpaid }: Entry) => !isUnpaid) {
+  async function askAll(payments: Entry[], patience = PATIENCE, isInDoubt = isOpenStill) {
     const counted: Earlier[] = []
     const doubts = new Set(payments.filter(isInDoubt))
-    if (!payments.length) return { counted, doubts }
+    let learn = () => {}
+    const news = new Promise<void>(resolve => (learn = resolve))
+    if (!payments.length) return { counted, doubts, news }
     const asking = payments.map(async earlier => {
       const { found, verdict, payment, takenBack } = await ask(earlier)
       await takenBack
       if (verdict !== 'open') doubts.delete(payment)
       if (verdict !== 'paid' || !found) return
       counted.push({ ...found, payment })
+      learn()
       tell(payment)
     })
     await unlessLate(Promise.all(asking), patience)
     // An earlier look may have told meanwhile.
     const left = new Set(all().flatMap(known => (isInDoubt(known) ? [known.id] : [])))
     for (const payment of doubts) if (!left.has(payment.id)) doubts.delete(payment)
-    return { counted, doubts }
+    return { counted, doubts, news }
   }
 
   /** Finds out what has come of all earlier payments, and gives one that has counted. */
@@ -174,11 +186,14 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
     pass: Pass,
     { among = all(), isOpen = false, isSameOrder = isOneOrder, isAtOnce, asked = () => {} }: Before<Entry> = {},
   ): Promise<{ earlier?: Earlier; isWanted: boolean; learnt: () => Earlier | undefined }> {
-    const { counted, doubts } = await askAll(among, PATIENCE, isAtOnce ? () => true : undefined)
+    const isInDoubt = isAtOnce ? () => true : isOpenStill
+    // Where nobody is asked, only the answer can keep money from being taken again. That is worth a longer wait.
+    const patience = among.some(isInDoubt) ? PATIENCE : 3 * PATIENCE
+    const { counted, doubts, news } = await askAll(among, patience, isInDoubt)
     asked()
-    const question = () => (isSameOrder ? confirmOnceMore(pass) : confirmAnother(name, again, pass))
+    const question = () => (isSameOrder ? confirmOnceMore(pass, news) : confirmAnother(name, again, pass, news))
     const isWanted = !counted.length && ((!isOpen && !doubts.size) || (await question()))
-    // It may have counted while the member was asked. What costs money again is worth a longer wait.
+    // It may have counted while the member was asked.
     const since = isWanted && !counted.length ? (await askAll([...doubts], 3 * PATIENCE)).counted : []
     const learnt = () => counted[0] ?? since[0]
     return { earlier: learnt(), isWanted: isWanted && !learnt() && pass(), learnt }

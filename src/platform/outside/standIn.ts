@@ -22,7 +22,7 @@ export async function openOutsideApp(app: OutsideApp, request: Record<string, st
   const id = String(Date.now())
   const url = `${backendOrigin}/outside/${app}?${new URLSearchParams({ ...request, outside: id })}`
   covered.value = true
-  const answer = await showPopup<OutsideAnswer>(StandIn, onAnswer => ({ id, url, onAnswer }), true)
+  const answer = await showPopup<OutsideAnswer>(StandIn, onAnswer => ({ id, url, onAnswer }), { stays: true })
   // As on a phone, who opened the outside app knows of it before the pages show again.
   void delay(0).then(() => (covered.value = false))
   return answer ?? { outcome: 'cancel' }
