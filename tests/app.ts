@@ -3,7 +3,7 @@ import { startSandbox } from '../sandbox'
 
 interface Rule {
   path: string
-  fail?: true | { code?: number | string; msg?: string; times?: number }
+  fail?: true | { code?: number | string; msg?: string; data?: object; times?: number }
   /** With `null` for what may be absent. */
   gaps?: true
   /** With numbers for texts and lists. */

@@ -66,6 +66,16 @@ test('a refused count goes back, and nothing is ordered', async ({ app, sandbox 
   expect(await sandbox.requests(CHECK)).toEqual([])
 })
 
+test('a cart that is refused without a word of which goods shows what can be ordered', async ({ app }) => {
+  await app.openAs(member, CART)
+  await expect(sum(app)).toContainText('￥68.80')
+  await app.sandbox.rule({ path: CHECK, fail: { code: 267, data: { stateValue: '以下商品库存不足' } } })
+  const renewed = app.page.waitForRequest('**/cart/cartList**')
+  await order(app).click()
+  await expect(app.page.getByText('以下商品库存不足')).toBeVisible()
+  await renewed
+})
+
 test('lines are ticked by shop, deleted and found again as they were left', async ({ app }) => {
   await app.openAs(member, CART)
   await app.screen.getByRole('checkbox', { name: '途憩自营' }).click()

@@ -38,8 +38,8 @@ test('a new invoice title is saved once, with all that the tax office wants', as
   })
 })
 
-const checkoutOf = (goods: string) =>
-  `/pagesMall/view/order/confirmOrder?ifcart=2&productId=${goodsNamed(goods).products[0]!.id}&numbers=1`
+const checkoutOf = (goods: string, number = 1) =>
+  `/pagesMall/view/order/confirmOrder?ifcart=2&productId=${goodsNamed(goods).products[0]!.id}&numbers=${number}`
 const CAMPING_CHAIR = checkoutOf('折叠露营椅')
 /** The list of addresses, opened from a checkout. */
 async function openAddresses(app: App, goods = '折叠露营椅') {
@@ -305,6 +305,49 @@ for (const [when, path, isAway] of [
     await expect(app.page.getByText('价格已更新，请确认后提交')).toBeVisible()
     expect(await app.sandbox.requests('orderOperate/submit')).toEqual([])
   })
+
+for (const [what, choose] of [
+  [
+    'a coupon',
+    async (app: App) => {
+      await app.screen.getByRole('button', { name: '平台优惠券' }).click()
+      await app.page.getByRole('button', { name: '点击使用' }).first().click()
+    },
+  ],
+  [
+    'the address once more',
+    async (app: App) => {
+      await app.screen.getByRole('button', { name: /人民路/ }).click()
+      await app.mayGoOn()
+      await app.screen.getByRole('button', { name: /人民路/ }).click()
+    },
+  ],
+] as const)
+  for (const by of [0, 20])
+    test(`whoever chooses ${what} and orders at once agrees to ${by ? 'no other price of the goods' : 'what it makes of the price'}`, async ({
+      app,
+    }) => {
+      const submit = app.screen.getByRole('button', { name: '提交订单' })
+      await app.openAs(member, checkoutOf('折叠露营椅', 2))
+      await expect(submit).toBeEnabled()
+      await app.sandbox.do('changeMallPrice', { name: '折叠露营椅', by })
+      await app.sandbox.rule({ path: 'orderOperate/newConfirm', delay: 1500 })
+      await choose(app)
+      await submit.click()
+      if (!by) return expect.poll(app.route, { timeout: 15_000 }).toBe('pagesMall/view/order/pay')
+      await expect(app.page.getByText('价格已更新，请确认后提交')).toBeVisible()
+      expect(await app.sandbox.requests('orderOperate/submit')).toEqual([])
+    })
+
+test('the price of an address that was chosen isn’t asked for again by the order', async ({ app }) => {
+  await openAddresses(app)
+  await app.screen.getByRole('button', { name: /人民路/ }).click()
+  await expect.poll(app.route).toBe('pagesMall/view/order/confirmOrder')
+  await app.answers()
+  await app.sandbox.rule({ path: 'orderOperate/newConfirm', drop: true })
+  await app.screen.getByRole('button', { name: '提交订单' }).click()
+  await expect.poll(app.route, { timeout: 15_000 }).toBe('pagesMall/view/order/pay')
+})
 
 test('an order that the mall refuses for its address can go to another one', async ({ app }) => {
   await app.sandbox.do('addFarAddress')

@@ -1,3 +1,4 @@
+import { goodsNamed } from '../sandbox/mall/stock'
 import { colleague, expect, member, test, type App } from './app'
 
 const DATES = { goodsId: 1001, productId: 100101 }
@@ -125,6 +126,21 @@ test('when a price activity ends, the page takes the price that counts', async (
   await expect(popup).toHaveCount(0)
   const prices = (await sandbox.requests(CHECK)).map(({ data }) => data.productPrice)
   expect(prices).toEqual([29.9, 39.9])
+})
+
+test('a product that sells out before it is bought says so, and is offered no more', async ({ app }) => {
+  const { id, products } = goodsNamed('露营灯（最后几盏）')
+  await app.openAs(member, address({ goodsId: id, productId: products[0]!.id }))
+  const { bar, popup } = parts(app)
+  await bar.getByText('立即购买').click()
+  // Its last ones go with an order, which brings what its shops are told.
+  await app.page.route(`**${CHECK}`, route =>
+    route.continue({ postData: { ...route.request().postDataJSON(), storeInfoList: [] } }),
+  )
+  await popup.getByText('立即购买').click()
+  await expect(app.page.getByText('商品库存不足')).toBeVisible()
+  await expect(bar.getByText('立即购买')).toBeHidden()
+  await expect(bar).toContainText('库存不足')
 })
 
 for (const [phone, pays] of [

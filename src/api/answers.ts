@@ -42,10 +42,10 @@ export const mallRecord = <T>(answer: MallResponse<T>, otherwise?: string): T | 
 /** The state in which the mall refuses a purchase, with the reasons in `data`. */
 export const PURCHASE_REFUSED = 267
 
-/** Why it does. Not every reason brings words of its own. */
+/** Why it does. Not every reason brings words. */
 export const refusalOf = ({ msg, data }: MallResponse<PurchaseRefusal>): PurchaseRefusal => ({
   ...data,
-  stateValue: data?.stateValue || msg,
+  stateValue: data?.stateValue || msg || '商品暂时无法购买',
 })
 
 /** Reads a page of a mall list. */

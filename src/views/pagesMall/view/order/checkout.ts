@@ -1,6 +1,6 @@
 import { mallOrderStages as stages, mallOrderTypes as types } from '@/domain/mallOrder'
 import type { InvoiceChoice, Query } from '@/runtime'
-import type { CheckoutCoupon, CheckoutPreview, CheckoutStore, MallAddress, PlacedOrder } from '@/types'
+import type { CheckoutCoupon, CheckoutLine, CheckoutPreview, CheckoutStore, MallAddress, PlacedOrder } from '@/types'
 import { listOf, num, type Readable, textOf } from '@/utils/values'
 
 type Asked = Query<'pagesMall/view/order/confirmOrder'>
@@ -89,16 +89,22 @@ export const needsAddress = ({ preview, stores }: Goods): boolean =>
 
 export const piecesText = (productId: Id | undefined, number: Readable): string => `${productId}-${num(number)}`
 
+const goodsOf = (stores: CheckoutStore[], text: (goods: CheckoutLine) => string) =>
+  stores.flatMap(({ productList }) => listOf(productList).map(text)).sort()
+
 /** What is in an order, in the same order whenever it is asked for. */
 export const piecesOf = (stores: CheckoutStore[]): string[] =>
-  stores
-    .flatMap(({ productList }) => listOf(productList))
-    .map(({ productId, buyNum }) => piecesText(productId, buyNum))
-    .sort()
+  goodsOf(stores, ({ productId, buyNum }) => piecesText(productId, buyNum))
+/** What each of its goods costs, before coupons and points. */
+export const pricesOf = (stores: CheckoutStore[]): string[] =>
+  goodsOf(stores, ({ productId, price }) => `${productId}: ${num(price)}`)
 
 /** An address as it stands on a parcel. */
 export const parcelText = ({ memberName, dealMobile, addressAll, detailAddress }: MallAddress = {}): string =>
   [memberName, dealMobile, addressAll, detailAddress].join()
+
+const choiceText = ({ address, ...chosen }: Choices) => JSON.stringify([parcelText(address), chosen])
+export const isSameChoice = (one: Choices, other: Choices): boolean => choiceText(one) === choiceText(other)
 
 const split = (codes = '') => codes.split(',').filter(Boolean)
 

@@ -16,7 +16,7 @@ import { asMallMember } from '@/domain/session'
 import { tellFailure, toast } from '@/platform/feedback'
 import { type InvoiceChoice, useIsHere } from '@/runtime'
 import type { MallAddress, PlacedOrder, PurchaseRefusal } from '@/types'
-import { askedAgain, inTime, isRefusal } from '@/utils/failures'
+import { askedAgain, firstAnswer, inTime, isRefusal } from '@/utils/failures'
 import { latest } from '@/utils/latest'
 import { listOf, num } from '@/utils/values'
 import {
@@ -24,6 +24,7 @@ import {
   droppedFrom,
   hasLapsed,
   isMoved,
+  isSameChoice,
   isSentOut,
   needsAddress,
   type MallCheckout,
@@ -32,6 +33,7 @@ import {
   pickupObstacle,
   piecesOf,
   previewRequest,
+  pricesOf,
   readCheckout,
   takesTooMany,
   withPoints,
@@ -83,8 +85,8 @@ export function useCheckout(purchase: MallPurchase, notes: Notes, isSent: () => 
   /** That address, or the one that was chosen for the order, else the one that was chosen last or the default one. */
   async function findAddress(chosen = notes.addressId): Promise<MallAddress | undefined> {
     const wanted = wantedHere()
-    const answer = wanted ? askedAgain(getMallAddresses) : getMallAddresses()
-    const addresses = listOf(mallRecord(await inTime(answer), '获取地址错误'))
+    const list = () => firstAnswer(getMallAddresses)
+    const addresses = listOf(mallRecord(await inTime(wanted ? askedAgain(list) : list()), '获取地址错误'))
     const found = wanted && findWanted(addresses, wanted)
     // A list without any lacks what has just been saved.
     if (wanted && !found && addresses.length) notes.addressedAt = wanted.since
@@ -96,7 +98,7 @@ export function useCheckout(purchase: MallPurchase, notes: Notes, isSent: () => 
   async function preview(asked: Choices, known: MallCheckout['stores'] = [], isFirst = false): Promise<MallCheckout> {
     const ask = purchase.isBalance ? previewBalance : previewOrder
     const request = previewRequest(purchase, { stores: known, choices: asked }, notes, isFirst)
-    const answer = inTime(ask(request)).then(mallRecord)
+    const answer = inTime(firstAnswer(() => ask(request))).then(mallRecord)
     // After a refusal the order goes where it went.
     answer.catch(failure => isRefusal(failure) && settleAddress(asked))
     const found = readCheckout(withPoints((await answer) ?? {}, placed.value), asked, isFirst)
@@ -149,8 +151,11 @@ export function useCheckout(purchase: MallPurchase, notes: Notes, isSent: () => 
   watch(checkout, found => found && settleAddress(found.choices), { flush: 'sync' })
   const newest = latest()
   let asking: Promise<unknown> = Promise.resolve()
-  /** How often addresses, goods and prices may have changed, and how many of these changes the newest price knows. */
-  let [changes, priced] = [0, 0]
+  /**
+   * How often addresses, goods and prices may have changed, and how many of these changes are known to the price that is
+   * asked for, and to the newest one.
+   */
+  let [changes, asked, priced] = [0, 0, 0]
   const isStale = () => changes > priced
   watch(savings, () => changes++, { flush: 'sync' })
   const isMisled = () => needsAddress(checkout.value!) && !!wantedHere()
@@ -159,9 +164,9 @@ export function useCheckout(purchase: MallPurchase, notes: Notes, isSent: () => 
   /** Asks for the prices of other choices. Without an answer the choices go back to those that have one. */
   function ask(wanted: Choices, load: Ask = preview): Promise<void> {
     pending.value = wanted
-    const known = changes
+    asked = changes
     const take = (found: MallCheckout) => {
-      priced = known
+      priced = asked
       checkout.value = found
       if (!tellDropped(wanted, found) && isMoved(wanted, found) && isHere()) toast(ADDRESS_CHANGED)
     }
@@ -198,8 +203,9 @@ export function useCheckout(purchase: MallPurchase, notes: Notes, isSent: () => 
     const former = pending.value
     await undefined
     changes++
-    // An address that was chosen there is being priced.
-    if (pending.value === former && mayAsk()) await renew()
+    // An address that was chosen there is being priced, with all that has changed till now.
+    if (pending.value !== former) asked = changes
+    else if (mayAsk()) await renew()
   }
 
   let invoicedAt = openedAt
@@ -286,8 +292,11 @@ export function useCheckout(purchase: MallPurchase, notes: Notes, isSent: () => 
   const showsTip = ref(false)
   watch(obstacle, text => (showsTip.value = !!text))
 
-  /** The order as it shows; nothing while one that its member has chosen is being priced. */
-  const seenNow = () => (pending.value && pending.value !== checkout.value?.choices ? undefined : checkout.value)
+  /** The order as it shows, and whether its member has chosen something whose price they don't know yet. */
+  const seenNow = () => ({
+    ...checkout.value!,
+    isChoosing: !!pending.value && !isSameChoice(pending.value, checkout.value!.choices),
+  })
 
   /** A newer question may have taken the place of the one that is waited for. */
   async function newestPrice(): Promise<MallCheckout> {
@@ -306,8 +315,7 @@ export function useCheckout(purchase: MallPurchase, notes: Notes, isSent: () => 
     // Nobody agrees to a freight that they haven't seen.
     const most = isMoved(wanted, checkout.value!) ? num(checkout.value!.preview.totalAmount) : Infinity
     if (await savedForOrder(isMeant)) changes++
-    const renewed = await newestPrice()
-    const agreed = seen ?? renewed
+    await newestPrice()
     if (isOutdated() || anew) await ask(choices.value, isOutdated() ? previewAnew : preview)
     // Another app may have been in front since.
     if (isStale()) await ask(choices.value, previewAnew)
@@ -319,9 +327,12 @@ export function useCheckout(purchase: MallPurchase, notes: Notes, isSent: () => 
       toast(ADDRESS_CHANGED)
       return false
     }
-    const [sum, agreedSum] = [found, agreed].map(({ preview }) => num(preview.totalAmount))
-    const isPriceKnown = isReduced || (sum === agreedSum && sum <= most)
-    const [known, pieces] = [piecesOf(agreed.stores), piecesOf(found.stores)]
+    const sum = num(found.preview.totalAmount)
+    const isAgreed = seen.isChoosing
+      ? pricesOf(found.stores).join() === pricesOf(seen.stores).join()
+      : sum === num(seen.preview.totalAmount)
+    const isPriceKnown = isReduced || (isAgreed && sum <= most)
+    const [known, pieces] = [piecesOf(seen.stores), piecesOf(found.stores)]
     const isKnown = isReduced ? pieces.every(piece => known.includes(piece)) : pieces.join() === known.join()
     if (isPriceKnown && isKnown) return true
     if (isHere()) toast(`${isPriceKnown ? '商品' : '价格'}已更新，请确认后提交`)

@@ -267,7 +267,7 @@ export function usePlacing(
 
   function explain(reason: PurchaseRefusal) {
     if (EXPLAINED.includes(num(reason.state))) refusal.open(reason)
-    else tellFailure({ msg: reason.stateValue })
+    else toast(reason.stateValue)
   }
 
   /** Whether the member has told all that the order needs; says what is missing. */

@@ -20,7 +20,7 @@ const SHOP_NEARBY = 2
 
 /** The two ways on from a product: into the cart, or at once to the confirmation of an order. */
 export function usePurchase(
-  { product, record, choice, gap, settleChoice, typed }: ReturnType<typeof useProduct>,
+  { product, record, choice, gap, settleChoice, typed, refresh }: ReturnType<typeof useProduct>,
   address: () => MallAddress | undefined,
 ) {
   const mall = useMallStore()
@@ -83,8 +83,10 @@ export function usePurchase(
   }
 
   function refuse(reason: PurchaseRefusal) {
-    if (EXPLAINED.includes(num(reason.state))) refusal.open(reason)
-    else tellFailure({ msg: reason.stateValue })
+    if (EXPLAINED.includes(num(reason.state))) return refusal.open(reason)
+    toast(reason.stateValue)
+    // The goods may be sold out by now.
+    void refresh()
   }
 
   async function check(pass: Pass) {
@@ -129,7 +131,7 @@ export function usePurchase(
       if (addressId && !wantedAddress()) setStorage('addressId', addressId)
       await check(isWanted)
     } catch (failure) {
-      if (isWanted()) tellFailure(failure, '购买失败，请检查网络')
+      if (isWanted()) tellFailure(failure)
     } finally {
       if (isWanted()) buying.value = false
     }
