@@ -180,7 +180,9 @@ test.each<[what: string, found: PayState | Error, cancelling: 'fulfilled' | 'ref
   expect(await pay()).toEqual({ end: 'cancelled' })
   await payments.settle()
   state = found
-  expect(await pay()).toMatchObject({ end })
+  const next = pay()
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(await next).toMatchObject({ end })
   expect(send).toHaveBeenCalledTimes(sent)
   expect(confirm).not.toHaveBeenCalled()
 })
@@ -250,15 +252,32 @@ test('whoever leaves a payment that is still being prepared and begins anew make
   expect(send).toHaveBeenCalledOnce()
 })
 
-test.each<[when: string, visits: boolean[], prepared: number]>([
-  ['while earlier payments are looked up', [false], 0],
-  ['while it is being prepared', [true, false], 1],
-])('whoever leaves %s pays nothing', async (_, visits, prepared) => {
-  for (const visit of visits) isHere.mockReturnValueOnce(visit)
-  expect(await pay()).toEqual({ end: 'declined' })
+test.each([
+  ['while earlier payments are looked up', 0],
+  ['while it is being prepared', 1],
+])('whoever leaves %s pays nothing', async (_, prepared) => {
+  let isGone = !prepared
+  const begin = async () => {
+    isGone = true
+    return { payment: {}, send }
+  }
+  expect(await payments.pay(begin, () => !isGone)).toEqual({ end: 'declined' })
   expect(send).not.toHaveBeenCalled()
   expect(takeBack).toHaveBeenCalledTimes(prepared)
   expect(payments.all()).toHaveLength(0)
+})
+
+test('whoever leaves a payment while an earlier one is looked for doesn’t wait for that look again', async () => {
+  const { slow } = slowly()
+  slow.keep({ isCalledOff: true, isUnpaid: true, doubtEnds: Date.now() + 60_000 })
+  const begin = async () => ({ payment: {}, send })
+  let isGone = false
+  const left = slow.pay(begin, () => !isGone)
+  await vi.advanceTimersByTimeAsync(3000)
+  isGone = true
+  const next = slow.pay(begin, isHere)
+  await vi.advanceTimersByTimeAsync(16_000)
+  expect(await Promise.all([left, next])).toMatchObject([{ end: 'declined' }, { end: 'paid' }])
 })
 
 test('a payment that counts answers the questions about the earlier ones', async () => {

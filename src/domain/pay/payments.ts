@@ -100,6 +100,12 @@ const entering = new Map<string, Promise<unknown>>()
 
 const isOpenStill = ({ isUnpaid }: Traces) => !isUnpaid
 
+/** Waits for an answer as long as its member does. */
+async function whileWaited(answer: Promise<unknown>, pass: Pass): Promise<void> {
+  const end = answer.then(() => true)
+  while (pass() && !(await Promise.race([end, delay(200)])));
+}
+
 /** Pays for something, and never twice for want of an answer. */
 export function paymentsOf<Payment extends object, Found extends { state: PayState }>(
   purpose: Purpose<Payment, Found>,
@@ -130,9 +136,9 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
    * Finds out what has come of a payment, and remembers only what may still count. An answer says nothing of what has been
    * called off only after the question.
    */
-  async function ask(payment: Entry) {
+  async function ask(payment: Entry, seek: (payment: Entry) => Promise<Found> = look) {
     const { isCalledOff, doubtEnds } = all().find(({ id }) => id === payment.id) ?? payment
-    const found = await look(payment).catch(console.error)
+    const found = await seek(payment).catch(console.error)
     const verdict = verdictOn(found?.state, { isCalledOff, doubtEnds })
     const waits = takesUp && isCalledOff && found?.state !== 'closed'
     const isOver = verdict === 'over' && !waits
@@ -146,6 +152,9 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
     return { found: found || undefined, verdict, payment, takenBack }
   }
 
+  /** Asks once more where nobody can say what has come of it, for what its member isn't asked about. */
+  const lookTwice = (payment: Entry) => look(payment).catch(() => delay(MOMENT).then(() => look(payment)))
+
   /**
    * Asks for earlier payments at once, and tells of one that has counted. What takes longer than anybody wants to wait
    * counts when it comes, and is then in `counted`, too. `doubts`: those that may still count; `news`: one has counted.
@@ -157,7 +166,7 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
     const news = new Promise<void>(resolve => (learn = resolve))
     if (!payments.length) return { counted, doubts, news }
     const asking = payments.map(async earlier => {
-      const { found, verdict, payment, takenBack } = await ask(earlier)
+      const { found, verdict, payment, takenBack } = await ask(earlier, isInDoubt(earlier) ? look : lookTwice)
       await takenBack
       if (verdict !== 'open') doubts.delete(payment)
       if (verdict !== 'paid' || !found) return
@@ -189,12 +198,19 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
     const isInDoubt = isAtOnce ? () => true : isOpenStill
     // Where nobody is asked, only the answer can keep money from being taken again. That is worth a longer wait.
     const patience = among.some(isInDoubt) ? PATIENCE : 3 * PATIENCE
-    const { counted, doubts, news } = await askAll(among, patience, isInDoubt)
+    const looking = askAll(among, patience, isInDoubt)
+    await whileWaited(looking, pass)
+    if (!pass()) return { isWanted: false, learnt: () => undefined }
+    const { counted, doubts, news } = await looking
     asked()
     const question = () => (isSameOrder ? confirmOnceMore(pass, news) : confirmAnother(name, again, pass, news))
     const isWanted = !counted.length && ((!isOpen && !doubts.size) || (await question()))
     // It may have counted while the member was asked.
-    const since = isWanted && !counted.length ? (await askAll([...doubts], 3 * PATIENCE)).counted : []
+    let since: Earlier[] = []
+    if (isWanted && !counted.length) {
+      const again = askAll([...doubts], 3 * PATIENCE).then(({ counted }) => (since = counted))
+      await whileWaited(Promise.race([again, news]), pass)
+    }
     const learnt = () => counted[0] ?? since[0]
     return { earlier: learnt(), isWanted: isWanted && !learnt() && pass(), learnt }
   }
@@ -240,7 +256,7 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
     const end = () => true as const
     const ready = work.then(end, end)
     while (among.length && !(await Promise.race([ready, delay(MOMENT)]))) {
-      const answers = await Promise.race([ready, Promise.all(among.map(ask))])
+      const answers = await Promise.race([ready, Promise.all(among.map(earlier => ask(earlier)))])
       if (answers === true) return undefined
       for (const { verdict, found, payment } of answers) if (verdict === 'paid' && found) return { ...found, payment }
     }

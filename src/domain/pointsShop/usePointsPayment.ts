@@ -3,7 +3,7 @@ import { tellFailure, toast } from '@/platform/feedback'
 import { leaveFor, pageUrl, takePass, useIsHere, type Pass } from '@/runtime'
 import type { ApiResponse, PayMsg, PointsOrder } from '@/types'
 import { useBusy } from '@/utils/busy'
-import { failureText, isLost, NETWORK_GONE } from '@/utils/failures'
+import { failureText, inTime, isLost, NETWORK_GONE } from '@/utils/failures'
 import { num, parseJson } from '@/utils/values'
 import { findPointsOrder, pointsOrderApi, type PointsOrderKind } from './order'
 import { settlePlaced } from './placed'
@@ -66,7 +66,7 @@ export function usePointsPayment(changed?: () => unknown) {
 
   /** What comes of an order that is over shows at once. */
   async function isUnpaid(order: Payable, kind: PointsOrderKind): Promise<boolean> {
-    const found = await findPointsOrder(kind, order).catch(failure => {
+    const found = await inTime(findPointsOrder(kind, order)).catch(failure => {
       throw { msg: failureText(failure, RESULT_UNKNOWN) }
     })
     if (found?.isUnpaid) return true
