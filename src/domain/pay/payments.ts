@@ -98,7 +98,8 @@ export const confirmOnceMore = (pass: Pass, until?: Promise<unknown>): Promise<b
 /** The last payment for each thing that was on its way into the memory. Whoever begins anew meanwhile finds it there. */
 const entering = new Map<string, Promise<unknown>>()
 
-const isOpenStill = ({ isUnpaid }: Traces) => !isUnpaid
+/** Whether its member is asked about it: the back end hasn’t called it unpaid since. */
+const mayCount = ({ isUnpaid }: Traces) => !isUnpaid
 
 /** Waits for an answer as long as its member does. */
 async function whileWaited(answer: Promise<unknown>, pass: Pass): Promise<void> {
@@ -159,7 +160,7 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
    * Asks for earlier payments at once, and tells of one that has counted. What takes longer than anybody wants to wait
    * counts when it comes, and is then in `counted`, too. `doubts`: those that may still count; `news`: one has counted.
    */
-  async function askAll(payments: Entry[], patience = PATIENCE, isInDoubt = isOpenStill) {
+  async function askAll(payments: Entry[], patience = PATIENCE, isInDoubt = mayCount) {
     const counted: Earlier[] = []
     const doubts = new Set(payments.filter(isInDoubt))
     let learn = () => {}
@@ -195,9 +196,9 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
     pass: Pass,
     { among = all(), isOpen = false, isSameOrder = isOneOrder, isAtOnce, asked = () => {} }: Before<Entry> = {},
   ): Promise<{ earlier?: Earlier; isWanted: boolean; learnt: () => Earlier | undefined }> {
-    const isInDoubt = isAtOnce ? () => true : isOpenStill
+    const isInDoubt = isAtOnce ? () => true : mayCount
     // Where nobody is asked, only the answer can keep money from being taken again. That is worth a longer wait.
-    const patience = among.some(isInDoubt) ? PATIENCE : 3 * PATIENCE
+    const patience = isOpen || among.some(isInDoubt) ? PATIENCE : 3 * PATIENCE
     const looking = askAll(among, patience, isInDoubt)
     await whileWaited(looking, pass)
     if (!pass()) return { isWanted: false, learnt: () => undefined }
