@@ -88,7 +88,7 @@ export function useDelivery(product: () => ShownProduct | undefined, number: () 
     newestSaving(getSaveAmount(cityCode, productId, count), ({ totalAmount }) => (saving.value = num(totalAmount)))
 
   watch(
-    () => [product()?.id, number(), place.value?.code, addresses.value, product()?.superPrice] as const,
+    [() => product()?.id, number, () => place.value?.code, addresses, () => product()?.superPrice],
     ([productId, count, cityCode, isKnown, superPrice]) => {
       if (!productId || !(isKnown || cityCode)) return
       if (cityCode || !mall.hasLogin) void askFee(productId, count, cityCode)
