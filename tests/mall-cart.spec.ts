@@ -237,14 +237,19 @@ test('an older answer undoes nothing of what has been ticked since', async ({ ap
   await expect(berries).not.toBeChecked()
 })
 
-test('a member whom the mall can’t log in reads so, and sees no empty cart', async ({ app }) => {
-  await app.sandbox.rule({ path: 'login/tuqi/login', drop: true })
-  await app.openAs(member, CART)
-  await expect(app.screen.getByText('商城登录失败，请稍后再试')).toBeVisible()
-  await app.sandbox.rule({ path: 'login/tuqi/login' })
-  await app.screen.getByRole('button', { name: '重新加载' }).click()
-  await expect(line(app, '玻璃水2L')).toBeVisible()
-})
+for (const [what, at, found] of [
+  ['cart', CART, '玻璃水2L'],
+  ['list of orders', '/pagesLz/order/index?orderType=3', '折叠露营椅'],
+  ['list of coupons', '/pagesLz/coupon/list?type=1', /^满.*元/],
+] as const)
+  test(`a member whom the mall can’t log in reads so, and sees no empty ${what}`, async ({ app }) => {
+    await app.sandbox.rule({ path: 'login/tuqi/login', drop: true })
+    await app.openAs(member, at)
+    await expect(app.screen.getByText('商城登录失败，请稍后再试')).toBeVisible()
+    await app.sandbox.rule({ path: 'login/tuqi/login' })
+    await app.screen.getByRole('button', { name: '重新加载' }).click()
+    await expect(app.screen.getByText(found).first()).toBeVisible()
+  })
 
 test('a member whose session has ended overnight is sent to the login before something gets lost', async ({ app }) => {
   await app.openAs(member, '/pagesMall/view/topic/index?id=all')
