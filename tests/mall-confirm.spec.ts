@@ -811,6 +811,11 @@ test('a price that has changed asks once more, and then orders once', async ({ a
   await submit(app).click()
   const popup = app.page.locator('.van-popup').filter({ hasText: '最新价格' })
   await expect(popup).toContainText('￥90.00')
+  // The back key leaves the order as it is, with its new price.
+  await app.page.goBack()
+  await expect(total(app)).toContainText('￥90.00')
+  await submit(app).click()
+  await expect(popup).toContainText('￥92.00')
   await popup.getByRole('button', { name: '继续下单' }).dblclick()
   await reachCashier(app)
   expect(await sandbox.requests(SUBMIT)).toHaveLength(1)
