@@ -198,6 +198,10 @@ test('what is sold from two on, three more at a time, ends below the stock; some
   await expect(tip).toBeVisible()
   await bar.getByText('立即购买').click()
   await expect(popup).toHaveCount(0)
+  await button('关闭提示').click()
+  await button(/收藏/).click()
+  await app.answers()
+  await expect(tip).toBeHidden()
 
   await button(/送至/).click()
   await popup.getByText('选择其他地址').click()
@@ -238,6 +242,13 @@ test('an address whose freight is not known is none that is not served', async (
   await expect(button(/送至/)).not.toContainText('该地区暂不支持配送')
   await bar.getByText('立即购买').click()
   await expect(popup.getByText('购买数量')).toBeVisible()
+  await app.back()
+
+  // Whoever chooses it once more learns what got lost.
+  await sandbox.rule({ path: '/calculateExpress' })
+  await button(/送至/).click()
+  await popup.getByText('天山区').click()
+  await expect(button(/送至/)).toContainText(/运费|快递/)
 })
 
 test('a product goes where its page says, which is the address that was chosen last', async ({ app, sandbox }) => {

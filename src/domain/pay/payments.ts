@@ -281,7 +281,10 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
       tell(news.payment)
       return { end: 'earlier' as const, earlier: news }
     }
-    const { payment, late, send } = await preparing
+    // Why it comes to nothing is no news to whoever has left, or has logged in since.
+    const prepared = await preparing.catch(failure => (pass() ? Promise.reject(failure) : undefined))
+    if (!prepared) return { end: 'declined' as const }
+    const { payment, late, send } = prepared
     const found = learnt()
     if (found || !pass()) {
       void takeBack?.(payment).catch(console.error)

@@ -125,7 +125,7 @@ export function usePointsPayment(changed?: () => unknown) {
   return useBusy(async (order: Payable, kind: PointsOrderKind, type: number) => {
     const pass = (tap = takePass())
     taps.add(pass)
-    await attempt(order, kind, type, pass).catch(failure => tellFailure(failure))
+    await attempt(order, kind, type, pass).catch(failure => pass() && tellFailure(failure))
     taps.delete(pass)
   })
 }

@@ -386,11 +386,10 @@ export function usePlacing(
 
   const goNext = () => run(pass => whileSending(() => submit(pass)))
 
-  // Whoever neither goes on nor leaves is shown the new price.
-  watch(refusal.show, shown => {
-    const isChanged = num(refusal.record.value?.state) === PRICE_CHANGED
-    if (!shown && isChanged && !busy.value && isHere()) void renew().catch(console.error)
-  })
+  /** Whoever neither goes on nor leaves is shown the new price. */
+  function stay(state: number) {
+    if (state === PRICE_CHANGED) void renew().catch(console.error)
+  }
 
   /** Takes goods out of the order. They may be gone also when no answer says so, and the page must not go on with them. */
   async function leaveOut<Answer>(removal: Promise<Answer>): Promise<Answer> {
@@ -428,5 +427,12 @@ export function usePlacing(
   onLoad(() => run())
   watch([() => frame.loading, () => frame.refused], news => news.some(Boolean) && run())
 
-  return { busy: computed(() => busy.value || poll.polling.value || isDone.value), place, goNext, delNext, refusal }
+  return {
+    busy: computed(() => busy.value || poll.polling.value || isDone.value),
+    place,
+    goNext,
+    delNext,
+    stay,
+    refusal,
+  }
 }

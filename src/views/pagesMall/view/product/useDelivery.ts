@@ -29,6 +29,8 @@ export function useDelivery(product: () => ShownProduct | undefined, number: () 
   const addressId = ref<MallAddress['addressId']>()
   /** Chosen without an address. */
   const region = shallowRef<RegionLevel[]>()
+  /** Whoever chooses an address once more may want the freight that got lost. */
+  const choices = ref(0)
 
   const address = computed(() => {
     const list = addresses.value ?? []
@@ -88,7 +90,15 @@ export function useDelivery(product: () => ShownProduct | undefined, number: () 
     newestSaving(getSaveAmount(cityCode, productId, count), ({ totalAmount }) => (saving.value = num(totalAmount)))
 
   watch(
-    [() => product()?.id, number, () => place.value?.code, addresses, () => product()?.superPrice],
+    [
+      () => product()?.id,
+      number,
+      () => place.value?.code,
+      () => addresses.value,
+      () => product()?.superPrice,
+      () => region.value,
+      choices,
+    ],
     ([productId, count, cityCode, isKnown, superPrice]) => {
       if (!productId || !(isKnown || cityCode)) return
       if (cityCode || !mall.hasLogin) void askFee(productId, count, cityCode)
@@ -105,6 +115,7 @@ export function useDelivery(product: () => ShownProduct | undefined, number: () 
   )
 
   function chooseAddress(chosen: MallAddress) {
+    choices.value++
     region.value = undefined
     addressId.value = chosen.addressId
     wantAddress({ id: chosen.addressId, since: Date.now() })
