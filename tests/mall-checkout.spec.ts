@@ -233,7 +233,7 @@ test('an address that is tapped counts, also when a written one is found while a
 })
 
 for (const [what, rule, text] of [
-  ['whose price gets lost isn’t given up', { drop: true, times: 1 }, '收货地址已更新，请确认后提交'],
+  ['whose price nobody tells isn’t given up', { drop: true }, '收货地址已更新，请确认后提交'],
   ['that costs more is ordered to once its price shows', { delay: 2000 }, '价格已更新，请确认后提交'],
 ] as const)
   test(`an address ${what}`, async ({ app }) => {
@@ -241,12 +241,27 @@ for (const [what, rule, text] of [
     await openAddresses(app, '天幕杆（一对）')
     await app.sandbox.rule({ path: 'orderOperate/newConfirm', ...rule })
     await app.screen.getByRole('button', { name: /建国路/ }).click()
-    if ('drop' in rule) await expect(app.page.getByText('网络异常，请检查网络后重试')).toBeVisible()
+    if ('drop' in rule) {
+      await expect(app.page.getByText('网络异常，请检查网络后重试')).toBeVisible()
+      await app.sandbox.rule({ path: 'orderOperate/newConfirm' })
+    }
     await app.screen.getByRole('button', { name: '提交订单' }).click()
     await expect(app.page.getByText(text)).toBeVisible()
     await expect(app.screen.getByRole('button', { name: /建国路/ })).toBeVisible()
     expect(await app.sandbox.requests('orderOperate/submit')).toEqual([])
   })
+
+test('an address is priced though the first answer gets lost', async ({ app }) => {
+  await app.sandbox.do('addFarAddress')
+  await openAddresses(app, '天幕杆（一对）')
+  await app.sandbox.rule({ path: 'orderOperate/newConfirm', drop: true, times: 1 })
+  await app.screen.getByRole('button', { name: /建国路/ }).click()
+  const price = app.screen.locator('p').filter({ hasText: '待付金额' })
+  const before = await price.textContent()
+  await expect(price).not.toHaveText(before!)
+  await app.screen.getByRole('button', { name: '提交订单' }).click()
+  await expect.poll(app.route).toBe('pagesMall/view/order/pay')
+})
 
 test('an address that is written for an order is where the products below would go, too', async ({ app }) => {
   const place = app.screen.getByRole('button', { name: /送至/ })
@@ -372,9 +387,10 @@ test('a balance asks again for the price of an address that got lost', async ({ 
   await app.openAs(member, (await app.sandbox.do<string>('openBalance')).replace('/#', ''))
   await app.screen.getByRole('button', { name: /人民路/ }).click()
   await app.mayGoOn()
-  await app.sandbox.rule({ path: 'balanceConfirm', drop: true, times: 1 })
+  await app.sandbox.rule({ path: 'balanceConfirm', drop: true })
   await app.screen.getByRole('button', { name: /建国路/ }).click()
   await expect(app.page.getByText('网络异常，请检查网络后重试')).toBeVisible()
+  await app.sandbox.rule({ path: 'balanceConfirm' })
   await app.screen.getByRole('button', { name: '去付尾款' }).click()
   await expect(app.page.getByText('收货地址已更新，请确认后提交')).toBeVisible()
   await expect(app.screen.getByRole('button', { name: /建国路/ })).toBeVisible()

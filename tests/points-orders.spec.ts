@@ -61,6 +61,19 @@ test('an order that another phone pays at the same moment has succeeded on both'
   await expectPoints(app, 2080)
 })
 
+test('a payment that hangs is given up, and asked about before the next one', async ({ app }) => {
+  test.slow()
+  await app.openAs(member, '/pagesShop/order/list')
+  const arrive = await app.holdRequests('appOnlineDistributionOrder/pay')
+  await press(app, '天山冰箱贴', '立即支付')
+  const again = app.screen.getByRole('button', { name: '重新支付' })
+  await expect(again).toBeVisible({ timeout: 25_000 })
+  await again.click()
+  await expect(app.page.getByText('该订单可能已支付成功，请先查看是否已扣款，以免重复支付')).toBeVisible()
+  arrive()
+  await app.page.getByRole('button', { name: '取消', exact: true }).last().click()
+})
+
 for (const [path, text, name, done] of [
   ['appOnlineDistributionOrder/cancel', '薰衣草蜂蜜', '取消订单', '取消成功'],
   ['appOnlineDistributionOrder/receiveOk', '派送中', '确认收货', '收货成功'],

@@ -33,6 +33,8 @@ const texts = {
 }
 const OUT_OF_STOCK = 'NOT_STORK_LACK'
 const IN_WECHAT = 2
+/** Nobody waits longer for the shop to take a payment. The next one asks first what has come of it. */
+const TIMEOUT = 15_000
 
 /** Settles with the last pay request, also with that of a page which has been left meanwhile. */
 let pending: Promise<unknown> = Promise.resolve()
@@ -91,7 +93,8 @@ export function usePointsPayment(changed?: () => unknown) {
 
     function request() {
       const { id, orderNumber, tableTime, shopId } = order
-      const answer = pointsOrderApi[kind].pay({ id, payType: 2, isLoading: true, tableTime, orderNumber, shopId })
+      const payment = { id, payType: 2, isLoading: true, tableTime, orderNumber, shopId }
+      const answer = pointsOrderApi[kind].pay(payment, { timeout: TIMEOUT })
       pending = answer.catch(() => {})
       return answer
     }

@@ -98,7 +98,7 @@ export function useCheckout(purchase: MallPurchase, notes: Notes, isSent: () => 
   async function preview(asked: Choices, known: MallCheckout['stores'] = [], isFirst = false): Promise<MallCheckout> {
     const ask = purchase.isBalance ? previewBalance : previewOrder
     const request = previewRequest(purchase, { stores: known, choices: asked }, notes, isFirst)
-    const answer = inTime(firstAnswer(() => ask(request))).then(mallRecord)
+    const answer = inTime(askedAgain(() => firstAnswer(() => ask(request)))).then(mallRecord)
     // After a refusal the order goes where it went.
     answer.catch(failure => isRefusal(failure) && settleAddress(asked))
     const found = readCheckout(withPoints((await answer) ?? {}, placed.value), asked, isFirst)

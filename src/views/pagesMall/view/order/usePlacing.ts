@@ -46,7 +46,6 @@ import { NOT_SERVED, type useCheckout } from './useCheckout'
 
 /** The refusals that a popup explains. */
 const EXPLAINED = [1, 2, 3, 4, 5, 7]
-const PRICE_CHANGED = 7
 
 /** How often in a row the payment may give no answer. */
 const LOSSES = 10
@@ -386,10 +385,7 @@ export function usePlacing(
 
   const goNext = () => run(pass => whileSending(() => submit(pass)))
 
-  /** Whoever neither goes on nor leaves is shown the new price. */
-  function stay(state: number) {
-    if (state === PRICE_CHANGED) void renew().catch(console.error)
-  }
+  const reprice = () => void renew().catch(console.error)
 
   /** Takes goods out of the order. They may be gone also when no answer says so, and the page must not go on with them. */
   async function leaveOut<Answer>(removal: Promise<Answer>): Promise<Answer> {
@@ -432,7 +428,7 @@ export function usePlacing(
     place,
     goNext,
     delNext,
-    stay,
+    reprice,
     refusal,
   }
 }
