@@ -69,6 +69,9 @@ test('a size that the mall gives no answer for is given up, and nothing is bough
   await expect(app.page.getByText('选择失败，请检查网络')).toBeVisible()
   await expect(chosen).toHaveText('500g袋装')
   expect(await sandbox.requests(CHECK)).toEqual([])
+  // What shows by then can be bought.
+  await popup.getByText('立即购买').click()
+  await expect.poll(app.route).toBe('pagesMall/view/order/confirmOrder')
 })
 
 test('a size that is chosen while the product loads anew stays chosen', async ({ app, sandbox }) => {
@@ -236,7 +239,8 @@ test('an address whose freight is not known is none that is not served', async (
   await popup.getByText('阿拉山口市').click()
   await expect(button(/送至/)).toContainText('该地区暂不支持配送')
 
-  await sandbox.rule({ path: '/calculateExpress', drop: true })
+  // Nor is one as long as its freight is asked for.
+  await sandbox.rule({ path: '/calculateExpress', delay: 5000, drop: true })
   await button(/送至/).click()
   await popup.getByText('天山区').click()
   await expect(button(/送至/)).not.toContainText('该地区暂不支持配送')
@@ -249,6 +253,21 @@ test('an address whose freight is not known is none that is not served', async (
   await button(/送至/).click()
   await popup.getByText('天山区').click()
   await expect(button(/送至/)).toContainText(/运费|快递/)
+})
+
+test('whoever looks at their addresses before they have come sees that they load', async ({ app }) => {
+  const answer = await app.hold('memberAddress/tuqi/list')
+  await app.openAs(member, address(CHICKPEAS))
+  const { bar, popup, button } = parts(app)
+  await button(/送至/).click()
+  await expect(popup.getByRole('status', { name: '加载中' })).toBeVisible()
+  await app.page.goBack()
+  await bar.getByText('立即购买').click()
+  await expect(popup.getByText('购买数量')).toBeVisible()
+  answer()
+  await expect(button(/送至/)).toContainText('天山区')
+  await expect(popup.getByText('购买数量')).toBeVisible()
+  await expect(popup.getByText('配送至')).toBeHidden()
 })
 
 test('a product goes where its page says, which is the address that was chosen last', async ({ app, sandbox }) => {

@@ -61,6 +61,29 @@ test('an order that another phone pays at the same moment has succeeded on both'
   await expectPoints(app, 2080)
 })
 
+test('WeChat doesn’t open for an order that is being cancelled, and whoever is back reads why another one failed', async ({
+  app,
+}) => {
+  const path = 'appOnlineDistributionOrder/pay'
+  await app.openAs(member, '/pagesShop/order/list')
+  const answer = await app.hold(path, 1)
+  await press(app, '薰衣草蜂蜜', '立即支付')
+  await expect.poll(() => count(app, path)).toBe(1)
+  await press(app, '薰衣草蜂蜜', '取消订单')
+  answer()
+  const question = app.page.getByRole('dialog')
+  await question.getByRole('button', { name: '我再想想' }).click()
+  await expect(order(app, '薰衣草蜂蜜').getByRole('button', { name: '立即支付' })).toBeEnabled()
+
+  await app.sandbox.rule({ path, fail: { msg: '支付系统维护中' }, times: 1, delay: 3000 })
+  await press(app, '薰衣草蜂蜜', '立即支付')
+  await expect.poll(() => count(app, path)).toBe(2)
+  await order(app, '薰衣草蜂蜜').getByRole('button').first().click()
+  await expect.poll(app.route).toBe('pagesShop/order/detail')
+  await app.back()
+  await expect(app.screen.getByText('错误原因：支付系统维护中')).toBeVisible()
+})
+
 test('a payment that hangs is given up, and asked about before the next one', async ({ app }) => {
   test.slow()
   await app.openAs(member, '/pagesShop/order/list')

@@ -36,9 +36,12 @@ export const isLost = (failure: unknown): boolean =>
 /** Nobody waits longer for an answer without which the app can go on. */
 export const PATIENCE = 5000
 
+/** Nor longer than this for any other one, before they are told that it got lost. */
+export const LIMIT = 3 * PATIENCE
+
 /** Gives an answer up after a while, as if it had got lost: for a step before anything is paid, ordered or changed. */
 export const inTime = <T>(answer: Promise<T>): Promise<T> =>
-  Promise.race([answer, delay(3 * PATIENCE).then(() => Promise.reject({ errMsg: 'request:fail timeout' }))])
+  Promise.race([answer, delay(LIMIT).then(() => Promise.reject({ errMsg: 'request:fail timeout' }))])
 
 /** What a question gives, or nothing when its answer takes too long. */
 export const unlessLate = <T>(answer: Promise<T>, patience = PATIENCE): Promise<T | undefined> =>

@@ -1,7 +1,7 @@
 import { confirm, toast } from '@/platform/feedback'
 import type { Payment as PayAppAnswer } from '@/platform/payment'
 import type { Pass } from '@/runtime'
-import { askedOften, isRefusal, PATIENCE, unlessLate } from '@/utils/failures'
+import { askedOften, isRefusal, LIMIT, PATIENCE, unlessLate } from '@/utils/failures'
 import { delay } from '@/utils/time'
 import type { Readable } from '@/utils/values'
 import { paymentMemory, type Known, type PaymentKind } from './memory'
@@ -198,7 +198,7 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
   ): Promise<{ earlier?: Earlier; isWanted: boolean; learnt: () => Earlier | undefined }> {
     const isInDoubt = isAtOnce ? () => true : mayCount
     // Where nobody is asked, only the answer can keep money from being taken again. That is worth a longer wait.
-    const patience = isOpen || among.some(isInDoubt) ? PATIENCE : 3 * PATIENCE
+    const patience = isOpen || among.some(isInDoubt) ? PATIENCE : LIMIT
     const looking = askAll(among, patience, isInDoubt)
     await whileWaited(looking, pass)
     if (!pass()) return { isWanted: false, learnt: () => undefined }
@@ -209,7 +209,7 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
     // It may have counted while the member was asked.
     let since: Earlier[] = []
     if (isWanted && !counted.length) {
-      const again = askAll([...doubts], 3 * PATIENCE).then(({ counted }) => (since = counted))
+      const again = askAll([...doubts], LIMIT).then(({ counted }) => (since = counted))
       await whileWaited(Promise.race([again, news]), pass)
     }
     const learnt = () => counted[0] ?? since[0]
@@ -281,9 +281,11 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
       tell(news.payment)
       return { end: 'earlier' as const, earlier: news }
     }
-    // Why it comes to nothing is no news to whoever has left, or has logged in since.
-    const prepared = await preparing.catch(failure => (pass() ? Promise.reject(failure) : undefined))
-    if (!prepared) return { end: 'declined' as const }
+    const prepared = await preparing.catch((failure: unknown) => {
+      if (pass()) throw failure
+      return { failure }
+    })
+    if ('failure' in prepared) return { end: 'declined' as const, failure: prepared.failure }
     const { payment, late, send } = prepared
     const found = learnt()
     if (found || !pass()) {
@@ -298,13 +300,14 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
   /**
    * Makes one payment, if the member waits for it. A refusal says that nothing has been taken; no answer says nothing.
    * `wanted`: what is known of it before, where earlier ones of its kind may be for something else; `isAtOnce` as above.
+   * `failure`: why it has come to nothing, which is no news to whoever has left, or has logged in since.
    */
   async function pay(
     begin: () => Promise<Attempt<Payment>>,
     pass: Pass,
     wanted?: Payment,
     isAtOnce?: boolean,
-  ): Promise<{ end: PayEnd; earlier?: { payment: Entry } }> {
+  ): Promise<{ end: PayEnd; earlier?: { payment: Entry }; failure?: unknown }> {
     const key = [kind, thing].join()
     const entered = Promise.resolve(entering.get(key)).then(() => enter(begin, pass, wanted, isAtOnce))
     entering.set(key, Promise.allSettled([entered]))

@@ -13,7 +13,7 @@ const REST = 500
 
 /** What a member can do with an order of the points shop; `changed` follows every try. */
 export function usePointsOrder(changed: () => unknown) {
-  const { busy: isPaying, run: pay } = usePointsPayment(changed)
+  const { busy: isPaying, run: pay, giveUp } = usePointsPayment(changed)
 
   /** Counts as done, too, when only the answer got lost: the order then shows what has come of it. */
   const settle = (
@@ -28,6 +28,7 @@ export function usePointsOrder(changed: () => unknown) {
 
   const { run: cancel } = useBusy(async (order: PointsOrderView) => {
     const { kind, orderNumber, tableTime } = order
+    giveUp(order)
     await confirmCancel(
       () => pointsOrderApi[kind].cancel({ orderNumber, tableTime }),
       async () => (await findPointsOrder(kind, order))?.state,

@@ -3,7 +3,7 @@ import { tellFailure, toast } from '@/platform/feedback'
 import { leaveFor, pageUrl, takePass, useIsHere, type Pass } from '@/runtime'
 import type { ApiResponse, PayMsg, PointsOrder } from '@/types'
 import { useBusy } from '@/utils/busy'
-import { failureText, inTime, isLost, NETWORK_GONE } from '@/utils/failures'
+import { failureText, inTime, isLost, LIMIT, NETWORK_GONE } from '@/utils/failures'
 import { num, parseJson } from '@/utils/values'
 import { findPointsOrder, pointsOrderApi, type PointsOrderKind } from './order'
 import { settlePlaced } from './placed'
@@ -33,8 +33,6 @@ const texts = {
 }
 const OUT_OF_STOCK = 'NOT_STORK_LACK'
 const IN_WECHAT = 2
-/** Nobody waits longer for the shop to take a payment. The next one asks first what has come of it. */
-const TIMEOUT = 15_000
 
 /** Settles with the last pay request, also with that of a page which has been left meanwhile. */
 let pending: Promise<unknown> = Promise.resolve()
@@ -51,6 +49,7 @@ export const payFlag = ({ payment }: PointsOrder) => (num(payment) === IN_WECHAT
 export function usePointsPayment(changed?: () => unknown) {
   const isHere = useIsHere()
   let tap: Pass | undefined
+  const givenUp = new Set<Payable['orderNumber']>()
 
   /** The page stays, with a text, for whoever has tapped another order meanwhile. */
   async function show(url: string, text?: string) {
@@ -85,7 +84,10 @@ export function usePointsPayment(changed?: () => unknown) {
     return show(pageUrl('pagesShop/payment/failure', { item, ...query, msg }), msg)
   }
 
-  async function attempt(order: Payable, kind: PointsOrderKind, type: number, pass: Pass) {
+  async function attempt(order: Payable, kind: PointsOrderKind, type: number, mayGoOn: Pass) {
+    givenUp.delete(order.orderNumber)
+    const isWanted = () => !givenUp.has(order.orderNumber)
+    const pass = () => mayGoOn() && isWanted()
     await pending
     if (!(await isUnpaid(order, kind)) || !pass()) return
     const takesMoney = type === 1 && num(order.paymentAmount) > 0
@@ -94,7 +96,7 @@ export function usePointsPayment(changed?: () => unknown) {
     function request() {
       const { id, orderNumber, tableTime, shopId } = order
       const payment = { id, payType: 2, isLoading: true, tableTime, orderNumber, shopId }
-      const answer = pointsOrderApi[kind].pay(payment, { timeout: TIMEOUT })
+      const answer = pointsOrderApi[kind].pay(payment, { timeout: LIMIT })
       pending = answer.catch(() => {})
       return answer
     }
@@ -109,7 +111,9 @@ export function usePointsPayment(changed?: () => unknown) {
 
     const query = { orderType: kind, type }
     try {
-      const { end } = await paymentsOfOrder(order, kind).pay(begin, pass)
+      const { end, failure } = await paymentsOfOrder(order, kind).pay(begin, pass)
+      // Whoever has come back meanwhile still waits for it.
+      if (failure && isHere() && isWanted()) throw failure
       if (end === 'declined') return
       if (end === 'earlier' || (end === 'paid' && !takesMoney)) return await showDone(order, kind)
       if (end === 'unknown' && !takesMoney) return await showFailure(order, query, RESULT_UNKNOWN)
@@ -125,10 +129,14 @@ export function usePointsPayment(changed?: () => unknown) {
     }
   }
 
-  return useBusy(async (order: Payable, kind: PointsOrderKind, type: number) => {
+  const payment = useBusy(async (order: Payable, kind: PointsOrderKind, type: number) => {
     const pass = (tap = takePass())
     taps.add(pass)
     await attempt(order, kind, type, pass).catch(failure => pass() && tellFailure(failure))
     taps.delete(pass)
   })
+  /** For whoever turns to cancelling an order while its payment is on the way: it asks for no money any more. */
+  const giveUp = ({ orderNumber }: Payable) => void givenUp.add(orderNumber)
+
+  return { ...payment, giveUp }
 }

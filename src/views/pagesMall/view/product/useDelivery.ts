@@ -99,7 +99,8 @@ export function useDelivery(product: () => ShownProduct | undefined, number: () 
       () => region.value,
       choices,
     ],
-    ([productId, count, cityCode, isKnown, superPrice]) => {
+    ([productId, count, cityCode, isKnown, superPrice], [formerId, , formerCode]) => {
+      if (productId !== formerId || cityCode !== formerCode) readFee()
       if (!productId || !(isKnown || cityCode)) return
       if (cityCode || !mall.hasLogin) void askFee(productId, count, cityCode)
       else fee.value = 0

@@ -101,6 +101,9 @@ export function useProduct() {
       : { specs, isIncomplete: true }
   }
 
+  /** Waits for what was tapped last; false when it didn't come, and the member has yet to read so. */
+  const settleChoice = async () => !tapped.value || choosing
+
   const newest = latest()
 
   async function turnTo(values: Map<Id, Id>): Promise<boolean> {
@@ -154,5 +157,5 @@ export function useProduct() {
   })
   watch(address, found => setQuery(page, { ...found, scene: undefined }))
 
-  return { product, record, frame, refresh, choice, gap, choose, settleChoice: () => choosing, typed, follow, address }
+  return { product, record, frame, refresh, choice, gap, choose, settleChoice, typed, follow, address }
 }
