@@ -84,6 +84,23 @@ test('a payment whose answer got lost is found by the next checkout', async ({ a
   await expect(app.screen.getByText('购物车空空如也~')).toBeVisible()
 })
 
+test('a payment that hangs holds no other checkout up for long, and is cancelled before the next one', async ({
+  app,
+}) => {
+  test.slow()
+  await app.openAs(member)
+  await take(app, wipes, '500积分', '立即购买', '直接购买')
+  const arrive = await app.holdRequests('payOrderBase')
+  await press(app, '立即支付')
+  await expect(app.page.getByText('网络异常，暂时查不到支付结果，请稍后再试')).toBeVisible({ timeout: 20_000 })
+  await app.back()
+  await take(app, wipes, '5.00元', '立即购买', '直接购买')
+  arrive()
+  await press(app, '立即支付')
+  await expect(paid(app)).toBeVisible()
+  expect([await count(app, 'cancelBaseOrder'), await count(app, 'payOrderBase')]).toEqual([1, 1])
+})
+
 test('a payment that outlives its checkout is not made again by the next one', async ({ app }) => {
   await app.openAs(member)
   await take(app, wipes, '500积分')

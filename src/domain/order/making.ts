@@ -1,6 +1,6 @@
 import { createBaseOrderApi, getUserOrderPageApi } from '@/api/lzApi'
 import type { FoodOrderRecord } from '@/types'
-import { failureText, unlessLost } from '@/utils/failures'
+import { failureText, inTime, LIMIT, unlessLost } from '@/utils/failures'
 import { num, toldList, type Readable } from '@/utils/values'
 import { readFoodOrder } from './foodOrder'
 
@@ -40,14 +40,14 @@ export function orderMaking() {
     if (made) return { orderno: made.orderno, storeIcon: made.storeIcon }
     let lost: unknown
     try {
-      const { data } = await createBaseOrderApi(order)
+      const { data } = await createBaseOrderApi(order, { timeout: LIMIT })
       if (data?.orderno) return data
     } catch (failure) {
       if (failureText(failure)) throw failure
       lost = failure
     }
     before = orders
-    const found = orders && findNew((await newestOrders()) ?? [], orders, order)
+    const found = orders && findNew((await inTime(newestOrders())) ?? [], orders, order)
     if (found) {
       before = undefined
       return { orderno: found.orderno, storeIcon: found.storeIcon }

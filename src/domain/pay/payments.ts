@@ -206,10 +206,10 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
     asked()
     const question = () => (isSameOrder ? confirmOnceMore(pass, news) : confirmAnother(name, again, pass, news))
     const isWanted = !counted.length && ((!isOpen && !doubts.size) || (await question()))
-    // It may have counted while the member was asked.
+    // It may have counted while the member was asked, also for whoever would rather look first.
     let since: Earlier[] = []
-    if (isWanted && !counted.length) {
-      const again = askAll([...doubts], LIMIT).then(({ counted }) => (since = counted))
+    if (!counted.length) {
+      const again = askAll([...doubts], isWanted ? LIMIT : PATIENCE).then(({ counted }) => (since = counted))
       await whileWaited(Promise.race([again, news]), pass)
     }
     const learnt = () => counted[0] ?? since[0]

@@ -57,4 +57,4 @@ export async function findStore(id: Readable, place: MemberPlace): Promise<Point
 }
 
 /** The member with their points; nothing for a visitor. */
-export const findPointsMember = async (): Promise<PointsMember | undefined> => (await getMemberInfo()).data
+export const findPointsMember = async (): Promise<PointsMember | undefined> => (await firstAnswer(getMemberInfo)).data

@@ -16,7 +16,7 @@ import { tellFailure, toast } from '@/platform/feedback'
 import { leaveFor, pageUrl, useIsHere, type Pass } from '@/runtime'
 import { useBusy } from '@/utils/busy'
 import { timeNow } from '@/utils/dates'
-import { ALREADY_SENT, failureText, isRefusal, unlessLate } from '@/utils/failures'
+import { ALREADY_SENT, failureText, inTime, isRefusal, LIMIT, unlessLate } from '@/utils/failures'
 
 const PAID = 1
 
@@ -29,7 +29,7 @@ export interface Contact {
 
 /** An answer that doesn't say how the order stands is no answer. */
 async function find({ created }: PlacedOrder): Promise<FoodOrderView> {
-  const found = await findFoodOrder(created.orderno).catch(failure => {
+  const found = await inTime(findFoodOrder(created.orderno)).catch(failure => {
     throw { msg: failureText(failure, RESULT_UNKNOWN) }
   })
   if (!found || Number.isNaN(found.status)) throw { msg: RESULT_UNKNOWN }
@@ -61,7 +61,8 @@ export function useOrder() {
     const phoneNumber = (contact.sent = contact.phone)
     keepPlaced({ ...placed, isPaying: true })
     try {
-      await payOrderBaseApi({ ...created, params: order, source: 1, payName: AT_COUNTER, phoneNumber })
+      const request = { ...created, params: order, source: 1, payName: AT_COUNTER, phoneNumber }
+      await payOrderBaseApi(request, { timeout: LIMIT })
     } catch (failure) {
       if (isRefusal(failure)) {
         keepPlaced(placed)
