@@ -205,6 +205,11 @@ test('what is sold from two on, three more at a time, ends below the stock; some
   await button(/收藏/).click()
   await app.answers()
   await expect(tip).toBeHidden()
+  await button('进店逛逛').click()
+  await expect.poll(app.route).toBe('pagesMall/view/store/shopHomePage')
+  await app.back()
+  await app.answers()
+  await expect(tip).toBeHidden()
 
   await button(/送至/).click()
   await popup.getByText('选择其他地址').click()

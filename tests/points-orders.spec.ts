@@ -69,6 +69,8 @@ test('WeChat doesn’t open for an order that is being cancelled, and whoever is
   const answer = await app.hold(path, 1)
   await press(app, '薰衣草蜂蜜', '立即支付')
   await expect.poll(() => count(app, path)).toBe(1)
+  // Other cards show the same order then.
+  await app.screen.getByRole('tab', { name: '待付款' }).click()
   await press(app, '薰衣草蜂蜜', '取消订单')
   answer()
   const question = app.page.getByRole('dialog')

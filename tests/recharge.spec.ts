@@ -131,8 +131,7 @@ test('a recharge whose outcome is not known yet is asked for before another one 
   await expect(app.page.getByText('上一笔充值仍在处理中')).toBeVisible()
   await app.sandbox.do('payOrder')
   await app.page.getByRole('button', { name: '取消', exact: true }).click()
-  await agree(app).click()
-  await expect(app.page.getByText('支付成功')).toBeVisible()
+  await expect(app.page.getByText('上一笔充值已支付成功')).toBeVisible()
   expect(await app.sandbox.requests('/order/createAddUserBalanceOrder')).toHaveLength(1)
 })
 

@@ -1,19 +1,19 @@
 import { cancelRefundOrder, offlineOrderReceiveOk } from '@/api/shopApi'
 import { confirmCancel, type OrderAction } from '@/domain/order'
 import { succeeds, toast } from '@/platform/feedback'
-import { jump, pageUrl } from '@/runtime'
+import { jump, pageUrl, takePass } from '@/runtime'
 import { useBusy } from '@/utils/busy'
 import { orArrived } from '@/utils/failures'
 import { delay } from '@/utils/time'
 import { findPointsOrder, pointsOrderApi, type PointsOrderView } from './order'
-import { payFlag, usePointsPayment } from './usePointsPayment'
+import { followTap, payFlag, usePointsPayment } from './usePointsPayment'
 
 /** How long a button stays where it is after its work, so that the second of two taps doesn't meet what follows it. */
 const REST = 500
 
 /** What a member can do with an order of the points shop; `changed` follows every try. */
 export function usePointsOrder(changed: () => unknown) {
-  const { busy: isPaying, run: pay, giveUp } = usePointsPayment(changed)
+  const { busy: isPaying, run: pay } = usePointsPayment(changed)
 
   /** Counts as done, too, when only the answer got lost: the order then shows what has come of it. */
   const settle = (
@@ -28,11 +28,13 @@ export function usePointsOrder(changed: () => unknown) {
 
   const { run: cancel } = useBusy(async (order: PointsOrderView) => {
     const { kind, orderNumber, tableTime } = order
-    giveUp(order)
-    await confirmCancel(
-      () => pointsOrderApi[kind].cancel({ orderNumber, tableTime }),
-      async () => (await findPointsOrder(kind, order))?.state,
-      { question: { title: '提示', text: '确定要取消该订单？' }, done: '取消成功' },
+    // Whoever turns to cancelling it is no longer asked for money.
+    await followTap(order, takePass(), () =>
+      confirmCancel(
+        () => pointsOrderApi[kind].cancel({ orderNumber, tableTime }),
+        async () => (await findPointsOrder(kind, order))?.state,
+        { question: { title: '提示', text: '确定要取消该订单？' }, done: '取消成功' },
+      ),
     )
     await changed()
   })

@@ -36,8 +36,25 @@ const IN_WECHAT = 2
 
 /** Settles with the last pay request, also with that of a page which has been left meanwhile. */
 let pending: Promise<unknown> = Promise.resolve()
-/** The taps whose payment hasn't come to its end. */
-const taps = new Set<Pass>()
+
+const keyOf = ({ orderNumber }: Payable) => String(orderNumber)
+/** What was last tapped to pay or to cancel each order, as long as that hasn't come to its end. */
+const taps = new Map<string, Pass>()
+
+/** Does what has been tapped, which takes the place of what was tapped for the same order before: then `isNewest` says no. */
+export async function followTap(
+  order: Payable,
+  own: Pass,
+  work: (pass: Pass, isNewest: () => boolean) => Promise<unknown>,
+): Promise<void> {
+  taps.set(keyOf(order), own)
+  const isNewest = () => taps.get(keyOf(order)) === own
+  try {
+    await work(() => own() && isNewest(), isNewest)
+  } finally {
+    if (isNewest()) taps.delete(keyOf(order))
+  }
+}
 
 /** Whether WeChat takes the yuan of an order, as the pages hand it on. */
 export const payFlag = ({ payment }: PointsOrder) => (num(payment) === IN_WECHAT ? 1 : 0)
@@ -48,22 +65,20 @@ export const payFlag = ({ payment }: PointsOrder) => (num(payment) === IN_WECHAT
  */
 export function usePointsPayment(changed?: () => unknown) {
   const isHere = useIsHere()
-  let tap: Pass | undefined
-  const givenUp = new Set<Payable['orderNumber']>()
 
   /** The page stays, with a text, for whoever has tapped another order meanwhile. */
-  async function show(url: string, text?: string) {
+  async function show(order: Payable, url: string, text?: string) {
     if (!isHere()) return
-    if (![...taps].some(other => other !== tap && other())) return leaveFor(url)
+    if (![...taps].some(([key, pass]) => key !== keyOf(order) && pass())) return leaveFor(url)
     toast(text)
     await changed?.()
   }
-  const showDone = ({ orderNumber }: Payable, orderType: PointsOrderKind) => {
-    settlePlaced(orderNumber)
-    return show(pageUrl('pagesShop/payment/success', { orderType }), texts.paid)
+  const showDone = (order: Payable, orderType: PointsOrderKind) => {
+    settlePlaced(order.orderNumber)
+    return show(order, pageUrl('pagesShop/payment/success', { orderType }), texts.paid)
   }
-  const showOrder = (orderType: PointsOrderKind) =>
-    changed ? changed() : show(pageUrl('pagesShop/order/list', { orderType }))
+  const showOrder = (order: Payable, orderType: PointsOrderKind) =>
+    changed ? changed() : show(order, pageUrl('pagesShop/order/list', { orderType }))
 
   /** What comes of an order that is over shows at once. */
   async function isUnpaid(order: Payable, kind: PointsOrderKind): Promise<boolean> {
@@ -72,22 +87,15 @@ export function usePointsPayment(changed?: () => unknown) {
     })
     if (found?.isUnpaid) return true
     if (found?.isPaid) await showDone(order, kind)
-    else {
+    else if (isHere()) {
       toast(found?.state ? `订单${found.state}` : '订单不存在')
-      await showOrder(kind)
+      await showOrder(order, kind)
     }
     return false
   }
 
-  function showFailure({ id, orderNumber, tableTime, shopId, paymentAmount }: Payable, query: object, msg: string) {
-    const item = JSON.stringify({ id, orderNumber, tableTime, shopId, paymentAmount })
-    return show(pageUrl('pagesShop/payment/failure', { item, ...query, msg }), msg)
-  }
-
-  async function attempt(order: Payable, kind: PointsOrderKind, type: number, mayGoOn: Pass) {
-    givenUp.delete(order.orderNumber)
-    const isWanted = () => !givenUp.has(order.orderNumber)
-    const pass = () => mayGoOn() && isWanted()
+  /** `isAwaited`: whoever has tapped is there, or there again, and has tapped nothing else for the order. */
+  async function attempt(order: Payable, kind: PointsOrderKind, type: number, pass: Pass, isAwaited: () => boolean) {
     await pending
     if (!(await isUnpaid(order, kind)) || !pass()) return
     const takesMoney = type === 1 && num(order.paymentAmount) > 0
@@ -109,34 +117,35 @@ export function usePointsPayment(changed?: () => unknown) {
       return { payment: {}, send: () => payByWechat(payMsg) }
     }
 
-    const query = { orderType: kind, type }
+    async function showFailure(msg: string) {
+      if (!isAwaited()) return
+      const { id, orderNumber, tableTime, shopId, paymentAmount } = order
+      const item = JSON.stringify({ id, orderNumber, tableTime, shopId, paymentAmount })
+      await show(order, pageUrl('pagesShop/payment/failure', { item, orderType: kind, type, msg }), msg)
+    }
+
     try {
       const { end, failure } = await paymentsOfOrder(order, kind).pay(begin, pass)
-      // Whoever has come back meanwhile still waits for it.
-      if (failure && isHere() && isWanted()) throw failure
+      if (failure && isAwaited()) throw failure
       if (end === 'declined') return
       if (end === 'earlier' || (end === 'paid' && !takesMoney)) return await showDone(order, kind)
-      if (end === 'unknown' && !takesMoney) return await showFailure(order, query, RESULT_UNKNOWN)
+      if (end === 'unknown' && !takesMoney) return await showFailure(RESULT_UNKNOWN)
       if (end === 'paid') settlePlaced(order.orderNumber)
       toast(texts[end])
-      await showOrder(kind)
+      await showOrder(order, kind)
     } catch (failure) {
       const { code, msg } = failure as ApiResponse
-      if (String(code) === OUT_OF_STOCK) return toast(msg)
+      if (String(code) === OUT_OF_STOCK) return isAwaited() && toast(msg)
       // Another phone of the member may have paid meanwhile.
       if (await isUnpaid(order, kind).catch(() => true))
-        await showFailure(order, query, failureText(failure, isLost(failure) ? NETWORK_GONE : '支付失败'))
+        await showFailure(failureText(failure, isLost(failure) ? NETWORK_GONE : '支付失败'))
     }
   }
 
-  const payment = useBusy(async (order: Payable, kind: PointsOrderKind, type: number) => {
-    const pass = (tap = takePass())
-    taps.add(pass)
-    await attempt(order, kind, type, pass).catch(failure => pass() && tellFailure(failure))
-    taps.delete(pass)
-  })
-  /** For whoever turns to cancelling an order while its payment is on the way: it asks for no money any more. */
-  const giveUp = ({ orderNumber }: Payable) => void givenUp.add(orderNumber)
-
-  return { ...payment, giveUp }
+  return useBusy((order: Payable, kind: PointsOrderKind, type: number) =>
+    followTap(order, takePass(), (pass, isNewest) => {
+      const isAwaited = () => isHere() && isNewest()
+      return attempt(order, kind, type, pass, isAwaited).catch(failure => isAwaited() && tellFailure(failure))
+    }),
+  )
 }

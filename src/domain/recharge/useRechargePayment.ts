@@ -2,7 +2,7 @@ import { ref, type Ref } from 'vue'
 import { cancleNoPayOrder, createAddUserBalanceOrder, getOrderIsPay, rechargePay } from '@/api/appApi'
 import { canPayInWechat, payByWechat, paymentsOf, RESULT_UNKNOWN } from '@/domain/pay'
 import { tellFailure, toast } from '@/platform/feedback'
-import { onLoad, takePass, type Pass } from '@/runtime'
+import { onLoad, takePass, useIsHere, type Pass } from '@/runtime'
 import { useBusy } from '@/utils/busy'
 import { inTime, isRefusal, LIMIT } from '@/utils/failures'
 
@@ -50,6 +50,7 @@ export function useRechargePayment({ show, order, payment, refused = tellFailure
     if ((await recharges.settle()).earlier) done(true)
   })
 
+  const isHere = useIsHere()
   const isLocked = ref(false)
 
   async function begin(pass: Pass) {
@@ -78,7 +79,7 @@ export function useRechargePayment({ show, order, payment, refused = tellFailure
       const { end } = await recharges.pay(() => begin(pass), pass)
       if (end === 'declined') return
       const mayPay = end === 'cancelled' || end === 'failed'
-      const isGivenUp = mayPay && show?.value === false
+      const isGivenUp = mayPay && (show?.value === false || !isHere())
       if (end !== 'earlier' && !isGivenUp) toast(texts[end], end === 'paid' ? { icon: 'success' } : {})
       if (!mayPay) done(end === 'paid' || end === 'earlier')
     } catch (failure) {

@@ -12,7 +12,7 @@ import { useMallStore } from '@/store'
 import type { MallAddress } from '@/types'
 import { latest } from '@/utils/latest'
 import { placeName } from '@/utils/text'
-import { listOf, num } from '@/utils/values'
+import { hasValue, listOf, num } from '@/utils/values'
 import type { ShownProduct } from './product'
 
 const NO_DELIVERY = 267
@@ -77,9 +77,10 @@ export function useDelivery(product: () => ShownProduct | undefined, number: () 
 
   /** Without an answer nothing is known of the place, and what was said of another one doesn't count. */
   function readFee({ state, data, msg }: Awaited<ReturnType<typeof getFreight>> = {}) {
+    const wasServed = isServed.value
     isServed.value = state !== NO_DELIVERY
-    showsTip.value = !isServed.value
-    fee.value = state === 200 ? num(data) : undefined
+    if (isServed.value || wasServed) showsTip.value = !isServed.value
+    fee.value = state === 200 && hasValue(data) ? num(data) : undefined
     if (isServed.value && state !== 200) toast(msg)
   }
 

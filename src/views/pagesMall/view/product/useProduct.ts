@@ -115,7 +115,7 @@ export function useProduct() {
       return true
     } catch (failure) {
       tapped.value = undefined
-      tellFailure(failure, '选择失败，请检查网络')
+      if (isHere()) tellFailure(failure, '选择失败，请检查网络')
       return false
     }
   }
