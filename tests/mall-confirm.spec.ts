@@ -68,6 +68,25 @@ test('a choice without a price goes back', async ({ app, sandbox }) => {
   expect(await order(app)).not.toHaveProperty('platformCouponCode')
 })
 
+test('a coupon whose price gets lost while its member is elsewhere counts once they are back', async ({
+  app,
+  sandbox,
+}) => {
+  await app.openAs(member, direct('折叠露营椅', 2))
+  await expect(total(app)).toContainText('￥238.00')
+  await sandbox.rule({ path: PREVIEW, drop: true })
+  await row(app, '平台优惠券').click()
+  await app.page.getByRole('button', { name: '点击使用' }).first().click()
+  await app.mayGoOn()
+  await row(app, '发票').click()
+  await expect.poll(app.route).toBe('pagesMall/view/invoice/myInvoice')
+  await expect.poll(async () => (await sandbox.requests(PREVIEW)).length).toBe(3)
+  await app.answers()
+  await sandbox.rule({ path: PREVIEW })
+  await app.back()
+  await expect(total(app)).toContainText('￥218.00')
+})
+
 test('an order costs what its checkout says, also where the mall takes several of its coupons by itself', async ({
   app,
 }) => {

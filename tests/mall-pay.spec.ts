@@ -35,6 +35,21 @@ test('the wallet pays once, also when its answer gets lost', async ({ app }) => 
   expect(await attempts(app)).toBe(1)
 })
 
+test('whoever would rather look before another payment reads that the first has counted', async ({ app }) => {
+  await openCashier(app)
+  await method(app, '内部钱包').click()
+  await app.sandbox.rule({ path: 'orderPay/doTuQiPay', late: true, times: 1 })
+  await pay(app)
+  await expect(app.page.getByText('网络异常，暂时查不到支付结果，请稍后再试')).toBeVisible()
+  await pay(app)
+  const question = app.page.getByRole('dialog').filter({ hasText: '该订单可能已支付成功' })
+  await expect(question).toBeVisible()
+  await app.sandbox.finish()
+  await question.getByRole('button', { name: '取消', exact: true }).click()
+  await expect(app.page.getByText('订单已支付,2s后自动跳转订单列表')).toBeVisible()
+  expect(await attempts(app)).toBe(1)
+})
+
 test('a payment that an expired session held back can be made again, though its renewal got lost', async ({ app }) => {
   await openCashier(app)
   await method(app, '内部钱包').click()

@@ -74,6 +74,22 @@ test('a size that the mall gives no answer for is given up, and nothing is bough
   await expect.poll(app.route).toBe('pagesMall/view/order/confirmOrder')
 })
 
+test('whoever has gone on reads only once they are back that their size got lost', async ({ app, sandbox }) => {
+  await app.openAs(member, address(DATES))
+  const { bar, popup, button } = parts(app)
+  await bar.getByText('立即购买').click()
+  await sandbox.rule({ path: SIZE, delay: 2500, drop: true })
+  await popup.getByText('1kg家庭装').click()
+  await app.page.goBack()
+  await button('进店逛逛').click()
+  await expect.poll(app.route).toBe('pagesMall/view/store/shopHomePage')
+  await app.answers()
+  const text = app.page.getByText('选择失败，请检查网络')
+  await expect(text).toBeHidden()
+  await app.back()
+  await expect(text).toBeVisible()
+})
+
 test('a size that is chosen while the product loads anew stays chosen', async ({ app, sandbox }) => {
   await app.openAs(member, address(DATES))
   const { bar, popup, button } = parts(app)

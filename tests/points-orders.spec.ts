@@ -86,6 +86,19 @@ test('WeChat doesn’t open for an order that is being cancelled, and whoever is
   await expect(app.screen.getByText('错误原因：支付系统维护中')).toBeVisible()
 })
 
+test('an order whose cancellation is on its way is not paid', async ({ app }) => {
+  await app.openAs(member, '/pagesShop/order/list')
+  const arrive = await app.holdRequests('appOnlineDistributionOrder/cancel')
+  await press(app, '薰衣草蜂蜜', '取消订单')
+  await app.page.getByRole('button', { name: '确定取消' }).click()
+  await app.page.goBack()
+  await expect(order(app, '薰衣草蜂蜜').locator('[aria-busy=true]')).toBeVisible()
+  await press(app, '薰衣草蜂蜜', '立即支付')
+  arrive()
+  await expect(app.page.getByText('订单已取消')).toBeVisible()
+  expect(await count(app, 'appOnlineDistributionOrder/pay')).toBe(0)
+})
+
 test('a payment that hangs is given up, and asked about before the next one', async ({ app }) => {
   test.slow()
   await app.openAs(member, '/pagesShop/order/list')

@@ -1,11 +1,11 @@
-import { toast } from '@/platform/feedback'
+import { tellFailure, toast } from '@/platform/feedback'
 import { openMiniProgram } from '@/platform/outside'
 import { thisVisit } from '@/platform/popup'
 import { thisLogin } from '@/store'
 import type { MiniProgram } from '@/types'
 import { delay } from '@/utils/time'
 import { replaceEntry } from './browser'
-import { usePage } from './lifecycle'
+import { onReturn, usePage } from './lifecycle'
 import type { Page } from './page'
 import type { Route } from './pages'
 import type { Query, QueryValues, Result } from './queries'
@@ -104,6 +104,21 @@ export function leaveFor(url: string): Promise<void> {
 export function useIsHere(): () => boolean {
   const page = usePage()
   return () => page === topPage.value
+}
+
+/** Says why something has failed where it belongs: whoever has gone on reads it once they are back. */
+export function useTellHere(): typeof tellFailure {
+  const isHere = useIsHere()
+  let missed = () => {}
+  onReturn(() => {
+    missed()
+    missed = () => {}
+  })
+  return (failure, otherwise) => {
+    const tell = () => tellFailure(failure, otherwise)
+    if (isHere()) tell()
+    else missed = tell
+  }
 }
 
 /** Whether what a tap has set off may still ask, order or pay. */

@@ -2,7 +2,7 @@ import { countsOnce, type Mark } from '@/api/countsOnce'
 import type { Question } from '@/platform/dialogs'
 import { confirm, toast } from '@/platform/feedback'
 import { appEvents } from '@/utils/events'
-import { failureText, isLost, isUnknown, NETWORK_GONE } from '@/utils/failures'
+import { failureText, inTime, isLost, isUnknown, NETWORK_GONE } from '@/utils/failures'
 
 const whyNot = (failure: unknown) =>
   isUnknown(failure)
@@ -33,7 +33,7 @@ export function confirmCancel(
     ...cancelButtons,
     ...question,
     async work() {
-      await once(cancel, {})
+      await once(() => inTime(cancel()), {})
         .catch(failure => Promise.reject({ msg: failed(failure) }))
         .finally(() => appEvents.emit('getOrderList'))
       toast(done, { icon: 'success' })

@@ -180,8 +180,11 @@ export function useChannelPayment<Order, Bill = never>({
       const asked = () => void (requesting.value = false)
       const next = { among: others, isOpen, isSameOrder: isOpen && !!orderno.value, asked }
       const { earlier, isWanted } = await payments.mayPay(pass, next)
-      if (!(await show({ earlier })) && isWanted)
-        return { looking: isOpen ? unlessLost(look()).catch(console.error) : undefined }
+      if (await show({ earlier })) return undefined
+      const looking = isOpen && pass() ? unlessLost(look()).catch(console.error) : undefined
+      if (isWanted) return { looking }
+      // Whoever would rather look first is led to what has been paid.
+      void looking?.then(found => pass() && found?.state === 'paid' && leave(found.order))
     }
     return undefined
   }

@@ -1,12 +1,13 @@
+import { ref } from 'vue'
 import { cancelRefundOrder, offlineOrderReceiveOk } from '@/api/shopApi'
 import { confirmCancel, type OrderAction } from '@/domain/order'
 import { succeeds, toast } from '@/platform/feedback'
 import { jump, pageUrl, takePass } from '@/runtime'
 import { useBusy } from '@/utils/busy'
-import { orArrived } from '@/utils/failures'
+import { LIMIT, orArrived } from '@/utils/failures'
 import { delay } from '@/utils/time'
 import { findPointsOrder, pointsOrderApi, type PointsOrderView } from './order'
-import { followTap, payFlag, usePointsPayment } from './usePointsPayment'
+import { followTap, payFlag, settleFirst, usePointsPayment } from './usePointsPayment'
 
 /** How long a button stays where it is after its work, so that the second of two taps doesn't meet what follows it. */
 const REST = 500
@@ -26,13 +27,20 @@ export function usePointsOrder(changed: () => unknown) {
       return !!found && isDone(found)
     })
 
+  /** Whoever closes the question meanwhile sees that the order is being cancelled. */
+  const isCancelling = ref(false)
+  async function sendCancellation({ kind, orderNumber, tableTime }: PointsOrderView) {
+    isCancelling.value = true
+    const answer = pointsOrderApi[kind].cancel({ orderNumber, tableTime }, { timeout: LIMIT })
+    await settleFirst(answer).finally(() => (isCancelling.value = false))
+  }
+
   const { run: cancel } = useBusy(async (order: PointsOrderView) => {
-    const { kind, orderNumber, tableTime } = order
     // Whoever turns to cancelling it is no longer asked for money.
     await followTap(order, takePass(), () =>
       confirmCancel(
-        () => pointsOrderApi[kind].cancel({ orderNumber, tableTime }),
-        async () => (await findPointsOrder(kind, order))?.state,
+        () => sendCancellation(order),
+        async () => (await findPointsOrder(order.kind, order))?.state,
         { question: { title: '提示', text: '确定要取消该订单？' }, done: '取消成功' },
       ),
     )
@@ -73,7 +81,7 @@ export function usePointsOrder(changed: () => unknown) {
   }
 
   const unpaidActions = (order: PointsOrderView, payText = '立即支付'): OrderAction[] => [
-    ...(order.isUnpaid ? [{ name: '取消订单', run: () => cancel(order) }] : []),
+    ...(order.isUnpaid ? [{ name: '取消订单', isBusy: isCancelling.value, run: () => cancel(order) }] : []),
     ...(order.isPayable
       ? [{ name: payText, isMain: true, isBusy: isPaying.value, run: () => pay(order, order.kind, payFlag(order)) }]
       : []),

@@ -34,8 +34,13 @@ const texts = {
 const OUT_OF_STOCK = 'NOT_STORK_LACK'
 const IN_WECHAT = 2
 
-/** Settles with the last pay request, also with that of a page which has been left meanwhile. */
+/** Settles with all that was sent to pay or to cancel an order, also from a page which has been left meanwhile. */
 let pending: Promise<unknown> = Promise.resolve()
+/** Lets the next payment wait for an answer that may change what there is to pay. */
+export function settleFirst<T>(answer: Promise<T>): Promise<T> {
+  pending = Promise.allSettled([pending, answer])
+  return answer
+}
 
 const keyOf = ({ orderNumber }: Payable) => String(orderNumber)
 /** What was last tapped to pay or to cancel each order, as long as that hasn't come to its end. */
@@ -104,9 +109,7 @@ export function usePointsPayment(changed?: () => unknown) {
     function request() {
       const { id, orderNumber, tableTime, shopId } = order
       const payment = { id, payType: 2, isLoading: true, tableTime, orderNumber, shopId }
-      const answer = pointsOrderApi[kind].pay(payment, { timeout: LIMIT })
-      pending = answer.catch(() => {})
-      return answer
+      return settleFirst(pointsOrderApi[kind].pay(payment, { timeout: LIMIT }))
     }
 
     async function begin() {

@@ -38,7 +38,7 @@ async function find({ created }: PlacedOrder): Promise<FoodOrderView> {
 
 /** Whether the back end knows nothing of an order, which would otherwise stand in the way of all others. */
 async function isGone({ created }: PlacedOrder): Promise<boolean> {
-  const newest = (await getUserOrderPageApi({ status: '', page: 1, limit: 20 })).data?.records
+  const newest = (await inTime(getUserOrderPageApi({ status: '', page: 1, limit: 20 }))).data?.records
   return !!newest && !newest.some(order => order?.orderno === created.orderno)
 }
 
@@ -100,7 +100,7 @@ export function useOrder() {
       return undefined
     })
     const step = nextStep(placed, order, found)
-    if (step === 'cancel') await cancleNoPayOrderApi({ orderno: placed.created.orderno })
+    if (step === 'cancel') await cancleNoPayOrderApi({ orderno: placed.created.orderno }, { timeout: LIMIT })
     if (step === 'tell') settlePlaced(placed.created.orderno)
     if (step === 'cancel' || step === 'create') forgetPlaced()
     return step

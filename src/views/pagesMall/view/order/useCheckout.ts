@@ -185,17 +185,25 @@ export function useCheckout(purchase: MallPurchase, notes: Notes, isSent: () => 
     return preview({ ...wanted, address }, known, isFirst)
   }
 
+  /** What was chosen, and lost its price while the member was elsewhere. It is asked for again once they are back. */
+  let missed: Partial<Choices> = {}
+
   /** An address that is chosen comes fresh from the list, unless it has just been changed. */
   function choose(change: Partial<Choices>) {
     const load = (change.address ? isStale() : isOutdated()) ? previewAnew : preview
-    void ask({ ...choices.value, ...change }, load).catch(tellFailure)
+    void ask({ ...choices.value, ...change }, load).catch(failure => {
+      if (isHere()) tellFailure(failure)
+      else missed = { ...missed, ...change }
+    })
   }
 
   /** `isOther`: other goods are in it than before, and the mall chooses its coupons again. */
   async function renew(isOther = false): Promise<void> {
     changes++
     const load: Ask = isOther ? wanted => previewAnew(wanted, [], true) : previewAnew
-    if (!isSent()) await ask(choices.value, load)
+    const wanted = { ...choices.value, ...missed }
+    missed = {}
+    if (!isSent()) await ask(wanted, load)
   }
 
   /** When the member returns. `mayAsk`: nothing is on its way whose price they have agreed to. */

@@ -160,7 +160,8 @@ export function useMallPayment() {
     const pass = takePass()
     const agreed = num(payInfo.value?.needPay)
     if (!method || over.value || (openAttempt() && !(await isUnpaid()))) return
-    if (openAttempt() && !(await confirmOnceMore(pass))) return
+    // Whoever would rather look first reads what has come of it.
+    if (openAttempt() && !(await confirmOnceMore(pass))) return void (pass() && isUnpaid())
     // The shop may have changed the price. The payment doesn't wait long for it.
     const answer = await unlessLost(getMallPayInfo({ paySn, payFrom: isNew ? 1 : 2 })).catch(console.error)
     if (!pass()) return

@@ -50,7 +50,12 @@ export function useDelivery(product: () => ShownProduct | undefined, number: () 
     if (addresses.value && newest !== addressId.value) region.value = undefined
     addressId.value = newest
   }
-  onReturn(readChosen)
+  onReturn(() => {
+    readChosen()
+    // It may have been added since these were asked for.
+    const isListed = ({ addressId: id }: MallAddress) => String(id) === String(addressId.value)
+    if (!region.value && addressId.value && addresses.value?.some(isListed) === false) void loadAddresses()
+  })
 
   async function loadAddresses() {
     const estimated = region.value

@@ -5,8 +5,8 @@ import { useRecord } from '@/components/pagedList'
 import { mallExtra } from '@/domain/mallTools'
 import { needMallMember } from '@/domain/session'
 import { zqfStatEvent } from '@/domain/statistics'
-import { succeeds, tellFailure, toast } from '@/platform/feedback'
-import { setQuery, takePass, useIsHere, useLeave, usePage } from '@/runtime'
+import { succeeds, toast } from '@/platform/feedback'
+import { setQuery, takePass, useIsHere, useLeave, usePage, useTellHere } from '@/runtime'
 import type { MallGoodsDetails, MallProduct, MallSpec, MallSpecValue, PriceActivity } from '@/types'
 import { useBusy } from '@/utils/busy'
 import { orArrived } from '@/utils/failures'
@@ -44,6 +44,7 @@ export function useProduct() {
   const page = usePage()
   const asked = readEntry(page.query)
   const isHere = useIsHere()
+  const tell = useTellHere()
   const leave = useLeave()
 
   /** What the member has tapped, until the mall's answer is there. */
@@ -115,7 +116,7 @@ export function useProduct() {
       return true
     } catch (failure) {
       tapped.value = undefined
-      if (isHere()) tellFailure(failure, '选择失败，请检查网络')
+      tell(failure, '选择失败，请检查网络')
       return false
     }
   }
