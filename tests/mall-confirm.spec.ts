@@ -87,6 +87,40 @@ test('a coupon whose price gets lost while its member is elsewhere counts once t
   await expect(total(app)).toContainText('￥218.00')
 })
 
+test('of what was chosen while prices got lost elsewhere, the last word counts', async ({ app, sandbox }) => {
+  await sandbox.do('addFarAddress')
+  await app.openAs(member, direct('折叠露营椅', 2))
+  await expect(total(app)).toContainText('￥238.00')
+  const asked = async () => (await sandbox.requests(PREVIEW)).length
+  const lose = async (work: () => Promise<unknown>) => {
+    await sandbox.rule({ path: PREVIEW, drop: true })
+    const before = await asked()
+    await work()
+    await app.mayGoOn()
+    await row(app, /人民路/).click()
+    await expect.poll(asked).toBe(before + 2)
+    await app.answers()
+    await sandbox.rule({ path: PREVIEW })
+  }
+  await lose(async () => {
+    await row(app, '平台优惠券').click()
+    await app.page.getByRole('button', { name: '点击使用' }).first().click()
+  })
+  await row(app, /建国路/).click()
+  await expect(row(app, /建国路/)).toBeVisible()
+  await expect(row(app, '平台优惠券')).toContainText('-￥20')
+
+  await app.mayGoOn()
+  await row(app, /建国路/).click()
+  await app.mayGoOn()
+  await row(app, /人民路/).click()
+  await expect(total(app)).toContainText('￥218.00')
+  await app.lookAway()
+  await app.answers()
+  await expect(row(app, /人民路/)).toBeVisible()
+  await expect(total(app)).toContainText('￥218.00')
+})
+
 test('an order costs what its checkout says, also where the mall takes several of its coupons by itself', async ({
   app,
 }) => {

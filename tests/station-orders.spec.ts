@@ -82,6 +82,22 @@ test('a bill that another phone is paying isn’t paid again without a question'
   expect(await app.sandbox.requests('bottomLayerPay')).toHaveLength(0)
 })
 
+test('a bill whose cancellation is on its way isn’t paid', async ({ app }) => {
+  await app.openAs(member, `${list}?status=3`)
+  await app.screen.getByRole('button', { name: '立即支付' }).click()
+  const arrive = await app.holdRequests('cancleNoPayOrder')
+  await app.screen.getByRole('button', { name: '取消订单' }).click()
+  const sent = app.page.waitForRequest('**/cancleNoPayOrder')
+  await app.page.getByRole('button', { name: '确定取消' }).click()
+  await sent
+  await app.page.goBack()
+  await app.screen.getByRole('button', { name: '立即支付' }).click()
+  arrive()
+  await expect(app.screen.getByRole('heading', { name: '订单已取消' })).toBeVisible()
+  await expect(app.page.getByText('订单已关闭，请重新下单')).toBeVisible()
+  await expect(app.page.locator('iframe')).toHaveCount(0)
+})
+
 test('a paid order is reviewed once, also when the first try fails', async ({ app }) => {
   await app.openAs(member, `${list}?status=1`)
   const order = app.screen.getByRole('article').first()

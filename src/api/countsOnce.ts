@@ -1,7 +1,7 @@
 import { confirm, hideLoading } from '@/platform/feedback'
 import { ofThisSession, thisSession } from '@/store'
 import type { Numeric } from '@/types'
-import { ALREADY_SENT, failureText, isRefusal, unlessLate } from '@/utils/failures'
+import { ALREADY_SENT, failureText, inTime, isRefusal, unlessLate } from '@/utils/failures'
 import { num } from '@/utils/values'
 
 export type Mark = Numeric | string | number | undefined
@@ -17,7 +17,7 @@ export interface Memory {
 
 /** Looks how things stand. A first try doesn't wait for what takes long or fails, unless it couldn't go out either. */
 function standings(mark: () => Promise<Mark>) {
-  const look = async (): Promise<Standing> => ({ mark: await mark() })
+  const look = async (): Promise<Standing> => ({ mark: await inTime(mark()) })
 
   async function glance(): Promise<Standing | undefined> {
     const isTheirs = thisSession()

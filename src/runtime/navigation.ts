@@ -108,7 +108,7 @@ export function useIsHere(): () => boolean {
 
 /** Says why something has failed where it belongs: whoever has gone on reads it once they are back. */
 export function useTellHere(): typeof tellFailure {
-  const isHere = useIsHere()
+  const page = usePage()
   let missed = () => {}
   onReturn(() => {
     missed()
@@ -116,7 +116,7 @@ export function useTellHere(): typeof tellFailure {
   })
   return (failure, otherwise) => {
     const tell = () => tellFailure(failure, otherwise)
-    if (isHere()) tell()
+    if (page.state.visible) tell()
     else missed = tell
   }
 }

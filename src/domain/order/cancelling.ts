@@ -1,5 +1,6 @@
 import { countsOnce, type Mark } from '@/api/countsOnce'
 import type { Question } from '@/platform/dialogs'
+import { holdPayments } from '@/domain/pay'
 import { confirm, toast } from '@/platform/feedback'
 import { appEvents } from '@/utils/events'
 import { failureText, inTime, isLost, isUnknown, NETWORK_GONE } from '@/utils/failures'
@@ -33,7 +34,7 @@ export function confirmCancel(
     ...cancelButtons,
     ...question,
     async work() {
-      await once(() => inTime(cancel()), {})
+      await holdPayments(once(() => inTime(cancel()), {}))
         .catch(failure => Promise.reject({ msg: failed(failure) }))
         .finally(() => appEvents.emit('getOrderList'))
       toast(done, { icon: 'success' })

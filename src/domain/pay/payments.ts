@@ -209,7 +209,7 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
     // It may have counted while the member was asked, also for whoever would rather look first.
     let since: Earlier[] = []
     if (!counted.length) {
-      const again = askAll([...doubts], isWanted ? LIMIT : MOMENT).then(({ counted }) => (since = counted))
+      const again = askAll([...doubts], isWanted ? LIMIT : PATIENCE).then(({ counted }) => (since = counted))
       await whileWaited(Promise.race([again, news]), pass)
     }
     const learnt = () => counted[0] ?? since[0]

@@ -6,6 +6,7 @@ import type { PayOrderResult } from '@/types'
 import { useBusy } from '@/utils/busy'
 import { askedOften, failureText, inTime, unlessLost } from '@/utils/failures'
 import { num, textOf, type Readable } from '@/utils/values'
+import { cancellationsSettled } from './cancellations'
 import { payChannels, type PayChannel } from './channels'
 import { payApps, QUERIES, type PayAppFailure, type PayPage } from './payApps'
 import { RESULT_UNKNOWN } from './payments'
@@ -235,6 +236,7 @@ export function useChannelPayment<Order, Bill = never>({
   const { busy: starting, run: payWith } = useBusy(async (pass: Pass) => {
     requesting.value = true
     try {
+      await cancellationsSettled()
       const allowed = await mayPay(pass)
       if (!allowed) return
       requesting.value = true

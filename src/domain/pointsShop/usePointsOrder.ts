@@ -7,7 +7,7 @@ import { useBusy } from '@/utils/busy'
 import { LIMIT, orArrived } from '@/utils/failures'
 import { delay } from '@/utils/time'
 import { findPointsOrder, pointsOrderApi, type PointsOrderView } from './order'
-import { followTap, payFlag, settleFirst, usePointsPayment } from './usePointsPayment'
+import { followTap, payFlag, usePointsPayment } from './usePointsPayment'
 
 /** How long a button stays where it is after its work, so that the second of two taps doesn't meet what follows it. */
 const REST = 500
@@ -32,7 +32,7 @@ export function usePointsOrder(changed: () => unknown) {
   async function sendCancellation({ kind, orderNumber, tableTime }: PointsOrderView) {
     isCancelling.value = true
     const answer = pointsOrderApi[kind].cancel({ orderNumber, tableTime }, { timeout: LIMIT })
-    await settleFirst(answer).finally(() => (isCancelling.value = false))
+    await answer.finally(() => (isCancelling.value = false))
   }
 
   const { run: cancel } = useBusy(async (order: PointsOrderView) => {

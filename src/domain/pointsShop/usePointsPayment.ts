@@ -1,4 +1,4 @@
-import { canPayInWechat, lostBy, payByWechat, paymentsOf, RESULT_UNKNOWN } from '@/domain/pay'
+import { canPayInWechat, cancellationsSettled, lostBy, payByWechat, paymentsOf, RESULT_UNKNOWN } from '@/domain/pay'
 import { tellFailure, toast } from '@/platform/feedback'
 import { leaveFor, pageUrl, takePass, useIsHere, type Pass } from '@/runtime'
 import type { ApiResponse, PayMsg, PointsOrder } from '@/types'
@@ -34,13 +34,8 @@ const texts = {
 const OUT_OF_STOCK = 'NOT_STORK_LACK'
 const IN_WECHAT = 2
 
-/** Settles with all that was sent to pay or to cancel an order, also from a page which has been left meanwhile. */
+/** Settles with the last pay request, also with that of a page which has been left meanwhile. */
 let pending: Promise<unknown> = Promise.resolve()
-/** Lets the next payment wait for an answer that may change what there is to pay. */
-export function settleFirst<T>(answer: Promise<T>): Promise<T> {
-  pending = Promise.allSettled([pending, answer])
-  return answer
-}
 
 const keyOf = ({ orderNumber }: Payable) => String(orderNumber)
 /** What was last tapped to pay or to cancel each order, as long as that hasn't come to its end. */
@@ -101,7 +96,7 @@ export function usePointsPayment(changed?: () => unknown) {
 
   /** `isAwaited`: whoever has tapped is there, or there again, and has tapped nothing else for the order. */
   async function attempt(order: Payable, kind: PointsOrderKind, type: number, pass: Pass, isAwaited: () => boolean) {
-    await pending
+    await Promise.all([pending, cancellationsSettled()])
     if (!(await isUnpaid(order, kind)) || !pass()) return
     const takesMoney = type === 1 && num(order.paymentAmount) > 0
     if (takesMoney && !canPayInWechat()) return
@@ -109,7 +104,9 @@ export function usePointsPayment(changed?: () => unknown) {
     function request() {
       const { id, orderNumber, tableTime, shopId } = order
       const payment = { id, payType: 2, isLoading: true, tableTime, orderNumber, shopId }
-      return settleFirst(pointsOrderApi[kind].pay(payment, { timeout: LIMIT }))
+      const answer = pointsOrderApi[kind].pay(payment, { timeout: LIMIT })
+      pending = answer.catch(() => {})
+      return answer
     }
 
     async function begin() {

@@ -14,7 +14,7 @@ import {
 } from '@/domain/mallCart'
 import { asMallMember } from '@/domain/session'
 import { tellFailure, toast } from '@/platform/feedback'
-import { type InvoiceChoice, useIsHere } from '@/runtime'
+import { type InvoiceChoice, useIsHere, usePage } from '@/runtime'
 import type { MallAddress, PlacedOrder, PurchaseRefusal } from '@/types'
 import { askedAgain, firstAnswer, inTime, isRefusal } from '@/utils/failures'
 import { latest } from '@/utils/latest'
@@ -57,7 +57,10 @@ type Ask = (wanted: Choices, known: MallCheckout['stores'], isFirst?: boolean) =
  * may have left the cart, and nothing is priced anew until it is known that there is no order.
  */
 export function useCheckout(purchase: MallPurchase, notes: Notes, isSent: () => boolean) {
+  const page = usePage()
   const isHere = useIsHere()
+  /** Nothing for whoever is elsewhere. */
+  const tell = (failure: unknown) => void (page.state.visible && tellFailure(failure))
   const placed = shallowRef<PlacedOrder>()
   /** Where it is to go before it has a price. The mall may refuse just that address. */
   const aimed = shallowRef<MallAddress>()
@@ -150,7 +153,7 @@ export function useCheckout(purchase: MallPurchase, notes: Notes, isSent: () => 
   watch(choices, note, { flush: 'sync' })
   watch(checkout, found => found && settleAddress(found.choices), { flush: 'sync' })
   const newest = latest()
-  let asking: Promise<unknown> = Promise.resolve()
+  let asking: Promise<unknown> | undefined
   /**
    * How often addresses, goods and prices may have changed, and how many of these changes are known to the price that is
    * asked for, and to the newest one.
@@ -161,7 +164,10 @@ export function useCheckout(purchase: MallPurchase, notes: Notes, isSent: () => 
   const isMisled = () => needsAddress(checkout.value!) && !!wantedHere()
   const isOutdated = () => isStale() || isMisled()
 
-  /** Asks for the prices of other choices. Without an answer the choices go back to those that have one. */
+  /**
+   * Asks for the prices of other choices. Without an answer the choices go back to those that have one; but for whoever is
+   * elsewhere they stay, and are asked for again once they are back.
+   */
   function ask(wanted: Choices, load: Ask = preview): Promise<void> {
     pending.value = wanted
     asked = changes
@@ -170,11 +176,18 @@ export function useCheckout(purchase: MallPurchase, notes: Notes, isSent: () => 
       checkout.value = found
       if (!tellDropped(wanted, found) && isMoved(wanted, found) && isHere()) toast(ADDRESS_CHANGED)
     }
-    const own = newest(load(wanted, checkout.value!.stores), take).finally(() => {
+    function end(isPriced: boolean) {
       if (asking !== own) return
-      pending.value = undefined
-      asking = Promise.resolve()
-    })
+      asking = undefined
+      if (isPriced || page.state.visible) pending.value = undefined
+    }
+    const own: Promise<void> = newest(load(wanted, checkout.value!.stores), take).then(
+      () => end(true),
+      failure => {
+        end(false)
+        throw failure
+      },
+    )
     asking = own
     return own
   }
@@ -185,25 +198,17 @@ export function useCheckout(purchase: MallPurchase, notes: Notes, isSent: () => 
     return preview({ ...wanted, address }, known, isFirst)
   }
 
-  /** What was chosen, and lost its price while the member was elsewhere. It is asked for again once they are back. */
-  let missed: Partial<Choices> = {}
-
   /** An address that is chosen comes fresh from the list, unless it has just been changed. */
   function choose(change: Partial<Choices>) {
     const load = (change.address ? isStale() : isOutdated()) ? previewAnew : preview
-    void ask({ ...choices.value, ...change }, load).catch(failure => {
-      if (isHere()) tellFailure(failure)
-      else missed = { ...missed, ...change }
-    })
+    void ask({ ...choices.value, ...change }, load).catch(tell)
   }
 
   /** `isOther`: other goods are in it than before, and the mall chooses its coupons again. */
   async function renew(isOther = false): Promise<void> {
     changes++
     const load: Ask = isOther ? wanted => previewAnew(wanted, [], true) : previewAnew
-    const wanted = { ...choices.value, ...missed }
-    missed = {}
-    if (!isSent()) await ask(wanted, load)
+    if (!isSent()) await ask(choices.value, load)
   }
 
   /** When the member returns. `mayAsk`: nothing is on its way whose price they have agreed to. */
@@ -308,7 +313,7 @@ export function useCheckout(purchase: MallPurchase, notes: Notes, isSent: () => 
 
   /** A newer question may have taken the place of the one that is waited for. */
   async function newestPrice(): Promise<MallCheckout> {
-    while (pending.value) await asking
+    while (pending.value) await (asking ?? ask(pending.value, previewAnew))
     return checkout.value!
   }
 
@@ -361,6 +366,7 @@ export function useCheckout(purchase: MallPurchase, notes: Notes, isSent: () => 
     isAddressed,
     renew,
     renewOnReturn,
+    tell,
     seenNow,
     settle,
     refusal,

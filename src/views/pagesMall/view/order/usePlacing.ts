@@ -83,6 +83,7 @@ export function usePlacing(
     settle,
     renew,
     renewOnReturn,
+    tell,
     seenNow,
     refusal: undeliverable,
     isUnserved,
@@ -416,7 +417,7 @@ export function usePlacing(
   onReturn(() => {
     // What is ordered meanwhile has left the cart.
     if (checkout.value)
-      renewOnReturn(() => !sending.value).catch(failure => isOnItsWay() || isDone.value || tellFailure(failure))
+      renewOnReturn(() => !sending.value).catch(failure => isOnItsWay() || isDone.value || tell(failure))
     else if (frame.failure) void reload()
   })
   // After a reload, and when the member tries to load the page again.

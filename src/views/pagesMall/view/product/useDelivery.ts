@@ -57,13 +57,17 @@ export function useDelivery(product: () => ShownProduct | undefined, number: () 
     if (!region.value && addressId.value && addresses.value?.some(isListed) === false) void loadAddresses()
   })
 
+  let [asked, answered] = [0, 0]
   async function loadAddresses() {
+    const turn = ++asked
     const estimated = region.value
     const ask = async () => toldAnswer(await getMallAddresses())
     const wanted = wantedAddress()
     const answer = (await isMallMember()) ? await ask().catch(() => undefined) : {}
     isAsked.value = true
-    if (!answer) return
+    // An older list may come later than a newer one.
+    if (!answer || turn < answered) return
+    answered = turn
     const list = answer.state === 200 ? listOf(answer.data) : []
     if (wanted) findWanted(list, wanted)
     readChosen()
