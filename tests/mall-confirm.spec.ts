@@ -87,6 +87,26 @@ test('a coupon whose price gets lost while its member is elsewhere counts once t
   await expect(total(app)).toContainText('￥218.00')
 })
 
+test('an address counts also after an order and then a price got lost', async ({ app, sandbox }) => {
+  await sandbox.do('addFarAddress')
+  await app.openAs(member, direct('折叠露营椅', 2))
+  await sandbox.rule({ path: SUBMIT, drop: true, times: 1 })
+  await submit(app).click()
+  await expect(app.page.getByText(/^网络异常/)).toBeVisible({ timeout: 15_000 })
+  await sandbox.rule({ path: PREVIEW, drop: true })
+  await row(app, '平台优惠券').click()
+  await app.page.getByRole('button', { name: '点击使用' }).first().click()
+  await app.mayGoOn()
+  await row(app, /人民路/).click()
+  await expect.poll(app.route).toBe('pagesMall/view/address/list')
+  await app.answers()
+  await app.mayGoOn()
+  await row(app, /建国路/).click()
+  await expect(row(app, /建国路/)).toBeVisible()
+  await expect(row(app, '平台优惠券')).toContainText('不选择平台优惠券')
+  await expect(app.page.getByText(/^网络异常/)).toBeVisible()
+})
+
 test('of what was chosen while prices got lost elsewhere, the last word counts', async ({ app, sandbox }) => {
   await sandbox.do('addFarAddress')
   await app.openAs(member, direct('折叠露营椅', 2))

@@ -98,6 +98,17 @@ test('a bill whose cancellation is on its way isn’t paid', async ({ app }) => 
   await expect(app.page.locator('iframe')).toHaveCount(0)
 })
 
+test('a cashier whose request hangs can be used again after 15 s', async ({ app }) => {
+  test.slow()
+  await app.openAs(member, `${list}?status=3`)
+  await app.screen.getByRole('button', { name: '立即支付' }).click()
+  await app.screen.getByRole('radio', { name: '支付宝' }).click()
+  const arrive = await app.holdRequests('bottomLayerPay')
+  await app.screen.getByRole('button', { name: '立即支付' }).click()
+  await expect(app.page.getByText('发起支付失败')).toBeVisible({ timeout: 20_000 })
+  arrive()
+})
+
 test('a paid order is reviewed once, also when the first try fails', async ({ app }) => {
   await app.openAs(member, `${list}?status=1`)
   const order = app.screen.getByRole('article').first()

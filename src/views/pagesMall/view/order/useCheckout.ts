@@ -14,7 +14,7 @@ import {
 } from '@/domain/mallCart'
 import { asMallMember } from '@/domain/session'
 import { tellFailure, toast } from '@/platform/feedback'
-import { type InvoiceChoice, useIsHere, usePage } from '@/runtime'
+import { type InvoiceChoice, useIsHere, usePage, useTellHere } from '@/runtime'
 import type { MallAddress, PlacedOrder, PurchaseRefusal } from '@/types'
 import { askedAgain, firstAnswer, inTime, isRefusal } from '@/utils/failures'
 import { latest } from '@/utils/latest'
@@ -59,6 +59,7 @@ type Ask = (wanted: Choices, known: MallCheckout['stores'], isFirst?: boolean) =
 export function useCheckout(purchase: MallPurchase, notes: Notes, isSent: () => boolean) {
   const page = usePage()
   const isHere = useIsHere()
+  const tellHere = useTellHere()
   /** Nothing for whoever is elsewhere. */
   const tell = (failure: unknown) => void (page.state.visible && tellFailure(failure))
   const placed = shallowRef<PlacedOrder>()
@@ -166,7 +167,7 @@ export function useCheckout(purchase: MallPurchase, notes: Notes, isSent: () => 
 
   /**
    * Asks for the prices of other choices. Without an answer the choices go back to those that have one; but for whoever is
-   * elsewhere they stay, and are asked for again once they are back.
+   * elsewhere they stay, and are asked for again once they are back, where that is still possible.
    */
   function ask(wanted: Choices, load: Ask = preview): Promise<void> {
     pending.value = wanted
@@ -179,7 +180,7 @@ export function useCheckout(purchase: MallPurchase, notes: Notes, isSent: () => 
     function end(isPriced: boolean) {
       if (asking !== own) return
       asking = undefined
-      if (isPriced || page.state.visible) pending.value = undefined
+      if (isPriced || page.state.visible || isSent()) pending.value = undefined
     }
     const own: Promise<void> = newest(load(wanted, checkout.value!.stores), take).then(
       () => end(true),
@@ -201,7 +202,7 @@ export function useCheckout(purchase: MallPurchase, notes: Notes, isSent: () => 
   /** An address that is chosen comes fresh from the list, unless it has just been changed. */
   function choose(change: Partial<Choices>) {
     const load = (change.address ? isStale() : isOutdated()) ? previewAnew : preview
-    void ask({ ...choices.value, ...change }, load).catch(tell)
+    void ask({ ...choices.value, ...change }, load).catch(failure => (isSent() ? tellHere : tell)(failure))
   }
 
   /** `isOther`: other goods are in it than before, and the mall chooses its coupons again. */
@@ -237,6 +238,9 @@ export function useCheckout(purchase: MallPurchase, notes: Notes, isSent: () => 
   }
 
   function show(address?: MallAddress) {
+    // A price that is still on its way would bring the former one back.
+    void newest(Promise.resolve(), () => {})
+    asking = pending.value = undefined
     checkout.value = { ...checkout.value!, choices: { ...choices.value, address } }
   }
 
