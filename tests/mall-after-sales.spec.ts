@@ -3,9 +3,12 @@ import { expect, member, photo, test, type App } from './app'
 
 const APPLY = '/v3/business/front/after/sale/apply'
 
-const tap = (app: App, name: string | RegExp) =>
-  app.page.getByRole('button', { name, exact: typeof name === 'string' }).click()
+const button = (app: App, name: string | RegExp) =>
+  app.page.getByRole('button', { name, exact: typeof name === 'string' })
+const tap = (app: App, name: string | RegExp) => button(app, name).click()
 const lead = async (app: App, name: string | RegExp) => {
+  // Its page may have waited for an answer before it opened.
+  await button(app, name).waitFor()
   await app.mayGoOn()
   await tap(app, name)
 }
