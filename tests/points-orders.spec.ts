@@ -207,6 +207,25 @@ test('an order can be cancelled from its own page', async ({ app }) => {
   await expect(order(app, '薰衣草蜂蜜')).toBeHidden()
 })
 
+test('whoever cancels an order on its own page and then in the list has cancelled it once', async ({ app }) => {
+  const path = 'appOnlineDistributionOrder/cancel'
+  const sure = app.page.getByRole('button', { name: '确定取消' })
+  await app.openAs(member, '/pagesShop/order/list?type=1')
+  await order(app, '薰衣草蜂蜜').getByRole('heading').click()
+  const arrive = await app.holdRequests(path)
+  await app.screen.getByRole('button', { name: '取消订单' }).click()
+  await sure.click()
+  await app.page.goBack()
+  await app.back()
+  await press(app, '薰衣草蜂蜜', '取消订单')
+  await sure.click()
+  arrive()
+  await expect(app.page.getByText('取消成功')).toBeVisible()
+  await expect(app.page.getByRole('dialog')).toHaveCount(0)
+  await expect(order(app, '薰衣草蜂蜜')).toBeHidden()
+  expect(await count(app, path)).toBe(1)
+})
+
 test('points and yuan come back after a refund that was revoked, and then refused', async ({ app }) => {
   const { page, screen, sandbox } = app
   const tap = (name: string) => screen.getByRole('button', { name, exact: true }).click()

@@ -87,7 +87,7 @@ import type {
 } from '@/types'
 import { textOf } from '@/utils/values'
 import { endsSession, receive, request, type RequestOptions } from './client'
-import { get, lz, post } from './endpoint'
+import { brief, get, lz, post } from './endpoint'
 import { getMemberInfoApi } from './lzApi'
 
 export const loginOut = post('/user/loginOut')
@@ -326,8 +326,8 @@ export const findMyUserCardDetails = post<StoredValueCard>('/vcard/findMyUserCar
 export const findMenuType = post('/vcard/findMenuType')
 
 export const getOrderIsPay = post('/pay/getOrderIsPay')
-export const bottomLayerPay = post<PayMsg, PayOrderResult>('/pay/bottomLayerPay')
-export const rechargePay = post<PayMsg>('/pay/rechargePay')
+export const bottomLayerPay = post<PayMsg, PayOrderResult>('/pay/bottomLayerPay', 'default', brief)
+export const rechargePay = post<PayMsg>('/pay/rechargePay', 'default', brief)
 
 export const getWechatStationBannerList = post('/home/getWechatStationBannerList')
 export const getLableStationList = get('/home/getLableStationList')

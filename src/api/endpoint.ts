@@ -1,4 +1,5 @@
 import type { ApiResponse } from '@/types'
+import { LIMIT } from '@/utils/failures'
 import { bases, request, type RequestKey, type RequestOptions } from './client'
 
 /** `T` is the answer's `data`, `Extra` what stands beside it. */
@@ -10,11 +11,18 @@ export interface Endpoint<T = unknown, Extra = unknown> {
 
 type Path = `/${string}`
 
+/** For what takes money, points or an order: whoever waits for it soon learns that its answer got lost. */
+export const brief: RequestOptions = { timeout: LIMIT }
+
 // The marks let the bundler leave out the endpoints that nobody calls.
 
 /* @__NO_SIDE_EFFECTS__ */
-export function post<T = unknown, Extra = unknown>(url: Path, key: RequestKey = 'default'): Endpoint<T, Extra> {
-  const ask = (data?: object, options?: RequestOptions) => request<T, Extra>({ ...options, url, key, data })
+export function post<T = unknown, Extra = unknown>(
+  url: Path,
+  key: RequestKey = 'default',
+  always?: RequestOptions,
+): Endpoint<T, Extra> {
+  const ask = (data?: object, options?: RequestOptions) => request<T, Extra>({ ...always, ...options, url, key, data })
   return Object.assign(ask, { path: bases[key] + url })
 }
 
@@ -25,6 +33,6 @@ export function get<T = unknown, Extra = unknown>(url: Path, key: RequestKey = '
 }
 
 /* @__NO_SIDE_EFFECTS__ */
-export function lz<T = unknown, Extra = unknown>(url: Path): Endpoint<T, Extra> {
-  return post(url, 'lz')
+export function lz<T = unknown, Extra = unknown>(url: Path, always?: RequestOptions): Endpoint<T, Extra> {
+  return post(url, 'lz', always)
 }

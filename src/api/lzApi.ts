@@ -72,7 +72,7 @@ import type {
   WriteOffSales,
   WriteOffTotals,
 } from '@/types'
-import { lz, post } from './endpoint'
+import { brief, lz, post } from './endpoint'
 
 export const findAdvertisingListApi = lz<Advertisement[]>('/do/homePage/findAdvertisingList')
 export const getServiceAreaPartitionPageApi = lz<PageResult<ServiceAreaRecord>>(
@@ -135,20 +135,20 @@ export const getOrderBaseInfoApi = lz<unknown, { orderBase?: FoodOrderRecord; di
   '/do/order/getOrderBaseInfo',
 )
 export const getUserOrderPageApi = lz<OrderPage<FoodOrderRecord>>('/do/order/getUserOrderPage')
-export const createBaseOrderApi = lz<{ orderno?: string; storeIcon?: string }>('/do/order/createBaseOrder')
-export const payOrderBaseApi = lz<PayMsg, PayOrderResult>('/do/order/payOrderBase')
-export const saveOrderDiscouontInfoApi = lz('/do/order/saveOrderDiscountInfo')
-export const cancleNoPayOrderApi = lz('/do/order/cancelBaseOrder')
+export const createBaseOrderApi = lz<{ orderno?: string; storeIcon?: string }>('/do/order/createBaseOrder', brief)
+export const payOrderBaseApi = lz<PayMsg, PayOrderResult>('/do/order/payOrderBase', brief)
+export const saveOrderDiscouontInfoApi = lz('/do/order/saveOrderDiscountInfo', brief)
+export const cancleNoPayOrderApi = lz('/do/order/cancelBaseOrder', brief)
 export const saveShopCartApi = lz('/do/order/saveShopCart')
 export const getShopCartPageApi = lz<ShopCartStore[]>('/do/order/getShopCartPage')
 export const updateShopCartApi = lz('/do/order/updateShopCart')
 export const addOrUpShopCartApi = lz('/do/order/addOrUpShopCart')
 export const deleteShopCartApi = lz('/do/order/deleteShopCart')
-export const payOrderPaidApi = lz<PayMsg, PayOrderResult>('/do/order/payOrderPaid')
+export const payOrderPaidApi = lz<PayMsg, PayOrderResult>('/do/order/payOrderPaid', brief)
 export const cancelPaidOrderApi = lz('/do/order/cancelPaidOrder')
 export const getPaidOrderInfoApi = lz<MemberOrder>('/do/order/getPaidOrderInfo')
 export const getPaidOrderPageApi = lz('/do/order/getPaidOrderPage')
-export const payOrderRechargeApi = lz<PayMsg, PayOrderResult>('/do/order/payOrderRecharge')
+export const payOrderRechargeApi = lz<PayMsg, PayOrderResult>('/do/order/payOrderRecharge', brief)
 export const cancelRechargeOrderApi = lz('/do/order/cancelRechargeOrder')
 export const getRechargeOrderInfoApi = lz<MemberOrder>('/do/order/getRechargeOrderInfo')
 export const getRechargeOrderPageApi = lz('/do/order/getRechargeOrderPage')

@@ -20,7 +20,7 @@ import type {
   ShopAddress,
 } from '@/types'
 import { bases, receive } from './client'
-import { get, post } from './endpoint'
+import { brief, get, post } from './endpoint'
 
 export const homeListByActivityPage = get<PageResult<PointsGoods>>('/appGoods/homeListByActivityPage', 'shop')
 export const getHomeBanner = get<{ background?: { img?: string } }>('/appGoods/getHomeBanner', 'shop')
@@ -71,14 +71,14 @@ export const getInvoiceOrderShop = get<InvoicableOrder[]>('/appOnlineDistributio
 /** Orders that members pick up. */
 export const getAppOfflineOrder = get<PageResult<PointsOrder>>('/appOfflineOrder/get', 'shop')
 export const appOfflineOrderInfo = get<PointsOrder>('/appOfflineOrder/info', 'shop')
-export const payOnlineOrder = post<string>('/appOfflineOrder/pay', 'shop')
-export const cancelOnlineTakeOrder = post('/appOfflineOrder/cancel', 'shop')
+export const payOnlineOrder = post<string>('/appOfflineOrder/pay', 'shop', brief)
+export const cancelOnlineTakeOrder = post('/appOfflineOrder/cancel', 'shop', brief)
 
 /** Orders that a courier brings. */
 export const getDeliverOrder = get<PageResult<PointsOrder>>('/appOnlineDistributionOrder/get', 'shop')
 export const getDeliverOrderInfo = get<PointsOrder>('/appOnlineDistributionOrder/info', 'shop')
-export const payDistributionOrder = post<string>('/appOnlineDistributionOrder/pay', 'shop')
-export const cancelDeliverOrder = post('/appOnlineDistributionOrder/cancel', 'shop')
+export const payDistributionOrder = post<string>('/appOnlineDistributionOrder/pay', 'shop', brief)
+export const cancelDeliverOrder = post('/appOnlineDistributionOrder/cancel', 'shop', brief)
 export const offlineOrderReceiveOk = post('/appOnlineDistributionOrder/receiveOk', 'shop')
 export const getDeliveryInfo = get<PointsParcel>('/appOnlineDistributionOrder/deliveryInfo', 'shop')
 /** Asks the shop to send a delivery elsewhere. */

@@ -3,7 +3,9 @@ import 'vant/es/loading/index.css'
 import 'vant/es/overlay/style/index'
 import 'vant/es/popup/index.css'
 import 'vant/es/toast/index.css'
+import { watch } from 'vue'
 import type { ToastOptions } from './feedback'
+import { inForeground } from './foreground'
 
 const tick = `data:image/svg+xml,${encodeURIComponent(
   '<svg xmlns="http://www.w3.org/2000/svg" width="36" height="36" viewBox="0 0 24 24"><path fill="none" stroke="#fff" stroke-linecap="round" stroke-linejoin="round" stroke-width="2" d="m5 12 5 5L20 7"/></svg>',
@@ -17,7 +19,13 @@ let loading = false
 let turn = 0
 let readAt = 0
 
-export function toast(message: string, { icon, duration = 2000, mask = false }: ToastOptions): void {
+/** What was said last while another app was in front. It shows again once the member is back. */
+let missed: (() => void) | undefined
+watch(inForeground, isBack => isBack && missed?.())
+
+export function toast(message: string, options: ToastOptions): void {
+  const { icon, duration = 2000, mask = false } = options
+  missed = inForeground.value ? undefined : () => toast(message, options)
   loading = false
   const sign = icon === 'success' ? { type: icon, icon: tick } : { type: 'text' as const }
   turn = 1 - turn
@@ -30,6 +38,7 @@ export const textRead = () => new Promise<void>(resolve => setTimeout(resolve, M
 
 export function showLoading(message: string, mask: boolean): void {
   loading = true
+  missed = undefined
   showToast({ ...spoken('status'), message, type: 'loading', duration: 0, forbidClick: mask })
 }
 

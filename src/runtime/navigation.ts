@@ -106,19 +106,24 @@ export function useIsHere(): () => boolean {
   return () => page === topPage.value
 }
 
-/** Says why something has failed where it belongs: whoever has gone on reads it once they are back. */
-export function useTellHere(): typeof tellFailure {
+/** Says something where it belongs: whoever has gone on reads it once they are back. */
+export function useSayHere(): (say: () => void) => void {
   const page = usePage()
   let missed = () => {}
   onReturn(() => {
     missed()
     missed = () => {}
   })
-  return (failure, otherwise) => {
-    const tell = () => tellFailure(failure, otherwise)
-    if (page.state.visible) tell()
-    else missed = tell
+  return say => {
+    if (page.state.visible) say()
+    else missed = say
   }
+}
+
+/** The same for why something has failed. */
+export function useTellHere(): typeof tellFailure {
+  const sayHere = useSayHere()
+  return (failure, otherwise) => sayHere(() => tellFailure(failure, otherwise))
 }
 
 /** Whether what a tap has set off may still ask, order or pay. */

@@ -7,7 +7,7 @@ import { setStorage } from '@/platform/storage'
 import { pageUrl, useIsHere, type Pass } from '@/runtime'
 import { useRootStore } from '@/store'
 import type { FoodOrderRecord } from '@/types'
-import { failureText, LIMIT } from '@/utils/failures'
+import { failureText } from '@/utils/failures'
 import { parseShowInteractionPopup, type PaidOrder } from './interaction'
 import { mealPayments, mealRecord } from './meals'
 import type { Offers } from './useOffers'
@@ -80,8 +80,8 @@ export function useFoodPayment({ orderno, summary, place, offers, form, query, .
     }
     try {
       // WeChat's payment is asked for in the mini program, which takes the discounts from the order.
-      if (payName === '微信') return void (await saveOrderDiscouontInfoApi(request, { timeout: LIMIT }))
-      const answer = await payOrderBaseApi(request, { timeout: LIMIT })
+      if (payName === '微信') return void (await saveOrderDiscouontInfoApi(request))
+      const answer = await payOrderBaseApi(request)
       wantsPopup = parseShowInteractionPopup(answer)
       return answer
     } catch (failure) {

@@ -1,6 +1,6 @@
 import { countsOnce, type Mark } from '@/api/countsOnce'
+import { cancelOnce } from '@/domain/pay'
 import type { Question } from '@/platform/dialogs'
-import { holdPayments } from '@/domain/pay'
 import { confirm, toast } from '@/platform/feedback'
 import { appEvents } from '@/utils/events'
 import { failureText, inTime, isLost, isUnknown, NETWORK_GONE } from '@/utils/failures'
@@ -25,6 +25,7 @@ export interface Wording {
  * cancelled whose answer got lost. Lists of orders load anew after every try.
  */
 export function confirmCancel(
+  orderno: string,
   cancel: () => Promise<unknown>,
   mark: () => Promise<Mark>,
   { question = { title: '提示', text: '确定要取消订单吗？' }, done = '取消订单成功', failed = whyNot }: Wording = {},
@@ -34,7 +35,7 @@ export function confirmCancel(
     ...cancelButtons,
     ...question,
     async work() {
-      await holdPayments(once(() => inTime(cancel()), {}))
+      await cancelOnce(orderno, () => once(() => inTime(cancel()), {}))
         .catch(failure => Promise.reject({ msg: failed(failure) }))
         .finally(() => appEvents.emit('getOrderList'))
       toast(done, { icon: 'success' })

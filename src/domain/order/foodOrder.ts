@@ -55,6 +55,7 @@ export async function findFoodOrder(orderno?: string): Promise<FoodOrderView | u
 
 export const cancelFoodOrder = (orderno?: string, wording?: Wording): Promise<boolean> =>
   confirmCancel(
+    String(orderno),
     () => cancleNoPayOrderApi({ orderno }),
     async () => (await findFoodOrder(orderno))?.status,
     wording,

@@ -1,6 +1,6 @@
 import { createBaseOrderApi, getUserOrderPageApi } from '@/api/lzApi'
 import type { FoodOrderRecord } from '@/types'
-import { failureText, inTime, LIMIT, unlessLost } from '@/utils/failures'
+import { failureText, inTime, unlessLost } from '@/utils/failures'
 import { num, toldList, type Readable } from '@/utils/values'
 import { readFoodOrder } from './foodOrder'
 
@@ -40,7 +40,7 @@ export function orderMaking() {
     if (made) return { orderno: made.orderno, storeIcon: made.storeIcon }
     let lost: unknown
     try {
-      const { data } = await createBaseOrderApi(order, { timeout: LIMIT })
+      const { data } = await createBaseOrderApi(order)
       if (data?.orderno) return data
     } catch (failure) {
       if (failureText(failure)) throw failure

@@ -1,13 +1,18 @@
 import { LIMIT, unlessLate } from '@/utils/failures'
 
-/** Settles with all that cancels an order, also from a page which has been left meanwhile. */
-let underWay: Promise<unknown> = Promise.resolve()
+/** What cancels each order, or has cancelled it, also from a page which has been left meanwhile. */
+const cancellations = new Map<string, Promise<unknown>>()
 
-/** Lets the next payment wait for what may end its order. */
-export function holdPayments<T>(cancellation: Promise<T>): Promise<T> {
-  underWay = Promise.allSettled([underWay, cancellation])
+/** Cancels an order once, however often its member asks for that. The next payment waits for what may end its order. */
+export function cancelOnce<T>(orderno: string, cancel: () => Promise<T>): Promise<T> {
+  const known = cancellations.get(orderno) as Promise<T> | undefined
+  if (known) return known
+  const cancellation = cancel()
+  cancellations.set(orderno, cancellation)
+  cancellation.catch(() => cancellations.delete(orderno))
   return cancellation
 }
 
 /** Nobody is asked for money for an order that is just being cancelled. */
-export const cancellationsSettled = (): Promise<unknown> => unlessLate(underWay, LIMIT)
+export const cancellationsSettled = (): Promise<unknown> =>
+  unlessLate(Promise.allSettled([...cancellations.values()]), LIMIT)

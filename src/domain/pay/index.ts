@@ -1,5 +1,5 @@
 export { atAgreedPrice } from './agreedPrice'
-export { cancellationsSettled, holdPayments } from './cancellations'
+export { cancellationsSettled, cancelOnce } from './cancellations'
 export { canPayInWechat, CARD, payChannels, wechatChannel } from './channels'
 export { paymentMemory } from './memory'
 export { default as PayChannels } from './PayChannels.vue'

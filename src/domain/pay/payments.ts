@@ -1,3 +1,4 @@
+import { ref, watch } from 'vue'
 import { confirm, toast } from '@/platform/feedback'
 import type { Payment as PayAppAnswer } from '@/platform/payment'
 import type { Pass } from '@/runtime'
@@ -98,6 +99,9 @@ export const confirmOnceMore = (pass: Pass, until?: Promise<unknown>): Promise<b
 /** The last payment for each thing that was on its way into the memory. Whoever begins anew meanwhile finds it there. */
 const entering = new Map<string, Promise<unknown>>()
 
+/** The payment that has counted last, whichever page has learnt of it. */
+const lastCounted = ref<number>()
+
 /** Whether its member is asked about it: the back end hasn’t called it unpaid since. */
 const mayCount = ({ isUnpaid }: Traces) => !isUnpaid
 
@@ -125,6 +129,7 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
     if (!payment) return false
     forget(...all().flatMap(other => (other.id <= payment.id && isSame(other, payment) ? [other.id] : [])))
     paid?.(payment)
+    lastCounted.value = payment.id
     return true
   }
 
@@ -204,7 +209,14 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
     if (!pass()) return { isWanted: false, learnt: () => undefined }
     const { counted, doubts, news } = await looking
     asked()
-    const question = () => (isSameOrder ? confirmOnceMore(pass, news) : confirmAnother(name, again, pass, news))
+    async function question(): Promise<boolean> {
+      let stop = () => {}
+      const elsewhere = new Promise<void>(resolve => {
+        stop = watch(lastCounted, id => [...doubts].some(doubt => doubt.id === id) && resolve())
+      })
+      const until = Promise.race([news, elsewhere])
+      return (isSameOrder ? confirmOnceMore(pass, until) : confirmAnother(name, again, pass, until)).finally(stop)
+    }
     const isWanted = !counted.length && ((!isOpen && !doubts.size) || (await question()))
     // It may have counted while the member was asked, also for whoever would rather look first.
     let since: Earlier[] = []

@@ -4,7 +4,7 @@ import { confirmCancel, type OrderAction } from '@/domain/order'
 import { succeeds, toast } from '@/platform/feedback'
 import { jump, pageUrl, takePass } from '@/runtime'
 import { useBusy } from '@/utils/busy'
-import { LIMIT, orArrived } from '@/utils/failures'
+import { orArrived } from '@/utils/failures'
 import { delay } from '@/utils/time'
 import { findPointsOrder, pointsOrderApi, type PointsOrderView } from './order'
 import { followTap, payFlag, usePointsPayment } from './usePointsPayment'
@@ -31,7 +31,7 @@ export function usePointsOrder(changed: () => unknown) {
   const isCancelling = ref(false)
   async function sendCancellation({ kind, orderNumber, tableTime }: PointsOrderView) {
     isCancelling.value = true
-    const answer = pointsOrderApi[kind].cancel({ orderNumber, tableTime }, { timeout: LIMIT })
+    const answer = pointsOrderApi[kind].cancel({ orderNumber, tableTime })
     await answer.finally(() => (isCancelling.value = false))
   }
 
@@ -39,6 +39,7 @@ export function usePointsOrder(changed: () => unknown) {
     // Whoever turns to cancelling it is no longer asked for money.
     await followTap(order, takePass(), () =>
       confirmCancel(
+        String(order.orderNumber),
         () => sendCancellation(order),
         async () => (await findPointsOrder(order.kind, order))?.state,
         { question: { title: '提示', text: '确定要取消该订单？' }, done: '取消成功' },

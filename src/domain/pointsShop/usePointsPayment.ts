@@ -3,7 +3,7 @@ import { tellFailure, toast } from '@/platform/feedback'
 import { leaveFor, pageUrl, takePass, useIsHere, type Pass } from '@/runtime'
 import type { ApiResponse, PayMsg, PointsOrder } from '@/types'
 import { useBusy } from '@/utils/busy'
-import { failureText, inTime, isLost, LIMIT, NETWORK_GONE } from '@/utils/failures'
+import { failureText, inTime, isLost, NETWORK_GONE } from '@/utils/failures'
 import { num, parseJson } from '@/utils/values'
 import { findPointsOrder, pointsOrderApi, type PointsOrderKind } from './order'
 import { settlePlaced } from './placed'
@@ -104,7 +104,7 @@ export function usePointsPayment(changed?: () => unknown) {
     function request() {
       const { id, orderNumber, tableTime, shopId } = order
       const payment = { id, payType: 2, isLoading: true, tableTime, orderNumber, shopId }
-      const answer = pointsOrderApi[kind].pay(payment, { timeout: LIMIT })
+      const answer = pointsOrderApi[kind].pay(payment)
       pending = answer.catch(() => {})
       return answer
     }

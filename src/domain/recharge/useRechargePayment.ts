@@ -4,7 +4,7 @@ import { canPayInWechat, payByWechat, paymentsOf, RESULT_UNKNOWN } from '@/domai
 import { tellFailure, toast } from '@/platform/feedback'
 import { onLoad, takePass, useIsHere, type Pass } from '@/runtime'
 import { useBusy } from '@/utils/busy'
-import { inTime, isRefusal, LIMIT } from '@/utils/failures'
+import { inTime, isRefusal } from '@/utils/failures'
 
 const PAID = '9000'
 const texts = {
@@ -59,7 +59,7 @@ export function useRechargePayment({ show, order, payment, refused = tellFailure
     if (!orderno) throw new Error('An order without a number')
     async function send(isWanted: () => boolean) {
       isLocked.value = true
-      const answer = await rechargePay({ orderno, ...parameters }, { timeout: LIMIT })
+      const answer = await rechargePay({ orderno, ...parameters })
         .catch(failure => (isRefusal(failure) ? Promise.reject(failure) : undefined))
         .finally(() => (isLocked.value = false))
       // Without it WeChat can't be paid, and the order is taken back.

@@ -16,7 +16,7 @@ import { tellFailure, toast } from '@/platform/feedback'
 import { leaveFor, pageUrl, useIsHere, type Pass } from '@/runtime'
 import { useBusy } from '@/utils/busy'
 import { timeNow } from '@/utils/dates'
-import { ALREADY_SENT, failureText, inTime, isRefusal, LIMIT, unlessLate } from '@/utils/failures'
+import { ALREADY_SENT, failureText, inTime, isRefusal, unlessLate } from '@/utils/failures'
 
 const PAID = 1
 
@@ -62,7 +62,7 @@ export function useOrder() {
     keepPlaced({ ...placed, isPaying: true })
     try {
       const request = { ...created, params: order, source: 1, payName: AT_COUNTER, phoneNumber }
-      await payOrderBaseApi(request, { timeout: LIMIT })
+      await payOrderBaseApi(request)
     } catch (failure) {
       if (isRefusal(failure)) {
         keepPlaced(placed)
@@ -100,7 +100,7 @@ export function useOrder() {
       return undefined
     })
     const step = nextStep(placed, order, found)
-    if (step === 'cancel') await cancleNoPayOrderApi({ orderno: placed.created.orderno }, { timeout: LIMIT })
+    if (step === 'cancel') await cancleNoPayOrderApi({ orderno: placed.created.orderno })
     if (step === 'tell') settlePlaced(placed.created.orderno)
     if (step === 'cancel' || step === 'create') forgetPlaced()
     return step

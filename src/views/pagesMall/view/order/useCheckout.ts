@@ -14,7 +14,7 @@ import {
 } from '@/domain/mallCart'
 import { asMallMember } from '@/domain/session'
 import { tellFailure, toast } from '@/platform/feedback'
-import { type InvoiceChoice, useIsHere, usePage, useTellHere } from '@/runtime'
+import { type InvoiceChoice, useIsHere, usePage, useSayHere } from '@/runtime'
 import type { MallAddress, PlacedOrder, PurchaseRefusal } from '@/types'
 import { askedAgain, firstAnswer, inTime, isRefusal } from '@/utils/failures'
 import { latest } from '@/utils/latest'
@@ -50,6 +50,11 @@ const isSame =
   ({ addressId }: MallAddress) =>
     !!id && String(addressId) === String(id)
 
+const withAddress = (checkout: MallCheckout, address?: MallAddress): MallCheckout => ({
+  ...checkout,
+  choices: { ...checkout.choices, address },
+})
+
 type Ask = (wanted: Choices, known: MallCheckout['stores'], isFirst?: boolean) => Promise<MallCheckout>
 
 /**
@@ -59,7 +64,7 @@ type Ask = (wanted: Choices, known: MallCheckout['stores'], isFirst?: boolean) =
 export function useCheckout(purchase: MallPurchase, notes: Notes, isSent: () => boolean) {
   const page = usePage()
   const isHere = useIsHere()
-  const tellHere = useTellHere()
+  const sayHere = useSayHere()
   /** Nothing for whoever is elsewhere. */
   const tell = (failure: unknown) => void (page.state.visible && tellFailure(failure))
   const placed = shallowRef<PlacedOrder>()
@@ -117,7 +122,7 @@ export function useCheckout(purchase: MallPurchase, notes: Notes, isSent: () => 
   /** Tells what no longer counts of what the member has chosen. */
   function tellDropped(wanted: Choices, found: MallCheckout): boolean {
     const dropped = droppedFrom(wanted, found)
-    if (dropped) toast(`所选${dropped}已不可用，价格已更新`)
+    if (dropped) sayHere(() => toast(`所选${dropped}已不可用，价格已更新`))
     return !!dropped
   }
 
@@ -174,7 +179,9 @@ export function useCheckout(purchase: MallPurchase, notes: Notes, isSent: () => 
     asked = changes
     const take = (found: MallCheckout) => {
       priced = asked
-      checkout.value = found
+      // Another address may have been chosen for what was sent.
+      const isReaddressed = !!pending.value && pending.value !== wanted
+      checkout.value = isReaddressed ? withAddress(found, pending.value!.address) : found
       if (!tellDropped(wanted, found) && isMoved(wanted, found) && isHere()) toast(ADDRESS_CHANGED)
     }
     function end(isPriced: boolean) {
@@ -202,7 +209,9 @@ export function useCheckout(purchase: MallPurchase, notes: Notes, isSent: () => 
   /** An address that is chosen comes fresh from the list, unless it has just been changed. */
   function choose(change: Partial<Choices>) {
     const load = (change.address ? isStale() : isOutdated()) ? previewAnew : preview
-    void ask({ ...choices.value, ...change }, load).catch(failure => (isSent() ? tellHere : tell)(failure))
+    void ask({ ...choices.value, ...change }, load).catch(failure =>
+      isSent() ? sayHere(() => tellFailure(failure)) : tell(failure),
+    )
   }
 
   /** `isOther`: other goods are in it than before, and the mall chooses its coupons again. */
@@ -214,11 +223,11 @@ export function useCheckout(purchase: MallPurchase, notes: Notes, isSent: () => 
 
   /** When the member returns. `mayAsk`: nothing is on its way whose price they have agreed to. */
   async function renewOnReturn(mayAsk: () => boolean): Promise<void> {
-    const former = pending.value
+    const former = asking
     await undefined
     changes++
     // An address that was chosen there is being priced, with all that has changed till now.
-    if (pending.value !== former) asked = changes
+    if (asking !== former) asked = changes
     else if (mayAsk()) await renew()
   }
 
@@ -237,11 +246,11 @@ export function useCheckout(purchase: MallPurchase, notes: Notes, isSent: () => 
     if (!isLate) invoicedAt = Date.now()
   }
 
+  /** Shows where what was sent is to go. Should there be no such order, the next one has another price. */
   function show(address?: MallAddress) {
-    // A price that is still on its way would bring the former one back.
-    void newest(Promise.resolve(), () => {})
-    asking = pending.value = undefined
-    checkout.value = { ...checkout.value!, choices: { ...choices.value, address } }
+    changes++
+    checkout.value = withAddress(checkout.value!, address)
+    if (pending.value) pending.value = { ...pending.value, address }
   }
 
   function chooseAddress(address: MallAddress) {

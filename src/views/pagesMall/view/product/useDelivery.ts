@@ -57,22 +57,21 @@ export function useDelivery(product: () => ShownProduct | undefined, number: () 
     if (!region.value && addressId.value && addresses.value?.some(isListed) === false) void loadAddresses()
   })
 
-  let [asked, answered] = [0, 0]
+  const newestList = latest()
   async function loadAddresses() {
-    const turn = ++asked
     const estimated = region.value
-    const ask = async () => toldAnswer(await getMallAddresses())
     const wanted = wantedAddress()
-    const answer = (await isMallMember()) ? await ask().catch(() => undefined) : {}
+    const ask = async () => ((await isMallMember()) ? toldAnswer(await getMallAddresses()) : {})
+    function take({ state, data }: Awaited<ReturnType<typeof ask>>) {
+      const list = state === 200 ? listOf(data) : []
+      if (wanted) findWanted(list, wanted)
+      readChosen()
+      addresses.value = list
+      if (list.length && region.value === estimated) region.value = undefined
+    }
+    // An older list is better than none, as long as there is no newer one.
+    await newestList(ask(), take, () => true).catch(console.error)
     isAsked.value = true
-    // An older list may come later than a newer one.
-    if (!answer || turn < answered) return
-    answered = turn
-    const list = answer.state === 200 ? listOf(answer.data) : []
-    if (wanted) findWanted(list, wanted)
-    readChosen()
-    addresses.value = list
-    if (list.length && region.value === estimated) region.value = undefined
   }
 
   watch(savings, loadAddresses)
