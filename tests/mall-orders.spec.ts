@@ -96,6 +96,27 @@ test('a member comes back to the order from which they left', async ({ app }) =>
   await expect(order).toBeInViewport()
 })
 
+test('WeChat doesn’t open for an order whose cancellation is on its way', async ({ app }) => {
+  await app.sandbox.do('newMallOrder')
+  await app.openAs(member, `${list}&state=1`)
+  const order = cards(app).first()
+  const arrive = await app.holdRequests('orderOperate/cancel')
+  await order.getByRole('button', { name: '取消订单' }).click()
+  await app.page.getByRole('radio', { name: '商品买错了' }).click()
+  await tap(app, '确定取消')
+  await answer(app, '确定取消')
+  await app.page.goBack()
+  await expect(app.page.getByText('确定取消该订单?')).toBeHidden()
+  await app.back()
+  await order.getByRole('button', { name: '立即支付' }).click()
+  await expect.poll(app.route).toBe('pagesMall/view/order/pay')
+  await app.screen.getByRole('button', { name: '立即支付' }).click()
+  await expect(app.screen.getByRole('button', { name: '立即支付' })).toBeDisabled()
+  arrive()
+  await expect.poll(app.route).toBe('pagesLz/order/index')
+  expect(await app.sandbox.requests('orderPay/doTuQiPay')).toEqual([])
+})
+
 test('a cancellation needs a reason, and a refused one can be tried again', async ({ app }) => {
   await app.sandbox.do('newMallOrder')
   await app.openAs(member, `${list}&state=1`)

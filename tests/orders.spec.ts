@@ -155,6 +155,28 @@ test('an order of vouchers is cancelled in the list; a refusal gives its reason'
   await expect(cards(app)).toHaveCount(count - 1)
 })
 
+for (const [name, type, path] of [
+  ['a meal', 0, 'cancelBaseOrder'],
+  ['a voucher', 2, 'cancelGiftCardOrder'],
+] as const)
+  test(`${name} that is paid before its cancellation arrives isn’t called cancelled`, async ({ app }) => {
+    const { page, sandbox } = app
+    await app.openAs(member, `/pagesLz/order/index?orderType=${type}&type=${type && 1}`)
+    await page.route(
+      `**/${path}`,
+      async route => {
+        const { orderno, orderNo } = route.request().postDataJSON()
+        await sandbox.do('payOrder', { orderno: orderno ?? orderNo })
+        await route.abort()
+      },
+      { times: 1 },
+    )
+    await cancelIn(cards(app).filter({ hasText: '取消订单' }).first())
+    await confirm(app)
+    await expect(page.getByText(/^取消订单失败/)).toBeVisible()
+    await expect(page.getByText('取消订单成功')).toBeHidden()
+  })
+
 test('a cancelled order says so before the list tells that it couldn’t load', async ({ app }) => {
   const { page, sandbox } = app
   await app.openAs(member, '/pagesLz/order/index?orderType=2&type=1')

@@ -216,6 +216,7 @@ test('whoever cancels an order on its own page and then in the list has cancelle
   await app.screen.getByRole('button', { name: '取消订单' }).click()
   await sure.click()
   await app.page.goBack()
+  await expect(app.page.getByRole('dialog')).toHaveCount(0)
   await app.back()
   await press(app, '薰衣草蜂蜜', '取消订单')
   await sure.click()

@@ -12,7 +12,7 @@ export interface Endpoint<T = unknown, Extra = unknown> {
 type Path = `/${string}`
 
 /** For what takes money, points or an order: whoever waits for it soon learns that its answer got lost. */
-export const brief: RequestOptions = { timeout: LIMIT }
+export const brief = { timeout: LIMIT }
 
 // The marks let the bundler leave out the endpoints that nobody calls.
 
@@ -27,8 +27,12 @@ export function post<T = unknown, Extra = unknown>(
 }
 
 /* @__NO_SIDE_EFFECTS__ */
-export function get<T = unknown, Extra = unknown>(url: Path, key: RequestKey = 'default'): Endpoint<T, Extra> {
-  const ask = (params?: object) => request<T, Extra>({ url, key, method: 'GET', params: { ...params } })
+export function get<T = unknown, Extra = unknown>(
+  url: Path,
+  key: RequestKey = 'default',
+  always?: RequestOptions,
+): Endpoint<T, Extra> {
+  const ask = (params?: object) => request<T, Extra>({ ...always, url, key, method: 'GET', params: { ...params } })
   return Object.assign(ask, { path: bases[key] + url })
 }
 

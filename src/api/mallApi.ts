@@ -54,6 +54,7 @@ import type {
   PurchaseRefusal,
   SaveAmount,
 } from '@/types'
+import { brief } from './endpoint'
 import { get, post } from './mallEndpoint'
 
 export const logInToMall = post<MallTokens>('v3/member/front/login/tuqi/login', { withoutToken: true })
@@ -100,9 +101,9 @@ export const getOrderTimes = get<OrderTimeOption[]>('v3/business/front/orderInfo
 export const getMallOrder = post<MallOrderDetail>('v3/business/front/orderInfo/detail')
 export const getCardCodes = post<MallCardCode[]>('v3/business/front/orderInfo/cardCode')
 export const getUnsentGoods = get<UnsentGoods[]>('v3/business/front/orderInfo/orderProductList')
-export const cancelMallOrder = post('v3/business/front/orderOperate/cancel')
-export const receiveMallOrder = post('v3/business/front/orderOperate/receive')
-export const deleteMallOrder = post('v3/business/front/orderOperate/delete')
+export const cancelMallOrder = post('v3/business/front/orderOperate/cancel', brief)
+export const receiveMallOrder = post('v3/business/front/orderOperate/receive', brief)
+export const deleteMallOrder = post('v3/business/front/orderOperate/delete', brief)
 export const evaluateMallOrder = post('v3/business/front/orderComment/addOrderComment', asJson)
 /** Why one cancels (`type` 104), wants money back before (105) or after the goods have come (106), or sends them back (107). */
 export const getMallReasons = get<MallReason[]>('v3/system/front/reason/list')
@@ -125,7 +126,7 @@ export const getExchange = get<AfterSale>('v1/front/member/afterSale/replacement
 export const reportReturn = post('v3/business/front/after/sale/deliverGoods')
 
 export const getMallPayInfo = get<MallPayInfo>('v3/business/front/orderPay/payInfo')
-export const payMallOrder = post<MallPayment>('v3/business/front/orderPay/doTuQiPay')
+export const payMallOrder = post<MallPayment>('v3/business/front/orderPay/doTuQiPay', brief)
 export const syncMallPayment = post('v3/business/front/orderPay/getOrderPayInfoAndSync')
 
 export const getMallInvoiceTitles = get<{ list?: MallInvoiceTitle[] }>('v3/member/front/memberInvoice/list')

@@ -2,12 +2,13 @@ import { ref, type Ref } from 'vue'
 import { payOrderBaseApi, saveOrderDiscouontInfoApi } from '@/api/lzApi'
 import type { FoodOrder } from '@/domain/cart'
 import { orderMaking } from '@/domain/order'
-import { useChannelPayment } from '@/domain/pay'
+import { doubtFromNow, RESULT_UNKNOWN, useChannelPayment } from '@/domain/pay'
 import { setStorage } from '@/platform/storage'
 import { pageUrl, useIsHere, type Pass } from '@/runtime'
 import { useRootStore } from '@/store'
 import type { FoodOrderRecord } from '@/types'
-import { failureText } from '@/utils/failures'
+import { failureText, isRefusal } from '@/utils/failures'
+import { num } from '@/utils/values'
 import { parseShowInteractionPopup, type PaidOrder } from './interaction'
 import { mealPayments, mealRecord } from './meals'
 import type { Offers } from './useOffers'
@@ -78,15 +79,18 @@ export function useFoodPayment({ orderno, summary, place, offers, form, query, .
       ...offers.sent(),
       ...(summary.tableInfo?.tableId && { storeTableId: summary.tableInfo.tableId }),
     }
+    // WeChat's payment is asked for in the mini program, which takes the discounts from the order.
+    const isLater = payName === '微信'
     try {
-      // WeChat's payment is asked for in the mini program, which takes the discounts from the order.
-      if (payName === '微信') return void (await saveOrderDiscouontInfoApi(request))
+      if (isLater) return void (await saveOrderDiscouontInfoApi(request))
       const answer = await payOrderBaseApi(request)
       wantsPopup = parseShowInteractionPopup(answer)
       return answer
     } catch (failure) {
       if (failureText(failure)) await offers.findAnew()
-      throw failure
+      // Where coupons cover all of it, the request itself pays.
+      const mayHavePaid = !isRefusal(failure) && !isLater && !num(request.payAmount)
+      throw mayHavePaid ? { msg: RESULT_UNKNOWN, mayHavePaid, doubtEnds: doubtFromNow() } : failure
     }
   }
 

@@ -2,6 +2,7 @@ import { mallAnswer, mallRecord, toldAnswer } from '@/api/answers'
 import { cancelMallOrder, deleteMallOrder, getMallOrder, getMallReasons, receiveMallOrder } from '@/api/mallApi'
 import ReasonSheet from '@/components/ReasonSheet.vue'
 import { cancelButtons } from '@/domain/order'
+import { cancelOnce } from '@/domain/pay'
 import { confirm, succeeds, toast } from '@/platform/feedback'
 import { showPopup } from '@/platform/popup'
 import { jump, pageUrl } from '@/runtime'
@@ -60,7 +61,7 @@ export async function cancelOrder(order: MallOrderView): Promise<boolean> {
     async onChoose({ reasonId }: MallReason) {
       let isDone = false
       const cancellation: Change = {
-        send: () => cancelMallOrder({ parentSn, reasonId }),
+        send: () => cancelOnce(`mall ${parentSn}`, () => cancelMallOrder({ parentSn, reasonId }).then(mallAnswer)),
         made: found => isIn(found, mallOrderStates.cancelled, mallOrderStates.closed),
         done: '订单已取消',
       }

@@ -1,9 +1,9 @@
-import { countsOnce, type Mark } from '@/api/countsOnce'
+import { countsOnce } from '@/api/countsOnce'
 import { cancelOnce } from '@/domain/pay'
 import type { Question } from '@/platform/dialogs'
 import { confirm, toast } from '@/platform/feedback'
 import { appEvents } from '@/utils/events'
-import { failureText, inTime, isLost, isUnknown, NETWORK_GONE } from '@/utils/failures'
+import { failureText, isLost, isUnknown, NETWORK_GONE } from '@/utils/failures'
 
 const whyNot = (failure: unknown) =>
   isUnknown(failure)
@@ -13,6 +13,13 @@ const whyNot = (failure: unknown) =>
 /** "取消" alone could be the yes as well as the no. */
 export const cancelButtons = { confirmText: '确定取消', cancelText: '我再想想' }
 
+interface Cancellation {
+  orderno: string
+  send: () => Promise<unknown>
+  /** Whether the order shows that it is cancelled. What else has changed about it may be a payment. */
+  isCancelled: () => Promise<boolean>
+}
+
 export interface Wording {
   question?: Question
   done?: string
@@ -21,21 +28,19 @@ export interface Wording {
 }
 
 /**
- * Cancels an order when the member is sure, and tells what came of it. By `mark`, the order's state, one is found
- * cancelled whose answer got lost. Lists of orders load anew after every try.
+ * Cancels an order when the member is sure, and tells what came of it, also when the answer gets lost. Lists of orders load
+ * anew after every try.
  */
 export function confirmCancel(
-  orderno: string,
-  cancel: () => Promise<unknown>,
-  mark: () => Promise<Mark>,
+  { orderno, send, isCancelled }: Cancellation,
   { question = { title: '提示', text: '确定要取消订单吗？' }, done = '取消订单成功', failed = whyNot }: Wording = {},
 ): Promise<boolean> {
-  const once = countsOnce(mark)
+  const once = countsOnce(async () => Number(await isCancelled()))
   return confirm({
     ...cancelButtons,
     ...question,
     async work() {
-      await cancelOnce(orderno, () => once(() => inTime(cancel()), {}))
+      await cancelOnce(orderno, () => once(send, {}))
         .catch(failure => Promise.reject({ msg: failed(failure) }))
         .finally(() => appEvents.emit('getOrderList'))
       toast(done, { icon: 'success' })

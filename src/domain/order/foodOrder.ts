@@ -43,7 +43,7 @@ export function readFoodOrder(record: FoodOrderRecord) {
 
 export type FoodOrderView = ReturnType<typeof readFoodOrder>
 
-const DONE = 3
+const [DONE, CANCELLED] = [3, 6]
 
 /** The member has paid for it, however far the store is with it. */
 export const isPaidFor = ({ isToCollect, status }: FoodOrderView): boolean => isToCollect || status === DONE
@@ -55,8 +55,10 @@ export async function findFoodOrder(orderno?: string): Promise<FoodOrderView | u
 
 export const cancelFoodOrder = (orderno?: string, wording?: Wording): Promise<boolean> =>
   confirmCancel(
-    String(orderno),
-    () => cancleNoPayOrderApi({ orderno }),
-    async () => (await findFoodOrder(orderno))?.status,
+    {
+      orderno: String(orderno),
+      send: () => cancleNoPayOrderApi({ orderno }),
+      isCancelled: async () => (await findFoodOrder(orderno))?.status === CANCELLED,
+    },
     wording,
   )

@@ -14,8 +14,10 @@ export interface PayPage {
 
 export interface PayAppFailure {
   msg: string
-  /** The member had the app before them, and money may have gone whatever it says. */
+  /** Money may have gone whatever it says: the member had the app before them, or the request itself pays. */
   mayHavePaid?: boolean
+  /** How long that may last. */
+  doubtEnds?: number
   isCancelled?: boolean
   isMissing?: boolean
 }

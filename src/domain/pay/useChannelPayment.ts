@@ -216,9 +216,10 @@ export function useChannelPayment<Order, Bill = never>({
   /** A reason says that nothing has been paid; after any other failure the order is asked. */
   async function fail(failure: Partial<PayAppFailure>) {
     console.error('支付未完成:', failure)
-    const { msg, mayHavePaid, isCancelled, isMissing = false } = failure
+    const { msg, mayHavePaid, doubtEnds, isCancelled, isMissing = false } = failure
     dialogs.walletMissing = isMissing
     const isRefused = msg && !mayHavePaid
+    if (doubtEnds) current.doubt(doubtEnds)
     if (isRefused || isCancelled) current.callOff()
     if (isRefused) {
       requesting.value = false

@@ -102,6 +102,9 @@ export function useCurrentPayment<Order, Bill>(
     return true
   }
 
+  /** The request itself may have paid. */
+  const doubt = (doubtEnds: number) => note({ isCalledOff: undefined, doubtEnds })
+
   const forget = () => id && payments.forget(id)
 
   /**
@@ -111,5 +114,5 @@ export function useCurrentPayment<Order, Bill>(
   const callOff = () => (wasCalledOff && isGiven ? forget() : note({ isCalledOff: wasCalledOff }))
 
   onUnload(() => note({ page: undefined }))
-  return { progress, goesOn, id: () => id, inMemory, begin, goOn, handOver, callOff, forget }
+  return { progress, goesOn, id: () => id, inMemory, begin, goOn, handOver, doubt, callOff, forget }
 }

@@ -39,9 +39,14 @@ export function usePointsOrder(changed: () => unknown) {
     // Whoever turns to cancelling it is no longer asked for money.
     await followTap(order, takePass(), () =>
       confirmCancel(
-        String(order.orderNumber),
-        () => sendCancellation(order),
-        async () => (await findPointsOrder(order.kind, order))?.state,
+        {
+          orderno: String(order.orderNumber),
+          send: () => sendCancellation(order),
+          async isCancelled() {
+            const found = await findPointsOrder(order.kind, order)
+            return !!found && !found.isPaid && !found.isUnpaid
+          },
+        },
         { question: { title: '提示', text: '确定要取消该订单？' }, done: '取消成功' },
       ),
     )

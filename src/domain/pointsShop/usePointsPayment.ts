@@ -83,7 +83,8 @@ export function usePointsPayment(changed?: () => unknown) {
   /** What comes of an order that is over shows at once. */
   async function isUnpaid(order: Payable, kind: PointsOrderKind): Promise<boolean> {
     const found = await inTime(findPointsOrder(kind, order)).catch(failure => {
-      throw { msg: failureText(failure, RESULT_UNKNOWN) }
+      const wasPaid = paymentsOfOrder(order, kind).all().length > 0
+      throw { msg: failureText(failure, wasPaid ? RESULT_UNKNOWN : NETWORK_GONE) }
     })
     if (found?.isUnpaid) return true
     if (found?.isPaid) await showDone(order, kind)

@@ -108,6 +108,13 @@ export const isSameChoice = (one: Choices, other: Choices): boolean => choiceTex
 
 const split = (codes = '') => codes.split(',').filter(Boolean)
 
+const codesOf = ({ storeCoupons = {}, platformCoupon, freightCoupons }: Partial<Choices>) =>
+  [...Object.values(storeCoupons), platformCoupon, freightCoupons].flatMap(split)
+
+/** Whether something is taken off that isn't off the other price. */
+export const savesMore = (one: Partial<Choices> = {}, other: Partial<Choices> = {}): boolean =>
+  codesOf(one).some(code => !codesOf(other).includes(code)) || num(one.points) > num(other.points)
+
 /** Those of the coupons that can still be had. */
 const offeredOf = (coupons: CheckoutCoupon[] | undefined, wanted?: string): string =>
   split(wanted)

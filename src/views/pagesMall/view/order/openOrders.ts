@@ -52,6 +52,8 @@ export interface Placing {
   told?: string
   /** Its invoice and its remarks. */
   notes?: string
+  /** Its coupons and points. */
+  chosen?: Notes['chosen']
   /** How it is bought where a group buys at another price: alone, or in which group. */
   group?: string
   /** What it holds was in the cart. */
@@ -61,6 +63,13 @@ export interface Placing {
 const sealed = (text?: string) => (text ? MD5(text) : undefined)
 
 export const sealNotes = (notes: Notes): string => MD5(notesText(notes))
+
+/** Where the member wants an order that goes elsewhere. */
+export function wantedOf({ destination: known, isMoving }: Placing, address?: MallAddress): Pick<Placing, 'wanted'> {
+  const destination = sealed(address && parcelText(address))
+  const isThere = !known || !destination || (destination === known && !isMoving)
+  return { wanted: isThere ? undefined : { addressId: address?.addressId, destination } }
+}
 
 /** What tells an order from others. `entries`: what its shop wants to know of the buyer. */
 export const marksOf = (

@@ -13,7 +13,7 @@ import {
   PAYMENT_OVER,
   tellMallOfPayment,
 } from '@/domain/mallOrder'
-import { confirmOnceMore, lostBy, RESULT_UNKNOWN } from '@/domain/pay'
+import { cancellationsSettled, confirmOnceMore, lostBy, RESULT_UNKNOWN } from '@/domain/pay'
 import { zqfStatEvent } from '@/domain/statistics'
 import { tellFailure, toast, type ToastOptions } from '@/platform/feedback'
 import { openPayAddress, payInWechat } from '@/platform/payment'
@@ -159,6 +159,7 @@ export function useMallPayment() {
     const method = payMethod.value
     const pass = takePass()
     const agreed = num(payInfo.value?.needPay)
+    await cancellationsSettled()
     if (!method || over.value || (openAttempt() && !(await isUnpaid()))) return
     // Whoever would rather look first reads what has come of it.
     if (openAttempt() && !(await confirmOnceMore(pass))) return void (pass() && isUnpaid())

@@ -26,6 +26,7 @@ import {
   type MallPurchase,
   needsAddress,
   type Notes,
+  savesMore,
   submitRequest,
 } from './checkout'
 import { CREATED, FAILED, findLost, LOOKS, ORDER_UNKNOWN, sendOrder, tracesOf } from './lostOrder'
@@ -41,6 +42,7 @@ import {
   type Placing,
   redirectParcel,
   sealNotes,
+  wantedOf,
 } from './openOrders'
 import { NOT_SERVED, type useCheckout } from './useCheckout'
 
@@ -147,11 +149,19 @@ export function usePlacing(
       count(placing.paySn)
       note({ isMade: true })
       const isNoted = !placing.notes || placing.notes === sealNotes(notes)
-      if (isEarlier) toast(`上一笔订单已提交，${isNoted ? '' : '发票或留言与当前不同，'}请核对后支付`)
+      const lacksSaving = !!placing.chosen && savesMore(notes.chosen, placing.chosen)
+      const others = [lacksSaving && '优惠', !isNoted && '发票或留言'].filter(Boolean).join('、')
+      if (isEarlier || others) toast(`上一笔订单已提交，${others && `${others}与当前不同，`}请核对后支付`)
       leadOn(pageUrl('pagesMall/view/order/pay', { paySn: placing.paySn, payMethodType: 'create' }))
     }
     return false
   }
+
+  // They may leave, and order the same again from another checkout.
+  watch(
+    () => choices.value.address,
+    address => address && checkout.value && placing.id && note(wantedOf(placing, address)),
+  )
 
   /** The order goes where its member wants it by now; false while that isn't possible yet. */
   async function isOnItsRoad(): Promise<boolean> {
@@ -245,7 +255,7 @@ export function usePlacing(
   async function submit(pass: Pass, { address } = choices.value) {
     const agreed = checkout.value!
     const request = submitRequest(purchase, agreed, notes, { reserveInfoList, checkId })
-    const marks = { ...marksOf(purchase, agreed, entries()), notes: sealNotes(notes) }
+    const marks = { ...marksOf(purchase, agreed, entries()), notes: sealNotes(notes), chosen: notes.chosen }
     const traces = await tracesOf(agreed, marks, purchase)
     if (!pass()) return
     if (isMoved({ ...choices.value, address }, { ...agreed, choices: choices.value })) return toast(ADDRESS_CHANGED)
@@ -338,12 +348,7 @@ export function usePlacing(
       // What the shop has been told stays in an order. An address still changes there.
       const isWanted = !marks || marks.told === placing.told
       isEarlier = isFirst || !!marks
-      if (marks && placing.goods && isWanted) {
-        const { addressId } = choices.value.address ?? {}
-        const { destination } = marks
-        const isThere = destination === placing.destination && !placing.isMoving
-        note({ wanted: isThere ? undefined : { addressId, destination } })
-      }
+      if (marks && placing.goods && isWanted) note(wantedOf(placing, choices.value.address))
       if (placing.goods && isWanted && (await whileSending(resume))) return
       isEarlier = false
       if (!pass()) return
