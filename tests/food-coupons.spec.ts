@@ -52,27 +52,45 @@ test('a coupon that a counter has taken meanwhile leaves the checkout, which goe
   await expect(screen.getByRole('heading', { name: '支付成功' })).toBeVisible()
 })
 
-test('a meal that a coupon covers may be paid for though the answer gets lost', async ({ app }) => {
-  const { page, screen, sandbox } = app
-  const pay = () => screen.getByRole('button', { name: '立即支付' }).click()
-  await page.clock.install({ time: `${new Date().toISOString().slice(0, 10)}T12:00:00+08:00` })
-  await app.openAs(member, '/pagesShop/menu/index?id=2421')
-  await press(app, '增加每位餐具茶水')
-  await press(app, '去结算')
-  await screen.getByRole('radio', { name: '支付宝' }).click()
-  const offered = screen.getByRole('button', { name: '请选择优惠券' })
-  const cover = screen.getByRole('checkbox', { name: /司机关怀券/ })
-  await offered.click()
-  await cover.click()
-  await sandbox.rule({ path: 'payOrderBase', late: true, times: 1 })
-  await pay()
-  await expect(page.getByText('网络异常，暂时查不到支付结果，请稍后再试')).toBeVisible()
-  await offered.click()
-  await cover.click()
-  await pay()
-  await expect(page.getByText('该订单可能已支付成功，请先查看是否已扣款，以免重复支付。是否继续支付？')).toBeVisible()
-  await expect(page.locator('iframe')).toHaveCount(0)
-})
+for (const leaves of [false, true])
+  test(`a meal that a coupon covers may be paid for ${leaves ? 'by whoever leaves and comes back' : 'though its answer got lost'}`, async ({
+    app,
+  }) => {
+    const { page, screen, sandbox } = app
+    const pay = () => screen.getByRole('button', { name: '立即支付' }).click()
+    const alipay = () => screen.getByRole('radio', { name: '支付宝' }).click()
+    const offered = screen.getByRole('button', { name: '请选择优惠券' })
+    async function choose() {
+      await offered.click()
+      await screen.getByRole('checkbox', { name: /司机关怀券/ }).click()
+    }
+    // Noon in China, when the store is open.
+    const today = new Date(Date.now() + 8 * 3_600_000).toISOString().slice(0, 10)
+    await page.clock.install({ time: `${today}T12:00:00+08:00` })
+    await app.openAs(member, '/pagesShop/menu/index?id=2421')
+    await press(app, '增加每位餐具茶水')
+    await press(app, '去结算')
+    await alipay()
+    await expect(offered).toContainText('可使用')
+    await choose()
+    if (leaves) {
+      await app.holdRequests('payOrderBase')
+      const sent = page.waitForRequest(/payOrderBase/)
+      await pay()
+      await sent
+      await app.back()
+      await press(app, '去结算')
+      await alipay()
+    } else {
+      await sandbox.rule({ path: 'payOrderBase', late: true, times: 1 })
+      await pay()
+      await expect(page.getByText('网络异常，暂时查不到支付结果，请稍后再试')).toBeVisible()
+      await choose()
+    }
+    await pay()
+    await expect(page.getByText('该订单可能已支付成功，请先查看是否已扣款，以免重复支付。是否继续支付？')).toBeVisible()
+    await expect(page.locator('iframe')).toHaveCount(0)
+  })
 
 test('a visitor logs in before they claim', async ({ app }) => {
   await app.open('/pagesLz/interaction/index')

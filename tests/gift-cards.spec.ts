@@ -146,6 +146,7 @@ test('a gift whose answer gets lost is given once', async ({ app }) => {
   await app.page.reload()
   await expect(app.screen.getByText('天山来客')).toBeVisible()
   await expect(app.screen.getByLabel('赠送金额')).toHaveValue('20')
+  await app.screen.getByLabel('赠送金额').fill('25')
   await press(app, '确认赠送')
   await agree(app)
   await expect(app.page.getByText('上一次赠送已成功')).toBeVisible()

@@ -383,28 +383,36 @@ test('after a lost order, what is chosen for it and isn’t in it is told, also 
   await expect(total(app)).toContainText('￥218.00')
   await sandbox.rule({ path: PAY_INFO })
   await app.page.reload()
-  await expect(app.page.getByText('上一笔订单已提交，优惠与当前不同，请核对后支付')).toBeVisible()
+  await expect(app.page.getByText('上一笔订单已提交，金额与当前不同，请核对后支付')).toBeVisible()
   await reachCashier(app)
 })
 
-test('an address that is chosen for a lost order counts also from the next checkout', async ({ app, sandbox }) => {
-  await sandbox.do('addFarAddress')
-  await app.openAs(member, '/pages/mine/index')
-  await sandbox.rule({ path: PAY_INFO, drop: true })
-  await buyChair(app)
-  await expect(app.page.getByText(/^网络异常/)).toBeVisible({ timeout: 15_000 })
-  await row(app, /人民路/).click()
-  await expect.poll(app.route).toBe('pagesMall/view/address/list')
-  await app.mayGoOn()
-  await row(app, /建国路/).click()
-  await expect(row(app, /建国路/)).toBeVisible()
-  await sandbox.rule({ path: PAY_INFO })
-  await app.back()
-  await buyChair(app)
-  await reachCashier(app)
-  expect(await sandbox.requests(SUBMIT)).toHaveLength(1)
-  expect(await sandbox.requests(ADDRESS)).toHaveLength(1)
-})
+for (const [what, from, again] of [
+  ['goods', direct('折叠露营椅'), (app: App) => buyChair(app)],
+  ['a cart', CART, (app: App) => app.page.goForward()],
+] as const)
+  test(`an address that is chosen for ${what} whose order got lost counts also from the next checkout`, async ({
+    app,
+    sandbox,
+  }) => {
+    await sandbox.do('addFarAddress')
+    await app.openAs(member, '/pages/mine/index')
+    await app.page.evaluate(url => (location.hash = url), from)
+    await sandbox.rule({ path: PAY_INFO, drop: true })
+    await submit(app).click()
+    await expect(app.page.getByText(/^网络异常/)).toBeVisible({ timeout: 15_000 })
+    await row(app, /人民路/).click()
+    await expect.poll(app.route).toBe('pagesMall/view/address/list')
+    await app.mayGoOn()
+    await row(app, /建国路/).click()
+    await expect(row(app, /建国路/)).toBeVisible()
+    await sandbox.rule({ path: PAY_INFO })
+    await app.back()
+    await again(app)
+    await reachCashier(app)
+    await expect.poll(() => sandbox.requests(ADDRESS)).toHaveLength(1)
+    expect(await sandbox.requests(SUBMIT)).toHaveLength(1)
+  })
 
 test('whoever reads that an order is made, and buys the same again minutes later, comes to its cashier', async ({
   app,

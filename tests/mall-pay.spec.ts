@@ -25,9 +25,10 @@ const expectOrders = async (app: App) => {
 test('the wallet pays once, also when its answer gets lost', async ({ app }) => {
   await openCashier(app)
   await method(app, '内部钱包').click()
-  await app.sandbox.rule({ path: 'orderPay/doTuQiPay', lose: true, times: 1 })
-  await app.sandbox.rule({ path: payInfo, drop: true, times: 2 })
+  await app.sandbox.rule({ path: 'orderPay/doTuQiPay', lose: true, delay: 500, times: 1 })
   await pay(app)
+  await expect.poll(() => attempts(app)).toBe(1)
+  await app.sandbox.rule({ path: payInfo, drop: true, times: 1 })
   await expect(app.page.getByText('网络异常，暂时查不到支付结果，请稍后再试')).toBeVisible()
   await pay(app)
   await expect(app.page.getByText('订单已支付,2s后自动跳转订单列表')).toBeVisible()
@@ -77,6 +78,16 @@ test('a price that the shop has changed is paid only once it shows', async ({ ap
   await app.sandbox.rule({ path: payInfo, drop: true, times: 1 })
   await pay(app)
   await expect(app.screen.getByRole('heading', { name: '交易成功' })).toBeVisible()
+})
+
+test('the wallet pays nothing as long as nobody knows the price', async ({ app }) => {
+  await openCashier(app)
+  await method(app, '内部钱包').click()
+  await app.sandbox.do('changePrice', { phone: colleague })
+  await app.sandbox.rule({ path: payInfo, drop: true })
+  await pay(app)
+  await expect(app.page.getByText('网络异常，请检查网络后重试')).toBeVisible()
+  expect(await attempts(app)).toBe(0)
 })
 
 test('the wallet pays nothing after its cashier has been left, though an earlier try is being looked up', async ({

@@ -177,6 +177,28 @@ for (const [name, type, path] of [
     await expect(page.getByText('取消订单成功')).toBeHidden()
   })
 
+test('an order that an earlier try has cancelled isn’t said to fail at the next one', async ({ app }) => {
+  const { page, sandbox } = app
+  await app.openAs(member, '/pagesLz/order/index?orderType=2&type=1')
+  await expect(cards(app).first()).toContainText('待支付')
+  const count = await cards(app).count()
+  await cancelIn(cards(app).first())
+  await sandbox.rule({ path: 'cancelGiftCardOrder', lose: true, times: 1 })
+  await sandbox.rule({ path: 'getGiftCardOrderInfo', drop: true })
+  await sandbox.rule({ path: 'findMyGiftCardOrderPage', drop: true })
+  await confirm(app)
+  await expect(page.getByText('网络异常，暂时查不到结果，请稍后再试')).toBeVisible()
+  await page.goBack()
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+  await cancelIn(cards(app).first())
+  await sandbox.rule({ path: 'getGiftCardOrderInfo' })
+  await sandbox.rule({ path: 'findMyGiftCardOrderPage' })
+  await confirm(app)
+  await expect(page.getByText('取消订单成功')).toBeVisible()
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+  await expect(cards(app)).toHaveCount(count - 1)
+})
+
 test('a cancelled order says so before the list tells that it couldn’t load', async ({ app }) => {
   const { page, sandbox } = app
   await app.openAs(member, '/pagesLz/order/index?orderType=2&type=1')

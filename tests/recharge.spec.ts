@@ -304,6 +304,7 @@ test('a gift that has ended while the member was away neither shows nor goes wit
   const { page, screen, sandbox } = app
   await app.openAs(member, '/pagesPayment/gsrecharge/index?accountid=2')
   await amount(app).fill('500')
+  await page.reload()
   const gift = screen.getByText('充值金额 500')
   await expect(gift).toBeVisible()
   await app.lookAway(() =>

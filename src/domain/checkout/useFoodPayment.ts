@@ -2,7 +2,7 @@ import { ref, type Ref } from 'vue'
 import { payOrderBaseApi, saveOrderDiscouontInfoApi } from '@/api/lzApi'
 import type { FoodOrder } from '@/domain/cart'
 import { orderMaking } from '@/domain/order'
-import { doubtFromNow, RESULT_UNKNOWN, useChannelPayment } from '@/domain/pay'
+import { RESULT_UNKNOWN, useChannelPayment } from '@/domain/pay'
 import { setStorage } from '@/platform/storage'
 import { pageUrl, useIsHere, type Pass } from '@/runtime'
 import { useRootStore } from '@/store'
@@ -62,7 +62,7 @@ export function useFoodPayment({ orderno, summary, place, offers, form, query, .
     await offers.find()
   }
 
-  async function begin(payName: string, pass: Pass) {
+  async function begin(payName: string, pass: Pass, doubt: () => void) {
     const shown = offers.payAmount.value
     await prepare()
     if (!pass()) return
@@ -81,6 +81,9 @@ export function useFoodPayment({ orderno, summary, place, offers, form, query, .
     }
     // WeChat's payment is asked for in the mini program, which takes the discounts from the order.
     const isLater = payName === '微信'
+    // Where coupons cover all of it, the request itself pays.
+    const paysNow = !isLater && !num(request.payAmount)
+    if (paysNow) doubt()
     try {
       if (isLater) return void (await saveOrderDiscouontInfoApi(request))
       const answer = await payOrderBaseApi(request)
@@ -88,9 +91,7 @@ export function useFoodPayment({ orderno, summary, place, offers, form, query, .
       return answer
     } catch (failure) {
       if (failureText(failure)) await offers.findAnew()
-      // Where coupons cover all of it, the request itself pays.
-      const mayHavePaid = !isRefusal(failure) && !isLater && !num(request.payAmount)
-      throw mayHavePaid ? { msg: RESULT_UNKNOWN, mayHavePaid, doubtEnds: doubtFromNow() } : failure
+      throw paysNow && !isRefusal(failure) ? { msg: RESULT_UNKNOWN, mayHavePaid: true } : failure
     }
   }
 

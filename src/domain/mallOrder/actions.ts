@@ -61,7 +61,7 @@ export async function cancelOrder(order: MallOrderView): Promise<boolean> {
     async onChoose({ reasonId }: MallReason) {
       let isDone = false
       const cancellation: Change = {
-        send: () => cancelOnce(`mall ${parentSn}`, () => cancelMallOrder({ parentSn, reasonId }).then(mallAnswer)),
+        send: () => cancelOnce(String(parentSn), () => cancelMallOrder({ parentSn, reasonId }).then(mallAnswer)),
         made: found => isIn(found, mallOrderStates.cancelled, mallOrderStates.closed),
         done: '订单已取消',
       }

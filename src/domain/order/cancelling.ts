@@ -1,9 +1,9 @@
-import { countsOnce } from '@/api/countsOnce'
+import { OUTCOME_UNKNOWN } from '@/api/countsOnce'
 import { cancelOnce } from '@/domain/pay'
 import type { Question } from '@/platform/dialogs'
 import { confirm, toast } from '@/platform/feedback'
 import { appEvents } from '@/utils/events'
-import { failureText, isLost, isUnknown, NETWORK_GONE } from '@/utils/failures'
+import { failureText, isLost, isRefusal, isUnknown, NETWORK_GONE, unlessLate } from '@/utils/failures'
 
 const whyNot = (failure: unknown) =>
   isUnknown(failure)
@@ -13,12 +13,29 @@ const whyNot = (failure: unknown) =>
 /** "取消" alone could be the yes as well as the no. */
 export const cancelButtons = { confirmText: '确定取消', cancelText: '我再想想' }
 
-interface Cancellation {
+interface Cancellation<Answer = unknown> {
   orderno: string
-  send: () => Promise<unknown>
-  /** Whether the order shows that it is cancelled. What else has changed about it may be a payment. */
+  send: () => Promise<Answer>
+  /** Whether the order shows that it is cancelled. */
   isCancelled: () => Promise<boolean>
 }
+
+/**
+ * Cancels an order, and looks what has come of it when that fails: its answer may be lost, or an earlier try has counted.
+ * Gives the answer, if there is one.
+ */
+export const carryOutCancellation = <Answer>({
+  orderno,
+  send,
+  isCancelled,
+}: Cancellation<Answer>): Promise<Answer | undefined> =>
+  cancelOnce(orderno, () =>
+    send().catch(async failure => {
+      const isDone = await unlessLate(isCancelled()).catch(() => undefined)
+      if (isDone) return undefined
+      throw isDone === undefined && !isRefusal(failure) ? { msg: OUTCOME_UNKNOWN, isUnknown: true } : failure
+    }),
+  )
 
 export interface Wording {
   question?: Question
@@ -27,23 +44,18 @@ export interface Wording {
   failed?: (failure: unknown) => string
 }
 
-/**
- * Cancels an order when the member is sure, and tells what came of it, also when the answer gets lost. Lists of orders load
- * anew after every try.
- */
-export function confirmCancel(
-  { orderno, send, isCancelled }: Cancellation,
+/** Cancels an order when the member is sure, and tells what came of it. Lists of orders load anew after every try. */
+export const confirmCancel = (
+  cancellation: Cancellation,
   { question = { title: '提示', text: '确定要取消订单吗？' }, done = '取消订单成功', failed = whyNot }: Wording = {},
-): Promise<boolean> {
-  const once = countsOnce(async () => Number(await isCancelled()))
-  return confirm({
+): Promise<boolean> =>
+  confirm({
     ...cancelButtons,
     ...question,
     async work() {
-      await cancelOnce(orderno, () => once(send, {}))
+      await carryOutCancellation(cancellation)
         .catch(failure => Promise.reject({ msg: failed(failure) }))
         .finally(() => appEvents.emit('getOrderList'))
       toast(done, { icon: 'success' })
     },
   })
-}

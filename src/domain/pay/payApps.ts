@@ -16,9 +16,8 @@ export interface PayAppFailure {
   msg: string
   /** Money may have gone whatever it says: the member had the app before them, or the request itself pays. */
   mayHavePaid?: boolean
-  /** How long that may last. */
-  doubtEnds?: number
-  isCancelled?: boolean
+  /** The app says that it has taken none. */
+  isUnpaid?: boolean
   isMissing?: boolean
 }
 
@@ -35,8 +34,8 @@ export const QUERIES = 3
 
 const walletEnds: Record<number, PayAppFailure> = {
   '-3': { msg: '请安装云闪付APP后再进行支付！', isMissing: true },
-  '-2': { msg: '用户取消支付', mayHavePaid: true, isCancelled: true },
-  '-1': { msg: '支付失败', mayHavePaid: true },
+  '-2': { msg: '用户取消支付', mayHavePaid: true, isUnpaid: true },
+  '-1': { msg: '支付失败', mayHavePaid: true, isUnpaid: true },
 }
 
 /**

@@ -28,9 +28,9 @@ interface Cashier<Order, Bill> {
   bill?: Bill
   /**
    * What comes before the channel's app: the pay request, or whatever leads to an order. A failure with a `msg` says
-   * that nothing has been paid; after any other one the order is asked. What takes time asks the `pass` before it sends.
+   * that nothing has been paid; after any other one the order is asked. What takes time asks the `pass` before it sends, and what pays by itself calls `doubt`.
    */
-  begin?: (payName: string, pass: Pass) => Promise<PayOrderResult | void>
+  begin?: (payName: string, pass: Pass, doubt: () => void) => Promise<PayOrderResult | void>
   /**
    * The numbers of the member's orders for the same thing. The mini program makes the order itself then, and the app knows
    * it by its being new.
@@ -197,7 +197,7 @@ export function useChannelPayment<Order, Bill = never>({
     const ordersNow = () => inTime(orders!()).catch(failure => Promise.reject({ msg: failureText(failure, failed) }))
     await current.begin(orders && ordersNow)
     if (!pass()) return
-    const requested = Promise.resolve(begin?.(payName, pass))
+    const requested = Promise.resolve(begin?.(payName, pass, current.doubt))
     // It may be refused because the order is paid.
     await requested.catch(() => {})
     const newest = await looking
@@ -216,11 +216,10 @@ export function useChannelPayment<Order, Bill = never>({
   /** A reason says that nothing has been paid; after any other failure the order is asked. */
   async function fail(failure: Partial<PayAppFailure>) {
     console.error('支付未完成:', failure)
-    const { msg, mayHavePaid, doubtEnds, isCancelled, isMissing = false } = failure
+    const { msg, mayHavePaid, isUnpaid, isMissing = false } = failure
     dialogs.walletMissing = isMissing
     const isRefused = msg && !mayHavePaid
-    if (doubtEnds) current.doubt(doubtEnds)
-    if (isRefused || isCancelled) current.callOff()
+    if (isRefused || isUnpaid) current.callOff()
     if (isRefused) {
       requesting.value = false
       end(msg)

@@ -1,7 +1,7 @@
 import { reactive, type Ref } from 'vue'
 import { onUnload, stack, topPage, usePage } from '@/runtime'
 import { paymentsOf, type Purpose } from './payments'
-import type { PayState } from './verdict'
+import { lostBy, type PayState } from './verdict'
 
 /** How far a page has come with its payment, as it has to know when the phone has dropped it. */
 interface Progress {
@@ -102,8 +102,8 @@ export function useCurrentPayment<Order, Bill>(
     return true
   }
 
-  /** The request itself may have paid. */
-  const doubt = (doubtEnds: number) => note({ isCalledOff: undefined, doubtEnds })
+  /** From now on a request may pay the order by itself. */
+  const doubt = () => void note({ isCalledOff: undefined, doubtEnds: lostBy() })
 
   const forget = () => id && payments.forget(id)
 

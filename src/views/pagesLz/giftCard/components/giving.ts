@@ -11,14 +11,14 @@ const [REFUSED, TAKEN_BACK] = [3, 4]
 export function give(card: GiftCard, { id: toUserId, phone }: GiftRecipient, amount: number, remark: string) {
   const { pay } = recordedPayments({
     kind: 'gift',
-    thing: [card.number, phone, amount].join(),
+    thing: [card.number, phone].join(),
     name: '上一次赠送',
     again: '再次赠送将另行扣款',
     told: '上一次赠送已成功',
     async numbers() {
       const { data } = await findMyGiftRecordPageApi({ page: 1, limit: 50 })
-      return toldList(data?.records)?.flatMap(({ id, giftCardNo, toUserPhone, giftAmount, giftStatus }) => {
-        const isSame = giftCardNo === card.number && textOf(toUserPhone) === textOf(phone) && num(giftAmount) === amount
+      return toldList(data?.records)?.flatMap(({ id, giftCardNo, toUserPhone, giftStatus }) => {
+        const isSame = giftCardNo === card.number && textOf(toUserPhone) === textOf(phone)
         return isSame && ![REFUSED, TAKEN_BACK].includes(num(giftStatus)) ? [id] : []
       })
     },

@@ -78,7 +78,9 @@ const codes = (coupons: CheckoutCoupon[] | undefined) =>
 
 export const deliveryOf = ({ defaultDeliveryMethod }: CheckoutStore): number => num(defaultDeliveryMethod, EXPRESS)
 export const isVirtual = ({ isVirtualGoods }: CheckoutPreview): boolean => num(isVirtualGoods) === VIRTUAL
-const isPhysical = ({ isVirtualGoods }: CheckoutPreview): boolean => ![VIRTUAL, CARDS].includes(num(isVirtualGoods))
+/** Neither services nor codes. */
+export const isPhysical = ({ isVirtualGoods }: CheckoutPreview): boolean =>
+  ![VIRTUAL, CARDS].includes(num(isVirtualGoods))
 type Goods = Pick<MallCheckout, 'preview' | 'stores'>
 /** A courier takes it, who doesn't go everywhere, and for whom there are coupons. */
 export const isSentOut = ({ preview, stores }: Goods): boolean =>

@@ -95,7 +95,8 @@ export function useCheckout(purchase: MallPurchase, notes: Notes, isSent: () => 
   async function findAddress(chosen = notes.addressId): Promise<MallAddress | undefined> {
     const wanted = wantedHere()
     const list = () => firstAnswer(getMallAddresses)
-    const addresses = listOf(mallRecord(await inTime(wanted ? askedAgain(list) : list()), '获取地址错误'))
+    const answer = await inTime(wanted ? askedAgain(list) : list())
+    const addresses = listOf(mallRecord({ ...answer, msg: '获取地址错误' }))
     const found = wanted && findWanted(addresses, wanted)
     // A list without any lacks what has just been saved.
     if (wanted && !found && addresses.length) notes.addressedAt = wanted.since

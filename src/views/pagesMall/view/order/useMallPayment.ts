@@ -21,7 +21,7 @@ import { back, leaveFor, onReturn, pageUrl, redirect, stack, takePass, useIsHere
 import type { MallPayInfo, MallPayment } from '@/types'
 import { useBusy } from '@/utils/busy'
 import { appEvents } from '@/utils/events'
-import { failureText, isRefusal, unlessLost } from '@/utils/failures'
+import { askedAgain, failureText, firstAnswer, inTime, isRefusal, unlessLost } from '@/utils/failures'
 import { delay } from '@/utils/time'
 import { num } from '@/utils/values'
 import { closePaidBy } from './openOrders'
@@ -163,9 +163,12 @@ export function useMallPayment() {
     if (!method || over.value || (openAttempt() && !(await isUnpaid()))) return
     // Whoever would rather look first reads what has come of it.
     if (openAttempt() && !(await confirmOnceMore(pass))) return void (pass() && isUnpaid())
-    // The shop may have changed the price. The payment doesn't wait long for it.
-    const answer = await unlessLost(getMallPayInfo({ paySn, payFrom: isNew ? 1 : 2 })).catch(console.error)
-    if (!pass()) return
+    // The shop may have changed the price. Only WeChat shows it once more.
+    const isShown = method === 'wechat'
+    const price = () => getMallPayInfo({ paySn, payFrom: isNew ? 1 : 2 })
+    const asked = isShown ? unlessLost(price()) : inTime(askedAgain(() => firstAnswer(price)))
+    const answer = await asked.catch(failure => void (isShown || (pass() && tellFailure(failure))))
+    if (!pass() || !(answer || isShown)) return
     if (answer?.state === PAYMENT_OVER) return isUnpaid()
     payInfo.value = answer?.data ?? payInfo.value
     if (num(payInfo.value?.needPay) !== agreed) return toast('订单金额已更新，请确认后支付')

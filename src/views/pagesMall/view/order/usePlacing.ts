@@ -77,6 +77,7 @@ export function usePlacing(
   {
     checkout,
     choices,
+    pending,
     frame,
     reload,
     placed,
@@ -149,8 +150,11 @@ export function usePlacing(
       count(placing.paySn)
       note({ isMade: true })
       const isNoted = !placing.notes || placing.notes === sealNotes(notes)
+      // Where nothing shows yet, or no price, the coupons and points tell.
+      const shown = isEarlier && !pending.value ? checkout.value?.preview.totalAmount : undefined
       const lacksSaving = !!placing.chosen && savesMore(notes.chosen, placing.chosen)
-      const others = [lacksSaving && '优惠', !isNoted && '发票或留言'].filter(Boolean).join('、')
+      const isOtherSum = hasValue(shown) ? num(shown) !== placing.amount : lacksSaving
+      const others = [isOtherSum && '金额', !isNoted && '发票或留言'].filter(Boolean).join('、')
       if (isEarlier || others) toast(`上一笔订单已提交，${others && `${others}与当前不同，`}请核对后支付`)
       leadOn(pageUrl('pagesMall/view/order/pay', { paySn: placing.paySn, payMethodType: 'create' }))
     }
@@ -165,7 +169,9 @@ export function usePlacing(
 
   /** The order goes where its member wants it by now; false while that isn't possible yet. */
   async function isOnItsRoad(): Promise<boolean> {
-    const address = checkout.value ? choices.value.address : await findAddress()
+    const address = checkout.value ? choices.value.address : await findAddress(placing.wanted?.addressId)
+    // Its cashier looks for what the member wants.
+    if (!address) return true
     const news = await redirectParcel(placing, address)
     if (news) note(news)
     return !!news
