@@ -54,6 +54,11 @@ test('a word and a time narrow the orders down, and both can be taken back', asy
   await screen.getByRole('searchbox').press('Enter')
   await expect(cards(app)).toHaveCount(2)
   await expect(cards(app).filter({ hasText: '毛巾三条装' })).toHaveCount(2)
+  await app.answers()
+  expect(await app.sandbox.requests(answers)).toHaveLength(2)
+  // Another tap on the same kind leaves it as it is.
+  await tab(app, '商城').click()
+  await expect(screen.getByText('100%棉')).toBeVisible()
 
   await app.sandbox.rule({ path: 'orderInfo/timeList', fail: true, times: 1 })
   await tap(app, '筛选')

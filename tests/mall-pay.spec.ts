@@ -80,15 +80,17 @@ test('a price that the shop has changed is paid only once it shows', async ({ ap
   await expect(app.screen.getByRole('heading', { name: '交易成功' })).toBeVisible()
 })
 
-test('the wallet pays nothing as long as nobody knows the price', async ({ app }) => {
-  await openCashier(app)
-  await method(app, '内部钱包').click()
-  await app.sandbox.do('changePrice', { phone: colleague })
-  await app.sandbox.rule({ path: payInfo, drop: true })
-  await pay(app)
-  await expect(app.page.getByText('网络异常，请检查网络后重试')).toBeVisible()
-  expect(await attempts(app)).toBe(0)
-})
+for (const what of ['is lost', 'is empty'])
+  test(`the wallet pays nothing as long as the price ${what}`, async ({ app }) => {
+    await openCashier(app)
+    await method(app, '内部钱包').click()
+    await app.sandbox.do('changePrice', { phone: colleague })
+    if (what === 'is lost') await app.sandbox.rule({ path: payInfo, drop: true })
+    else await app.page.route(`**${payInfo}*`, route => route.fulfill({ json: { state: 200, data: null } }))
+    await pay(app)
+    await expect(app.page.getByText('网络异常，请检查网络后重试')).toBeVisible()
+    expect(await attempts(app)).toBe(0)
+  })
 
 test('the wallet pays nothing after its cashier has been left, though an earlier try is being looked up', async ({
   app,

@@ -304,7 +304,6 @@ test('a gift that has ended while the member was away neither shows nor goes wit
   const { page, screen, sandbox } = app
   await app.openAs(member, '/pagesPayment/gsrecharge/index?accountid=2')
   await amount(app).fill('500')
-  await page.reload()
   const gift = screen.getByText('充值金额 500')
   await expect(gift).toBeVisible()
   await app.lookAway(() =>
@@ -316,6 +315,19 @@ test('a gift that has ended while the member was away neither shows nor goes wit
   await expect.poll(() => sandbox.requests('/order/createAddUserBalanceOrder')).toHaveLength(1)
   const [order] = await sandbox.requests('/order/createAddUserBalanceOrder')
   expect(order!.data).toMatchObject({ money: '500', rechargeid: -1 })
+})
+
+test('after a reload a recharge goes on the account that was chosen for it', async ({ app }) => {
+  const general = app.screen.getByRole('radio', { name: '通用账户' })
+  await app.openAs(member, '/pagesPayment/gsrecharge/index?accountid=2')
+  await general.click()
+  await amount(app).fill('500')
+  await app.page.reload()
+  await expect(general).toBeChecked()
+  await submit(app).click()
+  await expect.poll(() => app.sandbox.requests('/order/createAddUserBalanceOrder')).toHaveLength(1)
+  const [order] = await app.sandbox.requests('/order/createAddUserBalanceOrder')
+  expect(order!.data).toMatchObject({ accountid: 1, money: '500' })
 })
 
 test('whoever was asked about a recharge with a gift isn’t taken to want it without', async ({ app }) => {

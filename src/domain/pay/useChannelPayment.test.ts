@@ -23,7 +23,7 @@ const unknown = '网络异常，暂时查不到支付结果，请稍后再试'
 
 /** What the back end says in turn: the states of the order, or the failures of its queries. The last one stays. */
 let states: (number | object)[]
-const pay = vi.fn<() => Promise<PayOrderResult>>()
+const pay = vi.fn<(payName: string, pass: unknown, doubt: () => void) => Promise<PayOrderResult>>()
 const findOrder = vi.fn(async () => {
   const status = states.length > 1 ? states.shift()! : states[0]
   if (typeof status === 'object') throw status
@@ -252,6 +252,27 @@ test('a refusal leaves nothing to ask for', async () => {
   await payment.pay()
   await tap('支付宝')
   expect([payment.dialogs.asking, findOrder.mock.calls.length]).toEqual([true, 0])
+})
+
+test.each([
+  ['refused without a reason', { success: false }, 0],
+  ['lost', lost, 1],
+])('a request that pays by itself and is %s', async (_, failure, questions) => {
+  pay.mockImplementationOnce(async (_name, _pass, doubt) => {
+    doubt()
+    throw failure
+  })
+  states = [0]
+  await tap('支付宝')
+  vi.mocked(confirm).mockResolvedValue(true)
+  await tap('支付宝')
+  expect(openPayAddress).toHaveBeenCalledOnce()
+  expect(confirm).toHaveBeenCalledTimes(questions)
+  // Nobody is asked about it for ever, whatever has been tried since.
+  await say(false)
+  await settle(200_000)
+  await tap('支付宝')
+  expect(confirm).toHaveBeenCalledTimes(questions)
 })
 
 test('a page that shows again asks after WeChat and Alipay, and else goes on by itself', async () => {

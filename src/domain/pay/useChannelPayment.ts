@@ -4,7 +4,7 @@ import { hideLoading, showLoading, toast } from '@/platform/feedback'
 import { leaveFor, onHide, onShow, openUrl, takePass, topPage, usePage, type Pass } from '@/runtime'
 import type { PayOrderResult } from '@/types'
 import { useBusy } from '@/utils/busy'
-import { askedOften, failureText, inTime, unlessLost } from '@/utils/failures'
+import { askedOften, failureText, inTime, isRefusal, unlessLost } from '@/utils/failures'
 import { num, textOf, type Readable } from '@/utils/values'
 import { cancellationsSettled } from './cancellations'
 import { payChannels, type PayChannel } from './channels'
@@ -219,7 +219,7 @@ export function useChannelPayment<Order, Bill = never>({
     const { msg, mayHavePaid, isUnpaid, isMissing = false } = failure
     dialogs.walletMissing = isMissing
     const isRefused = msg && !mayHavePaid
-    if (isRefused || isUnpaid) current.callOff()
+    if (isUnpaid || (isRefusal(failure) && !mayHavePaid)) current.callOff()
     if (isRefused) {
       requesting.value = false
       end(msg)

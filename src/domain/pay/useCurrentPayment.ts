@@ -1,7 +1,7 @@
 import { reactive, type Ref } from 'vue'
 import { onUnload, stack, topPage, usePage } from '@/runtime'
 import { paymentsOf, type Purpose } from './payments'
-import { lostBy, type PayState } from './verdict'
+import { lostBy, type PayState, type Traces } from './verdict'
 
 /** How far a page has come with its payment, as it has to know when the phone has dropped it. */
 interface Progress {
@@ -70,8 +70,8 @@ export function useCurrentPayment<Order, Bill>(
   })
   if (kept) orderno.value = kept.orderno
   let id = kept?.id
-  /** Whether there is nothing to expect of the attempts before this one. */
-  let wasCalledOff: boolean | undefined = true
+  /** What there is to expect of the attempts before this one. */
+  let former: Traces = { isCalledOff: true }
 
   /** The payment as the memory has it; nothing when there is none that may count. */
   const inMemory = () => payments.all().find(known => known.id === id)
@@ -86,18 +86,18 @@ export function useCurrentPayment<Order, Bill>(
 
   /** Keeps a new attempt. Until an app takes over, it leaves open only what an earlier one has left. */
   async function begin(orders?: () => Promise<string[]>) {
-    const { before, isCalledOff } = inMemory() ?? { isCalledOff: true }
-    wasCalledOff = isCalledOff
+    const { before, isCalledOff, doubtEnds } = inMemory() ?? { isCalledOff: true }
+    former = { isCalledOff, doubtEnds }
     const known = orders && !orderno.value ? (before ?? (await orders())) : undefined
     Object.assign(progress, { away: false, limit: undefined, queries: 0 })
-    const attempt = { orderno: orderno.value, before: known, bill, page: { ...progress, route }, isCalledOff }
+    const attempt = { orderno: orderno.value, before: known, bill, page: { ...progress, route }, ...former }
     id = payments.keep({ id, ...attempt })
   }
 
   /** From now on something may pay the order, also later and without the page knowing it. */
   function handOver(changes: Partial<Progress>): boolean {
     if (topPage.value !== page) return false
-    note({ isCalledOff: undefined })
+    note({ isCalledOff: undefined, doubtEnds: undefined })
     goOn(changes)
     return true
   }
@@ -111,7 +111,7 @@ export function useCurrentPayment<Order, Bill>(
    * Nothing comes of this attempt any more. What an earlier one has left open stays open, and an order that a page has made
    * waits for the next one.
    */
-  const callOff = () => (wasCalledOff && isGiven ? forget() : note({ isCalledOff: wasCalledOff }))
+  const callOff = () => (former.isCalledOff && isGiven ? forget() : note(former))
 
   onUnload(() => note({ page: undefined }))
   return { progress, goesOn, id: () => id, inMemory, begin, goOn, handOver, doubt, callOff, forget }

@@ -291,7 +291,8 @@ export function useCheckout(purchase: MallPurchase, notes: Notes, isSent: () => 
     refusal.value = undefined
     if (!delivery.value) return
     const { products, ...address } = JSON.parse(delivery.value)
-    const answer = inTime(checkSaleArea(purchase.isCart ? address : { ...address, products }))
+    const asked = purchase.isCart ? address : { ...address, products }
+    const answer = inTime(firstAnswer(() => checkSaleArea(asked)))
     await newestCheck(answer.then(toldAnswer), ({ data = {} }) => {
       if (num(data.state) === NOT_SERVED) refusal.value = data
     })

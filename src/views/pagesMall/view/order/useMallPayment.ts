@@ -21,7 +21,7 @@ import { back, leaveFor, onReturn, pageUrl, redirect, stack, takePass, useIsHere
 import type { MallPayInfo, MallPayment } from '@/types'
 import { useBusy } from '@/utils/busy'
 import { appEvents } from '@/utils/events'
-import { askedAgain, failureText, firstAnswer, inTime, isRefusal, unlessLost } from '@/utils/failures'
+import { askedAgain, failureText, firstAnswer, inTime, isRefusal, NETWORK_GONE, unlessLost } from '@/utils/failures'
 import { delay } from '@/utils/time'
 import { num } from '@/utils/values'
 import { closePaidBy } from './openOrders'
@@ -170,6 +170,7 @@ export function useMallPayment() {
     const answer = await asked.catch(failure => void (isShown || (pass() && tellFailure(failure))))
     if (!pass() || !(answer || isShown)) return
     if (answer?.state === PAYMENT_OVER) return isUnpaid()
+    if (!answer?.data && !isShown) return toast(answer?.msg || NETWORK_GONE)
     payInfo.value = answer?.data ?? payInfo.value
     if (num(payInfo.value?.needPay) !== agreed) return toast('订单金额已更新，请确认后支付')
     const payment = await send(method)

@@ -279,7 +279,7 @@ export function usePlacing(
       note({ doubtEnds: doubtFromNow() })
     }
     if (purchase.isCart) void getCartNum()
-    if (!(await resume())) throw isTraceable() ? loss : { msg: ORDER_UNKNOWN }
+    if (!(await resume())) throw (isTraceable() && loss) || { msg: ORDER_UNKNOWN }
   }
 
   function explain(reason: PurchaseRefusal) {
