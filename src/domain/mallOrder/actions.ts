@@ -1,4 +1,5 @@
 import { mallAnswer, mallRecord, toldAnswer } from '@/api/answers'
+import { OUTCOME_UNKNOWN } from '@/api/countsOnce'
 import { cancelMallOrder, deleteMallOrder, getMallOrder, getMallReasons, receiveMallOrder } from '@/api/mallApi'
 import ReasonSheet from '@/components/ReasonSheet.vue'
 import { cancelButtons } from '@/domain/order'
@@ -8,7 +9,7 @@ import { showPopup } from '@/platform/popup'
 import { jump, pageUrl } from '@/runtime'
 import type { MallOrderDetail, MallReason, MallResponse } from '@/types'
 import { appEvents } from '@/utils/events'
-import { askedAgain } from '@/utils/failures'
+import { askedAgain, isRefusal, unlessLate } from '@/utils/failures'
 import { listOf, num } from '@/utils/values'
 import { mallOrderStates, type MallOrderView, NO_SUCH_ORDER } from './order'
 
@@ -31,10 +32,10 @@ async function make({ send, made, done }: Change, orderSn: string): Promise<stri
     return mallAnswer(await send()).msg || done
   } catch (failure) {
     const look = async () => toldAnswer(await getMallOrder({ orderSn }))
-    const found = await askedAgain(look).catch(console.error)
+    const found = await unlessLate(askedAgain(look)).catch(console.error)
     if (found && made(found)) return done
     appEvents.emit('getOrderList')
-    throw failure
+    throw found || isRefusal(failure) ? failure : { msg: OUTCOME_UNKNOWN }
   }
 }
 
