@@ -275,6 +275,36 @@ test.each([
   expect(confirm).toHaveBeenCalledTimes(questions)
 })
 
+test.each([
+  [
+    'is lost where the request pays by itself',
+    async () => {
+      pay.mockImplementationOnce(async (_name, _pass, doubt) => {
+        doubt()
+        throw lost
+      })
+      await tap('支付宝')
+    },
+  ],
+  [
+    'is denied after the app has started anew',
+    async () => {
+      await tap('支付宝')
+      await restart(cashier)
+      await say(false)
+    },
+  ],
+])('an earlier payment stays in question, though the next attempt %s', async (_, attempt) => {
+  states = [0]
+  await tap('支付宝')
+  await say(true)
+  vi.mocked(confirm).mockResolvedValue(true)
+  await attempt()
+  await settle(200_000)
+  await tap('支付宝')
+  expect(confirm).toHaveBeenCalledTimes(2)
+})
+
 test('a page that shows again asks after WeChat and Alipay, and else goes on by itself', async () => {
   states = [-1]
   await tap('支付宝')

@@ -22,6 +22,8 @@ interface ChannelPayment<Bill = unknown> {
   before?: string[]
   /** What is bought, and for how much. */
   bill?: Bill
+  /** What there was to expect of it before this attempt. */
+  former?: Traces
   /** The page that waits for it. */
   page?: Progress & { route: string }
 }
@@ -71,7 +73,7 @@ export function useCurrentPayment<Order, Bill>(
   if (kept) orderno.value = kept.orderno
   let id = kept?.id
   /** What there is to expect of the attempts before this one. */
-  let former: Traces = { isCalledOff: true }
+  let former: Traces = (goesOn && kept?.former) || { isCalledOff: true }
 
   /** The payment as the memory has it; nothing when there is none that may count. */
   const inMemory = () => payments.all().find(known => known.id === id)
@@ -90,7 +92,7 @@ export function useCurrentPayment<Order, Bill>(
     former = { isCalledOff, doubtEnds }
     const known = orders && !orderno.value ? (before ?? (await orders())) : undefined
     Object.assign(progress, { away: false, limit: undefined, queries: 0 })
-    const attempt = { orderno: orderno.value, before: known, bill, page: { ...progress, route }, ...former }
+    const attempt = { orderno: orderno.value, before: known, bill, page: { ...progress, route }, ...former, former }
     id = payments.keep({ id, ...attempt })
   }
 
@@ -102,8 +104,11 @@ export function useCurrentPayment<Order, Bill>(
     return true
   }
 
-  /** From now on a request may pay the order by itself. */
-  const doubt = () => void note({ isCalledOff: undefined, doubtEnds: lostBy() })
+  /** From now on a request may pay the order by itself, for a while; an earlier attempt may do so for longer. */
+  function doubt() {
+    const isOpenEnded = !former.isCalledOff && !former.doubtEnds
+    note({ isCalledOff: undefined, doubtEnds: isOpenEnded ? undefined : lostBy() })
+  }
 
   const forget = () => id && payments.forget(id)
 
