@@ -4,7 +4,7 @@ import { useRecord } from '@/components/pagedList'
 import { needMallMember, useMallMember } from '@/domain/session'
 import { zqfStatEvent } from '@/domain/statistics'
 import { succeeds, toast } from '@/platform/feedback'
-import { onReturn, takePass } from '@/runtime'
+import { onReturn, takePass, useIsHere } from '@/runtime'
 import { useBusy } from '@/utils/busy'
 import { appEvents } from '@/utils/events'
 import { orArrived } from '@/utils/failures'
@@ -16,6 +16,7 @@ export const closedShop = '店铺不存在或已关闭~'
 
 /** A shop of the mall; none when it has closed. */
 export function useShop(storeId: string | undefined) {
+  const isHere = useIsHere()
   const shop = useRecord(async () => {
     const answer = await getShopDetail({ storeId })
     return answer.state === CLOSED ? undefined : mallRecord(answer)
@@ -30,7 +31,7 @@ export function useShop(storeId: string | undefined) {
     const isCollect = !isFollowed()
     const send = async () => {
       const answer = mallAnswer(await followShop({ storeIds: storeId, isCollect: String(isCollect) }))
-      toast(answer.msg)
+      if (isHere()) toast(answer.msg)
       const followNumber = numeric(num(shop.record.value?.followNumber) + (isCollect ? 1 : -1))
       shop.record.value = { ...shop.record.value, isFollow: isCollect, followNumber }
       // What was asked for before doesn't know of it.

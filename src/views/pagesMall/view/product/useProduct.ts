@@ -137,7 +137,7 @@ export function useProduct() {
     const send = async () => {
       const answer = mallAnswer(await followGoods({ productIds: id, isCollect: !isFollowed }))
       record.value = { ...record.value!, state: { ...record.value!.state, followGoods: !isFollowed } }
-      toast(answer.msg)
+      if (isHere()) toast(answer.msg)
     }
     const look = async () => {
       await refresh()
