@@ -16,6 +16,24 @@ const say = (app: App, answer: '已支付' | '未支付') => app.screen.getByRol
 const expectPaid = (app: App) => expect(app.screen.getByText('已完成', exact)).toBeVisible()
 const payRequests = async (app: App) => (await app.sandbox.requests('payOrderPaid')).length
 
+test('a payment that its member has denied is asked about once it is under way after all', async ({ app }) => {
+  await openCashier(app)
+  await choose(app, '支付宝')
+  await pay(app)
+  await app.outside('没有支付')
+  await say(app, '未支付')
+  await expect(app.screen.getByText('支付失败，请重新支付！')).toBeVisible()
+  await app.screen.getByRole('button', { name: '取消' }).click()
+  await app.page.route('**/getPaidOrderInfo', async route => {
+    const response = await route.fetch()
+    const { data, ...answer } = await response.json()
+    await route.fulfill({ json: { ...answer, data: { ...data, status: -1 } } })
+  })
+  await pay(app)
+  await expect(app.page.getByText('该订单可能已支付成功，请先查看是否已扣款，以免重复支付')).toBeVisible()
+  expect(await payRequests(app)).toBe(1)
+})
+
 test('WeChat takes the payment, and no page offers it again', async ({ app }) => {
   await openCashier(app)
   await pay(app)
@@ -78,8 +96,8 @@ test('UnionPay pays, or says why it doesn’t', async ({ app }) => {
 
 test('two taps are one payment, whose lost answer doesn’t hide that it is paid', async ({ app }) => {
   await openCashier(app)
-  await app.sandbox.do('payOrder')
   await app.page.route('**/payOrderPaid', async route => {
+    await app.sandbox.do('payOrder')
     await route.fetch()
     await route.abort()
   })

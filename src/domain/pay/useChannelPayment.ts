@@ -177,7 +177,9 @@ export function useChannelPayment<Order, Bill = never>({
     } else {
       const wanted = { orderno: orderno.value, bill }
       const others = payments.all().filter(other => other.id !== own?.id && payments.overlaps(other, wanted))
-      const isOpen = own ? verdictOn(found?.state, own) === 'open' : found?.state === 'paying'
+      // Its member may have denied it before. What the mini program orders is always said to be under way.
+      const isUnderWay = found?.state === 'paying' && !orders
+      const isOpen = isUnderWay || (!!own && verdictOn(found?.state, own) === 'open')
       const asked = () => void (requesting.value = false)
       const next = { among: others, isOpen, isSameOrder: isOpen && !!orderno.value, asked }
       const { earlier, isWanted } = await payments.mayPay(pass, next)
