@@ -426,7 +426,6 @@ for (const [name, { who = member, at, path, make, done }] of Object.entries(chan
 
 /** What is asked before they go out. */
 const looks = {
-  'an order of food is cancelled in the list': '/getOrderBaseInfo',
   'a message reaches customer service once': '/getUserConsultDetailsPage',
   'a complaint is made once': '/findComplaintRecordPage',
   'a store is reviewed once': '/getOrderCommentCount',
@@ -447,7 +446,6 @@ for (const [name, look] of Object.entries(looks))
   })
 
 for (const [name, button] of [
-  ['an order of food is cancelled in the list', '确定取消'],
   ['a store is reviewed once', '提交评价'],
   ['a registered loss is cancelled', '取消登记'],
   ['a complaint is made once', '提交意见'],

@@ -28,7 +28,8 @@ interface Cashier<Order, Bill> {
   bill?: Bill
   /**
    * What comes before the channel's app: the pay request, or whatever leads to an order. A failure with a `msg` says
-   * that nothing has been paid; after any other one the order is asked. What takes time asks the `pass` before it sends, and what pays by itself calls `doubt`.
+   * that nothing has been paid; after any other one the order is asked. What takes time asks the `pass` before it sends,
+   * and what pays by itself calls `doubt`.
    */
   begin?: (payName: string, pass: Pass, doubt: () => void) => Promise<PayOrderResult | void>
   /**
