@@ -33,7 +33,7 @@ function standings(mark: () => Promise<Mark>) {
 
 /** What is said when nobody can tell what has come of a try. */
 export const OUTCOME_UNKNOWN = '网络异常，暂时查不到结果，请稍后再试'
-const outcomeUnknown = () => ({ msg: OUTCOME_UNKNOWN, isUnknown: true })
+export const outcomeUnknown = () => ({ msg: OUTCOME_UNKNOWN, isUnknown: true })
 
 const question = { title: '提示', text: '上一次操作的结果还不清楚，再试一次可能会重复，是否继续？' }
 

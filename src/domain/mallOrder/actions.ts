@@ -1,5 +1,5 @@
 import { mallAnswer, mallRecord, toldAnswer } from '@/api/answers'
-import { OUTCOME_UNKNOWN } from '@/api/countsOnce'
+import { outcomeUnknown } from '@/api/countsOnce'
 import { cancelMallOrder, deleteMallOrder, getMallOrder, getMallReasons, receiveMallOrder } from '@/api/mallApi'
 import ReasonSheet from '@/components/ReasonSheet.vue'
 import { cancelButtons } from '@/domain/order'
@@ -35,7 +35,7 @@ async function make({ send, made, done }: Change, orderSn: string): Promise<stri
     const found = await unlessLate(askedAgain(look)).catch(console.error)
     if (found && made(found)) return done
     appEvents.emit('getOrderList')
-    throw found || isRefusal(failure) ? failure : { msg: OUTCOME_UNKNOWN }
+    throw found || isRefusal(failure) ? failure : outcomeUnknown()
   }
 }
 

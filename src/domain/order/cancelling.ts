@@ -1,4 +1,4 @@
-import { OUTCOME_UNKNOWN } from '@/api/countsOnce'
+import { outcomeUnknown } from '@/api/countsOnce'
 import { cancelOnce } from '@/domain/pay'
 import type { Question } from '@/platform/dialogs'
 import { confirm, toast } from '@/platform/feedback'
@@ -33,7 +33,7 @@ export const carryOutCancellation = <Answer>({
     send().catch(async failure => {
       const isDone = await unlessLate(isCancelled()).catch(() => undefined)
       if (isDone) return undefined
-      throw isDone === undefined && !isRefusal(failure) ? { msg: OUTCOME_UNKNOWN, isUnknown: true } : failure
+      throw isDone === undefined && !isRefusal(failure) ? outcomeUnknown() : failure
     }),
   )
 
