@@ -330,6 +330,23 @@ test('after a reload a recharge goes on the account that was chosen for it', asy
   expect(order!.data).toMatchObject({ accountid: 1, money: '500' })
 })
 
+test('whoever has chosen an account that is no longer on the card is told so', async ({ app }) => {
+  const { page, screen } = app
+  await app.openAs(member, '/pagesPayment/gsrecharge/index?accountid=2')
+  await expect(submit(app)).toBeEnabled()
+  await expect(page.getByText('已不可用')).toBeHidden()
+  await app.lookAway(() =>
+    page.route('**/findMyUserCardDetails', async route => {
+      const response = await route.fetch()
+      const answer = await response.json()
+      answer.data.cardAccounts = answer.data.cardAccounts.filter(({ id }: { id: number }) => id !== 2)
+      await route.fulfill({ response, json: answer })
+    }),
+  )
+  await expect(page.getByText('所选充值账户已不可用，请核对后充值')).toBeVisible()
+  await expect(screen.getByRole('radio', { name: '加油账户' })).toBeHidden()
+})
+
 test('whoever was asked about a recharge with a gift isn’t taken to want it without', async ({ app }) => {
   await app.openAs(member, recharge)
   await app.screen.getByRole('radio', { name: '500元' }).click()

@@ -1,5 +1,5 @@
 import { afterEach, expect, it, vi } from 'vitest'
-import { countsOnce, eachCountsOnce, redeemsOnce } from './countsOnce'
+import { countsOnce, eachCountsOnce, outcomeUnknown, redeemsOnce, unlessMade } from './countsOnce'
 import { confirm } from '@/platform/feedback'
 import { endSession } from '@/store'
 import { hasCounted, PATIENCE } from '@/utils/failures'
@@ -162,4 +162,18 @@ it.each([
   server.coupons++
   expect(await redeem().catch(({ msg }) => msg)).toBe(outcome)
   expect(server.coupons).toBe(2)
+})
+
+const refusal = { success: false, msg: '订单正在支付' }
+
+it.each([
+  ['lost, and shows', lost, true, undefined],
+  ['lost, and doesn’t show', lost, false, lost],
+  ['lost, and nobody can tell', lost, undefined, outcomeUnknown()],
+  ['refused, since an earlier one counts', refusal, true, undefined],
+  ['refused, and nobody can tell', refusal, undefined, refusal],
+])('a change that is %s', async (_, failure, made, thrown) => {
+  const outcome = unlessMade(Promise.reject(failure), async () => made)
+  if (thrown) await expect(outcome).rejects.toEqual(thrown)
+  else await expect(outcome).resolves.toBeUndefined()
 })

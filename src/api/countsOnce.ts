@@ -35,6 +35,20 @@ function standings(mark: () => Promise<Mark>) {
 export const OUTCOME_UNKNOWN = '网络异常，暂时查不到结果，请稍后再试'
 export const outcomeUnknown = () => ({ msg: OUTCOME_UNKNOWN, isUnknown: true })
 
+/**
+ * For a change whose answer may get lost, or that an earlier try has brought about: what it changes shows whether it `isMade`,
+ * as far as anybody can tell. Gives the answer, if there is one.
+ */
+export const unlessMade = <Answer>(
+  change: Promise<Answer>,
+  isMade: () => Promise<boolean | undefined>,
+): Promise<Answer | undefined> =>
+  change.catch(async failure => {
+    const made = await unlessLate(isMade()).catch(() => undefined)
+    if (made) return undefined
+    throw made === undefined && !isRefusal(failure) ? outcomeUnknown() : failure
+  })
+
 const question = { title: '提示', text: '上一次操作的结果还不清楚，再试一次可能会重复，是否继续？' }
 
 /**

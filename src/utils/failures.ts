@@ -105,6 +105,9 @@ export async function firstAnswer<T>(ask: () => Promise<T>): Promise<T> {
   return Promise.any([first, ask()]).catch(() => first)
 }
 
+/** For an answer without which nothing goes on: asks again when it is slow or lost, and gives up in the end. */
+export const insistedOn = <T>(ask: () => Promise<T>): Promise<T> => inTime(askedAgain(() => firstAnswer(ask)))
+
 /**
  * Lets work count as done when a look at what it changes shows that it has arrived. A refusal may be the answer to a
  * second try, after that to the first got lost.

@@ -1,5 +1,5 @@
 import { mallAnswer, mallRecord, toldAnswer } from '@/api/answers'
-import { outcomeUnknown } from '@/api/countsOnce'
+import { unlessMade } from '@/api/countsOnce'
 import { cancelMallOrder, deleteMallOrder, getMallOrder, getMallReasons, receiveMallOrder } from '@/api/mallApi'
 import ReasonSheet from '@/components/ReasonSheet.vue'
 import { cancelButtons } from '@/domain/order'
@@ -9,39 +9,25 @@ import { showPopup } from '@/platform/popup'
 import { jump, pageUrl } from '@/runtime'
 import type { MallOrderDetail, MallReason, MallResponse } from '@/types'
 import { appEvents } from '@/utils/events'
-import { askedAgain, isRefusal, unlessLate } from '@/utils/failures'
+import { askedAgain } from '@/utils/failures'
 import { listOf, num } from '@/utils/values'
 import { mallOrderStates, type MallOrderView, NO_SUCH_ORDER } from './order'
 
 interface Change {
   send: () => Promise<MallResponse>
-  /** By what its order shows that it has been made. */
-  made: (found: MallResponse<MallOrderDetail>) => boolean
+  /** By what its order shows that it has been made, if it shows anything. */
+  isMade: (found: MallResponse<MallOrderDetail>) => boolean | undefined
   done: string
 }
 
 const isIn = ({ data }: MallResponse<MallOrderDetail>, ...states: number[]) =>
-  !!data && states.includes(num(data.orderState))
+  data && states.includes(num(data.orderState))
 
-/**
- * Makes a change and gives what there is to say. A try that fails may be the second, after the answer to the first got
- * lost: what the order looks like tells.
- */
-async function make({ send, made, done }: Change, orderSn: string): Promise<string> {
-  try {
-    return mallAnswer(await send()).msg || done
-  } catch (failure) {
-    const look = async () => toldAnswer(await getMallOrder({ orderSn }))
-    const found = await unlessLate(askedAgain(look)).catch(console.error)
-    if (found && made(found)) return done
-    appEvents.emit('getOrderList')
-    throw found || isRefusal(failure) ? failure : outcomeUnknown()
-  }
-}
-
-async function carryOut({ orderSn }: MallOrderView, wanted: Change) {
-  toast(await make(wanted, orderSn))
-  appEvents.emit('getOrderList')
+async function carryOut({ orderSn }: MallOrderView, { send, isMade, done }: Change) {
+  const look = async () => toldAnswer(await getMallOrder({ orderSn }))
+  const made = unlessMade(send().then(mallAnswer), async () => isMade(await askedAgain(look)))
+  const answer = await made.finally(() => appEvents.emit('getOrderList'))
+  toast(answer?.msg || done)
 }
 
 /** Changes an order when the member is sure. */
@@ -63,7 +49,7 @@ export async function cancelOrder(order: MallOrderView): Promise<boolean> {
       let isDone = false
       const cancellation: Change = {
         send: () => cancelOnce(String(parentSn), () => cancelMallOrder({ parentSn, reasonId }).then(mallAnswer)),
-        made: found => isIn(found, mallOrderStates.cancelled, mallOrderStates.closed),
+        isMade: found => isIn(found, mallOrderStates.cancelled, mallOrderStates.closed),
         done: '订单已取消',
       }
       const work = async () => void (isDone = await succeeds(() => carryOut(order, cancellation)))
@@ -78,14 +64,14 @@ export async function cancelOrder(order: MallOrderView): Promise<boolean> {
 export const receiveOrder = (order: MallOrderView): Promise<boolean> =>
   confirmOrderChange(order, '确认收货?', {
     send: () => receiveMallOrder({ orderSn: order.orderSn }),
-    made: found => isIn(found, mallOrderStates.completed),
+    isMade: found => isIn(found, mallOrderStates.completed),
     done: '收货成功！',
   })
 
 export const deleteOrder = (order: MallOrderView): Promise<boolean> =>
   confirmOrderChange(order, '确定删除该订单?', {
     send: () => deleteMallOrder({ orderSn: order.orderSn }),
-    made: ({ state }) => state === NO_SUCH_ORDER,
+    isMade: ({ state }) => state === NO_SUCH_ORDER,
     done: '删除成功',
   })
 

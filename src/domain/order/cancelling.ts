@@ -1,9 +1,9 @@
-import { outcomeUnknown } from '@/api/countsOnce'
+import { unlessMade } from '@/api/countsOnce'
 import { cancelOnce } from '@/domain/pay'
 import type { Question } from '@/platform/dialogs'
 import { confirm, toast } from '@/platform/feedback'
 import { appEvents } from '@/utils/events'
-import { failureText, isLost, isRefusal, isUnknown, NETWORK_GONE, unlessLate } from '@/utils/failures'
+import { failureText, isLost, isUnknown, NETWORK_GONE } from '@/utils/failures'
 
 const whyNot = (failure: unknown) =>
   isUnknown(failure)
@@ -16,26 +16,16 @@ export const cancelButtons = { confirmText: '确定取消', cancelText: '我再�
 interface Cancellation<Answer = unknown> {
   orderno: string
   send: () => Promise<Answer>
-  /** Whether the order shows that it is cancelled. */
-  isCancelled: () => Promise<boolean>
+  /** Whether the order shows that it is cancelled, as far as it shows anything. */
+  isCancelled: () => Promise<boolean | undefined>
 }
 
-/**
- * Cancels an order, and looks what has come of it when that fails: its answer may be lost, or an earlier try has counted.
- * Gives the answer, if there is one.
- */
+/** Cancels an order, and looks what has come of it when that fails. Gives the answer, if there is one. */
 export const carryOutCancellation = <Answer>({
   orderno,
   send,
   isCancelled,
-}: Cancellation<Answer>): Promise<Answer | undefined> =>
-  cancelOnce(orderno, () =>
-    send().catch(async failure => {
-      const isDone = await unlessLate(isCancelled()).catch(() => undefined)
-      if (isDone) return undefined
-      throw isDone === undefined && !isRefusal(failure) ? outcomeUnknown() : failure
-    }),
-  )
+}: Cancellation<Answer>): Promise<Answer | undefined> => cancelOnce(orderno, () => unlessMade(send(), isCancelled))
 
 export interface Wording {
   question?: Question

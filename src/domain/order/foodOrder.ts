@@ -58,7 +58,10 @@ export const cancelFoodOrder = (orderno?: string, wording?: Wording): Promise<bo
     {
       orderno: String(orderno),
       send: () => cancleNoPayOrderApi({ orderno }),
-      isCancelled: async () => (await findFoodOrder(orderno))?.status === CANCELLED,
+      async isCancelled() {
+        const found = await findFoodOrder(orderno)
+        return found && found.status === CANCELLED
+      },
     },
     wording,
   )

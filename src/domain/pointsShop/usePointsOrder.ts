@@ -44,7 +44,7 @@ export function usePointsOrder(changed: () => unknown) {
           send: () => sendCancellation(order),
           async isCancelled() {
             const found = await findPointsOrder(order.kind, order)
-            return !!found && !found.isPaid && !found.isUnpaid
+            return found && !found.isPaid && !found.isUnpaid
           },
         },
         { question: { title: '提示', text: '确定要取消该订单？' }, done: '取消成功' },

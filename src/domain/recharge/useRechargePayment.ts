@@ -53,9 +53,8 @@ export function useRechargePayment({ show, order, payment, refused = tellFailure
   const isHere = useIsHere()
   const isLocked = ref(false)
 
-  async function begin(pass: Pass) {
-    const parameters = payment()
-    const { data: orderno } = await inTime(createAddUserBalanceOrder(order()))
+  async function begin(wanted: object, parameters: object, pass: Pass) {
+    const { data: orderno } = await inTime(createAddUserBalanceOrder(wanted))
     if (!orderno) throw new Error('An order without a number')
     async function send(isWanted: () => boolean) {
       isLocked.value = true
@@ -75,8 +74,9 @@ export function useRechargePayment({ show, order, payment, refused = tellFailure
     if (!canPayInWechat()) return
     const mayGoOn = takePass()
     const pass = () => mayGoOn() && show?.value !== false
+    const [wanted, parameters] = [order(), payment()]
     try {
-      const { end } = await recharges.pay(() => begin(pass), pass)
+      const { end } = await recharges.pay(() => begin(wanted, parameters, pass), pass)
       if (end === 'declined') return
       const mayPay = end === 'cancelled' || end === 'failed'
       const isGivenUp = mayPay && (show?.value === false || !isHere())

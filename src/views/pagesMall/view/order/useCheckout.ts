@@ -16,7 +16,7 @@ import { asMallMember } from '@/domain/session'
 import { tellFailure, toast } from '@/platform/feedback'
 import { type InvoiceChoice, useIsHere, usePage, useSayHere } from '@/runtime'
 import type { MallAddress, PlacedOrder, PurchaseRefusal } from '@/types'
-import { askedAgain, firstAnswer, inTime, isRefusal } from '@/utils/failures'
+import { firstAnswer, insistedOn, inTime, isRefusal } from '@/utils/failures'
 import { latest } from '@/utils/latest'
 import { listOf, num } from '@/utils/values'
 import {
@@ -94,8 +94,7 @@ export function useCheckout(purchase: MallPurchase, notes: Notes, isSent: () => 
   /** That address, or the one that was chosen for the order, else the one that was chosen last or the default one. */
   async function findAddress(chosen = notes.addressId): Promise<MallAddress | undefined> {
     const wanted = wantedHere()
-    const list = () => firstAnswer(getMallAddresses)
-    const answer = await inTime(wanted ? askedAgain(list) : list())
+    const answer = await (wanted ? insistedOn(getMallAddresses) : inTime(firstAnswer(getMallAddresses)))
     const addresses = listOf(mallRecord({ ...answer, msg: '获取地址错误' }))
     const found = wanted && findWanted(addresses, wanted)
     // A list without any lacks what has just been saved.
@@ -108,7 +107,7 @@ export function useCheckout(purchase: MallPurchase, notes: Notes, isSent: () => 
   async function preview(asked: Choices, known: MallCheckout['stores'] = [], isFirst = false): Promise<MallCheckout> {
     const ask = purchase.isBalance ? previewBalance : previewOrder
     const request = previewRequest(purchase, { stores: known, choices: asked }, notes, isFirst)
-    const answer = inTime(askedAgain(() => firstAnswer(() => ask(request)))).then(mallRecord)
+    const answer = insistedOn(() => ask(request)).then(mallRecord)
     // After a refusal the order goes where it went.
     answer.catch(failure => isRefusal(failure) && settleAddress(asked))
     const found = readCheckout(withPoints((await answer) ?? {}, placed.value), asked, isFirst)

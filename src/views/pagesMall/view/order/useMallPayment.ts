@@ -21,7 +21,7 @@ import { back, leaveFor, onReturn, pageUrl, redirect, stack, takePass, useIsHere
 import type { MallPayInfo, MallPayment } from '@/types'
 import { useBusy } from '@/utils/busy'
 import { appEvents } from '@/utils/events'
-import { askedAgain, failureText, firstAnswer, inTime, isRefusal, NETWORK_GONE, unlessLost } from '@/utils/failures'
+import { failureText, insistedOn, isRefusal, NETWORK_GONE, unlessLost } from '@/utils/failures'
 import { delay } from '@/utils/time'
 import { num } from '@/utils/values'
 import { closePaidBy } from './openOrders'
@@ -166,7 +166,7 @@ export function useMallPayment() {
     // The shop may have changed the price. Only WeChat shows it once more.
     const isShown = method === 'wechat'
     const price = () => getMallPayInfo({ paySn, payFrom: isNew ? 1 : 2 })
-    const asked = isShown ? unlessLost(price()) : inTime(askedAgain(() => firstAnswer(price)))
+    const asked = isShown ? unlessLost(price()) : insistedOn(price)
     const answer = await asked.catch(failure => void (isShown || (pass() && tellFailure(failure))))
     if (!pass() || !(answer || isShown)) return
     if (answer?.state === PAYMENT_OVER) return isUnpaid()
