@@ -4,7 +4,7 @@ import { hideLoading, showLoading, toast } from '@/platform/feedback'
 import { leaveFor, onHide, onShow, openUrl, takePass, topPage, usePage, type Pass } from '@/runtime'
 import type { PayOrderResult } from '@/types'
 import { useBusy } from '@/utils/busy'
-import { askedOften, failureText, inTime, isRefusal, unlessLost } from '@/utils/failures'
+import { askedAgain, askedOften, failureText, inTime, isRefusal, unlessLost } from '@/utils/failures'
 import { num, textOf, type Readable } from '@/utils/values'
 import { cancellationsSettled } from './cancellations'
 import { payChannels, type PayChannel } from './channels'
@@ -99,7 +99,7 @@ export function useChannelPayment<Order, Bill = never>({
   /** Asks for the order, whose state alone decides. */
   async function find(): Promise<ChannelOrder<Order>> {
     const found = await look()
-    if (found.state === 'failed') current.callOff()
+    if (found.state === 'failed' || (found.state === 'unpaid' && progress.isDenied)) current.callOff()
     if (found.state === 'closed') current.forget()
     // A page that makes its orders makes a new one in place of one that is over.
     orderno.value = bill && found.state === 'closed' ? '' : (found.orderno ?? orderno.value)
@@ -108,8 +108,6 @@ export function useChannelPayment<Order, Bill = never>({
   }
 
   let isAnswered = false
-  /** The member says that they haven't paid, which an order that is being paid disproves. */
-  let isDenied = false
   const findOften = askedOften(find)
   const poll = usePoll({
     pause,
@@ -118,10 +116,7 @@ export function useChannelPayment<Order, Bill = never>({
       isAnswered ||= !!found
       if (found?.state === 'paid') return leave(found.order)
       if (found?.state === 'failed') return end(failedText(found.msg))
-      if (found && found.state !== 'paying') {
-        if (isDenied) current.callOff()
-        return end('支付失败，请重新支付！')
-      }
+      if (found && found.state !== 'paying') return end('支付失败，请重新支付！')
       if (last) return isAnswered ? end(pending) : end(RESULT_UNKNOWN, progress.limit)
       current.goOn({ queries: progress.queries + 1 })
       return true
@@ -136,7 +131,7 @@ export function useChannelPayment<Order, Bill = never>({
   }
 
   function onAnswer(isPaid: boolean) {
-    isDenied = !isPaid
+    current.goOn({ isDenied: !isPaid })
     if (isPaid || !orders) return query(isPaid ? QUERIES : 1)
     // What the mini program orders is only looked for when it is paid, or before the next attempt.
     current.callOff()
@@ -169,13 +164,13 @@ export function useChannelPayment<Order, Bill = never>({
    * when there may be none, and else whether that order has been paid since the member was asked about it.
    */
   async function mayPay(pass: Pass): Promise<{ looking?: Promise<ChannelOrder<Order> | void> } | undefined> {
-    const own = current.inMemory()
-    const found = own || isShared ? await unlessLost(find()).catch(console.error) : undefined
+    const found = current.inMemory() || isShared ? await unlessLost(askedAgain(find)).catch(console.error) : undefined
     if (found?.state === 'paid') leave(found.order)
     else if (found?.state === 'paying' && progress.limit !== undefined) {
       current.goOn({ queries: 0 })
       query(progress.limit)
     } else {
+      const own = current.inMemory()
       const wanted = { orderno: orderno.value, bill }
       const others = payments.all().filter(other => other.id !== own?.id && payments.overlaps(other, wanted))
       // Its member may have denied it before. What the mini program orders is always said to be under way.
@@ -195,7 +190,6 @@ export function useChannelPayment<Order, Bill = never>({
 
   /** An order that may still be paid takes the next attempt as well, so that there are never two. */
   async function start(pass: Pass, looking?: Promise<ChannelOrder<Order> | void>) {
-    isDenied = false
     const { payName } = progress
     const ordersNow = () => inTime(orders!()).catch(failure => Promise.reject({ msg: failureText(failure, failed) }))
     await current.begin(orders && ordersNow)
@@ -236,11 +230,13 @@ export function useChannelPayment<Order, Bill = never>({
     else end(RESULT_UNKNOWN, progress.limit)
   }
 
+  /** Whether the member may pay again. Until that is settled, nobody asks them about the last time. */
+  let isDeciding = false
   const { busy: starting, run: payWith } = useBusy(async (pass: Pass) => {
-    requesting.value = true
+    requesting.value = isDeciding = true
     try {
       await cancellationsSettled()
-      const allowed = await mayPay(pass)
+      const allowed = await mayPay(pass).finally(() => (isDeciding = false))
       if (!allowed) return
       requesting.value = true
       await start(pass, allowed.looking)
@@ -258,7 +254,7 @@ export function useChannelPayment<Order, Bill = never>({
     { flush: 'sync' },
   )
   onShow(() => {
-    if (progress.away) dialogs.asking = true
+    if (progress.away && !isDeciding) dialogs.asking = true
   })
   onHide(() => {
     if (!progress.away) return

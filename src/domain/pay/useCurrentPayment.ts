@@ -8,6 +8,8 @@ interface Progress {
   payName: string
   /** WeChat or Alipay has taken over, and no poll has ended since. */
   away: boolean
+  /** The member says that they haven't paid, which an order that is being paid disproves. */
+  isDenied: boolean
   /** How many queries may follow the first one of the poll that runs, or that has had no answer. */
   limit?: number
   /** How many have followed in this attempt. */
@@ -66,6 +68,7 @@ export function useCurrentPayment<Order, Bill>(
   const progress = reactive<Progress>({
     payName,
     away: false,
+    isDenied: false,
     limit: undefined,
     queries: 0,
     ...(goesOn && kept?.page),
@@ -91,7 +94,7 @@ export function useCurrentPayment<Order, Bill>(
     const { before, isCalledOff, doubtEnds } = inMemory() ?? { isCalledOff: true }
     former = { isCalledOff, doubtEnds }
     const known = orders && !orderno.value ? (before ?? (await orders())) : undefined
-    Object.assign(progress, { away: false, limit: undefined, queries: 0 })
+    Object.assign(progress, { away: false, isDenied: false, limit: undefined, queries: 0 })
     const attempt = { orderno: orderno.value, before: known, bill, page: { ...progress, route }, ...former, former }
     id = payments.keep({ id, ...attempt })
   }
