@@ -237,6 +237,42 @@ test('what is sold from two on, three more at a time, ends below the stock; some
   await expect(popup).toBeVisible()
 })
 
+test('an answer from before a tap on the heart leaves it as it was tapped', async ({ app }) => {
+  await app.openAs(member, address(CHICKPEAS))
+  const { button } = parts(app)
+  await button('进店逛逛').click()
+  await expect.poll(app.route).toBe('pagesMall/view/store/shopHomePage')
+  const states = '/goods/details2'
+  const answer = await app.hold(states, 1)
+  const asked = app.page.waitForRequest(request => request.url().includes(states))
+  await app.back()
+  await asked
+  await button('收藏').click()
+  await expect(button('已收藏')).toBeVisible()
+  answer()
+  await app.answers()
+  await expect(button('已收藏')).toBeVisible()
+})
+
+test('why a product can’t be followed is said on its own page', async ({ app }) => {
+  const path = 'followProduct/update'
+  await app.sandbox.rule({ path, fail: { msg: '收藏数量已达上限' } })
+  const answer = await app.hold(`/v3/member/front/${path}`)
+  await app.openAs(member, address(CHICKPEAS))
+  const { button } = parts(app)
+  await button('收藏').click()
+  await expect.poll(async () => (await app.sandbox.requests(path)).length).toBe(1)
+  await app.mayGoOn()
+  await button('进店逛逛').click()
+  await expect.poll(app.route).toBe('pagesMall/view/store/shopHomePage')
+  answer()
+  await app.answers()
+  const reason = app.page.getByText('收藏数量已达上限')
+  await expect(reason).toBeHidden()
+  await app.back()
+  await expect(reason).toBeVisible()
+})
+
 test('addresses that a gateway has held back can still be chosen', async ({ app }) => {
   await app.breakGateway('/memberAddress/tuqi/list')
   await app.openAs(member, address(CHICKPEAS))

@@ -1,6 +1,7 @@
 import { ref } from 'vue'
 import { failureText, hasCounted, isFormer, isLost, NETWORK_GONE } from '@/utils/failures'
 import type { Question } from './dialogs'
+import { inTurn } from './inTurn'
 import { thisVisit } from './popup'
 
 export interface ToastOptions {
@@ -11,7 +12,7 @@ export interface ToastOptions {
 }
 
 /** Not needed to start, so that it is fetched afterwards; what is asked of it happens in its order. */
-export const loadToasts = () => import('./toasts')
+export const loadToasts = inTurn(() => import('./toasts'))
 
 const show = (work: (toasts: Awaited<ReturnType<typeof loadToasts>>) => void) =>
   void loadToasts().then(work, error => console.error(error))
@@ -51,7 +52,7 @@ export function hideLoading(): void {
   loads = false
 }
 
-export const loadDialogs = () => import('./dialogs')
+export const loadDialogs = inTurn(() => import('./dialogs'))
 
 /** Whether a question waits for its answer. Until then what it is about hasn't begun. */
 export const isAsking = ref(false)

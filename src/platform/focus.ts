@@ -1,4 +1,5 @@
 import { nextTick } from 'vue'
+import { inTurn } from './inTurn'
 
 const CONTROL = 'a, button, input, textarea, [tabindex]'
 
@@ -15,6 +16,9 @@ for (const event of ['focusin', 'click'])
     true,
   )
 
+/** Not needed to start, and there before the first layer has slid in. */
+const loadLayers = inTurn(() => import('./layers'))
+
 /**
  * Keeps keys and screen readers inside a layer that opens, until the function that it gives is called. They then go on
  * where they were.
@@ -23,8 +27,7 @@ export function holdFocus(find: () => HTMLElement | null | undefined): () => voi
   const [opener, focusVisible] = [used, byKeys]
   let isOver = false
   let release: (() => void) | undefined
-  // Not needed to start, and there before the first layer has slid in.
-  void import('./layers').then(async ({ holdLayer }) => {
+  void loadLayers().then(async ({ holdLayer }) => {
     await nextTick()
     const layer = isOver ? undefined : find()
     if (layer) release = holdLayer(layer, opener, focusVisible)

@@ -3,8 +3,8 @@ import { followShop, getShopDetail } from '@/api/mallApi'
 import { useRecord } from '@/components/pagedList'
 import { needMallMember, useMallMember } from '@/domain/session'
 import { zqfStatEvent } from '@/domain/statistics'
-import { succeeds, toast } from '@/platform/feedback'
-import { onReturn, takePass, useIsHere } from '@/runtime'
+import { toast } from '@/platform/feedback'
+import { onReturn, takePass, useIsHere, useTellHere } from '@/runtime'
 import { useBusy } from '@/utils/busy'
 import { appEvents } from '@/utils/events'
 import { orArrived } from '@/utils/failures'
@@ -17,6 +17,7 @@ export const closedShop = '店铺不存在或已关闭~'
 /** A shop of the mall; none when it has closed. */
 export function useShop(storeId: string | undefined) {
   const isHere = useIsHere()
+  const tell = useTellHere()
   const shop = useRecord(async () => {
     const answer = await getShopDetail({ storeId })
     return answer.state === CLOSED ? undefined : mallRecord(answer)
@@ -41,9 +42,13 @@ export function useShop(storeId: string | undefined) {
       await shop.refresh()
       return isFollowed() === isCollect
     }
-    if (!(await succeeds(() => orArrived(send(), look)))) return
-    appEvents.emit('uploadCollect', { storeId, state: isCollect })
-    if (isCollect) zqfStatEvent({ behaviorType: 'fol', storeId })
+    try {
+      await orArrived(send(), look)
+      appEvents.emit('uploadCollect', { storeId, state: isCollect })
+      if (isCollect) zqfStatEvent({ behaviorType: 'fol', storeId })
+    } catch (failure) {
+      tell(failure)
+    }
   })
 
   zqfStatEvent({ behaviorType: 'spv', storeId })

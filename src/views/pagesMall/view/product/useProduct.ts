@@ -5,7 +5,7 @@ import { useRecord } from '@/components/pagedList'
 import { mallExtra } from '@/domain/mallTools'
 import { needMallMember } from '@/domain/session'
 import { zqfStatEvent } from '@/domain/statistics'
-import { succeeds, toast } from '@/platform/feedback'
+import { toast } from '@/platform/feedback'
 import { setQuery, takePass, useIsHere, useLeave, usePage, useTellHere } from '@/runtime'
 import type { MallGoodsDetails, MallProduct, MallSpec, MallSpecValue, PriceActivity } from '@/types'
 import { useBusy } from '@/utils/busy'
@@ -60,17 +60,22 @@ export function useProduct() {
     return mallRecord(answer)
   }
 
+  /** How often the member has followed the goods, or ceased to. An answer that was asked for before doesn't know of it. */
+  let follows = 0
+
   const { record, frame, refresh } = useRecord(async (): Promise<GoodsRecord | undefined> => {
     const lastChoice = choosing
     await lastChoice
+    const lastFollow = follows
     const productId = product.value?.id ?? asked.productId
     const details = findDetails(productId)
     const goodsId = asked.goodsId ?? (await details)?.goodsId
-    const [goods, state] = await Promise.all([
+    const [goods, answer] = await Promise.all([
       details,
       getGoodsState({ productId, goodsId, source: '' }).then(mallRecord),
     ])
-    if (!goods || !state) return undefined
+    if (!goods || !answer) return undefined
+    const state = follows === lastFollow ? answer : { ...answer, followGoods: record.value!.state.followGoods }
     const chosen = state.defaultProduct ?? state
     void noteVisit(chosen, goods.goodsId, state.storeInf?.storeId)
     const activity = await findActivity(chosen)
@@ -136,6 +141,7 @@ export function useProduct() {
     const { id, goodsId, isFollowed, shop } = product.value!
     const send = async () => {
       const answer = mallAnswer(await followGoods({ productIds: id, isCollect: !isFollowed }))
+      follows++
       record.value = { ...record.value!, state: { ...record.value!.state, followGoods: !isFollowed } }
       if (isHere()) toast(answer.msg)
     }
@@ -143,8 +149,12 @@ export function useProduct() {
       await refresh()
       return product.value?.isFollowed !== isFollowed
     }
-    const done = await succeeds(() => orArrived(send(), look), '收藏失败，请检查网络')
-    if (done && !isFollowed) zqfStatEvent({ behaviorType: 'fav', goodsId, storeId: shop.storeId })
+    try {
+      await orArrived(send(), look)
+      if (!isFollowed) zqfStatEvent({ behaviorType: 'fav', goodsId, storeId: shop.storeId })
+    } catch (failure) {
+      tell(failure, '收藏失败，请检查网络')
+    }
   })
 
   /** What leads to the chosen product, now and for whoever gets its address. */

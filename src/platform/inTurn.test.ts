@@ -1,0 +1,23 @@
+import { expect, it } from 'vitest'
+import { inTurn } from './inTurn'
+
+it('lets nobody overtake whoever has asked for a script before', async () => {
+  const answers: (() => void)[] = []
+  const load = inTurn(() => new Promise<void>(resolve => answers.push(resolve)))
+  const order: number[] = []
+  const all = Promise.all([1, 2, 3].map(turn => load().then(() => order.push(turn))))
+  // Browsers may answer the last one first.
+  for (const answer of answers.reverse()) {
+    answer()
+    await Promise.resolve()
+  }
+  await all
+  expect(order).toEqual([1, 2, 3])
+})
+
+it('fetches a script again that got lost', async () => {
+  const tries = [() => Promise.reject(new Error('lost')), () => Promise.resolve('script')]
+  const load = inTurn(() => tries.shift()!())
+  await expect(load()).rejects.toThrow('lost')
+  await expect(load()).resolves.toBe('script')
+})
