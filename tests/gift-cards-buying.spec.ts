@@ -99,6 +99,22 @@ test('only an order that is paid in the mini program counts as bought', async ({
   await expect(screen.getByText('2180')).toBeVisible()
 })
 
+test('nobody pays for an order that has run out since they were here', async ({ app }) => {
+  await app.openAs(member, centre)
+  await order(app, grapes)
+  for (let attempt = 0; attempt < 2; attempt++) {
+    await payOutside(app, '没有支付', '未支付')
+    await press(app, '取消')
+  }
+  await app.sandbox.do('closeOrders')
+  await app.open(centre)
+  await order(app, grapes)
+  await payOutside(app, '支付成功', '已支付')
+  await bought(app)
+  const links = await app.sandbox.requests('/link/scheme')
+  expect(links.map(({ data }) => /orderNo=/.test(String(data.query)))).toEqual([false, true, false])
+})
+
 test('an exchange whose answer gets lost is made once', async ({ app }) => {
   const { screen, page } = app
   await app.openAs(member, centre)

@@ -37,6 +37,15 @@ for (const [name, path, opens, row] of menus)
     expect(path).toContain(await app.route())
   })
 
+test('a sheet opens once, however often one has tapped until its script was there', async ({ app }) => {
+  const arrive = await app.hold(/dialogs-.*\.js$/)
+  await app.openAs(member, '/pagesLz/setting/base')
+  for (let tap = 0; tap < 2; tap++) await button(app, /性别/).click()
+  arrive()
+  await app.page.getByRole('dialog').getByText('女', { exact: true }).click()
+  await expect(app.page.getByRole('dialog')).toHaveCount(0)
+})
+
 test('a dimmed layer covers the title bar too', async ({ app }) => {
   const product = 'pagesMall/view/product/detail'
   await app.openAs(member, `/${product}?productId=101101&goodsId=1011`)

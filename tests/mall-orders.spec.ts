@@ -151,6 +151,18 @@ test('a cancellation needs a reason, and a refused one can be tried again', asyn
   await expect(app.page.getByText('取消该订单定金不予退还,确定取消?')).toBeVisible()
 })
 
+test('an order can be cancelled also when the mall has no reasons to choose from', async ({ app }) => {
+  await app.sandbox.do('newMallOrder')
+  await app.page.route('**/reason/list*', route => route.fulfill({ json: { state: 200, data: [] } }))
+  await app.openAs(member, `${list}&state=1`)
+  await cards(app).first().getByRole('button', { name: '取消订单' }).click()
+  await tap(app, '确定取消')
+  await answer(app, '确定取消')
+  await expect(app.page.getByText('订单已取消')).toBeVisible()
+  const [cancellation] = await app.sandbox.requests('orderOperate/cancel')
+  expect(String(cancellation!.data.reasonId)).toBe('-1')
+})
+
 test('a cancellation counts once, also when neither its answer comes nor a look at the order', async ({ app }) => {
   await app.sandbox.do('newMallOrder')
   await app.openAs(member, `${list}&state=1`)

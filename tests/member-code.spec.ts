@@ -151,6 +151,22 @@ test('a station’s code says when it can’t be fetched, starts the app anew af
   await expect(page.getByRole('dialog')).toHaveCount(1)
 })
 
+test('a code opens on the page in view, also when a tap on a former one still waits for it', async ({ app }) => {
+  const { page, screen } = app
+  const arrive = await app.hold(/UserQrcode-.*\.js$/)
+  await app.openAs(member, '/pages/home/index')
+  const station = '#/pagesExtras/station/detail?id=3'
+  const tap = async () => {
+    await page.evaluate(hash => (location.hash = hash), station)
+    await screen.getByRole('button', { name: '前往支付' }).click()
+  }
+  await tap()
+  await app.back()
+  await tap()
+  arrive()
+  await expect(page.getByRole('dialog').getByRole('img', { name: '二维码' })).toBeVisible()
+})
+
 test('a station’s code is there again while the next one takes long', async ({ app }) => {
   await app.page.clock.install()
   await app.openAs(member, '/pagesExtras/station/detail?id=3')

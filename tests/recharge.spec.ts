@@ -330,6 +330,19 @@ test('after a reload a recharge goes on the account that was chosen for it', asy
   expect(order!.data).toMatchObject({ accountid: 1, money: '500' })
 })
 
+test('a gift whose activities got lost can be asked for again', async ({ app }) => {
+  const { screen, sandbox } = app
+  await sandbox.rule({ path: 'getUserRechargeActivityAll', fail: { msg: '系统繁忙' }, times: 1 })
+  await app.openAs(member, '/pagesPayment/gsrecharge/index?accountid=2')
+  await amount(app).fill('500')
+  await screen.getByRole('button', { name: '充值活动加载失败，点击重试' }).click()
+  await expect(screen.getByText('充值金额 500')).toBeVisible()
+  await submit(app).click()
+  await expect.poll(() => sandbox.requests('/order/createAddUserBalanceOrder')).toHaveLength(1)
+  const [order] = await sandbox.requests('/order/createAddUserBalanceOrder')
+  expect(order!.data.rechargeid).toBeGreaterThan(0)
+})
+
 test('whoever has chosen an account that is no longer on the card is told so', async ({ app }) => {
   const { page, screen } = app
   await app.openAs(member, '/pagesPayment/gsrecharge/index?accountid=2')

@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import { failureText, hasCounted, isFormer, isLost, NETWORK_GONE } from '@/utils/failures'
+import { failureText, hasCounted, isFormer, isLost, LIMIT, NETWORK_GONE, unlessLate } from '@/utils/failures'
 import type { Question } from './dialogs'
 import { inTurn } from './inTurn'
 import { thisVisit } from './popup'
@@ -60,18 +60,23 @@ export const isAsking = ref(false)
 /** The questions whose dialog is still on its way, and whether it may show: then a further tap doesn't ask them again. */
 const coming = new Map<string | undefined, () => boolean>()
 
+/** Fetches the dialogs for a question. False when it isn't to show, and nothing when they can't be had. */
+async function dialogsFor(question: string | undefined, mayShow: () => boolean) {
+  if (coming.get(question)?.()) return false
+  coming.set(question, mayShow)
+  const dialogs = await unlessLate(loadDialogs(), LIMIT).catch(() => undefined)
+  coming.delete(question)
+  return mayShow() && dialogs
+}
+
 /**
  * Asks on the page that is in view now. After a wait that may be another one: then the question needs the `pass` that was
  * taken at the tap, and counts as declined once that has expired. Without a connection the app's own dialog may be out of
  * reach; the browser's asks then.
  */
 export async function confirm(question: Question, pass = thisVisit()): Promise<boolean> {
-  const mayShow = () => question.stays || pass()
-  if (coming.get(question.text)?.()) return false
-  coming.set(question.text, mayShow)
-  const dialogs = await loadDialogs().catch(() => undefined)
-  coming.delete(question.text)
-  if (!mayShow()) return false
+  const dialogs = await dialogsFor(question.text, () => question.stays || pass())
+  if (dialogs === false) return false
   if (dialogs) return dialogs.confirm(question)
   const confirmed = window.confirm([question.title, question.text].filter(Boolean).join('\n'))
   return confirmed && (!question.work || succeeds(() => question.work!(() => true)))
@@ -79,7 +84,8 @@ export async function confirm(question: Question, pass = thisVisit()): Promise<b
 
 /** Gives the index of the chosen item; nothing when the member chooses none. */
 export async function actionSheet(items: string[], title?: string): Promise<number | undefined> {
-  const pass = thisVisit()
-  const dialogs = await loadDialogs()
-  return pass() ? dialogs.actionSheet(items, title) : undefined
+  const dialogs = await dialogsFor(items.join(), thisVisit())
+  if (dialogs) return dialogs.actionSheet(items, title)
+  if (dialogs === undefined) toast(NETWORK_GONE)
+  return undefined
 }

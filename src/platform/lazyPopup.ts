@@ -1,7 +1,6 @@
-import { useBusy } from '@/utils/busy'
 import { NETWORK_GONE } from '@/utils/failures'
 import { toast } from './feedback'
-import { thisVisit } from './popup'
+import { oncePerVisit } from './popup'
 
 /**
  * Fetches what a popup needs when it is asked for, and says so where that fails. However often one taps, only one opens,
@@ -11,8 +10,7 @@ export const lazyPopup = <Loaded, Args extends unknown[]>(
   load: () => Promise<Loaded>,
   show: (loaded: Loaded, ...args: Args) => Promise<unknown>,
 ): ((...args: Args) => Promise<void>) =>
-  useBusy(async (...args: Args) => {
-    const isHere = thisVisit()
+  oncePerVisit(async (isHere, ...args: Args) => {
     const loaded = await load().catch(() => toast(NETWORK_GONE))
     if (loaded && isHere()) await show(loaded, ...args)
-  }).run
+  })

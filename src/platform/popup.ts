@@ -16,6 +16,22 @@ export function thisVisit(): () => boolean {
   return () => own === visits
 }
 
+/** Lets one run at a time through, of those that belong to the page in view. What another page waits for is in nobody's way. */
+export function oncePerVisit<Args extends unknown[], Result>(
+  work: (isHere: () => boolean, ...args: Args) => Promise<Result>,
+): (...args: Args) => Promise<Result | undefined> {
+  let isUnderWay = () => false
+  return async (...args) => {
+    if (isUnderWay()) return undefined
+    const isHere = (isUnderWay = thisVisit())
+    try {
+      return await work(isHere, ...args)
+    } finally {
+      if (isUnderWay === isHere) isUnderWay = () => false
+    }
+  }
+}
+
 /** By itself it would be a button without a name. */
 export const quietOverlay: object = { role: undefined, tabindex: undefined }
 

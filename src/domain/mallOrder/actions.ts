@@ -44,6 +44,7 @@ export async function cancelOrder(order: MallOrderView): Promise<boolean> {
     title: '取消原因',
     confirmText: '确定取消',
     cancelText: '暂不取消',
+    otherwise: { reasonId: -1 },
     load: async () => listOf(mallRecord(await getMallReasons({ type: REASONS_TO_CANCEL }))),
     async onChoose({ reasonId }: MallReason) {
       let isDone = false

@@ -1,9 +1,10 @@
 import { mallRecord } from '@/api/answers'
 import { getMallPayInfo, syncMallPayment } from '@/api/mallApi'
-import { paymentMemory } from '@/domain/pay'
+import { doubtFromNow, paymentMemory } from '@/domain/pay'
 import { isMallMember } from '@/domain/session'
 import type { MallPayInfo, MallResponse } from '@/types'
 import { appEvents } from '@/utils/events'
+import { isLost } from '@/utils/failures'
 import { delay } from '@/utils/time'
 
 /** An attempt to pay whose outcome the mall hasn't told yet. */
@@ -43,6 +44,20 @@ export function endPayAttempt(paySn: string): void {
   if (attempt) attempts.forget(attempt.id)
 }
 
+/**
+ * What the mall answers to a payment. It may refuse to take the rest of a combined one, and WeChat's part goes back then. The
+ * order can be paid again, at first only after a question.
+ */
+function takeAnswer(answer: MallResponse, attempt: PayAttempt): void {
+  try {
+    mallRecord(answer)
+  } catch (refusal) {
+    if (attempt.isPaid && attempt.payMethod === 'combo' && !isLost(refusal))
+      keepPayAttempt({ ...attempt, isPaid: false, doubtEnds: doubtFromNow() })
+    throw refusal
+  }
+}
+
 /** What there is to pay, if anything. What WeChat knows of an attempt, the mall has to learn first. */
 export async function askPayInfo(
   paySn: string,
@@ -52,7 +67,7 @@ export async function askPayInfo(
   const attempt = openPayAttempt(paySn)
   if (attempt || !isNew) {
     const answer = await syncMallPayment({ payMethod: attempt?.payMethod ?? 'wechat', paySn })
-    if (attempt) mallRecord(answer)
+    if (attempt) takeAnswer(answer, attempt)
   }
   const answer = await getMallPayInfo({ paySn, payFrom: isNew ? 1 : 2 })
   if (answer.state !== PAYMENT_OVER) {

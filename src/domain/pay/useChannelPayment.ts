@@ -164,7 +164,9 @@ export function useChannelPayment<Order, Bill = never>({
    * when there may be none, and else whether that order has been paid since the member was asked about it.
    */
   async function mayPay(pass: Pass): Promise<{ looking?: Promise<ChannelOrder<Order> | void> } | undefined> {
-    const found = current.inMemory() || isShared ? await unlessLost(askedAgain(find)).catch(console.error) : undefined
+    // The order of a payment that the memory has let go of since may be over.
+    const isKnown = current.inMemory() || (current.id() && orderno.value)
+    const found = isKnown || isShared ? await unlessLost(askedAgain(find)).catch(console.error) : undefined
     if (found?.state === 'paid') leave(found.order)
     else if (found?.state === 'paying' && progress.limit !== undefined) {
       current.goOn({ queries: 0 })
@@ -262,8 +264,13 @@ export function useChannelPayment<Order, Bill = never>({
     poll.stop()
   })
   if (progress.limit !== undefined && !progress.away) query(progress.limit)
-  /** Who comes back to buy the same once more learns at once that it is paid. */
-  const lookBack = bill && !goesOn ? payments.settle().then(show) : undefined
+  /** Who comes back to buy the same once more learns at once that it is paid, and doesn't pay for an order that is over. */
+  async function findEarlier() {
+    const isShown = await show(await payments.settle())
+    if (!isShown && current.id() && !current.inMemory()) orderno.value = ''
+    return isShown
+  }
+  const lookBack = bill && !goesOn ? findEarlier() : undefined
 
   return reactive({
     payName: toRef(progress, 'payName'),

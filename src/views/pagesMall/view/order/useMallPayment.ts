@@ -128,9 +128,10 @@ export function useMallPayment() {
 
   const tellPaid = () => tell('支付成功!', { duration: 700 })
 
-  /** Tells the mall of a payment. Where the order has ended meanwhile, it gives the reason why the money goes back. */
+  /** Tells the mall of a payment. Where the mall doesn't take it, it gives the reason why the money goes back. */
   async function tellMall(): Promise<string | undefined> {
-    await ask().catch(() => {})
+    const refusal = await ask().then(() => '', failureText)
+    if (openAttempt()?.isPaid === false) return refusal || '支付失败'
     if (openAttempt()) return void tellMallOfPayment({ again: true })
     appEvents.emit('getOrderList')
     const { orderState, orderSn } = (await findOrderPaidBy(paySn)) ?? {}
