@@ -212,7 +212,7 @@ test('one attempt runs at a time, and the next one pays only what isn’t paid',
   expect(result()).toBe('支付超时，请重新支付！')
 
   states = [lost]
-  await payment.pay()
+  await Promise.all([payment.pay(), settle(20_000)])
   expect(confirm).toHaveBeenCalledOnce()
   states = [1]
   await payment.pay()

@@ -164,8 +164,8 @@ export function useChannelPayment<Order, Bill = never>({
    * when there may be none, and else whether that order has been paid since the member was asked about it.
    */
   async function mayPay(pass: Pass): Promise<{ looking?: Promise<ChannelOrder<Order> | void> } | undefined> {
-    // The order of a payment that the memory has let go of since may be over.
-    const isKnown = current.inMemory() || (current.id() && orderno.value)
+    // An order that the page has made, and that the memory has let go of since, may be over.
+    const isKnown = current.inMemory() || (bill && current.id() && orderno.value)
     const found = isKnown || isShared ? await unlessLost(askedAgain(find)).catch(console.error) : undefined
     if (found?.state === 'paid') leave(found.order)
     else if (found?.state === 'paying' && progress.limit !== undefined) {
