@@ -178,7 +178,7 @@ test('a combined payment whose part in WeChat is cancelled can be made again', a
 test('a combined payment that the mall refuses isn’t said to be made, and can be made again', async ({ app }) => {
   await openCashier(app, { names: ['大型家电以旧换新套装', '车载冰箱', '车载冰箱'], payMethodType: 'create' })
   const reason = '余额不足，微信支付的部分将原路退回'
-  await app.page.route(`**/${sync}`, route => route.fulfill({ json: { state: 255, msg: reason } }), { times: 1 })
+  await app.page.route(`**/${sync}`, route => route.fulfill({ json: { state: 255, msg: reason } }))
   await pay(app)
   await inWechat(app, '支付成功，一直未到账').click()
   await expect(app.page.getByText(reason)).toBeVisible()

@@ -50,6 +50,29 @@ test('a refused payment says why; the next one counts although its answer gets l
   await expectPoints(app, 2080)
 })
 
+test('a tap that is meant for a paid order doesn’t pay for the next one', async ({ app }) => {
+  await app.openAs(member, '/pagesShop/order/list?type=1')
+  await expect(order(app, '天山冰箱贴')).toBeVisible()
+  const tapped = app.screen.evaluate(
+    page =>
+      new Promise<void>(resolve => {
+        const look = () => {
+          const first = page.querySelector('article')
+          if (first?.textContent?.includes('薰衣草蜂蜜')) return requestAnimationFrame(look)
+          const buttons = [...(first?.querySelectorAll('button') ?? [])]
+          buttons.find(({ textContent }) => textContent?.includes('立即支付'))?.click()
+          resolve()
+        }
+        look()
+      }),
+  )
+  await press(app, '薰衣草蜂蜜', '立即支付')
+  await app.outside('支付成功')
+  await tapped
+  await app.mayGoOn()
+  await expectPoints(app, 880)
+})
+
 test('an order that another phone pays at the same moment has succeeded on both', async ({ app }) => {
   await app.openAs(member, '/pagesShop/order/list')
   await app.page.route('**/appOnlineDistributionOrder/pay', async route => {

@@ -21,6 +21,8 @@ test('points buy a coupon and come back when the exchange is undone', async ({ a
   await app.openAs(member, mall)
   await expect(balance).toContainText('2680')
   await exchange(app)
+  // A tap that comes now is still meant for this one.
+  await expect(app.screen.getByRole('button', { name: '立即兑换' })).toBeDisabled()
   await expect(app.screen.getByText('剩余可兑换1次')).toBeVisible()
   await app.page.goBack()
   await expect(balance).toContainText('2560')

@@ -208,6 +208,20 @@ test('nobody waits for the slow write-off of the one before them', async ({ app 
   await expect(app.page.getByText(`${first} 核销成功`)).toBeVisible()
 })
 
+test('a code that is typed while the one before it is looked up stays', async ({ app }) => {
+  const code = await orderToHandOver(app)
+  const answer = await app.hold('getWriteOffInfo')
+  await app.openAs(member, home)
+  await button(app, '核销券码').click()
+  const field = app.screen.getByLabel('券码')
+  await field.fill(code)
+  await field.press('Enter')
+  await field.fill('650000')
+  answer()
+  await expect(app.screen.getByText(code, exact)).toBeVisible()
+  await expect(field).toHaveValue('650000')
+})
+
 test('a write-off that is done at last doesn’t close the scanner', async ({ app }) => {
   const code = await orderToHandOver(app)
   await leaveWriteOff(app, code, 3000)

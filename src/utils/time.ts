@@ -1,5 +1,8 @@
 export const delay = (ms: number) => new Promise<void>(resolve => setTimeout(resolve, ms))
 
+/** How long a tap is still meant for what was there before: the second one of two, or an impatient one. */
+export const REST = 500
+
 /** Waits for the work, but no longer than the time given. */
 export function within(ms: number, work: Promise<unknown>, late: () => void): Promise<void> {
   return new Promise((resolve, reject) => {

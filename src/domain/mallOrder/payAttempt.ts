@@ -1,10 +1,9 @@
-import { mallRecord } from '@/api/answers'
+import { mallRecord, toldAnswer } from '@/api/answers'
 import { getMallPayInfo, syncMallPayment } from '@/api/mallApi'
 import { doubtFromNow, paymentMemory } from '@/domain/pay'
 import { isMallMember } from '@/domain/session'
 import type { MallPayInfo, MallResponse } from '@/types'
 import { appEvents } from '@/utils/events'
-import { isLost } from '@/utils/failures'
 import { delay } from '@/utils/time'
 
 /** An attempt to pay whose outcome the mall hasn't told yet. */
@@ -15,6 +14,8 @@ interface PayAttempt {
   isNew: boolean
   /** WeChat says so. */
   isPaid?: boolean
+  /** Why the mall doesn't take its part of a combined payment. WeChat's part goes back then. */
+  refusal?: string
   /** Until when the mall may still be taking the money, though its answer got lost. */
   doubtEnds?: number
 }
@@ -44,18 +45,13 @@ export function endPayAttempt(paySn: string): void {
   if (attempt) attempts.forget(attempt.id)
 }
 
-/**
- * What the mall answers to a payment. It may refuse to take the rest of a combined one, and WeChat's part goes back then. The
- * order can be paid again, at first only after a question.
- */
-function takeAnswer(answer: MallResponse, attempt: PayAttempt): void {
-  try {
-    mallRecord(answer)
-  } catch (refusal) {
-    if (attempt.isPaid && attempt.payMethod === 'combo' && !isLost(refusal))
-      keepPayAttempt({ ...attempt, isPaid: false, doubtEnds: doubtFromNow() })
-    throw refusal
-  }
+/** What has come of an attempt that the mall has just been told of. One that is refused can be made again after a question. */
+function learn<Attempt extends PayAttempt>(attempt: Attempt, answer: MallResponse): Attempt {
+  const { state, msg } = toldAnswer(answer)
+  if (state === 200 || !attempt.isPaid || attempt.payMethod !== 'combo') return attempt
+  const refused = { ...attempt, isPaid: false, refusal: msg || '支付失败', doubtEnds: doubtFromNow() }
+  keepPayAttempt(refused)
+  return refused
 }
 
 /** What there is to pay, if anything. What WeChat knows of an attempt, the mall has to learn first. */
@@ -64,10 +60,10 @@ export async function askPayInfo(
   isNew = openPayAttempt(paySn)?.isNew,
 ): Promise<MallResponse<MallPayInfo>> {
   await Promise.all([isMallMember(), requests.get(paySn)])
-  const attempt = openPayAttempt(paySn)
+  let attempt = openPayAttempt(paySn)
   if (attempt || !isNew) {
     const answer = await syncMallPayment({ payMethod: attempt?.payMethod ?? 'wechat', paySn })
-    if (attempt) takeAnswer(answer, attempt)
+    if (attempt) attempt = learn(attempt, answer)
   }
   const answer = await getMallPayInfo({ paySn, payFrom: isNew ? 1 : 2 })
   if (answer.state !== PAYMENT_OVER) {

@@ -5,12 +5,9 @@ import { succeeds, toast } from '@/platform/feedback'
 import { jump, pageUrl, takePass } from '@/runtime'
 import { useBusy } from '@/utils/busy'
 import { orArrived } from '@/utils/failures'
-import { delay } from '@/utils/time'
+import { delay, REST } from '@/utils/time'
 import { findPointsOrder, pointsOrderApi, type PointsOrderView } from './order'
 import { followTap, payFlag, usePointsPayment } from './usePointsPayment'
-
-/** How long a button stays where it is after its work, so that the second of two taps doesn't meet what follows it. */
-const REST = 500
 
 /** What a member can do with an order of the points shop; `changed` follows every try. */
 export function usePointsOrder(changed: () => unknown) {
@@ -55,6 +52,7 @@ export function usePointsOrder(changed: () => unknown) {
 
   async function change(work: () => Promise<unknown>, done: string) {
     if (await succeeds(work)) toast(done)
+    // The second of two taps doesn't meet what follows.
     await delay(REST)
     await changed()
   }

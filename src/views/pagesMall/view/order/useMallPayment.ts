@@ -130,8 +130,13 @@ export function useMallPayment() {
 
   /** Tells the mall of a payment. Where the mall doesn't take it, it gives the reason why the money goes back. */
   async function tellMall(): Promise<string | undefined> {
-    const refusal = await ask().then(() => '', failureText)
-    if (openAttempt()?.isPaid === false) return refusal || '支付失败'
+    await ask().catch(() => {})
+    if (openAttempt()?.refusal) {
+      // It may only have been busy.
+      await delay(1000)
+      await ask().catch(() => {})
+    }
+    if (openAttempt()?.refusal) return openAttempt()!.refusal
     if (openAttempt()) return void tellMallOfPayment({ again: true })
     appEvents.emit('getOrderList')
     const { orderState, orderSn } = (await findOrderPaidBy(paySn)) ?? {}
