@@ -53,22 +53,12 @@ test('a refused payment says why; the next one counts although its answer gets l
 test('a tap that is meant for a paid order doesn’t pay for the next one', async ({ app }) => {
   await app.openAs(member, '/pagesShop/order/list?type=1')
   await expect(order(app, '天山冰箱贴')).toBeVisible()
-  const tapped = app.screen.evaluate(
-    page =>
-      new Promise<void>(resolve => {
-        const look = () => {
-          const first = page.querySelector('article')
-          if (first?.textContent?.includes('薰衣草蜂蜜')) return requestAnimationFrame(look)
-          const buttons = [...(first?.querySelectorAll('button') ?? [])]
-          buttons.find(({ textContent }) => textContent?.includes('立即支付'))?.click()
-          resolve()
-        }
-        look()
-      }),
-  )
-  await press(app, '薰衣草蜂蜜', '立即支付')
+  const button = order(app, '薰衣草蜂蜜').getByRole('button', { name: '立即支付' })
+  const { x, y } = (await button.boundingBox())!
+  await button.click({ position: { x: 10, y: 10 } })
   await app.outside('支付成功')
-  await tapped
+  await expect(order(app, '薰衣草蜂蜜')).toBeHidden()
+  await app.page.mouse.click(x + 10, y + 10)
   await app.mayGoOn()
   await expectPoints(app, 880)
 })

@@ -45,13 +45,18 @@ export function endPayAttempt(paySn: string): void {
   if (attempt) attempts.forget(attempt.id)
 }
 
-/** What has come of an attempt that the mall has just been told of. One that is refused can be made again after a question. */
+/**
+ * What has come of an attempt that the mall has just been told of. Where it refuses to hear of one, nobody knows for a while,
+ * and another one needs a question.
+ */
 function learn<Attempt extends PayAttempt>(attempt: Attempt, answer: MallResponse): Attempt {
   const { state, msg } = toldAnswer(answer)
-  if (state === 200 || !attempt.isPaid || attempt.payMethod !== 'combo') return attempt
-  const refused = { ...attempt, isPaid: false, refusal: msg || '支付失败', doubtEnds: doubtFromNow() }
-  keepPayAttempt(refused)
-  return refused
+  if (state === 200) return attempt
+  const isRefused = attempt.payMethod === 'combo' && (attempt.isPaid || !!attempt.refusal)
+  const refusal = isRefused ? { isPaid: false, refusal: msg || '支付失败' } : {}
+  const doubtful = { ...attempt, ...refusal, doubtEnds: attempt.doubtEnds ?? doubtFromNow() }
+  keepPayAttempt(doubtful)
+  return doubtful
 }
 
 /** What there is to pay, if anything. What WeChat knows of an attempt, the mall has to learn first. */

@@ -135,8 +135,8 @@ export function useMallPayment() {
       // It may only have been busy.
       await delay(1000)
       await ask().catch(() => {})
+      if (openAttempt()?.refusal) return
     }
-    if (openAttempt()?.refusal) return openAttempt()!.refusal
     if (openAttempt()) return void tellMallOfPayment({ again: true })
     appEvents.emit('getOrderList')
     const { orderState, orderSn } = (await findOrderPaidBy(paySn)) ?? {}
@@ -150,7 +150,8 @@ export function useMallPayment() {
     if (outcome === 'paid') {
       keepPayAttempt({ paySn, payMethod: method, isNew, isPaid: true })
       // Who can't reach the mall believes WeChat.
-      const refund = await Promise.race([tellMall(), delay(3000)]).catch(() => {})
+      const reason = await Promise.race([tellMall(), delay(3000)]).catch(() => {})
+      const refund = reason || openAttempt()?.refusal
       if (refund) tell(refund, { duration: 2000 })
       else tellPaid()
       if (isNew) await (refund ? leave(2000, ordersUrl) : leave(0, successUrl))
