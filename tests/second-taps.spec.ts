@@ -1,0 +1,34 @@
+import type { Locator } from '@playwright/test'
+import { expect, member, test, type App } from './app'
+
+/** Two taps at one place, the second when whatever the first has set off is there. */
+async function tapTwice(app: App, control: Locator) {
+  const { x, y, width, height } = (await control.boundingBox())!
+  for (let tap = 0; tap < 2; tap++) {
+    await app.page.mouse.click(x + width / 2, y + height / 2)
+    await app.page.waitForTimeout(400)
+  }
+}
+
+test('a second tap on “删除” leaves the address that has moved up', async ({ app }) => {
+  await app.openAs(member, '/pagesLz/address/index')
+  const addresses = app.screen.getByRole('article')
+  await expect(addresses).toHaveCount(2)
+  await tapTwice(app, addresses.first().getByRole('button', { name: '删除' }))
+  await app.answers()
+  await expect(addresses).toHaveCount(1)
+  await addresses.getByRole('button', { name: '编辑' }).click()
+  await expect.poll(app.route).toBe('pagesLz/address/add')
+})
+
+test('a second tap on the button of a prize draws no other one', async ({ app }) => {
+  await app.openAs(member, '/pagesActivities/activities/sudoku?activityid=25')
+  const draws = () => app.sandbox.requests('/luck/start')
+  await app.screen.getByRole('button', { name: /立即抽奖/ }).click()
+  const done = app.page.getByRole('button', { name: '立即领取' })
+  await expect(done).toBeVisible({ timeout: 15_000 })
+  const count = (await draws()).length
+  await tapTwice(app, done)
+  await app.answers()
+  expect(await draws()).toHaveLength(count)
+})
