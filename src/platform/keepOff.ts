@@ -1,8 +1,8 @@
 import { REST } from '@/utils/time'
 import { thisVisit } from './popup'
 
-/** Half of what a fingertip covers. */
-const NEAR = 24
+/** What a fingertip covers. */
+const NEAR = 40
 /** A tap on a label brings another one for what it names. */
 const SAME = 30
 
@@ -19,6 +19,9 @@ export function keepOff(): void {
   latest = Date.now() + 4 * REST
   prolong()
 }
+
+/** The member has just shown that they mean what lies there now. */
+export const letTap = () => void (until = 0)
 
 /** On the same page, at the same place. Keys have none. */
 function isRepeated({ detail, timeStamp, clientX, clientY }: MouseEvent): boolean {

@@ -54,7 +54,8 @@ function learn<Attempt extends PayAttempt>(attempt: Attempt, answer: MallRespons
   if (state === 200) return attempt
   const isRefused = attempt.payMethod === 'combo' && (attempt.isPaid || !!attempt.refusal)
   const refusal = isRefused ? { isPaid: false, refusal: msg || '支付失败' } : {}
-  const doubtful = { ...attempt, ...refusal, doubtEnds: attempt.doubtEnds ?? doubtFromNow() }
+  const doubtEnds = isRefused ? doubtFromNow() : (attempt.doubtEnds ?? doubtFromNow())
+  const doubtful = { ...attempt, ...refusal, doubtEnds }
   keepPayAttempt(doubtful)
   return doubtful
 }
