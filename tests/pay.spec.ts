@@ -13,14 +13,19 @@ async function openCashier(app: App, kind = 'newMembershipOrder') {
 const choose = (app: App, channel: string) => app.screen.getByRole('radio', { name: channel }).click()
 const pay = (app: App) => app.screen.getByRole('button', { name: '立即支付' }).click()
 const say = (app: App, answer: '已支付' | '未支付') => app.screen.getByRole('button', { name: answer }).click()
+/** The first attempt to pay for a new order. */
+async function tryAlipay(app: App, outcome: string) {
+  await openCashier(app)
+  await choose(app, '支付宝')
+  await pay(app)
+  await app.outside(outcome)
+}
+
 const expectPaid = (app: App) => expect(app.screen.getByText('已完成', exact)).toBeVisible()
 const payRequests = async (app: App) => (await app.sandbox.requests('payOrderPaid')).length
 
 test('a payment that its member has denied is asked about once it is under way after all', async ({ app }) => {
-  await openCashier(app)
-  await choose(app, '支付宝')
-  await pay(app)
-  await app.outside('没有支付')
+  await tryAlipay(app, '没有支付')
   await say(app, '未支付')
   await expect(app.screen.getByText('支付失败，请重新支付！')).toBeVisible()
   await app.screen.getByRole('button', { name: '取消' }).click()
@@ -35,10 +40,7 @@ test('a payment that its member has denied is asked about once it is under way a
 })
 
 test('whoever has denied a payment when nobody could tell isn’t asked about it later', async ({ app }) => {
-  await openCashier(app)
-  await choose(app, '支付宝')
-  await pay(app)
-  await app.outside('没有支付')
+  await tryAlipay(app, '没有支付')
   await app.sandbox.rule({ path: 'getPaidOrderInfo', drop: true })
   await say(app, '未支付')
   await expect(app.screen.getByText('网络异常，暂时查不到支付结果，请稍后再试')).toBeVisible({ timeout: 10_000 })
@@ -51,10 +53,7 @@ test('whoever has denied a payment when nobody could tell isn’t asked about it
 })
 
 test('a question about another payment has no other one beneath it', async ({ app }) => {
-  await openCashier(app)
-  await choose(app, '支付宝')
-  await pay(app)
-  await app.outside('一直在支付中')
+  await tryAlipay(app, '一直在支付中')
   const state = app.page.getByText('订单支付中')
   await expect(state).toBeVisible()
   await app.page.goBack()
@@ -94,10 +93,7 @@ test('WeChat takes the payment, and no page offers it again', async ({ app }) =>
 })
 
 test('an order in payment is asked for before it is paid again', async ({ app }) => {
-  await openCashier(app)
-  await choose(app, '支付宝')
-  await pay(app)
-  await app.outside('一直在支付中')
+  await tryAlipay(app, '一直在支付中')
   await say(app, '未支付')
   await expect(app.screen.getByText('支付超时，请重新支付！')).toBeVisible()
   await app.screen.getByRole('button', { name: '取消' }).click()
@@ -140,10 +136,7 @@ test('two taps are one payment, whose lost answer doesn’t hide that it is paid
 })
 
 test('a reload takes the payment up, and leaving the cashier ends it', async ({ app }) => {
-  await openCashier(app)
-  await choose(app, '支付宝')
-  await pay(app)
-  await app.outside('一直在支付中')
+  await tryAlipay(app, '一直在支付中')
   await app.page.reload()
   await expect(app.screen.getByText('订单支付中')).toBeVisible()
   await say(app, '已支付')
