@@ -190,6 +190,17 @@ test('a combined payment that the mall refuses isn’t said to be made, and can 
   await expect(app.page.getByText('该订单可能已支付成功，请先查看是否已扣款')).toBeVisible()
 })
 
+test('a combined payment of which the mall doesn’t know yet isn’t said to be made', async ({ app }) => {
+  await openCashier(app, { names: ['大型家电以旧换新套装', '车载冰箱', '车载冰箱'], payMethodType: 'create' })
+  await pay(app)
+  await app.sandbox.rule({ path: sync, drop: true })
+  await inWechat(app, '支付成功').click()
+  await expect(app.page.getByText('支付处理中，请稍后在订单中查看')).toBeVisible()
+  await expectOrders(app)
+  await app.sandbox.rule({ path: sync })
+  await expect(app.screen.getByRole('article').first()).toContainText('待发货', { timeout: 15_000 })
+})
+
 test('whoever has paid in WeChat when the phone drops the app pays no second time', async ({ app }) => {
   await openCashier(app)
   await pay(app)

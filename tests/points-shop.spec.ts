@@ -236,7 +236,11 @@ test('goods for points and for yuan are two lines, of which one is bought alone'
   await expect(screen.getByText('共1件商品')).toBeVisible()
   await app.back()
   await press(app, /^购物车/)
-  await expect(screen.getByRole('button', { name: '减少车用湿巾' })).toHaveCount(2)
+  const fewer = screen.getByRole('button', { name: '减少车用湿巾' })
+  await expect(fewer).toHaveCount(2)
+  // The second tap meets the line that has moved up.
+  await fewer.first().dblclick({ delay: 50 })
+  await expect(fewer).toHaveCount(1)
 })
 
 test('the way to pay that was chosen last makes a line of its own', async ({ app }) => {

@@ -15,10 +15,12 @@ export function useRecord<T>(load: () => Promise<T | undefined>, take?: (found: 
   const frame = reactive({ loading: true, noData: false, failure: '', refused: false })
   const newest = latest()
   let choice = 0
+  let loads = 0
 
   /** Asks for it anew, and once more when the answer gets lost. The known one stays until then; rejects when none comes. */
   function renew(isAsked = false, isRetry = false) {
     const chosen = choice
+    loads++
     return newest(
       record.value && !isAsked ? askedAgain(load) : load(),
       found => {
@@ -29,7 +31,7 @@ export function useRecord<T>(load: () => Promise<T | undefined>, take?: (found: 
         Object.assign(frame, { loading: false, noData: !found, failure: '' })
       },
       () => chosen === choice && !record.value,
-    )
+    ).finally(() => loads--)
   }
 
   /** The same for whoever can do without; a member who has asked for a newer one is told when none comes. */
@@ -56,8 +58,14 @@ export function useRecord<T>(load: () => Promise<T | undefined>, take?: (found: 
     return retry()
   }
 
+  /** Shows what the member has just changed. An answer that is still on its way doesn't know of it, and is asked for anew. */
+  function change(changes: Partial<T>) {
+    record.value = { ...record.value!, ...changes }
+    if (loads) void refresh()
+  }
+
   onLoad(() => refresh())
   onPullDownRefresh(() => refresh(true))
 
-  return { record, frame: Object.assign(frame, { onRetry: retry }), reload, refresh, renew }
+  return { record, frame: Object.assign(frame, { onRetry: retry }), reload, refresh, renew, change }
 }

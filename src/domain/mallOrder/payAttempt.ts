@@ -1,6 +1,6 @@
 import { mallRecord, toldAnswer } from '@/api/answers'
 import { getMallPayInfo, syncMallPayment } from '@/api/mallApi'
-import { doubtFromNow, paymentMemory } from '@/domain/pay'
+import { doubtFromNow, PAYMENT_PENDING, paymentMemory } from '@/domain/pay'
 import { isMallMember } from '@/domain/session'
 import type { MallPayInfo, MallResponse } from '@/types'
 import { appEvents } from '@/utils/events'
@@ -74,7 +74,7 @@ export async function askPayInfo(
   const answer = await getMallPayInfo({ paySn, payFrom: isNew ? 1 : 2 })
   if (answer.state !== PAYMENT_OVER) {
     mallRecord(answer)
-    if (attempt?.isPaid) throw { msg: '支付处理中，请稍后在订单中查看' }
+    if (attempt?.isPaid) throw { msg: PAYMENT_PENDING }
     if (Date.now() < (attempt?.doubtEnds ?? 0)) return answer
   }
   endPayAttempt(paySn)

@@ -34,9 +34,7 @@ export function useShop(storeId: string | undefined) {
       const answer = mallAnswer(await followShop({ storeIds: storeId, isCollect: String(isCollect) }))
       if (isHere()) toast(answer.msg)
       const followNumber = numeric(num(shop.record.value?.followNumber) + (isCollect ? 1 : -1))
-      shop.record.value = { ...shop.record.value, isFollow: isCollect, followNumber }
-      // What was asked for before doesn't know of it.
-      void shop.refresh()
+      shop.change({ isFollow: isCollect, followNumber })
     }
     const look = async () => {
       await shop.refresh()

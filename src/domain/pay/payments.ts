@@ -10,6 +10,8 @@ import { doubtFromNow, verdictOn, type PayState, type Traces } from './verdict'
 
 /** What is said when nobody could be asked whether a payment has been made. */
 export const RESULT_UNKNOWN = '网络异常，暂时查不到支付结果，请稍后再试'
+/** What is said when the pay app has taken the money, and the order doesn't show it yet. */
+export const PAYMENT_PENDING = '支付处理中，请稍后在订单中查看'
 
 const PAUSES = [0, 2000, 2000, 2000, 2000]
 /** An answer that is older may have changed. */

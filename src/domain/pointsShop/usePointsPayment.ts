@@ -1,4 +1,12 @@
-import { canPayInWechat, cancellationsSettled, lostBy, payByWechat, paymentsOf, RESULT_UNKNOWN } from '@/domain/pay'
+import {
+  canPayInWechat,
+  cancellationsSettled,
+  lostBy,
+  payByWechat,
+  PAYMENT_PENDING,
+  paymentsOf,
+  RESULT_UNKNOWN,
+} from '@/domain/pay'
 import { tellFailure, toast } from '@/platform/feedback'
 import { leaveFor, pageUrl, takePass, useIsHere, type Pass } from '@/runtime'
 import type { ApiResponse, PayMsg, PointsOrder } from '@/types'
@@ -26,7 +34,7 @@ const paymentsOfOrder = (order: Payable, kind: PointsOrderKind) =>
 
 const texts = {
   paid: '支付成功',
-  pending: '支付处理中，请稍后在订单中查看',
+  pending: PAYMENT_PENDING,
   unknown: RESULT_UNKNOWN,
   cancelled: '用户取消支付',
   failed: '支付失败',

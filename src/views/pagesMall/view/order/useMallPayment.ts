@@ -13,7 +13,7 @@ import {
   PAYMENT_OVER,
   tellMallOfPayment,
 } from '@/domain/mallOrder'
-import { cancellationsSettled, confirmOnceMore, lostBy, RESULT_UNKNOWN } from '@/domain/pay'
+import { cancellationsSettled, confirmOnceMore, lostBy, PAYMENT_PENDING, RESULT_UNKNOWN } from '@/domain/pay'
 import { zqfStatEvent } from '@/domain/statistics'
 import { tellFailure, toast, type ToastOptions } from '@/platform/feedback'
 import { openPayAddress, payInWechat } from '@/platform/payment'
@@ -151,10 +151,12 @@ export function useMallPayment() {
       keepPayAttempt({ paySn, payMethod: method, isNew, isPaid: true })
       // Who can't reach the mall believes WeChat.
       const reason = await Promise.race([tellMall(), delay(3000)]).catch(() => {})
-      const refund = reason || openAttempt()?.refusal
-      if (refund) tell(refund, { duration: 2000 })
+      // WeChat knows nothing of the mall's part of a combined payment.
+      const doubt = method === 'combo' && openAttempt() ? PAYMENT_PENDING : ''
+      const otherwise = reason || openAttempt()?.refusal || doubt
+      if (otherwise) tell(otherwise, { duration: 2000 })
       else tellPaid()
-      if (isNew) await (refund ? leave(2000, ordersUrl) : leave(0, successUrl))
+      if (isNew) await (otherwise ? leave(2000, ordersUrl) : leave(0, successUrl))
       else await leave(800)
     } else if (outcome && (await isUnpaid())) {
       tell('支付已取消，可在订单中继续支付或取消整单', { duration: 2000 })

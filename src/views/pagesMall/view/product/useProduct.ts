@@ -60,22 +60,17 @@ export function useProduct() {
     return mallRecord(answer)
   }
 
-  /** How often the member has followed the goods, or ceased to. An answer that was asked for before doesn't know of it. */
-  let follows = 0
-
-  const { record, frame, refresh } = useRecord(async (): Promise<GoodsRecord | undefined> => {
+  const { record, frame, refresh, change } = useRecord(async (): Promise<GoodsRecord | undefined> => {
     const lastChoice = choosing
     await lastChoice
-    const lastFollow = follows
     const productId = product.value?.id ?? asked.productId
     const details = findDetails(productId)
     const goodsId = asked.goodsId ?? (await details)?.goodsId
-    const [goods, answer] = await Promise.all([
+    const [goods, state] = await Promise.all([
       details,
       getGoodsState({ productId, goodsId, source: '' }).then(mallRecord),
     ])
-    if (!goods || !answer) return undefined
-    const state = follows === lastFollow ? answer : { ...answer, followGoods: record.value!.state.followGoods }
+    if (!goods || !state) return undefined
     const chosen = state.defaultProduct ?? state
     void noteVisit(chosen, goods.goodsId, state.storeInf?.storeId)
     const activity = await findActivity(chosen)
@@ -141,8 +136,7 @@ export function useProduct() {
     const { id, goodsId, isFollowed, shop } = product.value!
     const send = async () => {
       const answer = mallAnswer(await followGoods({ productIds: id, isCollect: !isFollowed }))
-      follows++
-      record.value = { ...record.value!, state: { ...record.value!.state, followGoods: !isFollowed } }
+      change({ state: { ...record.value!.state, followGoods: !isFollowed } })
       if (isHere()) toast(answer.msg)
     }
     const look = async () => {
