@@ -4,12 +4,12 @@ import 'virtual:uno.css'
 import App from './App.vue'
 import { admitMember, followOtherTabs } from './domain/session'
 import { launch, startServices } from './domain/start'
-import { passOver } from './platform/doubleTap'
 import { loadToasts } from './platform/feedback'
 import { log4js } from './platform/log4js'
 import { logs } from './platform/logs'
 import { clearLogs } from './platform/schedule'
 import { styled } from './platform/styles'
+import { guardTaps } from './platform/taps'
 import { startStack, type Screens } from './runtime'
 import { pinia } from './store'
 import { whenIdle } from './utils/time'
@@ -29,7 +29,7 @@ for (const [file, load] of Object.entries(files)) {
 }
 
 Object.assign(globalThis, { logs })
-addEventListener('click', passOver, true)
+guardTaps()
 // Phones by Apple show a press only where somebody listens for touches.
 addEventListener('touchstart', () => {}, { passive: true })
 addEventListener('error', ({ error }) => log4js.error(error, 'app error'))

@@ -5,7 +5,7 @@ import { expect, member, test, type App } from './app'
 async function tapTwice(app: App, control: Locator) {
   const { x, y, width, height } = (await control.boundingBox())!
   for (let tap = 0; tap < 2; tap++) {
-    await app.page.mouse.click(x + width / 2, y + height / 2)
+    await app.page.touchscreen.tap(x + width / 2, y + height / 2)
     await app.page.waitForTimeout(400)
   }
 }

@@ -1,10 +1,9 @@
-import { computed, reactive, ref, shallowRef, watch } from 'vue'
+import { computed, reactive, ref, shallowRef } from 'vue'
 import { getUserLuckRecord, luckdrawlistApi, luckdrawStartApi } from '@/api/appApi'
 import { OUTCOME_UNKNOWN } from '@/api/countsOnce'
 import { useRecord } from '@/components/pagedList'
 import { lostBy, paymentsOf } from '@/domain/pay'
 import { textRead, toast } from '@/platform/feedback'
-import { keepOff } from '@/platform/keepOff'
 import { takePass, useIsHere } from '@/runtime'
 import type { Lottery, LotteryDraw, LotteryPrize } from '@/types'
 import { useBusy } from '@/utils/busy'
@@ -144,8 +143,6 @@ export function useLottery(id: Readable, { show, refuses = refusal, reasonTime }
       else tell(reason)
     }
   }
-
-  watch(showsResult, isShown => isShown || keepOff())
 
   const isShowing = ref(false)
   const { busy, run: play } = useBusy(async () => {
