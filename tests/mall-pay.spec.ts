@@ -187,7 +187,7 @@ test('a combined payment that the mall refuses isn’t said to be made, and can 
   await app.screen.getByRole('button', { name: '立即支付' }).first().click()
   await expect.poll(app.route).toBe('pagesMall/view/order/pay')
   await pay(app)
-  await expect(app.page.getByText('该订单可能已支付成功，请先查看是否已扣款')).toBeVisible()
+  await expect(app.page.getByText(`上次支付未完成：${reason}`)).toBeVisible()
 })
 
 test('a combined payment of which the mall doesn’t know yet isn’t said to be made', async ({ app }) => {

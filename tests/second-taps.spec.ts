@@ -6,7 +6,7 @@ async function tapTwice(app: App, control: Locator) {
   const { x, y, width, height } = (await control.boundingBox())!
   for (let tap = 0; tap < 2; tap++) {
     await app.page.touchscreen.tap(x + width / 2, y + height / 2)
-    await app.page.waitForTimeout(400)
+    await app.page.waitForTimeout(300)
   }
 }
 
@@ -31,6 +31,38 @@ test('a second tap on the button of a prize draws no other one', async ({ app })
   await tapTwice(app, done)
   await app.answers()
   expect(await draws()).toHaveLength(count)
+})
+
+test('a second tap on “确定取消” doesn’t pay for the order behind the question', async ({ app }) => {
+  await app.openAs(member, '/pagesShop/order/list')
+  const card = (name: string) => app.screen.getByRole('article').filter({ hasText: name }).first()
+  const pay = card('天山冰箱贴').getByRole('button', { name: '立即支付' })
+  await pay.waitFor()
+  await app.answers()
+  await card('薰衣草蜂蜜').getByRole('button', { name: '取消订单' }).click()
+  const yes = app.page.getByRole('button', { name: '确定取消' })
+  const { y = 0 } = (await yes.boundingBox()) ?? {}
+  await pay.evaluate((button, to) => {
+    let area = button.parentElement!
+    while (!/auto|scroll/.test(getComputedStyle(area).overflowY)) area = area.parentElement!
+    area.scrollTop += button.getBoundingClientRect().top - to
+  }, y)
+  await tapTwice(app, yes)
+  await app.answers()
+  await expect(yes).toBeHidden()
+  expect(await app.sandbox.requests('appOnlineDistributionOrder/pay')).toHaveLength(0)
+})
+
+test('after the back key the next draw begins with the first tap', async ({ app }) => {
+  await app.openAs(member, '/pagesActivities/activities/turntable?activityid=12')
+  const draw = app.screen.getByRole('button', { name: '开始抽奖' })
+  await draw.tap()
+  const prize = app.page.getByRole('button', { name: '立即领取' })
+  await expect(prize).toBeVisible({ timeout: 15_000 })
+  await app.page.goBack()
+  await expect(prize).toBeHidden()
+  await draw.tap()
+  await expect.poll(async () => (await app.sandbox.requests('/luck/start')).length).toBe(2)
 })
 
 test('a second tap on the first question about a coupon doesn’t answer the next one', async ({ app }) => {

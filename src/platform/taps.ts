@@ -1,9 +1,9 @@
-import { REST } from '@/utils/time'
-
 /** What can come or go under a finger. */
-const THINGS = 'article, .van-swipe-cell, .van-popup, .van-overlay, nav, .page'
+const LAYERS = '.van-popup, .van-overlay, nav, .page'
 const CARDS = 'article, .van-swipe-cell'
 const CLOSING = '[class*="-leave-active"]'
+/** How long a finger still means what is gone, or has moved. What has opened above it is seen sooner. */
+const [GONE, COVERED] = [800, 400]
 /** What a fingertip covers. */
 const NEAR = 40
 /** How long something may take that a tap has set off. */
@@ -24,14 +24,13 @@ interface Tap {
 
 /** The last tap that counted. */
 let last: Tap | undefined
-/** What has lain in its place since. */
+/** What has lain in its place since, and when that has changed. */
 let seen: Spot | undefined
-/** Until when a tap there was meant for what has lain there before, and until when more of them may prolong that. */
-let [until, latest] = [0, 0]
+let changedAt = -GONE
 let watching: ReturnType<typeof setInterval> | undefined
 
 function spotOf(element: Element | null): Spot | undefined {
-  const thing = element?.closest(THINGS)
+  const thing = element?.closest(`${CARDS}, ${LAYERS}`)
   if (!thing || thing.matches('.van-toast')) return undefined
   const button = thing.matches(CARDS) ? element!.closest('button') : null
   return { thing, words: button?.textContent?.replace(/[\d:]/g, '') }
@@ -41,14 +40,30 @@ const isSame = (one?: Spot, other?: Spot) => one?.thing === other?.thing && one?
 
 const isNear = ({ x, y }: Tap, { clientX, clientY }: MouseEvent | Touch) => Math.hypot(clientX - x, clientY - y) < NEAR
 
+/** A list has yet to come there, and an overlay is soon followed by its popup. */
+const isAwaited = ({ thing }: Spot) =>
+  thing.matches(CARDS)
+    ? seen?.thing.contains(thing)
+    : thing.matches('.van-popup') && seen?.thing.matches('.van-overlay')
+
 /** Notes when something else has come to lie where the last tap was. */
 function look(): void {
   const spot = last && spotOf(document.elementFromPoint(last.x, last.y))
   if (!spot || isSame(spot, seen)) return
+  if (!isAwaited(spot)) changedAt = performance.now()
   seen = spot
-  // It takes that long to see it, and to keep the finger back.
-  until = performance.now() + REST
-  latest = until + 2 * REST
+}
+
+const isGone = ({ thing }: Spot) =>
+  !thing.isConnected || (thing.matches('.van-popup') && !thing.getClientRects().length)
+
+/** Whether a tap was meant for what the last one has met, and something else lies there now. */
+function isLate(tap: PointerEvent, spot: Spot | undefined): boolean {
+  if (!last?.spot || !isNear(last, tap) || isSame(spot, last.spot)) return false
+  // Of a mouse, only a double click is blind.
+  if (tap.pointerType === 'mouse' && tap.detail < 2) return false
+  const isAbove = !isGone(last.spot) && spot?.thing.closest(LAYERS) !== last.spot.thing.closest(LAYERS)
+  return performance.now() - changedAt < (isAbove ? COVERED : GONE)
 }
 
 function forget(): void {
@@ -60,12 +75,9 @@ function watch(tap: Tap): void {
   forget()
   last = tap
   seen = tap.spot
-  until = 0
+  changedAt = -GONE
   watching = setInterval(() => (performance.now() - tap.at < WATCH ? look() : forget()), 100)
 }
-
-/** Whether the member goes on tapping at one place. Of a mouse, only a double click is blind. */
-const isRepeated = (tap: PointerEvent) => !!last && isNear(last, tap) && (tap.pointerType !== 'mouse' || tap.detail > 1)
 
 /**
  * A tap means what its member has seen there. Whoever taps once more at the same place doesn't mean the page, popup or card
@@ -77,10 +89,7 @@ function check(tap: PointerEvent): void {
   look()
   const target = tap.target as Element
   const spot = spotOf(target)
-  const now = performance.now()
-  const isLate = isRepeated(tap) && now < until && !isSame(spot, last!.spot)
-  if (isLate) until = Math.min(latest, now + REST)
-  if (isLate || target.closest(CLOSING)) {
+  if (isLate(tap, spot) || target.closest(CLOSING)) {
     tap.stopPropagation()
     tap.preventDefault()
   } else watch({ x: tap.clientX, y: tap.clientY, at: tap.timeStamp, spot })

@@ -2,6 +2,7 @@ import { mallRecord, toldAnswer } from '@/api/answers'
 import { getMallPayInfo, syncMallPayment } from '@/api/mallApi'
 import { doubtFromNow, PAYMENT_PENDING, paymentMemory } from '@/domain/pay'
 import { isMallMember } from '@/domain/session'
+import { toast } from '@/platform/feedback'
 import type { MallPayInfo, MallResponse } from '@/types'
 import { appEvents } from '@/utils/events'
 import { delay } from '@/utils/time'
@@ -74,8 +75,10 @@ export async function askPayInfo(
   const answer = await getMallPayInfo({ paySn, payFrom: isNew ? 1 : 2 })
   if (answer.state !== PAYMENT_OVER) {
     mallRecord(answer)
-    if (attempt?.isPaid) throw { msg: PAYMENT_PENDING }
-    if (Date.now() < (attempt?.doubtEnds ?? 0)) return answer
+    const isInDoubt = Date.now() < (attempt?.doubtEnds ?? 0)
+    // The mall may have refused its part of a combined payment, and nobody has heard of it.
+    if (attempt?.isPaid && (isInDoubt || attempt.payMethod !== 'combo')) throw { msg: PAYMENT_PENDING }
+    if (attempt?.isPaid || isInDoubt) return answer
   }
   endPayAttempt(paySn)
   return answer
@@ -94,7 +97,11 @@ export async function tellMallOfPayment({ again = false } = {}) {
     await delay(pause)
     const open = attempts.all()
     if (telling !== tellings || !open.length) return
-    for (const { paySn } of open) await askPayInfo(paySn).catch(() => {})
+    for (const { paySn, refusal } of open) {
+      await askPayInfo(paySn).catch(() => {})
+      const news = openPayAttempt(paySn)?.refusal
+      if (news && !refusal) toast(`上一笔订单：${news}`)
+    }
     if (attempts.all().length < open.length) appEvents.emit('getOrderList')
   }
 }

@@ -91,12 +91,17 @@ export const confirmAnother = (
   until?: Promise<unknown>,
 ): Promise<boolean> => confirm({ title: '提示', text: `${earlier}仍在处理中，${again}，是否继续？`, until }, pass)
 
-/** The same where it would be the same order again, for which two payments bring no more than one. */
-export const confirmOnceMore = (pass: Pass, until?: Promise<unknown>): Promise<boolean> =>
-  confirm(
-    { title: '提示', text: '该订单可能已支付成功，请先查看是否已扣款，以免重复支付。是否继续支付？', until },
-    pass,
-  )
+/**
+ * The same where it would be the same order again, for which two payments bring no more than one. `refusal`: what the back
+ * end has said of the earlier one.
+ */
+export function confirmOnceMore(
+  pass: Pass,
+  { until, refusal }: { until?: Promise<unknown>; refusal?: string } = {},
+): Promise<boolean> {
+  const earlier = refusal ? `上次支付未完成：${refusal}。` : '该订单可能已支付成功，请先查看是否已扣款，以免重复支付。'
+  return confirm({ title: '提示', text: `${earlier}是否继续支付？`, until }, pass)
+}
 
 /** The last payment for each thing that was on its way into the memory. Whoever begins anew meanwhile finds it there. */
 const entering = new Map<string, Promise<unknown>>()
@@ -217,7 +222,7 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
         stop = watch(lastCounted, id => [...doubts].some(doubt => doubt.id === id) && resolve())
       })
       const until = Promise.race([news, elsewhere])
-      return (isSameOrder ? confirmOnceMore(pass, until) : confirmAnother(name, again, pass, until)).finally(stop)
+      return (isSameOrder ? confirmOnceMore(pass, { until }) : confirmAnother(name, again, pass, until)).finally(stop)
     }
     const isWanted = !counted.length && ((!isOpen && !doubts.size) || (await question()))
     // It may have counted while the member was asked, also for whoever would rather look first.

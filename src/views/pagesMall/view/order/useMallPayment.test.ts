@@ -260,6 +260,32 @@ test('a payment that WeChat has taken and the mall doesn’t know yet keeps the 
   expect(topPage.value!.route).toBe(orders)
 })
 
+test('a combined payment that the mall goes on calling unpaid can be made again after a question', async () => {
+  vi.mocked(payInWechat).mockResolvedValue('paid')
+  await pay('combo', 8000)
+  expect([topPage.value!.route, text()]).toEqual([orders, '支付处理中，请稍后在订单中查看'])
+  await open(fromOrder)
+  expect(payment.payInfo.value).toBeUndefined()
+  await settle(120_000)
+  await open(fromOrder)
+  await pay('combo')
+  expect(confirm).toHaveBeenCalledOnce()
+})
+
+test('why the mall refuses a combined payment is said also when it takes long to say so', async () => {
+  const refusal = '余额不足，微信支付的部分将原路退回'
+  vi.mocked(payInWechat).mockResolvedValue('paid')
+  vi.mocked(syncMallPayment).mockImplementation(async () => {
+    await new Promise(resolve => setTimeout(resolve, 7000))
+    return { state: 255, msg: refusal }
+  })
+  await pay('combo', 9000)
+  expect(topPage.value!.route).toBe(orders)
+  await settle(20_000)
+  expect(text()).toBe(`上一笔订单：${refusal}`)
+  expect(vi.mocked(toast).mock.calls.filter(([said]) => said?.includes(refusal))).toHaveLength(1)
+})
+
 test.each(['native', 'redirect'])('a pay page that opens by "%s" is asked about afterwards', async actionType => {
   vi.mocked(payMallOrder).mockResolvedValue({ state: 200, data: { actionType, data: 'https://pay.example' } })
   await pay('wechat')

@@ -13,7 +13,14 @@ import {
   PAYMENT_OVER,
   tellMallOfPayment,
 } from '@/domain/mallOrder'
-import { cancellationsSettled, confirmOnceMore, lostBy, PAYMENT_PENDING, RESULT_UNKNOWN } from '@/domain/pay'
+import {
+  cancellationsSettled,
+  confirmOnceMore,
+  doubtFromNow,
+  lostBy,
+  PAYMENT_PENDING,
+  RESULT_UNKNOWN,
+} from '@/domain/pay'
 import { zqfStatEvent } from '@/domain/statistics'
 import { tellFailure, toast, type ToastOptions } from '@/platform/feedback'
 import { openPayAddress, payInWechat } from '@/platform/payment'
@@ -135,7 +142,8 @@ export function useMallPayment() {
       // It may only have been busy.
       await delay(1000)
       await ask().catch(() => {})
-      if (openAttempt()?.refusal) return
+      const refusal = openAttempt()?.refusal
+      if (refusal) return refusal
     }
     if (openAttempt()) return void tellMallOfPayment({ again: true })
     appEvents.emit('getOrderList')
@@ -148,12 +156,14 @@ export function useMallPayment() {
   async function goOn(method: PayMethod, payment: MallPayment) {
     const outcome = await payOutside(payment).catch(() => 'failed')
     if (outcome === 'paid') {
-      keepPayAttempt({ paySn, payMethod: method, isNew, isPaid: true })
-      // Who can't reach the mall believes WeChat.
-      const reason = await Promise.race([tellMall(), delay(3000)]).catch(() => {})
-      // WeChat knows nothing of the mall's part of a combined payment.
-      const doubt = method === 'combo' && openAttempt() ? PAYMENT_PENDING : ''
-      const otherwise = reason || openAttempt()?.refusal || doubt
+      keepPayAttempt({ paySn, payMethod: method, isNew, isPaid: true, doubtEnds: doubtFromNow() })
+      // Who can't reach the mall believes WeChat, which knows nothing of the mall's part of a combined payment.
+      const isCombined = method === 'combo'
+      const telling = tellMall()
+      const reason = await Promise.race([telling, delay(isCombined ? 6000 : 3000)]).catch(() => {})
+      const refund = reason || openAttempt()?.refusal
+      if (!refund) void telling.then(late => late && tell(late), console.error)
+      const otherwise = refund || (isCombined && openAttempt() ? PAYMENT_PENDING : '')
       if (otherwise) tell(otherwise, { duration: 2000 })
       else tellPaid()
       if (isNew) await (otherwise ? leave(2000, ordersUrl) : leave(0, successUrl))
@@ -171,7 +181,8 @@ export function useMallPayment() {
     await cancellationsSettled()
     if (!method || over.value || (openAttempt() && !(await isUnpaid()))) return
     // Whoever would rather look first reads what has come of it.
-    if (openAttempt() && !(await confirmOnceMore(pass))) return void (pass() && isUnpaid())
+    const earlier = openAttempt()
+    if (earlier && !(await confirmOnceMore(pass, earlier))) return void (pass() && isUnpaid())
     // The shop may have changed the price. Only WeChat shows it once more.
     const isShown = method === 'wechat'
     const price = () => getMallPayInfo({ paySn, payFrom: isNew ? 1 : 2 })
