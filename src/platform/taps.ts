@@ -3,7 +3,7 @@ const LAYERS = '.van-popup, .van-overlay, nav, .page'
 const CARDS = 'article, .van-swipe-cell'
 const CLOSING = '[class*="-leave-active"]'
 /** How long a finger still means what is gone, or has moved. What has opened above it is seen sooner. */
-const [GONE, COVERED] = [800, 400]
+const [GONE, COVERED] = [600, 400]
 /** What a fingertip covers. */
 const NEAR = 40
 /** How long something may take that a tap has set off. */
