@@ -53,6 +53,22 @@ test('a second tap on “确定取消” doesn’t pay for the order behind the 
   expect(await app.sandbox.requests('appOnlineDistributionOrder/pay')).toHaveLength(0)
 })
 
+test('a second tap on “结算” orders nothing on the page whose button comes late', async ({ app }) => {
+  await app.openAs(member, '/pagesMall/view/cart/cart')
+  const settle = app.screen.getByRole('button', { name: /^结算/ })
+  await settle.waitFor()
+  await app.answers()
+  const { x, y, width, height } = (await settle.boundingBox())!
+  const tap = () => app.page.touchscreen.tap(x + width / 2, y + height / 2)
+  await app.sandbox.rule({ path: '*', delay: 900 })
+  await tap()
+  await expect(app.screen.getByRole('button', { name: '提交订单' })).toBeEnabled({ timeout: 15_000 })
+  await tap()
+  await app.answers()
+  await expect.poll(app.route).toBe('pagesMall/view/order/confirmOrder')
+  expect(await app.sandbox.requests('orderOperate/submit')).toHaveLength(0)
+})
+
 test('after the back key the next draw begins with the first tap', async ({ app }) => {
   await app.openAs(member, '/pagesActivities/activities/turntable?activityid=12')
   const draw = app.screen.getByRole('button', { name: '开始抽奖' })

@@ -2,6 +2,7 @@
 const LAYERS = '.van-popup, .van-overlay, nav, .page'
 const CARDS = 'article, .van-swipe-cell'
 const CLOSING = '[class*="-leave-active"]'
+const PASSING = `${CLOSING}, .van-toast`
 /** How long a finger still means what is gone, or has moved. What has opened above it is seen sooner. */
 const [GONE, COVERED] = [600, 400]
 /** What a fingertip covers. */
@@ -11,7 +12,7 @@ const WATCH = 30_000
 
 interface Spot {
   thing: Element
-  /** On the button, without a countdown. A card stays when its button turns into another one. */
+  /** On the button, without a countdown. It may come late, or turn into another one. Those of a keyboard do so on purpose. */
   words?: string
 }
 
@@ -29,29 +30,24 @@ let seen: Spot | undefined
 let changedAt = -GONE
 let watching: ReturnType<typeof setInterval> | undefined
 
-function spotOf(element: Element | null): Spot | undefined {
-  const thing = element?.closest(`${CARDS}, ${LAYERS}`)
+function spotOf(element: Element): Spot | undefined {
+  const thing = element.closest(`${CARDS}, ${LAYERS}`)
   if (!thing || thing.matches('.van-toast')) return undefined
-  const button = thing.matches(CARDS) ? element!.closest('button') : null
-  return { thing, words: button?.textContent?.replace(/[\d:]/g, '') }
+  const button = thing.matches('.van-popup') ? null : element.closest('button')
+  return { thing, words: button?.textContent?.replace(/\P{L}/gu, '') }
 }
 
 const isSame = (one?: Spot, other?: Spot) => one?.thing === other?.thing && one?.words === other?.words
 
 const isNear = ({ x, y }: Tap, { clientX, clientY }: MouseEvent | Touch) => Math.hypot(clientX - x, clientY - y) < NEAR
 
-/** A list has yet to come there, and an overlay is soon followed by its popup. */
-const isAwaited = ({ thing }: Spot) =>
-  thing.matches(CARDS)
-    ? seen?.thing.contains(thing)
-    : thing.matches('.van-popup') && seen?.thing.matches('.van-overlay')
-
-/** Notes when something else has come to lie where the last tap was. */
+/** Notes when something else has come to lie where the last tap was, if only below what is closing. */
 function look(): void {
-  const spot = last && spotOf(document.elementFromPoint(last.x, last.y))
+  const there = last && document.elementsFromPoint(last.x, last.y).find(element => !element.closest(PASSING))
+  const spot = there && spotOf(there)
   if (!spot || isSame(spot, seen)) return
-  if (!isAwaited(spot)) changedAt = performance.now()
   seen = spot
+  changedAt = performance.now()
 }
 
 const isGone = ({ thing }: Spot) =>

@@ -46,6 +46,12 @@ export function endPayAttempt(paySn: string): void {
   if (attempt) attempts.forget(attempt.id)
 }
 
+/** The next one takes the place of the last. */
+export function beginPayAttempt(attempt: PayAttempt): void {
+  endPayAttempt(attempt.paySn)
+  attempts.keep(attempt)
+}
+
 /**
  * What has come of an attempt that the mall has just been told of. Where it refuses to hear of one, nobody knows for a while,
  * and another one needs a question.
@@ -53,7 +59,7 @@ export function endPayAttempt(paySn: string): void {
 function learn<Attempt extends PayAttempt>(attempt: Attempt, answer: MallResponse): Attempt {
   const { state, msg } = toldAnswer(answer)
   if (state === 200) return attempt
-  const isRefused = attempt.payMethod === 'combo' && (attempt.isPaid || !!attempt.refusal)
+  const isRefused = attempt.payMethod === 'combo'
   const refusal = isRefused ? { isPaid: false, refusal: msg || '支付失败' } : {}
   const doubtEnds = isRefused ? doubtFromNow() : (attempt.doubtEnds ?? doubtFromNow())
   const doubtful = { ...attempt, ...refusal, doubtEnds }
@@ -68,9 +74,11 @@ export async function askPayInfo(
 ): Promise<MallResponse<MallPayInfo>> {
   await Promise.all([isMallMember(), requests.get(paySn)])
   let attempt = openPayAttempt(paySn)
+  /** The member may have begun another one by the time of an answer, which knows nothing of that. */
+  const isLast = () => openPayAttempt(paySn)?.id === attempt?.id
   if (attempt || !isNew) {
     const answer = await syncMallPayment({ payMethod: attempt?.payMethod ?? 'wechat', paySn })
-    if (attempt) attempt = learn(attempt, answer)
+    if (attempt && isLast()) attempt = learn(attempt, answer)
   }
   const answer = await getMallPayInfo({ paySn, payFrom: isNew ? 1 : 2 })
   if (answer.state !== PAYMENT_OVER) {
@@ -78,7 +86,7 @@ export async function askPayInfo(
     const isInDoubt = Date.now() < (attempt?.doubtEnds ?? 0)
     // The mall may have refused its part of a combined payment, and nobody has heard of it.
     if (attempt?.isPaid && (isInDoubt || attempt.payMethod !== 'combo')) throw { msg: PAYMENT_PENDING }
-    if (attempt?.isPaid || isInDoubt) return answer
+    if (attempt?.isPaid || isInDoubt || !isLast()) return answer
   }
   endPayAttempt(paySn)
   return answer

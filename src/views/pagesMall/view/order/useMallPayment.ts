@@ -5,6 +5,7 @@ import { useRecord } from '@/components/pagedList'
 import {
   askPayInfo,
   awaitPayRequest,
+  beginPayAttempt,
   endPayAttempt,
   findOrderPaidBy,
   keepPayAttempt,
@@ -84,7 +85,10 @@ export function useMallPayment() {
   }
 
   async function find() {
+    const known = openAttempt()?.refusal
     const found = await ask()
+    const refusal = openAttempt()?.refusal
+    if (refusal && !known) tell(refusal)
     if (over.value && isHere()) {
       toast(`${over.value},2s后自动跳转订单列表`, { duration: 2000 })
       void leave(2000, allOrdersUrl)
@@ -115,7 +119,7 @@ export function useMallPayment() {
   async function send(method: PayMethod): Promise<MallPayment | undefined> {
     const attempt = { paySn, payMethod: method, isNew }
     // In WeChat the money is taken only later.
-    keepPayAttempt(method === 'wechat' ? attempt : { ...attempt, doubtEnds: lostBy() })
+    beginPayAttempt(method === 'wechat' ? attempt : { ...attempt, doubtEnds: lostBy() })
     zqfStatEvent({ behaviorType: 'payApply', paySn })
     const answer = payMallOrder({ payMethod: method, paySn, payType: 'App' })
     awaitPayRequest(paySn, answer)
@@ -153,14 +157,22 @@ export function useMallPayment() {
     return found?.data?.refuseReason || '订单已取消'
   }
 
+  /** Waits for what the mall says of a combined payment, of whose other part WeChat knows nothing. */
+  async function bothParts(telling: Promise<string | undefined>) {
+    const reason = await telling
+    for (let look = 0; look < 30 && openAttempt() && !openAttempt()!.refusal; look++) await delay(200)
+    return reason
+  }
+
   async function goOn(method: PayMethod, payment: MallPayment) {
     const outcome = await payOutside(payment).catch(() => 'failed')
     if (outcome === 'paid') {
       keepPayAttempt({ paySn, payMethod: method, isNew, isPaid: true, doubtEnds: doubtFromNow() })
-      // Who can't reach the mall believes WeChat, which knows nothing of the mall's part of a combined payment.
       const isCombined = method === 'combo'
       const telling = tellMall()
-      const reason = await Promise.race([telling, delay(isCombined ? 6000 : 3000)]).catch(() => {})
+      // Who can't reach the mall believes WeChat.
+      const told = isCombined ? [bothParts(telling), delay(6000)] : [telling, delay(3000)]
+      const reason = await Promise.race(told).catch(() => {})
       const refund = reason || openAttempt()?.refusal
       if (!refund) void telling.then(late => late && tell(late), console.error)
       const otherwise = refund || (isCombined && openAttempt() ? PAYMENT_PENDING : '')
