@@ -62,7 +62,9 @@ test('a second tap on “结算” orders nothing on the page whose button comes
   const tap = () => app.page.touchscreen.tap(x + width / 2, y + height / 2)
   await app.sandbox.rule({ path: '*', delay: 900 })
   await tap()
-  await expect(app.screen.getByRole('button', { name: '提交订单' })).toBeEnabled({ timeout: 15_000 })
+  const comes = () =>
+    [...document.querySelectorAll('button:enabled')].some(({ textContent }) => textContent === '提交订单')
+  await app.page.waitForFunction(comes, undefined, { polling: 'raf' })
   await tap()
   await app.answers()
   await expect.poll(app.route).toBe('pagesMall/view/order/confirmOrder')
