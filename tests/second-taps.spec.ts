@@ -1,13 +1,19 @@
 import type { Locator } from '@playwright/test'
 import { expect, member, test, type App } from './app'
 
-/** Two taps at one place, the second when whatever the first has set off is there. */
+/** Two taps at one place, the second as soon as another button has come there. */
 async function tapTwice(app: App, control: Locator) {
   const { x, y, width, height } = (await control.boundingBox())!
-  for (let tap = 0; tap < 2; tap++) {
-    await app.page.touchscreen.tap(x + width / 2, y + height / 2)
-    await app.page.waitForTimeout(300)
+  const place = [x + width / 2, y + height / 2] as const
+  const buttonThere = ([x, y]: readonly [number, number]) => document.elementFromPoint(x, y)?.closest('button')
+  const tapped = await app.page.evaluateHandle(buttonThere, place)
+  await app.page.touchscreen.tap(...place)
+  const comes = ({ place: [x, y], tapped }: { place: readonly [number, number]; tapped: unknown }) => {
+    const button = document.elementFromPoint(x, y)?.closest('button:enabled')
+    return button && button !== tapped
   }
+  await app.page.waitForFunction(comes, { place, tapped }, { polling: 'raf' })
+  await app.page.touchscreen.tap(...place)
 }
 
 test('a second tap on “删除” leaves the address that has moved up', async ({ app }) => {
@@ -47,6 +53,8 @@ test('a second tap on “确定取消” doesn’t pay for the order behind the 
     while (!/auto|scroll/.test(getComputedStyle(area).overflowY)) area = area.parentElement!
     area.scrollTop += button.getBoundingClientRect().top - to
   }, y)
+  // The list comes anew only after that.
+  await app.sandbox.rule({ path: '*', delay: 700 })
   await tapTwice(app, yes)
   await app.answers()
   await expect(yes).toBeHidden()
@@ -58,14 +66,8 @@ test('a second tap on “结算” orders nothing on the page whose button comes
   const settle = app.screen.getByRole('button', { name: /^结算/ })
   await settle.waitFor()
   await app.answers()
-  const { x, y, width, height } = (await settle.boundingBox())!
-  const tap = () => app.page.touchscreen.tap(x + width / 2, y + height / 2)
   await app.sandbox.rule({ path: '*', delay: 900 })
-  await tap()
-  const comes = () =>
-    [...document.querySelectorAll('button:enabled')].some(({ textContent }) => textContent === '提交订单')
-  await app.page.waitForFunction(comes, undefined, { polling: 'raf' })
-  await tap()
+  await tapTwice(app, settle)
   await app.answers()
   await expect.poll(app.route).toBe('pagesMall/view/order/confirmOrder')
   expect(await app.sandbox.requests('orderOperate/submit')).toHaveLength(0)
