@@ -1,6 +1,8 @@
 /** What can come or go under a finger. */
 const LAYERS = '.van-popup, .van-overlay, nav, .page'
-const CARDS = 'article, .van-swipe-cell'
+const CARDS = 'article, .van-swipe-cell, [data-row]'
+/** It goes on to the page before that, and keeps second taps off itself. */
+const BACK = '[aria-label="返回"]'
 const CLOSING = '[class*="-leave-active"]'
 const PASSING = `${CLOSING}, .van-toast`
 /** How long a finger still means what is gone, or has moved. What has opened above it is seen sooner. */
@@ -55,7 +57,8 @@ const isGone = ({ thing }: Spot) =>
 
 /** Whether a tap was meant for what the last one has met, and something else lies there now. */
 function isLate(tap: PointerEvent, spot: Spot | undefined): boolean {
-  if (!last?.spot || !isNear(last, tap) || isSame(spot, last.spot)) return false
+  if (!last?.spot || !isNear(last, tap) || isSame(spot, last.spot) || (tap.target as Element).closest(BACK))
+    return false
   // Of a mouse, only a double click is blind.
   if (tap.pointerType === 'mouse' && tap.detail < 2) return false
   const isAbove = !isGone(last.spot) && spot?.thing.closest(LAYERS) !== last.spot.thing.closest(LAYERS)

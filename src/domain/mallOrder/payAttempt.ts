@@ -67,10 +67,14 @@ function learn<Attempt extends PayAttempt>(attempt: Attempt, answer: MallRespons
   return doubtful
 }
 
-/** What there is to pay, if anything. What WeChat knows of an attempt, the mall has to learn first. */
+/**
+ * What there is to pay, if anything. What WeChat knows of an attempt, the mall has to learn first. As long as its member may
+ * be there (`isUnderWay`), an unpaid order doesn't mean that the attempt is over.
+ */
 export async function askPayInfo(
   paySn: string,
   isNew = openPayAttempt(paySn)?.isNew,
+  isUnderWay = false,
 ): Promise<MallResponse<MallPayInfo>> {
   await Promise.all([isMallMember(), requests.get(paySn)])
   let attempt = openPayAttempt(paySn)
@@ -86,7 +90,7 @@ export async function askPayInfo(
     const isInDoubt = Date.now() < (attempt?.doubtEnds ?? 0)
     // The mall may have refused its part of a combined payment, and nobody has heard of it.
     if (attempt?.isPaid && (isInDoubt || attempt.payMethod !== 'combo')) throw { msg: PAYMENT_PENDING }
-    if (attempt?.isPaid || isInDoubt || !isLast()) return answer
+    if (attempt?.isPaid || isInDoubt || isUnderWay || !isLast()) return answer
   }
   endPayAttempt(paySn)
   return answer
@@ -106,7 +110,7 @@ export async function tellMallOfPayment({ again = false } = {}) {
     const open = attempts.all()
     if (telling !== tellings || !open.length) return
     for (const { paySn, refusal } of open) {
-      await askPayInfo(paySn).catch(() => {})
+      await askPayInfo(paySn, undefined, true).catch(() => {})
       const news = openPayAttempt(paySn)?.refusal
       if (news && !refusal) toast(`上一笔订单：${news}`)
     }

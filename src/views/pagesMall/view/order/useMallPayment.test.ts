@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { createApp, defineComponent } from 'vue'
 import { getMallOrder, getMallOrders, getMallPayInfo, payMallOrder, syncMallPayment } from '@/api/mallApi'
+import { tellMallOfPayment } from '@/domain/mallOrder'
 import { confirm, toast } from '@/platform/feedback'
 import { openPayAddress, payInWechat } from '@/platform/payment'
 import { back, PageStack, push, relaunch, startStack, topPage } from '@/runtime'
@@ -18,6 +19,7 @@ vi.mock('@/platform/payment')
 
 const home = '/pages/home/index'
 const cashier = '/pagesMall/view/order/pay?paySn=P1'
+const cashierRoute = 'pagesMall/view/order/pay'
 const fromOrder = `${cashier}&payMethodType=orderDetail`
 
 const unpaid: MallResponse<MallPayInfo> = { state: 200, data: { paySn: 'P1', needPay: numeric(9), showComboPay: true } }
@@ -236,6 +238,16 @@ test('whoever has paid in WeChat pays no second time, even if the phone has drop
   await settle(3000)
   expect([requests(), topPage.value!.route]).toEqual([1, orders])
   expect(syncMallPayment).toHaveBeenLastCalledWith({ payMethod: 'wechat', paySn: 'P1' })
+})
+
+test('a payment that is under way in WeChat is remembered while the mall is asked about others', async () => {
+  vi.mocked(payInWechat).mockReturnValue(new Promise(() => {}))
+  await pay('wechat')
+  void tellMallOfPayment()
+  await settle(3000)
+  inWechat = true
+  await restart()
+  expect([requests(), topPage.value!.route, text()]).toEqual([1, cashierRoute, '订单已支付,2s后自动跳转订单列表'])
 })
 
 test('the mall learns of a payment as soon as the phone has a connection again', async () => {
