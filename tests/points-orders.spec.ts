@@ -55,10 +55,10 @@ test('a tap that is meant for a paid order doesn’t pay for the next one', asyn
   await expect(order(app, '天山冰箱贴')).toBeVisible()
   const button = order(app, '薰衣草蜂蜜').getByRole('button', { name: '立即支付' })
   const { x, y } = (await button.boundingBox())!
-  await button.click({ position: { x: 10, y: 10 } })
+  await button.tap({ position: { x: 10, y: 10 } })
   await app.outside('支付成功')
   await expect(order(app, '薰衣草蜂蜜')).toBeHidden()
-  await app.page.mouse.click(x + 10, y + 10)
+  await app.page.touchscreen.tap(x + 10, y + 10)
   await app.mayGoOn()
   await expectPoints(app, 880)
 })

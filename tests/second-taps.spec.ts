@@ -12,7 +12,8 @@ async function tapTwice(app: App, control: Locator) {
     const button = document.elementFromPoint(x, y)?.closest('button:enabled')
     return button && button !== tapped
   }
-  await app.page.waitForFunction(comes, { place, tapped }, { polling: 'raf' })
+  // Not every prize lies above another button.
+  await app.page.waitForFunction(comes, { place, tapped }, { polling: 'raf', timeout: 10_000 }).catch(() => {})
   await app.page.touchscreen.tap(...place)
 }
 
