@@ -59,8 +59,6 @@ test('a coupon spent by a printed code is gone from the list', async ({ app }) =
   await coupon(app, '途憩保温杯').getByRole('button', { name: '立即核销' }).click()
   await expect(app.page.getByText('途憩保温杯 × 1')).toBeVisible()
   await button(app, '确定核销').click()
-  // Its button takes no second tap that was meant for the first question.
-  await app.mayGoOn()
   await app.sandbox.rule({ path: '/coupon/confirmWriteOff', lose: true, times: 1 })
   const warning = app.page.getByRole('dialog').filter({ hasText: '请您仔细核对订单' })
   const agree = warning.getByRole('button', { name: '确定核销' })
@@ -75,7 +73,6 @@ test('a coupon spent by a printed code is gone from the list', async ({ app }) =
   // One with several uses stays on offer, and loses only one of them.
   await coupon(app, '标准洗车').getByRole('button', { name: '立即核销' }).click()
   await button(app, '确定核销').click()
-  await app.mayGoOn()
   await app.sandbox.rule({ path: '/coupon/getAllCoupon', fail: { msg: '系统繁忙' }, times: 1 })
   await app.sandbox.rule({ path: '/coupon/confirmWriteOff', lose: true, times: 1 })
   await agree.click()

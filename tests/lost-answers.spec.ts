@@ -290,7 +290,6 @@ const spendings: Record<string, Change> = {
         .getByRole('button', { name: '立即核销' })
         .click()
       await tap(app, '确定核销')
-      await app.mayGoOn()
       await app.page.getByRole('dialog').filter({ hasText: '请您仔细核对订单' }).getByText('确定核销').click()
     },
     done: '该券已使用，请工作人员核对后再兑换',

@@ -140,9 +140,6 @@ test('a cancellation needs a reason, and a refused one can be tried again', asyn
   await expect(order).not.toContainText('精河枸杞')
   expect((await app.sandbox.requests('orderOperate/cancel')).at(-1)?.data.reasonId).toBe('10402')
 
-  // For a moment, a tap at the same place is still meant for the order that has gone.
-  await app.answers()
-  await app.mayGoOn()
   const another = cards(app).filter({ hasText: '防滑手套' }).first()
   await another.getByRole('button', { name: '取消订单' }).click()
   await tap(app, '确定取消')
