@@ -116,6 +116,7 @@ export default defineConfig({
       output: {
         codeSplitting: { groups: chunks },
         // Every start fetches the names of all files.
+        hashCharacters: 'hex',
         chunkFileNames: ({ name }) => `assets/${name.split('~')[0]}-[hash:7].js`,
         assetFileNames: ({ names }) => `assets/${names[0]?.split(/[~.]/)[0]}-[hash:6][extname]`,
       },

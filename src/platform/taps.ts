@@ -1,81 +1,70 @@
+import { delay } from '@/utils/time'
+
 /** What can come or go under a finger. */
 const LAYERS = '.van-popup, .van-overlay, nav, .page'
 const CARDS = 'article, .van-swipe-cell, [data-row]'
+const CLOSING = '[class*="-leave-active"]'
+const TOAST = '.van-toast'
 /** It goes on to the page before that, and keeps second taps off itself. */
 const BACK = '[aria-label="返回"]'
-const CLOSING = '[class*="-leave-active"]'
-const PASSING = `${CLOSING}, .van-toast`
 /** How long a finger still means what is gone, or has moved. What has opened above it is seen sooner. */
 const [GONE, COVERED] = [600, 400]
 /** What a fingertip covers. */
 const NEAR = 40
-/** How long something may take that a tap has set off. */
-const WATCH = 30_000
 
 interface Spot {
-  thing: Element
+  thing?: Element | null
   /** On the button, without a countdown. It may come late, or turn into another one. Those of a keyboard do so on purpose. */
   words?: string
 }
 
-interface Tap {
-  x: number
-  y: number
-  at: number
-  spot: Spot | undefined
-}
-
-/** The last tap that counted. */
-let last: Tap | undefined
+/** The last tap that counted, and what it has met. */
+let last: (Spot & { tap: PointerEvent }) | undefined
 /** What has lain in its place since, and when that has changed. */
-let seen: Spot | undefined
-let changedAt = -GONE
-let watching: ReturnType<typeof setInterval> | undefined
+let seen: Spot
+let changedAt: number
 
-function spotOf(element: Element): Spot | undefined {
+function spotOf(element: Element): Spot {
   const thing = element.closest(`${CARDS}, ${LAYERS}`)
-  if (!thing || thing.matches('.van-toast')) return undefined
-  const button = thing.matches('.van-popup') ? null : element.closest('button')
+  if (thing?.matches(TOAST)) return {}
+  const button = thing?.matches('.van-popup') ? null : element.closest('button')
   return { thing, words: button?.textContent?.replace(/\P{L}/gu, '') }
 }
 
-const isSame = (one?: Spot, other?: Spot) => one?.thing === other?.thing && one?.words === other?.words
+const isSame = (one: Spot, other: Spot) => one.thing === other.thing && one.words === other.words
 
-const isNear = ({ x, y }: Tap, { clientX, clientY }: MouseEvent | Touch) => Math.hypot(clientX - x, clientY - y) < NEAR
+const isNear = (one: PointerEvent, other: PointerEvent | Touch) =>
+  Math.hypot(other.clientX - one.clientX, other.clientY - one.clientY) < NEAR
 
 /** Notes when something else has come to lie where the last tap was, if only below what is closing. */
-function look(): void {
-  const there = last && document.elementsFromPoint(last.x, last.y).find(element => !element.closest(PASSING))
-  const spot = there && spotOf(there)
-  if (!spot || isSame(spot, seen)) return
+function look({ clientX, clientY }: PointerEvent): void {
+  const there = document.elementsFromPoint(clientX, clientY).find(element => !element.closest(`${CLOSING}, ${TOAST}`))
+  const spot = there ? spotOf(there) : {}
+  if (!spot.thing || isSame(spot, seen)) return
   seen = spot
   changedAt = performance.now()
 }
 
-const isGone = ({ thing }: Spot) =>
-  !thing.isConnected || (thing.matches('.van-popup') && !thing.getClientRects().length)
+const isGone = (thing: Element) => !thing.isConnected || (thing.matches('.van-popup') && !thing.getClientRects().length)
 
 /** Whether a tap was meant for what the last one has met, and something else lies there now. */
-function isLate(tap: PointerEvent, spot: Spot | undefined): boolean {
-  if (!last?.spot || !isNear(last, tap) || isSame(spot, last.spot) || (tap.target as Element).closest(BACK))
-    return false
+function isLate(tap: PointerEvent, spot: Spot): boolean {
+  if (!last?.thing || !isNear(last.tap, tap)) return false
   // Of a mouse, only a double click is blind.
   if (tap.pointerType === 'mouse' && tap.detail < 2) return false
-  const isAbove = !isGone(last.spot) && spot?.thing.closest(LAYERS) !== last.spot.thing.closest(LAYERS)
-  return performance.now() - changedAt < (isAbove ? COVERED : GONE)
+  look(last.tap)
+  if (isSame(spot, last) || (tap.target as Element).closest(BACK)) return false
+  const isAbove = !isGone(last.thing) && spot.thing?.closest(LAYERS) !== last.thing.closest(LAYERS)
+  return tap.timeStamp - changedAt < (isAbove ? COVERED : GONE)
 }
 
-function forget(): void {
-  last = undefined
-  clearInterval(watching)
-}
-
-function watch(tap: Tap): void {
-  forget()
-  last = tap
-  seen = tap.spot
-  changedAt = -GONE
-  watching = setInterval(() => (performance.now() - tap.at < WATCH ? look() : forget()), 100)
+/** Looks for half a minute, in which a tap may still set something off. */
+async function watch(tap: PointerEvent) {
+  for (let looks = 0; looks < 300; looks++) {
+    await delay(100)
+    if (last?.tap !== tap) return
+    look(tap)
+  }
 }
 
 /**
@@ -85,19 +74,24 @@ function watch(tap: Tap): void {
 function check(tap: PointerEvent): void {
   // Keys click as well, without a place.
   if (!tap.isTrusted || !tap.detail) return
-  look()
   const target = tap.target as Element
   const spot = spotOf(target)
   if (isLate(tap, spot) || target.closest(CLOSING)) {
     tap.stopPropagation()
     tap.preventDefault()
-  } else watch({ x: tap.clientX, y: tap.clientY, at: tap.timeStamp, spot })
+  } else {
+    last = { ...spot, tap }
+    seen = spot
+    changedAt = -GONE
+    void watch(tap)
+  }
 }
 
 export function guardTaps(): void {
   addEventListener('click', check, true)
   // Whoever scrolls or pushes something aside looks at it.
-  const follow = ({ changedTouches: [touch] }: TouchEvent) => last && !isNear(last, touch!) && forget()
+  const follow = ({ changedTouches: [touch] }: TouchEvent) => {
+    if (last && !isNear(last.tap, touch!)) last = undefined
+  }
   addEventListener('touchmove', follow, { passive: true, capture: true })
-  addEventListener('wheel', forget, { passive: true, capture: true })
 }

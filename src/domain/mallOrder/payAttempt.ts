@@ -2,7 +2,8 @@ import { mallRecord, toldAnswer } from '@/api/answers'
 import { getMallPayInfo, syncMallPayment } from '@/api/mallApi'
 import { doubtFromNow, PAYMENT_PENDING, paymentMemory } from '@/domain/pay'
 import { isMallMember } from '@/domain/session'
-import { toast } from '@/platform/feedback'
+import { toast, type ToastOptions } from '@/platform/feedback'
+import { topPage } from '@/runtime'
 import type { MallPayInfo, MallResponse } from '@/types'
 import { appEvents } from '@/utils/events'
 import { delay } from '@/utils/time'
@@ -73,8 +74,7 @@ function learn<Attempt extends PayAttempt>(attempt: Attempt, answer: MallRespons
  */
 export async function askPayInfo(
   paySn: string,
-  isNew = openPayAttempt(paySn)?.isNew,
-  isUnderWay = false,
+  { isNew = openPayAttempt(paySn)?.isNew, isUnderWay = false } = {},
 ): Promise<MallResponse<MallPayInfo>> {
   await Promise.all([isMallMember(), requests.get(paySn)])
   let attempt = openPayAttempt(paySn)
@@ -96,6 +96,10 @@ export async function askPayInfo(
   return answer
 }
 
+/** Over anything but the order's cashier it must not sound as if it were about what is there. */
+export const tellOfPayment = (paySn: string, text: string, options?: ToastOptions) =>
+  toast(topPage.value?.query.paySn === paySn ? text : `上一笔订单：${text}`, options)
+
 const PAUSES = [2000, 5000, 10_000, 20_000]
 let tellings = 0
 
@@ -110,9 +114,9 @@ export async function tellMallOfPayment({ again = false } = {}) {
     const open = attempts.all()
     if (telling !== tellings || !open.length) return
     for (const { paySn, refusal } of open) {
-      await askPayInfo(paySn, undefined, true).catch(() => {})
+      await askPayInfo(paySn, { isUnderWay: true }).catch(() => {})
       const news = openPayAttempt(paySn)?.refusal
-      if (news && !refusal) toast(`上一笔订单：${news}`)
+      if (news && !refusal) tellOfPayment(paySn, news)
     }
     if (attempts.all().length < open.length) appEvents.emit('getOrderList')
   }

@@ -5,7 +5,6 @@ import { succeeds, toast } from '@/platform/feedback'
 import { jump, pageUrl, takePass } from '@/runtime'
 import { useBusy } from '@/utils/busy'
 import { orArrived } from '@/utils/failures'
-import { delay, REST } from '@/utils/time'
 import { findPointsOrder, pointsOrderApi, type PointsOrderView } from './order'
 import { followTap, payFlag, usePointsPayment } from './usePointsPayment'
 
@@ -52,8 +51,6 @@ export function usePointsOrder(changed: () => unknown) {
 
   async function change(work: () => Promise<unknown>, done: string) {
     if (await succeeds(work)) toast(done)
-    // The second of two taps doesn't meet what follows.
-    await delay(REST)
     await changed()
   }
 

@@ -267,8 +267,8 @@ test('a payment that WeChat has taken and the mall doesn’t know yet keeps the 
   await open(fromOrder)
   expect([payment.payInfo.value, payment.frame.failure]).toEqual([undefined, '支付处理中，请稍后在订单中查看'])
   inWechat = true
-  payment.frame.onRetry()
-  await settle(3000)
+  // The mall is told by itself.
+  await settle(20_000)
   expect(topPage.value!.route).toBe(orders)
 })
 
@@ -284,7 +284,10 @@ test('a combined payment that the mall goes on calling unpaid can be made again 
   expect(confirm).toHaveBeenCalledOnce()
 })
 
-test('why the mall refuses a combined payment is said also when it takes long to say so', async () => {
+test.each([
+  ['also when it takes long to say so', orders, '上一笔订单：'],
+  ['as its own at the cashier of that order', cashierRoute, ''],
+])('why the mall refuses a combined payment is said %s', async (_, place, prefix) => {
   const refusal = '余额不足，微信支付的部分将原路退回'
   vi.mocked(payInWechat).mockResolvedValue('paid')
   vi.mocked(syncMallPayment).mockImplementation(async () => {
@@ -293,8 +296,9 @@ test('why the mall refuses a combined payment is said also when it takes long to
   })
   await pay('combo', 9000)
   expect(topPage.value!.route).toBe(orders)
+  if (place === cashierRoute) await push(fromOrder)
   await settle(20_000)
-  expect(text()).toBe(`上一笔订单：${refusal}`)
+  expect(text()).toBe(`${prefix}${refusal}`)
   expect(vi.mocked(toast).mock.calls.filter(([said]) => said?.includes(refusal))).toHaveLength(1)
 })
 

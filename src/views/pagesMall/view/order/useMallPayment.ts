@@ -13,6 +13,7 @@ import {
   openPayAttempt,
   PAYMENT_OVER,
   tellMallOfPayment,
+  tellOfPayment,
 } from '@/domain/mallOrder'
 import {
   cancellationsSettled,
@@ -28,7 +29,7 @@ import { openPayAddress, payInWechat } from '@/platform/payment'
 import { back, leaveFor, onReturn, pageUrl, redirect, stack, takePass, useIsHere, useQuery } from '@/runtime'
 import type { MallPayInfo, MallPayment } from '@/types'
 import { useBusy } from '@/utils/busy'
-import { appEvents } from '@/utils/events'
+import { appEvents, useAppEvent } from '@/utils/events'
 import { failureText, insistedOn, isRefusal, NETWORK_GONE, unlessLost } from '@/utils/failures'
 import { delay } from '@/utils/time'
 import { num } from '@/utils/values'
@@ -56,8 +57,7 @@ export function useMallPayment() {
   const successUrl = pageUrl('pagesMall/view/order/tradeSuccess', { orderSn: paySn, sourceType: 'tradeSuccess' })
   const isNew = payMethodType === 'create'
   const isHere = useIsHere()
-  /** Over the cashier of another order it must not sound as if it were about that one. */
-  const tell = (text: string, options?: ToastOptions) => toast(isHere() ? text : `上一笔订单：${text}`, options)
+  const tell = (text: string, options?: ToastOptions) => tellOfPayment(paySn, text, options)
   const over = ref('')
 
   const { record: payInfo, frame, refresh } = useRecord(find)
@@ -76,7 +76,7 @@ export function useMallPayment() {
 
   /** What there is to pay; nothing once that is over. */
   async function ask(): Promise<MallPayInfo | undefined> {
-    const { state, msg, data } = await askPayInfo(paySn, isNew)
+    const { state, msg, data } = await askPayInfo(paySn, { isNew })
     if (state === PAYMENT_OVER) over.value = msg || '订单已结束'
     if (over.value) return undefined
     if (isHere() && !(await unlessLost(closePaidBy(paySn)).catch(() => false)))
@@ -157,22 +157,20 @@ export function useMallPayment() {
     return found?.data?.refuseReason || '订单已取消'
   }
 
-  /** Waits for what the mall says of a combined payment, of whose other part WeChat knows nothing. */
-  async function bothParts(telling: Promise<string | undefined>) {
-    const reason = await telling
-    for (let look = 0; look < 30 && openAttempt() && !openAttempt()!.refusal; look++) await delay(200)
-    return reason
-  }
-
   async function goOn(method: PayMethod, payment: MallPayment) {
     const outcome = await payOutside(payment).catch(() => 'failed')
     if (outcome === 'paid') {
       keepPayAttempt({ paySn, payMethod: method, isNew, isPaid: true, doubtEnds: doubtFromNow() })
       const isCombined = method === 'combo'
+      let isLate = false
+      const patience = delay(isCombined ? 6000 : 3000).then(() => void (isLate = true))
       const telling = tellMall()
-      // Who can't reach the mall believes WeChat.
-      const told = isCombined ? [bothParts(telling), delay(6000)] : [telling, delay(3000)]
-      const reason = await Promise.race(told).catch(() => {})
+      // Who can't reach the mall believes WeChat, which knows nothing of the other part of a combined payment.
+      const heard = telling.then(async reason => {
+        while (isCombined && !isLate && openAttempt() && !openAttempt()!.refusal) await delay(200)
+        return reason
+      })
+      const reason = await Promise.race([heard, patience]).catch(() => {})
       const refund = reason || openAttempt()?.refusal
       if (!refund) void telling.then(late => late && tell(late), console.error)
       const otherwise = refund || (isCombined && openAttempt() ? PAYMENT_PENDING : '')
@@ -220,6 +218,8 @@ export function useMallPayment() {
   })
 
   onReturn(() => !busy.value && openAttempt() && refresh())
+  // The mall may have learned of the payment while its member waits here.
+  useAppEvent('getOrderList', () => isHere() && !busy.value && !over.value && refresh())
 
   return {
     payInfo,
