@@ -150,11 +150,11 @@ export class App {
     return release
   }
 
-  /** Lets a gateway put a page of its own in place of a path's answers, as while a back end starts anew. */
-  async breakGateway(path: string, times?: number) {
+  /** Lets a gateway put a page of its own, or nothing, in place of a path's answers, as while a back end starts anew. */
+  async breakGateway(path: string, times?: number, body = '<h1>Back in a moment</h1>') {
     await this.page.route(
       url => url.pathname.endsWith(path),
-      route => route.fulfill({ contentType: 'text/html', body: '<h1>Back in a moment</h1>' }),
+      route => route.fulfill({ contentType: 'text/html', body }),
       { times },
     )
   }

@@ -628,6 +628,15 @@ test('nothing is ordered to an address that was not asked for', async ({ app, sa
   await reachCashier(app)
 })
 
+test('a check that brings nothing is no answer', async ({ app }) => {
+  await app.breakGateway(CHECK, 1, '')
+  await app.openAs(member, direct('折叠露营椅'))
+  await submit(app).click()
+  await expect(app.page.getByText('网络异常，请检查网络后重试')).toBeVisible()
+  await submit(app).click()
+  await reachCashier(app)
+})
+
 test('nothing goes to another address than the one that shows', async ({ app, sandbox }) => {
   const { page, screen } = app
   await sandbox.do('addFarAddress')

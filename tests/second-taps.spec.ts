@@ -1,13 +1,17 @@
 import type { Locator } from '@playwright/test'
 import { expect, member, test, type App } from './app'
 
-/** Two taps at one place, the second as soon as another button has come there. */
-async function tapTwice(app: App, control: Locator) {
+/** Two taps at one place, the second as soon as another button has come there. Who is impatient also taps what loads. */
+async function tapTwice(app: App, control: Locator, isImpatient = false) {
   const { x, y, width, height } = (await control.boundingBox())!
   const place = [x + width / 2, y + height / 2] as const
   const buttonThere = ([x, y]: readonly [number, number]) => document.elementFromPoint(x, y)?.closest('button')
   const tapped = await app.page.evaluateHandle(buttonThere, place)
   await app.page.touchscreen.tap(...place)
+  if (isImpatient) {
+    await app.page.waitForFunction(([x, y]) => document.elementFromPoint(x, y) === document.body, place)
+    await app.page.touchscreen.tap(...place)
+  }
   const comes = ({ place: [x, y], tapped }: { place: readonly [number, number]; tapped: unknown }) => {
     const button = document.elementFromPoint(x, y)?.closest('button:enabled')
     return button && button !== tapped
@@ -17,11 +21,13 @@ async function tapTwice(app: App, control: Locator) {
   await app.page.touchscreen.tap(...place)
 }
 
-test('a second tap on “删除” leaves the address that has moved up', async ({ app }) => {
+test('further taps on “删除” leave the address that has moved up', async ({ app }) => {
   await app.openAs(member, '/pagesLz/address/index')
   const addresses = app.screen.getByRole('article')
   await expect(addresses).toHaveCount(2)
-  await tapTwice(app, addresses.first().getByRole('button', { name: '删除' }))
+  await app.answers()
+  await app.sandbox.rule({ path: '*', delay: 400 })
+  await tapTwice(app, addresses.first().getByRole('button', { name: '删除' }), true)
   await app.answers()
   await expect(addresses).toHaveCount(1)
   await addresses.getByRole('button', { name: '编辑' }).click()

@@ -37,7 +37,8 @@ const terminalSource = () => (device().platform === 'ios' ? '4' : '3')
 const bearer = (token?: string): Record<string, string> => (token ? { Authorization: `Bearer ${token}` } : {})
 
 function readAnswer<Answer extends MallResponse>({ data }: HttpAnswer): Answer {
-  const answer = (data ?? {}) as Answer
+  // A gateway may send nothing at all.
+  const answer = (data || {}) as Answer
   if (answer.state !== SENSITIVE_TEXT) return answer
   return { ...answer, msg: `操作失败，输入的文本包含敏感信息${answer.msg ?? ''}，请修改后重新操作` }
 }

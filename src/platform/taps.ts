@@ -65,6 +65,7 @@ async function watch(tap: PointerEvent) {
     if (last?.tap !== tap) return
     look(tap)
   }
+  last = undefined
 }
 
 /**
@@ -79,7 +80,8 @@ function check(tap: PointerEvent): void {
   if (isLate(tap, spot) || target.closest(CLOSING)) {
     tap.stopPropagation()
     tap.preventDefault()
-  } else {
+  } else if (spot.thing) {
+    // Who taps in vain while something loads still means what they tapped before.
     last = { ...spot, tap }
     seen = spot
     changedAt = -GONE

@@ -140,16 +140,17 @@ export function takePass(): Pass {
 }
 
 /**
- * For work that ends after its page was left. Those that lay beneath show what it changes: the one in view then loads
- * anew what it loads when the member comes back to it. After a reload nobody knows which they were.
+ * For work that ends after its page was left. Those that lay beneath show what it changes, and so does the same page, opened
+ * anew: the one in view then loads anew what it loads when the member comes back to it. After a reload nobody knows which
+ * they were.
  */
 export function useLateReturn(): () => void {
   const page = usePage()
-  const beneath = stack.slice(0, -1).map(({ route }) => route)
+  const routes = stack.map(({ route }) => route)
   return () => {
     const inView = topPage.value
     if (page.phase !== 'closed' || !inView) return
-    if (!beneath.length || beneath.includes(inView.route)) inView.renew()
+    if (routes.length < 2 || routes.includes(inView.route)) inView.renew()
   }
 }
 

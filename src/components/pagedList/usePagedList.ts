@@ -1,7 +1,16 @@
 import { computed, getCurrentScope, reactive, shallowRef, watch } from 'vue'
 import type { Rows } from '@/api/answers'
 import { textRead, toast } from '@/platform/feedback'
-import { onLoad, onPageScroll, onPullDownRefresh, onReachBottom, onShow, usePage, type Page } from '@/runtime'
+import {
+  onLoad,
+  onPageScroll,
+  onPullDownRefresh,
+  onReachBottom,
+  onShow,
+  useLateReturn,
+  usePage,
+  type Page,
+} from '@/runtime'
 import { failureText, isLost } from '@/utils/failures'
 import { latest } from '@/utils/latest'
 import { delay } from '@/utils/time'
@@ -65,6 +74,7 @@ export function usePagedList<T>(
   const newest = latest()
   const around = usePage()
   const ownPage = manual ? undefined : around
+  const returnLate = useLateReturn()
   /** Pages that may have changed since they came. */
   let old = new Set<number>()
   let choice = 0
@@ -169,7 +179,7 @@ export function usePagedList<T>(
     outdated = false
     if (active()) await renew(false, isLast)
   }
-  const refresh = () => renewAll()
+  const refresh = async () => (around.phase === 'closed' ? returnLate() : renewAll())
 
   /** The first page takes the place of all: for a member who is at the top, or for other rows. */
   function refreshTop() {

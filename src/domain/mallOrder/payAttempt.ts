@@ -96,9 +96,11 @@ export async function askPayInfo(
   return answer
 }
 
-/** Over anything but the order's cashier it must not sound as if it were about what is there. */
-export const tellOfPayment = (paySn: string, text: string, options?: ToastOptions) =>
-  toast(topPage.value?.query.paySn === paySn ? text : `上一笔订单：${text}`, options)
+/** Over a page that isn't about the same order it must not sound as if it were. */
+export function tellOfPayment(paySn: string, text: string, options?: ToastOptions): void {
+  const isItsPage = Object.values(topPage.value?.query ?? {}).includes(paySn)
+  toast(isItsPage ? text : `上一笔订单：${text}`, options)
+}
 
 const PAUSES = [2000, 5000, 10_000, 20_000]
 let tellings = 0
@@ -113,11 +115,14 @@ export async function tellMallOfPayment({ again = false } = {}) {
     await delay(pause)
     const open = attempts.all()
     if (telling !== tellings || !open.length) return
+    let isNews = false
     for (const { paySn, refusal } of open) {
       await askPayInfo(paySn, { isUnderWay: true }).catch(() => {})
-      const news = openPayAttempt(paySn)?.refusal
-      if (news && !refusal) tellOfPayment(paySn, news)
+      const attempt = openPayAttempt(paySn)
+      const isRefused = !!attempt?.refusal && !refusal
+      if (isRefused) tellOfPayment(paySn, attempt.refusal!)
+      isNews ||= isRefused || !attempt
     }
-    if (attempts.all().length < open.length) appEvents.emit('getOrderList')
+    if (isNews) appEvents.emit('getOrderList')
   }
 }

@@ -2,14 +2,16 @@ import { ref } from 'vue'
 import { cancelRefundOrder, offlineOrderReceiveOk } from '@/api/shopApi'
 import { confirmCancel, type OrderAction } from '@/domain/order'
 import { succeeds, toast } from '@/platform/feedback'
-import { jump, pageUrl, takePass } from '@/runtime'
+import { jump, pageUrl, takePass, useIsHere } from '@/runtime'
 import { useBusy } from '@/utils/busy'
+import { appEvents } from '@/utils/events'
 import { orArrived } from '@/utils/failures'
 import { findPointsOrder, pointsOrderApi, type PointsOrderView } from './order'
 import { followTap, payFlag, usePointsPayment } from './usePointsPayment'
 
-/** What a member can do with an order of the points shop; `changed` follows every try. */
+/** What a member can do with an order of the points shop; `changed` follows every try, where they still see it. */
 export function usePointsOrder(changed: () => unknown) {
+  const isHere = useIsHere()
   const { busy: isPaying, run: pay } = usePointsPayment(changed)
 
   /** Counts as done, too, when only the answer got lost: the order then shows what has come of it. */
@@ -51,7 +53,7 @@ export function usePointsOrder(changed: () => unknown) {
 
   async function change(work: () => Promise<unknown>, done: string) {
     if (await succeeds(work)) toast(done)
-    await changed()
+    await (isHere() ? changed() : appEvents.emit('getOrderList'))
   }
 
   const { busy: isReceiving, run: receive } = useBusy(async (order: PointsOrderView) => {

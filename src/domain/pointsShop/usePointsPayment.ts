@@ -11,6 +11,7 @@ import { tellFailure, toast } from '@/platform/feedback'
 import { leaveFor, pageUrl, takePass, useIsHere, type Pass } from '@/runtime'
 import type { ApiResponse, PayMsg, PointsOrder } from '@/types'
 import { useBusy } from '@/utils/busy'
+import { appEvents } from '@/utils/events'
 import { failureText, inTime, isLost, NETWORK_GONE } from '@/utils/failures'
 import { num, parseJson } from '@/utils/values'
 import { findPointsOrder, pointsOrderApi, type PointsOrderKind } from './order'
@@ -76,7 +77,7 @@ export function usePointsPayment(changed?: () => unknown) {
 
   /** The page stays, with a text, for whoever has tapped another order meanwhile. */
   async function show(order: Payable, url: string, text?: string) {
-    if (!isHere()) return
+    if (!isHere()) return appEvents.emit('getOrderList')
     if (![...taps].some(([key, pass]) => key !== keyOf(order) && pass())) return leaveFor(url)
     toast(text)
     await changed?.()
@@ -86,7 +87,7 @@ export function usePointsPayment(changed?: () => unknown) {
     return show(order, pageUrl('pagesShop/payment/success', { orderType }), texts.paid)
   }
   const showOrder = (order: Payable, orderType: PointsOrderKind) =>
-    changed ? changed() : show(order, pageUrl('pagesShop/order/list', { orderType }))
+    changed && isHere() ? changed() : show(order, pageUrl('pagesShop/order/list', { orderType }))
 
   /** What comes of an order that is over shows at once. */
   async function isUnpaid(order: Payable, kind: PointsOrderKind): Promise<boolean> {

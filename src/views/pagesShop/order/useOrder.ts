@@ -16,6 +16,7 @@ import { tellFailure, toast } from '@/platform/feedback'
 import { leaveFor, pageUrl, useIsHere, type Pass } from '@/runtime'
 import { useBusy } from '@/utils/busy'
 import { timeNow } from '@/utils/dates'
+import { appEvents } from '@/utils/events'
 import { ALREADY_SENT, failureText, inTime, isRefusal, unlessLate } from '@/utils/failures'
 
 const PAID = 1
@@ -77,7 +78,10 @@ export function useOrder() {
     const { created, order } = placed
     settlePlaced(created.orderno)
     const found = await unlessLate(find(placed)).catch(() => undefined)
-    if (!isHere()) return toast('预约成功，可在订单中查看')
+    if (!isHere()) {
+      appEvents.emit('getOrderList')
+      return toast('预约成功，可在订单中查看')
+    }
     const data = {
       orderno: created.orderno,
       time: found?.createTime ?? timeNow().format('YYYY-MM-DD HH:mm:ss'),

@@ -145,6 +145,20 @@ test('whoever has paid for an order that has ended meanwhile reads where the mon
   expect(getMallOrder).toHaveBeenCalledWith({ orderSn: 'O1' })
 })
 
+test('“交易成功” gives way to the news that the order had been cancelled', async () => {
+  const refuseReason = '超时未支付，系统自动取消，支付的款项已原路退回'
+  const list = [{ paySn: 'P1', orderSn: 'O1', orderState: numeric(0) }]
+  vi.mocked(getMallOrders).mockImplementation(async () => {
+    await new Promise(resolve => setTimeout(resolve, 4000))
+    return { state: 200, data: { list } }
+  })
+  vi.mocked(getMallOrder).mockResolvedValueOnce({ state: 200, data: { refuseReason } })
+  await pay('wechat', 3500)
+  expect(topPage.value!.route).toBe(success)
+  await settle(2000)
+  expect([topPage.value!.route, text()]).toEqual([orders, refuseReason])
+})
+
 test('nothing pays twice while a payment runs, nor while the cashier still shows it', async () => {
   let finish = () => {}
   vi.mocked(payInWechat).mockReturnValue(new Promise(resolve => (finish = () => resolve('paid'))))
@@ -272,6 +286,16 @@ test('a payment that WeChat has taken and the mall doesn’t know yet keeps the 
   expect(topPage.value!.route).toBe(orders)
 })
 
+test('a cashier that opens anew while a payment is under way hears when the mall has it', async () => {
+  vi.mocked(payInWechat).mockResolvedValue('paid')
+  await pay('wechat', 100)
+  await restart()
+  expect(payment.frame.failure).toBe('支付处理中，请稍后在订单中查看')
+  inWechat = true
+  await settle(10_000)
+  expect(topPage.value!.route).toBe(orders)
+})
+
 test('a combined payment that the mall goes on calling unpaid can be made again after a question', async () => {
   vi.mocked(payInWechat).mockResolvedValue('paid')
   await pay('combo', 8000)
@@ -299,6 +323,8 @@ test.each([
   if (place === cashierRoute) await push(fromOrder)
   await settle(20_000)
   expect(text()).toBe(`${prefix}${refusal}`)
+  // It can be paid once more.
+  expect(payment.frame.failure).toBe('')
   expect(vi.mocked(toast).mock.calls.filter(([said]) => said?.includes(refusal))).toHaveLength(1)
 })
 

@@ -26,7 +26,7 @@ import {
 import { zqfStatEvent } from '@/domain/statistics'
 import { tellFailure, toast, type ToastOptions } from '@/platform/feedback'
 import { openPayAddress, payInWechat } from '@/platform/payment'
-import { back, leaveFor, onReturn, pageUrl, redirect, stack, takePass, useIsHere, useQuery } from '@/runtime'
+import { back, leaveFor, onReturn, pageUrl, redirect, stack, takePass, topPage, useIsHere, useQuery } from '@/runtime'
 import type { MallPayInfo, MallPayment } from '@/types'
 import { useBusy } from '@/utils/busy'
 import { appEvents, useAppEvent } from '@/utils/events'
@@ -86,7 +86,10 @@ export function useMallPayment() {
 
   async function find() {
     const known = openAttempt()?.refusal
-    const found = await ask()
+    const found = await ask().catch(failure => {
+      if (openAttempt()?.isPaid) void tellMallOfPayment({ again: true })
+      throw failure
+    })
     const refusal = openAttempt()?.refusal
     if (refusal && !known) tell(refusal)
     if (over.value && isHere()) {
@@ -157,6 +160,13 @@ export function useMallPayment() {
     return found?.data?.refuseReason || '订单已取消'
   }
 
+  /** Tells late that nothing has been bought after all. */
+  async function correct(reason: string) {
+    const isCalledDone = topPage.value?.query.orderSn === paySn
+    tell(reason, { duration: 3000 })
+    if (isCalledDone) await leaveFor(allOrdersUrl)
+  }
+
   async function goOn(method: PayMethod, payment: MallPayment) {
     const outcome = await payOutside(payment).catch(() => 'failed')
     if (outcome === 'paid') {
@@ -172,7 +182,7 @@ export function useMallPayment() {
       })
       const reason = await Promise.race([heard, patience]).catch(() => {})
       const refund = reason || openAttempt()?.refusal
-      if (!refund) void telling.then(late => late && tell(late), console.error)
+      if (!refund) telling.then(late => (late ? correct(late) : undefined)).catch(console.error)
       const otherwise = refund || (isCombined && openAttempt() ? PAYMENT_PENDING : '')
       if (otherwise) tell(otherwise, { duration: 2000 })
       else tellPaid()
@@ -218,7 +228,7 @@ export function useMallPayment() {
   })
 
   onReturn(() => !busy.value && openAttempt() && refresh())
-  // The mall may have learned of the payment while its member waits here.
+  // The mall may learn of the payment while its member waits here.
   useAppEvent('getOrderList', () => isHere() && !busy.value && !over.value && refresh())
 
   return {

@@ -1,0 +1,91 @@
+import { expect, member, test, type App } from './app'
+
+const card = (app: App, text: string) => app.screen.getByRole('article').filter({ hasText: text }).first()
+async function tap(app: App, name: string | RegExp) {
+  await app.mayGoOn()
+  await app.screen.getByRole('button', { name }).first().click()
+}
+async function leave(app: App, route: string) {
+  await app.page.goBack()
+  await expect.poll(app.route).toBe(route)
+  await app.mayGoOn()
+}
+
+test('badges follow a parcel that is confirmed after its list has been left', async ({ app }) => {
+  await app.openAs(member, '/pages/mine/index')
+  await tap(app, '好物会员')
+  await expect(app.screen.getByRole('button', { name: /^待收货/ })).toContainText('7')
+  await tap(app, /^待收货/)
+  const arrive = await app.holdRequests('appOnlineDistributionOrder/receiveOk')
+  await tap(app, '确认收货')
+  await leave(app, 'pagesShop/user/index')
+  arrive()
+  await expect(app.page.getByText('收货成功')).toBeVisible()
+  await expect(app.screen.getByRole('button', { name: /^待收货/ })).toContainText('6')
+})
+
+test('the list of refunds follows one that is revoked late', async ({ app }) => {
+  await app.openAs(member, '/pages/mine/index')
+  await tap(app, '好物会员')
+  await tap(app, /^待收货/)
+  const arrive = await app.holdRequests('appRefundOrderRecord/cancel')
+  await tap(app, '撤销申请')
+  await leave(app, 'pagesShop/user/index')
+  await tap(app, /^退换/)
+  await card(app, '商家审核中').waitFor()
+  arrive()
+  await expect(app.page.getByText('撤销成功')).toBeVisible()
+  await expect(card(app, '商家审核中')).toBeHidden()
+})
+
+async function toCheckout(app: App) {
+  await app.openAs(member, '/pages/mine/index')
+  await tap(app, '积分好物')
+  await tap(app, /3.9元/)
+  await app.mayGoOn()
+  await app.screen.getByRole('button', { name: '抢购' }).nth(4).click()
+  await tap(app, '直接购买')
+  await expect.poll(app.route).toBe('pagesShop/order/confirm')
+  await app.answers()
+}
+
+test('the list of orders to pick up follows a payment that is done late', async ({ app }) => {
+  test.slow()
+  await toCheckout(app)
+  const arrive = await app.holdRequests('order/payOrderBase')
+  await tap(app, '立即支付')
+  await expect.poll(async () => (await app.sandbox.requests('createBaseOrder')).length).toBe(1)
+  await app.mayGoOn()
+  await leave(app, 'pagesShop/moreproducts/flashsale')
+  await leave(app, 'pagesShop/home/index')
+  await leave(app, 'pages/mine/index')
+  await tap(app, '自提订单')
+  await expect(card(app, '香酥鹰嘴豆')).toContainText('待付款')
+  arrive()
+  await expect(app.page.getByText('预约成功，可在订单中查看')).toBeVisible()
+  await expect(card(app, '香酥鹰嘴豆')).toContainText('待提货')
+})
+
+const deletions = [
+  { list: '全部车辆', path: 'deleteMemberCar', row: '新A·6T829', answer: '确认', done: '删除成功' },
+  { list: '我的地址', path: 'deleteMemberAddress', row: /人民路|天山区/, done: '操作成功' },
+]
+for (const { list, path, row, answer, done } of deletions)
+  test(`${list}, opened anew, follows what is deleted late`, async ({ app }) => {
+    await app.openAs(member, '/pages/mine/index')
+    await tap(app, list)
+    const deleted = app.screen.getByText(row).first()
+    await deleted.waitFor()
+    const arrive = await app.holdRequests(path)
+    await tap(app, '删除')
+    if (answer) await app.page.getByRole('dialog').getByRole('button', { name: answer }).click()
+    await app.mayGoOn()
+    // The question about it closes first.
+    while ((await app.route()) !== 'pages/mine/index') await app.back()
+    await tap(app, list)
+    await deleted.waitFor()
+    await app.mayGoOn()
+    arrive()
+    await expect(app.page.getByText(done)).toBeVisible()
+    await expect(deleted).toBeHidden()
+  })
