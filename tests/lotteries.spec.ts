@@ -91,14 +91,15 @@ for (const [name, path, tap] of [
 ] as const)
   test(`a draw whose answer gets lost counts once: ${name}`, async ({ app }) => {
     await app.openAs(member, path)
+    const draw = () => (path === scratchCard ? scratch(app) : button(app, tap).click())
     await expect(button(app, tap)).toBeEnabled()
     await app.sandbox.rule({ path: '/luck/start', lose: true, times: 1 })
     // Nor the look whether it has counted.
     const loseLook = () => app.sandbox.rule({ path: '/luck/list', drop: true, times: 1 })
     await app.page.route('**/luck/start', route => loseLook().then(() => route.continue()), { times: 1 })
-    await button(app, tap).click()
+    await draw()
     await expect(app.page.getByText('暂时查不到结果')).toBeVisible()
-    await button(app, tap).click()
+    await draw()
     await expect(app.page.getByText('抽奖已完成，请在中奖记录查看')).toBeVisible()
     // The next one may cost points, which nobody knows who hasn't read this yet.
     await expect(button(app, tap)).toBeDisabled()

@@ -103,3 +103,57 @@ test('a second tap on the first question about a coupon doesn’t answer the nex
   await question.getByRole('button', { name: '确定核销' }).click()
   await expect.poll(app.route).toBe('pagesMember/writeoff/success')
 })
+
+test('a second tap on the way to the scratch card draws nothing', async ({ app }) => {
+  await app.openAs(member, '/pages/welfare/index')
+  await app.screen.getByRole('tab', { name: '抽奖' }).click()
+  const entry = app.screen.getByRole('button', { name: /刮/ }).first()
+  await entry.evaluate(button => button.scrollIntoView({ block: 'center' }))
+  const { y, height } = (await entry.boundingBox())!
+  const place = [195, Math.min(Math.max(y + 20, 230), y + height - 10)] as const
+  await app.page.touchscreen.tap(...place)
+  const isCard = ([x, y]: readonly [number, number]) =>
+    document.elementFromPoint(x, y)?.matches('canvas[aria-disabled=false]')
+  await app.page.waitForFunction(isCard, place, { polling: 'raf' })
+  await app.page.touchscreen.tap(...place)
+  await app.mayGoOn()
+  expect(await app.sandbox.requests('/luck/start')).toHaveLength(0)
+})
+
+test.describe('while pages slide', () => {
+  test.use({ contextOptions: { reducedMotion: 'no-preference' } })
+
+  test('who taps on and on goes no further than the next page', async ({ app }) => {
+    await app.openAs(member, '/pagesMall/view/cart/cart')
+    const settle = app.screen.getByRole('button', { name: /^结算/ })
+    await settle.waitFor()
+    await app.answers()
+    await app.sandbox.rule({ path: '*', delay: 300 })
+    const { x, y, width, height } = (await settle.boundingBox())!
+    for (let taps = 0; taps < 20; taps++) {
+      void app.page.touchscreen.tap(x + width / 2, y + height / 2)
+      await app.page.waitForTimeout(300)
+    }
+    expect(await app.sandbox.requests('orderPay/doTuQiPay')).toHaveLength(0)
+  })
+
+  test('a tap on the page that slides away doesn’t meet the one below', async ({ app }) => {
+    // It takes its time.
+    await app.page.addInitScript(() => {
+      const { setTimeout } = window
+      window.setTimeout = ((work: () => void, ms?: number) =>
+        setTimeout(work, ms === 260 ? 1000 : ms)) as typeof setTimeout
+    })
+    await app.openAs(member, '/pagesShop/order/list')
+    const card = app.screen.getByRole('article').filter({ hasText: '天山冰箱贴' }).first()
+    const { x, y, width, height } = (await card.getByRole('button', { name: '立即支付' }).boundingBox())!
+    await card.getByRole('button').first().tap()
+    await expect.poll(app.route).toBe('pagesShop/order/detail')
+    await app.mayGoOn()
+    void app.page.evaluate(() => history.back())
+    await app.page.waitForFunction(() => document.querySelector('.page--leaving'), undefined, { polling: 'raf' })
+    await app.page.touchscreen.tap(x + width / 2, y + height / 2)
+    await app.mayGoOn()
+    expect(await app.sandbox.requests('appOnlineDistributionOrder/pay')).toHaveLength(0)
+  })
+})

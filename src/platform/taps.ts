@@ -9,6 +9,8 @@ const TOAST = '.van-toast'
 const BACK = '[aria-label="返回"]'
 /** How long a finger still means what is gone, or has moved. What has opened above it is seen sooner. */
 const [GONE, COVERED] = [600, 400]
+/** Whoever taps on and on doesn't look: how long after a tap that has come to nothing the next one does, too. */
+const HELD = 450
 /** What a fingertip covers. */
 const NEAR = 40
 
@@ -23,6 +25,8 @@ let last: (Spot & { tap: PointerEvent }) | undefined
 /** What has lain in its place since, and when that has changed. */
 let seen: Spot
 let changedAt: number
+/** When a tap has last come to nothing. */
+let heldAt = -HELD
 
 function spotOf(element: Element): Spot {
   const thing = element.closest(`${CARDS}, ${LAYERS}`)
@@ -45,7 +49,8 @@ function look({ clientX, clientY }: PointerEvent): void {
   changedAt = performance.now()
 }
 
-const isGone = (thing: Element) => !thing.isConnected || (thing.matches('.van-popup') && !thing.getClientRects().length)
+const isGone = (thing: Element) =>
+  !thing.isConnected || (!!thing.closest('.van-popup, .van-overlay') && !thing.getClientRects().length)
 
 /** Whether a tap was meant for what the last one has met, and something else lies there now. */
 function isLate(tap: PointerEvent, spot: Spot): boolean {
@@ -55,7 +60,7 @@ function isLate(tap: PointerEvent, spot: Spot): boolean {
   look(last.tap)
   if (isSame(spot, last) || (tap.target as Element).closest(BACK)) return false
   const isAbove = !isGone(last.thing) && spot.thing?.closest(LAYERS) !== last.thing.closest(LAYERS)
-  return tap.timeStamp - changedAt < (isAbove ? COVERED : GONE)
+  return tap.timeStamp - changedAt < (isAbove ? COVERED : GONE) || tap.timeStamp - heldAt < HELD
 }
 
 /** Looks for half a minute, in which a tap may still set something off. */
@@ -77,7 +82,8 @@ function check(tap: PointerEvent): void {
   if (!tap.isTrusted || !tap.detail) return
   const target = tap.target as Element
   const spot = spotOf(target)
-  if (isLate(tap, spot) || target.closest(CLOSING)) {
+  if (isLate(tap, spot) || target.closest(CLOSING) || document.querySelector('.page--leaving')) {
+    heldAt = tap.timeStamp
     tap.stopPropagation()
     tap.preventDefault()
   } else if (spot.thing) {

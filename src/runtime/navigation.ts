@@ -140,17 +140,13 @@ export function takePass(): Pass {
 }
 
 /**
- * For work that ends after its page was left. Those that lay beneath show what it changes, and so does the same page, opened
- * anew: the one in view then loads anew what it loads when the member comes back to it. After a reload nobody knows which
- * they were.
+ * For work that may end after its member has gone on. The page in view may show what it changes, and then loads anew what it
+ * loads when they come back to it.
  */
 export function useLateReturn(): () => void {
   const page = usePage()
-  const routes = stack.map(({ route }) => route)
   return () => {
-    const inView = topPage.value
-    if (page.phase !== 'closed' || !inView) return
-    if (routes.length < 2 || routes.includes(inView.route)) inView.renew()
+    if (page !== topPage.value) topPage.value?.renew()
   }
 }
 

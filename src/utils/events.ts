@@ -13,8 +13,8 @@ type AppEvents = {
   mealPaid: void
   /** Goods of the points shop have been bought without having been in its cart. */
   pointsPurchase: { id?: string | number; payType: number }[]
-  /** A gift of a gift card was sent, taken or refused. */
-  giftCardGiftSuccess: void
+  /** A gift of a gift card was sent, taken or refused; which one, where it was a gift before. */
+  giftCardGiftSuccess: string | number | undefined
   /** The member follows a shop of the mall now, or no longer. */
   uploadCollect: { storeId: string | number | undefined; state: boolean }
   giftCardStatsUpdated: { totalBalance: number; totalCount: number }

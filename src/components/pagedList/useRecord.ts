@@ -1,6 +1,6 @@
 import { reactive, shallowRef } from 'vue'
 import { toast } from '@/platform/feedback'
-import { onLoad, onPullDownRefresh } from '@/runtime'
+import { onLoad, onPullDownRefresh, useLateReturn, usePage } from '@/runtime'
 import { askedAgain } from '@/utils/failures'
 import { latest } from '@/utils/latest'
 import { frameFailure, loadFailure } from './usePagedList'
@@ -14,6 +14,8 @@ export function useRecord<T>(load: () => Promise<T | undefined>, take?: (found: 
   const record = shallowRef<T>()
   const frame = reactive({ loading: true, noData: false, failure: '', refused: false })
   const newest = latest()
+  const page = usePage()
+  const returnLate = useLateReturn()
   let choice = 0
   let loads = 0
 
@@ -36,6 +38,7 @@ export function useRecord<T>(load: () => Promise<T | undefined>, take?: (found: 
 
   /** The same for whoever can do without; a member who has asked for a newer one is told when none comes. */
   async function refresh(isAsked = false, isRetry = false) {
+    if (page.phase === 'closed') return returnLate()
     try {
       await renew(isAsked, isRetry)
     } catch (error) {

@@ -67,7 +67,7 @@ export async function confirmChange(change: keyof typeof changes, { id, record }
       isDone = await succeeds(() => countsOnce(() => mark(id))(send, id), failed)
       if (isDone) toast(done, { icon: 'success' })
       // Also where nobody knows whether it has happened.
-      appEvents.emit('giftCardGiftSuccess')
+      appEvents.emit('giftCardGiftSuccess', id)
     },
   })
   return isDone

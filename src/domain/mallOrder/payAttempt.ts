@@ -1,12 +1,15 @@
 import { mallRecord, toldAnswer } from '@/api/answers'
-import { getMallPayInfo, syncMallPayment } from '@/api/mallApi'
+import { getMallOrder, getMallPayInfo, syncMallPayment } from '@/api/mallApi'
 import { doubtFromNow, PAYMENT_PENDING, paymentMemory } from '@/domain/pay'
 import { isMallMember } from '@/domain/session'
 import { toast, type ToastOptions } from '@/platform/feedback'
-import { topPage } from '@/runtime'
+import { leaveFor, pageUrl, topPage } from '@/runtime'
 import type { MallPayInfo, MallResponse } from '@/types'
 import { appEvents } from '@/utils/events'
 import { delay } from '@/utils/time'
+import { num } from '@/utils/values'
+import { findOrderPaidBy } from './newest'
+import { mallOrderStates } from './order'
 
 /** An attempt to pay whose outcome the mall hasn't told yet. */
 interface PayAttempt {
@@ -62,7 +65,8 @@ function learn<Attempt extends PayAttempt>(attempt: Attempt, answer: MallRespons
   if (state === 200) return attempt
   const isRefused = attempt.payMethod === 'combo'
   const refusal = isRefused ? { isPaid: false, refusal: msg || '支付失败' } : {}
-  const doubtEnds = isRefused ? doubtFromNow() : (attempt.doubtEnds ?? doubtFromNow())
+  const isNews = isRefused && !attempt.refusal
+  const doubtEnds = (!isNews && attempt.doubtEnds) || doubtFromNow()
   const doubtful = { ...attempt, ...refusal, doubtEnds }
   keepPayAttempt(doubtful)
   return doubtful
@@ -82,11 +86,13 @@ export async function askPayInfo(
   const isLast = () => openPayAttempt(paySn)?.id === attempt?.id
   if (attempt || !isNew) {
     const answer = await syncMallPayment({ payMethod: attempt?.payMethod ?? 'wechat', paySn })
-    if (attempt && isLast()) attempt = learn(attempt, answer)
+    if (attempt && isLast()) attempt = learn(openPayAttempt(paySn)!, answer)
   }
   const answer = await getMallPayInfo({ paySn, payFrom: isNew ? 1 : 2 })
   if (answer.state !== PAYMENT_OVER) {
     mallRecord(answer)
+    // WeChat may have taken the money meanwhile.
+    if (isLast()) attempt = openPayAttempt(paySn)
     const isInDoubt = Date.now() < (attempt?.doubtEnds ?? 0)
     // The mall may have refused its part of a combined payment, and nobody has heard of it.
     if (attempt?.isPaid && (isInDoubt || attempt.payMethod !== 'combo')) throw { msg: PAYMENT_PENDING }
@@ -100,6 +106,21 @@ export async function askPayInfo(
 export function tellOfPayment(paySn: string, text: string, options?: ToastOptions): void {
   const isItsPage = Object.values(topPage.value?.query ?? {}).includes(paySn)
   toast(isItsPage ? text : `上一笔订单：${text}`, options)
+}
+
+/** Why an order that has been paid for is over all the same, if it is. The money goes back then. */
+export async function reasonOfRefund(paySn: string): Promise<string | undefined> {
+  const { orderState, orderSn } = (await findOrderPaidBy(paySn)) ?? {}
+  if (num(orderState, NaN) !== mallOrderStates.cancelled) return
+  const found = await getMallOrder({ orderSn }).catch(console.error)
+  return found?.data?.refuseReason || '订单已取消'
+}
+
+/** Tells late that nothing has been bought after all. */
+export async function tellOfRefund(paySn: string, reason: string): Promise<void> {
+  const isCalledDone = topPage.value?.query.orderSn === paySn
+  tellOfPayment(paySn, reason, { duration: 3000 })
+  if (isCalledDone) await leaveFor(pageUrl('pagesLz/order/index', { orderType: 3, state: '' }))
 }
 
 const PAUSES = [2000, 5000, 10_000, 20_000]
@@ -116,12 +137,14 @@ export async function tellMallOfPayment({ again = false } = {}) {
     const open = attempts.all()
     if (telling !== tellings || !open.length) return
     let isNews = false
-    for (const { paySn, refusal } of open) {
+    for (const { paySn, refusal, isPaid } of open) {
       await askPayInfo(paySn, { isUnderWay: true }).catch(() => {})
       const attempt = openPayAttempt(paySn)
       const isRefused = !!attempt?.refusal && !refusal
       if (isRefused) tellOfPayment(paySn, attempt.refusal!)
       isNews ||= isRefused || !attempt
+      const reason = isPaid && !attempt && (await reasonOfRefund(paySn).catch(console.error))
+      if (reason) await tellOfRefund(paySn, reason)
     }
     if (isNews) appEvents.emit('getOrderList')
   }

@@ -2,6 +2,7 @@ import { ref, watch, type Ref } from 'vue'
 import { getUserStoreAPI, updateStoreStatusAPI } from '@/api/lzApi'
 import { getStoreBusinessStatus } from '@/domain/store'
 import { succeeds } from '@/platform/feedback'
+import { useLateReturn } from '@/runtime'
 import type { AreaStore } from '@/types'
 import { useBusy } from '@/utils/busy'
 import { orArrived } from '@/utils/failures'
@@ -30,6 +31,7 @@ export function useOpening(store: Ref<AreaStore | undefined>) {
       closing = updateStoreStatusAPI({ storeId: current.id, status: RESTING }).catch(console.error)
   })
 
+  const returnLate = useLateReturn()
   const { run: toggleSwitch } = useBusy(async () => {
     const { id } = store.value!
     isOpen.value = !isOpen.value
@@ -40,6 +42,7 @@ export function useOpening(store: Ref<AreaStore | undefined>) {
     )
     // The store may have been asked for anew meanwhile, and answered as it was before.
     if (store.value?.id === id) isOpen.value = isKept === (status === OPEN)
+    returnLate()
   })
 
   return { isOpen, toggleSwitch }

@@ -135,27 +135,28 @@ test.each<[url: string, outcome: () => Promise<'cancelled' | 'failed'>, end: str
   expect([topPage.value!.route, text()]).toEqual([end, '支付已取消，可在订单中继续支付或取消整单'])
 })
 
+const cancelled = { state: 200, data: { list: [{ paySn: 'P1', orderSn: 'O1', orderState: numeric(0) }] } }
+const settled = <T>(ms: number, answer: T) => new Promise<T>(resolve => setTimeout(() => resolve(answer), ms))
+
 test('whoever has paid for an order that has ended meanwhile reads where the money goes', async () => {
   const refuseReason = '超时未支付，系统自动取消，支付的款项已原路退回'
-  const list = [{ paySn: 'P1', orderSn: 'O1', orderState: numeric(0) }]
-  vi.mocked(getMallOrders).mockResolvedValueOnce({ state: 200, data: { list } })
+  vi.mocked(getMallOrders).mockResolvedValueOnce(cancelled)
   vi.mocked(getMallOrder).mockResolvedValueOnce({ state: 200, data: { refuseReason } })
   await pay('wechat')
   expect([topPage.value!.route, text()]).toEqual([orders, refuseReason])
   expect(getMallOrder).toHaveBeenCalledWith({ orderSn: 'O1' })
 })
 
-test('“交易成功” gives way to the news that the order had been cancelled', async () => {
+test.each([
+  ['comes late', () => vi.mocked(getMallOrders).mockImplementationOnce(() => settled(4000, cancelled))],
+  ['can first be asked for later', () => vi.mocked(syncMallPayment).mockRejectedValueOnce(lost)],
+])('“交易成功” gives way to the news that the order had been cancelled, which %s', async (_, holdUp) => {
   const refuseReason = '超时未支付，系统自动取消，支付的款项已原路退回'
-  const list = [{ paySn: 'P1', orderSn: 'O1', orderState: numeric(0) }]
-  vi.mocked(getMallOrders).mockImplementation(async () => {
-    await new Promise(resolve => setTimeout(resolve, 4000))
-    return { state: 200, data: { list } }
-  })
+  vi.mocked(getMallOrders).mockResolvedValue(cancelled)
   vi.mocked(getMallOrder).mockResolvedValueOnce({ state: 200, data: { refuseReason } })
-  await pay('wechat', 3500)
-  expect(topPage.value!.route).toBe(success)
-  await settle(2000)
+  holdUp()
+  await pay('wechat', 9000)
+  expect(vi.mocked(toast).mock.calls.map(([said]) => said)).toContain('支付成功!')
   expect([topPage.value!.route, text()]).toEqual([orders, refuseReason])
 })
 
@@ -262,6 +263,34 @@ test('a payment that is under way in WeChat is remembered while the mall is aske
   inWechat = true
   await restart()
   expect([requests(), topPage.value!.route, text()]).toEqual([1, cashierRoute, '订单已支付,2s后自动跳转订单列表'])
+})
+
+test('a busy answer to an earlier look doesn’t make the app forget what WeChat has taken', async () => {
+  let pays = () => {}
+  vi.mocked(payInWechat).mockReturnValue(new Promise(resolve => (pays = () => resolve('paid'))))
+  await pay('wechat')
+  vi.mocked(syncMallPayment).mockImplementationOnce(() => settled(1000, { state: 500, msg: '系统繁忙' }))
+  void tellMallOfPayment()
+  await settle(500)
+  pays()
+  await settle(5 * 60_000)
+  await open(fromOrder)
+  expect([payment.payInfo.value, payment.frame.failure]).toEqual([undefined, '支付处理中，请稍后在订单中查看'])
+})
+
+test('a refused second payment leaves the first one to be looked after', async () => {
+  vi.mocked(payInWechat).mockResolvedValue('paid')
+  await pay('combo', 8000)
+  await settle(120_000)
+  await open(fromOrder)
+  vi.mocked(payMallOrder).mockResolvedValueOnce({ state: 255, msg: '订单正在支付，请稍后再试' })
+  vi.mocked(confirm).mockResolvedValueOnce(true)
+  await pay('combo')
+  expect(requests()).toBe(2)
+  vi.mocked(syncMallPayment).mockClear()
+  void tellMallOfPayment()
+  await settle(1000)
+  expect(syncMallPayment).toHaveBeenCalledWith({ payMethod: 'combo', paySn: 'P1' })
 })
 
 test('the mall learns of a payment as soon as the phone has a connection again', async () => {

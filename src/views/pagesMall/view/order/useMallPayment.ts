@@ -1,19 +1,19 @@
 import { computed, ref } from 'vue'
 import { mallRecord } from '@/api/answers'
-import { getMallOrder, getMallPayInfo, payMallOrder } from '@/api/mallApi'
+import { getMallPayInfo, payMallOrder } from '@/api/mallApi'
 import { useRecord } from '@/components/pagedList'
 import {
   askPayInfo,
   awaitPayRequest,
   beginPayAttempt,
   endPayAttempt,
-  findOrderPaidBy,
   keepPayAttempt,
-  mallOrderStates,
   openPayAttempt,
   PAYMENT_OVER,
+  reasonOfRefund,
   tellMallOfPayment,
   tellOfPayment,
+  tellOfRefund,
 } from '@/domain/mallOrder'
 import {
   cancellationsSettled,
@@ -26,7 +26,7 @@ import {
 import { zqfStatEvent } from '@/domain/statistics'
 import { tellFailure, toast, type ToastOptions } from '@/platform/feedback'
 import { openPayAddress, payInWechat } from '@/platform/payment'
-import { back, leaveFor, onReturn, pageUrl, redirect, stack, takePass, topPage, useIsHere, useQuery } from '@/runtime'
+import { back, leaveFor, onReturn, pageUrl, redirect, stack, takePass, useIsHere, useQuery } from '@/runtime'
 import type { MallPayInfo, MallPayment } from '@/types'
 import { useBusy } from '@/utils/busy'
 import { appEvents, useAppEvent } from '@/utils/events'
@@ -60,7 +60,8 @@ export function useMallPayment() {
   const tell = (text: string, options?: ToastOptions) => tellOfPayment(paySn, text, options)
   const over = ref('')
 
-  const { record: payInfo, frame, refresh } = useRecord(find)
+  /** Who pays meanwhile hears of that from the payment. */
+  const { record: payInfo, frame, refresh } = useRecord(() => find(() => !busy.value))
 
   const chosen = ref<PayMethod>('wechat')
   const payMethod = computed({
@@ -84,7 +85,7 @@ export function useMallPayment() {
     return data
   }
 
-  async function find() {
+  async function find(mayTell = () => true) {
     const known = openAttempt()?.refusal
     const found = await ask().catch(failure => {
       if (openAttempt()?.isPaid) void tellMallOfPayment({ again: true })
@@ -92,7 +93,7 @@ export function useMallPayment() {
     })
     const refusal = openAttempt()?.refusal
     if (refusal && !known) tell(refusal)
-    if (over.value && isHere()) {
+    if (over.value && isHere() && mayTell()) {
       toast(`${over.value},2s后自动跳转订单列表`, { duration: 2000 })
       void leave(2000, allOrdersUrl)
     }
@@ -121,6 +122,7 @@ export function useMallPayment() {
 
   async function send(method: PayMethod): Promise<MallPayment | undefined> {
     const attempt = { paySn, payMethod: method, isNew }
+    const earlier = openAttempt()
     // In WeChat the money is taken only later.
     beginPayAttempt(method === 'wechat' ? attempt : { ...attempt, doubtEnds: lostBy() })
     zqfStatEvent({ behaviorType: 'payApply', paySn })
@@ -133,6 +135,8 @@ export function useMallPayment() {
     } catch (failure) {
       if (isRefusal(failure)) {
         endAttempt()
+        // The mall may still learn of the one before it.
+        if (earlier?.isPaid) keepPayAttempt(earlier)
         if (isHere()) tellFailure(failure)
         else tell(failureText(failure, '支付失败'))
         void refresh()
@@ -154,17 +158,7 @@ export function useMallPayment() {
     }
     if (openAttempt()) return void tellMallOfPayment({ again: true })
     appEvents.emit('getOrderList')
-    const { orderState, orderSn } = (await findOrderPaidBy(paySn)) ?? {}
-    if (num(orderState, NaN) !== mallOrderStates.cancelled) return
-    const found = await getMallOrder({ orderSn }).catch(console.error)
-    return found?.data?.refuseReason || '订单已取消'
-  }
-
-  /** Tells late that nothing has been bought after all. */
-  async function correct(reason: string) {
-    const isCalledDone = topPage.value?.query.orderSn === paySn
-    tell(reason, { duration: 3000 })
-    if (isCalledDone) await leaveFor(allOrdersUrl)
+    return reasonOfRefund(paySn)
   }
 
   async function goOn(method: PayMethod, payment: MallPayment) {
@@ -177,12 +171,13 @@ export function useMallPayment() {
       const telling = tellMall()
       // Who can't reach the mall believes WeChat, which knows nothing of the other part of a combined payment.
       const heard = telling.then(async reason => {
-        while (isCombined && !isLate && openAttempt() && !openAttempt()!.refusal) await delay(200)
-        return reason
+        if (!isCombined || !openAttempt()) return reason
+        while (!isLate && openAttempt() && !openAttempt()!.refusal) await delay(200)
+        return openAttempt() ? undefined : reasonOfRefund(paySn)
       })
       const reason = await Promise.race([heard, patience]).catch(() => {})
       const refund = reason || openAttempt()?.refusal
-      if (!refund) telling.then(late => (late ? correct(late) : undefined)).catch(console.error)
+      if (!refund) telling.then(late => (late ? tellOfRefund(paySn, late) : undefined)).catch(console.error)
       const otherwise = refund || (isCombined && openAttempt() ? PAYMENT_PENDING : '')
       if (otherwise) tell(otherwise, { duration: 2000 })
       else tellPaid()
