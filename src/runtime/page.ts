@@ -111,8 +111,9 @@ export class Page {
     if (this.phase !== 'new') this.run('hide')
   }
 
-  /** Runs what runs when it shows, but for what is the member's own to begin with. */
+  /** Runs what runs when it shows, but for what is the member's own to begin with. Out of view, it waits for that. */
   renew(): void {
+    if (!this.state.visible) return
     this.isRenewing = true
     this.run('show')
     this.isRenewing = false

@@ -116,6 +116,14 @@ export async function reasonOfRefund(paySn: string): Promise<string | undefined>
   return found?.data?.refuseReason || '订单已取消'
 }
 
+/** The attempts of which somebody has told what has come of them, or is about to. */
+const told = new Set<unknown>()
+export function isFirstToTell(id: unknown): boolean {
+  const isFirst = !told.has(id)
+  told.add(id)
+  return isFirst
+}
+
 /** Tells late that nothing has been bought after all. */
 export async function tellOfRefund(paySn: string, reason: string): Promise<void> {
   const isCalledDone = topPage.value?.query.orderSn === paySn
@@ -137,13 +145,13 @@ export async function tellMallOfPayment({ again = false } = {}) {
     const open = attempts.all()
     if (telling !== tellings || !open.length) return
     let isNews = false
-    for (const { paySn, refusal, isPaid } of open) {
+    for (const { id, paySn, refusal, isPaid } of open) {
       await askPayInfo(paySn, { isUnderWay: true }).catch(() => {})
       const attempt = openPayAttempt(paySn)
       const isRefused = !!attempt?.refusal && !refusal
       if (isRefused) tellOfPayment(paySn, attempt.refusal!)
       isNews ||= isRefused || !attempt
-      const reason = isPaid && !attempt && (await reasonOfRefund(paySn).catch(console.error))
+      const reason = isPaid && !attempt && isFirstToTell(id) && (await reasonOfRefund(paySn).catch(console.error))
       if (reason) await tellOfRefund(paySn, reason)
     }
     if (isNews) appEvents.emit('getOrderList')

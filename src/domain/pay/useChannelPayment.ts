@@ -1,7 +1,7 @@
 import { computed, reactive, ref, toRef, watch, type Ref } from 'vue'
 import { usePoll } from '@/components/usePoll'
 import { hideLoading, showLoading, toast } from '@/platform/feedback'
-import { leaveFor, onHide, onShow, openUrl, takePass, topPage, usePage, type Pass } from '@/runtime'
+import { leaveFor, onEnter, onHide, openUrl, takePass, topPage, usePage, type Pass } from '@/runtime'
 import type { PayOrderResult } from '@/types'
 import { useBusy } from '@/utils/busy'
 import { askedAgain, askedOften, failureText, inTime, isRefusal, unlessLost } from '@/utils/failures'
@@ -255,7 +255,7 @@ export function useChannelPayment<Order, Bill = never>({
     text => (text ? showLoading(text, true) : hideLoading()),
     { flush: 'sync' },
   )
-  onShow(() => {
+  onEnter(() => {
     if (progress.away && !isDeciding) dialogs.asking = true
   })
   onHide(() => {

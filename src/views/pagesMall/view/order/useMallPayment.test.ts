@@ -160,6 +160,17 @@ test.each([
   expect([topPage.value!.route, text()]).toEqual([orders, refuseReason])
 })
 
+test('a mall that says nothing after a cancelled payment holds up nobody for long', async () => {
+  vi.mocked(payInWechat).mockResolvedValue('cancelled')
+  await open(fromOrder)
+  vi.mocked(payMallOrder).mockImplementationOnce(async () => {
+    vi.mocked(syncMallPayment).mockReturnValueOnce(new Promise(() => {}))
+    return { state: 200, data: { data: parameters } }
+  })
+  await pay('wechat', 16_000)
+  expect([payment.busy.value, text()]).toEqual([false, unknown])
+})
+
 test('nothing pays twice while a payment runs, nor while the cashier still shows it', async () => {
   let finish = () => {}
   vi.mocked(payInWechat).mockReturnValue(new Promise(resolve => (finish = () => resolve('paid'))))

@@ -7,6 +7,7 @@ import {
   awaitPayRequest,
   beginPayAttempt,
   endPayAttempt,
+  isFirstToTell,
   keepPayAttempt,
   openPayAttempt,
   PAYMENT_OVER,
@@ -30,7 +31,7 @@ import { back, leaveFor, onReturn, pageUrl, redirect, stack, takePass, useIsHere
 import type { MallPayInfo, MallPayment } from '@/types'
 import { useBusy } from '@/utils/busy'
 import { appEvents, useAppEvent } from '@/utils/events'
-import { failureText, insistedOn, isRefusal, NETWORK_GONE, unlessLost } from '@/utils/failures'
+import { failureText, inTime, insistedOn, isRefusal, NETWORK_GONE, unlessLost } from '@/utils/failures'
 import { delay } from '@/utils/time'
 import { num } from '@/utils/values'
 import { closePaidBy } from './openOrders'
@@ -111,7 +112,7 @@ export function useMallPayment() {
   /** False also as long as nobody knows. */
   async function isUnpaid(): Promise<boolean> {
     try {
-      payInfo.value = (await find()) ?? payInfo.value
+      payInfo.value = (await inTime(find())) ?? payInfo.value
       if (over.value) appEvents.emit('getOrderList')
       return !over.value
     } catch (failure) {
@@ -165,6 +166,7 @@ export function useMallPayment() {
     const outcome = await payOutside(payment).catch(() => 'failed')
     if (outcome === 'paid') {
       keepPayAttempt({ paySn, payMethod: method, isNew, isPaid: true, doubtEnds: doubtFromNow() })
+      const id = openAttempt()?.id
       const isCombined = method === 'combo'
       let isLate = false
       const patience = delay(isCombined ? 6000 : 3000).then(() => void (isLate = true))
@@ -177,7 +179,11 @@ export function useMallPayment() {
       })
       const reason = await Promise.race([heard, patience]).catch(() => {})
       const refund = reason || openAttempt()?.refusal
-      if (!refund) telling.then(late => (late ? tellOfRefund(paySn, late) : undefined)).catch(console.error)
+      const tellLate = async (late?: string) => {
+        if (late && isFirstToTell(id)) await tellOfRefund(paySn, late)
+      }
+      if (refund) isFirstToTell(id)
+      else telling.then(tellLate).catch(console.error)
       const otherwise = refund || (isCombined && openAttempt() ? PAYMENT_PENDING : '')
       if (otherwise) tell(otherwise, { duration: 2000 })
       else tellPaid()
