@@ -109,7 +109,6 @@ test('a store that is closed late reads so on its page, opened anew', async ({ a
 
 test('a coupon that is claimed late leaves the choice of a membership alone', async ({ app }) => {
   await app.openAs(member, '/pagesLz/member/index')
-  await app.answers()
   await app.screen.getByRole('listitem').getByRole('button').first().click()
   await app.mayGoOn()
   await app.screen.getByRole('tab', { name: /好物|商城/ }).click()
@@ -125,7 +124,7 @@ test('a coupon that is claimed late leaves the choice of a membership alone', as
   await expect(pay).toContainText('/年')
   arrive()
   await expect(app.page.getByText('领取成功')).toBeVisible()
-  await app.answers()
+  await app.mayGoOn()
   await expect(pay).toContainText('/年')
 })
 

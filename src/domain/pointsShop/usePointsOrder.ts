@@ -2,9 +2,8 @@ import { ref } from 'vue'
 import { cancelRefundOrder, offlineOrderReceiveOk } from '@/api/shopApi'
 import { confirmCancel, type OrderAction } from '@/domain/order'
 import { succeeds, toast } from '@/platform/feedback'
-import { jump, pageUrl, takePass, useIsHere } from '@/runtime'
+import { jump, pageUrl, takePass, useIsHere, useLateReturn } from '@/runtime'
 import { useBusy } from '@/utils/busy'
-import { appEvents } from '@/utils/events'
 import { orArrived } from '@/utils/failures'
 import { findPointsOrder, pointsOrderApi, type PointsOrderView } from './order'
 import { followTap, payFlag, usePointsPayment } from './usePointsPayment'
@@ -12,6 +11,7 @@ import { followTap, payFlag, usePointsPayment } from './usePointsPayment'
 /** What a member can do with an order of the points shop; `changed` follows every try, where they still see it. */
 export function usePointsOrder(changed: () => unknown) {
   const isHere = useIsHere()
+  const returnLate = useLateReturn()
   const { busy: isPaying, run: pay } = usePointsPayment(changed)
 
   /** Counts as done, too, when only the answer got lost: the order then shows what has come of it. */
@@ -53,7 +53,7 @@ export function usePointsOrder(changed: () => unknown) {
 
   async function change(work: () => Promise<unknown>, done: string) {
     if (await succeeds(work)) toast(done)
-    await (isHere() ? changed() : appEvents.emit('getOrderList'))
+    await (isHere() ? changed() : returnLate())
   }
 
   const { busy: isReceiving, run: receive } = useBusy(async (order: PointsOrderView) => {

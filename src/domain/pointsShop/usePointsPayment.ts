@@ -8,10 +8,9 @@ import {
   RESULT_UNKNOWN,
 } from '@/domain/pay'
 import { tellFailure, toast } from '@/platform/feedback'
-import { leaveFor, pageUrl, takePass, useIsHere, type Pass } from '@/runtime'
+import { leaveFor, pageUrl, takePass, useIsHere, useLateReturn, type Pass } from '@/runtime'
 import type { ApiResponse, PayMsg, PointsOrder } from '@/types'
 import { useBusy } from '@/utils/busy'
-import { appEvents } from '@/utils/events'
 import { failureText, inTime, isLost, NETWORK_GONE } from '@/utils/failures'
 import { num, parseJson } from '@/utils/values'
 import { findPointsOrder, pointsOrderApi, type PointsOrderKind } from './order'
@@ -74,10 +73,11 @@ export const payFlag = ({ payment }: PointsOrder) => (num(payment) === IN_WECHAT
  */
 export function usePointsPayment(changed?: () => unknown) {
   const isHere = useIsHere()
+  const returnLate = useLateReturn()
 
   /** The page stays, with a text, for whoever has tapped another order meanwhile. */
   async function show(order: Payable, url: string, text?: string) {
-    if (!isHere()) return appEvents.emit('getOrderList')
+    if (!isHere()) return returnLate()
     if (![...taps].some(([key, pass]) => key !== keyOf(order) && pass())) return leaveFor(url)
     toast(text)
     await changed?.()

@@ -13,10 +13,9 @@ import {
   type PlacedOrder,
 } from '@/domain/pointsShop'
 import { tellFailure, toast } from '@/platform/feedback'
-import { leaveFor, pageUrl, useIsHere, type Pass } from '@/runtime'
+import { leaveFor, pageUrl, useIsHere, useLateReturn, type Pass } from '@/runtime'
 import { useBusy } from '@/utils/busy'
 import { timeNow } from '@/utils/dates'
-import { appEvents } from '@/utils/events'
 import { ALREADY_SENT, failureText, inTime, isRefusal, unlessLate } from '@/utils/failures'
 
 const PAID = 1
@@ -49,6 +48,7 @@ const { busy, run } = useBusy((work: () => Promise<void>) => work().catch(tellFa
 /** Orders goods for collection and pays for them, once. */
 export function useOrder() {
   const isHere = useIsHere()
+  const returnLate = useLateReturn()
   const make = orderMaking()
 
   async function create(order: PlacedOrder['order']): Promise<PlacedOrder['created']> {
@@ -79,7 +79,7 @@ export function useOrder() {
     settlePlaced(created.orderno)
     const found = await unlessLate(find(placed)).catch(() => undefined)
     if (!isHere()) {
-      appEvents.emit('getOrderList')
+      returnLate()
       return toast('预约成功，可在订单中查看')
     }
     const data = {
