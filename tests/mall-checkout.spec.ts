@@ -187,27 +187,6 @@ test('without the address that was chosen last, an order goes to the default one
 
 const LIST = 'memberAddress/tuqi/list'
 
-for (const when of ['before', 'after'])
-  test(`an order waits for its address, whose list gets lost, ${when} it is saved`, async ({ app }) => {
-    const place = app.screen.getByRole('button', { name: '提交订单' })
-    const lose = () => app.sandbox.rule({ path: LIST, drop: true })
-    await openAddresses(app)
-    if (when === 'after') await lose()
-    const arrive = when === 'before' ? await app.holdRequests('addMemberAddress') : undefined
-    await writeAddress(app, '解放路 8 号')
-    if (arrive) await app.back()
-    else await expect.poll(app.route).toBe('pagesMall/view/address/list')
-    await app.back()
-    if (arrive) await lose()
-    arrive?.()
-    await place.click()
-    await expect(app.page.getByText('网络异常，请检查网络后重试')).toBeVisible()
-    await app.sandbox.rule({ path: LIST })
-    await place.click()
-    await expect(app.page.getByText('收货地址已更新，请确认后提交')).toBeVisible()
-    expect(await app.sandbox.requests('orderOperate/submit')).toEqual([])
-  })
-
 test('an address that is tapped counts, also when a written one is found while another form is open', async ({
   app,
 }) => {
@@ -276,17 +255,6 @@ test('an address that is written for an order is where the products below would 
   await expect(place).toContainText('解放路')
   await app.back()
   await expect(place).toContainText('解放路')
-})
-
-test('an address counts also after the list was left and opened again with the forward key', async ({ app }) => {
-  await app.sandbox.do('addFarAddress')
-  await openAddresses(app)
-  await app.back()
-  await app.page.goForward()
-  await app.mayGoOn()
-  await app.screen.getByRole('button', { name: /建国路/ }).click()
-  await expect(app.screen.getByRole('button', { name: '提交订单' })).toBeVisible()
-  await expect(app.screen.getByRole('button', { name: /建国路/ })).toBeVisible()
 })
 
 test('an address that was just changed is ordered to as it is now, also from a list that is still the old one', async ({
@@ -391,32 +359,6 @@ test('a balance asks again for the price of an address that got lost', async ({ 
   await expect(app.screen.getByRole('button', { name: /建国路/ })).toBeVisible()
 })
 
-test('an order whose answer got lost goes to the address that is saved since, once that has been read', async ({
-  app,
-}) => {
-  const place = app.screen.getByRole('button', { name: '提交订单' })
-  await app.openAs(member, CAMPING_CHAIR)
-  await app.sandbox.rule({ path: 'orderOperate/submit', lose: true, times: 1 })
-  await app.sandbox.rule({ path: 'orderPay/payInfo', lose: true })
-  await place.click()
-  await expect(app.page.getByText(/^网络异常/)).toBeVisible({ timeout: 15_000 })
-  await app.sandbox.rule({ path: 'orderPay/payInfo' })
-  await app.screen.getByRole('button', { name: /人民路/ }).click()
-  await app.mayGoOn()
-  const arrive = await app.holdRequests('addMemberAddress')
-  await writeAddress(app, '解放路 8 号')
-  await app.back()
-  await app.back()
-  arrive()
-  await place.click()
-  await expect(app.page.getByText('收货地址已更新，请确认后提交')).toBeVisible()
-  await place.click()
-  await expect.poll(app.route, { timeout: 15_000 }).toBe('pagesMall/view/order/pay')
-  const [sent] = await app.sandbox.requests('updateAddress')
-  expect(sent!.data.addressJsonStr).toContain('解放路 8 号')
-  expect(await app.sandbox.requests('orderOperate/submit')).toHaveLength(1)
-})
-
 test('a list of addresses that hangs once holds no written address up for long', async ({ app }) => {
   await openAddresses(app)
   await app.sandbox.rule({ path: LIST, delay: 40_000, times: 1 })
@@ -457,59 +399,6 @@ test('an address that is saved after its checkout was closed is where the next o
   await expect(app.page.getByText('收货地址已更新，请确认后提交')).toBeVisible()
   await expect(app.screen.getByRole('button', { name: /解放路 8 号/ })).toBeVisible()
   expect(await app.sandbox.requests('orderOperate/submit')).toEqual([])
-})
-
-test('an address that nobody saves holds an order up only once, and none to one that is chosen since', async ({
-  app,
-}) => {
-  test.slow()
-  const row = app.screen.getByRole('button', { name: '人民路 12 号 3 单元 601' })
-  const place = app.screen.getByRole('button', { name: '提交订单' })
-  await app.openAs(member, CAMPING_CHAIR)
-  await row.click()
-  await app.mayGoOn()
-  const arrive = await app.holdRequests('addMemberAddress')
-  await writeAddress(app, '解放路 8 号')
-  await app.back()
-  await row.click()
-  await place.click()
-  // Whoever hasn't seen the cashier comes to the same order again.
-  await expect(app.screen.getByRole('button', { name: '立即支付' })).toBeVisible()
-
-  await app.back()
-  await app.open(CAMPING_CHAIR)
-  await row.click()
-  await app.mayGoOn()
-  await writeAddress(app, '解放路 8 号')
-  await app.back()
-  await app.back()
-  await place.click()
-  await expect(app.page.getByText('收货地址可能尚未保存，请核对后提交')).toBeVisible({ timeout: 20_000 })
-
-  // What has been read by then is what is ordered.
-  const goOn = await app.hold('orderOperate/check')
-  const checks = async () => (await app.sandbox.requests('orderOperate/check')).length
-  const before = await checks()
-  await place.click()
-  await expect.poll(checks).toBeGreaterThan(before)
-  arrive()
-  await expect(app.screen.getByRole('button', { name: /解放路 8 号/ })).toBeVisible()
-  goOn()
-  await expect(app.page.getByText('收货地址已更新，请确认后提交')).toBeVisible()
-  expect(await app.sandbox.requests('orderOperate/submit')).toHaveLength(1)
-})
-
-test('of two changes of an address the later one counts, however slow the first one is', async ({ app }) => {
-  await app.openAs(member, '/pagesMall/view/address/list')
-  const arrive = await app.holdRequests('updateMemberAddress')
-  await changeAddress(app, '人民路', '解放路 8 号')
-  await app.back()
-  await changeAddress(app, '人民路', '团结路 9 号')
-  arrive()
-  await expect.poll(app.route).toBe('pagesMall/view/address/list')
-  await app.answers()
-  await expect(app.screen.getByRole('article').filter({ hasText: '团结路 9 号' })).toBeVisible()
-  await expect(app.screen.getByRole('article').filter({ hasText: '解放路 8 号' })).toBeHidden()
 })
 
 test('of two addresses written one after the other, the order goes to the second', async ({ app }) => {
@@ -589,34 +478,6 @@ test('a title that is refused after its form was left is there again', async ({ 
   await app.open(CAMPING_CHAIR)
   await app.screen.getByRole('button', { name: '发票' }).click()
   await expect(app.screen.getByRole('button', { name: '不需要' })).toHaveAttribute('aria-pressed', 'true')
-})
-
-test('an order waits for the title that has been written for it', async ({ app }) => {
-  await app.openAs(member, CAMPING_CHAIR)
-  await writeTitle(app)
-  const arrive = await app.holdRequests('memberInvoice/add')
-  await app.screen.getByRole('button', { name: '确定' }).click()
-  await app.back()
-  await app.screen.getByRole('button', { name: '提交订单' }).click()
-  await app.mayGoOn()
-  arrive()
-  await expect.poll(app.route, { timeout: 15_000 }).toBe('pagesMall/view/order/pay')
-  const [order] = await app.sandbox.requests('orderOperate/submit')
-  expect(JSON.stringify(order!.data)).toContain('invoiceId')
-})
-
-test('an order is held up once when the phone has dropped the app before its title was saved', async ({ app }) => {
-  await app.openAs(member, CAMPING_CHAIR)
-  await writeTitle(app)
-  await app.holdRequests('memberInvoice/add')
-  await app.screen.getByRole('button', { name: '确定' }).click()
-  await app.back()
-  await app.page.reload()
-  const submit = app.screen.getByRole('button', { name: '提交订单' })
-  await submit.click()
-  await expect(app.page.getByText('发票抬头可能尚未保存，请核对后提交')).toBeVisible()
-  await submit.click()
-  await expect.poll(app.route, { timeout: 15_000 }).toBe('pagesMall/view/order/pay')
 })
 
 test('a title that is being deleted is none for the order', async ({ app }) => {

@@ -19,6 +19,11 @@ const total = (app: App) => app.screen.locator('footer').getByText(/待付金额
 const sumOf = async (app: App) => /￥[\d.]+/.exec(await total(app).innerText())![0]
 const row = (app: App, name: string | RegExp) => app.screen.getByRole('button', { name })
 const reachCashier = (app: App) => expect.poll(app.route, { timeout: 15_000 }).toBe('pagesMall/view/order/pay')
+/** Of an order that its member doesn't know of, the page of its own shows the address. */
+const reachOrder = async (app: App) => {
+  await expect(app.page.getByText('上一笔订单已提交，请核对后支付')).toBeVisible({ timeout: 15_000 })
+  await expect.poll(app.route).toBe('pagesMall/view/order/detail')
+}
 /** An earlier order may still be on its way. */
 const question = (app: App) =>
   app.page.getByRole('dialog').filter({ hasText: '上一笔订单仍在处理中，再次提交将另行下单' })
@@ -363,58 +368,12 @@ for (const [what, lose, isKnown] of [
     await buy()
     await app.screen.getByPlaceholder('给商家留言').fill('请放门卫')
     await submit(app).click()
-    if (isKnown) {
-      await expect(app.page.getByText('上一笔订单已提交，发票或留言与当前不同，请核对后支付')).toBeVisible()
-      await reachCashier(app)
-    } else await expect(question(app)).toBeVisible({ timeout: 15_000 })
+    if (isKnown) await reachOrder(app)
+    else await expect(question(app)).toBeVisible({ timeout: 15_000 })
     expect(await sandbox.requests(SUBMIT)).toHaveLength(1)
   })
 
-test('after a lost order, what is chosen for it and isn’t in it is told, also after a reload', async ({
-  app,
-  sandbox,
-}) => {
-  await app.openAs(member, direct('折叠露营椅', 2))
-  await sandbox.rule({ path: PAY_INFO, drop: true })
-  await submit(app).click()
-  await expect(app.page.getByText(/^网络异常/)).toBeVisible({ timeout: 15_000 })
-  await row(app, '平台优惠券').click()
-  await app.page.getByRole('button', { name: '点击使用' }).first().click()
-  await expect(total(app)).toContainText('￥218.00')
-  await sandbox.rule({ path: PAY_INFO })
-  await app.page.reload()
-  await expect(app.page.getByText('上一笔订单已提交，金额与当前不同，请核对后支付')).toBeVisible()
-  await reachCashier(app)
-})
-
-for (const [what, from, again] of [
-  ['goods', direct('折叠露营椅'), (app: App) => buyChair(app)],
-  ['a cart', CART, (app: App) => app.page.goForward()],
-] as const)
-  test(`an address that is chosen for ${what} whose order got lost counts also from the next checkout`, async ({
-    app,
-    sandbox,
-  }) => {
-    await sandbox.do('addFarAddress')
-    await app.openAs(member, '/pages/mine/index')
-    await app.page.evaluate(url => (location.hash = url), from)
-    await sandbox.rule({ path: PAY_INFO, drop: true })
-    await submit(app).click()
-    await expect(app.page.getByText(/^网络异常/)).toBeVisible({ timeout: 15_000 })
-    await row(app, /人民路/).click()
-    await expect.poll(app.route).toBe('pagesMall/view/address/list')
-    await app.mayGoOn()
-    await row(app, /建国路/).click()
-    await expect(row(app, /建国路/)).toBeVisible()
-    await sandbox.rule({ path: PAY_INFO })
-    await app.back()
-    await again(app)
-    await reachCashier(app)
-    await expect.poll(() => sandbox.requests(ADDRESS)).toHaveLength(1)
-    expect(await sandbox.requests(SUBMIT)).toHaveLength(1)
-  })
-
-test('whoever reads that an order is made, and buys the same again minutes later, comes to its cashier', async ({
+test('whoever reads that an order is made, and buys the same again minutes later, comes to that order', async ({
   app,
   sandbox,
 }) => {
@@ -429,8 +388,7 @@ test('whoever reads that an order is made, and buys the same again minutes later
     Date.now = () => now() + 180_000
   })
   await buyChair(app)
-  await expect(app.page.getByText('上一笔订单已提交，请核对后支付')).toBeVisible({ timeout: 15_000 })
-  await reachCashier(app)
+  await reachOrder(app)
   expect(await sandbox.requests(SUBMIT)).toHaveLength(1)
 })
 
@@ -442,110 +400,8 @@ test('nobody waits for minutes to buy the same again while the list of orders ha
   await question(app).getByRole('button', { name: '取消' }).click({ timeout: 20_000 })
   answer()
   await submit(app).click()
-  await reachCashier(app)
+  await reachOrder(app)
   expect(await sandbox.requests(SUBMIT)).toHaveLength(1)
-})
-
-test('whoever hasn’t seen the cashier of an order comes back to it', async ({ app, sandbox }) => {
-  const buy = async () => {
-    await app.page.evaluate(url => (location.hash = url), direct('折叠露营椅'))
-    await submit(app).click()
-    await reachCashier(app)
-  }
-  await app.openAs(member, '/pages/mine/index')
-  let isMade = false
-  await app.page.route(`**${PAY_INFO}*`, async route => {
-    if (isMade) return route.abort()
-    const response = await route.fetch()
-    isMade = (await response.json()).data.dealState === 3
-    await route.fulfill({ response })
-  })
-  await buy()
-  await expect(app.screen.getByText('加载失败，请检查网络')).toBeVisible()
-  await app.page.unroute(`**${PAY_INFO}*`)
-  await app.back()
-  await buy()
-  await expect(app.screen.getByText('订单金额')).toBeVisible()
-  expect(await sandbox.requests(SUBMIT)).toHaveLength(1)
-})
-
-for (const isSameCheckout of [true, false])
-  test(`a voucher for one phone doesn’t stand in for one for another phone, ordered in ${isSameCheckout ? 'the same' : 'another'} checkout`, async ({
-    app,
-    sandbox,
-  }) => {
-    const open = () => app.page.evaluate(url => (location.hash = url), direct('精致洗车券（5 次）'))
-    const order = async (phone: string) => {
-      await app.screen.getByPlaceholder('请输入手机号').fill(phone)
-      await submit(app).click()
-    }
-    await app.openAs(member, '/pages/mine/index')
-    await open()
-    await sandbox.rule({ path: PAY_INFO, drop: true })
-    await order('13800000001')
-    await expect(app.page.getByText(/^网络异常/)).toBeVisible({ timeout: 15_000 })
-    if (!isSameCheckout) {
-      await app.page.goBack()
-      await open()
-    }
-    await sandbox.rule({ path: PAY_INFO })
-    await order('13800000002')
-    if (isSameCheckout) await question(app).getByRole('button', { name: '确定' }).click()
-    await reachCashier(app)
-    const told = (await sandbox.requests(SUBMIT)).map(({ data }) => data.reserveInfoList)
-    expect(told).toMatchObject([[{ reserveValue: '13800000001' }], [{ reserveValue: '13800000002' }]])
-  })
-
-test('an order to another address doesn’t stand in for the one that may still arrive', async ({ app, sandbox }) => {
-  test.slow()
-  const buy = async (street: string) => {
-    await app.page.evaluate(url => (location.hash = url), direct('折叠露营椅'))
-    await row(app, /路 \d+ 号/).click()
-    await row(app, street).click()
-    await expect(row(app, street)).toBeVisible()
-    await submit(app).click()
-  }
-  await sandbox.do('addFarAddress')
-  await app.openAs(member, '/pages/mine/index')
-  await sandbox.rule({ path: SUBMIT, drop: true, times: 1 })
-  await buy('人民路')
-  await expect(app.page.getByText('网络异常，请检查网络后重试')).toBeVisible({ timeout: 15_000 })
-  await app.page.goBack()
-  await buy('建国路')
-  await reachCashier(app)
-  await app.page.goBack()
-  await buy('人民路')
-  await expect(question(app)).toBeVisible({ timeout: 15_000 })
-})
-
-test('whoever goes back to correct the address comes to the cashier of the corrected order', async ({
-  app,
-  sandbox,
-}) => {
-  test.slow()
-  await sandbox.do('addFarAddress')
-  await app.openAs(member, '/pages/mine/index')
-  const open = () => app.page.evaluate(url => (location.hash = url), direct('折叠露营椅'))
-  await open()
-  await sandbox.rule({ path: SUBMIT, delay: 8000, times: 1 })
-  await submit(app).click()
-  await expect.poll(() => sandbox.requests(SUBMIT)).toHaveLength(1)
-  await app.page.goBack()
-  await open()
-  await row(app, '人民路').click()
-  await row(app, '建国路').click()
-  await expect(row(app, '建国路')).toBeVisible()
-  const send = await app.holdRequests(SUBMIT)
-  const asked = app.page.waitForRequest(request => request.url().endsWith(SUBMIT))
-  await submit(app).click()
-  await asked
-  // The first one is made by then, and stands in the list alone.
-  await expect(app.page.getByText('订单已提交，可在订单中支付')).toBeVisible({ timeout: 15_000 })
-  await app.page.waitForResponse(/orderInfo\/list/, { timeout: 15_000 })
-  await app.mayGoOn()
-  expect(await app.route()).toBe('pagesMall/view/order/confirmOrder')
-  await send()
-  await reachCashier(app)
 })
 
 test('an order that was cancelled after it arrived late doesn’t stand in for the next one', async ({
@@ -576,7 +432,7 @@ test('an order that arrives late isn’t sent again without a question, and is f
   await question(app).getByRole('button', { name: '取消' }).click({ timeout: 15_000 })
   await sandbox.finish()
   await submit(app).click()
-  await reachCashier(app)
+  await reachOrder(app)
   expect(await sandbox.requests(SUBMIT)).toHaveLength(1)
 })
 
@@ -692,150 +548,6 @@ test('a balance that was sent gives way to one with another address', async ({ a
   await reachCashier(app)
   const sent = await sandbox.requests(BALANCE)
   expect(sent.map(({ data }) => data.addressId)).toEqual([501, 504])
-})
-
-for (const [what, url, isLeft] of [
-  ['from the cart', CART],
-  ['bought directly', direct('折叠露营椅')],
-  ['that is left by then', direct('折叠露营椅'), true],
-] as const)
-  test(`an order ${what} whose answers got lost goes to the address that is chosen then`, async ({ app, sandbox }) => {
-    const { page, screen } = app
-    await sandbox.do('addFarAddress')
-    await app.openAs(member, '/pages/mine/index')
-    await page.evaluate(to => (location.hash = to), url)
-    await expect(total(app)).toBeVisible()
-    await sandbox.rule({ path: SUBMIT, lose: true, times: 1 })
-    await sandbox.rule({ path: PAY_INFO, lose: true })
-    await submit(app).click()
-    await expect(page.getByText('网络异常，暂时查不到结果，请稍后在订单中查看')).toBeVisible({ timeout: 15_000 })
-    await sandbox.rule({ path: PAY_INFO })
-    await row(app, '人民路').click()
-    await row(app, '建国路').click()
-    await expect(row(app, '建国路')).toBeVisible()
-    const changing = page.waitForRequest(`**${ADDRESS}`)
-    if (isLeft) await sandbox.rule({ path: ADDRESS, delay: 2000, drop: true, times: 1 })
-    await submit(app).click()
-    if (isLeft) {
-      await changing
-      await page.goBack()
-      await expect(page.getByText('订单已提交，可在订单中支付')).toBeVisible()
-    } else await reachCashier(app)
-    expect(await sandbox.requests(SUBMIT)).toHaveLength(1)
-    await app.open('/pagesLz/order/index?orderType=3&state=1')
-    await screen
-      .getByRole('button', { name: /^查看.+的订单$/ })
-      .first()
-      .click()
-    await expect(screen.getByText(/建国路/)).toBeVisible()
-  })
-
-for (const [way, street] of [
-  ['buys the same again', '建国路'],
-  ['pays it from the list', '建国路'],
-  ['has changed it there since', '人民路'],
-  ['has changed it there without an answer', '人民路'],
-] as const)
-  test(`an order whose address was corrected in vain goes to ${street} for whoever ${way}`, async ({
-    app,
-    sandbox,
-  }) => {
-    test.slow()
-    const { page, screen } = app
-    const go = (url: string) => page.evaluate(to => (location.hash = to), url)
-    const unpaid = '/pagesLz/order/index?orderType=3&state=1'
-    await sandbox.do('addFarAddress')
-    await app.openAs(member, '/pages/mine/index')
-    await go(direct('折叠露营椅'))
-    await expect(total(app)).toBeVisible()
-    await sandbox.rule({ path: PAY_INFO, drop: true })
-    await submit(app).click()
-    await expect(page.getByText(/^网络异常/)).toBeVisible({ timeout: 15_000 })
-    await row(app, '人民路').click()
-    await row(app, '建国路').click()
-    await expect(row(app, '建国路')).toBeVisible()
-    await submit(app).click()
-    await app.mayGoOn()
-    await expect(page.getByText(/^网络异常/)).toBeVisible({ timeout: 15_000 })
-    await app.back()
-    await sandbox.rule({ path: PAY_INFO })
-    if (way === 'buys the same again') {
-      await go(direct('折叠露营椅'))
-      await submit(app).click()
-    } else {
-      await go(unpaid)
-      if (way !== 'pays it from the list') {
-        if (way !== 'has changed it there since') await sandbox.rule({ path: ADDRESS, lose: true, times: 1 })
-        await app.mayGoOn()
-        await screen.getByRole('button', { name: '修改地址' }).first().click()
-        await row(app, '人民路').click()
-        await page.getByRole('dialog').getByRole('button', { name: '确定' }).click()
-        await expect(page.getByText('修改成功')).toBeVisible()
-        await page.reload()
-      }
-      await screen.getByRole('button', { name: '立即支付' }).first().click()
-    }
-    await reachCashier(app)
-    await expect(screen.getByText('订单金额')).toBeVisible()
-    expect(await sandbox.requests(SUBMIT)).toHaveLength(1)
-    await go(unpaid)
-    await app.mayGoOn()
-    await screen
-      .getByRole('button', { name: /^查看.+的订单$/ })
-      .first()
-      .click()
-    await expect(screen.getByText(new RegExp(street))).toBeVisible()
-  })
-
-test('an address that is chosen again after another one may have arrived goes out again', async ({ app, sandbox }) => {
-  await sandbox.do('addFarAddress')
-  await app.openAs(member, direct('折叠露营椅'))
-  await sandbox.rule({ path: PAY_INFO, drop: true, times: 20 })
-  await submit(app).click()
-  await expect(app.page.getByText(/^网络异常/)).toBeVisible({ timeout: 15_000 })
-  await sandbox.rule({ path: PAY_INFO })
-  await sandbox.rule({ path: ADDRESS, lose: true })
-  await row(app, '人民路').click()
-  await row(app, '建国路').click()
-  await submit(app).click()
-  await app.mayGoOn()
-  await expect(app.page.getByText(/^网络异常/)).toBeVisible({ timeout: 30_000 })
-  await sandbox.rule({ path: ADDRESS })
-  await row(app, '建国路').click()
-  await row(app, '人民路').click()
-  await submit(app).click()
-  await reachCashier(app)
-  const sent = (await sandbox.requests(ADDRESS)).map(({ data }) => String(data.addressJsonStr).includes('人民路'))
-  expect([sent[0], sent.at(-1)]).toEqual([false, true])
-})
-
-test('of two addresses that are chosen for an order the last one counts, however slow the first one is', async ({
-  app,
-  sandbox,
-}) => {
-  const { page, screen } = app
-  const choose = async (street: string) => {
-    await row(app, street).click()
-    await page.getByRole('dialog').getByRole('button', { name: '确定' }).click()
-  }
-  await sandbox.do('addFarAddress')
-  await sandbox.do('newMallOrder', { phone: member })
-  await app.openAs(member, '/pagesLz/order/index?orderType=3&state=1')
-  await screen.getByRole('button', { name: '修改地址' }).first().click()
-  const arrive = await app.holdRequests(ADDRESS)
-  const isSent = page.waitForRequest(`**${ADDRESS}`)
-  await choose('建国路')
-  await isSent
-  await page.goBack()
-  await expect(page.getByRole('dialog')).toHaveCount(0)
-  await choose('人民路')
-  arrive()
-  await expect(page.getByText('修改成功')).toBeVisible()
-  await expect
-    .poll(async () =>
-      (await sandbox.requests(ADDRESS)).map(({ data }) => String(data.addressJsonStr).includes('人民路')),
-    )
-    .toEqual([false, true])
 })
 
 test('an address that is corrected for an order is taken for it, and said to be only once it is', async ({
@@ -1052,35 +764,6 @@ test('what goes wrong behind another app can be read once its member is back', a
     await expect(text).toBeHidden()
   })
   await expect(text).toBeVisible()
-})
-
-test('points that are being priced after a lost order stay, wherever that order is to go', async ({ app, sandbox }) => {
-  test.slow()
-  await sandbox.do('addFarAddress')
-  await app.openAs(member, direct('原味核桃仁 500g 袋装'))
-  await sandbox.rule({ path: SUBMIT, drop: true, times: 1 })
-  await submit(app).click()
-  await expect(app.page.getByText(/^网络异常/)).toBeVisible({ timeout: 15_000 })
-  const sum = await sumOf(app)
-  const answer = await app.hold(PREVIEW)
-  await choosePoints(app, 200)
-  await app.mayGoOn()
-  await row(app, /人民路/).click()
-  await row(app, /建国路/).click()
-  await expect(row(app, /建国路/)).toBeVisible()
-  answer()
-  await expect(total(app)).not.toContainText(sum)
-  await expect(row(app, /建国路/)).toBeVisible()
-  const reduced = await sumOf(app)
-  // There is no such order, and the next one pays for the longer way.
-  await submit(app).click()
-  await question(app).getByRole('button', { name: '确定' }).click()
-  await expect(total(app)).not.toContainText(reduced)
-  const agreed = await sumOf(app)
-  expect(await sandbox.requests(SUBMIT)).toHaveLength(1)
-  await submit(app).click()
-  await reachCashier(app)
-  await expect(app.screen.getByText(agreed)).toBeVisible()
 })
 
 test('points that another phone has spent are refused once, and then chosen no more', async ({ app, sandbox }) => {

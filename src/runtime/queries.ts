@@ -201,7 +201,7 @@ export interface PageQueries {
   /** `state` is the place of the tab: 0 for refunds alone, 1 for returns. */
   'pagesMall/view/refund/returnAndRefundList': 'state'
   'pagesMall/view/logistics/logisticsBill': 'afsSn'
-  'pagesMall/view/address/list': 'source' | 'sourceId' | 'checkout' | 'orderSn' | 'sourceOrderAddress'
+  'pagesMall/view/address/list': 'source' | 'sourceId' | 'orderSn' | 'sourceOrderAddress'
   /** `invoiceId` and `content` are what the order has so far. */
   'pagesMall/view/invoice/myInvoice': 'isVatInvoice' | 'invoiceId' | 'content'
   'pagesMall/view/topic/index': 'id' | 'type' | 'homeType'

@@ -72,8 +72,7 @@ export const useMallStore = defineStore('mall', {
     },
     logout() {
       Object.assign(this, session())
-      for (const key of ['addressId', 'wantedAddress', 'userInfo', 'userCenterData', 'chatBaseInfo'] as const)
-        removeStorage(key)
+      for (const key of ['addressId', 'userInfo', 'userCenterData', 'chatBaseInfo'] as const) removeStorage(key)
     },
     setUserCenterData(member: MallUserCenter) {
       this.userCenterData = member

@@ -1,9 +1,7 @@
 import { eachCountsOnce, type Memory } from '@/api/countsOnce'
-import { keepForOrders } from '@/api/forOrders'
 import { succeeds, toast } from '@/platform/feedback'
-import { ofThisSession } from '@/store'
 import { useBusy } from '@/utils/busy'
-import { inTime } from '@/utils/failures'
+import { unlessLate } from '@/utils/failures'
 import { joinedIds } from '@/utils/lists'
 import type { Readable } from '@/utils/values'
 
@@ -22,33 +20,32 @@ interface AddressSaving<Form, Answer> {
   saved: (answer?: Answer) => unknown
 }
 
-export const ADDRESS = '收货地址'
 /** For an order that would go elsewhere than its member has read. */
-export const ADDRESS_CHANGED = `${ADDRESS}已更新，请确认后提交`
+export const ADDRESS_CHANGED = '收货地址已更新，请确认后提交'
+export const ADDRESS_UNSERVED = '当前收货地址不支持配送，请修改收货地址'
 
-/** The last change of each address. */
-const changes = new Map<string, Promise<unknown>>()
+/** An address that is just being saved, whose member may have gone on to order. */
+let saving: Promise<boolean> | undefined
+
+/** Waits a moment for it. False when there is none. */
+export async function addressSaved(): Promise<boolean> {
+  const isSaving = !!saving
+  await unlessLate(Promise.resolve(saving))
+  return isSaving
+}
 
 /** Saves an address, once it is complete. */
 export function useAddressSaving<Form, Answer>(options: AddressSaving<Form, Answer>) {
   const { id, missing, form, add, edit, findAlike, sending, saved } = options
   const once = eachCountsOnce(async (sent: Form) => joinedIds(await findAlike(sent)), sending)
 
-  /** Of two changes of an address the later one counts, however slow the first one is. */
-  async function change(sent: Form & { id: string }): Promise<Answer> {
-    const send = ofThisSession(edit)
-    const former = changes.get(sent.id)
-    if (former) await inTime(former).catch(() => {})
-    return send(sent)
-  }
-
   const { busy, run: save } = useBusy(async () => {
     const lack = missing()
     if (lack) return toast(lack)
     const sent = { ...form() }
-    const answer = id ? change({ ...sent, id }) : once(add, sent)
-    if (id) changes.set(id, answer)
-    await succeeds(() => keepForOrders(ADDRESS, answer.then(saved), id))
+    saving = succeeds(async () => saved(await (id ? edit({ ...sent, id }) : once(add, sent))))
+    await saving
+    saving = undefined
   })
 
   return { busy, save }

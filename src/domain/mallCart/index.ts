@@ -1,5 +1,4 @@
 export * from './addToCart'
-export * from './delivery'
 export { default as GoodsRow } from './GoodsRow.vue'
 export type { MallCartGoods } from './guestCart'
 export { default as PurchasePop } from './PurchasePop.vue'

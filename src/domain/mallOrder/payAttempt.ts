@@ -3,7 +3,7 @@ import { getMallOrder, getMallPayInfo, syncMallPayment } from '@/api/mallApi'
 import { doubtFromNow, PAYMENT_PENDING, paymentMemory } from '@/domain/pay'
 import { isMallMember } from '@/domain/session'
 import { toast, type ToastOptions } from '@/platform/feedback'
-import { leaveFor, pageUrl, topPage } from '@/runtime'
+import { topPage } from '@/runtime'
 import type { MallPayInfo, MallResponse } from '@/types'
 import { appEvents } from '@/utils/events'
 import { delay } from '@/utils/time'
@@ -116,21 +116,6 @@ export async function reasonOfRefund(paySn: string): Promise<string | undefined>
   return found?.data?.refuseReason || '订单已取消'
 }
 
-/** The attempts of which somebody has told what has come of them, or is about to. */
-const told = new Set<unknown>()
-export function isFirstToTell(id: unknown): boolean {
-  const isFirst = !told.has(id)
-  told.add(id)
-  return isFirst
-}
-
-/** Tells late that nothing has been bought after all. */
-export async function tellOfRefund(paySn: string, reason: string): Promise<void> {
-  const isCalledDone = topPage.value?.query.orderSn === paySn
-  tellOfPayment(paySn, reason, { duration: 3000 })
-  if (isCalledDone) await leaveFor(pageUrl('pagesLz/order/index', { orderType: 3, state: '' }))
-}
-
 const PAUSES = [2000, 5000, 10_000, 20_000]
 let tellings = 0
 
@@ -145,14 +130,12 @@ export async function tellMallOfPayment({ again = false } = {}) {
     const open = attempts.all()
     if (telling !== tellings || !open.length) return
     let isNews = false
-    for (const { id, paySn, refusal, isPaid } of open) {
+    for (const { paySn, refusal } of open) {
       await askPayInfo(paySn, { isUnderWay: true }).catch(() => {})
       const attempt = openPayAttempt(paySn)
       const isRefused = !!attempt?.refusal && !refusal
       if (isRefused) tellOfPayment(paySn, attempt.refusal!)
       isNews ||= isRefused || !attempt
-      const reason = isPaid && !attempt && isFirstToTell(id) && (await reasonOfRefund(paySn).catch(console.error))
-      if (reason) await tellOfRefund(paySn, reason)
     }
     if (isNews) appEvents.emit('getOrderList')
   }

@@ -50,13 +50,10 @@ export interface Choices {
 
 /** What the member has told for an order. It outlasts a reload. */
 export interface Notes {
-  openedAt?: number
-  /** Where it goes. */
+  /** Where it goes, once they have said so here. */
   addressId?: Id
-  /** When the member has said so. */
-  addressedAt?: number
   /** The coupons and points, also when that is none. */
-  chosen?: Omit<Choices, 'address'>
+  chosen?: Choices
   remarks: Record<Id, string>
   invoice?: InvoiceChoice
   /** It has begun with those of an earlier part. */
@@ -97,25 +94,17 @@ const goodsOf = (stores: CheckoutStore[], text: (goods: CheckoutLine) => string)
 /** What is in an order, in the same order whenever it is asked for. */
 export const piecesOf = (stores: CheckoutStore[]): string[] =>
   goodsOf(stores, ({ productId, buyNum }) => piecesText(productId, buyNum))
-/** What each of its goods costs, before coupons and points. */
-export const pricesOf = (stores: CheckoutStore[]): string[] =>
-  goodsOf(stores, ({ productId, price }) => `${productId}: ${num(price)}`)
+/** What each of its goods costs, and their way, before coupons and points. */
+const pricesOf = (stores: CheckoutStore[]): string[] => [
+  ...goodsOf(stores, ({ productId, price }) => `${productId}: ${num(price)}`),
+  ...stores.map(({ originalExpressFee }) => String(num(originalExpressFee))),
+]
 
 /** An address as it stands on a parcel. */
 export const parcelText = ({ memberName, dealMobile, addressAll, detailAddress }: MallAddress = {}): string =>
   [memberName, dealMobile, addressAll, detailAddress].join()
 
-const choiceText = ({ address, ...chosen }: Choices) => JSON.stringify([parcelText(address), chosen])
-export const isSameChoice = (one: Choices, other: Choices): boolean => choiceText(one) === choiceText(other)
-
 const split = (codes = '') => codes.split(',').filter(Boolean)
-
-const codesOf = ({ storeCoupons = {}, platformCoupon, freightCoupons }: Partial<Choices>) =>
-  [...Object.values(storeCoupons), platformCoupon, freightCoupons].flatMap(split)
-
-/** Whether something is taken off that isn't off the other price. */
-export const savesMore = (one: Partial<Choices> = {}, other: Partial<Choices> = {}): boolean =>
-  codesOf(one).some(code => !codesOf(other).includes(code)) || num(one.points) > num(other.points)
 
 /** Those of the coupons that can still be had. */
 const offeredOf = (coupons: CheckoutCoupon[] | undefined, wanted?: string): string =>
@@ -184,6 +173,26 @@ export function droppedFrom(asked: Choices, { choices }: MallCheckout): string {
 /** Whether an order would go elsewhere than its member has read. */
 export const isMoved = ({ address }: Choices, found: MallCheckout): boolean =>
   !!found.choices.address && needsAddress(found) && parcelText(found.choices.address) !== parcelText(address)
+
+/** An order as it shows when its member taps. */
+export interface Seen extends MallCheckout {
+  /** They have chosen something whose price doesn't show yet. */
+  isChoosing?: boolean
+  /** They have taken goods out of it, and agree to the price of the others. */
+  isReduced?: boolean
+}
+
+/** What is no longer as the member has seen it, if anything. */
+export function changeSince(seen: Seen, found: MallCheckout): string | undefined {
+  if (isMoved(seen.choices, found)) return '收货地址'
+  const [known, pieces] = [piecesOf(seen.stores), piecesOf(found.stores)]
+  if (seen.isReduced) return pieces.every(piece => known.includes(piece)) ? undefined : '商品'
+  const isSamePrice = seen.isChoosing
+    ? pricesOf(seen.stores).join() === pricesOf(found.stores).join()
+    : num(seen.preview.totalAmount) === num(found.preview.totalAmount)
+  if (!isSamePrice) return '价格'
+  return pieces.join() === known.join() ? undefined : '商品'
+}
 
 /** Whether only the deposit of an order is paid now, which takes neither coupons nor points. */
 export const isDeposit = ({ promotionType, ladderGroupInfo, presellInfo }: CheckoutPreview): boolean =>

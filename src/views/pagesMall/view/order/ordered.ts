@@ -1,18 +1,16 @@
 import { mallRecord } from '@/api/answers'
-import { getMallAddresses, getMallInvoiceTitles, getMallOrder } from '@/api/mallApi'
+import { getMallAddresses, getMallInvoiceTitles, getMallOrder, getMallPayInfo, submitBalance } from '@/api/mallApi'
 import { invoiceText, titleName } from '@/domain/mallTools'
 import type { InvoiceChoice } from '@/runtime'
 import type { MallAddress, MallInvoiceTitle, MallOrderDetail } from '@/types'
+import { isRefusal } from '@/utils/failures'
 import { listOf, num } from '@/utils/values'
 import { type Notes, parcelText } from './checkout'
+import { CREATED } from './sentOrders'
 
 /** Where an order goes, in the words of `parcelText`. */
-export const receiverText = ({
-  receiverName,
-  receiverMobile,
-  receiverAreaInfo,
-  receiverAddress,
-}: MallOrderDetail): string => [receiverName, receiverMobile, receiverAreaInfo, receiverAddress].join()
+const receiverText = ({ receiverName, receiverMobile, receiverAreaInfo, receiverAddress }: MallOrderDetail): string =>
+  [receiverName, receiverMobile, receiverAreaInfo, receiverAddress].join()
 
 function findInvoice(text = '', titles: MallInvoiceTitle[]): InvoiceChoice | undefined {
   const choices = titles.flatMap(title => {
@@ -50,12 +48,31 @@ export async function findOrdered(orderSn?: string) {
   return { order, lacksInvoice, notes: readOrdered(order, listOf(addresses), listOf(titles)) }
 }
 
-/** The invoice and the remarks of an order. */
-export const notesText = ({ remarks, invoice }: Notes): string =>
-  [invoice?.invoiceId, invoice?.content, ...Object.entries(remarks).filter(([, remark]) => remark)].join()
+const noteText = ({ addressId, remarks, invoice }: Notes): string => {
+  const written = Object.entries(remarks).filter(([, remark]) => remark)
+  return [addressId, invoice?.invoiceId, invoice?.content, ...written].join()
+}
 
-/** Whether two orders are told the same. */
-export function isToldAlike(...notes: [Notes, Notes]): boolean {
-  const [one, other] = notes.map(told => [told.addressId, notesText(told)].join())
-  return one === other
+/** The payment of a balance, unless its order costs something else than was agreed to, or says something else. */
+async function findBalance(orderSn: string | undefined, notes: Notes, agreed: number) {
+  const { order, lacksInvoice, notes: told } = await findOrdered(orderSn)
+  const { dealState, needPay } = mallRecord(await getMallPayInfo({ paySn: order.paySn, payFrom: 1 })) ?? {}
+  const isAsAgreed = num(needPay) === agreed && !lacksInvoice && noteText(told) === noteText(notes)
+  return num(dealState) !== CREATED || isAsAgreed ? order.paySn : undefined
+}
+
+/** Sends a balance and gives its payment. Its order was there before, and tells whether one has arrived whose answer got lost. */
+export async function sendBalance(
+  request: Parameters<typeof submitBalance>[0],
+  orderSn: string | undefined,
+  notes: Notes,
+  agreed: number,
+): Promise<string | undefined> {
+  try {
+    return mallRecord(await submitBalance(request))?.paySn
+  } catch (failure) {
+    const found = isRefusal(failure) ? undefined : await findBalance(orderSn, notes, agreed)
+    if (found) return found
+    throw failure
+  }
 }

@@ -147,19 +147,6 @@ test('whoever has paid for an order that has ended meanwhile reads where the mon
   expect(getMallOrder).toHaveBeenCalledWith({ orderSn: 'O1' })
 })
 
-test.each([
-  ['comes late', () => vi.mocked(getMallOrders).mockImplementationOnce(() => settled(4000, cancelled))],
-  ['can first be asked for later', () => vi.mocked(syncMallPayment).mockRejectedValueOnce(lost)],
-])('“交易成功” gives way to the news that the order had been cancelled, which %s', async (_, holdUp) => {
-  const refuseReason = '超时未支付，系统自动取消，支付的款项已原路退回'
-  vi.mocked(getMallOrders).mockResolvedValue(cancelled)
-  vi.mocked(getMallOrder).mockResolvedValueOnce({ state: 200, data: { refuseReason } })
-  holdUp()
-  await pay('wechat', 9000)
-  expect(vi.mocked(toast).mock.calls.map(([said]) => said)).toContain('支付成功!')
-  expect([topPage.value!.route, text()]).toEqual([orders, refuseReason])
-})
-
 test('a mall that says nothing after a cancelled payment holds up nobody for long', async () => {
   vi.mocked(payInWechat).mockResolvedValue('cancelled')
   await open(fromOrder)
@@ -349,18 +336,18 @@ test('a combined payment that the mall goes on calling unpaid can be made again 
 })
 
 test.each([
-  ['also when it takes long to say so', orders, '上一笔订单：'],
-  ['as its own at the cashier of that order', cashierRoute, ''],
-])('why the mall refuses a combined payment is said %s', async (_, place, prefix) => {
+  ['also when it takes long to say so', 8500, '上一笔订单：'],
+  ['as its own at the cashier of that order', 7000, ''],
+])('why the mall refuses a combined payment is said %s', async (_, pause, prefix) => {
   const refusal = '余额不足，微信支付的部分将原路退回'
   vi.mocked(payInWechat).mockResolvedValue('paid')
   vi.mocked(syncMallPayment).mockImplementation(async () => {
-    await new Promise(resolve => setTimeout(resolve, 7000))
+    await new Promise(resolve => setTimeout(resolve, pause))
     return { state: 255, msg: refusal }
   })
   await pay('combo', 9000)
   expect(topPage.value!.route).toBe(orders)
-  if (place === cashierRoute) await push(fromOrder)
+  if (!prefix) await push(fromOrder)
   await settle(20_000)
   expect(text()).toBe(`${prefix}${refusal}`)
   // It can be paid once more.

@@ -7,14 +7,12 @@ import {
   awaitPayRequest,
   beginPayAttempt,
   endPayAttempt,
-  isFirstToTell,
   keepPayAttempt,
   openPayAttempt,
   PAYMENT_OVER,
   reasonOfRefund,
   tellMallOfPayment,
   tellOfPayment,
-  tellOfRefund,
 } from '@/domain/mallOrder'
 import {
   cancellationsSettled,
@@ -31,10 +29,9 @@ import { back, leaveFor, onReturn, pageUrl, redirect, stack, takePass, useIsHere
 import type { MallPayInfo, MallPayment } from '@/types'
 import { useBusy } from '@/utils/busy'
 import { appEvents, useAppEvent } from '@/utils/events'
-import { failureText, inTime, insistedOn, isRefusal, NETWORK_GONE, unlessLost } from '@/utils/failures'
+import { failureText, inTime, insistedOn, isRefusal, NETWORK_GONE, unlessLate, unlessLost } from '@/utils/failures'
 import { delay } from '@/utils/time'
 import { num } from '@/utils/values'
-import { closePaidBy } from './openOrders'
 import { offeredMethods, type PayMethod } from './payMethods'
 
 const ordersUrl = pageUrl('pagesLz/order/index', { orderType: 3 })
@@ -81,8 +78,6 @@ export function useMallPayment() {
     const { state, msg, data } = await askPayInfo(paySn, { isNew })
     if (state === PAYMENT_OVER) over.value = msg || '订单已结束'
     if (over.value) return undefined
-    if (isHere() && !(await unlessLost(closePaidBy(paySn)).catch(() => false)))
-      toast('收货地址可能未更改，请核对后支付')
     return data
   }
 
@@ -147,43 +142,22 @@ export function useMallPayment() {
 
   const tellPaid = () => tell('支付成功!', { duration: 700 })
 
-  /** Tells the mall of a payment. Where the mall doesn't take it, it gives the reason why the money goes back. */
-  async function tellMall(): Promise<string | undefined> {
-    await ask().catch(() => {})
-    if (openAttempt()?.refusal) {
-      // It may only have been busy.
-      await delay(1000)
-      await ask().catch(() => {})
-      const refusal = openAttempt()?.refusal
-      if (refusal) return refusal
-    }
-    if (openAttempt()) return void tellMallOfPayment({ again: true })
-    appEvents.emit('getOrderList')
-    return reasonOfRefund(paySn)
+  /** Waits until the mall has heard of a payment. Gives why the money goes back, if it does. */
+  async function findRefund(patience: number): Promise<string | undefined> {
+    const end = Date.now() + patience
+    while (openAttempt() && !openAttempt()!.refusal && Date.now() < end) await delay(200)
+    const attempt = openAttempt()
+    return attempt ? attempt.refusal : unlessLate(reasonOfRefund(paySn), end - Date.now()).catch(() => undefined)
   }
 
   async function goOn(method: PayMethod, payment: MallPayment) {
     const outcome = await payOutside(payment).catch(() => 'failed')
     if (outcome === 'paid') {
       keepPayAttempt({ paySn, payMethod: method, isNew, isPaid: true, doubtEnds: doubtFromNow() })
-      const id = openAttempt()?.id
+      void tellMallOfPayment()
       const isCombined = method === 'combo'
-      let isLate = false
-      const patience = delay(isCombined ? 6000 : 3000).then(() => void (isLate = true))
-      const telling = tellMall()
+      const refund = await findRefund(isCombined ? 6000 : 3000)
       // Who can't reach the mall believes WeChat, which knows nothing of the other part of a combined payment.
-      const heard = telling.then(async reason => {
-        if (!isCombined || !openAttempt()) return reason
-        while (!isLate && openAttempt() && !openAttempt()!.refusal) await delay(200)
-        return openAttempt() ? undefined : reasonOfRefund(paySn)
-      })
-      const reason = await Promise.race([heard, patience]).catch(() => {})
-      const refund = reason || openAttempt()?.refusal
-      const tellLate = async (late?: string) => {
-        if (late && isFirstToTell(id)) await tellOfRefund(paySn, late)
-      }
-      if (refund) isFirstToTell(id)
-      else telling.then(tellLate).catch(console.error)
       const otherwise = refund || (isCombined && openAttempt() ? PAYMENT_PENDING : '')
       if (otherwise) tell(otherwise, { duration: 2000 })
       else tellPaid()

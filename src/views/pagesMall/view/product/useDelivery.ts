@@ -1,12 +1,11 @@
 import { computed, ref, shallowRef, watch } from 'vue'
 import { toldAnswer } from '@/api/answers'
-import { savings } from '@/api/forOrders'
 import { getFreight, getMallAddresses } from '@/api/mallApi'
 import type { RegionLevel } from '@/domain/address'
-import { chosenAddressId, findWanted, wantAddress, wantedAddress } from '@/domain/mallCart'
 import { getSaveAmount } from '@/domain/mallSession'
 import { isMallMember } from '@/domain/session'
 import { toast } from '@/platform/feedback'
+import { getStorage, setStorage } from '@/platform/storage'
 import { onReturn } from '@/runtime'
 import { useMallStore } from '@/store'
 import type { MallAddress } from '@/types'
@@ -46,7 +45,7 @@ export function useDelivery(product: () => ShownProduct | undefined, number: () 
 
   /** What has been chosen on another page since is newer than the region. */
   function readChosen() {
-    const newest = chosenAddressId()
+    const newest = getStorage<MallAddress['addressId']>('addressId')
     if (addresses.value && newest !== addressId.value) region.value = undefined
     addressId.value = newest
   }
@@ -60,11 +59,9 @@ export function useDelivery(product: () => ShownProduct | undefined, number: () 
   const newestList = latest()
   async function loadAddresses() {
     const estimated = region.value
-    const wanted = wantedAddress()
     const ask = async () => ((await isMallMember()) ? toldAnswer(await getMallAddresses()) : {})
     function take({ state, data }: Awaited<ReturnType<typeof ask>>) {
       const list = state === 200 ? listOf(data) : []
-      if (wanted) findWanted(list, wanted)
       readChosen()
       addresses.value = list
       if (list.length && region.value === estimated) region.value = undefined
@@ -73,8 +70,6 @@ export function useDelivery(product: () => ShownProduct | undefined, number: () 
     await newestList(ask(), take, () => true).catch(console.error)
     isAsked.value = true
   }
-
-  watch(savings, loadAddresses)
 
   const fee = ref<number>()
   const isServed = ref(true)
@@ -128,7 +123,7 @@ export function useDelivery(product: () => ShownProduct | undefined, number: () 
     choices.value++
     region.value = undefined
     addressId.value = chosen.addressId
-    wantAddress({ id: chosen.addressId, since: Date.now() })
+    setStorage('addressId', chosen.addressId)
   }
 
   return { addresses, isAsked, address, region, place, fee, isServed, showsTip, saving, loadAddresses, chooseAddress }

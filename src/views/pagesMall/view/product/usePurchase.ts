@@ -2,7 +2,7 @@ import { computed, ref, watch } from 'vue'
 import { mallRecord, PURCHASE_REFUSED, refusalOf } from '@/api/answers'
 import { checkPurchase } from '@/api/mallApi'
 import { usePopupFor } from '@/components/usePopupFor'
-import { addToCart, onGrid, wantedAddress } from '@/domain/mallCart'
+import { addToCart, onGrid } from '@/domain/mallCart'
 import { needMallMember } from '@/domain/session'
 import { tellFailure, toast } from '@/platform/feedback'
 import { setStorage } from '@/platform/storage'
@@ -128,7 +128,7 @@ export function usePurchase(
     try {
       if (!(await isChosen()) || !(await needMallMember(onPage)) || !isWanted()) return
       const addressId = address()?.addressId
-      if (addressId && !wantedAddress()) setStorage('addressId', addressId)
+      if (addressId) setStorage('addressId', addressId)
       await check(isWanted)
     } catch (failure) {
       if (isWanted()) tellFailure(failure)

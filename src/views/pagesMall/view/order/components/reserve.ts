@@ -16,6 +16,3 @@ export function reserveFault(field: ReserveField): string | undefined {
   if (!entry) return `请输入${reserveName}`
   if (type === NUMBER && !/\d/.test(entry)) return `请输入正确的${reserveName}`
 }
-
-/** All that was entered, complete or not. */
-export const entriesText = (fields: ReserveField[]): string => fields.flatMap(field => field.reserveValue || []).join()
