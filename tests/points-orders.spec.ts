@@ -74,25 +74,15 @@ test('an order that another phone pays at the same moment has succeeded on both'
   await expectPoints(app, 2080)
 })
 
-test('WeChat doesn’t open for an order that is being cancelled, and whoever is back reads why another one failed', async ({
+test('an order that is being paid can’t be cancelled, and whoever is back reads why the payment failed', async ({
   app,
 }) => {
   const path = 'appOnlineDistributionOrder/pay'
   await app.openAs(member, '/pagesShop/order/list')
-  const answer = await app.hold(path, 1)
-  await press(app, '薰衣草蜂蜜', '立即支付')
-  await expect.poll(() => count(app, path)).toBe(1)
-  // Other cards show the same order then.
-  await app.screen.getByRole('tab', { name: '待付款' }).click()
-  await press(app, '薰衣草蜂蜜', '取消订单')
-  answer()
-  const question = app.page.getByRole('dialog')
-  await question.getByRole('button', { name: '我再想想' }).click()
-  await expect(order(app, '薰衣草蜂蜜').getByRole('button', { name: '立即支付' })).toBeEnabled()
-
   await app.sandbox.rule({ path, fail: { msg: '支付系统维护中' }, times: 1, delay: 3000 })
   await press(app, '薰衣草蜂蜜', '立即支付')
-  await expect.poll(() => count(app, path)).toBe(2)
+  await expect(order(app, '薰衣草蜂蜜').getByRole('button', { name: '取消订单' })).toBeDisabled()
+  await expect.poll(() => count(app, path)).toBe(1)
   await order(app, '薰衣草蜂蜜').getByRole('button').first().click()
   await expect.poll(app.route).toBe('pagesShop/order/detail')
   await app.back()
@@ -105,10 +95,11 @@ test('an order whose cancellation is on its way is not paid', async ({ app }) =>
   await press(app, '薰衣草蜂蜜', '取消订单')
   await app.page.getByRole('button', { name: '确定取消' }).click()
   await app.page.goBack()
-  await expect(order(app, '薰衣草蜂蜜').locator('[aria-busy=true]')).toBeVisible()
-  await press(app, '薰衣草蜂蜜', '立即支付')
+  await expect(order(app, '薰衣草蜂蜜').getByRole('button', { name: '立即支付' })).toBeDisabled()
+  await order(app, '薰衣草蜂蜜').getByRole('heading').click()
+  await app.screen.getByRole('button', { name: '去支付' }).click()
   arrive()
-  await expect(app.page.getByText('订单已取消')).toBeVisible()
+  await expect(app.screen.getByText('订单已取消')).toBeVisible()
   expect(await count(app, 'appOnlineDistributionOrder/pay')).toBe(0)
 })
 
@@ -319,18 +310,4 @@ test('an order whose time is up by the phone alone is asked for again until the 
   await app.sandbox.do('closeOrders')
   await page.clock.fastForward('01:00')
   await expect(pay).toBeHidden()
-})
-
-test('two orders that are tapped one right after the other are both paid', async ({ app }) => {
-  const pay = 'appOnlineDistributionOrder/pay'
-  await app.openAs(member, '/pagesShop/order/list')
-  const answer = await app.hold(pay, 1)
-  await press(app, '天山冰箱贴', '立即支付')
-  await expect.poll(() => count(app, pay)).toBe(1)
-  await press(app, '薰衣草蜂蜜', '立即支付')
-  answer()
-  await app.outside('支付成功')
-  await expect(app.page.getByText('支付成功')).toBeVisible()
-  expect(await count(app, pay)).toBe(2)
-  await expect(app.screen.getByRole('button', { name: '立即支付' })).toHaveCount(0)
 })

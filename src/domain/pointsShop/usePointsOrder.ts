@@ -2,11 +2,11 @@ import { ref } from 'vue'
 import { cancelRefundOrder, offlineOrderReceiveOk } from '@/api/shopApi'
 import { confirmCancel, type OrderAction } from '@/domain/order'
 import { succeeds, toast } from '@/platform/feedback'
-import { jump, pageUrl, takePass, useIsHere, useLateReturn } from '@/runtime'
+import { jump, pageUrl, useIsHere, useLateReturn } from '@/runtime'
 import { useBusy } from '@/utils/busy'
 import { orArrived } from '@/utils/failures'
 import { findPointsOrder, pointsOrderApi, type PointsOrderView } from './order'
-import { followTap, payFlag, usePointsPayment } from './usePointsPayment'
+import { payFlag, usePointsPayment } from './usePointsPayment'
 
 /** What a member can do with an order of the points shop; `changed` follows every try, where they still see it. */
 export function usePointsOrder(changed: () => unknown) {
@@ -34,19 +34,16 @@ export function usePointsOrder(changed: () => unknown) {
   }
 
   const { run: cancel } = useBusy(async (order: PointsOrderView) => {
-    // Whoever turns to cancelling it is no longer asked for money.
-    await followTap(order, takePass(), () =>
-      confirmCancel(
-        {
-          orderno: String(order.orderNumber),
-          send: () => sendCancellation(order),
-          async isCancelled() {
-            const found = await findPointsOrder(order.kind, order)
-            return found && !found.isPaid && !found.isUnpaid
-          },
+    await confirmCancel(
+      {
+        orderno: String(order.orderNumber),
+        send: () => sendCancellation(order),
+        async isCancelled() {
+          const found = await findPointsOrder(order.kind, order)
+          return found && !found.isPaid && !found.isUnpaid
         },
-        { question: { title: '提示', text: '确定要取消该订单？' }, done: '取消成功' },
-      ),
+      },
+      { question: { title: '提示', text: '确定要取消该订单？' }, done: '取消成功' },
     )
     await changed()
   })

@@ -45,25 +45,6 @@ const IN_WECHAT = 2
 /** Settles with the last pay request, also with that of a page which has been left meanwhile. */
 let pending: Promise<unknown> = Promise.resolve()
 
-const keyOf = ({ orderNumber }: Payable) => String(orderNumber)
-/** What was last tapped to pay or to cancel each order, as long as that hasn't come to its end. */
-const taps = new Map<string, Pass>()
-
-/** Does what has been tapped, which takes the place of what was tapped for the same order before: then `isNewest` says no. */
-export async function followTap(
-  order: Payable,
-  own: Pass,
-  work: (pass: Pass, isNewest: () => boolean) => Promise<unknown>,
-): Promise<void> {
-  taps.set(keyOf(order), own)
-  const isNewest = () => taps.get(keyOf(order)) === own
-  try {
-    await work(() => own() && isNewest(), isNewest)
-  } finally {
-    if (isNewest()) taps.delete(keyOf(order))
-  }
-}
-
 /** Whether WeChat takes the yuan of an order, as the pages hand it on. */
 export const payFlag = ({ payment }: PointsOrder) => (num(payment) === IN_WECHAT ? 1 : 0)
 
@@ -75,19 +56,14 @@ export function usePointsPayment(changed?: () => unknown) {
   const isHere = useIsHere()
   const returnLate = useLateReturn()
 
-  /** The page stays, with a text, for whoever has tapped another order meanwhile. */
-  async function show(order: Payable, url: string, text?: string) {
-    if (!isHere()) return returnLate()
-    if (![...taps].some(([key, pass]) => key !== keyOf(order) && pass())) return leaveFor(url)
-    toast(text)
-    await changed?.()
+  const show = (url: string) => (isHere() ? leaveFor(url) : returnLate())
+
+  function showDone({ orderNumber }: Payable, orderType: PointsOrderKind) {
+    settlePlaced(orderNumber)
+    return show(pageUrl('pagesShop/payment/success', { orderType }))
   }
-  const showDone = (order: Payable, orderType: PointsOrderKind) => {
-    settlePlaced(order.orderNumber)
-    return show(order, pageUrl('pagesShop/payment/success', { orderType }), texts.paid)
-  }
-  const showOrder = (order: Payable, orderType: PointsOrderKind) =>
-    changed && isHere() ? changed() : show(order, pageUrl('pagesShop/order/list', { orderType }))
+  const showOrder = (orderType: PointsOrderKind) =>
+    changed && isHere() ? changed() : show(pageUrl('pagesShop/order/list', { orderType }))
 
   /** What comes of an order that is over shows at once. */
   async function isUnpaid(order: Payable, kind: PointsOrderKind): Promise<boolean> {
@@ -99,13 +75,12 @@ export function usePointsPayment(changed?: () => unknown) {
     if (found?.isPaid) await showDone(order, kind)
     else if (isHere()) {
       toast(found?.state ? `订单${found.state}` : '订单不存在')
-      await showOrder(order, kind)
+      await showOrder(kind)
     }
     return false
   }
 
-  /** `isAwaited`: whoever has tapped is there, or there again, and has tapped nothing else for the order. */
-  async function attempt(order: Payable, kind: PointsOrderKind, type: number, pass: Pass, isAwaited: () => boolean) {
+  async function attempt(order: Payable, kind: PointsOrderKind, type: number, pass: Pass) {
     await Promise.all([pending, cancellationsSettled()])
     if (!(await isUnpaid(order, kind)) || !pass()) return
     const takesMoney = type === 1 && num(order.paymentAmount) > 0
@@ -127,25 +102,24 @@ export function usePointsPayment(changed?: () => unknown) {
       return { payment: {}, send: () => payByWechat(payMsg) }
     }
 
-    async function showFailure(msg: string) {
-      if (!isAwaited()) return
+    function showFailure(msg: string) {
       const { id, orderNumber, tableTime, shopId, paymentAmount } = order
       const item = JSON.stringify({ id, orderNumber, tableTime, shopId, paymentAmount })
-      await show(order, pageUrl('pagesShop/payment/failure', { item, orderType: kind, type, msg }), msg)
+      return show(pageUrl('pagesShop/payment/failure', { item, orderType: kind, type, msg }))
     }
 
     try {
       const { end, failure } = await paymentsOfOrder(order, kind).pay(begin, pass)
-      if (failure && isAwaited()) throw failure
+      if (failure && isHere()) throw failure
       if (end === 'declined') return
       if (end === 'earlier' || (end === 'paid' && !takesMoney)) return await showDone(order, kind)
       if (end === 'unknown' && !takesMoney) return await showFailure(RESULT_UNKNOWN)
       if (end === 'paid') settlePlaced(order.orderNumber)
       toast(texts[end])
-      await showOrder(order, kind)
+      await showOrder(kind)
     } catch (failure) {
       const { code, msg } = failure as ApiResponse
-      if (String(code) === OUT_OF_STOCK) return isAwaited() && toast(msg)
+      if (String(code) === OUT_OF_STOCK) return isHere() && toast(msg)
       // Another phone of the member may have paid meanwhile.
       if (await isUnpaid(order, kind).catch(() => true))
         await showFailure(failureText(failure, isLost(failure) ? NETWORK_GONE : '支付失败'))
@@ -153,9 +127,6 @@ export function usePointsPayment(changed?: () => unknown) {
   }
 
   return useBusy((order: Payable, kind: PointsOrderKind, type: number) =>
-    followTap(order, takePass(), (pass, isNewest) => {
-      const isAwaited = () => isHere() && isNewest()
-      return attempt(order, kind, type, pass, isAwaited).catch(failure => isAwaited() && tellFailure(failure))
-    }),
+    attempt(order, kind, type, takePass()).catch(failure => isHere() && tellFailure(failure)),
   )
 }
