@@ -69,23 +69,9 @@ test('a code that hangs can be asked for anew, at once or by coming back, and co
   requests[1]!.answer('first')
   await settle()
   expect(code.value).toBe('first')
-  // The one on screen may be worth nothing any more.
-  requests[2]!.fail({ errMsg: 'request:fail' } as ApiResponse)
-  await settle()
-  expect([code.value, error.value]).toEqual(['first', ''])
-  requests[3]!.answer('second')
+  requests[2]!.answer('second')
   await settle()
   expect(code.value).toBe('second')
-
-  void renew()
-  void renew()
-  requests[5]!.fail({ errMsg: 'request:fail' } as ApiResponse)
-  await settle()
-  requests[4]!.answer('ended')
-  await settle()
-  requests[6]!.fail({ errMsg: 'request:fail' } as ApiResponse)
-  await settle()
-  expect([code.value, error.value]).toEqual(['ended', ''])
 
   const other = open('wallet')
   await settle(5000)
@@ -93,7 +79,7 @@ test('a code that hangs can be asked for anew, at once or by coming back, and co
     other.visible.value = isShown
     await nextTick()
   }
-  expect(requests).toHaveLength(9)
+  expect(requests).toHaveLength(5)
 })
 
 test.each<[MemberCode | undefined, string]>([

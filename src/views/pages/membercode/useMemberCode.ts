@@ -5,7 +5,7 @@ import { useCodeLife } from '@/components/codes'
 import type { CodeKind } from '@/domain/memberCode'
 import { toast } from '@/platform/feedback'
 import type { ApiResponse, MemberCode } from '@/types'
-import { failureText, isLost, PATIENCE } from '@/utils/failures'
+import { failureText, PATIENCE } from '@/utils/failures'
 import { isRecord, num, textOf } from '@/utils/values'
 
 const USE_CHECK = 5_000
@@ -43,9 +43,9 @@ function read({ data }: ApiResponse<MemberCode>): string {
 }
 
 /**
- * The one code on screen. Every request has a number, and only the answer to the newest one counts: a code of another
- * kind, or one that has been replaced, never comes back. While the page is in view the code is renewed before it gets
- * too old, and one that pays as soon as a till has used it.
+ * The one code on screen. Every request has a number, so that a code of another kind, or one that has been replaced, never
+ * comes back. While the page is in view the code is renewed before it gets too old, and one that pays as soon as a till has
+ * used it.
  */
 export function useMemberCode(
   kind: Ref<CodeKind>,
@@ -60,7 +60,6 @@ export function useMemberCode(
   let newest = 0
   /** The last request for another kind of code. */
   let former = 0
-  let isAsking = false
   /** Not every back end knows the codes of vouchers. Of one that it has never known, its no doesn't say that it is used. */
   let isKnown = false
 
@@ -72,7 +71,7 @@ export function useMemberCode(
   /** Nobody stands at a till for a minute. An answer that comes after all still counts. */
   const patience = useTimeoutFn(
     () => {
-      isAsking = refused.value = false
+      refused.value = false
       code.value = ''
       error.value = sources[kind.value].failed
     },
@@ -80,54 +79,35 @@ export function useMemberCode(
     { immediate: false },
   )
 
-  function settle() {
-    patience.stop()
-    isAsking = false
-    error.value = ''
-  }
-
-  function watchOver() {
-    life.begin()
-    if (visible.value && pays(kind.value)) useCheck.resume()
-  }
-
-  /**
-   * Puts a new code in place of the present one, which stays on screen until then if that is to happen quietly; one that may
-   * still be good also stays when the new one gets lost.
-   */
-  async function renew({ quietly = false, isGood = false } = {}) {
+  /** Puts a new code in place of the present one, which stays on screen until then if that is to happen quietly. */
+  async function renew({ quietly = false } = {}) {
     const request = ++newest
-    const own = kind.value
-    const { ask, absent, failed } = sources[own]
+    const { ask, absent, failed } = sources[kind.value]
     life.end()
     useCheck.pause()
-    settle()
-    isAsking = true
+    error.value = ''
     if (!quietly) code.value = ''
-    if (!code.value) patience.start()
+    patience.start()
     try {
       const answer = await ask()
-      // The one on screen may have lost its worth to this one, whichever was asked for first.
-      if (request !== newest && code.value && own === kind.value) return void renew({ quietly: true, isGood: true })
       // Whoever has tapped again gets the code that comes first.
-      if (request !== newest && request <= former) return
-      const isEnded = request !== newest && !isAsking
-      settle()
+      if (request !== newest && (code.value || request <= former)) return
+      patience.stop()
       code.value = read(answer)
       refused.value = !code.value
-      if (!code.value) return void (error.value = absent)
+      error.value = code.value ? '' : absent
+      // The next one may end it, which doesn't mean that a till has used it.
+      if (!code.value || request !== newest) return
+      life.begin()
       isKnown = kind.value === 'wallet'
-      watchOver()
-      if (visible.value && kind.value === 'gift') void checkUse()
+      if (visible.value && pays(kind.value)) {
+        useCheck.resume()
+        if (!isKnown) void checkUse()
+      }
       received(kind.value)
-      // A later try whose answer got lost may have brought another one in its place.
-      if (isEnded) void renew({ quietly: true, isGood: true })
     } catch (reason) {
       if (request !== newest) return
-      // An earlier try has brought the one on screen. This one may have ended it.
-      if (code.value && !quietly && isLost(reason)) return renew({ quietly: true, isGood: true })
-      settle()
-      if (code.value && isGood && isLost(reason)) return watchOver()
+      patience.stop()
       code.value = ''
       refused.value = !!failureText(reason)
       error.value = failureText(reason, failed)
@@ -145,8 +125,6 @@ export function useMemberCode(
       toast('二维码已使用，正在刷新')
       used(kind.value)
       void renew({ quietly: true })
-      // The one on screen is worth nothing any more.
-      patience.start()
     } catch (reason) {
       console.error(reason)
     }
@@ -154,9 +132,9 @@ export function useMemberCode(
 
   function drop() {
     former = ++newest
-    settle()
+    patience.stop()
     life.end()
-    code.value = ''
+    code.value = error.value = ''
   }
 
   watch(kind, drop, { flush: 'sync' })
@@ -164,7 +142,7 @@ export function useMemberCode(
     [visible, kind],
     () => {
       useCheck.pause()
-      if (!visible.value || isAsking) return
+      if (!visible.value || patience.isPending.value) return
       if (!code.value) return void renew()
       if (!pays(kind.value)) return
       useCheck.resume()
