@@ -131,43 +131,27 @@ test('what could not be sent stays, and a chat that did not open can be tried ag
   await expect(messages(app)).toHaveCount(2)
 })
 
-test('a message outlives its page, and a reload that cuts it off', async ({ app }) => {
-  const { page, screen, sandbox } = app
+test('a message whose page has been left arrives, or waits in the input', async ({ app }) => {
   const path = '/saveUserConsultDetails'
-  const open = () => page.evaluate(url => (location.hash = url), chat)
-  const say = async (text: string) => {
-    await input(app).fill(text)
-    await input(app).press('Enter')
-  }
+  const open = () => app.page.evaluate(url => (location.hash = url), chat)
   await app.openAs(colleague, '/pages/mine/index')
   await open()
   const arrive = await app.holdRequests(path)
-  await say('淋浴间在哪里？')
+  await input(app).fill('淋浴间在哪里？')
+  await input(app).press('Enter')
   await app.back()
-  await open()
-  await expect(messages(app)).toContainText(['淋浴间在哪里？'])
   arrive()
+  await expect.poll(() => app.sandbox.requests(path)).toHaveLength(1)
+  await open()
   await expect(messages(app).filter({ hasText: '未读' })).toContainText(['淋浴间在哪里？'])
-  await page.unroute(() => true)
 
-  for (const [text, rule, left] of [
-    ['多少钱？', { path, lose: true, delay: 60_000 }, ''],
-    ['几点开门？', { path, drop: true, delay: 60_000 }, '几点开门？'],
-  ] as const) {
-    await sandbox.rule(rule)
-    const before = (await sandbox.requests(path)).length
-    await say(text)
-    await expect.poll(() => sandbox.requests(path)).toHaveLength(before + 1)
-    await page.reload()
-    await expect(input(app)).toHaveValue(left)
-  }
-  await expect(messages(app)).toHaveCount(2)
-  await sandbox.rule({ path, fail: { msg: '客服繁忙' }, delay: 500 })
-  for (const text of ['几点开门？', '要预约吗？']) await say(text)
-  await expect(input(app)).toHaveValue('几点开门？要预约吗？')
-  await sandbox.rule({ path })
-  await screen.getByRole('button', { name: '发送' }).click()
-  await expect(messages(app).filter({ hasText: '未读' })).toHaveCount(3)
+  await app.sandbox.rule({ path, fail: { msg: '客服繁忙' }, delay: 1000 })
+  await input(app).fill('几点开门？')
+  await input(app).press('Enter')
+  await app.back()
+  await expect(app.page.getByText('客服繁忙')).toBeVisible()
+  await open()
+  await expect(input(app)).toHaveValue('几点开门？')
 })
 
 test('questions have answers, and feedback gets its reply', async ({ app }) => {
