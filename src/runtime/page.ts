@@ -45,8 +45,6 @@ export class Page {
   height = 1
   /** Tells the page that asked what came of it, which may have been left by then. */
   settle?: (answer?: unknown, isLate?: boolean) => unknown
-  /** The page that it has asked last. The browser's forward key leads there again. */
-  asked?: Pick<Page, 'route' | 'settle'>
   /** What another page has answered that this one had asked before a reload. */
   answer?: { route: Route; value: unknown }
   /** Runs `reachBottom` when the end of the page is in view. */

@@ -211,7 +211,6 @@ function settle(from: number, added: Page[], slide = false): void {
 export async function push(url: string, answer?: Page['settle']): Promise<void> {
   const page = open(url, false)
   page.settle = answer
-  if (answer && topPage.value) topPage.value.asked = { route: page.route, settle: answer }
   settle(stack.length, [page], true)
   addEntry(page)
 }
@@ -302,8 +301,6 @@ export function startStack(found: Screens, launch: (url: string) => void, guard:
     forward(url) {
       if (isTab(readUrl(url).route)) return false
       const page = open(url, false)
-      const { asked } = topPage.value!
-      if (asked?.route === page.route) page.settle = asked.settle
       settle(stack.length, [page], true)
       replaceEntry(page)
       return true
