@@ -192,13 +192,15 @@ test('a cancelled order leaves the unpaid ones though nobody could say that it i
   await expect(cards(app)).toHaveCount(0)
 })
 
-test('a cancelled order leaves the unpaid ones also when their next list gets lost', async ({ app }) => {
+test('a cancelled order leaves the unpaid ones with the next look when their new list gets lost', async ({ app }) => {
   await app.sandbox.do('newMallOrder', { phone: colleague })
   await app.openAs(colleague, `${list}&state=1`)
   await cards(app).getByRole('button', { name: '取消订单' }).click()
   await tap(app, '确定取消')
   await app.sandbox.rule({ path: answers, drop: true, times: 1 })
   await answer(app, '确定取消')
+  await expect(app.page.getByText('加载失败，请检查网络')).toBeVisible()
+  await app.lookAway()
   await expect(cards(app)).toHaveCount(0)
 })
 

@@ -11,9 +11,8 @@ import {
   usePage,
   type Page,
 } from '@/runtime'
-import { failureText, isLost } from '@/utils/failures'
+import { failureText } from '@/utils/failures'
 import { latest } from '@/utils/latest'
-import { delay } from '@/utils/time'
 
 export interface PageRequest {
   page: number
@@ -131,14 +130,8 @@ export function usePagedList<T>(
     if (outdated && around.state.visible) toast(loadFailure(error))
   }
 
-  /** A row that the member has changed would stay as it was. Nobody waits for this, so that it holds no tap back. */
-  async function askAgain() {
-    await delay(2000)
-    if (outdated && around.state.visible) await renewAll(true)
-  }
-
-  /** Asks anew for old pages: first for what is in view, then for what lies next to it. `isLast`: no other try follows. */
-  async function renew(isAlone = false, isLast = isAlone) {
+  /** Asks anew for old pages: first for what is in view, then for what lies next to it. */
+  async function renew(isAlone = false) {
     const own = (renewing = Symbol())
     asked = true
     frame.loading ||= !!frame.failure
@@ -166,7 +159,7 @@ export function usePagedList<T>(
       if (!frame.count || frame.loadStatus !== 'nomore') frame.loadStatus = 'loadmore'
       if (!frame.count) return void Object.assign(frame, frameFailure(error))
       outdated = true
-      void (isLost(error) && !isLast ? askAgain() : tellOutdated(error))
+      void tellOutdated(error)
     }
   }
 
@@ -174,12 +167,12 @@ export function usePagedList<T>(
   const expire = () => void (old = new Set([1, ...pages.value.map((_, index) => index + 1)]))
 
   /** Asks anew for the pages that are there, each once the member sees it; its rows stay until then. */
-  async function renewAll(isLast?: boolean) {
+  async function refresh() {
+    if (around.phase === 'closed') return returnLate()
     expire()
     outdated = false
-    if (active()) await renew(false, isLast)
+    if (active()) await renew()
   }
-  const refresh = async () => (around.phase === 'closed' ? returnLate() : renewAll())
 
   /** The first page takes the place of all: for a member who is at the top, or for other rows. */
   function refreshTop() {
