@@ -156,4 +156,79 @@ test.describe('while pages slide', () => {
     await app.mayGoOn()
     expect(await app.sandbox.requests('appOnlineDistributionOrder/pay')).toHaveLength(0)
   })
+
+  interface Quick {
+    name: string
+    path: string
+    /** The path whose answer comes only after the first tap. */
+    late?: string
+    /** Brings what is tapped first. */
+    prepare?: (app: App) => Promise<unknown>
+    first: (app: App) => Locator
+    /** What lies there after that. */
+    next: (app: App) => Locator
+    counts: (app: App) => Promise<boolean>
+  }
+  const button = (app: App, name: string | RegExp) => app.screen.getByRole('button', { name })
+  const bag = (app: App) => app.screen.locator('.page__footer').getByRole('button', { name: /^已选商品/ })
+  const quick: Quick[] = [
+    {
+      name: '“提交订单” below the points',
+      path: '/pagesMall/view/order/confirmOrder?ifcart=1&orderType=1',
+      prepare: app => button(app, '积分抵现').tap(),
+      first: app => app.page.getByRole('dialog').getByRole('button', { name: '确定' }),
+      next: app => button(app, '提交订单'),
+      counts: async app => (await app.sandbox.requests('orderOperate/submit')).length === 1,
+    },
+    {
+      name: 'the bag of a menu, once more',
+      path: '/pagesShop/menu/index?id=2401',
+      first: bag,
+      next: app => app.page.getByRole('dialog').getByRole('button', { name: /^已选商品/ }),
+      counts: async app => (await bag(app).getAttribute('aria-expanded')) === 'false',
+    },
+    {
+      name: '“完成” in place of “管理”',
+      path: '/pagesMall/view/cart/cart',
+      first: app => button(app, '管理'),
+      next: app => button(app, '完成'),
+      counts: app => button(app, '管理').isVisible(),
+    },
+    {
+      name: 'a store that loads',
+      path: '/pagesLz/ordering/index',
+      late: 'getAreaStorePage',
+      first: app => app.screen.getByRole('status'),
+      next: app => app.screen.getByRole('article').getByRole('button').first(),
+      counts: async app => (await app.route()) !== 'pagesLz/ordering/index',
+    },
+  ]
+  for (const { name, path, late, prepare, first, next, counts } of quick)
+    for (const pace of ['a tap 0.4 s later', 'the third of quick taps'])
+      test(`${pace} counts: ${name}`, async ({ app }) => {
+        const answer = late && (await app.hold(late))
+        await app.openAs(member, path)
+        if (!answer) await app.answers()
+        await prepare?.(app)
+        // It may still slide.
+        await first(app).hover()
+        const { x, y, width, height } = (await first(app).boundingBox())!
+        const place = [x + width / 2, y + height / 2] as const
+        const tap = () => app.page.touchscreen.tap(...place)
+        await tap()
+        if (answer) answer()
+        if (pace === 'a tap 0.4 s later') {
+          await next(app).evaluate(async (control, [x, y]) => {
+            while (!control.contains(document.elementFromPoint(x, y))) await new Promise(requestAnimationFrame)
+            await new Promise(resolve => setTimeout(resolve, 400))
+          }, place)
+          await tap()
+        } else
+          for (let taps = 1; taps < 3; taps++) {
+            await app.page.waitForTimeout(300)
+            if (await counts(app)) break
+            await tap()
+          }
+        await expect.poll(() => counts(app)).toBe(true)
+      })
 })

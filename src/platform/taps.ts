@@ -12,9 +12,10 @@ const NEAR = 40
 
 /** The last tap that counted, and on what. */
 let last: { tap: PointerEvent; thing: Element | null } | undefined
-/** What lies there by now, and since when. */
+/** What lies there by now, since when, and whether something closes above it. */
 let there: Element | null
 let cameAt: number
+let isUncovered: boolean
 /** When a tap has last come to nothing on a button that orders, pays, draws or deletes without another question. */
 let heldAt = -REST
 
@@ -24,10 +25,12 @@ const thingOf = (element?: Element) =>
 
 function look({ clientX, clientY }: PointerEvent): void {
   const elements = document.elementsFromPoint(clientX, clientY)
-  const thing = thingOf(elements.find(element => !element.closest(CLOSING)))
+  const open = elements.find(element => !element.closest(CLOSING))
+  const thing = thingOf(open)
   if (thing === there) return
   there = thing
   cameAt = performance.now()
+  isUncovered = open !== elements[0]
 }
 
 async function watch(tap: PointerEvent) {
@@ -44,9 +47,9 @@ function isLate(tap: PointerEvent, target: Element): boolean {
   if (tap.pointerType === 'mouse' && tap.detail < 2) return false
   look(last.tap)
   if (thingOf(target) === last.thing || target.closest(BACK)) return false
-  if (!target.closest('[data-final]')) return tap.timeStamp - cameAt < NEW
+  if (isUncovered || !target.closest('[data-final]')) return tap.timeStamp - cameAt < NEW
   // Whoever taps on and on doesn't look.
-  const isHeld = tap.timeStamp - Math.max(cameAt + NEW, heldAt + REST) < 0
+  const isHeld = tap.timeStamp < Math.max(cameAt + NEW, heldAt + REST)
   if (isHeld) heldAt = tap.timeStamp
   return isHeld
 }
