@@ -58,6 +58,17 @@ test('a presale that was paid at once names its freight', async ({ app, sandbox 
   await expect(app.screen.getByRole('article').first()).toContainText(/商品合计\s*￥58.00.*运费\s*￥8.00.*￥\s*66.00/s)
 })
 
+test('the balance of an order is still due once its deposit is paid', async ({ app }) => {
+  await app.openAs(member, '/pagesLz/order/index?orderType=3&state=1')
+  await app.screen
+    .getByRole('article')
+    .filter({ hasText: '车载冰箱' })
+    .last()
+    .getByRole('button', { name: /^查看.+的订单$/ })
+    .click()
+  await expect(app.screen.getByText('需付款(含运费)')).toBeVisible()
+})
+
 test('an order that is sent in parts tells each of them', async ({ app }) => {
   await app.openAs(member, '/pagesLz/order/index?orderType=3&state=4')
   await app.screen

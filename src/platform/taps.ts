@@ -6,7 +6,7 @@ const CLOSING = '[class*="-leave-active"]'
 /** How long what has just come takes no tap. */
 const NEW = 333
 /** How long something may still come of a tap. */
-const WAIT = 30_000
+const WAIT = 10_000
 /** What a fingertip covers. */
 const NEAR = 40
 
@@ -34,11 +34,11 @@ function look({ clientX, clientY }: PointerEvent): void {
 }
 
 async function watch(tap: PointerEvent) {
-  while (last?.tap === tap) {
+  while (last?.tap === tap && performance.now() - tap.timeStamp < WAIT) {
     look(tap)
     await nextPaint()
-    if (last?.tap === tap && performance.now() - tap.timeStamp > WAIT) last = undefined
   }
+  if (last?.tap === tap) last = undefined
 }
 
 function isLate(tap: PointerEvent, target: Element): boolean {
