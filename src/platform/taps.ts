@@ -19,18 +19,18 @@ let isUncovered: boolean
 /** When a tap has last come to nothing on a button that orders, pays, draws or deletes without another question. */
 let heldAt = -REST
 
-/** A popup slides in as one. */
+/** A popup counts as one thing: its buttons pass under the finger while it slides in. */
 const thingOf = (element?: Element) =>
   element?.closest('[data-row], .van-popup') ?? element?.closest('button, .page') ?? null
 
 function look({ clientX, clientY }: PointerEvent): void {
   const elements = document.elementsFromPoint(clientX, clientY)
-  const open = elements.find(element => !element.closest(CLOSING))
-  const thing = thingOf(open)
+  const lasting = elements.find(element => !element.closest(CLOSING))
+  const thing = thingOf(lasting)
   if (thing === there) return
   there = thing
   cameAt = performance.now()
-  isUncovered = open !== elements[0]
+  isUncovered = lasting !== elements[0]
 }
 
 async function watch(tap: PointerEvent) {
@@ -47,9 +47,10 @@ function isLate(tap: PointerEvent, target: Element): boolean {
   if (tap.pointerType === 'mouse' && tap.detail < 2) return false
   look(last.tap)
   if (thingOf(target) === last.thing || target.closest(BACK)) return false
-  if (isUncovered || !target.closest('[data-final]')) return tap.timeStamp - cameAt < NEW
+  const isNew = tap.timeStamp - cameAt < NEW
+  if (isUncovered || !target.closest('[data-final]')) return isNew
   // Whoever taps on and on doesn't look.
-  const isHeld = tap.timeStamp < Math.max(cameAt + NEW, heldAt + REST)
+  const isHeld = isNew || tap.timeStamp - heldAt < REST
   if (isHeld) heldAt = tap.timeStamp
   return isHeld
 }
