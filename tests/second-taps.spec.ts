@@ -223,12 +223,15 @@ test.describe('while pages slide', () => {
             await new Promise(resolve => setTimeout(resolve, 400))
           }, place)
           await tap()
-        } else
+        } else {
+          // A busy machine may not have followed the first one yet.
+          await expect.poll(() => counts(app)).toBe(false)
           for (let taps = 1; taps < 3; taps++) {
             await app.page.waitForTimeout(300)
             if (await counts(app)) break
             await tap()
           }
+        }
         await expect.poll(() => counts(app)).toBe(true)
       })
 })
