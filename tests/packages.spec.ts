@@ -183,7 +183,7 @@ test('a payment in WeChat that hasn’t arrived is spoken of before another one 
   await expect(screen.getByRole('heading', { name: '支付成功' })).toBeVisible()
 })
 
-test('a payment that arrives while the member is asked about it answers the question', async ({ app }) => {
+test('whoever says yes after the earlier payment has arrived pays no second time', async ({ app }) => {
   const { page, sandbox } = app
   await app.openAs(member, '/pagesMember/payCoupon/CardHolderDetail?id=3')
   await sandbox.rule({ path: '/userCardPayCouponBag', late: true, times: 1 })
@@ -196,8 +196,9 @@ test('a payment that arrives while the member is asked about it answers the ques
   await expect(question).toBeVisible()
   await sandbox.finish()
   ask()
-  await expect(question).toBeHidden()
   await expect(page.getByText('上一笔购买已支付成功')).toBeVisible()
+  await question.getByRole('button', { name: '确定' }).click()
+  await expect.poll(app.route).toBe('pagesMember/payCoupon/CardHolderRecord')
   expect(await sandbox.requests('/userCardPayCouponBag')).toHaveLength(1)
 })
 

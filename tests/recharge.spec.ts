@@ -373,25 +373,6 @@ test('whoever was asked about a recharge with a gift isn’t taken to want it wi
   await expect(submit(app)).toBeEnabled()
 })
 
-test('nobody is asked any longer about a recharge of which its former page has learnt', async ({ app }) => {
-  const { page, sandbox } = app
-  const open = () => page.evaluate(() => (location.hash = '/pagesPayment/gsrecharge/index?accountid=2'))
-  await app.openAs(member, '/pages/mine/index')
-  await open()
-  await amount(app).fill('300')
-  await submit(app).click()
-  await app.outside('支付成功，一直未到账')
-  await app.back()
-  await open()
-  await amount(app).fill('400')
-  await submit(app).click()
-  await expect(page.getByText('上一笔充值仍在处理中')).toBeVisible()
-  await sandbox.do('payOrder')
-  await expect(page.getByText('上一笔充值仍在处理中')).toBeHidden({ timeout: 15_000 })
-  await expect(amount(app)).toHaveValue('')
-  expect(await sandbox.requests('createAddUserBalanceOrder')).toHaveLength(1)
-})
-
 test('a recharge that was cancelled says so, however long its order takes to end', async ({ app }) => {
   await app.hold('/cancleNoPayOrder')
   await app.openAs(member, recharge)

@@ -29,8 +29,6 @@ export interface Question {
   work?: (isOpen: () => boolean) => Promise<unknown>
   /** It is about the phone, and not about the page in view: another one may open behind it. */
   stays?: boolean
-  /** Answers it with no, when it comes while the question shows. */
-  until?: Promise<unknown>
 }
 
 const warningSign = () =>

@@ -36,13 +36,13 @@ export function oncePerVisit<Args extends unknown[], Result>(
 export const quietOverlay: object = { role: undefined, tabindex: undefined }
 
 /**
- * Shows a popup over the page until it gives its answer; nothing when it is left without one, or `until` makes it pointless.
- * The component passes what it doesn't know on to its vant popup.
+ * Shows a popup over the page until it gives its answer; nothing when it is left without one. The component passes what it
+ * doesn't know on to its vant popup.
  */
 export function showPopup<T>(
   popup: Component,
   props: (answer: (value?: T) => void) => object,
-  { stays = false, until }: { stays?: boolean; until?: Promise<unknown> } = {},
+  { stays = false }: { stays?: boolean } = {},
 ): Promise<T | undefined> {
   return new Promise(resolve => {
     const show = ref(false)
@@ -69,7 +69,6 @@ export function showPopup<T>(
         },
       }),
     )
-    until?.then(opened.dismiss, () => {})
     open.push(opened)
     app.mount(host)
     show.value = true

@@ -1,4 +1,3 @@
-import { ref, watch } from 'vue'
 import { confirm, toast } from '@/platform/feedback'
 import type { Payment as PayAppAnswer } from '@/platform/payment'
 import type { Pass } from '@/runtime'
@@ -83,31 +82,21 @@ interface Before<Entry> {
  */
 export type PayEnd = 'paid' | 'pending' | 'cancelled' | 'failed' | 'unknown' | 'earlier' | 'declined'
 
-/** Whether the member wants to pay though an earlier payment may still count. Nobody needs to answer once it has (`until`). */
-export const confirmAnother = (
-  earlier: string,
-  again: string,
-  pass: Pass,
-  until?: Promise<unknown>,
-): Promise<boolean> => confirm({ title: '提示', text: `${earlier}仍在处理中，${again}，是否继续？`, until }, pass)
+/** Whether the member wants to pay though an earlier payment may still count. */
+export const confirmAnother = (earlier: string, again: string, pass: Pass): Promise<boolean> =>
+  confirm({ title: '提示', text: `${earlier}仍在处理中，${again}，是否继续？` }, pass)
 
 /**
  * The same where it would be the same order again, for which two payments bring no more than one. `refusal`: what the back
  * end has said of the earlier one.
  */
-export function confirmOnceMore(
-  pass: Pass,
-  { until, refusal }: { until?: Promise<unknown>; refusal?: string } = {},
-): Promise<boolean> {
+export function confirmOnceMore(pass: Pass, { refusal }: { refusal?: string } = {}): Promise<boolean> {
   const earlier = refusal ? `上次支付未完成：${refusal}。` : '该订单可能已支付成功，请先查看是否已扣款，以免重复支付。'
-  return confirm({ title: '提示', text: `${earlier}是否继续支付？`, until }, pass)
+  return confirm({ title: '提示', text: `${earlier}是否继续支付？` }, pass)
 }
 
 /** The last payment for each thing that was on its way into the memory. Whoever begins anew meanwhile finds it there. */
 const entering = new Map<string, Promise<unknown>>()
-
-/** The payment that has counted last, whichever page has learnt of it. */
-const lastCounted = ref<number>()
 
 /** Whether its member is asked about it: the back end hasn’t called it unpaid since. */
 const mayCount = ({ isUnpaid }: Traces) => !isUnpaid
@@ -136,7 +125,6 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
     if (!payment) return false
     forget(...all().flatMap(other => (other.id <= payment.id && isSame(other, payment) ? [other.id] : [])))
     paid?.(payment)
-    lastCounted.value = payment.id
     return true
   }
 
@@ -170,28 +158,24 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
 
   /**
    * Asks for earlier payments at once, and tells of one that has counted. What takes longer than anybody wants to wait
-   * counts when it comes, and is then in `counted`, too. `doubts`: those that may still count; `news`: one has counted.
+   * counts when it comes, and is then in `counted`, too. `doubts`: those that may still count.
    */
   async function askAll(payments: Entry[], patience = PATIENCE, isInDoubt = mayCount) {
     const counted: Earlier[] = []
     const doubts = new Set(payments.filter(isInDoubt))
-    let learn = () => {}
-    const news = new Promise<void>(resolve => (learn = resolve))
-    if (!payments.length) return { counted, doubts, news }
     const asking = payments.map(async earlier => {
       const { found, verdict, payment, takenBack } = await ask(earlier, isInDoubt(earlier) ? look : lookTwice)
       await takenBack
       if (verdict !== 'open') doubts.delete(payment)
       if (verdict !== 'paid' || !found) return
       counted.push({ ...found, payment })
-      learn()
       tell(payment)
     })
     await unlessLate(Promise.all(asking), patience)
     // An earlier look may have told meanwhile.
     const left = new Set(all().flatMap(known => (isInDoubt(known) ? [known.id] : [])))
     for (const payment of doubts) if (!left.has(payment.id)) doubts.delete(payment)
-    return { counted, doubts, news }
+    return { counted, doubts }
   }
 
   /** Finds out what has come of all earlier payments, and gives one that has counted. */
@@ -214,22 +198,15 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
     const looking = askAll(among, patience, isInDoubt)
     await whileWaited(looking, pass)
     if (!pass()) return { isWanted: false, learnt: () => undefined }
-    const { counted, doubts, news } = await looking
+    const { counted, doubts } = await looking
     asked()
-    async function question(): Promise<boolean> {
-      let stop = () => {}
-      const elsewhere = new Promise<void>(resolve => {
-        stop = watch(lastCounted, id => [...doubts].some(doubt => doubt.id === id) && resolve())
-      })
-      const until = Promise.race([news, elsewhere])
-      return (isSameOrder ? confirmOnceMore(pass, { until }) : confirmAnother(name, again, pass, until)).finally(stop)
-    }
+    const question = () => (isSameOrder ? confirmOnceMore(pass) : confirmAnother(name, again, pass))
     const isWanted = !counted.length && ((!isOpen && !doubts.size) || (await question()))
     // It may have counted while the member was asked, also for whoever would rather look first.
     let since: Earlier[] = []
     if (!counted.length) {
       const again = askAll([...doubts], isWanted ? LIMIT : PATIENCE).then(({ counted }) => (since = counted))
-      await whileWaited(Promise.race([again, news]), pass)
+      await whileWaited(again, pass)
     }
     const learnt = () => counted[0] ?? since[0]
     return { earlier: learnt(), isWanted: isWanted && !learnt() && pass(), learnt }
