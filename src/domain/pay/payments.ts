@@ -137,9 +137,9 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
    * Finds out what has come of a payment, and remembers only what may still count. An answer says nothing of what has been
    * called off only after the question.
    */
-  async function ask(payment: Entry, seek: (payment: Entry) => Promise<Found> = look) {
+  async function ask(payment: Entry) {
     const { isCalledOff, doubtEnds } = all().find(({ id }) => id === payment.id) ?? payment
-    const found = await seek(payment).catch(console.error)
+    const found = await look(payment).catch(console.error)
     const verdict = verdictOn(found?.state, { isCalledOff, doubtEnds })
     const waits = takesUp && isCalledOff && found?.state !== 'closed'
     const isOver = verdict === 'over' && !waits
@@ -153,9 +153,6 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
     return { found: found || undefined, verdict, payment, takenBack }
   }
 
-  /** Asks once more where nobody can say what has come of it, for what its member isn't asked about. */
-  const lookTwice = (payment: Entry) => look(payment).catch(() => delay(MOMENT).then(() => look(payment)))
-
   /**
    * Asks for earlier payments at once, and tells of one that has counted. What takes longer than anybody wants to wait
    * counts when it comes, and is then in `counted`, too. `doubts`: those that may still count.
@@ -164,7 +161,7 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
     const counted: Earlier[] = []
     const doubts = new Set(payments.filter(isInDoubt))
     const asking = payments.map(async earlier => {
-      const { found, verdict, payment, takenBack } = await ask(earlier, isInDoubt(earlier) ? look : lookTwice)
+      const { found, verdict, payment, takenBack } = await ask(earlier)
       await takenBack
       if (verdict !== 'open') doubts.delete(payment)
       if (verdict !== 'paid' || !found) return
