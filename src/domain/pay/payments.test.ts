@@ -114,59 +114,29 @@ test('a server that goes on after its connection broke leads to a question, and 
   expect(payments.all()).toHaveLength(0)
 })
 
-test('whoever says yes after the earlier payment has counted pays no second time', async () => {
-  const { slow, answers } = slowly()
-  slow.keep({})
-  vi.mocked(confirm).mockImplementationOnce(async () => {
-    answers.at(-1)!({ state: 'paid' })
-    await vi.advanceTimersByTimeAsync(0)
-    return true
-  })
-  const paying = slow.pay(async () => ({ payment: {}, send }), isHere)
-  await vi.advanceTimersByTimeAsync(5000)
-  expect(await paying).toMatchObject({ end: 'earlier' })
-  expect(send).not.toHaveBeenCalled()
-})
-
-test('a payment that counts while the member reads the question about it takes the place of the next one', async () => {
+test('whoever says yes pays no second time once the earlier payment has counted, also when another page has told', async () => {
   state = 'unpaid'
   payments.keep({})
   vi.mocked(confirm).mockImplementationOnce(async () => {
     state = 'paid'
+    await payments.settle()
     return true
   })
   expect(await pay()).toMatchObject({ end: 'earlier' })
   expect(send).not.toHaveBeenCalled()
 })
 
-test('an earlier payment that is learnt of while the next one is being prepared takes its place', async () => {
-  const { slow, answers } = slowly()
-  slow.keep({})
+test('a payment that counts while the next one is being prepared takes its place', async () => {
+  state = 'unpaid'
+  payments.keep({})
   vi.mocked(confirm).mockResolvedValueOnce(true)
   const begin = async () => {
-    answers.at(-1)!({ state: 'paid' })
-    await vi.advanceTimersByTimeAsync(0)
-    return { payment: {}, send }
+    state = 'paid'
+    return { payment: { name: 'next' }, send }
   }
-  const paying = slow.pay(begin, isHere)
-  await vi.advanceTimersByTimeAsync(20_000)
-  expect(await paying).toMatchObject({ end: 'earlier' })
+  expect(await payments.pay(begin, isHere)).toMatchObject({ end: 'earlier' })
   expect(send).not.toHaveBeenCalled()
-})
-
-test('an earlier payment that counts between the steps of the next one takes its place', async () => {
-  const { slow, answers } = slowly()
-  slow.keep({})
-  vi.mocked(confirm).mockResolvedValueOnce(true)
-  const send = async (isWanted: () => boolean) => {
-    answers[0]!({ state: 'paid' })
-    await new Promise(resolve => setTimeout(resolve, 1000))
-    expect(isWanted()).toBe(false)
-    return 'cancelled' as const
-  }
-  const paying = slow.pay(async () => ({ payment: {}, send }), isHere)
-  await vi.advanceTimersByTimeAsync(30_000)
-  expect(await paying).toMatchObject({ end: 'earlier' })
+  expect(takeBack).toHaveBeenCalledExactlyOnceWith({ name: 'next' })
 })
 
 test.each<[what: string, found: PayState | Error, cancelling: 'fulfilled' | 'refused', end: PayEnd, sent: number]>([
@@ -187,32 +157,23 @@ test.each<[what: string, found: PayState | Error, cancelling: 'fulfilled' | 'ref
   expect(confirm).not.toHaveBeenCalled()
 })
 
-/** Makes a purchase, which takes three seconds to prepare, after one that was called off. */
-async function buyAgain(answers: PayState[], options: { fails?: boolean; isAtOnce?: boolean } = {}) {
-  const look = async () => {
-    const state = answers.length > 1 ? answers.shift()! : answers[0]
-    return state ? { state } : Promise.reject(lost)
-  }
+/** Makes a purchase after one that was called off, of which the back end gives its state, if it answers. */
+async function buyAgain(found: PayState | undefined, { fails = false, isAtOnce = false } = {}) {
+  const look = async () => (found ? { state: found } : Promise.reject(lost))
   const purchases = paymentsOf<object, { state: PayState }>({ kind: 'couponPackage', look })
   purchases.keep({ isCalledOff: true, isUnpaid: true, doubtEnds: Date.now() + 60_000 })
-  const begin = async () => {
-    await new Promise(resolve => setTimeout(resolve, 3000))
-    return options.fails ? Promise.reject(refused) : { payment: {}, send }
-  }
-  const paying = purchases.pay(begin, isHere, undefined, options.isAtOnce).catch((failure: unknown) => failure)
-  await vi.advanceTimersByTimeAsync(3000)
-  return { outcome: await paying, left: purchases.all() }
+  const begin = async () => (fails ? Promise.reject(refused) : { payment: {}, send })
+  const outcome = await purchases.pay(begin, isHere, undefined, isAtOnce).catch((failure: unknown) => failure)
+  return { outcome, left: purchases.all() }
 }
 
-test.each<[what: string, answers: PayState[], fails: boolean, outcome: object, sent: number]>([
-  ['is still unpaid is in nobody’s way', ['unpaid'], false, { end: 'paid' }, 1],
-  ['can’t be asked for is in nobody’s way', [], false, { end: 'paid' }, 1],
-  ['has counted after all takes the place of the next one', ['paid'], false, { end: 'earlier' }, 0],
-  ['counts while the next one is prepared takes its place', ['unpaid', 'paid'], false, { end: 'earlier' }, 0],
-  ['counts before the next one is refused takes its place', ['unpaid', 'paid'], true, { end: 'earlier' }, 0],
-  ['is unpaid doesn’t hide why the next one is refused', ['unpaid'], true, refused, 0],
-])('a purchase that was called off and %s', async (_, answers, fails, outcome, sent) => {
-  expect((await buyAgain(answers, { fails })).outcome).toMatchObject(outcome)
+test.each<[what: string, found: PayState | undefined, fails: boolean, outcome: object, sent: number]>([
+  ['is still unpaid is in nobody’s way', 'unpaid', false, { end: 'paid' }, 1],
+  ['can’t be asked for is in nobody’s way', undefined, false, { end: 'paid' }, 1],
+  ['has counted after all takes the place of the next one', 'paid', false, { end: 'earlier' }, 0],
+  ['is unpaid doesn’t hide why the next one is refused', 'unpaid', true, refused, 0],
+])('a purchase that was called off and %s', async (_, found, fails, outcome, sent) => {
+  expect((await buyAgain(found, { fails })).outcome).toMatchObject(outcome)
   expect(send).toHaveBeenCalledTimes(sent)
   expect(confirm).not.toHaveBeenCalled()
 })
@@ -229,10 +190,10 @@ test('an answer that takes long about a purchase that was called off is waited f
 
 test('whoever pays at once is asked about a purchase that was called off when nobody can be asked for it', async () => {
   vi.mocked(confirm).mockResolvedValueOnce(false)
-  const { outcome, left } = await buyAgain([], { isAtOnce: true })
+  const { outcome, left } = await buyAgain(undefined, { isAtOnce: true })
   expect(outcome).toEqual({ end: 'declined' })
   expect(left).toHaveLength(1)
-  await buyAgain(['unpaid'], { isAtOnce: true })
+  await buyAgain('unpaid', { isAtOnce: true })
   expect(confirm).toHaveBeenCalledOnce()
   expect(send).toHaveBeenCalledOnce()
 })
@@ -265,19 +226,6 @@ test.each([
   expect(send).not.toHaveBeenCalled()
   expect(takeBack).toHaveBeenCalledTimes(prepared)
   expect(payments.all()).toHaveLength(0)
-})
-
-test('whoever leaves a payment while an earlier one is looked for doesn’t wait for that look again', async () => {
-  const { slow } = slowly()
-  slow.keep({ isCalledOff: true, isUnpaid: true, doubtEnds: Date.now() + 60_000 })
-  const begin = async () => ({ payment: {}, send })
-  let isGone = false
-  const left = slow.pay(begin, () => !isGone)
-  await vi.advanceTimersByTimeAsync(3000)
-  isGone = true
-  const next = slow.pay(begin, isHere)
-  await vi.advanceTimersByTimeAsync(16_000)
-  expect(await Promise.all([left, next])).toMatchObject([{ end: 'declined' }, { end: 'paid' }])
 })
 
 test('a payment that counts answers the questions about the earlier ones', async () => {
@@ -362,7 +310,7 @@ test('nobody waits longer than five seconds for earlier payments, and what is le
   slow.keep({})
   const settling = slow.settle()
   await vi.advanceTimersByTimeAsync(5000)
-  expect(await settling).toMatchObject({ earlier: undefined, doubts: [{}] })
+  expect(await settling).toMatchObject({ earlier: undefined })
   answers.at(-1)!({ state: 'paid' })
   await vi.advanceTimersByTimeAsync(0)
   expect(paid).toHaveBeenCalledOnce()

@@ -13,8 +13,6 @@ export const RESULT_UNKNOWN = '网络异常，暂时查不到支付结果，请�
 export const PAYMENT_PENDING = '支付处理中，请稍后在订单中查看'
 
 const PAUSES = [0, 2000, 2000, 2000, 2000]
-/** An answer that is older may have changed. */
-const MOMENT = 1000
 
 /** What is paid for, and how to find out whether it has been paid. */
 export interface Purpose<Payment, Found> {
@@ -55,11 +53,8 @@ interface Attempt<Payment> {
   payment: Payment & Traces
   /** What was too slow to wait for, and counts when it comes. */
   late?: Promise<Partial<Payment>>
-  /**
-   * Takes the money. Gives what the pay app says, or nothing where an answer is proof enough. What has several steps asks
-   * before the last one whether it `isWanted`: an earlier payment may have counted meanwhile.
-   */
-  send: (isWanted: () => boolean) => Promise<Said | void>
+  /** Takes the money. Gives what the pay app says, or nothing where an answer is proof enough. */
+  send: () => Promise<Said | void>
 }
 
 /** What there is to know before another payment. */
@@ -97,15 +92,6 @@ export function confirmOnceMore(pass: Pass, { refusal }: { refusal?: string } = 
 
 /** The last payment for each thing that was on its way into the memory. Whoever begins anew meanwhile finds it there. */
 const entering = new Map<string, Promise<unknown>>()
-
-/** Whether its member is asked about it: the back end hasn’t called it unpaid since. */
-const mayCount = ({ isUnpaid }: Traces) => !isUnpaid
-
-/** Waits for an answer as long as its member does. */
-async function whileWaited(answer: Promise<unknown>, pass: Pass): Promise<void> {
-  const end = answer.then(() => true)
-  while (pass() && !(await Promise.race([end, delay(200)])));
-}
 
 /** Pays for something, and never twice for want of an answer. */
 export function paymentsOf<Payment extends object, Found extends { state: PayState }>(
@@ -153,60 +139,44 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
     return { found: found || undefined, verdict, payment, takenBack }
   }
 
-  /**
-   * Asks for earlier payments at once, and tells of one that has counted. What takes longer than anybody wants to wait
-   * counts when it comes, and is then in `counted`, too. `doubts`: those that may still count.
-   */
-  async function askAll(payments: Entry[], patience = PATIENCE, isInDoubt = mayCount) {
-    const counted: Earlier[] = []
-    const doubts = new Set(payments.filter(isInDoubt))
-    const asking = payments.map(async earlier => {
-      const { found, verdict, payment, takenBack } = await ask(earlier)
-      await takenBack
-      if (verdict !== 'open') doubts.delete(payment)
-      if (verdict !== 'paid' || !found) return
-      counted.push({ ...found, payment })
-      tell(payment)
-    })
-    await unlessLate(Promise.all(asking), patience)
-    // An earlier look may have told meanwhile.
-    const left = new Set(all().flatMap(known => (isInDoubt(known) ? [known.id] : [])))
-    for (const payment of doubts) if (!left.has(payment.id)) doubts.delete(payment)
-    return { counted, doubts }
+  /** Asks for an earlier payment, and tells once it has counted, however late the answer comes. */
+  async function askEarlier(payment: Entry) {
+    const answer = await ask(payment)
+    await answer.takenBack
+    if (answer.verdict === 'paid') tell(payment)
+    return answer
+  }
+
+  /** Asks for earlier payments at once. Gives one that has counted, and those that are still open when the time is up. */
+  async function askAll(payments: Entry[], patience = PATIENCE) {
+    const answers = await Promise.all(payments.map(payment => unlessLate(askEarlier(payment), patience)))
+    const counted = answers.find(answer => answer?.verdict === 'paid')
+    const earlier = counted?.found && { ...counted.found, payment: counted.payment }
+    const open = payments.filter((_, index) => (answers[index]?.verdict ?? 'open') === 'open')
+    return { earlier, open }
   }
 
   /** Finds out what has come of all earlier payments, and gives one that has counted. */
-  async function settle(): Promise<{ earlier?: Earlier; doubts: Entry[] }> {
-    const { counted, doubts } = await askAll(all())
-    return { earlier: counted[0], doubts: [...doubts] }
-  }
+  const settle = async (): Promise<{ earlier?: Earlier }> => askAll(all())
 
   /**
    * Whether there may be another payment. An earlier one that has counted takes its place; about those that may still count
-   * the member is asked. `learnt` tells later of one that was too slow to be waited for.
+   * (`doubts`) the member is asked.
    */
   async function mayPay(
     pass: Pass,
     { among = all(), isOpen = false, isSameOrder = isOneOrder, isAtOnce, asked = () => {} }: Before<Entry> = {},
-  ): Promise<{ earlier?: Earlier; isWanted: boolean; learnt: () => Earlier | undefined }> {
-    const isInDoubt = isAtOnce ? () => true : mayCount
+  ): Promise<{ earlier?: Earlier; isWanted: boolean; doubts: Entry[] }> {
+    const isInDoubt = ({ isUnpaid }: Traces) => isAtOnce || !isUnpaid
     // Where nobody is asked, only the answer can keep money from being taken again. That is worth a longer wait.
-    const patience = isOpen || among.some(isInDoubt) ? PATIENCE : LIMIT
-    const looking = askAll(among, patience, isInDoubt)
-    await whileWaited(looking, pass)
-    if (!pass()) return { isWanted: false, learnt: () => undefined }
-    const { counted, doubts } = await looking
+    const { earlier, open } = await askAll(among, isOpen || among.some(isInDoubt) ? PATIENCE : LIMIT)
+    // An earlier look may have told meanwhile.
+    const doubts = all().filter(known => isInDoubt(known) && open.some(({ id }) => id === known.id))
+    if (!pass()) return { isWanted: false, doubts }
     asked()
-    const question = () => (isSameOrder ? confirmOnceMore(pass) : confirmAnother(name, again, pass))
-    const isWanted = !counted.length && ((!isOpen && !doubts.size) || (await question()))
-    // It may have counted while the member was asked, also for whoever would rather look first.
-    let since: Earlier[] = []
-    if (!counted.length) {
-      const again = askAll([...doubts], isWanted ? LIMIT : PATIENCE).then(({ counted }) => (since = counted))
-      await whileWaited(again, pass)
-    }
-    const learnt = () => counted[0] ?? since[0]
-    return { earlier: learnt(), isWanted: isWanted && !learnt() && pass(), learnt }
+    if (earlier) return { earlier, isWanted: false, doubts }
+    if (!isOpen && !doubts.length) return { isWanted: true, doubts }
+    return { isWanted: await (isSameOrder ? confirmOnceMore(pass) : confirmAnother(name, again, pass)), doubts }
   }
 
   /** Asks for the payment that is being made; whoever waits for it waits no longer than a moment for one answer. */
@@ -242,52 +212,28 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
     await askNow(payment)
   }
 
-  /**
-   * Waits until the next payment is ready, and looks for earlier ones meanwhile. Gives the first that has counted; as long as
-   * its member isn't told, they find it the next time.
-   */
-  async function lookDuring(work: Promise<unknown>, among: Entry[]): Promise<Earlier | undefined> {
-    const end = () => true as const
-    const ready = work.then(end, end)
-    while (among.length && !(await Promise.race([ready, delay(MOMENT)]))) {
-      const answers = await Promise.race([ready, Promise.all(among.map(earlier => ask(earlier)))])
-      if (answers === true) return undefined
-      for (const { verdict, found, payment } of answers) if (verdict === 'paid' && found) return { ...found, payment }
-    }
-    return undefined
-  }
-
-  /** Brings a payment into the memory, after what is left of earlier ones has been settled. */
-  async function enter(begin: () => Promise<Attempt<Payment>>, pass: Pass, wanted?: Payment, isAtOnce?: boolean) {
+  /** Gets a payment ready, and keeps it in the memory before money is taken. */
+  async function prepare(begin: () => Promise<Attempt<Payment>>, pass: Pass, wanted?: Payment, isAtOnce?: boolean) {
     const among = all().filter(known => !wanted || isSame(known, wanted))
-    // Whoever has called one off is asked nothing, and doesn't wait for both answers in turn. An order to be taken back may be
-    // in the way of the next one.
-    const isOver = among.length > 0 && !takeBack && !isAtOnce && among.every(({ isUnpaid }) => isUnpaid)
-    const begun = isOver ? begin() : undefined
-    begun?.catch(() => {})
-    const { earlier, isWanted, learnt } = await mayPay(pass, { among, isAtOnce })
+    const { earlier, isWanted, doubts } = await mayPay(pass, { among, isAtOnce })
     if (earlier) return { end: 'earlier' as const, earlier }
     if (!isWanted) return { end: 'declined' as const }
-    const preparing = begun ?? begin()
-    const news = takeBack ? undefined : await lookDuring(preparing, among)
-    if (news && pass()) {
-      tell(news.payment)
-      return { end: 'earlier' as const, earlier: news }
-    }
-    const prepared = await preparing.catch((failure: unknown) => {
+
+    const attempt = await begin().catch((failure: unknown) => {
       if (pass()) throw failure
       return { failure }
     })
-    if ('failure' in prepared) return { end: 'declined' as const, failure: prepared.failure }
-    const { payment, late, send } = prepared
-    const found = learnt()
-    if (found || !pass()) {
+    if ('failure' in attempt) return { end: 'declined' as const, failure: attempt.failure }
+    const { payment, late, send } = attempt
+    // The question has sent its member to look at the bill, and has taken a while.
+    const { earlier: counted } = await askAll(doubts, LIMIT)
+    if (counted || !pass()) {
       void takeBack?.(payment).catch(console.error)
-      return found ? { end: 'earlier' as const, earlier: found } : { end: 'declined' as const }
+      return counted ? { end: 'earlier' as const, earlier: counted } : { end: 'declined' as const }
     }
     const id = keep(payment)
     late?.then(news => note(id, news)).catch(console.error)
-    return { payment: { ...payment, id }, send, learnt }
+    return { payment: { ...payment, id }, send }
   }
 
   /**
@@ -302,13 +248,13 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
     isAtOnce?: boolean,
   ): Promise<{ end: PayEnd; earlier?: { payment: Entry }; failure?: unknown }> {
     const key = [kind, thing].join()
-    const entered = Promise.resolve(entering.get(key)).then(() => enter(begin, pass, wanted, isAtOnce))
+    const entered = Promise.resolve(entering.get(key)).then(() => prepare(begin, pass, wanted, isAtOnce))
     entering.set(key, Promise.allSettled([entered]))
     const attempt = await entered
     if (attempt.end) return attempt
 
-    const { payment, send, learnt } = attempt
-    const said = await send(() => !learnt()).catch(async (failure: unknown) => {
+    const { payment, send } = attempt
+    const said = await send().catch(async (failure: unknown) => {
       if (!isRefusal(failure)) return 'unknown' as const
       forget(payment.id)
       await takeBack?.(payment).catch(console.error)
@@ -326,8 +272,6 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
     const { verdict, found } = said ? await askNow(payment) : { verdict: 'paid' as const }
     // Whoever has come back to it meanwhile has been told.
     if (verdict === 'paid') return count(payment.id) ? { end: 'paid' } : { end: 'earlier', earlier: { payment } }
-    const earlier = said === 'cancelled' && learnt()
-    if (earlier) return { end: 'earlier', earlier }
     // What its member has called off is no news to them, and is asked for before the next one.
     if (!found && said !== 'cancelled') return { end: 'unknown' }
     return { end: typeof said === 'string' ? said : 'failed' }

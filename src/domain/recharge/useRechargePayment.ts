@@ -56,7 +56,7 @@ export function useRechargePayment({ show, order, payment, refused = tellFailure
   async function begin(wanted: object, parameters: object, pass: Pass) {
     const { data: orderno } = await inTime(createAddUserBalanceOrder(wanted))
     if (!orderno) throw new Error('An order without a number')
-    async function send(isWanted: () => boolean) {
+    async function send() {
       isLocked.value = true
       const answer = await rechargePay({ orderno, ...parameters })
         .catch(failure => (isRefusal(failure) ? Promise.reject(failure) : undefined))
@@ -64,8 +64,8 @@ export function useRechargePayment({ show, order, payment, refused = tellFailure
       // Without it WeChat can't be paid, and the order is taken back.
       if (!answer) return 'failed'
       if (!answer.data) return 'paid'
-      // Whoever has left the page meanwhile isn't asked for money, nor is who has paid before.
-      return pass() && isWanted() ? payByWechat(answer.data, show).finally(() => (isLocked.value = true)) : 'cancelled'
+      // Whoever has left the page meanwhile isn't asked for money.
+      return pass() ? payByWechat(answer.data, show).finally(() => (isLocked.value = true)) : 'cancelled'
     }
     return { payment: { orderno }, send }
   }
