@@ -112,10 +112,9 @@ test('a payment that hangs is given up, and asked about before the next one', as
   await expect(again).toBeVisible({ timeout: 25_000 })
   await again.click()
   await expect(app.page.getByText('该订单可能已支付成功，请先查看是否已扣款，以免重复支付')).toBeVisible()
-  // Whoever would rather look first is told what has come of it meanwhile.
   const [order] = await app.sandbox.requests('appOnlineDistributionOrder/info')
   await app.sandbox.elsewhere('store/do/app/appOnlineDistributionOrder/pay', order!.data)
-  await app.page.getByRole('button', { name: '取消', exact: true }).last().click()
+  await app.page.getByRole('button', { name: '确定', exact: true }).last().click()
   await expect(app.screen.getByRole('heading', { name: '支付成功' })).toBeVisible()
   arrive()
 })

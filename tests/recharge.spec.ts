@@ -130,9 +130,9 @@ test('a recharge whose outcome is not known yet is asked for before another one 
   await agree(app).click()
   await expect(app.page.getByText('上一笔充值仍在处理中')).toBeVisible()
   await app.sandbox.do('payOrder')
-  await app.page.getByRole('button', { name: '取消', exact: true }).click()
+  await app.page.getByRole('button', { name: '确定', exact: true }).click()
   await expect(app.page.getByText('上一笔充值已支付成功')).toBeVisible()
-  expect(await app.sandbox.requests('/order/createAddUserBalanceOrder')).toHaveLength(1)
+  expect(await app.sandbox.requests('/rechargePay')).toHaveLength(1)
 })
 
 test('a recharge whose outcome is unknown is asked for on the next page as well', async ({ app }) => {

@@ -77,7 +77,7 @@ test('a bill that another phone is paying isn’t paid again without a question'
   await app.screen.getByRole('button', { name: '立即支付' }).click()
   await expect(app.page.getByText('该订单可能已支付成功，请先查看是否已扣款，以免重复支付')).toBeVisible()
   await app.sandbox.do('payOrder', { orderno })
-  await app.page.getByRole('button', { name: '取消', exact: true }).click()
+  await app.page.getByRole('button', { name: '确定', exact: true }).click()
   await expect(app.screen.getByText('请向站点员工出示该账单')).toBeVisible()
   expect(await app.sandbox.requests('bottomLayerPay')).toHaveLength(0)
 })

@@ -94,11 +94,9 @@ export function useChannelPayment<Order, Bill = never>({
     onClose: () => Object.assign(dialogs, { asking: false, ended: false }),
   })
 
-  const look = () => payments.look({ ...current.inMemory(), orderno: orderno.value, bill })
-
   /** Asks for the order, whose state alone decides. */
   async function find(): Promise<ChannelOrder<Order>> {
-    const found = await look()
+    const found = await payments.look({ ...current.inMemory(), orderno: orderno.value, bill })
     if (found.state === 'failed' || (found.state === 'unpaid' && progress.isDenied)) current.callOff()
     if (found.state === 'closed') current.forget()
     // A page that makes its orders makes a new one in place of one that is over.
@@ -106,6 +104,8 @@ export function useChannelPayment<Order, Bill = never>({
     current.goOn()
     return found
   }
+
+  const findNow = () => unlessLost(askedAgain(find)).catch(console.error)
 
   let isAnswered = false
   const findOften = askedOften(find)
@@ -159,49 +159,44 @@ export function useChannelPayment<Order, Bill = never>({
     return !!earlier
   }
 
-  /**
-   * Finds out what has come of earlier payments before there is another one: first of the order of this page. Gives nothing
-   * when there may be none, and else whether that order has been paid since the member was asked about it.
-   */
-  async function mayPay(pass: Pass): Promise<{ looking?: Promise<ChannelOrder<Order> | void> } | undefined> {
+  /** Finds out what has come of earlier payments before there is another one: first of the order of this page. */
+  async function mayPay(pass: Pass): Promise<boolean> {
     // An order that the page has made, and that the memory has let go of since, may be over.
     const isKnown = current.inMemory() || (bill && current.id() && orderno.value)
-    const found = isKnown || isShared ? await unlessLost(askedAgain(find)).catch(console.error) : undefined
-    if (found?.state === 'paid') leave(found.order)
-    else if (found?.state === 'paying' && progress.limit !== undefined) {
+    const found = isKnown || isShared ? await findNow() : undefined
+    if (found?.state === 'paid') {
+      leave(found.order)
+      return false
+    }
+    if (found?.state === 'paying' && progress.limit !== undefined) {
       current.goOn({ queries: 0 })
       query(progress.limit)
-    } else {
-      const own = current.inMemory()
-      const wanted = { orderno: orderno.value, bill }
-      const others = payments.all().filter(other => other.id !== own?.id && payments.overlaps(other, wanted))
-      // Its member may have denied it before. What the mini program orders is always said to be under way.
-      const isUnderWay = found?.state === 'paying' && !orders
-      const isOpen = isUnderWay || (!!own && verdictOn(found?.state, own) === 'open')
-      const asked = () => void (requesting.value = false)
-      const next = { among: others, isOpen, isSameOrder: isOpen && !!orderno.value, asked }
-      const { earlier, isWanted } = await payments.mayPay(pass, next)
-      if (await show({ earlier })) return undefined
-      const looking = isOpen && pass() ? unlessLost(look()).catch(console.error) : undefined
-      if (isWanted) return { looking }
-      // Whoever would rather look first is led to what has been paid.
-      void looking?.then(found => pass() && found?.state === 'paid' && leave(found.order))
+      return false
     }
-    return undefined
+    const own = current.inMemory()
+    const wanted = { orderno: orderno.value, bill }
+    const others = payments.all().filter(other => other.id !== own?.id && payments.overlaps(other, wanted))
+    // Its member may have denied it before. What the mini program orders is always said to be under way.
+    const isUnderWay = found?.state === 'paying' && !orders
+    const isOpen = isUnderWay || (!!own && verdictOn(found?.state, own) === 'open')
+    const asked = () => void (requesting.value = false)
+    const next = { among: others, isOpen, isSameOrder: isOpen && !!orderno.value, asked }
+    const { earlier, isWanted } = await payments.mayPay(pass, next)
+    if ((await show({ earlier })) || !isWanted) return false
+    requesting.value = true
+    // The question has sent its member to look at the bill, and has taken a while.
+    const newest = isOpen ? await findNow() : undefined
+    if (newest?.state === 'paid') leave(newest.order)
+    return newest?.state !== 'paid'
   }
 
   /** An order that may still be paid takes the next attempt as well, so that there are never two. */
-  async function start(pass: Pass, looking?: Promise<ChannelOrder<Order> | void>) {
+  async function start(pass: Pass) {
     const { payName } = progress
     const ordersNow = () => inTime(orders!()).catch(failure => Promise.reject({ msg: failureText(failure, failed) }))
     await current.begin(orders && ordersNow)
     if (!pass()) return
-    const requested = Promise.resolve(begin?.(payName, pass, current.doubt))
-    // It may be refused because the order is paid.
-    await requested.catch(() => {})
-    const newest = await looking
-    if (newest?.state === 'paid') return leave(newest.order)
-    const answer = (await requested) ?? {}
+    const answer = (await begin?.(payName, pass, current.doubt)) ?? {}
     const status = textOf(answer.status) || '1111'
     requesting.value = false
     if (!pass()) return
@@ -238,10 +233,7 @@ export function useChannelPayment<Order, Bill = never>({
     requesting.value = isDeciding = true
     try {
       await cancellationsSettled()
-      const allowed = await mayPay(pass).finally(() => (isDeciding = false))
-      if (!allowed) return
-      requesting.value = true
-      await start(pass, allowed.looking)
+      if (await mayPay(pass).finally(() => (isDeciding = false))) await start(pass)
     } catch (failure) {
       await fail(failure as PayAppFailure)
     } finally {
