@@ -114,11 +114,6 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
     return true
   }
 
-  const tell = ({ id }: Entry) => count(id) && toast(told, { icon: 'success' })
-
-  /** Whoever pays has called it off, or the pay app has refused it. The back end may still learn of money for a while. */
-  const callOff = (id: number) => note(id, { isCalledOff: true, doubtEnds: doubtFromNow() })
-
   /**
    * Finds out what has come of a payment, and remembers only what may still count. An answer says nothing of what has been
    * called off only after the question.
@@ -136,24 +131,26 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
           .then(() => forget(payment.id))
           .catch(console.error)
       : undefined
-    return { found: found || undefined, verdict, payment, takenBack }
+    return { found: found || undefined, verdict, takenBack }
   }
 
-  /** Asks for an earlier payment, and tells once it has counted, however late the answer comes. */
-  async function askEarlier(payment: Entry) {
-    const answer = await ask(payment)
-    await answer.takenBack
-    if (answer.verdict === 'paid') tell(payment)
-    return answer
-  }
-
-  /** Asks for earlier payments at once. Gives one that has counted, and those that are still open when the time is up. */
+  /**
+   * Asks for earlier payments at once, and tells of one that has counted, however late the answer comes. Gives one that has
+   * counted, and those that are still open when the time is up.
+   */
   async function askAll(payments: Entry[], patience = PATIENCE) {
-    const answers = await Promise.all(payments.map(payment => unlessLate(askEarlier(payment), patience)))
-    const counted = answers.find(answer => answer?.verdict === 'paid')
-    const earlier = counted?.found && { ...counted.found, payment: counted.payment }
-    const open = payments.filter((_, index) => (answers[index]?.verdict ?? 'open') === 'open')
-    return { earlier, open }
+    const counted: Earlier[] = []
+    const open = new Set(payments)
+    const asking = payments.map(async payment => {
+      const { found, verdict, takenBack } = await ask(payment)
+      await takenBack
+      if (verdict !== 'open') open.delete(payment)
+      if (verdict !== 'paid' || !found) return
+      counted.push({ ...found, payment })
+      if (count(payment.id)) toast(told, { icon: 'success' })
+    })
+    await unlessLate(Promise.all(asking), patience)
+    return { earlier: counted[0], open: [...open] }
   }
 
   /** Finds out what has come of all earlier payments, and gives one that has counted. */
@@ -170,49 +167,16 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
     const isInDoubt = ({ isUnpaid }: Traces) => isAtOnce || !isUnpaid
     // Where nobody is asked, only the answer can keep money from being taken again. That is worth a longer wait.
     const { earlier, open } = await askAll(among, isOpen || among.some(isInDoubt) ? PATIENCE : LIMIT)
+    if (!pass()) return { isWanted: false, doubts: [] }
+    asked()
+    if (earlier) return { earlier, isWanted: false, doubts: [] }
     // An earlier look may have told meanwhile.
     const doubts = all().filter(known => isInDoubt(known) && open.some(({ id }) => id === known.id))
-    if (!pass()) return { isWanted: false, doubts }
-    asked()
-    if (earlier) return { earlier, isWanted: false, doubts }
     if (!isOpen && !doubts.length) return { isWanted: true, doubts }
     return { isWanted: await (isSameOrder ? confirmOnceMore(pass) : confirmAnother(name, again, pass)), doubts }
   }
 
-  /** Asks for the payment that is being made; whoever waits for it waits no longer than a moment for one answer. */
-  async function askNow(payment: Entry) {
-    const answer = await unlessLate(ask(payment))
-    if (answer?.takenBack) await unlessLate(answer.takenBack)
-    return answer ?? { verdict: 'open' as const, found: undefined }
-  }
-
-  /** Whether the back end learns within seconds of what a pay app has taken; `earlier` when its member has been told. */
-  async function arrives(payment: Entry): Promise<'paid' | 'pending' | 'earlier'> {
-    const askAgain = askedOften(() => ask(payment))
-    for (const pause of waitsFor === 'oneLook' ? [0] : PAUSES) {
-      await delay(pause)
-      // Whoever has logged in meanwhile has payments of their own.
-      if (!all().some(({ id }) => id === payment.id)) return 'earlier'
-      const { verdict, found } = (await askAgain()) ?? {}
-      if (verdict === 'paid') return count(payment.id) ? 'paid' : 'earlier'
-      if (verdict === 'over') return 'pending'
-      // Whoever has gone on hears of it the next time, where nobody can be asked now.
-      if (!found && waitsFor === 'nothing') return 'pending'
-    }
-    return 'pending'
-  }
-
-  /**
-   * Learns what the pay app says to a member who no longer waits for it. One that is paid stays in question, so that it
-   * takes the place of the next one.
-   */
-  async function hear(payment: Entry, said: PayAppAnswer) {
-    if (said === 'paid') return
-    callOff(payment.id)
-    await askNow(payment)
-  }
-
-  /** Gets a payment ready, and keeps it in the memory before money is taken. */
+  /** Gets a payment ready, and keeps it in the memory before any money is taken. */
   async function prepare(begin: () => Promise<Attempt<Payment>>, pass: Pass, wanted?: Payment, isAtOnce?: boolean) {
     const among = all().filter(known => !wanted || isSame(known, wanted))
     const { earlier, isWanted, doubts } = await mayPay(pass, { among, isAtOnce })
@@ -225,6 +189,7 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
     })
     if ('failure' in attempt) return { end: 'declined' as const, failure: attempt.failure }
     const { payment, late, send } = attempt
+
     // The question has sent its member to look at the bill, and has taken a while.
     const { earlier: counted } = await askAll(doubts, LIMIT)
     if (counted || !pass()) {
@@ -234,6 +199,63 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
     const id = keep(payment)
     late?.then(news => note(id, news)).catch(console.error)
     return { payment: { ...payment, id }, send }
+  }
+
+  /** Whoever has come back to a payment while it was made has been told that it counts. */
+  const countNow = ({ id }: Entry) => (count(id) ? 'paid' : 'earlier')
+
+  /** Asks for the payment that is being made; whoever waits for it waits no longer than a moment for one answer. */
+  async function askNow(payment: Entry) {
+    const answer = await unlessLate(ask(payment))
+    if (answer?.takenBack) await unlessLate(answer.takenBack)
+    return answer ?? { verdict: 'open' as const, found: undefined }
+  }
+
+  /** Whether the back end learns within seconds of what a pay app has taken. */
+  async function arrives(payment: Entry): Promise<'paid' | 'pending' | 'earlier'> {
+    const askAgain = askedOften(() => ask(payment))
+    for (const pause of waitsFor === 'oneLook' ? [0] : PAUSES) {
+      await delay(pause)
+      // Whoever has logged in meanwhile has payments of their own.
+      if (!all().some(({ id }) => id === payment.id)) return 'earlier'
+      const { verdict, found } = (await askAgain()) ?? {}
+      if (verdict === 'paid') return countNow(payment)
+      if (verdict === 'over') return 'pending'
+      // Whoever has gone on hears of it the next time, where nobody can be asked now.
+      if (!found && waitsFor === 'nothing') return 'pending'
+    }
+    return 'pending'
+  }
+
+  /** Whoever pays has called it off, or the pay app has refused it. The back end may still learn of money for a while. */
+  const callOff = ({ id }: Entry) => note(id, { isCalledOff: true, doubtEnds: doubtFromNow() })
+
+  /**
+   * Learns what the pay app says to a member who no longer waits for it. One that is paid stays in question, so that it
+   * takes the place of the next one.
+   */
+  async function hear(payment: Entry, later: Promise<PayAppAnswer>) {
+    if ((await later) === 'paid') return
+    callOff(payment)
+    await askNow(payment)
+  }
+
+  /** Looks what has come of a payment after what the pay app has said. An answer without its word is proof enough. */
+  async function conclude(payment: Entry, said: Said | 'unknown' | void): Promise<PayEnd> {
+    if (!said) return countNow(payment)
+    if (said === 'paid') {
+      const arriving = arrives(payment)
+      return waitsFor === 'nothing' ? 'paid' : arriving
+    }
+    if (said === 'unknown') note(payment.id, { doubtEnds: doubtFromNow() })
+    else if (typeof said === 'object') hear(payment, said.later).catch(console.error)
+    else callOff(payment)
+
+    const { verdict, found } = await askNow(payment)
+    if (verdict === 'paid') return countNow(payment)
+    // What its member has called off is no news to them, and is asked for before the next one.
+    if (!found && said !== 'cancelled') return 'unknown'
+    return typeof said === 'string' ? said : 'failed'
   }
 
   /**
@@ -246,7 +268,7 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
     pass: Pass,
     wanted?: Payment,
     isAtOnce?: boolean,
-  ): Promise<{ end: PayEnd; earlier?: { payment: Entry }; failure?: unknown }> {
+  ): Promise<{ end: PayEnd; earlier?: Earlier; failure?: unknown }> {
     const key = [kind, thing].join()
     const entered = Promise.resolve(entering.get(key)).then(() => prepare(begin, pass, wanted, isAtOnce))
     entering.set(key, Promise.allSettled([entered]))
@@ -260,21 +282,7 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
       await takeBack?.(payment).catch(console.error)
       throw failure
     })
-    if (typeof said === 'object') said.later.then(answer => hear(payment, answer)).catch(console.error)
-    if (said === 'unknown') note(payment.id, { doubtEnds: doubtFromNow() })
-    if (said === 'cancelled' || said === 'failed') callOff(payment.id)
-    if (said === 'paid') {
-      const arriving = arrives(payment)
-      return { end: waitsFor === 'nothing' ? 'paid' : await arriving, earlier: { payment } }
-    }
-
-    // An answer without a word of a pay app is proof enough.
-    const { verdict, found } = said ? await askNow(payment) : { verdict: 'paid' as const }
-    // Whoever has come back to it meanwhile has been told.
-    if (verdict === 'paid') return count(payment.id) ? { end: 'paid' } : { end: 'earlier', earlier: { payment } }
-    // What its member has called off is no news to them, and is asked for before the next one.
-    if (!found && said !== 'cancelled') return { end: 'unknown' }
-    return { end: typeof said === 'string' ? said : 'failed' }
+    return { end: await conclude(payment, said) }
   }
 
   return { ...memory, look, overlaps, count, settle, mayPay, pay }

@@ -91,7 +91,7 @@ export function useTeamPayment({ success = '充值成功', paid, failed }: TeamP
         place,
       )
       if (end === 'declined') return
-      if (end === 'earlier') return isHere() && (await paid(earlier?.payment.teamid))
+      if (end === 'earlier') return isHere() && (await paid(earlier ? earlier.payment.teamid : teamid))
       if (end === 'paid') {
         toast(success, { icon: 'success' })
         await delay(500)
