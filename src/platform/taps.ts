@@ -1,4 +1,4 @@
-import { nextPaint, REST } from '@/utils/time'
+import { delay, REST } from '@/utils/time'
 
 /** It goes on to the page before that, and keeps second taps off itself. */
 const BACK = '[aria-label="返回"]'
@@ -36,7 +36,7 @@ function look({ clientX, clientY }: PointerEvent): void {
 async function watch(tap: PointerEvent) {
   while (last?.tap === tap && performance.now() - tap.timeStamp < WAIT) {
     look(tap)
-    await nextPaint()
+    await delay(50)
   }
   if (last?.tap === tap) last = undefined
 }
@@ -48,7 +48,9 @@ function isLate(tap: PointerEvent, target: Element): boolean {
   look(last.tap)
   if (thingOf(target) === last.thing || target.closest(BACK)) return false
   const isNew = tap.timeStamp - cameAt < NEW
-  if (isUncovered || !target.closest('[data-final]')) return isNew
+  const final = target.closest<HTMLElement>('[data-final]')
+  // An order leads to its cashier, so that whoever closes a popup above it may tap at once.
+  if (!final || (isUncovered && final.dataset.final === 'order')) return isNew
   // Whoever taps on and on doesn't look.
   const isHeld = isNew || tap.timeStamp - heldAt < REST
   if (isHeld) heldAt = tap.timeStamp
