@@ -233,6 +233,8 @@ test('an address is priced though the first answer gets lost', async ({ app }) =
   const price = app.screen.locator('p').filter({ hasText: '待付金额' })
   const before = await price.textContent()
   await expect(price).not.toHaveText(before!)
+  // Whoever has chosen it themselves needs no word.
+  await expect(app.page.getByText('收货地址已更新，请确认后提交')).toBeHidden()
   await app.screen.getByRole('button', { name: '提交订单' }).click()
   await expect.poll(app.route).toBe('pagesMall/view/order/pay')
 })

@@ -24,14 +24,14 @@ interface AddressSaving<Form, Answer> {
 export const ADDRESS_CHANGED = '收货地址已更新，请确认后提交'
 export const ADDRESS_UNSERVED = '当前收货地址不支持配送，请修改收货地址'
 
-/** An address that is just being saved, whose member may have gone on to order. */
-let saving: Promise<boolean> | undefined
+/** Addresses that are just being saved, whose member may have gone on to order. */
+const underWay = new Set<Promise<unknown>>()
 
-/** Waits a moment for it. False when there is none. */
-export async function addressSaved(): Promise<boolean> {
-  const isSaving = !!saving
-  await unlessLate(Promise.resolve(saving))
-  return isSaving
+/** Waits a moment for them. False when there are none. */
+export async function addressesSaved(): Promise<boolean> {
+  const works = [...underWay]
+  await unlessLate(Promise.all(works))
+  return works.length > 0
 }
 
 /** Saves an address, once it is complete. */
@@ -43,9 +43,10 @@ export function useAddressSaving<Form, Answer>(options: AddressSaving<Form, Answ
     const lack = missing()
     if (lack) return toast(lack)
     const sent = { ...form() }
-    saving = succeeds(async () => saved(await (id ? edit({ ...sent, id }) : once(add, sent))))
-    await saving
-    saving = undefined
+    const work = succeeds(async () => saved(await (id ? edit({ ...sent, id }) : once(add, sent))))
+    underWay.add(work)
+    await work
+    underWay.delete(work)
   })
 
   return { busy, save }

@@ -113,9 +113,11 @@ export function useCheckout(purchase: MallPurchase, notes: Notes) {
   function ask(wanted: Choices, load: Load): Promise<void> {
     pending.value = wanted
     const take = (found: MallCheckout) => {
+      // They may have chosen another address since.
+      const shown = choices.value
       pending.value = undefined
       checkout.value = found
-      tellChange(wanted, found)
+      tellChange(shown, found)
     }
     asked = newest(load(wanted, checkout.value!.stores), take).catch(failure => {
       if (page.state.visible) pending.value = undefined

@@ -142,25 +142,28 @@ export function useMallPayment() {
 
   const tellPaid = () => tell('支付成功!', { duration: 700 })
 
-  /** Waits until the mall has heard of a payment. Gives why the money goes back, if it does. */
-  async function findRefund(patience: number): Promise<string | undefined> {
-    const end = Date.now() + patience
-    while (openAttempt() && !openAttempt()!.refusal && Date.now() < end) await delay(200)
+  /** Tells the mall of a payment. Gives why the money goes back, if it does. */
+  async function tellMall(isCombined: boolean): Promise<string | undefined> {
+    await ask().catch(() => {})
+    if (openAttempt()) void tellMallOfPayment({ again: true })
+    else appEvents.emit('getOrderList')
+    // WeChat knows nothing of the other part of a combined payment.
+    for (let looks = 0; isCombined && looks < 30 && openAttempt() && !openAttempt()!.refusal; looks++) await delay(200)
     const attempt = openAttempt()
-    return attempt ? attempt.refusal : unlessLate(reasonOfRefund(paySn), end - Date.now()).catch(() => undefined)
+    return attempt ? attempt.refusal : reasonOfRefund(paySn)
   }
 
   async function goOn(method: PayMethod, payment: MallPayment) {
     const outcome = await payOutside(payment).catch(() => 'failed')
     if (outcome === 'paid') {
       keepPayAttempt({ paySn, payMethod: method, isNew, isPaid: true, doubtEnds: doubtFromNow() })
-      void tellMallOfPayment()
       const isCombined = method === 'combo'
-      const refund = await findRefund(isCombined ? 6000 : 3000)
-      // Who can't reach the mall believes WeChat, which knows nothing of the other part of a combined payment.
+      const telling = tellMall(isCombined).catch(() => undefined)
+      const refund = await unlessLate(telling, isCombined ? 6000 : 3000)
       const otherwise = refund || (isCombined && openAttempt() ? PAYMENT_PENDING : '')
       if (otherwise) tell(otherwise, { duration: 2000 })
       else tellPaid()
+      if (!refund) void telling.then(late => late && tell(late))
       if (isNew) await (otherwise ? leave(2000, ordersUrl) : leave(0, successUrl))
       else await leave(800)
     } else if (outcome && (await isUnpaid())) {

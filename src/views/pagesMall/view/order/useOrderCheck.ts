@@ -38,15 +38,11 @@ export function useOrderCheck(
   /** What can't be sent to the address; nothing as long as that isn't known. */
   const unserved = shallowRef<PurchaseRefusal>()
 
-  /** What is brought where. */
+  /** What a courier brings where. */
   const delivery = computed(() => {
     const { choices: { address } = {}, stores = [] } = checkout.value ?? {}
     if (!checkout.value || !address || !isSentOut(checkout.value)) return undefined
-    return JSON.stringify({
-      addressId: address.addressId,
-      addressJsonStr: JSON.stringify(address),
-      products: piecesOf(stores).join(),
-    })
+    return { addressId: address.addressId, addressJsonStr: JSON.stringify(address), products: piecesOf(stores).join() }
   })
   const newest = latest()
   let asked: Promise<void> = Promise.resolve()
@@ -54,13 +50,17 @@ export function useOrderCheck(
   function askDelivery(): Promise<void> {
     unserved.value = undefined
     if (!delivery.value) return (asked = Promise.resolve())
-    const { products, ...address } = JSON.parse(delivery.value)
+    const { products, ...address } = delivery.value
     const sent = purchase.isCart ? address : { ...address, products }
     const answer = inTime(firstAnswer(() => checkSaleArea(sent))).then(toldAnswer)
     asked = newest(answer, ({ data = {} }) => void (num(data.state) === NOT_SERVED && (unserved.value = data)))
     return asked
   }
-  watch(delivery, () => void askDelivery().catch(console.error), { flush: 'sync' })
+  watch(
+    () => JSON.stringify(delivery.value),
+    () => void askDelivery().catch(console.error),
+    { flush: 'sync' },
+  )
 
   /** Why the order can't be placed as it is. Whoever has made one for the member has settled where it is collected. */
   const obstacle = computed(() => {
@@ -86,12 +86,17 @@ export function useOrderCheck(
   function isComplete(): boolean {
     const { preview, choices } = checkout.value!
     reserveInfoList = undefined
-    const lacksAddress = needsAddress(checkout.value!) && !choices.address
-    if (lacksAddress) toast('请设置收货地址')
-    if (lacksAddress || (isVirtual(preview) && !purchase.isBalance && !(reserveInfoList = collect()))) return false
-    const isMissing = !!agreement.value && !isAgreed.value
-    if (isMissing) toast(`请同意${agreement.value}!`)
-    return !isMissing
+    if (needsAddress(checkout.value!) && !choices.address) {
+      toast('请设置收货地址')
+      return false
+    }
+    if (isVirtual(preview) && !purchase.isBalance) {
+      reserveInfoList = collect()
+      if (!reserveInfoList) return false
+    }
+    if (!agreement.value || isAgreed.value) return true
+    toast(`请同意${agreement.value}!`)
+    return false
   }
 
   /** Whether the mall takes the order as it is; says what stands against it. */
@@ -115,9 +120,9 @@ export function useOrderCheck(
   /** Whether the order may go out. One that was placed for the member by others is complete, and checked. */
   async function mayGo(): Promise<boolean> {
     await asked.catch(askDelivery)
-    if (obstacle.value) return false
-    if (unserved.value) explainDelivery()
-    return !unserved.value && (!!placed.value || (isComplete() && isTaken()))
+    explainDelivery()
+    if (obstacle.value || unserved.value) return false
+    return !!placed.value || (isComplete() && isTaken())
   }
 
   return {

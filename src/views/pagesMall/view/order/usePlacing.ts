@@ -1,7 +1,7 @@
 import { watch } from 'vue'
 import { mallRecord } from '@/api/answers'
 import { checkCartLines, emptyInvalidLines } from '@/api/mallApi'
-import { ADDRESS_UNSERVED, addressSaved } from '@/domain/address'
+import { ADDRESS_UNSERVED, addressesSaved } from '@/domain/address'
 import { PAYMENT_OVER } from '@/domain/mallOrder'
 import { getCartNum } from '@/domain/mallSession'
 import { confirmAnother } from '@/domain/pay'
@@ -97,7 +97,7 @@ export function usePlacing(
     appEvents.emit('getOrderList')
   }
 
-  async function leaveForOrders(reason?: string) {
+  async function leaveForOrders(reason = '订单已结束') {
     toast(`${reason},2s后自动跳转订单列表`, { duration: 2000 })
     await delay(2000)
     if (isHere()) await redirect(pageUrl('pagesLz/order/index', { orderType: 3 }))
@@ -120,7 +120,7 @@ export function usePlacing(
     const seen = seenNow()
     return run(async pass => {
       if (!(await needMallMember(pass))) return
-      if (await addressSaved()) await renew()
+      if (await addressesSaved()) await renew()
       await priced()
       if (pass() && (await isNew(pass))) await order(seen, pass)
     })
