@@ -9,7 +9,7 @@ const atTap = new Set([
 /** After these the member has tapped again, on the page in view. */
 const endsWithTap = new Set([...atTap, 'actionSheet', 'ask'])
 
-/** How many arguments come before the pass. `once` is what `countsOnce` gives. */
+/** How many arguments come before the pass. `once` is what `sendOnce` gives. */
 const beforePass = { confirm: 1, needMember: 1, once: 2, addToCart: 2, openChat: 2 }
 
 const nameOf = node => (node?.type === 'CallExpression' ? node.callee.name : undefined)

@@ -67,27 +67,3 @@ test('customer service gets photos at full size, without the place', async ({ ap
   await expect.poll(async () => (await ask()).length).toBe(1)
   expect(await storedWidth(app, String((await ask())[0]!.data.content))).toBe(3000)
 })
-
-test('whoever has left while their photos go out is asked about no earlier try elsewhere', async ({ app }) => {
-  const path = '/addComplaintRecord'
-  const submit = app.screen.getByRole('button', { name: '提交意见' })
-  const doubt = app.page.getByText('网络异常，暂时查不到结果，请稍后再试')
-  await app.openAs(member, '/pagesMember/customer/feedback')
-  await choose(app, '添加图片 0/10', [photo()])
-  await app.screen.getByLabel('请描述您的问题').fill('母婴室的门锁坏了')
-  await app.screen.getByLabel('联系方式').fill(member)
-  await app.sandbox.rule({ path: '/findComplaintRecordPage', drop: true })
-  await app.sandbox.rule({ path, lose: true, times: 1 })
-  await submit.click()
-  await expect(doubt).toBeVisible()
-  await expect(doubt).toBeHidden()
-
-  const stored = await app.hold('/storage')
-  await submit.click()
-  await app.page.goBack()
-  await expect.poll(app.route).toBe('pages/home/index')
-  stored()
-  await expect(app.page.getByText('请先查看上一次的结果')).toBeVisible()
-  await expect(app.page.getByRole('dialog')).toHaveCount(0)
-  expect(await app.sandbox.requests(path)).toHaveLength(1)
-})

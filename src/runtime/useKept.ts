@@ -1,4 +1,5 @@
 import { reactive, watch } from 'vue'
+import type { Sent } from '@/api/sendOnce'
 import { getStorage, removeStorage, setStorage, type StorageKey } from '@/platform/storage'
 import { useRootStore } from '@/store'
 import type { MemberInfo } from '@/types'
@@ -38,16 +39,16 @@ function takeUnfinished(key: StorageKey, url: string): object | undefined {
 
 /**
  * What a page knows also after a reload, and no longer: phones drop pages in the background, and the app then starts on
- * the same one again. Whoever has to log in anew meanwhile finds it, too. So does whoever comes back to what they have tried
- * to send, once that `hasFailed`, also after they have left.
+ * the same one again. Whoever has to log in anew meanwhile finds it, too, and so does whoever comes back to a form that
+ * `sendOnce` couldn't send, also after they have left.
  */
-export function useKept<T extends object>(key: StorageKey, initial: () => T, hasFailed?: (state: T) => boolean): T {
+export function useKept<T extends object>(key: StorageKey, initial: () => T): T {
   const root = useRootStore()
   const { route, query } = usePage()
   const url = pageUrl(route, query)
   const kept = getStorage<Kept>(key)
   const known = takeUnfinished(key, url) ?? (stack.length === 1 && kept?.url === url ? kept.state : initial())
-  const state = reactive(known) as T
+  const state = reactive(known) as T & Sent
 
   /** A page can open before it is known whose it is. */
   let member: MemberInfo['id']
@@ -67,8 +68,8 @@ export function useKept<T extends object>(key: StorageKey, initial: () => T, has
   onUnload(() => {
     forget()
     const keep = () => keepUnfinished({ key, url, state, member })
-    if (!isTheirs() || hasFailed?.(state)) keep()
-    else if (hasFailed) watch(() => hasFailed(state), keep, { once: true, flush: 'sync' })
+    if (!isTheirs() || state.hasFailed) keep()
+    else watch(() => !!state.hasFailed, keep, { once: true, flush: 'sync' })
   })
   return state
 }

@@ -1,5 +1,5 @@
 import { expect, it, vi } from 'vitest'
-import { askedOften, firstAnswer, isGone, orEmpty, unlessLost } from './failures'
+import { askedOften, firstAnswer, isGone, orArrived, orEmpty, outcomeUnknown, unlessLost } from './failures'
 
 it.each([
   ['活动不存在或已结束', true],
@@ -69,4 +69,19 @@ it('learns from a question that is asked often though every answer is slow, and 
   }
   expect(found).toEqual([undefined, 'unpaid', undefined, 'paid', refusal])
   vi.useRealTimers()
+})
+
+const lost = { errMsg: 'request:fail' }
+const refusal = { success: false, msg: '订单正在支付' }
+
+it.each([
+  ['lost, and shows', lost, true, undefined],
+  ['lost, and doesn’t show', lost, false, lost],
+  ['lost, and nobody can tell', lost, undefined, outcomeUnknown()],
+  ['refused, since an earlier one counts', refusal, true, undefined],
+  ['refused, and nobody can tell', refusal, undefined, refusal],
+])('a change that is %s', async (_, failure, made, thrown) => {
+  const outcome = orArrived(Promise.reject(failure), async () => made)
+  if (thrown) await expect(outcome).rejects.toEqual(thrown)
+  else await expect(outcome).resolves.toBeUndefined()
 })

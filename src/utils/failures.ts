@@ -21,6 +21,9 @@ export const hasCounted = (failure: unknown): boolean => !!(failure as { hasCoun
 /** Whether nobody knows what has come of a try. Then only its own text may be said, and not that it has failed. */
 export const isUnknown = (failure: unknown): boolean => !!(failure as { isUnknown?: boolean } | undefined)?.isUnknown
 
+export const OUTCOME_UNKNOWN = '网络异常，暂时查不到结果，请稍后再试'
+export const outcomeUnknown = () => ({ msg: OUTCOME_UNKNOWN, isUnknown: true })
+
 /** Whether it only concerns a member who is no longer at this phone. */
 export const isFormer = (failure: unknown): boolean => !!(failure as { isFormer?: boolean } | undefined)?.isFormer
 
@@ -109,11 +112,12 @@ export async function firstAnswer<T>(ask: () => Promise<T>): Promise<T> {
 export const insistedOn = <T>(ask: () => Promise<T>): Promise<T> => inTime(askedAgain(() => firstAnswer(ask)))
 
 /**
- * Lets work count as done when a look at what it changes shows that it has arrived. A refusal may be the answer to a
- * second try, after that to the first got lost.
+ * For what may safely go out again. It counts as done when a look at what it changes shows so, which may also be the reason
+ * of a refusal; what the look can't tell, nobody knows. Gives the answer, if there is one.
  */
-export const orArrived = <T>(work: Promise<T>, look: () => Promise<boolean>): Promise<T | undefined> =>
+export const orArrived = <T>(work: Promise<T>, look: () => Promise<boolean | undefined>): Promise<T | undefined> =>
   work.catch(async failure => {
-    if (!(await look().catch(() => false))) throw failure
-    return undefined
+    const hasArrived = await inTime(look()).catch(() => undefined)
+    if (hasArrived) return undefined
+    throw hasArrived === undefined && !isRefusal(failure) ? outcomeUnknown() : failure
   })

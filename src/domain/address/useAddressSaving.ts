@@ -1,4 +1,4 @@
-import { eachCountsOnce, type Memory } from '@/api/countsOnce'
+import { sendOnce } from '@/api/sendOnce'
 import { succeeds, toast } from '@/platform/feedback'
 import { useBusy } from '@/utils/busy'
 import { unlessLate } from '@/utils/failures'
@@ -15,8 +15,8 @@ interface AddressSaving<Form, Answer> {
   edit: (form: Form & { id: string }) => Promise<Answer>
   /** The member's addresses that say the same. One whose answer got lost isn't added again. */
   findAlike: (form: Form) => Promise<{ id?: Readable }[]>
-  /** Kept with the form. */
-  sending: Memory
+  /** The page as `useKept` gives it. */
+  kept: object
   saved: (answer?: Answer) => unknown
 }
 
@@ -36,8 +36,8 @@ export async function addressesSaved(): Promise<boolean> {
 
 /** Saves an address, once it is complete. */
 export function useAddressSaving<Form, Answer>(options: AddressSaving<Form, Answer>) {
-  const { id, missing, form, add, edit, findAlike, sending, saved } = options
-  const once = eachCountsOnce(async (sent: Form) => joinedIds(await findAlike(sent)), sending)
+  const { id, missing, form, add, edit, findAlike, kept, saved } = options
+  const once = sendOnce(async (sent: Form) => joinedIds(await findAlike(sent)), { form: kept, several: true })
 
   const { busy, run: save } = useBusy(async () => {
     const lack = missing()

@@ -1,5 +1,5 @@
 import { userCardPayCouponBag } from '@/api/appApi'
-import { countsOnce, type Memory } from '@/api/countsOnce'
+import { sendOnce } from '@/api/sendOnce'
 import { needMember } from '@/domain/session'
 import { hideLoading, showLoading, tellFailure, toast } from '@/platform/feedback'
 import { takePass } from '@/runtime'
@@ -8,15 +8,15 @@ import { purchasesOf } from './purchases'
 
 /** Takes a free package, one at a time. */
 export function useClaim(refresh: () => unknown) {
-  const tries: Record<string, Memory> = {}
+  const findPurchases = async ({ name }: { name?: string }) => (await purchasesOf(name))?.join()
+  const once = sendOnce(findPurchases, { several: true })
   /** `name`: under which the package stands among what the member has. */
   return useBusy(async (name: string | undefined, request: { id: unknown; [field: string]: unknown }) => {
     const pass = takePass()
     if (!(await needMember(undefined, pass))) return
     showLoading('领取中...', true)
-    const once = countsOnce(async () => (await purchasesOf(name))?.join(), (tries[String(name)] ??= {}))
     try {
-      await once(() => userCardPayCouponBag(request), request.id, pass)
+      await once(() => userCardPayCouponBag(request), { name, id: request.id }, pass)
       toast('领取成功')
     } catch (failure) {
       hideLoading()

@@ -1,4 +1,4 @@
-import { countsOnce } from '@/api/countsOnce'
+import { sendOnce } from '@/api/sendOnce'
 import {
   bindGiftCardApi,
   findMyGiftCardPageApi,
@@ -64,7 +64,7 @@ export async function confirmChange(change: keyof typeof changes, { id, record }
     confirmText: '确认',
     // Never fails, so that the dialog closes: what it asks may no longer be so.
     async work() {
-      isDone = await succeeds(() => countsOnce(() => mark(id))(send, id), failed)
+      isDone = await succeeds(() => sendOnce(() => mark(id))(send, id), failed)
       if (isDone) toast(done, { icon: 'success' })
       // Also where nobody knows whether it has happened.
       appEvents.emit('giftCardGiftSuccess', id)

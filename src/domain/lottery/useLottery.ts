@@ -1,13 +1,12 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
 import { getUserLuckRecord, luckdrawlistApi, luckdrawStartApi } from '@/api/appApi'
-import { OUTCOME_UNKNOWN } from '@/api/countsOnce'
 import { useRecord } from '@/components/pagedList'
 import { lostBy, paymentsOf } from '@/domain/pay'
 import { textRead, toast } from '@/platform/feedback'
 import { takePass, useIsHere } from '@/runtime'
 import type { Lottery, LotteryDraw, LotteryPrize } from '@/types'
 import { useBusy } from '@/utils/busy'
-import { failureText, unlessLost } from '@/utils/failures'
+import { failureText, OUTCOME_UNKNOWN, unlessLost } from '@/utils/failures'
 import { hasValue, listOf, num, textOf, type Readable } from '@/utils/values'
 
 export interface Standing {

@@ -1,5 +1,5 @@
 import { mallAnswer, mallRecord } from '@/api/answers'
-import { eachCountsOnce, type Memory } from '@/api/countsOnce'
+import { sendOnce } from '@/api/sendOnce'
 import { addToMallCart, getMallCart } from '@/api/mallApi'
 import { toast } from '@/platform/feedback'
 import type { Pass } from '@/runtime'
@@ -12,8 +12,8 @@ export const ADDED = '加入购物车成功！'
 
 type ProductId = MallCartLine['productId']
 
-/** The last add of each product, as long as its outcome isn't known. */
-const adds = new Map<string, Memory>()
+/** Knows of each product whether the last add has arrived. */
+const adds = new Map<string, ReturnType<typeof sendOnce>>()
 
 /** A member who has seen their cart knows what has arrived; what they add then is one more. */
 export const forgetUnanswered = (): void => adds.clear()
@@ -28,9 +28,8 @@ const askCount = async (productId: ProductId) =>
 export async function addForMember(productId: ProductId, wanted: number | Promise<number>, pass: Pass): Promise<void> {
   const send = ofThisSession(addToMallCart)
   const product = `${sessionEpoch()} ${productId}`
-  const memory = adds.get(product) ?? {}
-  adds.set(product, memory)
-  const once = eachCountsOnce(() => askCount(productId), memory)
+  const once = adds.get(product) ?? sendOnce(() => askCount(productId), { several: true })
+  adds.set(product, once)
 
   const add = async (number: number) => mallAnswer(await send({ productId, number }))
   toast((await once(add, await wanted, pass))?.msg ?? ADDED)

@@ -1,13 +1,12 @@
 import { ref, shallowRef } from 'vue'
 import { mallRecord } from '@/api/answers'
-import { OUTCOME_UNKNOWN } from '@/api/countsOnce'
 import { receiveMallCoupon } from '@/api/mallApi'
 import { isMallMember, needMallMember, useMallMember } from '@/domain/session'
 import { tellFailure, toast } from '@/platform/feedback'
 import { takePass, type Pass } from '@/runtime'
 import { thisSession } from '@/store'
 import type { OfferedCoupon } from '@/types'
-import { failureText, unlessLate } from '@/utils/failures'
+import { failureText, OUTCOME_UNKNOWN, unlessLate } from '@/utils/failures'
 import type { CouponOffer } from './offers'
 
 /** Takes coupons from a list of offers, one after the other; `taken` hears of each. */

@@ -1,5 +1,4 @@
 import { mallAnswer, mallRecord, toldAnswer } from '@/api/answers'
-import { unlessMade } from '@/api/countsOnce'
 import { cancelMallOrder, deleteMallOrder, getMallOrder, getMallReasons, receiveMallOrder } from '@/api/mallApi'
 import ReasonSheet from '@/components/ReasonSheet.vue'
 import { cancelButtons } from '@/domain/order'
@@ -9,7 +8,7 @@ import { showPopup } from '@/platform/popup'
 import { jump, pageUrl } from '@/runtime'
 import type { MallOrderDetail, MallReason, MallResponse } from '@/types'
 import { appEvents } from '@/utils/events'
-import { askedAgain } from '@/utils/failures'
+import { askedAgain, orArrived } from '@/utils/failures'
 import { listOf, num } from '@/utils/values'
 import { mallOrderStates, type MallOrderView, NO_SUCH_ORDER } from './order'
 
@@ -25,7 +24,7 @@ const isIn = ({ data }: MallResponse<MallOrderDetail>, ...states: number[]) =>
 
 async function carryOut({ orderSn }: MallOrderView, { send, isMade, done }: Change) {
   const look = async () => toldAnswer(await getMallOrder({ orderSn }))
-  const made = unlessMade(send().then(mallAnswer), async () => isMade(await askedAgain(look)))
+  const made = orArrived(send().then(mallAnswer), async () => isMade(await askedAgain(look)))
   const answer = await made.finally(() => appEvents.emit('getOrderList'))
   toast(answer?.msg || done)
 }

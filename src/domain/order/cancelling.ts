@@ -1,9 +1,8 @@
-import { unlessMade } from '@/api/countsOnce'
 import { cancelOnce } from '@/domain/pay'
 import type { Question } from '@/platform/dialogs'
 import { confirm, toast } from '@/platform/feedback'
 import { appEvents } from '@/utils/events'
-import { failureText, isLost, isUnknown, NETWORK_GONE } from '@/utils/failures'
+import { failureText, isLost, isUnknown, NETWORK_GONE, orArrived } from '@/utils/failures'
 
 const whyNot = (failure: unknown) =>
   isUnknown(failure)
@@ -25,7 +24,7 @@ export const carryOutCancellation = <Answer>({
   orderno,
   send,
   isCancelled,
-}: Cancellation<Answer>): Promise<Answer | undefined> => cancelOnce(orderno, () => unlessMade(send(), isCancelled))
+}: Cancellation<Answer>): Promise<Answer | undefined> => cancelOnce(orderno, () => orArrived(send(), isCancelled))
 
 export interface Wording {
   question?: Question

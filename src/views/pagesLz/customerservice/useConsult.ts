@@ -1,6 +1,6 @@
 import { ref, shallowRef } from 'vue'
 import { records } from '@/api/answers'
-import { eachCountsOnce } from '@/api/countsOnce'
+import { sendOnce } from '@/api/sendOnce'
 import {
   getIsNewConsultApi,
   getNewConsultDetailsListApi,
@@ -104,10 +104,11 @@ export function useConsult() {
   })
 
   /** Takes in the newest page too: what it lists may have been read there, and a message may have arrived unheard. */
-  const once = eachCountsOnce(async () => {
+  async function findLast() {
     add((await findPage(1)).rows)
     return messages.value.findLast(({ own }) => own)?.id
-  })
+  }
+  const once = sendOnce(findLast, { several: true })
 
   async function send(content: string, isPicture: boolean) {
     const pattern = isPicture ? PICTURE : TEXT

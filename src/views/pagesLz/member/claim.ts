@@ -1,4 +1,4 @@
-import { countsOnce } from '@/api/countsOnce'
+import { sendOnce } from '@/api/sendOnce'
 import { countAreaCoupons } from '@/domain/member'
 import { confirm, succeeds, toast } from '@/platform/feedback'
 
@@ -8,7 +8,7 @@ export const claimCoupon = (claim: () => Promise<unknown>, refresh: () => unknow
     title: '提示',
     text: '是否领取该优惠券',
     async work() {
-      if (await succeeds(() => countsOnce(countAreaCoupons)(claim, {}))) toast('领取成功', { icon: 'success' })
+      if (await succeeds(() => sendOnce(countAreaCoupons)(claim, {}))) toast('领取成功', { icon: 'success' })
       void refresh()
     },
   })

@@ -1,5 +1,5 @@
 import { afterEach, expect, it, vi } from 'vitest'
-import { countsOnce, eachCountsOnce, outcomeUnknown, redeemsOnce, unlessMade } from './countsOnce'
+import { sendOnce } from './sendOnce'
 import { confirm } from '@/platform/feedback'
 import { endSession } from '@/store'
 import { hasCounted, PATIENCE } from '@/utils/failures'
@@ -29,13 +29,13 @@ function backEnd({ arrives = true } = {}) {
 }
 
 it.each([
-  ['the same is a success', countsOnce, true, 2, [2], undefined],
-  ['a corrected form gives way to the one that has arrived', countsOnce, true, 3, [2], 'told'],
-  ['a corrected form takes the place of one that has not', countsOnce, false, 3, [3], 'done'],
-  ['another thing goes out as well', eachCountsOnce, true, 3, [2, 3], 'done'],
-])('after a lost answer and a lost look-up, %s', async (_, guard, arrives, next, kept, outcome) => {
+  ['the same is a success', false, true, 2, [2], undefined],
+  ['a corrected form gives way to the one that has arrived', false, true, 3, [2], 'told'],
+  ['a corrected form takes the place of one that has not', false, false, 3, [3], 'done'],
+  ['another thing goes out as well', true, true, 3, [2, 3], 'done'],
+])('after a lost answer and a lost look-up, %s', async (_, several, arrives, next, kept, outcome) => {
   const server = backEnd({ arrives })
-  const once = guard(server.mark)
+  const once = sendOnce(server.mark, { several })
   await expect(once(server.send, 2)).rejects.toHaveProperty('msg')
   const answer = await once(server.send, next).catch(failure => hasCounted(failure) && 'told')
   expect([server.kept, answer]).toEqual([kept, outcome])
@@ -43,7 +43,7 @@ it.each([
 
 it("doesn't take another thing that arrives meanwhile for the one that got lost", async () => {
   const kept: string[] = []
-  const once = eachCountsOnce(async (what: string) => kept.filter(other => other === what).length)
+  const once = sendOnce(async (what: string) => kept.filter(other => other === what).length, { several: true })
   const send = async () => {
     kept.push('another')
     throw lost
@@ -53,7 +53,7 @@ it("doesn't take another thing that arrives meanwhile for the one that got lost"
 
 it("doesn't take a corrected form for the one that counts, when the first may have come late", async () => {
   let state = 0
-  const once = countsOnce(async () => state)
+  const once = sendOnce(async () => state)
   const lose = async () => Promise.reject(lost)
   await expect(once(lose, 2)).rejects.toBe(lost)
   const late = once(async () => {
@@ -69,7 +69,7 @@ it.each([
   ['takes long', () => new Promise<never>(() => {})],
 ])('sends a first try also when the look-up %s', async (_, mark) => {
   vi.useFakeTimers()
-  const sent = countsOnce(mark)(async what => what, 2)
+  const sent = sendOnce(mark)(async what => what, 2)
   await vi.advanceTimersByTimeAsync(PATIENCE)
   expect(await sent).toBe(2)
 })
@@ -83,14 +83,14 @@ it.each([
     end()
     throw lost
   }
-  await expect(countsOnce(mark)(send, 2)).rejects.toBe(lost)
+  await expect(sendOnce(mark)(send, 2)).rejects.toBe(lost)
   expect(send).not.toHaveBeenCalled()
 })
 
 it('sends nothing again without a word of the member, where nobody knows how things stood before', async () => {
   const server = backEnd()
   const mark = vi.fn(server.mark).mockRejectedValueOnce(lost)
-  const once = countsOnce(mark)
+  const once = sendOnce(mark)
   await expect(once(server.send, 2)).rejects.toHaveProperty('msg', '网络异常，暂时查不到结果，请稍后再试')
   vi.mocked(confirm).mockResolvedValueOnce(false)
   await expect(once(server.send, 2)).rejects.toHaveProperty('msg')
@@ -101,7 +101,7 @@ it('sends nothing again without a word of the member, where nobody knows how thi
 
 it('takes a refusal without a reason for one, also where nobody knows how things stood before', async () => {
   const refusal = { success: false }
-  const once = countsOnce(async () => Promise.reject(lost))
+  const once = sendOnce(async () => Promise.reject(lost))
   await expect(once(async () => Promise.reject(refusal), 2)).rejects.toBe(refusal)
   expect(await once(async what => what, 2)).toBe(2)
 })
@@ -132,7 +132,7 @@ it('redeems a code that never arrived, though something else has come meanwhile'
       server.coupons++
       throw failure
     })
-  await redeemsOnce(async () => server.coupons)(send, 'A')
+  await sendOnce(async () => server.coupons, { sendsAgain: true })(send, 'A')
   expect(server).toMatchObject({ isUsed: true, coupons: 2 })
 })
 
@@ -142,12 +142,12 @@ it.each(['系统繁忙，请稍后再试', '兑换码不存在'])('claims no suc
     count++
     throw tries++ ? { msg } : lost
   }
-  await expect(redeemsOnce(async () => count)(send, msg)).rejects.toEqual({ msg })
+  await expect(sendOnce(async () => count, { sendsAgain: true })(send, msg)).rejects.toEqual({ msg })
 })
 
 it('takes a code that has arrived for redeemed, though its answer got lost', async () => {
   const server = codes('lost')
-  expect(await redeemsOnce(async () => server.coupons)(server.send, 'B')).toBeUndefined()
+  expect(await sendOnce(async () => server.coupons, { sendsAgain: true })(server.send, 'B')).toBeUndefined()
   expect(server.coupons).toBe(1)
 })
 
@@ -156,24 +156,11 @@ it.each([
   ['has arrived late', (redeem: () => void) => redeem(), `${USED}，上一次提交可能已成功，请先查看`],
 ])('claims nothing for a code whose first try %s, whatever else has come since', async (title, happen, outcome) => {
   const server = codes('never arrives')
-  const redeem = () => redeemsOnce(async () => server.coupons)(server.send, title)
+  const once = sendOnce(async () => server.coupons, { sendsAgain: true })
+  const redeem = () => once(server.send, title)
   await expect(redeem()).rejects.toBe(lost)
   happen(server.redeem)
   server.coupons++
   expect(await redeem().catch(({ msg }) => msg)).toBe(outcome)
   expect(server.coupons).toBe(2)
-})
-
-const refusal = { success: false, msg: '订单正在支付' }
-
-it.each([
-  ['lost, and shows', lost, true, undefined],
-  ['lost, and doesn’t show', lost, false, lost],
-  ['lost, and nobody can tell', lost, undefined, outcomeUnknown()],
-  ['refused, since an earlier one counts', refusal, true, undefined],
-  ['refused, and nobody can tell', refusal, undefined, refusal],
-])('a change that is %s', async (_, failure, made, thrown) => {
-  const outcome = unlessMade(Promise.reject(failure), async () => made)
-  if (thrown) await expect(outcome).rejects.toEqual(thrown)
-  else await expect(outcome).resolves.toBeUndefined()
 })
