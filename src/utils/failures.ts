@@ -39,6 +39,26 @@ export const PATIENCE = 5000
 /** Nor longer than this for any other one, before they are told that it got lost. */
 export const LIMIT = 3 * PATIENCE
 
+/**
+ * For an answer without which the next step can't go: asks again when it is slow or lost, and gives up in the end. Never for
+ * what makes or takes something, which would count twice.
+ */
+export async function lookUp<T>(ask: () => Promise<T>): Promise<T> {
+  const first = ask()
+  const isAnswered = first.then(
+    () => true,
+    failure => !isLost(failure) || delay(2000).then(() => false),
+  )
+  if (await Promise.race([isAnswered, delay(PATIENCE)])) return first
+  const either = Promise.any([first, ask()]).catch(({ errors }: AggregateError) => Promise.reject(errors[1]))
+  const timeout = delay(LIMIT - PATIENCE).then(() => Promise.reject({ errMsg: 'request:fail timeout' }))
+  return Promise.race([either, timeout])
+}
+
+/** For an answer that one can do without: nothing when it takes too long or fails. */
+export const optional = <T>(answer: Promise<T>, patience = PATIENCE): Promise<T | undefined> =>
+  Promise.race([answer, delay(patience).then(() => undefined)]).catch(failure => void console.error(failure))
+
 /** Gives an answer up after a while, as if it had got lost: for a step before anything is paid, ordered or changed. */
 export const inTime = <T>(answer: Promise<T>): Promise<T> =>
   Promise.race([answer, delay(LIMIT).then(() => Promise.reject({ errMsg: 'request:fail timeout' }))])
