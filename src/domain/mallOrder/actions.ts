@@ -9,7 +9,7 @@ import { showPopup } from '@/platform/popup'
 import { jump, pageUrl } from '@/runtime'
 import type { MallOrderDetail, MallReason, MallResponse } from '@/types'
 import { appEvents } from '@/utils/events'
-import { askedAgain } from '@/utils/failures'
+import { lookUp } from '@/utils/failures'
 import { listOf, num } from '@/utils/values'
 import { mallOrderStates, type MallOrderView, NO_SUCH_ORDER } from './order'
 
@@ -25,7 +25,7 @@ const isIn = ({ data }: MallResponse<MallOrderDetail>, ...states: number[]) =>
 
 async function carryOut({ orderSn }: MallOrderView, { send, isMade, done }: Change) {
   const look = async () => toldAnswer(await getMallOrder({ orderSn }))
-  const made = unlessMade(send().then(mallAnswer), async () => isMade(await askedAgain(look)))
+  const made = unlessMade(send().then(mallAnswer), async () => isMade(await lookUp(look)))
   const answer = await made.finally(() => appEvents.emit('getOrderList'))
   toast(answer?.msg || done)
 }
