@@ -1,7 +1,7 @@
 import { eachCountsOnce, type Memory } from '@/api/countsOnce'
 import { succeeds, toast } from '@/platform/feedback'
 import { useBusy } from '@/utils/busy'
-import { unlessLate } from '@/utils/failures'
+import { optional } from '@/utils/failures'
 import { joinedIds } from '@/utils/lists'
 import type { Readable } from '@/utils/values'
 
@@ -30,7 +30,7 @@ let saving: Promise<boolean> | undefined
 /** Waits a moment for it. False when there is none. */
 export async function addressSaved(): Promise<boolean> {
   const isSaving = !!saving
-  await unlessLate(Promise.resolve(saving))
+  await optional(Promise.resolve(saving))
   return isSaving
 }
 
