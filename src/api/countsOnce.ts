@@ -1,7 +1,7 @@
 import { confirm, hideLoading } from '@/platform/feedback'
 import { ofThisSession, thisSession } from '@/store'
 import type { Numeric } from '@/types'
-import { ALREADY_SENT, failureText, inTime, isRefusal, unlessLate } from '@/utils/failures'
+import { ALREADY_SENT, failureText, isRefusal, lookUp, optional } from '@/utils/failures'
 import { num } from '@/utils/values'
 
 export type Mark = Numeric | string | number | undefined
@@ -17,15 +17,13 @@ export interface Memory {
 
 /** Looks how things stand. A first try doesn't wait for what takes long or fails, unless it couldn't go out either. */
 function standings(mark: () => Promise<Mark>) {
-  const look = async (): Promise<Standing> => ({ mark: await inTime(mark()) })
+  const look = async (): Promise<Standing> => ({ mark: await lookUp(mark) })
 
   async function glance(): Promise<Standing | undefined> {
     const isTheirs = thisSession()
-    try {
-      return await unlessLate(look())
-    } catch (failure) {
-      if (!navigator.onLine || !isTheirs()) throw failure
-    }
+    const looking = look()
+    const standing = await optional(looking)
+    return standing || (navigator.onLine && isTheirs()) ? standing : looking
   }
 
   return { look, glance }
@@ -44,7 +42,7 @@ export const unlessMade = <Answer>(
   isMade: () => Promise<boolean | undefined>,
 ): Promise<Answer | undefined> =>
   change.catch(async failure => {
-    const made = await unlessLate(isMade()).catch(() => undefined)
+    const made = await optional(isMade())
     if (made) return undefined
     throw made === undefined && !isRefusal(failure) ? outcomeUnknown() : failure
   })
