@@ -35,7 +35,7 @@ export const isLost = (failure: unknown): boolean =>
 /** Nobody waits longer for an answer without which the app can go on. */
 export const PATIENCE = 5000
 
-/** Nor longer than this for any other one, before they are told that it got lost. */
+/** Nor longer than this for any other one. */
 export const LIMIT = 3 * PATIENCE
 
 /**
