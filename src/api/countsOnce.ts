@@ -17,11 +17,12 @@ export interface Memory {
 
 /** Looks how things stand. A first try doesn't wait for what takes long or fails, unless it couldn't go out either. */
 function standings(mark: () => Promise<Mark>) {
-  const look = async (): Promise<Standing> => ({ mark: await lookUp(mark) })
+  const ask = async (): Promise<Standing> => ({ mark: await mark() })
+  const look = () => lookUp(ask)
 
   async function glance(): Promise<Standing | undefined> {
     const isTheirs = thisSession()
-    const looking = look()
+    const looking = ask()
     const standing = await optional(looking)
     return standing || (navigator.onLine && isTheirs()) ? standing : looking
   }

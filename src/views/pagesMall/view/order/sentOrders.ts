@@ -5,7 +5,7 @@ import { findNewestOrders, mallOrderStates } from '@/domain/mallOrder'
 import { paymentMemory } from '@/domain/pay'
 import { pageUrl, redirect } from '@/runtime'
 import type { MallOrderSummary, MallPayInfo, MallResponse } from '@/types'
-import { isRefusal, lookUp, optional } from '@/utils/failures'
+import { isRefusal, lookUp, optional, PATIENCE } from '@/utils/failures'
 import { delay } from '@/utils/time'
 import { listOf, num } from '@/utils/values'
 import { piecesText } from './checkout'
@@ -93,16 +93,16 @@ export const [FAILED, CREATED] = [2, 3]
  */
 export async function outcomeOf(paySn: string | undefined, isHere: () => boolean): Promise<MallResponse<MallPayInfo>> {
   const ask = async () => toldAnswer(await getMallPayInfo({ paySn, payFrom: 1 }))
-  for (let vain = 0; paySn && vain < 10; await delay(200)) {
-    const answer = await lookUp(ask).catch(() => Promise.reject({ msg: ORDER_UNKNOWN }))
-    const { dealState, failReason } = answer.data ?? {}
-    if (answer.state === 200 && num(dealState) === CREATED) return answer
-    if (answer.state !== 200 || num(dealState) === FAILED) {
+  for (let heard = Date.now(); paySn && Date.now() - heard < PATIENCE; await delay(200)) {
+    const answer = await lookUp(ask).catch(() => undefined)
+    const { dealState, failReason } = answer?.data ?? {}
+    if (answer?.state === 200 && num(dealState) === CREATED) return answer
+    if (answer && (answer.state !== 200 || num(dealState) === FAILED)) {
       forgetSent(order => order.paySn === paySn)
       if (answer.state !== 200) return answer
       throw { msg: failReason || '提交订单失败，请稍后重试' }
     }
-    vain = isHere() ? 0 : vain + 1
+    if (answer && isHere()) heard = Date.now()
   }
   throw { msg: ORDER_UNKNOWN }
 }
