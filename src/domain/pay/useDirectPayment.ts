@@ -3,6 +3,7 @@ import { tellFailure, toast } from '@/platform/feedback'
 import { takePass } from '@/runtime'
 import type { PayMsg } from '@/types'
 import { useBusy } from '@/utils/busy'
+import { optional } from '@/utils/failures'
 import type { Readable } from '@/utils/values'
 import { WECHAT } from './channels'
 import type { PaymentKind } from './memory'
@@ -71,7 +72,7 @@ export function useDirectPayment(purchase: DirectPayment) {
   /** Asked for while the member still chooses, so that nobody waits for it when they pay. */
   const known = records.find()
   known.catch(console.error)
-  const before = () => known.catch(records.find)
+  const before = () => optional(known.catch(records.find))
 
   async function byCard() {
     const [numbers] = await Promise.all([before(), agree()])
