@@ -362,7 +362,7 @@ for (const [name, { at, path, look, make, field, texts }] of Object.entries(form
     await app.sandbox.rule({ path, lose: true, delay: 1500, times: 1 })
     await send(texts[0])
     await expect.poll(() => app.sandbox.requests(path)).toHaveLength(1)
-    await app.sandbox.rule({ path: look, drop: true, times: 1 })
+    await app.sandbox.rule({ path: look, drop: true, times: 2 })
     await expect(app.page.getByText('网络异常，暂时查不到结果，请稍后再试')).toBeVisible()
     await send(texts[1])
     await expect(app.page.getByText('已有一次提交生效，请核对内容')).toBeVisible()

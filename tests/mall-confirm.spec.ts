@@ -475,7 +475,7 @@ test('an order that doesn’t say what is in it can’t be placed', async ({ app
 
 test('nothing is ordered to an address that was not asked for', async ({ app, sandbox }) => {
   await app.breakGateway(AREA, 1)
-  await sandbox.rule({ path: AREA, drop: true, times: 1 })
+  await sandbox.rule({ path: AREA, drop: true, times: 2 })
   await app.openAs(member, direct('折叠露营椅'))
   await submit(app).click()
   await expect(app.page.getByText('网络异常，请检查网络后重试')).toBeVisible()
@@ -505,7 +505,7 @@ test('nothing goes to another address than the one that shows', async ({ app, sa
   await expect(screen.getByRole('button', { name: '需要', exact: true })).toBeVisible()
   const id = await page.evaluate(() => localStorage.getItem('addressId'))
   await sandbox.elsewhere('kvh5/do/user/deleteMemberAddress', { id })
-  await sandbox.rule({ path: 'memberAddress/tuqi/list', drop: true, times: 1 })
+  await sandbox.rule({ path: 'memberAddress/tuqi/list', drop: true, times: 2 })
   await page.goBack()
   await expect(page.getByText('网络异常，请检查网络后重试')).toBeVisible()
   await submit(app).click()
@@ -756,7 +756,7 @@ test('whoever has gone on reads what no longer counts once they are back', async
 test('what goes wrong behind another app can be read once its member is back', async ({ app, sandbox }) => {
   const text = app.page.getByText('网络异常，请检查网络后重试')
   await app.openAs(member, direct('折叠露营椅', 2))
-  await sandbox.rule({ path: CHECK, drop: true, times: 1 })
+  await sandbox.rule({ path: CHECK, drop: true, times: 2 })
   const arrive = await app.holdRequests(CHECK)
   await submit(app).click()
   await app.lookAway(async () => {

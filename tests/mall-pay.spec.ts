@@ -28,7 +28,7 @@ test('the wallet pays once, also when its answer gets lost', async ({ app }) => 
   await app.sandbox.rule({ path: 'orderPay/doTuQiPay', lose: true, delay: 500, times: 1 })
   await pay(app)
   await expect.poll(() => attempts(app)).toBe(1)
-  await app.sandbox.rule({ path: payInfo, drop: true, times: 1 })
+  await app.sandbox.rule({ path: payInfo, drop: true, times: 2 })
   await expect(app.page.getByText('网络异常，暂时查不到支付结果，请稍后再试')).toBeVisible()
   await pay(app)
   await expect(app.page.getByText('订单已支付,2s后自动跳转订单列表')).toBeVisible()

@@ -115,7 +115,7 @@ test('a purchase whose answer gets lost is not paid again', async ({ app }) => {
   }
   await app.page.route('**/userCardPayCouponBag', lose, { times: 1 })
   await expect.poll(() => app.sandbox.requests('/getUserCouponBagOrder')).toHaveLength(1)
-  await app.page.route('**/getUserCouponBagOrder', lose, { times: 1 })
+  await app.page.route('**/getUserCouponBagOrder', lose, { times: 2 })
   await confirm.click()
   await expect(app.page.getByText('暂时查不到支付结果')).toBeVisible()
 

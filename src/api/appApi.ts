@@ -135,7 +135,7 @@ export const getUserInvitationDetails = get<WelcomeGift>('/user/getInvitationDet
 
 export const confirmWriteOff = post('/coupon/confirmWriteOff', 'default', brief)
 export const getCouponBag = post<CouponPackage[]>('/coupon/getCouponBag')
-export const clickCouponBag = post<PayMsg & { orderno?: string }>('/coupon/clickCouponBag')
+export const clickCouponBag = post<PayMsg & { orderno?: string }>('/coupon/clickCouponBag', 'default', brief)
 export const getUserCarrBalance = post<unknown, { balance?: Numeric; integral?: Numeric }>('/coupon/getUserCarrBalance')
 export const getCouponBagDetail = post<CouponPackageDetail>('/coupon/getCouponBagDetail')
 export const userCardPayCouponBag = post('/coupon/userCardPayCouponBag', 'default', brief)
@@ -204,9 +204,13 @@ export const getYXLOrderDetail = post('/order/getYXLOrderDetail')
 export const oneClickRefuel = post('/order/oneClickRefuel')
 export const cancleNoPayOrder = post('/order/cancleNoPayOrder', 'default', brief)
 export const getPayAfterOrderDetails = post<BillReward[], StationBillAnswer>('/order/getPayAfterOrderDetails')
-export const createAddUserBalanceOrder = post<string>('/order/createAddUserBalanceOrder')
+export const createAddUserBalanceOrder = post<string>('/order/createAddUserBalanceOrder', 'default', brief)
 // The addresses of these two are assumed.
-export const createUserBalanceOrder = post<BalanceOrder, { teamid?: Numeric }>('/order/createUserBalanceOrder')
+export const createUserBalanceOrder = post<BalanceOrder, { teamid?: Numeric }>(
+  '/order/createUserBalanceOrder',
+  'default',
+  brief,
+)
 export const removeOrderPay = post('/order/removeOrderPay')
 export const getByShopName = post<string>('/order/getByShopName')
 export const getOrderTotalByUserId = post('/order/getOrderTotalByUserId')
@@ -231,7 +235,7 @@ export const getInvitationGive = get<InvitationGift[]>('/wechat/card/getInvitati
 
 export const getMemberPaidMemberSave = post<MembershipState>('/center/pay/getMemberPaidMemberSave')
 export const balancePayApi = post('/center/pay/balancePay', 'default', brief)
-export const wechatPayApi = post<{ data?: PayMsg & { orderno?: string } }>('/center/pay/wechatPay')
+export const wechatPayApi = post<{ data?: PayMsg & { orderno?: string } }>('/center/pay/wechatPay', 'default', brief)
 export const getOrderStatusApi = post('/center/pay/getOrderStatus')
 export const getMemberPaidMemberOrderDetailApi = post<MembershipOrder>('/center/pay/getMemberPaidMemberOrderDetail')
 export const getUserMemberPaidMemberApi = post('/center/pay/getUserMemberPaidMember')

@@ -4,7 +4,7 @@ import { device } from '@/platform/systemInfo'
 import { mallConfig } from '@/settings'
 import { sessionEpoch, useMallStore } from '@/store'
 import type { Data, MallResponse, MallTokens } from '@/types'
-import { firstAnswer } from '@/utils/failures'
+import { lookUp } from '@/utils/failures'
 
 const RENEWAL_TIME = 'zqf_login_time'
 const RENEWAL_AGE = 58 * 60_000
@@ -49,7 +49,7 @@ let openAnew: () => Promise<boolean | undefined> = async () => false
 export const reopenMallSession = (open: typeof openAnew) => void (openAnew = open)
 
 async function renew(refreshToken: string): Promise<void> {
-  const { data } = await firstAnswer(() =>
+  const { data } = await lookUp(() =>
     http({
       url: `${mallConfig.apiUrl}v3/frontLogin/oauth/token`,
       method: 'POST',

@@ -8,7 +8,8 @@ vi.mock('@/platform/feedback')
 
 afterEach(() => void vi.useRealTimers())
 
-const lost = { errMsg: 'request:fail' }
+/** Such an answer isn't asked for again. */
+const lost = { errMsg: 'request:fail status 502' }
 
 /** A back end whose first answer gets lost, and the look-up after it too. */
 function backEnd({ arrives = true } = {}) {

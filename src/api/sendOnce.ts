@@ -1,7 +1,7 @@
 import { confirm, hideLoading } from '@/platform/feedback'
 import { ofThisSession, thisSession } from '@/store'
 import type { Numeric } from '@/types'
-import { ALREADY_SENT, failureText, hasCounted, inTime, isRefusal, outcomeUnknown, unlessLate } from '@/utils/failures'
+import { ALREADY_SENT, failureText, hasCounted, isRefusal, lookUp, optional, outcomeUnknown } from '@/utils/failures'
 
 interface Standing {
   mark: Numeric | string | number | undefined
@@ -38,16 +38,15 @@ export function sendOnce<Thing = unknown>(
   { form = {}, several, sendsAgain }: Options = {},
 ) {
   const sent: Sent = form
-  const look = async (what: Thing): Promise<Standing> => ({ mark: await inTime(mark(what)) })
+  const ask = async (what: Thing): Promise<Standing> => ({ mark: await mark(what) })
+  const look = (what: Thing) => lookUp(() => ask(what))
 
   /** A first try doesn't wait for what takes long or fails, unless it couldn't go out either. */
   async function glance(what: Thing): Promise<Standing | undefined> {
     const isTheirs = thisSession()
-    try {
-      return await unlessLate(look(what))
-    } catch (failure) {
-      if (!navigator.onLine || !isTheirs()) throw failure
-    }
+    const looking = ask(what)
+    const standing = await optional(looking)
+    return standing || (navigator.onLine && isTheirs()) ? standing : looking
   }
 
   async function attempt<What extends Thing, Answer>(

@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import { failureText, hasCounted, isFormer, isLost, LIMIT, NETWORK_GONE, unlessLate } from '@/utils/failures'
+import { failureText, hasCounted, isFormer, isLost, LIMIT, NETWORK_GONE, optional } from '@/utils/failures'
 import type { Question } from './dialogs'
 import { inTurn } from './inTurn'
 import { thisVisit } from './popup'
@@ -64,7 +64,7 @@ const coming = new Map<string | undefined, () => boolean>()
 async function dialogsFor(question: string | undefined, mayShow: () => boolean) {
   if (coming.get(question)?.()) return false
   coming.set(question, mayShow)
-  const dialogs = await unlessLate(loadDialogs(), LIMIT).catch(() => undefined)
+  const dialogs = await optional(loadDialogs(), LIMIT)
   coming.delete(question)
   return mayShow() && dialogs
 }

@@ -4,7 +4,7 @@ import { hideLoading } from '@/platform/feedback'
 import { inForeground } from '@/platform/foreground'
 import { dismissPopup, leavePopups } from '@/platform/popup'
 import { useRootStore } from '@/store'
-import { inTime, isLost } from '@/utils/failures'
+import { isLost, lookUp } from '@/utils/failures'
 import { isCalm } from '@/utils/motion'
 import { whenIdle } from '@/utils/time'
 import {
@@ -104,7 +104,7 @@ export async function loadScreen(page: Page, again = false): Promise<void> {
   const scripts = [fetchScreen(page.route), page.window.refresh && loadPull()] as const
   const fetching = Promise.all(scripts).finally(() => (isComing = false))
   try {
-    const [[screen], admitted] = await Promise.all([inTime(fetching), !page.window.member || admit(page)])
+    const [[screen], admitted] = await Promise.all([lookUp(() => fetching), !page.window.member || admit(page)])
     if (page.phase === 'closed' || !admitted) return
     page.screen.value = screen
     fetchNext(page)

@@ -1,5 +1,8 @@
-import { expect, it, vi } from 'vitest'
-import { askedOften, firstAnswer, isGone, orArrived, orEmpty, outcomeUnknown, unlessLost } from './failures'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { isGone, lookUp, optional, orArrived, outcomeUnknown } from './failures'
+
+beforeEach(() => void vi.useFakeTimers())
+afterEach(() => void vi.useRealTimers())
 
 it.each([
   ['活动不存在或已结束', true],
@@ -11,68 +14,49 @@ it.each([
   ['加载失败，请检查网络', false],
 ])('%s: nothing brings it back: %s', (text, gone) => expect(isGone(text)).toBe(gone))
 
-it('takes an answer that hangs for a lost one, so that nobody waits a minute for each look at a payment', async () => {
-  vi.useFakeTimers()
-  const answer = unlessLost(new Promise<string>(() => {}))
-  await vi.advanceTimersByTimeAsync(5000)
-  expect(await answer).toBeUndefined()
-  vi.useRealTimers()
-})
-
-it('fills what a page can do without also when it comes late', async () => {
-  vi.useFakeTimers()
-  const asked = orEmpty(() => new Promise<{ count: number }>(resolve => setTimeout(resolve, 6000, { count: 2 })))
-  await vi.advanceTimersByTimeAsync(5000)
-  const answer = await asked
-  expect(answer).toEqual({})
-  await vi.advanceTimersByTimeAsync(1000)
-  expect(answer).toEqual({ count: 2 })
-  vi.useRealTimers()
-})
-
-const answering = (ms: number, text: string, fails = false) =>
-  new Promise<string>((resolve, reject) => setTimeout(fails ? reject : resolve, ms, text))
-
-it.each<[string, [() => Promise<string>, () => Promise<string>], string, number]>([
-  ['an answer in time', [() => answering(4000, 'first'), () => answering(0, 'second')], 'first', 1],
-  ['a failure in time', [() => answering(4000, 'lost', true), () => answering(0, 'second')], 'lost', 1],
-  ['a slow answer', [() => answering(6000, 'first'), () => answering(2000, 'second')], 'first', 2],
-  ['one that hangs', [() => answering(60_000, 'first'), () => answering(1000, 'second')], 'second', 2],
-  ['a slow one after a failure', [() => answering(9000, 'first'), () => answering(10, 'lost', true)], 'first', 2],
-  ['two failures', [() => answering(9000, 'lost', true), () => answering(10, 'lost too', true)], 'lost', 2],
-])('asks once more only for what is slow: %s', async (_, answers, expected, times) => {
-  vi.useFakeTimers()
-  const ask = vi.fn<() => Promise<string>>()
-  for (const answer of answers) ask.mockImplementationOnce(answer)
-  const given = firstAnswer(ask).catch((failure: string) => failure)
-  await vi.runAllTimersAsync()
-  expect(await given).toBe(expected)
-  expect(ask).toHaveBeenCalledTimes(times)
-  vi.useRealTimers()
-})
-
-it('learns from a question that is asked often though every answer is slow, and once from each', async () => {
-  vi.useFakeTimers()
-  const refusal = { msg: '订单不存在' }
-  const ask = vi
-    .fn<() => Promise<string>>()
-    .mockImplementationOnce(() => answering(6000, 'unpaid'))
-    .mockImplementationOnce(() => answering(60_000, 'too late'))
-    .mockImplementationOnce(() => answering(6000, 'paid'))
-    .mockImplementation(() => Promise.reject(refusal))
-  const look = askedOften(ask)
-  const found: unknown[] = []
-  for (let turn = 0; turn < 5; turn++) {
-    const answer = look().catch((failure: unknown) => failure)
-    await vi.advanceTimersByTimeAsync(7000)
-    found.push(await answer)
-  }
-  expect(found).toEqual([undefined, 'unpaid', undefined, 'paid', refusal])
-  vi.useRealTimers()
-})
-
 const lost = { errMsg: 'request:fail' }
-const refusal = { success: false, msg: '订单正在支付' }
+const refusal = { msg: '订单不存在' }
+
+const answering = (ms: number, answer: string | object) => () =>
+  new Promise<string>((resolve, reject) =>
+    setTimeout(() => (typeof answer === 'string' ? resolve(answer) : reject(answer)), ms),
+  )
+
+/** What comes of an answer, and after how many seconds. */
+async function outcome(answer: Promise<unknown>) {
+  const start = Date.now()
+  const settled = answer.then(
+    given => [given, (Date.now() - start) / 1000],
+    (failure: unknown) => [failure, (Date.now() - start) / 1000],
+  )
+  await vi.runAllTimersAsync()
+  return settled
+}
+
+it.each<
+  [string, first: () => Promise<string>, second: () => Promise<string>, given: unknown, after: number, asked: number]
+>([
+  ['an answer in time', answering(4000, 'first'), answering(0, 'second'), 'first', 4, 1],
+  ['a refusal', answering(1000, refusal), answering(0, 'second'), refusal, 1, 1],
+  ['a lost answer', answering(1000, lost), answering(1000, 'second'), 'second', 4, 2],
+  ['a slow one', answering(6000, 'first'), answering(2000, 'second'), 'first', 6, 2],
+  ['one that hangs', answering(60_000, 'first'), answering(1000, 'second'), 'second', 6, 2],
+  ['a slow one, and a lost one', answering(9000, 'first'), answering(10, lost), 'first', 9, 2],
+  ['a lost one, and a refusal', answering(1000, lost), answering(1000, refusal), refusal, 4, 2],
+  ['two that hang', answering(60_000, ''), answering(60_000, ''), { errMsg: 'request:fail timeout' }, 15, 2],
+])('looks up: %s', async (_, first, second, given, after, asked) => {
+  const ask = vi.fn<() => Promise<string>>().mockImplementationOnce(first).mockImplementationOnce(second)
+  expect(await outcome(lookUp(ask))).toEqual([given, after])
+  expect(ask).toHaveBeenCalledTimes(asked)
+})
+
+it.each<[string, answer: () => Promise<string>, given: string | undefined, after: number]>([
+  ['in time', answering(4000, 'answer'), 'answer', 4],
+  ['that hangs', answering(60_000, 'answer'), undefined, 5],
+  ['that is refused', answering(1000, refusal), undefined, 1],
+])('does without an answer %s', async (_, answer, given, after) => {
+  expect(await outcome(optional(answer()))).toEqual([given, after])
+})
 
 it.each([
   ['lost, and shows', lost, true, undefined],

@@ -1,4 +1,3 @@
-import { shallowReactive } from 'vue'
 import type { ApiResponse, MallResponse } from '@/types'
 import { delay } from './time'
 
@@ -39,77 +38,28 @@ export const isLost = (failure: unknown): boolean =>
 /** Nobody waits longer for an answer without which the app can go on. */
 export const PATIENCE = 5000
 
-/** Nor longer than this for any other one, before they are told that it got lost. */
+/** Nor longer than this for any other one. */
 export const LIMIT = 3 * PATIENCE
 
-/** Gives an answer up after a while, as if it had got lost: for a step before anything is paid, ordered or changed. */
-export const inTime = <T>(answer: Promise<T>): Promise<T> =>
-  Promise.race([answer, delay(LIMIT).then(() => Promise.reject({ errMsg: 'request:fail timeout' }))])
-
-/** What a question gives, or nothing when its answer takes too long. */
-export const unlessLate = <T>(answer: Promise<T>, patience = PATIENCE): Promise<T | undefined> =>
-  Promise.race([answer, delay(patience).then(() => undefined)])
-
 /**
- * For what a page can do without: a refusal, or an answer that doesn't come, is an empty one. What comes late fills it, also
- * when the first answer gets lost.
+ * For an answer without which the next step can't go: asks again when it is slow or lost, and gives up in the end. Never for
+ * what makes or takes something, which would count twice.
  */
-export async function orEmpty<T extends object>(ask: () => Promise<T>): Promise<Partial<T>> {
-  const found = shallowReactive<Partial<T>>({})
-  const fill = (late: T) => void Object.assign(found, late)
-  await unlessLate(askedAgain(ask).then(fill, () => {}))
-  return found
-}
-
-/** The same also when the answer gets lost. A refusal stays one. */
-export const unlessLost = <T>(answer: Promise<T>): Promise<T | undefined> =>
-  unlessLate(answer).catch(failure => (failureText(failure) ? Promise.reject(failure) : undefined))
-
-/**
- * For a question that is asked until its answer satisfies. None is waited for long, but on a slow network each takes long:
- * what comes late counts for the next one. Gives nothing when no answer is there.
- */
-export function askedOften<T>(ask: () => Promise<T>): () => Promise<T | undefined> {
-  const open = new Set<Promise<T>>()
-  const outcome = (asked: Promise<T>) =>
-    asked.then(
-      answer => ({ asked, answer, failure: undefined }),
-      (failure: unknown) => ({ asked, answer: undefined, failure }),
-    )
-  return async () => {
-    open.add(ask())
-    const first = await unlessLate(Promise.race([...open].map(outcome)))
-    if (!first) return undefined
-    open.delete(first.asked)
-    if (failureText(first.failure)) throw first.failure
-    return first.answer
-  }
-}
-
-/** Asks once more, after a moment, when the answer gets lost: what is known from before would stay for the newest. */
-export const askedAgain = async <T>(ask: () => Promise<T>): Promise<T> =>
-  ask().catch(async failure => {
-    if (!isLost(failure)) throw failure
-    await delay(2000)
-    return ask()
-  })
-
-/**
- * Asks once more when the answer is slow, and gives the one that comes first; it fails only when none comes. For what many
- * wait for together, so that one answer that hangs doesn't hold them all up, and never for what may count twice.
- */
-export async function firstAnswer<T>(ask: () => Promise<T>): Promise<T> {
+export async function lookUp<T>(ask: () => Promise<T>): Promise<T> {
   const first = ask()
-  const settled = first.then(
+  const isAnswered = first.then(
     () => true,
-    () => true,
+    failure => !isLost(failure) || delay(2000).then(() => false),
   )
-  if (await unlessLate(settled)) return first
-  return Promise.any([first, ask()]).catch(() => first)
+  if (await Promise.race([isAnswered, delay(PATIENCE)])) return first
+  const either = Promise.any([first, ask()]).catch(({ errors }: AggregateError) => Promise.reject(errors[1]))
+  const timeout = delay(LIMIT - PATIENCE).then(() => Promise.reject({ errMsg: 'request:fail timeout' }))
+  return Promise.race([either, timeout])
 }
 
-/** For an answer without which nothing goes on: asks again when it is slow or lost, and gives up in the end. */
-export const insistedOn = <T>(ask: () => Promise<T>): Promise<T> => inTime(askedAgain(() => firstAnswer(ask)))
+/** For an answer that one can do without: nothing when it takes too long or fails. */
+export const optional = <T>(answer: Promise<T>, patience = PATIENCE): Promise<T | undefined> =>
+  Promise.race([answer, delay(patience).then(() => undefined)]).catch(failure => void console.error(failure))
 
 /**
  * For what may safely go out again. It counts as done when a look at what it changes shows so, which may also be the reason
@@ -117,7 +67,7 @@ export const insistedOn = <T>(ask: () => Promise<T>): Promise<T> => inTime(asked
  */
 export const orArrived = <T>(work: Promise<T>, look: () => Promise<boolean | undefined>): Promise<T | undefined> =>
   work.catch(async failure => {
-    const hasArrived = await inTime(look()).catch(() => undefined)
+    const hasArrived = await optional(look(), LIMIT)
     if (hasArrived) return undefined
     throw hasArrived === undefined && !isRefusal(failure) ? outcomeUnknown() : failure
   })

@@ -1,7 +1,7 @@
 import { reactive, shallowRef } from 'vue'
 import { toast } from '@/platform/feedback'
 import { onLoad, onPullDownRefresh, useLateReturn, usePage } from '@/runtime'
-import { askedAgain } from '@/utils/failures'
+import { lookUp } from '@/utils/failures'
 import { latest } from '@/utils/latest'
 import { frameFailure, loadFailure } from './usePagedList'
 
@@ -24,7 +24,7 @@ export function useRecord<T>(load: () => Promise<T | undefined>, take?: (found: 
     const chosen = choice
     loads++
     return newest(
-      record.value && !isAsked ? askedAgain(load) : load(),
+      record.value && !isAsked ? lookUp(load) : load(),
       found => {
         // An earlier try has brought it after all, and the member may be at work on it.
         if (isRetry && record.value) return

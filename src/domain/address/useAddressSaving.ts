@@ -1,7 +1,7 @@
 import { sendOnce } from '@/api/sendOnce'
 import { succeeds, toast } from '@/platform/feedback'
 import { useBusy } from '@/utils/busy'
-import { unlessLate } from '@/utils/failures'
+import { optional } from '@/utils/failures'
 import { joinedIds } from '@/utils/lists'
 import type { Readable } from '@/utils/values'
 
@@ -30,7 +30,7 @@ const underWay = new Set<Promise<unknown>>()
 /** Waits a moment for them. False when there are none. */
 export async function addressesSaved(): Promise<boolean> {
   const works = [...underWay]
-  await unlessLate(Promise.all(works))
+  await optional(Promise.all(works))
   return works.length > 0
 }
 

@@ -1,6 +1,6 @@
 import { getBargainDetails, getBargainPresents, getBargainRecord, getHelpUser } from '@/api/appApi'
 import type { Bargain, BargainHelper, BargainProfile, BargainStanding } from '@/types'
-import { orEmpty } from '@/utils/failures'
+import { optional } from '@/utils/failures'
 import { listOf, num } from '@/utils/values'
 
 export interface BargainPage extends BargainStanding {
@@ -25,7 +25,7 @@ export async function loadBargain(recordid?: string, known?: BargainPage): Promi
   const { helpers = [], count } = known ?? {}
   const [{ data: bargain, profile = {}, share, ispartake, isuser }, friends] = await Promise.all([
     getBargainRecord({ recordid }),
-    orEmpty(() => getHelpUser({ recordid })),
+    optional(getHelpUser({ recordid })),
   ])
   return (
     bargain && {
@@ -34,12 +34,8 @@ export async function loadBargain(recordid?: string, known?: BargainPage): Promi
       share,
       ispartake,
       isuser,
-      get helpers() {
-        return friends.data ? listOf(friends.data) : helpers
-      },
-      get count() {
-        return friends.count === undefined ? count : num(friends.count)
-      },
+      helpers: friends?.data ? listOf(friends.data) : helpers,
+      count: friends?.count === undefined ? count : num(friends.count),
     }
   )
 }

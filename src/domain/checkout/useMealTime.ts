@@ -3,7 +3,7 @@ import { findStore, getStoreBusinessStatus } from '@/domain/store'
 import { toast } from '@/platform/feedback'
 import type { AreaStore } from '@/types'
 import { dateFormat, isPast, readDate, timeNow } from '@/utils/dates'
-import { unlessLost } from '@/utils/failures'
+import { optional } from '@/utils/failures'
 import type { Readable } from '@/utils/values'
 import { isMealTime } from './mealTimes'
 import type { MealForm } from './useMealForm'
@@ -33,7 +33,7 @@ export function useMealTime(form: MealForm, store: AreaStore, goods: { storeId?:
    */
   async function settle(): Promise<boolean> {
     const ids = [...new Set(goods.map(({ storeId }) => storeId))]
-    const found = (await unlessLost(Promise.all(ids.map(findStore))).catch(console.error)) ?? stores.value
+    const found = (await optional(Promise.all(ids.map(findStore)))) ?? stores.value
     stores.value = found.map(store => store ?? {})
     const isFree = mealTime.value ? isMealTime(stores.value, readDate(chosen())) : isBusiness.value
     if (!isFree) toast(mealTime.value ? '该时间已不可选，请重新选择就餐时间' : '请选择就餐时间')

@@ -2,7 +2,7 @@ import { computed, ref, toRef } from 'vue'
 import { getOrderUsableActivityApi } from '@/api/lzApi'
 import { toast } from '@/platform/feedback'
 import type { OrderPromotion, UsableCoupon } from '@/types'
-import { unlessLate } from '@/utils/failures'
+import { optional } from '@/utils/failures'
 import { latest } from '@/utils/latest'
 import { roundMoney } from '@/utils/money'
 import { listOf, num, type Readable } from '@/utils/values'
@@ -36,7 +36,7 @@ export function useOffers(form: MealForm, { order, price, both }: Terms) {
       },
       () => !coupons.value,
     )
-    const isAnswered = await unlessLate(answer.then(() => true)).catch(error => console.error('查询优惠失败:', error))
+    const isAnswered = await optional(answer.then(() => true))
     if (!isAnswered) finding = undefined
   }
 

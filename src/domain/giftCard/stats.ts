@@ -1,7 +1,7 @@
 import { shallowRef } from 'vue'
 import { getMyGiftCardStatsApi } from '@/api/lzApi'
 import { appEvents, useAppEvent } from '@/utils/events'
-import { askedAgain } from '@/utils/failures'
+import { lookUp } from '@/utils/failures'
 import { latest } from '@/utils/latest'
 import { num } from '@/utils/values'
 
@@ -16,7 +16,7 @@ export function useGiftCardStats() {
   useAppEvent('giftCardStatsUpdated', take)
 
   async function refresh() {
-    const answer = askedAgain(() => getMyGiftCardStatsApi({}))
+    const answer = lookUp(() => getMyGiftCardStatsApi({}))
     try {
       await newest(answer, ({ data }) =>
         appEvents.emit('giftCardStatsUpdated', {

@@ -6,7 +6,7 @@ import { textRead, toast } from '@/platform/feedback'
 import { takePass, useIsHere } from '@/runtime'
 import type { Lottery, LotteryDraw, LotteryPrize } from '@/types'
 import { useBusy } from '@/utils/busy'
-import { failureText, OUTCOME_UNKNOWN, unlessLost } from '@/utils/failures'
+import { failureText, optional, OUTCOME_UNKNOWN } from '@/utils/failures'
 import { hasValue, listOf, num, textOf, type Readable } from '@/utils/values'
 
 export interface Standing {
@@ -120,7 +120,7 @@ export function useLottery(id: Readable, { show, refuses = refusal, reasonTime }
 
     async function begin() {
       // Without the records, what is left still tells.
-      const known = unlessLost(findWins()).catch(() => undefined)
+      const known = optional(findWins())
       const [wins] = await Promise.all([known, (isOutdated || mayCost()) && settle()])
       if (isOutdated) throw { msg: TIMEOUT }
       const { left } = current.value

@@ -82,7 +82,7 @@ test.each([
       if (isFirst) throw { errMsg: 'request:fail' }
     } else if (isLost && url.endsWith('cartList')) {
       isLost = false
-      throw { errMsg: 'request:fail' }
+      throw { errMsg: 'request:fail status 502' }
     }
     const cartList = [{ productId: 11, buyNum: count }]
     return { state: 200, data: { storeCartGroupList: [{ promotionCartGroupList: [{ cartList }] }] } }

@@ -6,7 +6,7 @@ import { tellFailure, toast } from '@/platform/feedback'
 import { takePass, type Pass } from '@/runtime'
 import { thisSession } from '@/store'
 import type { OfferedCoupon } from '@/types'
-import { failureText, OUTCOME_UNKNOWN, unlessLate } from '@/utils/failures'
+import { failureText, optional, OUTCOME_UNKNOWN } from '@/utils/failures'
 import type { CouponOffer } from './offers'
 
 /** Takes coupons from a list of offers, one after the other; `taken` hears of each. */
@@ -52,7 +52,7 @@ export function useCouponClaim(
     const before = last
     const own = before.then(() => take(offer, pass, isTheirs)).finally(() => claiming.value.delete(offer.couponId))
     // One that hangs doesn't hold up the next ones.
-    last = before.then(() => unlessLate(own.catch(console.error)))
+    last = before.then(() => optional(own))
   }
 
   return { claim, claiming, drawn }

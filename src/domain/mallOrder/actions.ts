@@ -8,7 +8,7 @@ import { showPopup } from '@/platform/popup'
 import { jump, pageUrl } from '@/runtime'
 import type { MallOrderDetail, MallReason, MallResponse } from '@/types'
 import { appEvents } from '@/utils/events'
-import { askedAgain, orArrived } from '@/utils/failures'
+import { lookUp, orArrived } from '@/utils/failures'
 import { listOf, num } from '@/utils/values'
 import { mallOrderStates, type MallOrderView, NO_SUCH_ORDER } from './order'
 
@@ -24,7 +24,7 @@ const isIn = ({ data }: MallResponse<MallOrderDetail>, ...states: number[]) =>
 
 async function carryOut({ orderSn }: MallOrderView, { send, isMade, done }: Change) {
   const look = async () => toldAnswer(await getMallOrder({ orderSn }))
-  const made = orArrived(send().then(mallAnswer), async () => isMade(await askedAgain(look)))
+  const made = orArrived(send().then(mallAnswer), async () => isMade(await lookUp(look)))
   const answer = await made.finally(() => appEvents.emit('getOrderList'))
   toast(answer?.msg || done)
 }

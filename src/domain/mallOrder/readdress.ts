@@ -1,10 +1,10 @@
 import { mallAnswer, mallRecord } from '@/api/answers'
 import { changeOrderAddress, getMallOrder } from '@/api/mallApi'
 import type { MallAddress, MallOrderSummary } from '@/types'
-import { inTime, orArrived } from '@/utils/failures'
+import { lookUp, orArrived } from '@/utils/failures'
 
 async function goesTo({ orderSn }: MallOrderSummary, address: MallAddress): Promise<boolean> {
-  const order = mallRecord(await inTime(getMallOrder({ orderSn }))) ?? {}
+  const order = mallRecord(await lookUp(() => getMallOrder({ orderSn }))) ?? {}
   return (
     order.receiverAddress === address.detailAddress &&
     order.receiverMobile === address.dealMobile &&

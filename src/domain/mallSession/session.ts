@@ -3,14 +3,14 @@ import { getMallMember, getMallMemberInfo, logInToMall } from '@/api/mallApi'
 import { msg } from '@/domain/mallTools'
 import { removeStorage } from '@/platform/storage'
 import { rememberMallSession, sessionEpoch, useMallStore, useRootStore } from '@/store'
-import { firstAnswer } from '@/utils/failures'
+import { lookUp } from '@/utils/failures'
 
 /** Opens a mall session for the app's token. True when it is open, nothing when the member isn't logged in to the app. */
 export async function memberLogin(showMessages = false): Promise<boolean | undefined> {
   const { vuex_token: token } = useRootStore()
   if (!token) return undefined
   const epoch = sessionEpoch()
-  const answer = toldAnswer(await firstAnswer(() => logInToMall({}, { token })))
+  const answer = toldAnswer(await lookUp(() => logInToMall({}, { token })))
   if (epoch !== sessionEpoch()) return false
   if (answer.state === 200 && answer.data?.access_token) {
     useMallStore().memberLogin(answer.data)

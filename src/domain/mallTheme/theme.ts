@@ -1,7 +1,7 @@
 import { computed, ref } from 'vue'
 import { getMallSettings } from '@/api/mallApi'
 import { useMallStore } from '@/store'
-import { firstAnswer } from '@/utils/failures'
+import { lookUp } from '@/utils/failures'
 import { parseJson } from '@/utils/values'
 import { haloOf } from './colors'
 import { controls, defaults } from './defaults'
@@ -23,7 +23,7 @@ function styleOf(setting: string | undefined, variables: Record<string, string>)
 async function getDiyStyle(): Promise<void> {
   const mall = useMallStore()
   try {
-    const { state, data } = await firstAnswer(() =>
+    const { state, data } = await lookUp(() =>
       getMallSettings({ names: ['mall_store_show_is_enable', ...Object.keys(mappings)].join() }),
     )
     if (state !== 200) return

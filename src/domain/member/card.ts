@@ -2,7 +2,7 @@ import { findVirtualCard } from '@/api/appApi'
 import { isUserLoginOk } from '@/domain/session'
 import { sessionEpoch, setStore, useRootStore } from '@/store'
 import type { VirtualCard } from '@/types'
-import { firstAnswer } from '@/utils/failures'
+import { lookUp } from '@/utils/failures'
 
 /** The newest request of each session, as long as it is under way; who only wants to know the card waits for it. */
 const loading = new Map<number, Promise<void>>()
@@ -12,7 +12,7 @@ let answered = 0
 async function load(): Promise<void> {
   const epoch = sessionEpoch()
   const question = ++questions
-  const { data } = await firstAnswer(findVirtualCard)
+  const { data } = await lookUp(findVirtualCard)
   if (epoch !== sessionEpoch() || question < answered) return
   answered = question
   setStore('vuex_vcard', data?.[0] ?? {})

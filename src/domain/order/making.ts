@@ -1,6 +1,6 @@
 import { createBaseOrderApi, getUserOrderPageApi } from '@/api/lzApi'
 import type { FoodOrderRecord } from '@/types'
-import { failureText, inTime, unlessLost } from '@/utils/failures'
+import { failureText, lookUp, optional } from '@/utils/failures'
 import { num, toldList, type Readable } from '@/utils/values'
 import { readFoodOrder } from './foodOrder'
 
@@ -34,7 +34,7 @@ export function orderMaking() {
 
   return async function make(order: Wanted): Promise<Made | undefined> {
     // Nobody needs the list for an order whose answer comes.
-    const orders = await unlessLost(newestOrders()).catch(() => undefined)
+    const orders = await optional(newestOrders())
     const made = before && orders && findNew(orders, before, order)
     before = undefined
     if (made) return { orderno: made.orderno, storeIcon: made.storeIcon }
@@ -47,7 +47,7 @@ export function orderMaking() {
       lost = failure
     }
     before = orders
-    const found = orders && findNew((await inTime(newestOrders())) ?? [], orders, order)
+    const found = orders && findNew((await lookUp(newestOrders)) ?? [], orders, order)
     if (found) {
       before = undefined
       return { orderno: found.orderno, storeIcon: found.storeIcon }

@@ -1,4 +1,4 @@
-import { LIMIT, unlessLate } from '@/utils/failures'
+import { LIMIT, optional } from '@/utils/failures'
 
 /** What cancels each order, or has cancelled it, also from a page which has been left meanwhile. */
 const cancellations = new Map<string, Promise<unknown>>()
@@ -15,4 +15,4 @@ export function cancelOnce<T>(orderno: string, cancel: () => Promise<T>): Promis
 
 /** Nobody is asked for money for an order that is just being cancelled. */
 export const cancellationsSettled = (): Promise<unknown> =>
-  unlessLate(Promise.allSettled([...cancellations.values()]), LIMIT)
+  optional(Promise.allSettled([...cancellations.values()]), LIMIT)

@@ -279,18 +279,14 @@ test.each<Said | void>([undefined, 'paid'])(
   },
 )
 
-test('records that come too late for a payment still tell whether it has counted', async () => {
+test('nothing is paid before the records tell what has been paid for already', async () => {
   const numbers = vi.fn(async () => ['1', '2'])
-  numbers.mockImplementationOnce(async () => {
-    await new Promise(resolve => setTimeout(resolve, 6000))
-    return ['1']
-  })
+  numbers.mockRejectedValueOnce(lost).mockResolvedValueOnce(['1'])
   const exchanges = recordedPayments({ kind: 'exchange', numbers })
-  const exchanged = exchanges.pay(() => Promise.reject(lost), isHere)
-  const [outcome] = await Promise.all([exchanged.catch(failure => failure), vi.advanceTimersByTimeAsync(6000)])
-  expect(outcome).toHaveProperty('msg')
-  expect(await exchanges.pay(send, isHere)).toBe('earlier')
+  await expect(exchanges.pay(send, isHere)).rejects.toBe(lost)
   expect(send).not.toHaveBeenCalled()
+  send.mockRejectedValueOnce(lost)
+  await expect(exchanges.pay(send, isHere)).resolves.toBe('paid')
 })
 
 test('an order that was cancelled without a connection is taken back later, without a question', async () => {

@@ -1,7 +1,7 @@
 import { confirm, toast } from '@/platform/feedback'
 import type { Payment as PayAppAnswer } from '@/platform/payment'
 import type { Pass } from '@/runtime'
-import { askedOften, isRefusal, LIMIT, PATIENCE, unlessLate } from '@/utils/failures'
+import { isRefusal, LIMIT, optional, PATIENCE } from '@/utils/failures'
 import { delay } from '@/utils/time'
 import type { Readable } from '@/utils/values'
 import { paymentMemory, type Known, type PaymentKind } from './memory'
@@ -51,8 +51,6 @@ export type Said = PayAppAnswer | { later: Promise<PayAppAnswer> }
 interface Attempt<Payment> {
   /** What it will be known by. */
   payment: Payment & Traces
-  /** What was too slow to wait for, and counts when it comes. */
-  late?: Promise<Partial<Payment>>
   /** Takes the money. Gives what the pay app says, or nothing where an answer is proof enough. */
   send: () => Promise<Said | void>
 }
@@ -149,7 +147,7 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
       counted.push({ ...found, payment })
       if (count(payment.id)) toast(told, { icon: 'success' })
     })
-    await unlessLate(Promise.all(asking), patience)
+    await optional(Promise.all(asking), patience)
     return { earlier: counted[0], open: [...open] }
   }
 
@@ -188,7 +186,7 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
       return { failure }
     })
     if ('failure' in attempt) return { end: 'declined' as const, failure: attempt.failure }
-    const { payment, late, send } = attempt
+    const { payment, send } = attempt
 
     // The question has sent its member to look at the bill, and has taken a while.
     const { earlier: counted } = await askAll(doubts, LIMIT)
@@ -197,7 +195,6 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
       return counted ? { end: 'earlier' as const, earlier: counted } : { end: 'declined' as const }
     }
     const id = keep(payment)
-    late?.then(news => note(id, news)).catch(console.error)
     return { payment: { ...payment, id }, send }
   }
 
@@ -206,19 +203,20 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
 
   /** Asks for the payment that is being made; whoever waits for it waits no longer than a moment for one answer. */
   async function askNow(payment: Entry) {
-    const answer = await unlessLate(ask(payment))
-    if (answer?.takenBack) await unlessLate(answer.takenBack)
+    const answer = await optional(ask(payment))
+    if (answer?.takenBack) await optional(answer.takenBack)
     return answer ?? { verdict: 'open' as const, found: undefined }
   }
 
   /** Whether the back end learns within seconds of what a pay app has taken. */
   async function arrives(payment: Entry): Promise<'paid' | 'pending' | 'earlier'> {
-    const askAgain = askedOften(() => ask(payment))
     for (const pause of waitsFor === 'oneLook' ? [0] : PAUSES) {
       await delay(pause)
       // Whoever has logged in meanwhile has payments of their own.
       if (!all().some(({ id }) => id === payment.id)) return 'earlier'
-      const { verdict, found } = (await askAgain()) ?? {}
+      const answer = await optional(ask(payment), LIMIT)
+      if (!answer) return 'pending'
+      const { verdict, found } = answer
       if (verdict === 'paid') return countNow(payment)
       if (verdict === 'over') return 'pending'
       // Whoever has gone on hears of it the next time, where nobody can be asked now.

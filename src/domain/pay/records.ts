@@ -1,8 +1,8 @@
 import type { Pass } from '@/runtime'
-import { unlessLate } from '@/utils/failures'
+import { lookUp } from '@/utils/failures'
 import type { Readable } from '@/utils/values'
 import { paymentsOf, RESULT_UNKNOWN, type Purpose } from './payments'
-import { lostBy, type PayState, type Traces } from './verdict'
+import { lostBy, type PayState } from './verdict'
 
 /** The numbers that the records had for the same thing before, if they have told. */
 export interface Recorded {
@@ -13,14 +13,9 @@ type Numbers = () => Promise<Readable[] | undefined>
 
 /** For what only the records tell of: a number that wasn't there before. */
 export function byRecords(numbers: Numbers) {
-  const find = async () => (await numbers())?.map(String)
+  const find = () => lookUp(async () => (await numbers())?.map(String))
   return {
     find,
-    /** The payment doesn't wait long for them. What was asked before it tells what was there before, however late. */
-    mark: async (before = find()) => ({
-      payment: { before: await unlessLate(before), doubtEnds: lostBy() } satisfies Recorded & Traces,
-      late: before.then(numbers => ({ before: numbers })),
-    }),
     async look({ before }: Recorded): Promise<{ state: PayState }> {
       const now = await find()
       // With only one of them to go by, nobody knows what is new.
@@ -36,10 +31,13 @@ interface RecordedPurpose extends Omit<Purpose<Recorded, { state: PayState }>, '
 
 /** Pays at once, from a card or with points, and gives whether it was this payment that has counted. */
 export function recordedPayments({ numbers, ...purpose }: RecordedPurpose) {
-  const { mark, look } = byRecords(numbers)
+  const { find, look } = byRecords(numbers)
   const payments = paymentsOf({ ...purpose, look })
   async function pay(send: () => Promise<unknown>, pass: Pass): Promise<'paid' | 'earlier' | 'declined'> {
-    const begin = async () => ({ ...(await mark()), send: async () => void (await send()) })
+    const begin = async () => ({
+      payment: { before: await find(), doubtEnds: lostBy() },
+      send: async () => void (await send()),
+    })
     const { end } = await payments.pay(begin, pass)
     if (end === 'paid' || end === 'earlier' || end === 'declined') return end
     throw { msg: RESULT_UNKNOWN }

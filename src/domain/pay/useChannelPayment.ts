@@ -4,7 +4,7 @@ import { hideLoading, showLoading, toast } from '@/platform/feedback'
 import { leaveFor, onEnter, onHide, openUrl, takePass, topPage, usePage, type Pass } from '@/runtime'
 import type { PayOrderResult } from '@/types'
 import { useBusy } from '@/utils/busy'
-import { askedAgain, askedOften, failureText, inTime, isRefusal, unlessLost } from '@/utils/failures'
+import { failureText, isRefusal, lookUp, optional } from '@/utils/failures'
 import { num, textOf, type Readable } from '@/utils/values'
 import { cancellationsSettled } from './cancellations'
 import { payChannels, type PayChannel } from './channels'
@@ -105,27 +105,24 @@ export function useChannelPayment<Order, Bill = never>({
     return found
   }
 
-  const findNow = () => unlessLost(askedAgain(find)).catch(console.error)
+  const findNow = () => optional(lookUp(find))
 
-  let isAnswered = false
-  const findOften = askedOften(find)
   const poll = usePoll({
     pause,
-    ask: findOften,
+    ask: () => lookUp(find),
     take(found, last) {
-      isAnswered ||= !!found
-      if (found?.state === 'paid') return leave(found.order)
-      if (found?.state === 'failed') return end(failedText(found.msg))
-      if (found && found.state !== 'paying') return end('支付失败，请重新支付！')
-      if (last) return isAnswered ? end(pending) : end(RESULT_UNKNOWN, progress.limit)
+      if (found.state === 'paid') return leave(found.order)
+      if (found.state === 'failed') return end(failedText(found.msg))
+      if (found.state !== 'paying') return end('支付失败，请重新支付！')
+      if (last) return end(pending)
       current.goOn({ queries: progress.queries + 1 })
       return true
     },
-    failed: failure => end(failureText(failure)),
+    failed: failure => end(failureText(failure, RESULT_UNKNOWN), progress.limit),
   })
 
   function query(limit: number) {
-    dialogs.asking = isAnswered = false
+    dialogs.asking = false
     current.goOn({ limit })
     poll.start(limit - progress.queries)
   }
@@ -193,7 +190,7 @@ export function useChannelPayment<Order, Bill = never>({
   /** An order that may still be paid takes the next attempt as well, so that there are never two. */
   async function start(pass: Pass) {
     const { payName } = progress
-    const ordersNow = () => inTime(orders!()).catch(failure => Promise.reject({ msg: failureText(failure, failed) }))
+    const ordersNow = () => lookUp(orders!).catch(failure => Promise.reject({ msg: failureText(failure, failed) }))
     await current.begin(orders && ordersNow)
     if (!pass()) return
     const answer = (await begin?.(payName, pass, current.doubt)) ?? {}
@@ -220,7 +217,7 @@ export function useChannelPayment<Order, Bill = never>({
       // An order that the page has made may be over. Without one, only what was bought earlier would be found.
       if (!bill || !current.inMemory()) return
     }
-    const found = await unlessLost(find()).catch(console.error)
+    const found = await optional(find())
     if (found?.state === 'paid') leave(found.order)
     else if (isRefused) return
     else if (found || msg) end(msg || failed)

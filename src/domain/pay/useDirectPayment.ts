@@ -3,13 +3,14 @@ import { tellFailure, toast } from '@/platform/feedback'
 import { takePass } from '@/runtime'
 import type { PayMsg } from '@/types'
 import { useBusy } from '@/utils/busy'
-import { inTime } from '@/utils/failures'
+import { optional } from '@/utils/failures'
 import type { Readable } from '@/utils/values'
 import { WECHAT } from './channels'
 import type { PaymentKind } from './memory'
 import { payByWechat } from './payByWechat'
 import { paymentsOf, RESULT_UNKNOWN, type PayEnd } from './payments'
 import { byRecords, type Recorded } from './records'
+import { lostBy } from './verdict'
 
 interface DirectPayment {
   /** Whether the popup that pays is open. It closes with every payment that is made or may still come. */
@@ -71,22 +72,18 @@ export function useDirectPayment(purchase: DirectPayment) {
   /** Asked for while the member still chooses, so that nobody waits for it when they pay. */
   const known = records.find()
   known.catch(console.error)
-  const before = () => known.catch(records.find)
+  const before = () => optional(known.catch(records.find))
 
   async function byCard() {
-    const [marked] = await Promise.all([records.mark(before()), agree()])
-    return { ...marked, send: payByCard }
+    const [numbers] = await Promise.all([before(), agree()])
+    return { payment: { before: numbers, doubtEnds: lostBy() }, send: payByCard }
   }
 
   async function byWechat() {
-    const { orderno, ...payMsg } = (await inTime(wechat())) ?? {}
+    const { orderno, ...payMsg } = (await wechat()) ?? {}
     if (!payMsg.package_str) throw { msg: '支付失败' }
-    const marked = orderno ? undefined : await records.mark(before())
-    return {
-      payment: { orderno, before: marked?.payment.before },
-      late: marked?.late,
-      send: () => payByWechat(payMsg, show).finally(lock),
-    }
+    const payment = orderno ? { orderno } : { before: await before() }
+    return { payment, send: () => payByWechat(payMsg, show).finally(lock) }
   }
 
   const { busy, run: pay } = useBusy(async (channel: string) => {

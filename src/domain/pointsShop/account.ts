@@ -10,7 +10,7 @@ import { pageUrl, relaunch, useIsHere, usePage } from '@/runtime'
 import { miniPrograms } from '@/settings'
 import { useRootStore } from '@/store'
 import type { PointsMember } from '@/types'
-import { inTime } from '@/utils/failures'
+import { lookUp } from '@/utils/failures'
 import { num } from '@/utils/values'
 
 /** What a member needs to open an account with the shop. It never stands in an address, where anybody could put theirs. */
@@ -72,7 +72,7 @@ export function useShopAccount(find: () => Promise<PointsMember | undefined>): (
 
   return async () => {
     if (!(await needMember())) return false
-    if ((await inTime(find()))?.id) return true
+    if ((await lookUp(find))?.id) return true
     await (knowsWechatUser ? logInByWechat() : joinInWechat())
     return false
   }

@@ -3,7 +3,7 @@ import type { CartLine } from '@/domain/cart'
 import { handOff } from '@/platform/handOff'
 import { pageUrl, push } from '@/runtime'
 import type { StoreWares } from '@/types'
-import { inTime } from '@/utils/failures'
+import { lookUp } from '@/utils/failures'
 import type { Readable } from '@/utils/values'
 
 /** What is ordered without having been in the cart. */
@@ -27,7 +27,7 @@ export function dropPurchase(bought: { id?: Readable; payType: number }[]): void
 
 /** A goods as its store sells it. The points shop knows neither that store nor the code of the goods there. */
 export async function findWares(goodsId: Readable): Promise<StoreWares> {
-  const { data } = await inTime(getStoreWaresDetail({ goodsId }))
+  const { data } = await lookUp(() => getStoreWaresDetail({ goodsId }))
   if (!data?.storeId) throw { msg: '商品已下架' }
   return data
 }

@@ -2,7 +2,7 @@ import { getFatherShop, getMemberInfo, getShopList } from '@/api/shopApi'
 import type { MemberPlace } from '@/domain/location'
 import { useShopStore } from '@/store'
 import type { PointsMember, PointsStore } from '@/types'
-import { firstAnswer, unlessLate } from '@/utils/failures'
+import { lookUp, optional } from '@/utils/failures'
 import { listOf, type Readable } from '@/utils/values'
 
 const MOMENT = 1500
@@ -13,7 +13,7 @@ let moment: Promise<void>
 let isNewest = false
 
 async function askShop(): Promise<void> {
-  const { data } = await firstAnswer(getFatherShop)
+  const { data } = await lookUp(getFatherShop)
   useShopStore().setFatherShop(data)
   isNewest = !!data
 }
@@ -28,7 +28,7 @@ export async function findShop({ newest = false } = {}): Promise<void> {
     finding = askShop()
       .catch(console.error)
       .finally(() => (finding = undefined))
-    moment = unlessLate(finding, MOMENT)
+    moment = optional(finding, MOMENT)
   }
   if (!useShopStore().shop.shopId) await finding
   else if (newest) await moment
@@ -57,4 +57,4 @@ export async function findStore(id: Readable, place: MemberPlace): Promise<Point
 }
 
 /** The member with their points; nothing for a visitor. */
-export const findPointsMember = async (): Promise<PointsMember | undefined> => (await firstAnswer(getMemberInfo)).data
+export const findPointsMember = async (): Promise<PointsMember | undefined> => (await lookUp(getMemberInfo)).data

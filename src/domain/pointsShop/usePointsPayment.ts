@@ -11,7 +11,7 @@ import { tellFailure, toast } from '@/platform/feedback'
 import { leaveFor, pageUrl, takePass, useIsHere, useLateReturn, type Pass } from '@/runtime'
 import type { ApiResponse, PayMsg, PointsOrder } from '@/types'
 import { useBusy } from '@/utils/busy'
-import { failureText, inTime, isLost, NETWORK_GONE } from '@/utils/failures'
+import { failureText, isLost, lookUp, NETWORK_GONE } from '@/utils/failures'
 import { num, parseJson } from '@/utils/values'
 import { findPointsOrder, pointsOrderApi, type PointsOrderKind } from './order'
 import { settlePlaced } from './placed'
@@ -67,7 +67,7 @@ export function usePointsPayment(changed?: () => unknown) {
 
   /** What comes of an order that is over shows at once. */
   async function isUnpaid(order: Payable, kind: PointsOrderKind): Promise<boolean> {
-    const found = await inTime(findPointsOrder(kind, order)).catch(failure => {
+    const found = await lookUp(() => findPointsOrder(kind, order)).catch(failure => {
       const wasPaid = paymentsOfOrder(order, kind).all().length > 0
       throw { msg: failureText(failure, wasPaid ? RESULT_UNKNOWN : NETWORK_GONE) }
     })

@@ -3,7 +3,7 @@ import { computed, ref, shallowRef, type Ref } from 'vue'
 import { getUserCoupons } from '@/api/appApi'
 import { tellFailure } from '@/platform/feedback'
 import type { CardAccount, RechargeCoupon } from '@/types'
-import { askedAgain, PATIENCE } from '@/utils/failures'
+import { lookUp, PATIENCE } from '@/utils/failures'
 import { latest } from '@/utils/latest'
 import { listOf } from '@/utils/values'
 
@@ -38,7 +38,7 @@ export function useRechargeCoupons(isRecharging: () => boolean, choice: Ref<Chos
     patience.start()
     async function find() {
       if (amount <= 0) return []
-      const { data } = await askedAgain(() => getUserCoupons({ type: 2, mount: amount, accountid }))
+      const { data } = await lookUp(() => getUserCoupons({ type: 2, mount: amount, accountid }))
       await until(isRecharging).toBe(false)
       return listOf(data)
     }

@@ -4,7 +4,7 @@ import { canPayInWechat, payByWechat, paymentsOf, RESULT_UNKNOWN } from '@/domai
 import { tellFailure, toast } from '@/platform/feedback'
 import { onLoad, takePass, useIsHere, type Pass } from '@/runtime'
 import { useBusy } from '@/utils/busy'
-import { inTime, isRefusal } from '@/utils/failures'
+import { isRefusal } from '@/utils/failures'
 
 const PAID = '9000'
 const texts = {
@@ -54,7 +54,7 @@ export function useRechargePayment({ show, order, payment, refused = tellFailure
   const isLocked = ref(false)
 
   async function begin(wanted: object, parameters: object, pass: Pass) {
-    const { data: orderno } = await inTime(createAddUserBalanceOrder(wanted))
+    const { data: orderno } = await createAddUserBalanceOrder(wanted)
     if (!orderno) throw new Error('An order without a number')
     async function send() {
       isLocked.value = true

@@ -5,7 +5,7 @@ import { tellFailure, toast } from '@/platform/feedback'
 import { takePass, useIsHere } from '@/runtime'
 import type { BalanceOrder, PayMsg } from '@/types'
 import { useBusy } from '@/utils/busy'
-import { failureText, inTime, isGone } from '@/utils/failures'
+import { failureText, isGone } from '@/utils/failures'
 import { delay } from '@/utils/time'
 import { num, type Readable } from '@/utils/values'
 
@@ -83,7 +83,7 @@ export function useTeamPayment({ success = '充值成功', paid, failed }: TeamP
     try {
       const { end, earlier } = await places.pay(
         async () => {
-          const { data = {}, ...answer } = await inTime(createUserBalanceOrder(order))
+          const { data = {}, ...answer } = await createUserBalanceOrder(order)
           teamid = answer.teamid || teamid
           return { payment: { ...place, teamid, orderno: data.orderno }, send: () => payByWechat(payMsgOf(data)) }
         },

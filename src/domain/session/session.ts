@@ -13,7 +13,7 @@ import {
   useMallStore,
   useRootStore,
 } from '@/store'
-import { firstAnswer } from '@/utils/failures'
+import { lookUp } from '@/utils/failures'
 import { within } from '@/utils/time'
 import { forgetMember, isUserLoginOk, jumpLogin, leaveMembersPage, ownerOf, refreshMember, setMember } from './member'
 
@@ -107,7 +107,7 @@ export function renewToken(token: string): void {
  * the place of no other member's. A login that was `asked` for before another one is over.
  */
 export async function logIn(token: string, asked = sessionEpoch()): Promise<void> {
-  const owner = firstAnswer(() => ownerOf(token))
+  const owner = lookUp(() => ownerOf(token))
   if (useRootStore().vuex_user.id) await owner
   if (asked !== sessionEpoch())
     return owner.then(

@@ -1,7 +1,7 @@
 import { computed, ref } from 'vue'
 import { onShow } from '@/runtime'
 import { useRootStore } from '@/store'
-import { askedAgain } from '@/utils/failures'
+import { lookUp } from '@/utils/failures'
 import { refreshMember } from './member'
 
 /** Asks for the member anew whenever the page shows. `waiting`: the phone holds a login whose member isn't known yet. */
@@ -11,7 +11,7 @@ export function useFreshMember() {
   const waiting = computed(() => !!root.vuex_token && !root.vuex_user.id && !settled.value)
 
   onShow(async () => {
-    await askedAgain(refreshMember).catch(error => console.error('获取用户信息失败:', error))
+    await lookUp(refreshMember).catch(error => console.error('获取用户信息失败:', error))
     settled.value = true
   })
 

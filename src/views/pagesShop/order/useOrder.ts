@@ -16,7 +16,7 @@ import { tellFailure, toast } from '@/platform/feedback'
 import { leaveFor, pageUrl, useIsHere, useLateReturn, type Pass } from '@/runtime'
 import { useBusy } from '@/utils/busy'
 import { timeNow } from '@/utils/dates'
-import { ALREADY_SENT, failureText, inTime, isRefusal, unlessLate } from '@/utils/failures'
+import { ALREADY_SENT, failureText, isRefusal, lookUp, optional } from '@/utils/failures'
 
 const PAID = 1
 
@@ -29,7 +29,7 @@ export interface Contact {
 
 /** An answer that doesn't say how the order stands is no answer. */
 async function find({ created }: PlacedOrder): Promise<FoodOrderView> {
-  const found = await inTime(findFoodOrder(created.orderno)).catch(failure => {
+  const found = await lookUp(() => findFoodOrder(created.orderno)).catch(failure => {
     throw { msg: failureText(failure, RESULT_UNKNOWN) }
   })
   if (!found || Number.isNaN(found.status)) throw { msg: RESULT_UNKNOWN }
@@ -38,8 +38,8 @@ async function find({ created }: PlacedOrder): Promise<FoodOrderView> {
 
 /** Whether the back end knows nothing of an order, which would otherwise stand in the way of all others. */
 async function isGone({ created }: PlacedOrder): Promise<boolean> {
-  const newest = (await inTime(getUserOrderPageApi({ status: '', page: 1, limit: 20 }))).data?.records
-  return !!newest && !newest.some(order => order?.orderno === created.orderno)
+  const { data } = await lookUp(() => getUserOrderPageApi({ status: '', page: 1, limit: 20 }))
+  return !!data?.records && !data.records.some(order => order?.orderno === created.orderno)
 }
 
 /** One order at a time, also when its checkout has been left and another one is open. */
@@ -77,7 +77,7 @@ export function useOrder() {
   async function showPaid(placed: PlacedOrder) {
     const { created, order } = placed
     settlePlaced(created.orderno)
-    const found = await unlessLate(find(placed)).catch(() => undefined)
+    const found = await optional(find(placed))
     if (!isHere()) {
       returnLate()
       return toast('预约成功，可在订单中查看')

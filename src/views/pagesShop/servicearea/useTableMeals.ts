@@ -17,7 +17,7 @@ import { tellFailure, toast } from '@/platform/feedback'
 import { onShow, onUnload, useIsHere, useQuery } from '@/runtime'
 import type { StoreDetail, StoreWares } from '@/types'
 import { useBusy } from '@/utils/busy'
-import { unlessLost } from '@/utils/failures'
+import { optional } from '@/utils/failures'
 import { listOf, num } from '@/utils/values'
 
 const TYPE = '4000'
@@ -139,7 +139,7 @@ export function useTableMeals() {
   /** This checkout asks for the hours itself before anything is paid. */
   const pay = () =>
     leave(
-      () => unlessLost(findStore(chosen.value[0]?.store.id)).catch(console.error),
+      () => optional(findStore(chosen.value[0]?.store.id)),
       storedInfo => openCheckout({ objData: order.value, storedInfo }),
     )
 

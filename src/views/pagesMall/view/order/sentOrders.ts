@@ -5,7 +5,7 @@ import { findNewestOrders, mallOrderStates } from '@/domain/mallOrder'
 import { paymentMemory } from '@/domain/pay'
 import { pageUrl, redirect } from '@/runtime'
 import type { MallOrderSummary, MallPayInfo, MallResponse } from '@/types'
-import { askedAgain, askedOften, inTime, isRefusal, unlessLost } from '@/utils/failures'
+import { isRefusal, lookUp, optional, PATIENCE } from '@/utils/failures'
 import { delay } from '@/utils/time'
 import { listOf, num } from '@/utils/values'
 import { piecesText } from './checkout'
@@ -37,7 +37,7 @@ export const forgetSent = (isSought: Sought) =>
 
 /** The payments in the list of orders. An order doesn't wait long for them. */
 export async function knownPayments(): Promise<string[] | undefined> {
-  const orders = await unlessLost(askedAgain(findNewestOrders)).catch(console.error)
+  const orders = await optional(lookUp(findNewestOrders))
   return orders?.map(({ paySn }) => String(paySn))
 }
 
@@ -52,7 +52,7 @@ export async function findMade({ goods, before, paySn: own }: SentOrder): Promis
   const isNew = (paySn: string) => !!before && !before.includes(paySn)
   for (let look = 0; look < 6 && (own || before); look++) {
     if (look) await delay(1000)
-    const orders = await inTime(askedAgain(findNewestOrders))
+    const orders = await lookUp(findNewestOrders)
     const made = orders.find(order => {
       const paySn = String(order.paySn)
       return own ? paySn === own : isNew(paySn) && goodsIn(order) === goods
@@ -71,9 +71,10 @@ export async function sendOrder(
 ): Promise<string | undefined> {
   forgetSent(({ goods }) => goods === order.goods)
   const id = memory.keep(order)
-  const answer = submitMallOrder(request).then(sent => mallRecord(sent)?.paySn)
+  const answer = submitMallOrder(request).then(toldAnswer)
   try {
-    const paySn = (await unlessLost(answer)) ?? (await findMade(order))?.paySn ?? (await answer)
+    const told = await optional(answer)
+    const paySn = (told && mallRecord(told)?.paySn) ?? (await findMade(order))?.paySn ?? mallRecord(await answer)?.paySn
     memory.note(id, { paySn })
     return paySn
   } catch (failure) {
@@ -91,9 +92,9 @@ export const [FAILED, CREATED] = [2, 3]
  * (`isHere`). Without an answer, or after they have left, nobody asks for long.
  */
 export async function outcomeOf(paySn: string | undefined, isHere: () => boolean): Promise<MallResponse<MallPayInfo>> {
-  const ask = askedOften(async () => toldAnswer(await getMallPayInfo({ paySn, payFrom: 1 })))
-  for (let vain = 0; paySn && vain < 10; await delay(200)) {
-    const answer = await ask()
+  const ask = async () => toldAnswer(await getMallPayInfo({ paySn, payFrom: 1 }))
+  for (let heard = Date.now(); paySn && Date.now() - heard < PATIENCE; await delay(200)) {
+    const answer = await lookUp(ask).catch(() => undefined)
     const { dealState, failReason } = answer?.data ?? {}
     if (answer?.state === 200 && num(dealState) === CREATED) return answer
     if (answer && (answer.state !== 200 || num(dealState) === FAILED)) {
@@ -101,7 +102,7 @@ export async function outcomeOf(paySn: string | undefined, isHere: () => boolean
       if (answer.state !== 200) return answer
       throw { msg: failReason || '提交订单失败，请稍后重试' }
     }
-    vain = answer && isHere() ? 0 : vain + 1
+    if (answer && isHere()) heard = Date.now()
   }
   throw { msg: ORDER_UNKNOWN }
 }

@@ -8,7 +8,7 @@ import { tellFailure, toast } from '@/platform/feedback'
 import { getStorage, setStorage } from '@/platform/storage'
 import { useIsHere, usePage, useSayHere } from '@/runtime'
 import type { MallAddress, PlacedOrder } from '@/types'
-import { firstAnswer, insistedOn, inTime, isRefusal } from '@/utils/failures'
+import { isRefusal, lookUp } from '@/utils/failures'
 import { latest } from '@/utils/latest'
 import { listOf, num } from '@/utils/values'
 import {
@@ -42,7 +42,7 @@ export function useCheckout(purchase: MallPurchase, notes: Notes) {
 
   /** The address that was chosen last, or the default one. A balance goes where its order goes. */
   async function findAddress(): Promise<MallAddress | undefined> {
-    const answer = await inTime(firstAnswer(getMallAddresses))
+    const answer = await lookUp(getMallAddresses)
     const addresses = listOf(mallRecord({ ...answer, msg: '获取地址错误' }))
     const { isBalance } = purchase
     const chosen = notes.addressId ?? (isBalance ? undefined : getStorage('addressId'))
@@ -55,7 +55,7 @@ export function useCheckout(purchase: MallPurchase, notes: Notes) {
   async function preview(asked: Choices, known: MallCheckout['stores'], isFirst = false): Promise<MallCheckout> {
     const ask = purchase.isBalance ? previewBalance : previewOrder
     const request = previewRequest(purchase, { stores: known, choices: asked }, notes, isFirst)
-    const answer = insistedOn(() => ask(request)).then(mallRecord)
+    const answer = lookUp(() => ask(request)).then(mallRecord)
     const record = await answer.catch(async failure => {
       if (purchase.isCart && isRefusal(failure)) await leaveEmptyCart(isHere)
       throw failure

@@ -151,7 +151,8 @@ test('a mall that says nothing after a cancelled payment holds up nobody for lon
   vi.mocked(payInWechat).mockResolvedValue('cancelled')
   await open(fromOrder)
   vi.mocked(payMallOrder).mockImplementationOnce(async () => {
-    vi.mocked(syncMallPayment).mockReturnValueOnce(new Promise(() => {}))
+    const silence = new Promise<never>(() => {})
+    vi.mocked(syncMallPayment).mockReturnValueOnce(silence).mockReturnValueOnce(silence)
     return { state: 200, data: { data: parameters } }
   })
   await pay('wechat', 16_000)

@@ -29,7 +29,7 @@ import { back, leaveFor, onReturn, pageUrl, redirect, stack, takePass, useIsHere
 import type { MallPayInfo, MallPayment } from '@/types'
 import { useBusy } from '@/utils/busy'
 import { appEvents, useAppEvent } from '@/utils/events'
-import { failureText, inTime, insistedOn, isRefusal, NETWORK_GONE, unlessLate, unlessLost } from '@/utils/failures'
+import { failureText, isRefusal, lookUp, NETWORK_GONE, optional } from '@/utils/failures'
 import { delay } from '@/utils/time'
 import { num } from '@/utils/values'
 import { offeredMethods, type PayMethod } from './payMethods'
@@ -107,7 +107,7 @@ export function useMallPayment() {
   /** False also as long as nobody knows. */
   async function isUnpaid(): Promise<boolean> {
     try {
-      payInfo.value = (await inTime(find())) ?? payInfo.value
+      payInfo.value = (await lookUp(find)) ?? payInfo.value
       if (over.value) appEvents.emit('getOrderList')
       return !over.value
     } catch (failure) {
@@ -159,7 +159,7 @@ export function useMallPayment() {
       keepPayAttempt({ paySn, payMethod: method, isNew, isPaid: true, doubtEnds: doubtFromNow() })
       const isCombined = method === 'combo'
       const telling = tellMall(isCombined).catch(() => undefined)
-      const refund = await unlessLate(telling, isCombined ? 6000 : 3000)
+      const refund = await optional(telling, isCombined ? 6000 : 3000)
       const otherwise = refund || (isCombined && openAttempt() ? PAYMENT_PENDING : '')
       if (otherwise) tell(otherwise, { duration: 2000 })
       else tellPaid()
@@ -184,8 +184,8 @@ export function useMallPayment() {
     // The shop may have changed the price. Only WeChat shows it once more.
     const isShown = method === 'wechat'
     const price = () => getMallPayInfo({ paySn, payFrom: isNew ? 1 : 2 })
-    const asked = isShown ? unlessLost(price()) : insistedOn(price)
-    const answer = await asked.catch(failure => void (isShown || (pass() && tellFailure(failure))))
+    const asked = isShown ? optional(price()) : lookUp(price)
+    const answer = await asked.catch(failure => void (pass() && tellFailure(failure)))
     if (!pass() || !(answer || isShown)) return
     if (answer?.state === PAYMENT_OVER) return isUnpaid()
     if (!answer?.data && !isShown) return toast(answer?.msg || NETWORK_GONE)

@@ -5,7 +5,7 @@ import { usePopupFor } from '@/components/usePopupFor'
 import { ADDRESS_UNSERVED } from '@/domain/address'
 import { toast } from '@/platform/feedback'
 import type { PurchaseRefusal, ReserveField } from '@/types'
-import { firstAnswer, inTime } from '@/utils/failures'
+import { lookUp } from '@/utils/failures'
 import { latest } from '@/utils/latest'
 import { listOf, num } from '@/utils/values'
 import {
@@ -52,7 +52,7 @@ export function useOrderCheck(
     if (!delivery.value) return (asked = Promise.resolve())
     const { products, ...address } = delivery.value
     const sent = purchase.isCart ? address : { ...address, products }
-    const answer = inTime(firstAnswer(() => checkSaleArea(sent))).then(toldAnswer)
+    const answer = lookUp(() => checkSaleArea(sent)).then(toldAnswer)
     asked = newest(answer, ({ data = {} }) => void (num(data.state) === NOT_SERVED && (unserved.value = data)))
     return asked
   }
@@ -102,7 +102,8 @@ export function useOrderCheck(
   /** Whether the mall takes the order as it is; says what stands against it. */
   async function isTaken(): Promise<boolean> {
     const ask = purchase.isBalance ? previewBalance : checkPurchase
-    const answer = await inTime(ask(checkRequest(purchase, checkout.value!, notes, reserveInfoList)))
+    const request = checkRequest(purchase, checkout.value!, notes, reserveInfoList)
+    const answer = await lookUp(() => ask(request))
     checkId = answer.data?.checkId
     // Its newest prices come only now: the mall takes those of a preview for seen.
     if (answer.state !== PURCHASE_REFUSED) {

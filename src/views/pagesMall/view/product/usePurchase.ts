@@ -10,7 +10,7 @@ import { openUrl, pageUrl, type Pass, takePass, useIsHere } from '@/runtime'
 import { useMallStore } from '@/store'
 import type { MallAddress, PurchaseRefusal } from '@/types'
 import { useBusy } from '@/utils/busy'
-import { inTime } from '@/utils/failures'
+import { lookUp } from '@/utils/failures'
 import { listOf, num } from '@/utils/values'
 import type { useProduct } from './useProduct'
 
@@ -91,14 +91,14 @@ export function usePurchase(
 
   async function check(pass: Pass) {
     const { id, price, superPrice } = product.value!
-    const asked = checkPurchase({
+    const asked = {
       isCart: false,
       productId: id,
       number: number.value,
       source: 1,
       productPrice: num(mall.isSuper && superPrice ? superPrice : price),
-    })
-    const answer = await inTime(asked)
+    }
+    const answer = await lookUp(() => checkPurchase(asked))
     if (!isHere() || !pass()) return
     if (answer.state === PURCHASE_REFUSED) refuse(refusalOf(answer))
     else {
