@@ -1,4 +1,3 @@
-import { useBusy } from '@/utils/busy'
 import { toast } from './feedback'
 
 const types = ['image/png', 'image/jpeg', 'image/gif', 'image/webp', 'image/svg+xml']
@@ -17,9 +16,8 @@ async function keep(url: string): Promise<void> {
 }
 
 /** Saves a picture, and says whether that was done. */
-export const { run: savePicture } = useBusy((url: string, failed: string = '保存失败') =>
+export const savePicture = (url: string, failed = '保存失败'): Promise<void> =>
   keep(url).then(
     () => toast('保存成功', { icon: 'success' }),
     () => toast(failed),
-  ),
-)
+  )

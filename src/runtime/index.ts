@@ -24,6 +24,7 @@ export {
   type Screens,
 } from './stack'
 export { decode, pageUrl, queryText, readUrl } from './url'
+export { useBusy } from './useBusy'
 export { useKept } from './useKept'
 export { default as LoadingSign } from './LoadingSign.vue'
 export { default as PageStack } from './PageStack.vue'

@@ -1,4 +1,4 @@
-import { tellFailure, toast } from '@/platform/feedback'
+import { toast } from '@/platform/feedback'
 import { openMiniProgram } from '@/platform/outside'
 import { thisVisit } from '@/platform/popup'
 import { thisLogin } from '@/store'
@@ -118,12 +118,6 @@ export function useSayHere(): (say: () => void) => void {
     if (page.state.visible) say()
     else missed = say
   }
-}
-
-/** The same for why something has failed. */
-export function useTellHere(): typeof tellFailure {
-  const sayHere = useSayHere()
-  return (failure, otherwise) => sayHere(() => tellFailure(failure, otherwise))
 }
 
 /** Whether what a tap has set off may still ask, order or pay. */

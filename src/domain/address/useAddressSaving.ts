@@ -1,6 +1,6 @@
 import { sendOnce } from '@/api/sendOnce'
 import { succeeds, toast } from '@/platform/feedback'
-import { useBusy } from '@/utils/busy'
+import { useBusy } from '@/runtime'
 import { optional } from '@/utils/failures'
 import { joinedIds } from '@/utils/lists'
 import type { Readable } from '@/utils/values'

@@ -2,21 +2,19 @@ import { userCardPayCouponBag } from '@/api/appApi'
 import { sendOnce } from '@/api/sendOnce'
 import { needMember } from '@/domain/session'
 import { hideLoading, showLoading, tellFailure, toast } from '@/platform/feedback'
-import { takePass } from '@/runtime'
-import { useBusy } from '@/utils/busy'
+import { useBusy } from '@/runtime'
 import { purchasesOf } from './purchases'
 
 /** Takes a free package, one at a time. */
 export function useClaim(refresh: () => unknown) {
-  const findPurchases = async ({ name }: { name?: string }) => (await purchasesOf(name))?.join()
-  const once = sendOnce(findPurchases, { several: true })
+  const tries: Record<string, object> = {}
   /** `name`: under which the package stands among what the member has. */
-  return useBusy(async (name: string | undefined, request: { id: unknown; [field: string]: unknown }) => {
-    const pass = takePass()
+  return useBusy(async (pass, name: string | undefined, request: { id: unknown; [field: string]: unknown }) => {
     if (!(await needMember(undefined, pass))) return
+    const once = sendOnce(async () => (await purchasesOf(name))?.join(), { form: (tries[String(name)] ??= {}) })
     showLoading('领取中...', true)
     try {
-      await once(() => userCardPayCouponBag(request), { name, id: request.id }, pass)
+      await once(() => userCardPayCouponBag(request), request.id, pass)
       toast('领取成功')
     } catch (failure) {
       hideLoading()

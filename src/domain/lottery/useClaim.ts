@@ -1,8 +1,8 @@
 import { ref, type Ref } from 'vue'
 import { addLuckDrawShippingAddressApi } from '@/api/appApi'
 import { tellFailure, toast } from '@/platform/feedback'
+import { useBusy } from '@/runtime'
 import type { LotteryAward, ShippingAddress } from '@/types'
-import { useBusy } from '@/utils/busy'
 import { verificationPhone } from '@/utils/checks'
 
 function missing({ sname, phone, address }: ShippingAddress): string | undefined {

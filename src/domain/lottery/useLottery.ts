@@ -3,9 +3,8 @@ import { getUserLuckRecord, luckdrawlistApi, luckdrawStartApi } from '@/api/appA
 import { useRecord } from '@/components/pagedList'
 import { lostBy, paymentsOf } from '@/domain/pay'
 import { textRead, toast } from '@/platform/feedback'
-import { takePass, useIsHere } from '@/runtime'
+import { takePass, useBusy, useIsHere } from '@/runtime'
 import type { Lottery, LotteryDraw, LotteryPrize } from '@/types'
-import { useBusy } from '@/utils/busy'
 import { failureText, optional, OUTCOME_UNKNOWN } from '@/utils/failures'
 import { hasValue, listOf, num, textOf, type Readable } from '@/utils/values'
 

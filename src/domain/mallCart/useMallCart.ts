@@ -11,9 +11,9 @@ import {
 import { useRecord } from '@/components/pagedList'
 import { getCartNum } from '@/domain/mallSession'
 import { asMallMember, isVisitor } from '@/domain/session'
-import { toast } from '@/platform/feedback'
+import { tellFailure, toast } from '@/platform/feedback'
 import { setStorage } from '@/platform/storage'
-import { onReturn, useIsHere, useTellHere } from '@/runtime'
+import { onReturn, useIsHere, useSayHere } from '@/runtime'
 import { guestCart } from '@/store'
 import type { CartPromotion, MallCart, MallCartLine, MallResponse } from '@/types'
 import { useAppEvent } from '@/utils/events'
@@ -33,7 +33,7 @@ const idsOf = (lines: MallCartLine[]) => lines.map(({ cartId }) => cartId).join(
  */
 export function useMallCart() {
   const isHere = useIsHere()
-  const tell = useTellHere()
+  const sayHere = useSayHere()
   const isGuest = shallowRef(false)
   const { record: cart, frame, refresh } = useRecord(load)
   /** The cart as the server has told it last. */
@@ -68,7 +68,7 @@ export function useMallCart() {
   async function recover(failure: unknown): Promise<void> {
     if (failure === told) return
     told = failure
-    tell(failure)
+    sayHere(() => tellFailure(failure))
     cart.value = known
     await refresh()
   }

@@ -1,8 +1,7 @@
 import { mallRecord } from '@/api/answers'
 import { startAfterSale } from '@/api/mallApi'
 import { succeeds } from '@/platform/feedback'
-import { jump, pageUrl, useIsHere } from '@/runtime'
-import { useBusy } from '@/utils/busy'
+import { jump, pageUrl, useBusy, useIsHere } from '@/runtime'
 import { num, type Readable } from '@/utils/values'
 import { mallOrderStates } from './order'
 
@@ -21,7 +20,7 @@ interface LineToReturn {
  */
 export function useAfterSaleStart(from: 'orderDetail' | 'refundDetail') {
   const isHere = useIsHere()
-  return useBusy((line: LineToReturn) => succeeds(() => begin(line)))
+  return useBusy((_, line: LineToReturn) => succeeds(() => begin(line)))
 
   async function begin(line: LineToReturn) {
     const { orderSn, orderProductId } = line

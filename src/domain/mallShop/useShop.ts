@@ -3,9 +3,8 @@ import { followShop, getShopDetail } from '@/api/mallApi'
 import { useRecord } from '@/components/pagedList'
 import { needMallMember, useMallMember } from '@/domain/session'
 import { zqfStatEvent } from '@/domain/statistics'
-import { toast } from '@/platform/feedback'
-import { onReturn, takePass, useIsHere, useTellHere } from '@/runtime'
-import { useBusy } from '@/utils/busy'
+import { tellFailure, toast } from '@/platform/feedback'
+import { onReturn, useBusy, useIsHere, useSayHere } from '@/runtime'
 import { appEvents } from '@/utils/events'
 import { orArrived } from '@/utils/failures'
 import { num, numeric } from '@/utils/values'
@@ -17,7 +16,7 @@ export const closedShop = '店铺不存在或已关闭~'
 /** A shop of the mall; none when it has closed. */
 export function useShop(storeId: string | undefined) {
   const isHere = useIsHere()
-  const tell = useTellHere()
+  const sayHere = useSayHere()
   const shop = useRecord(async () => {
     const answer = await getShopDetail({ storeId })
     return answer.state === CLOSED ? undefined : mallRecord(answer)
@@ -27,8 +26,8 @@ export function useShop(storeId: string | undefined) {
 
   const isFollowed = () => String(shop.record.value?.isFollow) === 'true'
 
-  const { busy: following, run: follow } = useBusy(async () => {
-    if (!(await needMallMember(takePass()))) return
+  const { busy: following, run: follow } = useBusy(async pass => {
+    if (!(await needMallMember(pass))) return
     const isCollect = !isFollowed()
     const send = async () => {
       const answer = mallAnswer(await followShop({ storeIds: storeId, isCollect: String(isCollect) }))
@@ -45,7 +44,7 @@ export function useShop(storeId: string | undefined) {
       appEvents.emit('uploadCollect', { storeId, state: isCollect })
       if (isCollect) zqfStatEvent({ behaviorType: 'fol', storeId })
     } catch (failure) {
-      tell(failure)
+      sayHere(() => tellFailure(failure))
     }
   })
 

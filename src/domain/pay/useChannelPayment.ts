@@ -1,9 +1,8 @@
 import { computed, reactive, ref, toRef, watch, type Ref } from 'vue'
 import { usePoll } from '@/components/usePoll'
 import { hideLoading, showLoading, toast } from '@/platform/feedback'
-import { leaveFor, onEnter, onHide, openUrl, takePass, topPage, usePage, type Pass } from '@/runtime'
+import { leaveFor, onEnter, onHide, openUrl, type Pass, takePass, topPage, useBusy, usePage } from '@/runtime'
 import type { PayOrderResult } from '@/types'
-import { useBusy } from '@/utils/busy'
 import { failureText, isRefusal, lookUp, optional } from '@/utils/failures'
 import { num, textOf, type Readable } from '@/utils/values'
 import { cancellationsSettled } from './cancellations'
@@ -226,7 +225,7 @@ export function useChannelPayment<Order, Bill = never>({
 
   /** Whether the member may pay again. Until that is settled, nobody asks them about the last time. */
   let isDeciding = false
-  const { busy: starting, run: payWith } = useBusy(async (pass: Pass) => {
+  const { busy: starting, run: payWith } = useBusy(async (_, pass: Pass) => {
     requesting.value = isDeciding = true
     try {
       await cancellationsSettled()

@@ -1,8 +1,7 @@
 import { ref, type Ref } from 'vue'
 import { tellFailure, toast } from '@/platform/feedback'
-import { takePass } from '@/runtime'
+import { useBusy } from '@/runtime'
 import type { PayMsg } from '@/types'
-import { useBusy } from '@/utils/busy'
 import { optional } from '@/utils/failures'
 import type { Readable } from '@/utils/values'
 import { WECHAT } from './channels'
@@ -86,10 +85,9 @@ export function useDirectPayment(purchase: DirectPayment) {
     return { payment, send: () => payByWechat(payMsg, show).finally(lock) }
   }
 
-  const { busy, run: pay } = useBusy(async (channel: string) => {
+  const { busy, run: pay } = useBusy(async (mayGoOn, channel: string) => {
     // It can still be tapped while the popup slides away.
     if (!show.value) return
-    const mayGoOn = takePass()
     const pass = () => mayGoOn() && show.value
     try {
       const isAtOnce = channel !== WECHAT

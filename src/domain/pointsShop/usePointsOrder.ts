@@ -2,8 +2,7 @@ import { ref } from 'vue'
 import { cancelRefundOrder, offlineOrderReceiveOk } from '@/api/shopApi'
 import { confirmCancel, type OrderAction } from '@/domain/order'
 import { succeeds, toast } from '@/platform/feedback'
-import { jump, pageUrl, useIsHere, useLateReturn } from '@/runtime'
-import { useBusy } from '@/utils/busy'
+import { jump, pageUrl, useBusy, useIsHere, useLateReturn } from '@/runtime'
 import { orArrived } from '@/utils/failures'
 import { findPointsOrder, pointsOrderApi, type PointsOrderView } from './order'
 import { payFlag, usePointsPayment } from './usePointsPayment'
@@ -33,7 +32,7 @@ export function usePointsOrder(changed: () => unknown) {
     await answer.finally(() => (isCancelling.value = false))
   }
 
-  const { run: cancel } = useBusy(async (order: PointsOrderView) => {
+  const { run: cancel } = useBusy(async (_, order: PointsOrderView) => {
     await confirmCancel(
       {
         orderno: String(order.orderNumber),
@@ -53,13 +52,13 @@ export function usePointsOrder(changed: () => unknown) {
     await (isHere() ? changed() : returnLate())
   }
 
-  const { busy: isReceiving, run: receive } = useBusy(async (order: PointsOrderView) => {
+  const { busy: isReceiving, run: receive } = useBusy(async (_, order: PointsOrderView) => {
     const { id, tableTime } = order
     const work = () => settle(offlineOrderReceiveOk({ id, tableTime }), order, ({ isComing }) => !isComing)
     await change(work, '收货成功')
   })
 
-  const { busy: isRevoking, run: revokeRefund } = useBusy(async (order: PointsOrderView) => {
+  const { busy: isRevoking, run: revokeRefund } = useBusy(async (_, order: PointsOrderView) => {
     const { orderNumber, tableTime } = order
     const work = () => settle(cancelRefundOrder({ orderNumber, tableTime }), order, ({ refund }) => !refund)
     await change(work, '撤销成功')

@@ -8,9 +8,8 @@ import {
   RESULT_UNKNOWN,
 } from '@/domain/pay'
 import { tellFailure, toast } from '@/platform/feedback'
-import { leaveFor, pageUrl, takePass, useIsHere, useLateReturn, type Pass } from '@/runtime'
+import { leaveFor, pageUrl, type Pass, useBusy, useIsHere, useLateReturn } from '@/runtime'
 import type { ApiResponse, PayMsg, PointsOrder } from '@/types'
-import { useBusy } from '@/utils/busy'
 import { failureText, isLost, lookUp, NETWORK_GONE } from '@/utils/failures'
 import { num, parseJson } from '@/utils/values'
 import { findPointsOrder, pointsOrderApi, type PointsOrderKind } from './order'
@@ -126,7 +125,7 @@ export function usePointsPayment(changed?: () => unknown) {
     }
   }
 
-  return useBusy((order: Payable, kind: PointsOrderKind, type: number) =>
-    attempt(order, kind, type, takePass()).catch(failure => isHere() && tellFailure(failure)),
+  return useBusy((pass, order: Payable, kind: PointsOrderKind, type: number) =>
+    attempt(order, kind, type, pass).catch(failure => isHere() && tellFailure(failure)),
   )
 }

@@ -2,8 +2,7 @@ import { ref, type Ref } from 'vue'
 import { cancleNoPayOrder, createAddUserBalanceOrder, getOrderIsPay, rechargePay } from '@/api/appApi'
 import { canPayInWechat, payByWechat, paymentsOf, RESULT_UNKNOWN } from '@/domain/pay'
 import { tellFailure, toast } from '@/platform/feedback'
-import { onLoad, takePass, useIsHere, type Pass } from '@/runtime'
-import { useBusy } from '@/utils/busy'
+import { onLoad, type Pass, useBusy, useIsHere } from '@/runtime'
 import { isRefusal } from '@/utils/failures'
 
 const PAID = '9000'
@@ -70,9 +69,8 @@ export function useRechargePayment({ show, order, payment, refused = tellFailure
     return { payment: { orderno }, send }
   }
 
-  const { busy, run: recharge } = useBusy(async () => {
+  const { busy, run: recharge } = useBusy(async mayGoOn => {
     if (!canPayInWechat()) return
-    const mayGoOn = takePass()
     const pass = () => mayGoOn() && show?.value !== false
     const [wanted, parameters] = [order(), payment()]
     try {

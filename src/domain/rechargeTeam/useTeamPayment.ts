@@ -2,9 +2,8 @@ import { ref } from 'vue'
 import { createUserBalanceOrder, getTeamUser, removeOrderPay } from '@/api/appApi'
 import { canPayInWechat, payByWechat, paymentsOf, RESULT_UNKNOWN } from '@/domain/pay'
 import { tellFailure, toast } from '@/platform/feedback'
-import { takePass, useIsHere } from '@/runtime'
+import { useBusy, useIsHere } from '@/runtime'
 import type { BalanceOrder, PayMsg } from '@/types'
-import { useBusy } from '@/utils/busy'
 import { failureText, isGone } from '@/utils/failures'
 import { delay } from '@/utils/time'
 import { num, type Readable } from '@/utils/values'
@@ -73,10 +72,9 @@ export function useTeamPayment({ success = '充值成功', paid, failed }: TeamP
   const isHere = useIsHere()
   const errorMsg = ref('')
 
-  const { busy, run: pay } = useBusy(async (order: PlaceOrder, owed: number = OWES_FIRST) => {
+  const { busy, run: pay } = useBusy(async (pass, order: PlaceOrder, owed: number = OWES_FIRST) => {
     if (!canPayInWechat()) return
     errorMsg.value = ''
-    const pass = takePass()
     let { teamid } = order
     const opens = order.ruleid ? `rule ${order.ruleid}` : `group ${order.groupid}`
     const place = { teamid, owed, opens: teamid ? undefined : opens }

@@ -2,8 +2,8 @@ import { ref, shallowRef, type Ref } from 'vue'
 import { getStationPage } from '@/api/appApi'
 import { findMemberPlace, type MemberPlace } from '@/domain/location'
 import { tellFailure } from '@/platform/feedback'
+import { useBusy } from '@/runtime'
 import type { RecommendedStation } from '@/types'
-import { useBusy } from '@/utils/busy'
 import { listOf, num } from '@/utils/values'
 
 const distance = ({ distance }: RecommendedStation) => num(distance, Infinity)

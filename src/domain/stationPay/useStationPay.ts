@@ -3,9 +3,8 @@ import { channelScanPay } from '@/api/appApi'
 import { confirmAnother, paymentMemory } from '@/domain/pay'
 import { confirm, toast } from '@/platform/feedback'
 import { hasAlipayPay, hasWechatPay, payInAlipay, payInWechat, type Payment } from '@/platform/payment'
-import { onLoad, redirect, takePass, useIsHere, useQuery } from '@/runtime'
+import { onLoad, redirect, useBusy, useIsHere, useQuery } from '@/runtime'
 import type { PayMsg } from '@/types'
-import { useBusy } from '@/utils/busy'
 import { timeNow } from '@/utils/dates'
 import { failureText } from '@/utils/failures'
 import { num } from '@/utils/values'
@@ -41,9 +40,8 @@ export function useStationPay({ cancelled, success }: { cancelled: string; succe
     }
   })
 
-  const { busy, run: pay } = useBusy(async () => {
+  const { busy, run: pay } = useBusy(async pass => {
     if (!num(amount.value)) return toast('请输入消费金额')
-    const pass = takePass()
     if (payments.all().length && !(await confirmAnother('上一笔付款', '再次付款将另行扣款', pass))) return
     try {
       const { payMsg = {} } = await channelScanPay({ money: amount.value, payType, channetOrderNo })

@@ -16,9 +16,8 @@ import { usePaidMeals } from '@/domain/checkout'
 import { useNearbyList, type MemberPlace } from '@/domain/location'
 import { getStoreBusinessStatus } from '@/domain/store'
 import { confirm, tellFailure, toast } from '@/platform/feedback'
-import { onEnter, onShow } from '@/runtime'
+import { onEnter, onShow, useBusy } from '@/runtime'
 import { useRootStore } from '@/store'
-import { useBusy } from '@/utils/busy'
 import { failureText } from '@/utils/failures'
 import { groupsOf } from '@/utils/lists'
 
@@ -72,7 +71,7 @@ export function useFoodCart(editing: Ref<boolean>) {
 
   const tickLine = (line: CartLine) => (editing.value ? tick([line]) : tickStore([line]))
 
-  const { busy: counting, run: setNumber } = useBusy(async (line: CartLine, wanted: number) => {
+  const { busy: counting, run: setNumber } = useBusy(async (_, line: CartLine, wanted: number) => {
     const show = (number: number) => menuCart.fill([{ ...line, number }])
     await takePaidOut()
     // What has been paid for meanwhile is gone from the cart, and the piece more is a new one.
@@ -90,7 +89,7 @@ export function useFoodCart(editing: Ref<boolean>) {
     }
   })
 
-  const { run: remove } = useBusy(async (lines: CartLine[]) => {
+  const { run: remove } = useBusy(async (_, lines: CartLine[]) => {
     if (!lines.length) return toast('请选择要删除的商品')
     const work = () => {
       console.info('已选中数据：', lines.map(shopCartGoods))

@@ -5,9 +5,8 @@ import { findMemberPlace } from '@/domain/location'
 import { openServiceArea } from '@/domain/serviceArea'
 import { openStore } from '@/domain/store'
 import { hideLoading, showLoading, tellFailure } from '@/platform/feedback'
-import { onLoad, useIsHere } from '@/runtime'
+import { onLoad, useBusy, useIsHere } from '@/runtime'
 import type { MapPoint } from '@/types'
-import { useBusy } from '@/utils/busy'
 import { listOf, num } from '@/utils/values'
 
 export const isArea = ({ type }: MapPoint): boolean => num(type) === 1
@@ -25,7 +24,7 @@ export function useMapPoints(keyword: string) {
   })
 
   const isHere = useIsHere()
-  const { run: openArea } = useBusy(async (id: MapPoint['id']) => {
+  const { run: openArea } = useBusy(async (_, id: MapPoint['id']) => {
     showLoading()
     try {
       const request = { ...(await findMemberPlace()), keyword, type: '', page: 1, limit: 999 }

@@ -13,8 +13,7 @@ import {
   type PlacedOrder,
 } from '@/domain/pointsShop'
 import { tellFailure, toast } from '@/platform/feedback'
-import { leaveFor, pageUrl, useIsHere, useLateReturn, type Pass } from '@/runtime'
-import { useBusy } from '@/utils/busy'
+import { leaveFor, pageUrl, type Pass, useBusy, useIsHere, useLateReturn } from '@/runtime'
 import { timeNow } from '@/utils/dates'
 import { ALREADY_SENT, failureText, isRefusal, lookUp, optional } from '@/utils/failures'
 
@@ -43,7 +42,7 @@ async function isGone({ created }: PlacedOrder): Promise<boolean> {
 }
 
 /** One order at a time, also when its checkout has been left and another one is open. */
-const { busy, run } = useBusy((work: () => Promise<void>) => work().catch(tellFailure))
+const { busy, run } = useBusy((_, work: () => Promise<void>) => work().catch(tellFailure))
 
 /** Orders goods for collection and pays for them, once. */
 export function useOrder() {

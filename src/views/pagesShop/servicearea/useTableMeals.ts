@@ -14,9 +14,8 @@ import { usePaidMeals } from '@/domain/checkout'
 import { findMemberPlace, useNearbyRecord } from '@/domain/location'
 import { findStore } from '@/domain/store'
 import { tellFailure, toast } from '@/platform/feedback'
-import { onShow, onUnload, useIsHere, useQuery } from '@/runtime'
+import { onShow, onUnload, useBusy, useIsHere, useQuery } from '@/runtime'
 import type { StoreDetail, StoreWares } from '@/types'
-import { useBusy } from '@/utils/busy'
 import { optional } from '@/utils/failures'
 import { listOf, num } from '@/utils/values'
 
@@ -39,7 +38,7 @@ export function useTableMeals() {
   const codes = reactive<Record<string, string | undefined>>({})
 
   /** A meal that can't be loaded leaves the former one on show. */
-  const { busy: turning, run: turn } = useBusy(async (id: string) => {
+  const { busy: turning, run: turn } = useBusy(async (_, id: string) => {
     const former = current.value
     current.value = id
     await refresh()
@@ -101,7 +100,7 @@ export function useTableMeals() {
 
   /** Opens a checkout with the store, by whose hours it goes. */
   const { busy, run: leave } = useBusy(
-    async (find: () => Promise<StoreDetail | void>, open: (store: StoreDetail) => void) => {
+    async (_, find: () => Promise<StoreDetail | void>, open: (store: StoreDetail) => void) => {
       try {
         const store = (await find()) ?? {}
         if (isHere()) open(store)

@@ -4,9 +4,8 @@ import type { CardOnSale } from '@/domain/giftCard'
 import { orderRows, readVoucherOrder } from '@/domain/order'
 import { atAgreedPrice, channelPayments, payChannels, recordedPayments, useChannelPayment } from '@/domain/pay'
 import { succeeds } from '@/platform/feedback'
-import { leaveFor, openUrl, pageUrl, takePass, useIsHere } from '@/runtime'
+import { leaveFor, openUrl, pageUrl, takePass, useBusy, useIsHere } from '@/runtime'
 import { useRootStore } from '@/store'
-import { useBusy } from '@/utils/busy'
 import { failureText } from '@/utils/failures'
 import { num } from '@/utils/values'
 import { renewCard } from './cardsOnSale'
@@ -101,8 +100,7 @@ export function useVoucherExchange(offer: CardOnSale) {
   const showEarlier = () => isHere() && openUrl(record())
   void exchanges.settle().then(({ earlier }) => earlier && showEarlier())
 
-  const { busy, run: pay } = useBusy(async () => {
-    const pass = takePass()
+  const { busy, run: pay } = useBusy(async pass => {
     if (!(await isAsAgreed(offer))) return
     const exchange = () => buyGiftCardByIntegralApi({ giftCardId: offer.id, buyCount: 1 })
     try {

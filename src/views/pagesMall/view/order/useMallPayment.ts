@@ -25,9 +25,8 @@ import {
 import { zqfStatEvent } from '@/domain/statistics'
 import { tellFailure, toast, type ToastOptions } from '@/platform/feedback'
 import { openPayAddress, payInWechat } from '@/platform/payment'
-import { back, leaveFor, onReturn, pageUrl, redirect, stack, takePass, useIsHere, useQuery } from '@/runtime'
+import { back, leaveFor, onReturn, pageUrl, redirect, stack, useBusy, useIsHere, useQuery } from '@/runtime'
 import type { MallPayInfo, MallPayment } from '@/types'
-import { useBusy } from '@/utils/busy'
 import { appEvents, useAppEvent } from '@/utils/events'
 import { failureText, isRefusal, lookUp, NETWORK_GONE, optional } from '@/utils/failures'
 import { delay } from '@/utils/time'
@@ -172,9 +171,8 @@ export function useMallPayment() {
     }
   }
 
-  const { busy, run: pay } = useBusy(async () => {
+  const { busy, run: pay } = useBusy(async pass => {
     const method = payMethod.value
-    const pass = takePass()
     const agreed = num(payInfo.value?.needPay)
     await cancellationsSettled()
     if (!method || over.value || (openAttempt() && !(await isUnpaid()))) return

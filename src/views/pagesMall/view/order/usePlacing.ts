@@ -8,9 +8,8 @@ import { confirmAnother } from '@/domain/pay'
 import { needMallMember } from '@/domain/session'
 import { zqfStatEvent } from '@/domain/statistics'
 import { hideLoading, isAsking, showLoading, tellFailure, textRead, toast } from '@/platform/feedback'
-import { onReturn, pageUrl, type Pass, redirect, takePass, useIsHere, usePage } from '@/runtime'
+import { onReturn, pageUrl, type Pass, redirect, useBusy, useIsHere, usePage } from '@/runtime'
 import { thisSession } from '@/store'
-import { useBusy } from '@/utils/busy'
 import { appEvents } from '@/utils/events'
 import { failureText, NETWORK_GONE } from '@/utils/failures'
 import { delay } from '@/utils/time'
@@ -33,9 +32,9 @@ export function usePlacing(
   const { isCart, isBalance, isPlaced } = purchase
 
   /** Lets one way to an order run at a time, until its cashier opens. */
-  const { busy, run } = useBusy(async (work: (pass: Pass) => Promise<unknown>) => {
+  const { busy, run } = useBusy(async (pass, work: (pass: Pass) => Promise<unknown>) => {
     try {
-      await work(takePass())
+      await work(pass)
     } catch (failure) {
       if (!isHere()) return
       tellFailure(failure)

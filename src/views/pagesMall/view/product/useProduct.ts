@@ -5,10 +5,9 @@ import { useRecord } from '@/components/pagedList'
 import { mallExtra } from '@/domain/mallTools'
 import { needMallMember } from '@/domain/session'
 import { zqfStatEvent } from '@/domain/statistics'
-import { toast } from '@/platform/feedback'
-import { setQuery, takePass, useIsHere, useLeave, usePage, useTellHere } from '@/runtime'
+import { tellFailure, toast } from '@/platform/feedback'
+import { setQuery, useBusy, useIsHere, useLeave, usePage, useSayHere } from '@/runtime'
 import type { MallGoodsDetails, MallProduct, MallSpec, MallSpecValue, PriceActivity } from '@/types'
-import { useBusy } from '@/utils/busy'
 import { orArrived } from '@/utils/failures'
 import { latest } from '@/utils/latest'
 import { listOf, num } from '@/utils/values'
@@ -44,7 +43,7 @@ export function useProduct() {
   const page = usePage()
   const asked = readEntry(page.query)
   const isHere = useIsHere()
-  const tell = useTellHere()
+  const sayHere = useSayHere()
   const leave = useLeave()
 
   /** What the member has tapped, until the mall's answer is there. */
@@ -116,7 +115,7 @@ export function useProduct() {
       return true
     } catch (failure) {
       tapped.value = undefined
-      tell(failure, '选择失败，请检查网络')
+      sayHere(() => tellFailure(failure, '选择失败，请检查网络'))
       return false
     }
   }
@@ -131,8 +130,8 @@ export function useProduct() {
     choosing = turnTo(values)
   }
 
-  const { run: follow } = useBusy(async () => {
-    if (!(await needMallMember(takePass()))) return
+  const { run: follow } = useBusy(async pass => {
+    if (!(await needMallMember(pass))) return
     const { id, goodsId, isFollowed, shop } = product.value!
     const send = async () => {
       const answer = mallAnswer(await followGoods({ productIds: id, isCollect: !isFollowed }))
@@ -147,7 +146,7 @@ export function useProduct() {
       await orArrived(send(), look)
       if (!isFollowed) zqfStatEvent({ behaviorType: 'fav', goodsId, storeId: shop.storeId })
     } catch (failure) {
-      tell(failure, '收藏失败，请检查网络')
+      sayHere(() => tellFailure(failure, '收藏失败，请检查网络'))
     }
   })
 

@@ -6,10 +6,9 @@ import { addToCart, onGrid } from '@/domain/mallCart'
 import { needMallMember } from '@/domain/session'
 import { tellFailure, toast } from '@/platform/feedback'
 import { setStorage } from '@/platform/storage'
-import { openUrl, pageUrl, type Pass, takePass, useIsHere } from '@/runtime'
+import { openUrl, pageUrl, type Pass, takePass, useBusy, useIsHere } from '@/runtime'
 import { useMallStore } from '@/store'
 import type { MallAddress, PurchaseRefusal } from '@/types'
-import { useBusy } from '@/utils/busy'
 import { lookUp } from '@/utils/failures'
 import { listOf, num } from '@/utils/values'
 import type { useProduct } from './useProduct'
@@ -31,8 +30,8 @@ export function usePurchase(
   const purpose = ref<'add' | 'buy'>()
   const refusal = usePopupFor<PurchaseRefusal>()
 
-  const { run: open } = useBusy(async (wanted?: 'add' | 'buy') => {
-    if (!(await needMallMember(takePass()))) return
+  const { run: open } = useBusy(async (pass, wanted?: 'add' | 'buy') => {
+    if (!(await needMallMember(pass))) return
     purpose.value = wanted
     specPopup.value = true
   })
@@ -52,8 +51,7 @@ export function usePurchase(
       .map(({ specValue }) => `${specValue} `)
       .join('')
 
-  const { busy: adding, run: add } = useBusy(async () => {
-    const pass = takePass()
+  const { busy: adding, run: add } = useBusy(async pass => {
     if (!(await isChosen())) return
     const { id, goodsId, name, price, shop } = product.value!
     const { goods, product: chosen } = record.value!
