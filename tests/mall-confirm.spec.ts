@@ -682,9 +682,10 @@ test('what a removal whose answer gets lost has left is ordered only at the pric
   const soldOut = '露营灯（最后几盏）'
   await addToCart(app, soldOut)
   await app.page.evaluate(hash => (location.hash = hash), `#${CART}`)
-  await submit(app).click()
+  await expect(total(app)).toBeVisible()
   await sandbox.rule({ path: 'cart/emptyInvalid', lose: true, times: 1 })
   await sandbox.rule({ path: PREVIEW, drop: true })
+  await submit(app).click()
   await app.page.getByRole('button', { name: '移除并下单' }).click()
   await expect(app.page.getByText('网络异常，请检查网络后重试')).toBeVisible()
   await sandbox.rule({ path: PREVIEW })
