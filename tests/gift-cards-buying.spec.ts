@@ -59,7 +59,7 @@ test('points buy a card, which is held and stands among the orders', async ({ ap
 test('a purchase that can’t begin isn’t taken for an earlier one', async ({ app }) => {
   await app.openAs(member, centre)
   await order(app, grapes)
-  await app.sandbox.rule({ path: 'findMyGiftCardOrderPage', drop: true, times: 1 })
+  await app.sandbox.rule({ path: 'findMyGiftCardOrderPage', drop: true, times: 2 })
   await press(app, '立即支付')
   await confirm(app, '确认支付')
   await expect(app.page.getByText('支付失败')).toBeVisible()
@@ -132,7 +132,7 @@ test('an exchange whose answer gets lost is made once', async ({ app }) => {
   await press(app, '立即兑换')
   // The new order can't be looked for either, until the page opens again.
   let asked = 0
-  await page.route('**/findMyGiftCardOrderPage', route => (++asked === 2 ? route.abort() : route.fallback()))
+  await page.route('**/findMyGiftCardOrderPage', route => ([2, 3].includes(++asked) ? route.abort() : route.fallback()))
   await confirm(app, '确认兑换')
   await expect(screen.getByText('网络异常，暂时查不到支付结果，请稍后再试')).toBeVisible()
   await page.reload()

@@ -263,7 +263,7 @@ test('the invoice of a membership is reversed once, though the new one is there 
   await sandbox.rule({ path, lose: true, delay: 1500, times: 1 })
   await answer(app, '确定')
   await expect.poll(() => sandbox.requests(path)).toHaveLength(1)
-  await sandbox.rule({ path: 'getMemberPaidMemberOrderDetail', drop: true, times: 1 })
+  await sandbox.rule({ path: 'getMemberPaidMemberOrderDetail', drop: true, times: 2 })
   await said(app, '网络异常，暂时查不到结果，请稍后再试')
   await answer(app, '取消')
   await sandbox.do('issueInvoices')

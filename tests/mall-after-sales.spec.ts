@@ -48,7 +48,7 @@ test('three of five pieces go back once, and the member sees how many, whatever 
   await sandbox.rule({ path: `${APPLY}/submit`, lose: true, delay: 1500, times: 1 })
   await tap(app, '确定')
   await expect.poll(async () => (await sandbox.requests(`${APPLY}/submit`)).length).toBe(1)
-  await sandbox.rule({ path: '/orderInfo/detail', drop: true, times: 1 })
+  await sandbox.rule({ path: '/orderInfo/detail', drop: true, times: 2 })
   await expect(page.getByText('网络异常，暂时查不到结果，请稍后再试')).toBeVisible()
   await fewer(app)
   await tap(app, '提交')

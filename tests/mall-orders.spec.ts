@@ -225,7 +225,7 @@ test('a review whose answer gets lost is not sent again', async ({ app }) => {
   await sandbox.rule({ path, lose: true, delay: 1500, times: 1 })
   await tap(app, '发布')
   await expect.poll(async () => (await sandbox.requests(path)).length).toBe(1)
-  await sandbox.rule({ path: 'orderInfo/detail', drop: true, times: 1 })
+  await sandbox.rule({ path: 'orderInfo/detail', drop: true, times: 2 })
   await expect(page.getByText('网络异常，暂时查不到结果，请稍后再试')).toBeVisible()
   await tap(app, '发布')
   await expect.poll(app.route).toBe('pagesMall/view/order/detail')
