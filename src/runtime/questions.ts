@@ -52,6 +52,7 @@ export function useAnswer<R extends Route>(): (value: Result<R>, pause?: number)
       page.settle = () => settle?.(value)
       return void leave(pause)
     }
+    page.run('done')
     const taken = settle?.(value, isLate)
     page.settle = undefined
     if (pause) void leave()

@@ -63,10 +63,15 @@ export function useKept<T extends object>(key: StorageKey, initial: () => T): T 
     stopKeeping()
     removeStorage(key)
   }
+  let isDone = false
   // What has been sent must not be there again when the phone drops the page before it has closed.
-  onDone(forget)
+  onDone(() => {
+    isDone = true
+    forget()
+  })
   onUnload(() => {
     forget()
+    if (isDone) return
     const keep = () => keepUnfinished({ key, url, state, member })
     if (!isTheirs() || state.hasFailed) keep()
     else watch(() => !!state.hasFailed, keep, { once: true, flush: 'sync' })
