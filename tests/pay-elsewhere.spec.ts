@@ -2,6 +2,8 @@ import { type App, expect, member, test } from './app'
 
 interface Purchase {
   at: string
+  /** The button that tells that the page is ready, where it asks about what comes late. */
+  ready?: RegExp
   /** The last one pays. */
   taps: (string | RegExp)[]
   /** Leads on to the other app. */
@@ -42,6 +44,7 @@ const purchases: Record<string, Purchase> = {
   },
   'a recharge': {
     at: '/pagesPayment/recharge/handle?accountid=2',
+    ready: /充值站点.+/,
     taps: ['确认充值', '确认无误', '确认无误'],
     outcome: '支付成功，一直未到账',
     looks: 'getOrderIsPay',
@@ -73,7 +76,8 @@ async function press({ page }: App, name: string | RegExp) {
 }
 
 /** All taps but the one that pays. */
-async function prepare(app: App, taps: Purchase['taps']) {
+async function prepare(app: App, { ready, taps }: Purchase) {
+  if (ready) await app.screen.getByRole('button', { name: ready }).waitFor()
   for (const tap of taps.slice(0, -1)) {
     await press(app, tap)
     await app.mayGoOn()
@@ -86,15 +90,14 @@ async function goElsewhere(app: App) {
   await expect.poll(app.route).toBe('pagesMember/integral/index')
 }
 
-for (const [name, { at, taps, leads, path, outcome = '一直在支付中', looks, orders = path! }] of Object.entries(
-  purchases,
-))
+for (const [name, purchase] of Object.entries(purchases))
   test(`nobody is asked on another page whether to pay again for ${name}`, async ({ app }) => {
+    const { at, taps, leads, path, outcome = '一直在支付中', looks, orders = path! } = purchase
     const { page, sandbox } = app
     await page.clock.install({ time: `${new Date().toISOString().slice(0, 10)}T12:00:00+08:00` })
     await app.openAs(member, at)
     if (path) await sandbox.rule({ path, drop: true, times: 1 })
-    await prepare(app, taps)
+    await prepare(app, purchase)
     await press(app, taps.at(-1)!)
     if (leads) await press(app, leads)
     if (path) await expect(page.getByText(/^网络异常，暂时查不到/).first()).toBeVisible()
@@ -103,7 +106,7 @@ for (const [name, { at, taps, leads, path, outcome = '一直在支付中', looks
     await app.open('/pages/mine/index')
     await app.mayGoOn()
     await app.open(at)
-    await prepare(app, taps)
+    await prepare(app, purchase)
     await app.answers()
     const sent = (await sandbox.requests(orders)).length
     const answer = await app.hold(looks)

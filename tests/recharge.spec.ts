@@ -7,6 +7,7 @@ const amount = (app: App) => app.screen.getByPlaceholder('手动输入充值金�
 const agree = (app: App) => app.page.getByRole('button', { name: '确认无误' })
 
 async function pay(app: App, outcome: string) {
+  await expect(app.screen.getByRole('button', { name: /充值站点.+/ })).toBeVisible()
   await submit(app).click()
   await agree(app).click()
   await expect(app.page.getByText('加油账户”，仅限92#、95#可用')).toBeVisible()
@@ -92,6 +93,25 @@ test('a typed amount carries the gift and the coupon of the last one', async ({ 
   expect(order!.data).toMatchObject({ money: '500', usercouponid: 31 })
   expect(await app.sandbox.requests('/order/cancleNoPayOrder')).toHaveLength(1)
 })
+
+for (const [kind, choose] of [
+  ['a chosen', (app: App) => app.screen.getByRole('radio', { name: '500元' }).tap()],
+  ['a typed', (app: App) => amount(app).pressSequentially('500')],
+] as const) {
+  test(`${kind} amount can be paid as soon as its coupons are there`, async ({ app }) => {
+    const { page, screen } = app
+    await app.openAs(member, recharge)
+    await expect(submit(app)).toBeEnabled()
+    await amount(app).fill('')
+    const coupons = screen.getByText('充值赠送券')
+    await expect(coupons).toBeHidden()
+    const { x, y, width, height } = (await submit(app).boundingBox())!
+    await choose(app)
+    await coupons.waitFor()
+    await page.touchscreen.tap(x + width / 2, y + height / 2)
+    await expect(agree(app)).toBeVisible()
+  })
+}
 
 test('a coupon that another phone has spent is refused before anything is paid, and then proposed no more', async ({
   app,

@@ -88,3 +88,6 @@ link('Login', 'Register through WeChat', appPage('pagesExtras/loginwechat/index'
 link('Login', 'Confirm a login on the web', appPage('pagesExtras/loginweb/index', { codeid: 'demo' }))
 link('Login', 'The form login', appPage('pagesExtras/login/index'))
 link('Login', "A driver's tags", appPage('pagesExtras/login/drivertag'))
+link('Login', 'The number belongs to another WeChat', appPage('pagesMember/change/index', { ident: 'demo' }))
+link('Login', 'WeChat has told nothing', appPage('pagesMember/change/infoErr', { ident: 'demo' }))
+link('Login', 'A frozen account', appPage('pagesMember/abnormal/index', { type: 1 }))

@@ -42,6 +42,18 @@ it.each([
   expect([server.kept, answer]).toEqual([kept, outcome])
 })
 
+it.each([
+  ['the kept form itself', <T>(form: T) => form],
+  ['a copy of it', <T>(form: T) => ({ ...form })],
+])('knows %s again after a lost answer, and sends nothing but what stands in it', async (_, read) => {
+  const server = backEnd()
+  const form = { title: '张三' }
+  const once = sendOnce(server.mark, { form, several: true })
+  await expect(once(server.send, read(form))).rejects.toHaveProperty('msg')
+  await once(server.send, read(form))
+  expect(server.kept).toEqual([{ title: '张三' }])
+})
+
 it("doesn't take another thing that arrives meanwhile for the one that got lost", async () => {
   const kept: string[] = []
   const once = sendOnce(async (what: string) => kept.filter(other => other === what).length, { several: true })

@@ -2,6 +2,7 @@ import { confirm, hideLoading } from '@/platform/feedback'
 import { ofThisSession, thisSession } from '@/store'
 import type { Numeric } from '@/types'
 import { ALREADY_SENT, failureText, hasCounted, isRefusal, lookUp, optional, outcomeUnknown } from '@/utils/failures'
+import { isRecord } from '@/utils/values'
 
 interface Standing {
   mark: Numeric | string | number | undefined
@@ -21,6 +22,15 @@ interface Options {
   several?: boolean
   /** The back end itself takes it only once, such as a code. After a lost answer it goes out again by itself. */
   sendsAgain?: boolean
+}
+
+/** A kept form may be sent as it is: what it knows of its own sending is neither compared nor sent. */
+function withoutSent<What>(what: What): What {
+  if (!isRecord(what)) return what
+  const told: What & Sent = { ...what }
+  delete told.lastTry
+  delete told.hasFailed
+  return told
 }
 
 const question = { title: '提示', text: '上一次操作的结果还不清楚，再试一次可能会重复，是否继续？' }
@@ -51,9 +61,10 @@ export function sendOnce<Thing = unknown>(
 
   async function attempt<What extends Thing, Answer>(
     send: (what: What) => Promise<Answer>,
-    what: What,
+    told: What,
     pass?: () => boolean,
   ): Promise<Answer | undefined> {
+    const what = withoutSent(told)
     const sendAsOwn = ofThisSession(send)
     const text = JSON.stringify(what)
     if ((several || sendsAgain) && sent.lastTry?.what !== text) sent.lastTry = undefined
