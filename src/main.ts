@@ -13,7 +13,7 @@ import { guardTaps } from './platform/taps'
 import { startStack, type Screens } from './runtime'
 import { pinia } from './store'
 import { whenIdle } from './utils/time'
-// Every start begins there: it comes along with the first script.
+// Every start begins on this page, so its screen is part of the first script.
 import Redirect from './views/pages/redirect/index.vue'
 
 const screens: Screens = { 'pages/redirect/index': async () => ({ default: Redirect }) }
@@ -21,7 +21,7 @@ const files = import.meta.glob<{ default: Component }>(
   ['./**/*.vue', '!./**/components/**', '!./pages/redirect/index.vue'],
   { base: './views' },
 )
-/** The page begins with their styles. */
+/** The first style sheet covers these screens. All others wait for the full one (`styled`). */
 const startScreens = ['pages/home/index', 'pagesExtras/login/privacyApp']
 for (const [file, load] of Object.entries(files)) {
   const route = file.slice('./'.length, -'.vue'.length)
@@ -30,7 +30,7 @@ for (const [file, load] of Object.entries(files)) {
 
 Object.assign(globalThis, { logs })
 guardTaps()
-// Phones by Apple show a press only where somebody listens for touches.
+// iPhones show that a button is pressed only if the page listens for touches.
 addEventListener('touchstart', () => {}, { passive: true })
 addEventListener('error', ({ error }) => log4js.error(error, 'app error'))
 addEventListener('unhandledrejection', ({ reason }) => log4js.error(reason, 'app error'))

@@ -1,6 +1,6 @@
 /**
- * The settings of the build. `.env.example` lists them; what is left out has the value that suits the sandbox, which
- * reads this file without a build.
+ * The settings of the build. `.env.example` lists them. A setting that is left out has the value that suits the
+ * sandbox. The sandbox itself reads this file, too, without a build and so from `process.env`.
  */
 const env = import.meta.env ?? process.env
 
@@ -9,7 +9,7 @@ const read = (name: string, fallback: string): string => env[`VITE_${name}`] || 
 /** An address, which may be written with or without a slash at its end. */
 const readHost = (name: string, fallback: string): string => read(name, fallback).replace(/\/+$/, '')
 
-/** The telephone numbers and mini programs of the sandbox. With real payments, the build names those that are left. */
+/** The telephone numbers and mini programs of the sandbox. A build with real payments warns of those still in use. */
 export const played = {
   HOTLINE: '400-000-9512',
   RESCUE_PHONE: '400-000-9595',
@@ -21,7 +21,7 @@ export const played = {
   LIXIANG_MINI_APP_ID: 'wx-lixiang',
   CAMPAIGN_MINI_APP_ID: 'wx-campaign',
 }
-/** Set and empty, there is none. */
+/** A setting that is there but empty means that the operator has no such number or mini program. */
 const readPlayed = (name: keyof typeof played): string => env[`VITE_${name}`] ?? played[name]
 
 const origin = readHost('BACKEND_ORIGIN', globalThis.location?.origin ?? '')
@@ -52,19 +52,19 @@ export const buildConfig = {
   packageName: read('PACKAGE_NAME', 'com.example.tuqi'),
 }
 
-/** What sets editions apart, with the values of the usual one. */
+/** In what the editions differ, with the values of the usual edition. */
 const usual = {
-  /** The points shop is all there is. It has tabs of its own, and a back end that knows members by token and phone. */
+  /** The app is only the points shop, with tabs of its own. Its back end knows members by their token and phone. */
   isPointsShop: false,
   /** Goods of the points shop can be sorted; otherwise the member narrows them by a range of points. */
   sortsGoods: false,
-  /** Whoever chooses to pay with more points than they have hears of it at once. */
+  /** Members are told at once when they choose to pay with more points than they have. */
   refusesPointsAtOnce: false,
-  /** Only members whose real name is known recharge, on a page with rules of its own. */
+  /** Only members whose real name is known can recharge, on a page with rules of its own. */
   rechargesByRealName: false,
-  /** The account decides how much can be recharged. */
+  /** Each account sets the least and the greatest amount of a recharge. */
   limitsRecharges: false,
-  /** Recharges are recommended by the phone number of a member; otherwise by the code of a station. */
+  /** For a recharge, members name who recommended it by that member's phone number; otherwise by a station's code. */
   recommendsByPhone: false,
   /** Unused coupons of stores lead to the goods that they are for. */
   opensStoreCoupons: false,
@@ -74,7 +74,7 @@ const usual = {
   excludesTobacco: false,
   ordersPerInvoice: Infinity,
   hasActivities: true,
-  /** The title bar of "我的" is there before the page is scrolled. */
+  /** The title bar of "我的" is white from the start; otherwise only once the page is scrolled. */
   hasMineBar: false,
 }
 
@@ -99,12 +99,12 @@ export const edition = { ...usual, ...editions[buildConfig.system] }
 export const appName = read('APP_NAME', '途憩')
 export const appVersion = read('APP_VERSION', '1.0.69')
 export const appStoreUrl = read('APP_STORE_URL', `${origin}/outside/market`)
-/** Where friends get the app. */
+/** The page on which the member's friends can get the app. */
 export const downloadPageUrl = read('DOWNLOAD_PAGE_URL', `${origin}/get-app`)
 /** What the home tab says about the goods from the region's farms. */
 export const farmSlogan = read('FARM_SLOGAN', '天山好物 产地直发')
 export const hotline = readPlayed('HOTLINE')
-/** Where an order was placed whose service area has neither an address nor a direction. */
+/** What an order shows as its place if its service area has neither an address nor a direction. */
 export const areaAddress = read('AREA_ADDRESS', '高速公路沿线')
 
 /** The app's own mini program, and those of partners. */
@@ -122,25 +122,25 @@ export const rescue = {
   appName: read('RESCUE_MINI_APP_NAME', '嘉岚一键救援'),
   picture: read('RESCUE_PICTURE', `${staticBase}home/rescue.png`),
 }
-/** The campaign that a paid meal leads to. */
+/** The mini program of the campaign that members are offered after they have paid for a meal. */
 export const interactionCampaign = {
   appId: readPlayed('CAMPAIGN_MINI_APP_ID'),
   path: read('CAMPAIGN_MINI_PATH', ''),
-  /** The yuan that a meal has to cost. */
+  /** What the meal has to cost at least, in yuan. */
   threshold: 68,
 }
-/** The service that turns a mini program's page into a link; it keeps the secret that this takes. */
+/** The service that makes links to the pages of mini programs. The secret needed for that stays with the service. */
 export const schemeLinkUrl = read('SCHEME_LINK_URL', `${origin}/link/scheme`)
 /**
- * Whether WeChat and Alipay open for real. Without it a page of the back ends' host stands in for every pay app; with
- * it there is no UnionPay, whose wallet takes a plug-in that no browser has.
+ * If true, the app opens WeChat and Alipay themselves, and offers no UnionPay: that wallet needs a plug-in that no
+ * browser has. If false, a page of the back ends' host stands in for every pay app.
  */
 export const realPayments = read('REAL_PAYMENTS', '') === 'true'
-/** Where UnionPay's app can be had. */
+/** The page from which members can get UnionPay's app. */
 export const unionPayAppUrl = read('UNION_PAY_APP_URL', `${origin}/outside/market`)
-/** What lorry drivers can claim, by the name that the back end knows it by. */
+/** The back end's id of the benefit that lorry drivers can claim. */
 export const driversBenefit = read('DRIVERS_BENEFIT', '7C1E5A0D93B84F62A1D0E7F45B29C836')
-/** What marks the charging codes of 蔚来. */
+/** A text that every charging code of 蔚来 contains. */
 export const weilaiCodeMarker = read('WEILAI_CODE_MARKER', 'weilai')
 
 export const defaultPlace = {
@@ -157,7 +157,7 @@ export const mapTileUrl = read('MAP_TILE_URL', `${origin}/tiles/{z}/{x}/{y}.svg`
 /** The letters that stand for the digits 0 to 9 in phone numbers. */
 export const phoneLetters = read('PHONE_LETTERS', 'qwertyuiop')
 
-/** Where pictures lie that are changed without a release. */
+/** The host of the pictures that can change without a new release of the app. */
 export const fileHost = `${readHost('FILE_HOST', staticBase)}/`
 /** Where the operator's agreements lie. */
 export const documentOrigin = readHost('DOCUMENT_ORIGIN', origin)
@@ -166,7 +166,7 @@ export const complaintsOrigin = readHost('COMPLAINTS_ORIGIN', origin)
 /** What the login pages show at their top, in place of the app's own picture. */
 export const loginPicture = read('LOGIN_PICTURE', '')
 
-/** Where the navigation apps show a place in the browser when they aren't installed. */
+/** The web pages of the navigation apps, which show a place when the app isn't installed. */
 export const navigationPages = {
   amap: readHost('AMAP_PAGE_URL', `${origin}/outside/navigation`),
   baidu: readHost('BAIDU_PAGE_URL', `${origin}/outside/navigation`),

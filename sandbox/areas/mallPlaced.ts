@@ -1,4 +1,4 @@
-import { getPlacedOrder } from '@/api/mallApi'
+import { getPreparedOrder } from '@/api/mallApi'
 import { action, appPage } from '../control'
 import { type Call, on, Refusal } from '../kit'
 import { placed, placedFor } from '../mall/placed'
@@ -7,7 +7,7 @@ import { memberOf } from '../members'
 import { newNumber } from '../numbers'
 import { mallMember } from './mall'
 
-on(getPlacedOrder, call => {
+on(getPreparedOrder, call => {
   const { address, points, reserve } = placedFor(mallMember(call), call.data.orderSn)
   return { memberAddress: address, integral: points, reserveInfo: reserve }
 })

@@ -3,10 +3,10 @@ import type { ApiResponse, MallPage, MallResponse, PageResult, PurchaseRefusal }
 import { checkPaginationHasMore } from '@/utils/lists'
 import { listOf, num } from '@/utils/values'
 
-/** One page of rows: with the number of pages, or with the word whether more follow. */
+/** One page of rows, with either the number of all pages or whether more rows follow. */
 export type Rows<T> = { rows: T[] } & ({ pages: number } | { more: boolean })
 
-/** Reads the usual paged answer, whose page may also stand beside its success. */
+/** Reads the usual paged answer. Some endpoints put the page into `data`, others beside `success`. */
 export function records<T>(answer: ApiResponse<PageResult<T>>): Rows<T> {
   const data = answer.data ?? (answer as PageResult<T>)
   const content = listOf(data?.content)
@@ -19,8 +19,9 @@ export function records<T>(answer: ApiResponse<PageResult<T>>): Rows<T> {
 export const wholeList = <T>({ data }: ApiResponse<T[]>): Rows<T> => ({ rows: listOf(data), more: false })
 
 /**
- * An answer of the mall, whatever it says. What has no state, such as the error page of a gateway, isn't the mall's: its
- * answer has got lost. So it has where only the renewal of the token did; `state` then tells that nothing was done.
+ * Gives an answer of the mall back, also a refusal, and throws a network failure when the mall hasn't answered: an
+ * answer without a `state` comes from elsewhere, such as a gateway's error page. If only the renewal of a refused token
+ * got lost, the failure has a `state`, which tells the caller that the mall has done nothing.
  */
 export function toldAnswer<Answer extends MallResponse>(answer: Answer): Answer {
   const { state, lost } = answer
@@ -29,7 +30,7 @@ export function toldAnswer<Answer extends MallResponse>(answer: Answer): Answer 
   return answer
 }
 
-/** A mall answer; a refusal, which the mall's client passes on as an answer, fails. `otherwise`: for one without a text. */
+/** Gives a successful answer of the mall back, and throws a refusal, with the text `otherwise` if it has none. */
 export function mallAnswer<Answer extends MallResponse>(answer: Answer, otherwise?: string): Answer {
   if (toldAnswer(answer).state !== 200) throw { ...answer, msg: answer.msg || otherwise }
   return answer
@@ -42,7 +43,7 @@ export const mallRecord = <T>(answer: MallResponse<T>, otherwise?: string): T | 
 /** The state in which the mall refuses a purchase, with the reasons in `data`. */
 export const PURCHASE_REFUSED = 267
 
-/** Why it does. Not every reason brings words. */
+/** Why the mall refuses a purchase, with a text of the app's own if the mall gives none. */
 export const refusalOf = ({ msg, data }: MallResponse<PurchaseRefusal>): PurchaseRefusal => ({
   ...data,
   stateValue: data?.stateValue || msg || '商品暂时无法购买',

@@ -205,7 +205,7 @@ export const oneClickRefuel = post('/order/oneClickRefuel')
 export const cancleNoPayOrder = post('/order/cancleNoPayOrder', 'default', brief)
 export const getPayAfterOrderDetails = post<BillReward[], StationBillAnswer>('/order/getPayAfterOrderDetails')
 export const createAddUserBalanceOrder = post<string>('/order/createAddUserBalanceOrder', 'default', brief)
-// The addresses of these two are assumed.
+// The paths of `createUserBalanceOrder` and `removeOrderPay` are assumed, not confirmed.
 export const createUserBalanceOrder = post<BalanceOrder, { teamid?: Numeric }>(
   '/order/createUserBalanceOrder',
   'default',
@@ -297,7 +297,7 @@ export const getshareLink = post<ShareRecord>('/rechargegroup/getshareLink')
 export const getGroupRule = post<TeamRuleDetail, { alreadynum?: Numeric }>('/rechargegroup/getGroupRule')
 export const kickUser = post('/rechargegroup/kickUser')
 export const getGroupProfile = post<TeamProfile>('/rechargegroup/getGroupProfile')
-// The addresses from here to `partakeBargain` are assumed too.
+// The paths from here to `partakeBargain` are assumed, not confirmed.
 export const getGroupDetails = post<TeamActivities>('/rechargegroup/getGroupDetails')
 export const getMyTeam = post<ListedTeam[]>('/rechargegroup/getMyTeam')
 export const checkMyTeamOrderPaystatus = post<ListedTeam[]>('/rechargegroup/checkMyTeamOrderPaystatus')
@@ -419,8 +419,8 @@ const phoneDigits = (letters: string) =>
     .join('')
 
 /**
- * The member, with the phone number in digits. Of the refusals only one that ends the session is an answer: any other says
- * nothing of who is logged in, and fails like a lost one.
+ * Gives the member's record, with the phone number in digits. A refusal that ends the session is given as an answer.
+ * Any other refusal rejects, since it doesn't tell who is logged in.
  */
 export async function getUserInfo(data?: object, options?: RequestOptions): Promise<ApiResponse<MemberInfo>> {
   const answer = await getMemberInfoApi(data, options)

@@ -1,4 +1,4 @@
-/** Every endpoint for charging, few of them called; `appApi` has living ones of the same names. */
+/** Endpoints for charging, few of which are called. `appApi` has others of the same names: check your import. */
 import type { ChargeCar, ChargingMembership, StationGun } from '@/types'
 import { get, post } from './endpoint'
 

@@ -27,7 +27,7 @@ interface ApiRequest extends RequestOptions {
   data?: object
 }
 
-/** Their callers read a refusal themselves; it never ends the session. */
+/** The callers of these paths get a refusal as an answer and read it themselves. It never ends the session. */
 const tolerantPaths = [
   '/do/user/getMemberInfo',
   '/coupon/getUserCarrBalance',
@@ -45,7 +45,7 @@ const expiryCodes = ['1001', '10001', '40002', '11004']
 
 export const endsSession = ({ code }: ApiResponse): boolean => expiryCodes.includes(String(code))
 
-/** Tokens and app ids may come from a link; a character that no header takes would keep every request from leaving. */
+/** Escapes what a header can't hold: one such character, from a link's token or app id, would stop every request. */
 const headerText = (text: string) =>
   text.replace(/[^ -~]/g, letter => `\\u${letter.charCodeAt(0).toString(16).padStart(4, '0')}`)
 
@@ -69,7 +69,7 @@ const headers = (key: RequestKey, own: Record<string, string>) =>
 const withShop = (data: Data): Data =>
   data.shopId ? data : { ...data, shopId: getStorage<{ shopId?: unknown }>('shop')?.shopId }
 
-/** The body of an answer; one whose status is no success counts as none. */
+/** Gives the body of an answer; rejects when no answer comes or its status isn't 2xx. */
 export async function receive(request: HttpRequest): Promise<unknown> {
   const { statusCode, data } = await http(request)
   if (statusCode >= 200 && statusCode < 300) return data
@@ -98,14 +98,15 @@ export async function request<T, Extra>(call: ApiRequest): Promise<ApiResponse<T
 
   // Without the token, since callers log what they catch.
   const { token, ...refusal } = answer
+  // If the request had a token of its own, such as a link's, the refusal must not end the member's own session.
   if (own.token === undefined && epoch === sessionEpoch()) {
     if (token) setStore('vuex_token', token)
     if (endsSession(answer)) {
-      // Who hears of it still finds whose session it was.
+      // Before `vuex_user` is emptied: the listener needs it to delete what the phone keeps of that member.
       appEvents.emit('sessionExpired', refusal)
       setStore('vuex_user', {})
     }
   }
-  // It is nothing to whoever has logged in since.
+  // `isFormer` keeps the refusal from being shown to somebody who has logged in since.
   throw isTheirs() ? refusal : { ...refusal, isFormer: true }
 }

@@ -2,16 +2,16 @@ import type { ApiResponse } from '@/types'
 import { LIMIT } from '@/utils/failures'
 import { bases, request, type RequestKey, type RequestOptions } from './client'
 
-/** `T` is the answer's `data`, `Extra` what stands beside it. */
+/** `T` is the type of the answer's `data`, `Extra` that of the fields beside `data`. */
 export interface Endpoint<T = unknown, Extra = unknown> {
   (data?: object, options?: RequestOptions): Promise<ApiResponse<T> & Extra>
-  /** Where it lies on the host of the back ends. */
+  /** The endpoint's path on the host of the back ends. */
   readonly path: string
 }
 
 type Path = `/${string}`
 
-/** For what takes money, points or an order: whoever waits for it soon learns that its answer got lost. */
+/** For requests that take money, points or an order: without an answer they fail after 15 seconds, not after 60. */
 export const brief = { timeout: LIMIT }
 
 // The marks let the bundler leave out the endpoints that nobody calls.

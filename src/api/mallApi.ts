@@ -23,7 +23,7 @@ import type {
   MallOrderSummary,
   MallPayInfo,
   MallPayment,
-  PlacedOrder,
+  PreparedOrder,
   CouponOffers,
   MallShopDetail,
   NewMallGoods,
@@ -61,19 +61,19 @@ export const logInToMall = post<MallTokens>('v3/member/front/login/tuqi/login', 
 
 export const getMallMember = get<MallUserCenter>('v3/member/front/member/memberInfo')
 export const getMallMemberInfo = get<MallUserCenter>('v3/member/front/member/getInfo')
-/** A list in the order of the names asked for. */
+/** Gives the settings in the order of the names asked for, and undefined for one that isn't set. */
 export const getMemberSettings = get<(MallSetting | undefined)[]>('v3/member/front/memberSetting/getSettingList', {
   keepsPlaces: true,
 })
 
 export const getCartCount = get<Numeric>('v3/business/front/cart/cartNum')
 
-/** Some changes wait for one another, so those that people make all the time give up early when they hang. */
+/** For frequent changes: the changes of a cart wait for one another, so one that hangs must not hold up the others. */
 const inTurn = { timeout: 10_000 }
 
 export const addToMallCart = post('v3/business/front/cart/add', inTurn)
 export const getMallCart = get<MallCart>('v3/business/front/cart/cartList')
-/** The changes of a cart give the new one. */
+// These changes answer with the changed cart.
 export const checkCartLines = post<MallCart>('v3/business/front/cart/checkedCarts', inTurn)
 export const changeCartCount = post<MallCart>('v3/business/front/cart/changeNum', inTurn)
 export const changeCartPromotion = post<MallCart>('v3/business/front/cart/changePromotion')
@@ -84,7 +84,7 @@ export const emptyInvalidLines = post('v3/business/front/cart/emptyInvalid')
 const asJson = { header: { 'Content-Type': 'application/json' } }
 
 export const previewOrder = post<CheckoutPreview>('v3/business/front/orderOperate/newConfirm', asJson)
-/** For the second part of an order whose deposit is paid. */
+/** Previews the payment of the balance, once the deposit of an order is paid. */
 export const previewBalance = post<CheckoutPreview & PurchaseRefusal>(
   'v3/business/front/orderOperate/balanceConfirm',
   asJson,
@@ -93,7 +93,7 @@ export const submitMallOrder = post<{ paySn?: string }>('v3/business/front/order
 export const submitBalance = post<{ paySn?: string }>('v3/business/front/orderOperate/balanceSubmit', asJson)
 export const checkSaleArea = post<PurchaseRefusal>('v3/business/front/orderOperate/checkSaleArea')
 export const changeOrderAddress = post('v3/business/front/orderOperate/updateAddress', inTurn)
-export const getPlacedOrder = get<PlacedOrder>('v3/business/front/placeOrder/detail')
+export const getPreparedOrder = get<PreparedOrder>('v3/business/front/placeOrder/detail')
 export const getFreightRule = get<{ ruleTip?: string }>('v3/system/front/setting/getPlatformFreightSetting')
 
 export const getMallOrders = get<MallPage<MallOrderSummary>>('v3/business/front/orderInfo/list')
@@ -105,7 +105,10 @@ export const cancelMallOrder = post('v3/business/front/orderOperate/cancel', bri
 export const receiveMallOrder = post('v3/business/front/orderOperate/receive', brief)
 export const deleteMallOrder = post('v3/business/front/orderOperate/delete', brief)
 export const evaluateMallOrder = post('v3/business/front/orderComment/addOrderComment', asJson)
-/** Why one cancels (`type` 104), wants money back before (105) or after the goods have come (106), or sends them back (107). */
+/**
+ * The reasons that a member can choose from, by `type`: 104 for cancelling an order, 105 for a refund before the goods
+ * have come, 106 for a refund after that, 107 for sending the goods back.
+ */
 export const getMallReasons = get<MallReason[]>('v3/system/front/reason/list')
 
 export const getOrderTrace = get<ParcelTrace>('v3/business/front/logistics/order/getTrace')
@@ -113,12 +116,12 @@ export const getReturnTrace = get<ParcelTrace>('v3/business/front/logistics/afs/
 export const getCouriers = get<MallPage<Courier>>('v3/system/front/express/list')
 
 export const startAfterSale = get<AfterSaleStart>('v3/business/front/after/sale/apply/applyInfo')
-/** Also the other lines with the same product. */
+/** Gives the order line asked for, and the order's other lines with the same product. */
 export const getAfterSaleLine = get<AfterSaleLine[]>('v3/business/front/after/sale/apply/getOrderProductDetail')
 export const getAfterSaleLines = get<AfterSaleLine[]>('v3/business/front/after/sale/apply/getOrderProductList')
 export const countRefund = get<RefundCount>('v3/business/front/after/sale/apply/countReturnMoney')
 export const getRefundAmount = get<Numeric>('v3/business/front/after/sale/apply/getReturnMoney')
-/** Gives the numbers of the new after-sales, one for each line. */
+/** Gives the numbers of the new after-sales requests, one for each order line. */
 export const applyForAfterSale = post<string[]>('v3/business/front/after/sale/apply/submit', asJson)
 export const getAfterSales = get<MallPage<AfterSaleSummary>>('v3/business/front/after/sale/list')
 export const getAfterSale = get<AfterSale>('v3/business/front/after/sale/detail')
@@ -133,7 +136,7 @@ export const getMallInvoiceTitles = get<{ list?: MallInvoiceTitle[] }>('v3/membe
 export const addMallInvoiceTitle = post<string | number>('v3/member/front/memberInvoice/add')
 export const deleteMallInvoiceTitle = post('v3/member/front/memberInvoice/delete')
 
-/** Refused in state 267, it says in `data` what stands against the purchase. */
+/** If the mall refuses the purchase (state 267), `data` says why. */
 export const checkPurchase = post<PurchaseRefusal>('v3/business/front/orderOperate/check', asJson)
 
 export const getMallGoods = get<MallPage<MallGoods>>('v3/goods/front/goods/goodsList')
@@ -147,12 +150,12 @@ export const getMallShops = get<MallPage<MallShop>>('v3/seller/front/store/list'
 
 export const getGoodsDetails = get<MallGoodsDetails>('v3/goods/front/goods/details')
 export const getGoodsState = get<MallGoodsState>('v3/goods/front/goods/details2')
-/** The product of a choice of specifications; some answers have the `shareLink` beside their `data`. */
+/** The product with the chosen specifications, such as a size. Some answers have the `shareLink` beside `data`. */
 export const getProductInfo = get<MallProductInfo, { shareLink?: string }>('v3/goods/front/goods/productInfo')
 export const getPriceActivity = get<PriceActivity>('v3/promotion/front/priceActivity/detail')
 export const getGoodsEvaluations = get<MallEvaluations>('v3/goods/front/goods/comment')
 export const getBuyStep = get<BuyStep>('v3/goods/front/goods/minBuyTakeOff')
-/** State 267 means that the place isn't served. */
+/** State 267 means that the goods can't be delivered to the place. */
 export const getFreight = get<Numeric>('v3/goods/front/goods/calculateExpress')
 export const followGoods = post('v3/member/front/followProduct/update')
 export const addFootprint = post('v3/member/front/productLookLog/add')
@@ -164,13 +167,13 @@ export const getMallRegions = get<MallRegion[]>('v3/system/common/regionList')
 
 export const getSavedAmount = post<SaveAmount>('v3/goods/front/goods/saveAmount')
 
-/** A list in the order of the names asked for. */
+/** Gives the settings in the order of the names asked for, and undefined for one that isn't set. */
 export const getMallSettings = get<(string | undefined)[]>('v3/system/front/setting/getSettings', {
   withoutToken: true,
   keepsPlaces: true,
 })
 export const getDecoratedTopic = get<DecoPage>('v3/system/front/deco/special')
-/** The mall's own home. */
+/** The home page of the mall, not that of the app. */
 export const getDecoratedHome = get<DecoPage>('v3/system/front/deco/index')
 export const getDecoratedShop = get<DecoPage>('v3/system/front/deco/storeIndex')
 

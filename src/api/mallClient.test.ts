@@ -21,7 +21,7 @@ let received: Received[] = []
 let answer: Answer
 let renewal: Answer
 
-/** Answers with the body that the test gives; without one it cuts the line. */
+/** Answers with the body that the test gives, and cuts the connection when the test gives none. */
 const server = createServer(async (call, reply) => {
   reply.setHeader('access-control-allow-origin', '*')
   reply.setHeader('access-control-allow-headers', String(call.headers['access-control-request-headers']))

@@ -12,10 +12,10 @@ const INVALID_TOKEN = 266
 const SENSITIVE_TEXT = 270
 
 export interface MallOptions {
-  /** In place of the usual one, which makes the data form fields. */
+  /** Replaces the usual header, with which the data is sent as form fields. */
   header?: Record<string, string>
   withoutToken?: true
-  /** The places in the lists of the answer have a meaning. */
+  /** Keeps empty items in the lists of the answer, where the caller reads items by their index. */
   keepsPlaces?: true
   timeout?: number
 }
@@ -45,7 +45,9 @@ function readAnswer<Answer extends MallResponse>({ data }: HttpAnswer): Answer {
 
 let openAnew: () => Promise<boolean | undefined> = async () => false
 
-/** Names what opens another session for the same member where the mall no longer renews the present one. */
+/**
+ * Sets the function that opens a new mall session for the same member when the mall refuses to renew the present one.
+ */
 export const reopenMallSession = (open: typeof openAnew) => void (openAnew = open)
 
 async function renew(refreshToken: string): Promise<void> {
@@ -75,8 +77,8 @@ async function renew(refreshToken: string): Promise<void> {
 const renewals = new Map<string, Promise<void>>()
 
 /**
- * Renews the tokens of the session, or has another one opened where that is refused; only where neither can be had it
- * ends. All who ask meanwhile share one renewal.
+ * Renews the tokens of the mall session. If the mall refuses, a new session is opened; if that is refused too, the
+ * member is logged out of the mall. Callers at the same time share one renewal.
  */
 export function refreshMallToken(refreshToken: string): Promise<void> {
   const renewal = renewals.get(refreshToken) ?? renew(refreshToken).finally(() => renewals.delete(refreshToken))
@@ -90,7 +92,7 @@ async function renewAgedToken(): Promise<void> {
   if (renewedAt && refreshToken && Date.now() - renewedAt > RENEWAL_AGE) await refreshMallToken(refreshToken)
 }
 
-/** Has a refused token replaced, unless that has happened meanwhile. */
+/** Renews a token that the mall has refused, unless another request has already done so. */
 async function replaceToken(refused?: string): Promise<void> {
   const mall = useMallStore()
   const { member_access_token, member_refresh_token } = mall.userInfo
@@ -104,7 +106,7 @@ function endSessionOf(token?: string): void {
   if (token && mall.userInfo.member_access_token === token) mall.logout()
 }
 
-/** Sends with the member's token, and once more with a new one when the back end no longer takes it. */
+/** Sends a request with the member's token. If the mall refuses that, renews it and sends the request once more. */
 async function sendWithToken<Answer extends MallResponse>(
   send: (token?: string) => Promise<HttpAnswer>,
 ): Promise<Answer> {
@@ -124,6 +126,7 @@ async function sendWithToken<Answer extends MallResponse>(
     if (!renewed) return answer
     if (renewed === token) return { ...answer, lost }
     token = renewed
+    // From here on the mall may have done what was asked, even if its answer gets lost.
     lost = 'answer'
     const secondAnswer = readAnswer<Answer>(await send(token))
     if (secondAnswer.state === INVALID_TOKEN) {

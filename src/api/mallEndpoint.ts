@@ -1,11 +1,11 @@
 import type { MallResponse } from '@/types'
 import { type MallOptions, request } from './mallClient'
 
-/** `T` is the answer's `data`, `Extra` what stands beside it. */
+/** `T` is the type of the answer's `data`, `Extra` that of the fields beside `data`. */
 export interface MallEndpoint<T = unknown, Extra = unknown> {
-  /** `query` is for what takes one beside the data that it is sent. */
+  /** `query` is for a POST that has a query besides the data in its body. */
   (data?: object, query?: object): Promise<MallResponse<T> & Extra>
-  /** Where it lies on the host of the mall. */
+  /** The endpoint's path on the host of the mall. */
   readonly path: string
 }
 

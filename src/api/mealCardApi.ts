@@ -1,4 +1,7 @@
-/** Every endpoint for meal cards, few of them called; `appApi` and `shopApi` have living ones of the same names. */
+/**
+ * Endpoints for meal cards, few of which are called. `appApi` and `shopApi` have others of the same names: check your
+ * import.
+ */
 import type { MealCardMember, ShopCoupon } from '@/types'
 import { get, post } from './endpoint'
 

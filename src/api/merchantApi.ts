@@ -1,4 +1,7 @@
-/** Every endpoint for merchants, few of them called; `appApi` and `shopApi` have living ones of the same names. */
+/**
+ * Endpoints for merchants, few of which are called. `appApi` and `shopApi` have others of the same names: check your
+ * import.
+ */
 import type {
   BalanceBanner,
   CouponWriteOff,

@@ -8,7 +8,7 @@ vi.mock('@/platform/feedback')
 
 afterEach(() => void vi.useRealTimers())
 
-/** Such an answer isn't asked for again. */
+/** A lost answer after which `lookUp` doesn't ask again, so that each test knows the number of requests. */
 const lost = { errMsg: 'request:fail status 502' }
 
 /** A back end whose first answer gets lost, and the look-up after it too. */
@@ -121,7 +121,7 @@ it('takes a refusal without a reason for one, also where nobody knows how things
 
 const USED = '该兑换码已被使用'
 
-/** A back end that takes a code once, and whose answers meet these fates. */
+/** A back end that takes a code only once. `fates` says what happens to the first requests, one after the other. */
 function codes(...fates: ('lost' | 'never arrives')[]) {
   const server = { coupons: 0, isUsed: false, redeem, send }
   function redeem() {

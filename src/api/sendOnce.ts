@@ -8,23 +8,29 @@ interface Standing {
   mark: Numeric | string | number | undefined
 }
 
-/** What a form knows of its sending. */
+/** What `sendOnce` notes in a form. */
 export interface Sent {
-  /** As long as its outcome isn't known; with how things stood before it, if anybody knows. */
+  /**
+   * The last try, as long as its outcome isn't known. `what` is the form as JSON; it is missing if an earlier try with
+   * other contents may have arrived, too. `before` is the mark from before the try, if it could be looked up.
+   */
   lastTry?: { what?: string; before?: Standing }
   hasFailed?: boolean
 }
 
 interface Options {
-  /** The form as `useKept` gives it, so that a reload doesn't let it count twice. */
+  /** The form from `useKept`. The last try is noted there, so that the form can't count twice after a reload. */
   form?: object
-  /** Of several different things each counts, such as addresses. Otherwise only the first does, however it is corrected. */
+  /**
+   * After a lost answer, a form with other contents is sent as a second one, such as another address. Without `several`
+   * it is taken for a correction, and isn't sent if the first one has arrived.
+   */
   several?: boolean
-  /** The back end itself takes it only once, such as a code. After a lost answer it goes out again by itself. */
+  /** For what the back end itself takes only once, such as a code: it may be sent again without asking the member. */
   sendsAgain?: boolean
 }
 
-/** A kept form may be sent as it is: what it knows of its own sending is neither compared nor sent. */
+/** Leaves out what `sendOnce` has noted in the form: that is neither compared nor sent. */
 function withoutSent<What>(what: What): What {
   if (!isRecord(what)) return what
   const told: What & Sent = { ...what }
@@ -35,26 +41,32 @@ function withoutSent<What>(what: What): What {
 
 const question = { title: '提示', text: '上一次操作的结果还不清楚，再试一次可能会重复，是否继续？' }
 
-/** A refusal that may be due to an earlier try, unlike one of something mistyped. */
+/** Whether a refusal may mean that an earlier try has arrived: its text then says "already" (已). */
 const isTaken = (failure: unknown): boolean => isRefusal(failure) && failureText(failure).includes('已')
 
 /**
- * For what may count only once. `mark` looks up what changes when it has: by that a try whose answer got lost is known at
- * once, or before the next one. Where nobody could tell how things stood, only the member can say whether to try again.
- * `what` is all that they have chosen or typed. Gives the answer, if one has come.
+ * Gives a function that sends something which may count only once, such as a form. `mark` looks up a value that changes
+ * when the form has arrived, such as the number of records. If an answer gets lost, the values from before and after
+ * the try tell whether it has arrived. If the value from before isn't known, the member decides whether to try again.
+ *
+ * The function takes the request to send, all that the member has chosen or typed, and the pass of the tap. It gives
+ * the answer, or nothing if the form has arrived but its answer got lost.
  */
 export function sendOnce<Thing = unknown>(
   mark: (what: Thing) => Promise<Standing['mark']>,
   { form = {}, several, sendsAgain }: Options = {},
 ) {
   const sent: Sent = form
-  const ask = async (what: Thing): Promise<Standing> => ({ mark: await mark(what) })
-  const look = (what: Thing) => lookUp(() => ask(what))
+  const findStanding = async (what: Thing): Promise<Standing> => ({ mark: await mark(what) })
+  const look = (what: Thing) => lookUp(() => findStanding(what))
 
-  /** A first try doesn't wait for what takes long or fails, unless it couldn't go out either. */
+  /**
+   * Looks up the mark before a first try, which goes out without it when that takes long or fails. But if the phone is
+   * offline or the session over, the try would fail, too: then the look-up must succeed.
+   */
   async function glance(what: Thing): Promise<Standing | undefined> {
     const isTheirs = thisSession()
-    const looking = ask(what)
+    const looking = findStanding(what)
     const standing = await optional(looking)
     return standing || (navigator.onLine && isTheirs()) ? standing : looking
   }
@@ -71,6 +83,7 @@ export function sendOnce<Thing = unknown>(
     const { lastTry } = sent
     const isCorrected = !!lastTry && lastTry.what !== text
 
+    /** This try or an earlier one has arrived. After a correction nobody knows which, so the member has to check. */
     function settle(): undefined {
       sent.lastTry = undefined
       if (isCorrected) throw { msg: ALREADY_SENT, hasCounted: true }
@@ -84,6 +97,7 @@ export function sendOnce<Thing = unknown>(
     const before = await (known ? look(what) : glance(what))
     if (known && known.mark !== before?.mark) return settle()
 
+    // Before the request goes out, or a reload meanwhile would forget the try.
     sent.lastTry = { what: isCorrected ? undefined : text, before }
     try {
       const answer = await sendAsOwn(what)
@@ -100,7 +114,7 @@ export function sendOnce<Thing = unknown>(
       if (after.mark === before.mark) throw failure
     }
     if (!sendsAgain) return settle()
-    // The mark may have changed for another reason. What has arrived is refused now.
+    // The mark may have changed for another reason. So send again: if the first try has arrived, this one is refused.
     const answer = await sendAsOwn(what).catch(failure => {
       if (!isTaken(failure)) throw isRefusal(failure) ? failure : outcomeUnknown()
       return undefined

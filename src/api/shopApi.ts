@@ -43,11 +43,17 @@ export const getAppStoreSeckillCommodityList = post<FlashGoods[]>(
 
 export const decrypt = post<string>('/appUser/decrypt', 'shop')
 export const getMemberInfo = get<PointsMember>('/appLogin/getUserInfo', 'shop')
-/** The login by a code of WeChat's. Whoever has no account with the shop is refused with 5054, a token and the open id. */
+/**
+ * Logs in with a code from WeChat. A member without an account at the shop is refused with code 5054. That answer holds
+ * the `token` and the `openid` with which `initUserPhoneNumber` opens an account.
+ */
 export const wxLogin = get<string, { openid?: string }>('/appLogin/xcxlogin', 'shop')
 export const getLoginInitConfig = get<RegistrationForm>('/appLogin/getLoginInitConfig', 'shop')
 
-/** Opens an account with the shop and gives its session. A registration has a token of its own, and no shop yet. */
+/**
+ * Opens an account with the shop and gives the token of its session. Doesn't use `post`, which would add a `shopId`: a
+ * registration has no shop yet.
+ */
 export async function initUserPhoneNumber(
   token: string,
   registration: { data: string; iv: string; openid: string; userInfo: string },
@@ -63,7 +69,7 @@ export async function initUserPhoneNumber(
 }
 
 export const getFatherShop = get<PointsShop | null>('/appLogin/getFatherShop', 'shop')
-/** A list of the nearest ones, or with `page` and `limit` a page of them all. */
+/** Gives a list of the nearest stores or, with `page` and `limit`, one page of all stores. */
 export const getShopList = get<PointsStore[] | PageResult<PointsStore>>('/appLogin/nearShopList', 'shop')
 
 export const getInvoiceOrderShop = get<InvoicableOrder[]>('/appOnlineDistributionOrder/getInvoiceOrder', 'shop')

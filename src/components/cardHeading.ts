@@ -2,9 +2,9 @@ import { h, inject, provide, type FunctionalComponent, type InjectionKey } from 
 
 const isHeaded: InjectionKey<boolean> = Symbol('headed')
 
-/** For a part of a page that has a heading of its own: those of the cards in it come a level below. */
+/** Call this in a part of a page that has a heading: the headings of the cards inside are then a level lower. */
 export const headCards = () => provide(isHeaded, true)
 
-/** The heading of a card: right below that of its page, or of the part that it stands in. */
+/** The heading of a card: `h2`, or `h3` inside a part of the page that has a heading itself. */
 export const CardHeading: FunctionalComponent = (_, { slots }) =>
   h(inject(isHeaded, false) ? 'h3' : 'h2', slots.default?.())

@@ -4,7 +4,7 @@ import type { Directive } from 'vue'
 const filter = (input: HTMLInputElement, clean: (text: string) => string) =>
   input.addEventListener('input', () => (input.value = clean(input.value)), { capture: true })
 
-/** A field for so many digits and nothing else; the blanks and the country code of a pasted number fall away. */
+/** Lets a field take digits only, and at most so many. Blanks and the country code of a pasted number are removed. */
 export const vDigits: Directive<HTMLInputElement, number> = {
   created(input, { value: most }) {
     if (!most) return
@@ -13,7 +13,7 @@ export const vDigits: Directive<HTMLInputElement, number> = {
   },
 }
 
-/** A field for a number, where the directive has a true value. */
+/** Lets a field take only a number, which may have a decimal point. Does nothing if the directive's value is false. */
 export const vNumber: Directive<HTMLInputElement, boolean> = {
   created(input, { value: isNumber }) {
     if (!isNumber) return
@@ -24,7 +24,7 @@ export const vNumber: Directive<HTMLInputElement, boolean> = {
 
 const idNumber = (text: string) => text.replace(/[^\dX]|X(?=.*[\dX])/gi, '').slice(0, 18)
 
-/** A field for the number of an ID card, which may end in an X. */
+/** Lets a field take only the number of an ID card, which may end in an X. */
 export const vIdNumber: Directive<HTMLInputElement> = {
   created: input => filter(input, text => idNumber(text.toUpperCase())),
 }

@@ -1,7 +1,7 @@
 import { type Ref, watchPostEffect } from 'vue'
 import { glide } from '@/utils/motion'
 
-/** Brings the chosen one of some tabs to the middle of their strip or column, as far as that scrolls. */
+/** Scrolls a strip or column of tabs so that the chosen tab is in the middle, as far as possible. */
 export function useChosenInSight(strip: Readonly<Ref<HTMLElement | null>>, chosen: () => number): void {
   watchPostEffect(() => {
     const tab = strip.value?.children[chosen()] as HTMLElement | undefined

@@ -5,12 +5,12 @@ import type { usePagedList } from './pagedList'
 
 type List = Pick<ReturnType<typeof usePagedList>, 'tableList' | 'reachEnd'> & { frame: { loadStatus: string } }
 
-/** Lets a list go on as one scrolls, where it has a scroller of its own and not that of the page. */
+/** Loads more rows at the end of a list that scrolls in an element of its own, and not with the page. */
 export function useListScroller(scroller: Readonly<Ref<HTMLElement | null>>, list: List): void {
   const follow = followEnd(list.reachEnd)
   const check = () => scroller.value?.clientHeight && follow(scroller.value, false)
   useEventListener(scroller, 'scroll', () => follow(scroller.value!, true), { passive: true })
-  // The rows may end above the end of the scroller, where no scrolling asks for more.
+  // If the rows don't fill the element, the member can't scroll, and nothing else would load more.
   useResizeObserver(scroller, check)
   watch([() => list.tableList, () => list.frame.loadStatus], check, { flush: 'post' })
 }

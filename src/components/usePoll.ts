@@ -3,15 +3,15 @@ import { usePage } from '@/runtime'
 
 interface Poll<T> {
   ask: () => Promise<T>
-  /** Says whether to ask again. `last`: the budget is spent. */
+  /** Takes each answer, and gives true to ask again. `last` is true when the budget of `start` is spent. */
   take: (answer: T, last: boolean) => boolean | void
-  /** Without an answer the poll ends. */
+  /** Called when a request fails, which ends the poll. */
   failed: (error: unknown) => void
-  /** How long it waits between an answer and the next question. */
+  /** Milliseconds between an answer and the next request. */
   pause?: number
 }
 
-/** Asks again and again as long as its page is in view; when the page comes back, the poll goes on. */
+/** Repeats a request while its page is in view. Out of view the poll rests, and it goes on when the page is back. */
 export function usePoll<T>({ ask, take, failed, pause = 2000 }: Poll<T>) {
   const page = usePage()
   const polling = ref(false)
@@ -34,7 +34,7 @@ export function usePoll<T>({ ask, take, failed, pause = 2000 }: Poll<T>) {
     clearTimeout(timer)
   }
 
-  /** After the first question follow at most `budget` more. */
+  /** Sends the first request, and after its answer at most `budget` more. */
   function start(budget = Infinity) {
     left = budget
     polling.value = true

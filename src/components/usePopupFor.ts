@@ -1,6 +1,6 @@
 import { ref, shallowRef } from 'vue'
 
-/** A popup about one record, which stays there until the popup has slid away. */
+/** The state of a popup about one record. Call `closed` only when it has slid away: it shows the record until then. */
 export function usePopupFor<T>() {
   const record = shallowRef<T>()
   const show = ref(false)

@@ -2,8 +2,8 @@ import { computed, ref } from 'vue'
 import { onGrid, quantityGrid } from '@/utils/quantityGrid'
 
 /**
- * How many pieces somebody wants, from one up to `most`. A number that was typed shows until its field is left; what
- * counts, and has to show its price, is the one that can be had.
+ * The number of pieces that a member wants, from one up to `most`. `typed` is what the field shows, which may be out of
+ * these limits while the member types. Take `number` for the order and for the price on screen.
  */
 export function useQuantity(most: () => number) {
   const typed = ref<number | string>(1)

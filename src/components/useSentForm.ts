@@ -4,8 +4,8 @@ import { redirect, useIsHere, useLeave } from '@/runtime'
 import { hasCounted } from '@/utils/failures'
 
 /**
- * Sends the form of a page, and ends the page once it has arrived. Where an earlier version of it counts, `earlier` is the
- * address of the page that shows it.
+ * Sends the form of a page and then closes the page. If an earlier version of the form has counted instead, the page at
+ * the address `earlier()` opens, where the member sees that version.
  */
 export function useSentForm(earlier: () => string) {
   const isHere = useIsHere()

@@ -4,7 +4,7 @@ import { isCalm } from '@/utils/motion'
 
 const steps: Record<string, number> = { left: 1, right: -1 }
 
-/** A row of things that is wider than its place takes the swipes itself. */
+/** Tells whether a swipe begins in a row that scrolls sideways itself, and so mustn't change the tab. */
 function scrollsSideways(from: EventTarget | null, area: HTMLElement): boolean {
   for (let element = from as HTMLElement | null; element && element !== area; element = element.parentElement) {
     if (element.scrollWidth > element.clientWidth && getComputedStyle(element).overflowX === 'auto') return true
@@ -12,7 +12,7 @@ function scrollsSideways(from: EventTarget | null, area: HTMLElement): boolean {
   return false
 }
 
-/** Lets a swipe over the area lead to the tab beside the chosen one, whose contents come in from that side. */
+/** Lets a swipe over the area choose the next or the previous tab, whose content slides in from that side. */
 export function useTabSwipe(
   area: Readonly<Ref<HTMLElement | null>>,
   chosen: () => number,

@@ -4,8 +4,8 @@ import { calcTime } from '@/utils/dates'
 import { useLaterAsking } from '@/utils/laterAsking'
 
 /**
- * The seconds until something ends. `ended` is called once they are up, and again, less and less often, for as long as
- * that end stands: by the clock of a phone it may come too early.
+ * Gives the seconds until `endTime`. Calls `ended` when they are up, and again, less and less often, until `endTime`
+ * changes: if the phone's clock is fast, the back end doesn't know of the end yet.
  */
 export function useTimeUntil(endTime: () => string | undefined, ended: () => unknown) {
   const { askLater, reset } = useLaterAsking(ended)

@@ -2,12 +2,12 @@ import { toast } from './feedback'
 
 const types = ['image/png', 'image/jpeg', 'image/gif', 'image/webp', 'image/svg+xml']
 
-/** Puts a picture among the phone's own; a browser downloads it. Rejects when it can't be had. */
+/** Saves a picture on the phone; a browser downloads it. Rejects when it can't be fetched. */
 async function keep(url: string): Promise<void> {
   const answer = await fetch(url)
   if (!answer.ok) throw new Error(`savePicture: fail status ${answer.status}`)
   const picture = await answer.blob()
-  // A host may call every file the same, and mustn't make an app of what is saved as a picture.
+  // Only picture types count. A host may send any other type, even that of an app, which the phone would install.
   const type = types.find(known => picture.type.startsWith(known)) ?? 'image/png'
   const ending = type.replace(/^image\/|\+.*$/g, '')
   const href = URL.createObjectURL(picture.slice(0, picture.size, type))
@@ -15,7 +15,7 @@ async function keep(url: string): Promise<void> {
   setTimeout(URL.revokeObjectURL, 60_000, href)
 }
 
-/** Saves a picture, and says whether that was done. */
+/** Saves a picture, and tells the member whether it worked. */
 export const savePicture = (url: string, failed = '保存失败'): Promise<void> =>
   keep(url).then(
     () => toast('保存成功', { icon: 'success' }),

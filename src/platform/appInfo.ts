@@ -4,7 +4,7 @@ interface AppInfo {
   version: string
 }
 
-/** What the phone knows of the installed app. */
+/** The version of the installed app. In a browser, that is the version of the build. */
 export const appInfo = async (): Promise<AppInfo> => ({ version: appVersion })
 
 /** Whether the server has another release than the one that runs; rejects when it can't be reached. */
@@ -15,8 +15,8 @@ async function isOutdated(): Promise<boolean> {
 }
 
 /**
- * For a file of the app that can't be fetched, maybe `again`. Where a new release has taken the old files away, the app
- * starts anew; tells whether it does.
+ * Called when a file of the app can't be fetched. Reloads the app if a new release has replaced its files, or if this
+ * has happened before (`again`) and the server can be reached. Tells whether it reloads.
  */
 export async function startsAnew(again = false): Promise<boolean> {
   const outdated = await isOutdated().catch(() => undefined)

@@ -1,4 +1,4 @@
-/** Whether the member keeps the camera from the app. A browser that doesn't tell counts as one that doesn't. */
+/** True when the member has denied the app the camera; false when the browser doesn't tell. */
 export async function isCameraDenied(): Promise<boolean> {
   try {
     return (await navigator.permissions.query({ name: 'camera' })).state === 'denied'

@@ -3,7 +3,7 @@ import 'vant/es/overlay/style/index'
 import 'vant/es/popup/index.css'
 import 'vant/es/loading/index.css'
 import 'vant/es/button/index.css'
-// These two widen and round the popup, and so have to follow it.
+// These two change the width and corners of the popup, and so must come after its style sheet.
 import 'vant/es/action-sheet/index.css'
 import 'vant/es/dialog/index.css'
 import './dialogs.css'
@@ -18,16 +18,16 @@ export interface Question {
   confirmText?: string
   cancelText?: string
   showCancel?: boolean
-  /** A tap beside the dialog leaves it. */
+  /** A tap beside the dialog closes it. */
   dismissible?: boolean
-  /** Asks before something is lost for good. */
+  /** Shows a warning sign, for a question before something is lost for good. */
   warning?: boolean
   /**
-   * What a yes sets off. The dialog waits for it, and stays for another try when it fails. It goes on when the dialog is
-   * left, unless it asks for that itself.
+   * Runs when the member agrees. The dialog stays open until the work is done, and for another try if it fails. If the
+   * member closes the dialog meanwhile, the work goes on, unless it checks `isOpen` itself.
    */
   work?: (isOpen: () => boolean) => Promise<unknown>
-  /** It is about the phone, and not about the page in view: another one may open behind it. */
+  /** The question is about the phone, not about the page in view. It stays open when another page opens behind it. */
   stays?: boolean
 }
 
@@ -38,7 +38,7 @@ export async function confirm(question: Question): Promise<boolean> {
   const { title, text, confirmText = '确定', cancelText = '取消', showCancel = true, dismissible = false } = question
   const { warning, work } = question
   let isOpen = true
-  /** Whether the work that a yes has set off comes to its end. */
+  /** Set while the work runs that the member has agreed to. Gives whether it succeeds. */
   const outcome = shallowRef<Promise<boolean>>()
   const stop = watchEffect(() => (isAsking.value = !outcome.value), { flush: 'sync' })
   const props = (answer: (value?: boolean) => void) => ({

@@ -10,8 +10,8 @@ const split = (path: string) => {
 }
 
 /**
- * The app's private documents folder. Paths are names joined by "/".
- * A write replaces the whole file at its end, so that writes take turns, those of other windows too.
+ * The app's private documents folder. Paths are names joined by "/". A write replaces the whole file when it ends. So
+ * writes wait for each other, also for those of other windows: otherwise one would undo the other.
  */
 export const documents = {
   append: (path: string, text: string): Promise<void> =>

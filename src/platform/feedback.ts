@@ -11,7 +11,7 @@ export interface ToastOptions {
   mask?: boolean
 }
 
-/** Not needed to start, so that it is fetched afterwards; what is asked of it happens in its order. */
+/** Fetched after the start, which doesn't need it. Calls that come earlier are carried out in their order. */
 export const loadToasts = inTurn(() => import('./toasts'))
 
 const show = (work: (toasts: Awaited<ReturnType<typeof loadToasts>>) => void) =>
@@ -21,15 +21,15 @@ export function toast(text: string | undefined, options: ToastOptions = {}): voi
   if (text) show(toasts => toasts.toast(text, options))
 }
 
-/** For what must not take the place of the text that shows now, such as the good outcome of an action. */
+/** Resolves when the text on screen has had its time. Wait for this before showing a text that must not replace it. */
 export const textRead = (): Promise<void> => loadToasts().then(toasts => toasts.textRead(), console.error)
 
-/** Says why an action failed: what the back end says, or else what is given, or that the network is gone. */
+/** Tells the member why an action failed: by the back end's text, or else by `otherwise`. */
 export function tellFailure(error: unknown, otherwise = isLost(error) ? NETWORK_GONE : '出错了'): void {
   if (!isFormer(error)) toast(failureText(error, otherwise))
 }
 
-/** Whether a piece of work comes to its end, be it by an earlier try; says why when it doesn't. */
+/** Does some work. Gives whether it has succeeded, now or in an earlier try, and tells the member why it has failed. */
 export const succeeds = (work: () => Promise<unknown>, otherwise?: string): Promise<boolean> =>
   work().then(
     () => true,
@@ -39,7 +39,7 @@ export const succeeds = (work: () => Promise<unknown>, otherwise?: string): Prom
     },
   )
 
-/** Whether there can be a loading indicator to take away. */
+/** True from `showLoading` on. Without an indicator to close, `hideLoading` needn't fetch the toasts. */
 let loads = false
 
 export function showLoading(text = '加载中...', mask = false): void {
@@ -54,13 +54,16 @@ export function hideLoading(): void {
 
 export const loadDialogs = inTurn(() => import('./dialogs'))
 
-/** Whether a question waits for its answer. Until then what it is about hasn't begun. */
+/** True while a question waits for the member's answer. Until then, buttons don't show that work is under way. */
 export const isAsking = ref(false)
 
-/** The questions whose dialog is still on its way, and whether it may show: then a further tap doesn't ask them again. */
+/**
+ * The questions whose dialog is still being fetched, each with whether it may still show. While it may, a further tap
+ * doesn't ask the question again.
+ */
 const coming = new Map<string | undefined, () => boolean>()
 
-/** Fetches the dialogs for a question. False when it isn't to show, and nothing when they can't be had. */
+/** Fetches the dialogs for a question. Gives false if the question must not show, and undefined if the fetch fails. */
 async function dialogsFor(question: string | undefined, mayShow: () => boolean) {
   if (coming.get(question)?.()) return false
   coming.set(question, mayShow)
@@ -70,9 +73,9 @@ async function dialogsFor(question: string | undefined, mayShow: () => boolean) 
 }
 
 /**
- * Asks on the page that is in view now. After a wait that may be another one: then the question needs the `pass` that was
- * taken at the tap, and counts as declined once that has expired. Without a connection the app's own dialog may be out of
- * reach; the browser's asks then.
+ * Asks the member a question on the page in view. After an `await`, that may be another page: so hand on the `pass`
+ * that was taken at the tap. Once it has expired, the question doesn't show and counts as declined. If the app's own
+ * dialog can't be fetched, the browser's asks.
  */
 export async function confirm(question: Question, pass = thisVisit()): Promise<boolean> {
   const dialogs = await dialogsFor(question.text, () => question.stays || pass())

@@ -3,8 +3,8 @@ import { startsAnew } from './appInfo'
 let hasFailed = false
 
 /**
- * Waits for a script that a tap needs, which the next tap fetches again when it gets lost. The app may start anew for that,
- * so this isn't for what opens over a form.
+ * Waits for a script that a tap needs. If the script can't be fetched, the app may reload itself to get it. So don't
+ * use this over a form: a reload would lose what the member has typed.
  */
 export async function fetchScript<Script>(script: Promise<Script>): Promise<Script> {
   try {

@@ -2,14 +2,14 @@ import { hideLoading, showLoading, toast } from './feedback'
 
 export interface ChosenImage {
   file: File
-  /** Shows the picture as long as the app runs. */
+  /** An address that shows the picture until the app is closed or reloaded. */
   url: string
   name: string
   width: number
   height: number
 }
 
-/** What tells pictures from others, also once they have been chosen anew after a reload, in whatever order. */
+/** A mark for each picture, made of its name and size. Choosing the same pictures anew gives the same marks. */
 export const pictureMarks = (pictures: ChosenImage[]): string[] =>
   pictures.map(({ name, file }) => `${name} ${file.size}`).sort()
 
@@ -19,7 +19,7 @@ export interface ImageChoice {
   source?: 'album' | 'camera'
 }
 
-/** Lets the member choose files of a type; none when the choice is cancelled. Some phones let them choose too many. */
+/** Lets the member choose files of a type; none when they cancel. Some phones let them choose more than `count`. */
 export function chooseFiles(accept: string, { count = 1, source }: ImageChoice = {}): Promise<File[]> {
   const input = Object.assign(document.createElement('input'), { type: 'file', accept, multiple: count > 1 })
   if (source === 'camera') input.capture = 'environment'
@@ -30,15 +30,15 @@ export function chooseFiles(accept: string, { count = 1, source }: ImageChoice =
   })
 }
 
-/** As large as is good for a screen. */
+/** The longest side of a photo in pixels, enough for a screen. */
 const LONGEST_SIDE = 2000
-/** Phones draw nothing on a larger one. */
+/** The longest side of a canvas in pixels: phones draw nothing on a larger one. */
 const LARGEST_CANVAS = 4096
 const QUALITY = 0.8
 
 /**
- * A photo as it shows, without what the camera wrote into the file, such as the place. What moves or is drawn stays as
- * it is. Rejects what the browser can't show.
+ * Draws a photo anew as a JPEG, scaled down to `longestSide`. The new file lacks what the camera wrote into the old
+ * one, such as the place. GIF and SVG files stay as they are. Rejects when the browser can't show the picture.
  */
 async function redraw(file: File, longestSide: number): Promise<ChosenImage> {
   const url = URL.createObjectURL(file)
@@ -62,14 +62,14 @@ async function redraw(file: File, longestSide: number): Promise<ChosenImage> {
 }
 
 interface PictureChoice extends ImageChoice {
-  /** How large each file may be, and what is said about a larger one: then none is taken. */
+  /** The size that each file may have. If one is larger, `tooLarge` is shown and no picture is taken. */
   megabytes?: number
   tooLarge?: string
-  /** Keeps the size of the picture. */
+  /** Keeps the size of a picture, unless it is too large to draw. */
   whole?: boolean
 }
 
-/** Lets the member choose pictures to send, and says which of them it doesn't take. */
+/** Lets the member choose pictures to send, and tells them when some couldn't be taken. */
 export async function chooseImages({ megabytes = Infinity, tooLarge, whole, ...choice }: PictureChoice = {}) {
   const { count = 1 } = choice
   const chosen = await chooseFiles('image/*', choice)
@@ -91,7 +91,7 @@ export async function chooseImages({ megabytes = Infinity, tooLarge, whole, ...c
   return images
 }
 
-/** The address that holds all of a file itself. */
+/** Turns a file into a `data:` address, which holds all of its content. */
 export const dataUrl = (file: Blob): Promise<string> =>
   new Promise((resolve, reject) => {
     const reader = new FileReader()

@@ -3,7 +3,7 @@ import { inTurn } from './inTurn'
 
 const CONTROL = 'a, button, input, textarea, [tabindex]'
 
-/** What the member has used last, and whether by keys. Not every phone gives the focus to a button that is tapped. */
+/** The control that the member used last, and whether by keys. Clicks count too: some phones don't focus on a tap. */
 let used: HTMLElement | null = null
 let byKeys = false
 for (const event of ['focusin', 'click'])
@@ -16,12 +16,12 @@ for (const event of ['focusin', 'click'])
     true,
   )
 
-/** Not needed to start, and there before the first layer has slid in. */
+/** Fetched only when the first layer opens, since the start doesn't need it. */
 const loadLayers = inTurn(() => import('./layers'))
 
 /**
- * Keeps keys and screen readers inside a layer that opens, until the function that it gives is called. They then go on
- * where they were.
+ * Keeps keys and screen readers inside a layer that opens, such as a popup. The returned function ends this and gives
+ * the focus back to the control that opened the layer.
  */
 export function holdFocus(find: () => HTMLElement | null | undefined): () => void {
   const [opener, focusVisible] = [used, byKeys]

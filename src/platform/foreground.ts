@@ -3,7 +3,7 @@ import { computed, ref } from 'vue'
 
 const visibility = useDocumentVisibility()
 
-/** Whether another app, as the browser stands in for it, covers this one. */
+/** True while the stand-in for another app covers this one. */
 export const covered = ref(false)
 
 /** Whether the member looks at the app: false behind another app, in another tab, with the screen off. */

@@ -3,8 +3,8 @@ import { getStorage, setStorage } from './storage'
 const KEY = 'shopcart_goodsdetail'
 
 /**
- * What a page hands to the next one in the storage, where it outlives a reload. All of it shares one place, so that each
- * kind takes only what was put there as its own.
+ * Hands a record from one page to the next through the storage, so that it outlasts a reload. All kinds share one key:
+ * `take` gives undefined if a record of another kind was put there last.
  */
 export const handOff = <T extends object>(kind: string) => ({
   put: (handed: T) => setStorage(KEY, { ...handed, kind }),

@@ -8,21 +8,21 @@ export interface HttpRequest {
   method?: 'GET' | 'POST' | 'HEAD'
   /** The body of a POST: JSON, or form fields when the content type in `header` says so. */
   data?: Data
-  /** The query; empty values stay out. */
+  /** The query, without fields that are null or undefined. */
   params?: Data
   header?: Record<string, string>
   timeout?: number
-  /** The places in the lists of the answer have a meaning. */
+  /** Keeps the positions in the answer's lists, because they have a meaning: `null` becomes undefined there. */
   keepsPlaces?: boolean
 }
 
 export interface HttpAnswer {
   statusCode: number
-  /** The parsed JSON body without its nulls, or the text where it is none. */
+  /** The parsed JSON body without its nulls, or the text when it isn't JSON. */
   data: unknown
 }
 
-/** What a request that got no answer rejects with. */
+/** The rejection of a request that got no answer. */
 export interface HttpFailure {
   errMsg: string
   errCode: number
@@ -39,7 +39,7 @@ export interface Upload {
   timeout?: number
 }
 
-/** Settles when the browser shows the app again that it has closed. */
+/** Set when the member leaves or reloads the app. Resolves only if the browser shows the same page again. */
 let reopened: Promise<unknown> | undefined
 globalThis.addEventListener?.('pagehide', () => {
   reopened = new Promise(resolve => addEventListener('pageshow', resolve, { once: true }))
@@ -76,19 +76,19 @@ async function send(
     const answer = await fetch(url, { ...init, signal: AbortSignal.timeout(timeout) })
     return { statusCode: answer.status, data: readAnswer(readBody(await answer.text()), keepsPlaces) }
   } catch (error) {
-    // A reload cuts requests off. That tells nothing, and whoever has left must not pay for want of an answer.
+    // A reload cuts requests off. The caller must not hear of it: it might go on without the answer, and pay.
     await reopened
     const late = error instanceof DOMException && error.name === 'TimeoutError'
     throw { errMsg: late ? 'request:fail timeout' : 'request:fail', errCode: late ? 5 : 0 } satisfies HttpFailure
   }
 }
 
-/** The addresses that are being read. */
+/** The addresses of the GET and HEAD requests under way. */
 const underWay = new Set<string>()
 
 /**
- * For its cache, the browser holds a request back as long as an equal one hangs. This one then goes past the cache; others
- * don't, since each would ask another host first whether it may.
+ * While a request hangs, the browser holds back a second one for the same address, to answer it from the cache. So the
+ * second one goes past the cache. Others don't, since the browser would then first ask a foreign host for permission.
  */
 function read(...[url, init, options]: Parameters<typeof send>): Promise<HttpAnswer> {
   if (underWay.has(url)) return send(url, { ...init, cache: 'no-store' }, options)

@@ -6,7 +6,7 @@ it('lets nobody overtake whoever has asked for a script before', async () => {
   const load = inTurn(() => new Promise<void>(resolve => answers.push(resolve)))
   const order: number[] = []
   const all = Promise.all([1, 2, 3].map(turn => load().then(() => order.push(turn))))
-  // Browsers may answer the last one first.
+  // Browsers may answer the last call first.
   for (const answer of answers.reverse()) {
     answer()
     await Promise.resolve()

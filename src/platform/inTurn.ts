@@ -1,6 +1,6 @@
 /**
- * Fetches a script once for all who need it. They go on in the order in which they have asked, which `import` doesn't
- * promise them as long as the script is on its way.
+ * Gives a function that fetches a script once for all its callers. They go on in the order of their calls, which
+ * `import` doesn't promise while the script is being fetched.
  */
 export function inTurn<Script>(load: () => Promise<Script>): () => Promise<Script> {
   let script: Promise<Script> | undefined

@@ -2,16 +2,19 @@ import { nextTick } from 'vue'
 
 const LAYER = '.van-popup'
 
-/** What is open, from the lowest to the latest. */
+/** The open layers, such as popups. The one that opened last comes last. */
 const layers: HTMLElement[] = []
-/** What each has been opened with, also those that are closed by now. */
+/** The control that the member used to open each layer, also for layers that are closed by now. */
 const openers = new WeakMap<Element, HTMLElement | null>()
 
-/** What keys and screen readers are kept from as long. */
+/** The elements that are `inert` while a layer is open, so that keys and screen readers can't reach them. */
 const hidden = new Set<HTMLElement>()
 let growth: MutationObserver | undefined
 
-/** On its page, or else in the whole app, only the latest layer can be reached, also when more comes to the page. */
+/**
+ * Makes everything around the latest layer inert: on its page, or in the whole app if it stands on none. Runs again
+ * when elements are added there.
+ */
 function hideRest(): void {
   growth ??= new MutationObserver(hideRest)
   growth.disconnect()
@@ -35,14 +38,14 @@ function hideRest(): void {
   }
 }
 
-/** What has opened a layer; when that was part of another one which is closed as well, what has opened that one. */
+/** The control that opened a layer. If it stood in another layer, closed by now, the control that opened that one. */
 function openerOf(layer: Element): HTMLElement | null | undefined {
   const opener = openers.get(layer)
   const around = opener?.closest<HTMLElement>(LAYER)
   return around && !layers.includes(around) ? openerOf(around) : opener
 }
 
-/** Whether a control stands in a layer, or in what that has opened. */
+/** True when a control stands in the layer, or in another one that was opened from there. */
 function comesFrom(layer: HTMLElement, control?: HTMLElement | null): boolean {
   const around = control?.closest(LAYER)
   return !!around && (around === layer || comesFrom(layer, openers.get(around)))
@@ -52,12 +55,12 @@ function giveBack(layer: HTMLElement, focusVisible: boolean): void {
   const target = openerOf(layer)
   const isFree = () => document.activeElement === document.body || layer.contains(document.activeElement)
   if (!target || !isFree()) return
-  // It would bring up the keyboard of a phone.
+  // On a phone, focus on a field would bring up the keyboard.
   if (target.matches('input, textarea') && matchMedia('(pointer: coarse)').matches) return
   const focus = () => target.focus({ preventScroll: true, focusVisible })
   focus()
   if (!target.matches(':disabled')) return
-  // It is still at work on what was decided in the layer.
+  // The button is disabled while it works on what was decided in the layer. It gets the focus afterwards.
   const work = new MutationObserver(() => {
     if (target.matches(':disabled')) return
     work.disconnect()
@@ -66,9 +69,9 @@ function giveBack(layer: HTMLElement, focusVisible: boolean): void {
   work.observe(target, { attributeFilter: ['disabled'] })
 }
 
-/** Lets only a layer that has opened be reached, until the function that it gives is called. */
+/** Keeps keys and screen readers inside a layer that has opened, until the returned function is called. */
 export function holdLayer(layer: HTMLElement, opener: HTMLElement | null, focusVisible: boolean): () => void {
-  // Back from what it has opened itself, it still belongs to what has opened it first.
+  // A layer that shows again after one that was opened from it keeps its first opener.
   if (!comesFrom(layer, opener)) openers.set(layer, opener)
   layers.push(layer)
   hideRest()

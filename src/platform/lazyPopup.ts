@@ -3,8 +3,8 @@ import { toast } from './feedback'
 import { oncePerVisit } from './popup'
 
 /**
- * Fetches what a popup needs when it is asked for, and says so where that fails. However often one taps, only one opens,
- * and none for whoever has left the page meanwhile.
+ * Makes a function that fetches a popup and then shows it, or tells the member when it can't be fetched. Further taps
+ * meanwhile do nothing, and nothing opens if the member has left the page.
  */
 export const lazyPopup = <Loaded, Args extends unknown[]>(
   load: () => Promise<Loaded>,

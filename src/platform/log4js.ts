@@ -13,7 +13,7 @@ function asText(data: unknown): string {
   if (typeof data === 'string') return data
   if (data instanceof Error) {
     const { stack, message } = data
-    // The browser's own failures have none.
+    // Some errors of the browser itself have no stack.
     if (!stack) return String(data)
     return stack.includes(message) ? stack : `${message}\n${stack}`
   }
@@ -24,7 +24,7 @@ function asText(data: unknown): string {
   }
 }
 
-/** Day and time where the phone is, without the package for dates, which no start needs. */
+/** Day and time in the phone's time zone. Does without the date package, so that the start needn't fetch it. */
 function localTime() {
   const now = new Date()
   now.setMinutes(now.getMinutes() - now.getTimezoneOffset())
@@ -41,7 +41,7 @@ async function write(data: unknown, tag: unknown, level: string): Promise<void> 
   }
 }
 
-/** The app's log on the phone: a folder for each day, a file for each level. Never fails towards its caller. */
+/** The app's log on the phone: a folder for each day, a file for each level. The caller never hears of a failure. */
 export const log4js = {
   error: (data: unknown, tag?: unknown, level = 'err'): void => void write(data, tag, level),
   info: (data: unknown, tag?: unknown): void => void write(data, tag, 'info'),

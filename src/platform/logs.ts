@@ -3,7 +3,7 @@ const print =
   (label: unknown, ...rest: unknown[]): void =>
     output(`%c${label}`, `font-size:20px;color:#fff;background-color:${colour};font-weight:bold;`, ...rest)
 
-/** Prints with a coloured label, for whoever works at the console. */
+/** Prints to the console with a coloured label. */
 export const logs = {
   info: print('#409eff'),
   success: print('#24d1b4'),

@@ -5,13 +5,13 @@ import { http } from './http'
 
 const TIMEOUT = 20_000
 
-/** The service may put an empty list where a text is absent. */
+/** Removes empty lists, which the service may send in place of an absent text. */
 const withoutEmptyLists = (answer: unknown) =>
   JSON.parse(JSON.stringify(answer), (name, value) =>
     name && Array.isArray(value) && !value.length ? undefined : value,
   )
 
-/** Places are texts: longitude, a comma, latitude. */
+/** Sends a request to the map service. Positions in `params` are texts: longitude, a comma, latitude. */
 async function ask<T>(path: string, params: Record<string, string | number>): Promise<T> {
   const { statusCode, data } = await http({
     url: mapServiceUrl + path,

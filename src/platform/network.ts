@@ -2,7 +2,7 @@ import { useEventListener } from '@vueuse/core'
 
 type NetworkType = 'none' | 'wifi' | 'cellular' | 'ethernet' | 'unknown'
 
-/** Not every browser tells more than whether there is a connection. */
+/** Tells the kind of connection. Some browsers lack it, and only tell whether there is one. */
 const connection = (navigator as { connection?: { type?: string } }).connection
 
 const current = (): NetworkType => {
@@ -13,12 +13,12 @@ const current = (): NetworkType => {
 
 export const networkType = async (): Promise<NetworkType> => current()
 
-/** Gives back what ends the listening; in a component it ends by itself. */
+/** Returns a function that ends the listening. In a component, the listening ends with it. */
 export function onNetworkChange(listener: (type: NetworkType) => void): () => void {
   return useEventListener(window, ['online', 'offline'], () => listener(current()))
 }
 
-/** Whether a web page can be reached. Other hosts don't tell what they answered, only that they did. */
+/** True when a web page can be reached. Browsers hide the answers of other hosts, so any answer from them counts. */
 export async function isReachable(url: string): Promise<boolean> {
   try {
     const { ok, type } = await fetch(url, { method: 'HEAD', mode: 'no-cors', signal: AbortSignal.timeout(20_000) })

@@ -6,9 +6,9 @@ import { openSettings } from './outside'
 import { device } from './systemInfo'
 
 /*
- * Phones can close the network to a single app. Every request fails then although the phone is online; only the code
- * of the failure tells this from ordinary trouble. A browser has no such codes, so that only a native shell ever finds the
- * network closed.
+ * Phones can close the network to a single app. Every request then fails although the phone is online, and only the
+ * code of the failure tells this from ordinary trouble. Browsers have no such codes, so only a native shell ever finds
+ * the network closed.
  */
 
 const PROBE = { url: `${staticBase}home/qzLogo.png`, method: 'HEAD', timeout: 3000 } as const
@@ -32,7 +32,7 @@ export async function checkNetworkAuthStatus(): Promise<boolean> {
   )
 }
 
-/** Waits until the app may reach the network. False: it still may not when the time was up. */
+/** Waits until the app may use the network. Gives false when it still may not after `maxWait` milliseconds. */
 export function waitForNetworkReady({ maxWait = isIos() ? 8000 : 5000, interval = 500 } = {}): Promise<boolean> {
   const start = Date.now()
   return new Promise(resolve => {

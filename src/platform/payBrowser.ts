@@ -1,7 +1,7 @@
 import { realPayments } from '@/settings'
 import { delay } from '@/utils/time'
 
-/** What WeChat and Alipay offer the pages in their own browsers. */
+/** The functions that WeChat and Alipay offer to pages in their own browsers. */
 declare global {
   interface Window {
     WeixinJSBridge?: { invoke(command: string, data: object, answer?: (result: { err_msg?: string }) => void): void }
@@ -9,13 +9,13 @@ declare global {
   }
 }
 
-export type Payment = 'paid' | 'cancelled' | 'failed'
+export type PayAppAnswer = 'paid' | 'cancelled' | 'failed'
 
-/** The bridges come late, so that a browser's name says what to offer. */
+/** Tells a pay app's browser by its name, since the bridge may come later. Without real payments, any browser does. */
 const isIn = (browser: RegExp) => !realPayments || browser.test(navigator.userAgent)
 export const hasWechatPay = isIn(/MicroMessenger/)
 export const hasAlipayPay = isIn(/AlipayClient/)
-/** Alipay follows no links to WeChat. */
+/** False inside Alipay, which doesn't follow links to WeChat. */
 export const opensMiniPrograms = !realPayments || !hasAlipayPay
 
 const PATIENCE = 5000
@@ -26,28 +26,28 @@ async function bridge<Name extends 'WeixinJSBridge' | 'AlipayJSBridge'>(name: Na
   return window[name] ?? Promise.reject(new Error(`${name}: missing`))
 }
 
-const wechatResults: Record<string, Payment> = {
+const wechatResults: Record<string, PayAppAnswer> = {
   'get_brand_wcpay_request:ok': 'paid',
   'get_brand_wcpay_request:cancel': 'cancelled',
 }
 
-export async function askWechat(order: object): Promise<Payment> {
+export async function askWechat(order: object): Promise<PayAppAnswer> {
   const wechat = await bridge('WeixinJSBridge')
   return new Promise(resolve =>
     wechat.invoke('getBrandWCPayRequest', order, ({ err_msg = '' }) => resolve(wechatResults[err_msg] ?? 'failed')),
   )
 }
 
-const alipayResults: Record<string, Payment> = { 9000: 'paid', 6001: 'cancelled' }
+const alipayResults: Record<string, PayAppAnswer> = { 9000: 'paid', 6001: 'cancelled' }
 
-export async function askAlipay(tradeNO: string): Promise<Payment> {
+export async function askAlipay(tradeNO: string): Promise<PayAppAnswer> {
   const alipay = await bridge('AlipayJSBridge')
   return new Promise(resolve =>
     alipay.call('tradePay', { tradeNO }, ({ resultCode }) => resolve(alipayResults[String(resultCode)] ?? 'failed')),
   )
 }
 
-/** Closes the page of a pay browser; false where there is none. */
+/** Closes the page inside WeChat or Alipay; gives false in any other browser. */
 export function closeBrowser(): boolean {
   window.WeixinJSBridge?.invoke('closeWindow', {})
   window.AlipayJSBridge?.call('closeWebview')

@@ -2,15 +2,15 @@ import { buildConfig, realPayments } from '@/settings'
 import type { PayMsg } from '@/types'
 import { log4js } from './log4js'
 import { openOutside, openOutsideApp, type OutsideAnswer } from './outside'
-import { askAlipay, askWechat, type Payment } from './payBrowser'
+import { askAlipay, askWechat, type PayAppAnswer } from './payBrowser'
 
-export { hasAlipayPay, hasWechatPay, opensMiniPrograms, type Payment } from './payBrowser'
-/** Like WeChat's payment for apps, whose parameters its browser refuses, UnionPay takes a plug-in. */
+export { hasAlipayPay, hasWechatPay, opensMiniPrograms, type PayAppAnswer } from './payBrowser'
+/** True when UnionPay and WeChat's payment for apps can be used. They need a plug-in; only stand-ins do without. */
 export const hasPayPlugins = !realPayments
 
 const payProtocols = ['https:', 'alipays:', 'alipay:']
 
-/** Opens the address at which a pay app takes over; rejects for any that doesn't belong to one. */
+/** Opens the address at which a pay app takes over; rejects any other kind of address. */
 export async function openPayAddress(address: string): Promise<void> {
   const { protocol } = new URL(address)
   if (!payProtocols.includes(protocol)) throw new Error(`openPayAddress: ${protocol}`)
@@ -30,13 +30,13 @@ export async function startPay(tn: string): Promise<number> {
   return Number(code)
 }
 
-/** What tells WeChat's servers who pays. Only a mini program can get one; the stand-in takes any. */
+/** The code that tells WeChat's servers who pays. Only mini programs can get a real one; the stand-in accepts any. */
 export async function wechatLoginCode(): Promise<string> {
   if (realPayments) throw new Error('wechatLoginCode: fail')
   return crypto.randomUUID()
 }
 
-/** What a mini program hands to WeChat, or an app. */
+/** The parameters for WeChat: those of an app's payment if there is a `prepayid`, else those of a mini program's. */
 function wechatRequest(payMsg: PayMsg): Record<string, string> {
   const { package_str = '', timeStamp = '', nonceStr = '', paySign = '', signType = '' } = payMsg
   const { appId = '', partnerid = '', prepayid } = payMsg
@@ -48,14 +48,18 @@ function wechatRequest(payMsg: PayMsg): Record<string, string> {
   return { timeStamp, nonceStr, package: prepaid, signType, paySign }
 }
 
-const outcomes: Record<OutsideAnswer['outcome'], Payment> = { success: 'paid', cancel: 'cancelled', fail: 'failed' }
+const outcomes: Record<OutsideAnswer['outcome'], PayAppAnswer> = {
+  success: 'paid',
+  cancel: 'cancelled',
+  fail: 'failed',
+}
 
-async function payInStandIn(request: Record<string, string>): Promise<Payment> {
+async function payInStandIn(request: Record<string, string>): Promise<PayAppAnswer> {
   return outcomes[(await openOutsideApp('pay', request)).outcome]
 }
 
-/** Pays inside WeChat, with the parameters that the back end has got for it. */
-export async function payInWechat(payMsg: PayMsg): Promise<Payment> {
+/** Pays inside WeChat, with the parameters that the back end has sent. */
+export async function payInWechat(payMsg: PayMsg): Promise<PayAppAnswer> {
   const request = wechatRequest(payMsg)
   return realPayments
     ? askWechat({ appId: payMsg.appId || buildConfig.wechatAppId, ...request })
@@ -63,5 +67,5 @@ export async function payInWechat(payMsg: PayMsg): Promise<Payment> {
 }
 
 /** Pays inside Alipay the trade that the back end has opened there. */
-export const payInAlipay = ({ ali_trade_no = '' }: PayMsg): Promise<Payment> =>
+export const payInAlipay = ({ ali_trade_no = '' }: PayMsg): Promise<PayAppAnswer> =>
   realPayments ? askAlipay(ali_trade_no) : payInStandIn({ ali_trade_no, package: '' })

@@ -2,7 +2,7 @@ import { type Readable, textOf } from '@/utils/values'
 import { actionSheet } from './feedback'
 import { openOutside } from './outside'
 
-/** Brings the number to the phone's dialler; of several in one text, the first. */
+/** Opens the phone's dialler with a number. If the text holds several, it takes the first. */
 export async function makePhoneCall(number: Readable): Promise<void> {
   // An area code may stand in brackets.
   const first = textOf(number)
@@ -11,7 +11,7 @@ export async function makePhoneCall(number: Readable): Promise<void> {
   if (first) await openOutside(`tel:${first.replace(/[ -]/g, '')}`)
 }
 
-/** Calls one of several numbers, which the member chooses. */
+/** Lets the member choose one of several numbers, and calls it. */
 export async function callOneOf(numbers: string[]): Promise<void> {
   const chosen = numbers.length > 1 ? await actionSheet(numbers) : 0
   if (chosen !== undefined) await makePhoneCall(numbers[chosen])

@@ -3,20 +3,20 @@ import { holdFocus } from './focus'
 
 interface OpenPopup {
   dismiss: () => void
-  /** It isn't about the page in view, and so stays when another one opens. */
+  /** The popup has nothing to do with the page in view, and stays open when another page opens. */
   stays: boolean
 }
 
 const open: OpenPopup[] = []
 let visits = 0
 
-/** Tells whether the page in view has been in view ever since; other apps may have covered it. */
+/** Gives a function that tells whether no other page has come into view since. Other apps don't count. */
 export function thisVisit(): () => boolean {
   const own = visits
   return () => own === visits
 }
 
-/** Lets one run at a time through, of those that belong to the page in view. What another page waits for is in nobody's way. */
+/** Ignores calls while an earlier one is under way, unless another page has come into view since that one began. */
 export function oncePerVisit<Args extends unknown[], Result>(
   work: (isHere: () => boolean, ...args: Args) => Promise<Result>,
 ): (...args: Args) => Promise<Result | undefined> {
@@ -32,12 +32,12 @@ export function oncePerVisit<Args extends unknown[], Result>(
   }
 }
 
-/** By itself it would be a button without a name. */
+/** Props for the overlay of a popup. Without them, vant makes it a button, but gives it no name for screen readers. */
 export const quietOverlay: object = { role: undefined, tabindex: undefined }
 
 /**
- * Shows a popup over the page until it gives its answer; nothing when it is left without one. The component passes what it
- * doesn't know on to its vant popup.
+ * Shows a popup over the page and waits for its answer; gives undefined when it is closed without one. The component
+ * must pass props that it doesn't declare on to its vant popup.
  */
 export function showPopup<T>(
   popup: Component,
@@ -76,14 +76,14 @@ export function showPopup<T>(
   })
 }
 
-/** What the back key does first: leaves the popup on top. False when there is none. */
+/** Closes the topmost popup, which the back key does first. Gives false when there is none. */
 export function dismissPopup(): boolean {
   const top = open.at(-1)
   top?.dismiss()
   return !!top
 }
 
-/** Leaves the popups that belong to a page, and what would open there later. */
+/** Closes the popups of a page when another one comes into view. Popups still being fetched for it won't open. */
 export function leavePopups(): void {
   visits++
   open.filter(({ stays }) => !stays).forEach(({ dismiss }) => dismiss())

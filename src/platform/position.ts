@@ -4,7 +4,7 @@ export type LocationAuthorization = 'authorized' | 'denied' | 'not determined'
 
 const states = { granted: 'authorized', denied: 'denied', prompt: 'not determined' } as const
 
-/** What the last request has shown: some browsers don't tell, or forget what the member allowed. */
+/** The permission as the last request has shown it. Some browsers don't tell it, or forget what the member allowed. */
 let shown: LocationAuthorization = 'not determined'
 
 const look = (timeout?: number): Promise<GeolocationPosition> =>
@@ -23,18 +23,18 @@ const look = (timeout?: number): Promise<GeolocationPosition> =>
     )
   })
 
-/** In GCJ-02. */
+/** Converts a position to GCJ-02, the coordinates of Chinese maps. */
 async function readPosition(found: GeolocationPosition | Promise<GeolocationPosition>): Promise<Position> {
   const [{ coords }, { default: gcoord }] = await Promise.all([found, import('gcoord')])
   const [lng, lat] = gcoord.transform([coords.longitude, coords.latitude], gcoord.WGS84, gcoord.GCJ02)
   return { lat, lng }
 }
 
-/** Where the phone is. */
+/** The phone's position in GCJ-02. Rejects when the phone refuses or can't find it. */
 export const currentPosition = ({ timeout }: { timeout?: number } = {}): Promise<Position> =>
   readPosition(look(timeout))
 
-/** Tells of every move of the phone, and when nobody knows where it is, until it is stopped. */
+/** Calls `tell` with each new position, and `fail` when there is none, until the returned function is called. */
 export function watchPosition(tell: (position: Position) => void, fail: () => void): () => void {
   const watch = navigator.geolocation.watchPosition(
     position => void readPosition(position).then(tell, console.error),
@@ -54,7 +54,7 @@ export async function locationAuthorization(): Promise<LocationAuthorization> {
   }
 }
 
-/** Asks the member before a position is looked up. A browser asks at the look-up itself, unless it has been refused. */
+/** Asks for the permission before a look-up. A browser asks only at the look-up itself: the answer is `prompt` then. */
 export async function requestLocationPermission(): Promise<'authorized' | 'denied' | 'prompt'> {
   const known = await locationAuthorization()
   return known === 'not determined' ? 'prompt' : known

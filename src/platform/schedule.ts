@@ -3,7 +3,7 @@ import { log4js } from './log4js'
 
 const LIFE = 7 * 24 * 3600 * 1000
 
-/** The age of a day's folder, counted from 00:00 UTC of that day; none for other names. */
+/** The age in milliseconds of a folder named after its day, from 00:00 UTC of that day; NaN for other names. */
 function age(name: string): number {
   const [, year, month, day] = name.match(/^(\d{4})(\d{2})(\d{2})$/) ?? []
   return Date.now() - Date.UTC(Number(year), Number(month) - 1, Number(day))

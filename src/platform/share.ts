@@ -3,7 +3,7 @@ import { toast } from './feedback'
 
 interface Shared {
   title: string
-  /** Shown beside the title where the phone can do so; a browser draws the page's own. */
+  /** A picture to show beside the title. Browsers can't pass it on. */
   picture?: string
 }
 
@@ -18,8 +18,8 @@ export interface SharedLink extends Shared {
 }
 
 /**
- * Hands an address on: by the phone's share sheet, or else as a text to paste. Tells whether it was shared; who closes
- * the sheet has changed their mind.
+ * Shares an address through the phone's share sheet. Without one, copies it for the member to paste. Gives false when
+ * the member closes the sheet without sharing.
  */
 export async function shareLink({ title, text, url }: SharedLink): Promise<boolean> {
   if (!url) throw new Error('shareLink: no address')
@@ -37,6 +37,5 @@ export async function shareLink({ title, text, url }: SharedLink): Promise<boole
   }
 }
 
-/** Hands a page of the app on. */
 export const sharePage = ({ path, ...shared }: SharedPage): Promise<boolean> =>
   shareLink({ ...shared, url: `${location.origin}${location.pathname}#${path}` })

@@ -1,6 +1,6 @@
 export const closeSplash = (): void => document.getElementById('splash')?.remove()
 
-/** Rejects when the phone keeps the app open; a browser closes only the windows that a page has opened. */
+/** Rejects when the app stays open: a browser closes only windows that a page has opened. */
 export async function exitApp(): Promise<void> {
   window.close()
   if (!window.closed) throw new Error('exitApp:fail')

@@ -2,10 +2,10 @@ import { type Owner, owners, type StorageKey } from './storageKeys'
 
 export type { StorageKey }
 
-/** What the phone doesn't write, because its storage is blocked or full: the app knows it for as long as it runs. */
+/** Values that couldn't be written, because the storage is blocked or full. They last until the app is closed. */
 const unwritten = new Map<StorageKey, string>()
 
-/** The phone's key-value storage. Values survive as JSON; what can't be read counts as absent. */
+/** Reads a value from the phone's storage; undefined when it is absent or can't be read. */
 export function getStorage<T>(key: StorageKey): T | undefined {
   try {
     return (JSON.parse(unwritten.get(key) ?? localStorage.getItem(key)!) as T) ?? undefined
@@ -14,7 +14,7 @@ export function getStorage<T>(key: StorageKey): T | undefined {
   }
 }
 
-/** Whether what is set for a key outlives the app. */
+/** False when the value of a key couldn't be written, and will be lost when the app is closed. */
 export const isWritten = (key: StorageKey): boolean => !unwritten.has(key)
 
 export function setStorage(key: StorageKey, value: unknown): void {
@@ -32,7 +32,7 @@ export function removeStorage(key: StorageKey): void {
   try {
     localStorage.removeItem(key)
   } catch {
-    // Then there is nothing in it either.
+    // A storage that is blocked holds nothing to remove.
   }
 }
 

@@ -1,8 +1,9 @@
 export type Owner = 'member' | 'clerk' | 'phone'
 
 /**
- * All that the phone keeps, and whose it is: a session takes along what is the member's. What is the clerk's waits until the
- * same one logs in again, and only a logout ends it. A star stands for what the rest of a key names.
+ * All keys that the app stores on the phone. The owner of a key decides how long its value stays: `member` until the
+ * session ends, `clerk` until a logout or until somebody else logs in, `phone` for good. A star stands for the changing
+ * end of a key.
  */
 export const owners = {
   // Sessions with the systems behind the app
@@ -10,7 +11,7 @@ export const owners = {
   userInfo: 'member',
   userCenterData: 'member',
   res_val_phone: 'member',
-  // Whose account a link has opened, and nobody has been told yet
+  // Set when a link has logged the member in, until they have been told to which account
   unnamedAccount: 'member',
 
   // Forms and pages as they were left
@@ -65,10 +66,10 @@ export const owners = {
   order_keyword: 'member',
 
   store_select_storeID: 'clerk',
-  // Whose session has ended
+  // The id of the last member whose session has ended
   formerMember: 'clerk',
 
-  // Payments and gifts whose outcome nobody knows yet: whoever logs in again must not pay twice.
+  // Payments and gifts whose outcome nobody knows yet. They outlast a logout: the member must not pay twice after it.
   payments: 'phone',
 
   // What waits for the next login
@@ -79,14 +80,14 @@ export const owners = {
   followedInvitation: 'phone',
   cart_list: 'phone',
 
-  // What has been agreed to and asked for once
+  // What the member has agreed to, and what has been asked, sent or shown already
   agreeAppYSUS: 'phone',
   agreedToAlbumPermissions: 'phone',
   homeLocationAsked: 'phone',
   'addCommentTime*': 'phone',
   'storeIsCookie*': 'phone',
 
-  // The app itself. Its record names the member as well, whom the session takes out of it.
+  // The app itself. `tuqiData` also holds the member, who is removed from it when the session ends.
   clientDataAppid: 'phone',
   'tuqiData*': 'phone',
   systemConfigCache: 'phone',

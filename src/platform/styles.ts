@@ -19,7 +19,7 @@ function load(): Promise<void> {
 
 let loading: Promise<void> | undefined
 
-/** The page begins with the styles of the start and the home tab. This brings those of all screens in their place. */
+/** Replaces the first style sheet, which is only for the start and the home tab, by the one for all screens. */
 export const loadStyles = (): Promise<void> =>
   (loading ??= load().catch(failure => {
     loading = undefined

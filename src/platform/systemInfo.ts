@@ -18,7 +18,7 @@ const makers = /huawei|honor|xiaomi|redmi|oppo|realme|vivo|iqoo|samsung|oneplus|
 
 const first = (text: string, pattern: RegExp) => text.match(pattern)?.[1]?.trim() ?? ''
 
-/** The phone and its system. Asking for its screen too makes the browser lay out the page at once. */
+/** The phone and its system. Quicker than `systemInfo`, whose sizes make the browser lay out the page first. */
 export function device(agent = navigator.userAgent): Pick<SystemInfo, 'platform' | 'brand' | 'model' | 'system'> {
   const apple = first(agent, /\b(iPhone|iPad|iPod)\b/)
   if (apple) {
@@ -34,7 +34,7 @@ export function device(agent = navigator.userAgent): Pick<SystemInfo, 'platform'
   return { platform: 'web', brand: '', model: '', system: first(agent, /(Windows|Mac OS X|Linux)/) }
 }
 
-/** The inset that the style sheet reads from the phone. */
+/** The phone's safe-area inset in pixels, which the style sheet holds in a variable. */
 const inset = (name: string) =>
   parseFloat(getComputedStyle(document.documentElement).getPropertyValue(`--safe-${name}`)) || 0
 

@@ -1,22 +1,22 @@
 import { delay, REST } from '@/utils/time'
 
-/** It goes on to the page before that, and keeps second taps off itself. */
+/** The back button may be tapped again at once, to go back another page. It ignores double taps itself. */
 const BACK = '[aria-label="返回"]'
 const CLOSING = '[class*="-leave-active"]'
-/** How long what has just come takes no tap. */
+/** Milliseconds for which something that has just appeared under the finger takes no tap. */
 const NEW = 333
-/** How long something may still come of a tap. */
+/** Milliseconds after a tap in which something may still appear because of it. */
 const WAIT = 10_000
-/** What a fingertip covers. */
+/** Taps that are at most so many pixels apart count as taps on the same place. */
 const NEAR = 40
 
-/** The last tap that counted, and on what. */
+/** The last tap that was let through, and the thing that it hit. */
 let last: { tap: PointerEvent; thing: Element | null } | undefined
-/** What lies there by now, since when, and whether something closes above it. */
+/** The thing that lies at the place of that tap now, since when, and whether it appeared below a closing one. */
 let there: Element | null
 let cameAt: number
 let isUncovered: boolean
-/** When a tap has last come to nothing on a button that orders, pays, draws or deletes without another question. */
+/** When a tap was last held back from a `data-final` button: one that orders, pays, draws or deletes at once. */
 let heldAt = -REST
 
 /** A popup counts as one thing: its buttons pass under the finger while it slides in. */
@@ -43,26 +43,26 @@ async function watch(tap: PointerEvent) {
 
 function isLate(tap: PointerEvent, target: Element): boolean {
   if (!last || Math.hypot(tap.clientX - last.tap.clientX, tap.clientY - last.tap.clientY) > NEAR) return false
-  // Of a mouse, only a double click is blind.
+  // With a mouse, people see what they click. Only the second click of a double click may hit something unseen.
   if (tap.pointerType === 'mouse' && tap.detail < 2) return false
   look(last.tap)
   if (thingOf(target) === last.thing || target.closest(BACK)) return false
   const isNew = tap.timeStamp - cameAt < NEW
   const final = target.closest<HTMLElement>('[data-final]')
-  // An order leads to its cashier, so that whoever closes a popup above it may tap at once.
+  // The button only leads to a cashier. When a popup above it closes, the usual short pause is enough.
   if (!final || (isUncovered && final.dataset.final === 'order')) return isNew
-  // Whoever taps on and on doesn't look.
+  // Each tap held back prolongs the pause: a member who taps on and on doesn't look.
   const isHeld = isNew || tap.timeStamp - heldAt < REST
   if (isHeld) heldAt = tap.timeStamp
   return isHeld
 }
 
 /**
- * A tap means what its member has seen. Whoever taps once more at the same place doesn't mean what has come there just now:
- * for a moment it takes none. What is closing takes none at all.
+ * Drops taps that the member can't have meant. A second tap on the same place doesn't count if something else has
+ * appeared there only a moment ago. A tap on something that is closing never counts.
  */
 function check(tap: PointerEvent): void {
-  // Keys click as well, without a place.
+  // A click by keyboard has no place on the screen.
   if (!tap.detail) return
   const target = tap.target as Element
   if (isLate(tap, target) || target.closest(CLOSING) || document.querySelector('.page--leaving')) {

@@ -11,15 +11,15 @@ const tick = `data:image/svg+xml,${encodeURIComponent(
   '<svg xmlns="http://www.w3.org/2000/svg" width="36" height="36" viewBox="0 0 24 24"><path fill="none" stroke="#fff" stroke-linecap="round" stroke-linejoin="round" stroke-width="2" d="m5 12 5 5L20 7"/></svg>',
 )}`
 
-/** By itself a toast would be a dialog that takes keys. */
+/** Lets screen readers speak a toast. By default, vant makes it a dialog that can take the focus. */
 const spoken = (role: 'alert' | 'status') => ({ role, tabindex: undefined })
 
 let loading = false
-/** The time of a text that shows again begins anew only when something about it has changed. */
+/** 0 or 1, added to the duration. Without a change, vant wouldn't restart the time of a text that is shown again. */
 let turn = 0
 let readAt = 0
 
-/** What was said last while another app was in front. It shows again once the member is back. */
+/** Shows the last toast again that came while another app was in front. It is called when the member is back. */
 let missed: (() => void) | undefined
 watch(inForeground, isBack => isBack && missed?.())
 
@@ -33,7 +33,7 @@ export function toast(message: string, options: ToastOptions): void {
   showToast({ ...spoken('alert'), ...sign, message, duration: duration + turn, forbidClick: mask })
 }
 
-/** Browsers take a time that lies far back for one to come. */
+/** Resolves when the last toast's time is over. Browsers may take a very negative delay for a long one. */
 export const textRead = () => new Promise<void>(resolve => setTimeout(resolve, Math.max(0, readAt - Date.now())))
 
 export function showLoading(message: string, mask: boolean): void {
@@ -42,7 +42,7 @@ export function showLoading(message: string, mask: boolean): void {
   showToast({ ...spoken('status'), message, type: 'loading', duration: 0, forbidClick: mask })
 }
 
-/** Leaves a toast alone that has taken the place of the loading indicator. */
+/** Closes the loading indicator, but not a toast that has taken its place. */
 export function hideLoading(): void {
   if (loading) closeToast()
   loading = false

@@ -4,17 +4,19 @@ import { isRoute, type Route } from './pages'
 import type { Query } from './queries'
 import { pageUrl, readUrl } from './url'
 
-/** What the browser's history keeps of an entry: its place among those of the app, and its page. */
+/**
+ * What the app stores in each entry of the browser's history: the entry's place among the app's own, and its page's id.
+ */
 interface Entry {
   at: number
   page?: number
-  /** The page was the lowest one, as those are that a link from outside opens. */
+  /** The page was the lowest on the stack, so the forward button must not open it over other pages. */
   isLowest?: boolean
 }
 
 const secrets = new Set(['token', 'appToken'])
 
-/** The sessions that a page brings along stay out of the history, also those inside an address in its query. */
+/** Builds an address for the history, without the tokens in its query and in the addresses that the query holds. */
 function withoutSecrets(route: Route, query: Query): string {
   const kept = Object.entries(query).filter(([key, value]) => value !== undefined && !secrets.has(key))
   const values = kept.map(([key, value = '']) => {
@@ -26,19 +28,19 @@ function withoutSecrets(route: Route, query: Query): string {
 
 const address = ({ route, query }: Page) => `#${withoutSecrets(route, query)}`
 
-/** The places of the present entry and of the one that belongs to the lowest page of the stack. */
+/** The places in the history of the present entry (`at`) and of the lowest page on the stack (`bottom`). */
 let at = 0
 let bottom = 0
 let arrived: (() => void) | undefined
 let steps: Promise<unknown> = Promise.resolve()
 
-/** Whether the app has written the address in the browser itself, and now starts or goes back there. */
+/** Whether the app itself has written the browser's address, as after a reload; false for a link or a typed address. */
 export const isOwnAddress = (): boolean => !!(history.state as Entry | null)?.page
 
-/** The browser travels in its own time; each change waits for those before it. */
+/** The browser moves through its history asynchronously, so each change waits for those before it. */
 const enqueue = (step: () => unknown) => void (steps = steps.then(step))
 
-/** Frames on a page leave entries of their own; where the browser can, those are passed over. */
+/** Moves by so many entries of the app. Frames on a page add entries of their own, which `navigation` doesn't count. */
 function go(distance: number): void {
   const { navigation } = window as { navigation?: Navigation }
   const entry = navigation?.entries()[navigation.currentEntry!.index + distance]
@@ -72,7 +74,10 @@ export const leaveEntries = (count: number) => enqueue(() => travelTo(Math.max(b
 /** Goes back to the entry of the lowest page. */
 export const leaveAllEntries = () => enqueue(() => travelTo(bottom))
 
-/** Puts one entry, for the page that opens next, in place of all others: a new one ends those that lie ahead of it. */
+/**
+ * Leaves one entry, for the page that opens next: goes back to the first and adds a new one, for which the browser
+ * drops all entries ahead.
+ */
 export const dropEntries = () =>
   enqueue(async () => {
     await travelTo(0)
@@ -80,10 +85,7 @@ export const dropEntries = () =>
     history.pushState({ at } satisfies Entry, '')
   })
 
-/**
- * Goes back to an entry below that of the lowest page: after a reload the pages of such entries are gone, and theirs opens
- * anew. False when there is none.
- */
+/** Goes back to an entry from before a reload and opens its page anew. False when there is no such entry. */
 export function reopenFormer(count: number): boolean {
   const place = at - count
   if (place < 1) return false
@@ -97,28 +99,28 @@ export function reopenFormer(count: number): boolean {
 let launchAnew: Travels['launch']
 
 interface Travels {
-  /** Whether the page in view, or a popup on it, has use for the back key. */
+  /** Lets the back key close a popup first, or the page in view refuse it. True when that page stays open. */
   keepsBack: () => boolean
   /** Whether the back key ends the app on the page in view. */
   isRoot: () => boolean
-  /** Back to an open page; false when it is open no more. */
+  /** Goes back to a page by its id; false when that page is no longer open. */
   toPage: (page: number | undefined, slide: boolean) => boolean
-  /** Forward to an address that was left; false when it doesn't open over other pages. */
+  /** Opens the page again that the member had left with the back key; false for a tab page. */
   forward: (url: string) => boolean
-  /** To an address that no open page belongs to. */
+  /** Opens an address to which no open page belongs. */
   launch: (url: string) => void
 }
 
-/** How long the back key that was to end the app counts: where the browser keeps the app open, a second one ends it. */
+/** If the back key doesn't end the app at once, pressing it again within so many milliseconds does. */
 const ENDING = 2000
 
-/** The browser's back button is the phone's back key. */
+/** Follows the browser's back and forward buttons. The phone's back key is the browser's back button. */
 export function followBrowser({ keepsBack, isRoot, toPage, forward, launch }: Travels): void {
   launchAnew = launch
   at = (history.state as Entry | null)?.at ?? 0
   if (!at) {
     at = 1
-    // The browser takes its time for a new entry: the first page is drawn before.
+    // Adding an entry takes the browser a while, so the first page is drawn before.
     enqueue(() => delay(0))
     enqueue(() => {
       // The lowest page needs an entry below its own to notice the back key.
@@ -129,7 +131,7 @@ export function followBrowser({ keepsBack, isRoot, toPage, forward, launch }: Tr
   }
   bottom = at
 
-  /** The back key on the lowest page ends the app, or leads home from where it doesn't. */
+  /** The back key on the lowest page ends the app or, if that page isn't a root page, opens the start page. */
   function leaveLowest(from: number) {
     const ends = isRoot()
     if (ends) {
@@ -145,7 +147,7 @@ export function followBrowser({ keepsBack, isRoot, toPage, forward, launch }: Tr
     if (entry && arrived) return arrived()
     const from = at
     const url = location.hash.slice(1)
-    // For an address that is typed the browser makes an entry itself.
+    // An entry without a state is from the browser itself, for an address that the member has typed.
     at = entry ? entry.at : from + 1
 
     if (at < from && keepsBack()) return enqueue(() => travelTo(from))

@@ -1,7 +1,10 @@
-/** How near to its end, in pixels, more is asked for. */
+/** From how many pixels above the end a list counts as scrolled to its end. */
 const NEAR = 50
 
-/** Tells when the end of what scrolls comes into view: once as somebody scrolls there, and at each look besides. */
+/**
+ * Gives a function that checks whether an element is scrolled to its end, and then calls `reached`: once when the
+ * member scrolls there, and at every check without scrolling.
+ */
 export function followEnd(reached: (isScrolled: boolean) => unknown) {
   let isAtEnd = false
   return ({ scrollTop, scrollHeight, clientHeight }: HTMLElement, isScrolled: boolean, near = NEAR): void => {

@@ -28,12 +28,14 @@ function register<Name extends keyof Hooks>(name: Name, hook: Hooks[Name], misse
 export const onLoad = <R extends Route>(hook: (query: Query<R>) => unknown) =>
   register('load', hook as Hooks['load'], () => true)
 export const onShow = (hook: () => unknown) => register('show', hook, page => page.state.visible)
-/** For what the member finds as at the beginning whenever they come. */
+/**
+ * Runs when the member comes to the page, to reset what they had chosen there, but not when the page only loads anew.
+ */
 export function onEnter(hook: () => unknown): void {
   const page = usePage()
   onShow(() => page.isRenewing || hook())
 }
-/** When the page shows again, after another page or another app. */
+/** Runs when the page shows again, after another page or another app. */
 export function onReturn(hook: () => unknown): void {
   let hasShown = false
   onShow(() => {
@@ -51,8 +53,8 @@ export const onPageScroll = (hook: (top: number) => unknown) => register('pageSc
 export const onBackPress = (hook: () => boolean | void) => register('backPress', hook)
 
 /**
- * For what opens over a page or on it: the back key and Escape close that first. An `element` that lies over the page also
- * holds the focus. What the phone shows has no page.
+ * Lets the back key and Escape close a popup before they close its page. With `element`, the focus stays inside that
+ * element as long as the popup is open. Does nothing outside a page: `showPopup` takes care of its own popups.
  */
 export function closeOnBack(isOpen: () => boolean, close: () => void, element?: () => HTMLElement | null): void {
   const layers = inject(pageKey, undefined)?.layers
@@ -74,7 +76,7 @@ export function closeOnBack(isOpen: () => boolean, close: () => void, element?: 
 
 export const useQuery = <R extends Route>() => usePage().query as Query<R>
 
-/** Where the footer of a page stands: below what scrolls. */
+/** The id of the element that holds a page's footer, below the part that scrolls. */
 export const footerId = ({ id }: Page): string => `footer-${id}`
 
 export function setTitle(page: Page, title: string): void {

@@ -28,7 +28,7 @@ interface JumpOptions extends MiniProgram {
   type?: 'navigateTo' | 'redirectTo' | 'reLaunch'
 }
 
-/** Gives way once in so many milliseconds. */
+/** Gives a function that says yes only once within `pause` milliseconds. */
 function lock(pause: number): () => boolean {
   let locked = false
   return () => {
@@ -48,8 +48,8 @@ export const isTabBar = (url: string) => tabRoutes.value.includes(readUrl(url).r
 export const isExternalLink = (url: string) => /^(http|\/\/)/.test(url)
 
 /**
- * Opens an address of the app the way its page wants it; rejects when it doesn't open. What follows work that is done
- * opens so: only taps are held back.
+ * Opens an address of the app, tab pages as tabs; rejects when it doesn't open. Use it for what opens after finished
+ * work: `jump` is for taps, and ignores a second one within a second.
  */
 export function openUrl(url: string, type?: JumpOptions['type']): Promise<unknown> {
   if (type === 'redirectTo') return redirect(url)
@@ -58,10 +58,10 @@ export function openUrl(url: string, type?: JumpOptions['type']): Promise<unknow
   return url.includes('?') ? relaunch(url) : switchTab(url)
 }
 
-/** Whether a page did not open because it is still to come. */
+/** Whether a page did not open because the app has no screen for it yet. */
 export const isUnbuilt = (error: unknown): boolean => error instanceof NavigationError && error.reason === 'unbuilt'
 
-/** False when nothing opens. */
+/** Runs a navigation. Gives false, and doesn't reject, when nothing opens. */
 async function attempt(navigation: () => Promise<unknown>): Promise<boolean> {
   try {
     await navigation()
@@ -73,7 +73,7 @@ async function attempt(navigation: () => Promise<unknown>): Promise<boolean> {
   }
 }
 
-/** For taps: opens a page, a tab or, without a URL, a mini program. Never throws; web addresses are not its business. */
+/** For taps: opens a page, a tab or, without a URL, a mini program. Ignores web addresses, and never throws. */
 export function jump(url?: string | null, { type, ...miniProgram }: JumpOptions = {}): void {
   if (!takeLock() || (url && isExternalLink(url))) return
   void attempt(() => (url ? openUrl(url, type) : openMiniProgram(miniProgram)))
@@ -84,14 +84,14 @@ export const reLaunch = (url: string) => jump(url, { type: 'reLaunch' })
 
 export const jumpHome = () => reLaunch(homeUrl())
 
-/** What the back buttons do. Of a page that stands alone only the browser knows what lay before. */
+/** What the back buttons do. If only one page is open, the browser's history knows what lay before it. */
 export function goBack(): void {
   if (!takeBackLock()) return
   if (stack.length === 1) history.back()
   else if (!refusesBack()) void back()
 }
 
-/** Leaves the page in view for another one, which may be the one right beneath it. */
+/** Leaves the page in view for another: goes back if that lies right beneath, else opens it in place of this one. */
 export function leaveFor(url: string): Promise<void> {
   const { route, query } = readUrl(url)
   const beneath = stack.at(-2)
@@ -100,13 +100,13 @@ export function leaveFor(url: string): Promise<void> {
   return isBeneath ? back() : redirect(url)
 }
 
-/** Tells whether the member is still on this page: what follows a slow answer must not reach them elsewhere. */
+/** Gives a function that tells whether this page is in view. After a slow answer, the member may be on another page. */
 export function useIsHere(): () => boolean {
   const page = usePage()
   return () => page === topPage.value
 }
 
-/** Says something where it belongs: whoever has gone on reads it once they are back. */
+/** Gives a function that shows a message on this page, or once the member is back there if they have left it. */
 export function useSayHere(): (say: () => void) => void {
   const page = usePage()
   let missed = () => {}
@@ -124,9 +124,9 @@ export function useSayHere(): (say: () => void) => void {
 export type Pass = () => boolean
 
 /**
- * Taken at a tap, before anything is waited for, and asked before each step that the member has to know of. It expires for
- * good once they have gone to another page or somebody has logged in or out; a look at another app doesn't count. What has
- * been sent by then goes on. After the answer of a page that was `ask`ed, take a new one.
+ * Take the pass at the tap, before the first wait, and check it before each step that the member has to know of. The
+ * pass expires for good when the member goes to another page or somebody logs in or out; a look at another app doesn't
+ * matter. Requests that are already sent go on. After the answer of a page that was opened with `ask`, take a new pass.
  */
 export function takePass(): Pass {
   const [isOnPage, isInSession] = [thisVisit(), thisLogin()]
@@ -134,8 +134,8 @@ export function takePass(): Pass {
 }
 
 /**
- * For work that may end after its member has gone on. The page in view may show what it changes, and then loads anew what it
- * loads when they come back to it.
+ * For work that may end after the member has left this page. Gives a function that then loads the page in view anew,
+ * since that may show what the work has changed.
  */
 export function useLateReturn(): () => void {
   const page = usePage()
@@ -144,7 +144,10 @@ export function useLateReturn(): () => void {
   }
 }
 
-/** For a page that has done its work: ends it once the member could read so, unless they have left it themselves. */
+/**
+ * For a page whose work is done. Gives a function that closes the page after `pause` milliseconds, in which the member
+ * can read the message. If the member has already left, the page in view loads anew instead.
+ */
 export function useLeave(): (pause?: number, pages?: number) => Promise<void> {
   const page = usePage()
   const isHere = useIsHere()
@@ -157,20 +160,20 @@ export function useLeave(): (pause?: number, pages?: number) => Promise<void> {
   }
 }
 
-/** Lets the address follow what a page shows now, so that a reload shows it again. */
+/** Writes what a page shows now into the browser's address, so that a reload shows the same. */
 export function setQuery(page: Page, query: Query): void {
   Object.assign(page.query, query)
   if (page === topPage.value) replaceEntry(page)
 }
 
-/** Opens a page to get something from it; false when it doesn't open. */
+/** Opens a page that gives its answer to `settle`; false when the page doesn't open. */
 export const askWith = <R extends Route>(
   route: R,
   query: QueryValues<NoInfer<R>> | undefined,
   settle: Page['settle'],
 ) => attempt(() => push(pageUrl(route, query), settle))
 
-/** The same for whoever waits for the answer; nothing when the member leaves the page without one. */
+/** Opens a page and gives its answer; nothing when the member leaves the page without one. */
 export const ask = <R extends Route>(route: R, query?: QueryValues<NoInfer<R>>): Promise<Result<R> | undefined> =>
   new Promise(resolve => {
     void askWith(route, query, resolve as Page['settle']).then(opened => opened || resolve(undefined))

@@ -7,12 +7,12 @@ export interface Hooks {
   show: () => void
   ready: () => void
   hide: () => void
-  /** Its work is done, and it closes once the member could read so. */
+  /** The page's work is done. The page closes soon, when the member has had time to read the message. */
   done: () => void
   unload: () => void
   /** The refresh sign stays until the promise settles. */
   pullDownRefresh: () => unknown
-  /** The end of the page shows, because the member has scrolled there or because the page ends so early. */
+  /** The end of the page is in view: the member has scrolled there (`isScrolled`), or the page is short. */
   reachBottom: (isScrolled: boolean) => void
   pageScroll: (top: number) => void
   /** True keeps the page open. */
@@ -20,10 +20,10 @@ export interface Hooks {
 }
 type HookName = keyof Hooks
 
-/** What the page has been through; a part of it that comes later catches up. */
+/** How far the page has come. A component that joins the page later runs the hooks that it has missed. */
 type Phase = 'new' | 'loaded' | 'ready' | 'closed'
 
-/** The browser's history keeps the numbers of pages, so that they stay apart over all starts. */
+/** The last page id. It begins with the time, since the browser's history still holds the ids from before a reload. */
 let pages = Date.now()
 
 export class Page {
@@ -41,15 +41,15 @@ export class Page {
   phase: Phase = 'new'
   isRenewing = false
   scrollTop = 0
-  /** The height of all that scrolls. */
+  /** The height of the page's content in px, including what is scrolled out of view. */
   height = 1
-  /** Tells the page that asked what came of it, which may have been left by then. */
+  /** Gives this page's answer to the page that asked for it. `isLate`: this page had closed before it could answer. */
   settle?: (answer?: unknown, isLate?: boolean) => unknown
-  /** What another page has answered that this one had asked before a reload. */
+  /** The answer to a question that this page had asked before a reload, and the page that gave it. */
   answer?: { route: Route; value: unknown }
   /** Runs `reachBottom` when the end of the page is in view. */
   checkBottom = (): void => {}
-  /** What is open over it, as ways to close each; the latest comes last. */
+  /** Functions that close the popups on the page; the newest popup comes last. */
   readonly layers = shallowReactive<(() => void)[]>([])
   private readonly hooks: { [Name in HookName]?: Set<Hooks[Name]> } = {}
 
@@ -78,7 +78,7 @@ export class Page {
     })
   }
 
-  /** Makes it ready for a screen, also for another one after a failure. */
+  /** Prepares the page for a new screen: its first one, or another after a failure. */
   begin(): void {
     this.state.failed = false
     this.phase = 'new'
@@ -109,7 +109,10 @@ export class Page {
     if (this.phase !== 'new') this.run('hide')
   }
 
-  /** Runs what runs when it shows, but for what is the member's own to begin with. Out of view, it waits for that. */
+  /**
+   * Loads the page in view anew by running its `show` hooks, but not those of `onEnter`, which would undo what the
+   * member has chosen. A page out of view runs its hooks anyway when it shows again.
+   */
   renew(): void {
     if (!this.state.visible) return
     this.isRenewing = true
@@ -117,14 +120,14 @@ export class Page {
     this.isRenewing = false
   }
 
-  /** Ends its screen with all that it knows. */
+  /** Ends the page's screen with all its state. */
   clear(): void {
     if (this.phase !== 'new') this.run('unload')
     this.screen.value = undefined
     this.scrollTop = 0
   }
 
-  /** Gives up a screen that has thrown. */
+  /** Removes a screen that has thrown an error. The page then offers to load it again. */
   break(): void {
     if (!this.screen.value) return
     this.clear()

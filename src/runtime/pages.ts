@@ -3,7 +3,9 @@ import { buildConfig, edition } from '@/settings'
 /** How a page's window looks and behaves. */
 export interface PageWindow {
   title?: string
-  /** Without it the runtime draws a title bar; `custom`: the page draws its own; `transparent`: the bar lies over the page. */
+  /**
+   * By default the runtime draws a title bar; `custom`: the page draws its own; `transparent`: it lies over the page.
+   */
   bar?: 'custom' | 'transparent'
   barColor?: string
   /** False: the page scrolls inside areas of its own. */
@@ -19,9 +21,12 @@ export interface PageWindow {
   enter?: 'bottom'
   /** Visitors are sent to the login. */
   member?: true
-  /** What its query says, or these names in it, is the app's word, such as how a payment has ended: from outside it opens without. */
+  /**
+   * The page shows its query, or these names in it, as the app's own words, such as how a payment has ended. A link
+   * from outside therefore opens the page without them.
+   */
   ownWords?: true | string[]
-  /** Says what the app has just done: from outside, this address opens in its place. */
+  /** The page says what the app has just done. A link from outside therefore opens this address instead. */
   fromOutside?: string
   /** The back key leaves the app. */
   root?: true
@@ -33,7 +38,7 @@ export interface PageWindow {
 
 const operator = buildConfig.systemName
 const outcome = { fromOutside: '/pages/home/index' }
-/** Tabs, where the points shop is an edition of its own. */
+/** For pages that are tabs, without a back button, in the edition that is only the points shop. */
 const shopTab = { back: !edition.isPointsShop }
 
 const table = {

@@ -2,22 +2,22 @@ import { loadDialogs } from '@/platform/feedback'
 import { whenIdle } from '@/utils/time'
 import type { Route } from './pages'
 
-/** What is likely to be opened next, by package. */
+/** The packages whose pages are likely to open next. A package is the first part of a route. */
 const likely = ['pages', 'pagesLz']
 const likelyFrom: { [From in Route]?: string[] } = {
   'pages/mine/index': ['pagesMember', 'pagesInvoice', 'pagesExtras', 'pagesActivities', 'pagesMerchant'],
 }
-/** Who is in the mall stays there for a while. */
+/** Members in the mall mostly open other pages of the mall next. */
 const likelyAfter = (route: Route) => likelyFrom[route] ?? (route.startsWith('pagesMall/') ? ['pagesMall'] : likely)
 
-/** Whoever loses the network on the road still gets to the tabs, and to help. */
+/** These are fetched first: the tabs and road rescue should still open when the network is lost on the road. */
 const urgent = [/^pages\//, /^pagesLz\/webview\/clickRescue$/]
 const rank = (route: string) => {
   const place = urgent.findIndex(name => name.test(route))
   return place < 0 ? urgent.length : place
 }
 
-/** The packages that have had their turn. */
+/** The packages that are already fetched or being fetched. */
 const asked = new Set<string>()
 
 /** Fetches dialogs, then screens one after the other, while the app has nothing else to do. */

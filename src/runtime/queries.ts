@@ -63,7 +63,7 @@ export interface PageQueries {
   'pagesLz/giftCard/sendRecord': 'giftCardId'
   'pagesLz/giftCard/consumeRecord': 'userGiftCardId'
   'pagesShop/menu/index': 'id' | 'type' | 'storeTableId' | 'businessStatus'
-  /** What is told for a meal belongs to the stores that `storeId` names. */
+  /** `storeId` names the stores of the meal, so that what is typed there isn't kept for a meal of other stores. */
   'pagesShop/menu/pay': 'type' | 'storeId'
   'pagesShop/servicearea/reservation': 'storeId'
   'pagesShop/periphery/detail': 'id' | 'storeTableId'
@@ -96,7 +96,7 @@ export interface PageQueries {
   'pagesActivities/activities/scratch': 'activityid' | 'scene'
   'pagesActivities/activities/sudoku': 'activityid' | 'scene'
   'pagesActivities/lattice/record': 'activityid'
-  /** The win as JSON. */
+  /** `data` is the prize that the member has won, as JSON. */
   'pagesActivities/activities/info': 'data'
   'pagesMember/distribution/index': 'id'
   'pagesMember/distribution/activity': 'id' | 'invitationCode'
@@ -128,14 +128,16 @@ export interface PageQueries {
   'pagesShop/home/searchList': 'classId' | 'keyword'
   'pagesShop/product/detail': 'id' | 'promotionId' | 'classId'
   'pagesShop/product/evaluate': 'storeId' | 'id'
-  /** `scene` comes from a store's code. */
+  /** `scene` comes from the printed code of a store. */
   'pagesShop/store/index': 'shopId' | 'scene'
   'pagesShop/store/list': 'storeId'
   'pagesShop/trolley/index': 'storeId'
-  /** `source` is 3 for what a store's page hands over, and 4 for the flash sale. */
+  /**
+   * `source` is 3 for goods that another page hands over, 4 for the flash sale; without it, goods come from the cart.
+   */
   'pagesShop/order/confirm': 'storeId' | 'uniqueId' | 'source' | 'seckillId'
   'pagesShop/order/list': 'type' | 'orderType'
-  /** JSON that names the order. */
+  /** `params` is JSON that names the order. */
   'pagesShop/order/detail': 'params'
   'pagesShop/logistics/index': 'orderNumber' | 'tableTime'
   'pagesShop/payment/success': 'orderType'
@@ -156,19 +158,20 @@ export interface PageQueries {
     | 'storeInnerLabelId'
     | 'lowPrice'
     | 'couponId'
-  /** `scene` comes from printed codes and has the others in one; `u` is the member who spreads the word. */
+  /** `scene` comes from printed codes and holds the other values in one; `u` is the member who has shared the goods. */
   'pagesMall/view/product/detail': 'productId' | 'goodsId' | 'scene' | 'u' | 'videoId'
   'pagesMall/view/product/evaluation': 'productId'
   'pagesMall/view/category/category': 'categoryId'
   'pagesMall/view/search/search': 'source' | 'key'
-  /** `scene` comes from printed codes and names the shop; `id` is a decoration to try out. */
+  /** `scene` comes from printed codes and names the shop. With the type "preview", `id` is a decoration to try out. */
   'pagesMall/view/store/shopHomePage': 'vid' | 'scene' | 'id' | 'type' | 'good_list'
   'pagesMall/view/store/storeIntroduction': 'vid'
   'pagesMall/view/store/productSearch': 'vid' | 'searchVal' | 'storeInnerLabelId'
   'pagesMall/view/chat/detail': 'vid'
   /**
-   * `ifcart` is 1 for what is ticked in the cart, and `cartIds` tells one such order from the next; `orderSn` is a deposit's
-   * order or, with the type "place", one that somebody has put together.
+   * `ifcart` is 1 for the goods that are ticked in the cart. `cartIds` gives each such order an address of its
+   * own, by which the page keeps what the member has typed. `orderSn` is an order whose deposit is paid or, with the
+   * type "place", an order that somebody else has put together for the member.
    */
   'pagesMall/view/order/confirmOrder':
     | 'productId'
@@ -183,26 +186,26 @@ export interface PageQueries {
     | 'isAloneBuy'
     | 'spellTeamId'
     | 'goodsId'
-  /** Opened right after the order, from the list of orders or from one of them: "create", "orderList" or "orderDetail". */
+  /** `payMethodType` says where the member comes from: "create" right after ordering, "orderList" or "orderDetail". */
   'pagesMall/view/order/pay': 'paySn' | 'payMethodType'
   'pagesMall/view/order/tradeSuccess': 'orderSn' | 'sourceType'
-  /** With the type "place" it is an order that somebody has put together for the member. */
+  /** With the type "place", `orderSn` is an order that somebody else has put together for the member. */
   'pagesMall/view/order/detail': 'orderSn' | 'type'
   'pagesMall/view/logistics/lookLogistics': 'orderSn' | 'deliverId' | 'afsSn' | 'type'
   'pagesMall/view/order/publishEvaluation': 'orderSn' | 'sourceType'
   'pagesMall/view/refund/selectService': 'orderSn' | 'orderProductId' | 'sourceType'
   /** `serviceType` is 0 for a refund alone, 1 when the goods go back too. */
   'pagesMall/view/refund/applyRefund': 'orderSn' | 'orderProductId' | 'sourceType' | 'serviceType'
-  /** With the lines and numbers that are chosen so far, as JSON. */
+  /** `batchGoods` holds the order lines chosen so far and how many pieces of each, as JSON. */
   'pagesMall/view/refund/batchSel': 'orderSn' | 'orderProductId' | 'afsState' | 'batchGoods'
   'pagesMall/view/refund/refundDetail': 'afsSn' | 'sourceType' | 'orderState'
-  /** With a `state` of 2 it is an exchange. */
+  /** `state` is 2 for an exchange. */
   'pagesMall/view/refund/progressDetail': 'afsSn' | 'state'
   /** `state` is the place of the tab: 0 for refunds alone, 1 for returns. */
   'pagesMall/view/refund/returnAndRefundList': 'state'
   'pagesMall/view/logistics/logisticsBill': 'afsSn'
   'pagesMall/view/address/list': 'source' | 'sourceId' | 'orderSn' | 'sourceOrderAddress'
-  /** `invoiceId` and `content` are what the order has so far. */
+  /** `invoiceId` and `content` are those of the invoice that the member has chosen so far. */
   'pagesMall/view/invoice/myInvoice': 'isVatInvoice' | 'invoiceId' | 'content'
   'pagesMall/view/topic/index': 'id' | 'type' | 'homeType'
 }
@@ -211,30 +214,30 @@ export interface PageQueries {
 interface PageResults {
   'pagesLz/servicearea/serviceareaList': ServiceAreaRecord
   'pagesLz/servicearea/collection': ServiceAreaRecord
-  /** The id of the saved address, unless it is new. */
+  /** The id of the changed address; missing for a new one. */
   'pagesLz/address/add': { id?: string }
   'pagesShop/menu/coupon': ShopCoupon
   'pagesShop/menu/storedetails': string
   'pagesShop/store/list': PointsStore
-  /** None when the order goes without a coupon. */
+  /** Without `coupon` if the member wants to order without one. */
   'pagesShop/coupons/selectCoupon': { coupon?: PointsCoupon }
-  /** Goes on with the next code. */
+  /** True if the clerk wants to check the next code. */
   'pagesMerchant/verify/success': true
-  /** The word to search for; the empty one when it was cleared. */
+  /** The word to search for; empty if the member has cleared it. */
   'pagesMall/view/search/search': string
   'pagesMall/view/product/list': string
   'pagesMall/view/address/list': MallAddress
   'pagesMall/view/refund/batchSel': { batchGoods: PiecesToReturn[]; count: RefundCount }
   'pagesMall/view/logistics/logisticsCompany': Courier
-  /** None when the order goes without an invoice. */
+  /** Without `invoice` if the member wants none. */
   'pagesMall/view/invoice/myInvoice': { invoice?: InvoiceChoice }
 }
 
-/** For whom the invoice of an order is, and what it names. */
+/** The invoice that a member has chosen for an order: for whom it is, and what it lists. */
 export interface InvoiceChoice {
   invoiceId: string | number
   title: string
-  /** 1 the goods, 2 their categories. */
+  /** What the invoice lists: 1 the goods, 2 their categories. */
   content: 1 | 2
 }
 
@@ -243,7 +246,7 @@ type Named<R extends Route, Value> = R extends keyof PageQueries
   ? { [Key in PageQueries[R]]?: Value }
   : Record<string, never>
 
-/** A query as a page reads it: an address typed by hand may lack any of it. Without a route it is any page's. */
+/** A query as a page reads it. Any value may be missing, as in an address typed by hand. Without a route: any query. */
 export type Query<R extends Route | undefined = undefined> = R extends Route
   ? Named<R, string>
   : Partial<Record<string, string>>

@@ -7,9 +7,10 @@ import type { QueryValues, Result } from './queries'
 import { back, stack, topPage } from './stack'
 
 /**
- * Asks another page, whose answer also counts when the app has started anew there, as phones short of memory make it: the
- * page that has asked then opens anew, too. It counts as well when the member has gone back while the page was still saving
- * it, unless a later one has come.
+ * Gives a function that opens another page and hands that page's answer to `take`. Unlike with `ask`, the answer also
+ * counts in two more cases. A phone short of memory may restart the app on the asked page: the asking page then opens
+ * anew and gets the answer. And the member may go back while the asked page is still saving: the answer then comes late
+ * (`isLate`), and counts unless a later question has been answered.
  */
 export function useAsk<R extends Route>(route: R, take: (answer: Result<R>, isLate?: boolean) => unknown) {
   const { answer } = usePage()
@@ -18,6 +19,7 @@ export function useAsk<R extends Route>(route: R, take: (answer: Result<R>, isLa
   return async (query?: QueryValues<NoInfer<R>>): Promise<void> => {
     const own = ++asked
     await askWith(route, query, async (value, isLate) => {
+      // Lets the asked page close first: `take` runs with the asking page in view.
       await undefined
       if (value === undefined || own < answered) return
       answered = own
@@ -26,7 +28,7 @@ export function useAsk<R extends Route>(route: R, take: (answer: Result<R>, isLa
   }
 }
 
-/** Leaves the answer of a page that was asked before a reload to the one that asked: it opens anew in its place. */
+/** For a page that was asked before a reload: its answer goes to the next page in view, the asking one opened anew. */
 const leaveAnswer =
   (page: Page): Page['settle'] =>
   value => {
@@ -37,8 +39,9 @@ const leaveAnswer =
   }
 
 /**
- * For a page that others ask: ends it with the answer, or a `pause` later, for the member to read what has come of it. The
- * answer also counts when they go back sooner.
+ * For a page that others open with `ask`. Gives a function that hands over the answer and closes the page, if need be
+ * after a `pause` in ms, in which the member can read a message. The answer also counts when the member goes back
+ * sooner.
  */
 export function useAnswer<R extends Route>(): (value: Result<R>, pause?: number) => unknown {
   const page = usePage()

@@ -31,12 +31,12 @@ export class NavigationError extends Error {
     readonly reason: 'unknown' | 'unbuilt' | 'not allowed',
     url: string,
   ) {
-    // Without the query, which may bring a session along.
+    // Without the query: it may hold the token of a session, and errors are logged.
     super(`${readUrl(url).route}: ${reason}`)
   }
 }
 
-/** Lets a page for members show, or opens another one in its place. */
+/** Tells whether a page for members may show; if not, opens another page in its place. */
 type Guard = (page: Page) => Promise<boolean>
 
 let screens: Screens = {}
@@ -44,7 +44,7 @@ let admit: Guard = async () => true
 
 /** The open pages, from the lowest to the one in view. */
 export const stack = shallowReactive<Page[]>([])
-/** Tab pages that wait for their next turn. */
+/** Tab pages that aren't on the stack, but keep their state until the member comes back to their tab. */
 const restingTabs = shallowReactive(new Map<Route, Page>())
 /** Pages that are closed but still slide out. */
 const leaving = shallowReactive(new Set<Page>())
@@ -52,7 +52,7 @@ const leaving = shallowReactive(new Set<Page>())
 export const livePages = computed(() => [...restingTabs.values(), ...stack, ...leaving])
 export const topPage = computed(() => stack.at(-1))
 
-/** The tab pages that the configuration names; before there is one, those of the page table. */
+/** The routes of the tab pages: those of the configuration or, before that is loaded, those of the page table. */
 export const tabRoutes = computed<string[]>(() => {
   const items = useRootStore().vuex_tabbar.filter(item => !item.noTabbar)
   return items.length
@@ -66,13 +66,13 @@ export function homeUrl(): string {
   return (items.find(item => item.defaultHome) ?? items[0])?.url || pageUrl('pages/home/index')
 }
 
-/** Where a start and a login end: on the home tab or, where the operator does without one, on the first. */
+/** The page on which a start or a login ends: the home tab or, if the operator's tab bar has none, `homeUrl`. */
 export function startUrl(): string {
   const home = 'pages/home/index'
   return isTab(home) ? pageUrl(home) : homeUrl()
 }
 
-/** What lets a page be pulled down, there before the first screen that needs it. */
+/** The component for pages that can be pulled down. It is loaded before the first screen that needs it is drawn. */
 export const pagePull = shallowRef<Component>()
 const loadPull = async () => void (pagePull.value ??= (await import('./PagePull.vue')).default)
 
@@ -83,7 +83,7 @@ async function fetchScreen(route: string): Promise<Component> {
   return fetched.get(route)!
 }
 
-/** Fetches what may open after a page, once that page is there and in view. The start itself needs none of it. */
+/** Once a page is drawn and in view, fetches the screens that may open next. Not while the app is still starting. */
 function fetchNext(page: Page): void {
   const isShown = page.screen.value && page.state.visible
   if (!import.meta.env.PROD || !isShown || page.route === 'pages/redirect/index') return
@@ -91,11 +91,11 @@ function fetchNext(page: Page): void {
   preload(page.route, Object.keys(screens), fetchScreen)
 }
 
-/** Fetches the screen of a page. */
+/** Fetches the screen of a page; `again` after a failure, when the member taps to retry. */
 export async function loadScreen(page: Page, again = false): Promise<void> {
   page.begin()
   const known = fetched.get(page.route)
-  // Such a page is drawn at once, and not first its frame.
+  // Nothing has to be fetched or asked for: the screen is drawn at once, without an empty frame before it.
   if (known && !page.window.member && (pagePull.value || !page.window.refresh)) {
     page.screen.value = known
     return
@@ -111,7 +111,7 @@ export async function loadScreen(page: Page, again = false): Promise<void> {
   } catch (error) {
     console.error(`${page.route} can't be fetched`, error)
     const isSlow = isComing && isLost(error)
-    // The app would fetch anew what only takes long.
+    // A script that only takes long is no reason to reload the app, which would fetch it from the beginning.
     if (await startsAnew(again && !isSlow)) return
     page.state.failed = true
     const show = () => void (page.state.failed && page.phase !== 'closed' && loadScreen(page))
@@ -135,7 +135,7 @@ function open(url: string, allowTab: boolean): Page {
   return page
 }
 
-/** A page that is drawn below the one in view, before it opens. */
+/** The tab page that `prepare` has drawn below the page in view, until it opens. */
 let prepared: { url: string; page: Page } | undefined
 
 /** Draws a tab page that will open soon. */
@@ -176,7 +176,7 @@ function slideOver(covered: Page): void {
   setTimeout(() => (covered.state.covered = entering.state.entering = false), SLIDE)
 }
 
-/** Lets every page but the one in view begin anew when it shows again. */
+/** Ends the screens of all pages but the one in view. Each of these pages begins anew when it shows again. */
 export function renewPages(): void {
   for (const page of [...restingTabs.values(), ...stack.slice(0, -1)]) if (page.phase === 'ready') page.clear()
 }
@@ -190,8 +190,8 @@ function showTop(): void {
   if (page.window.member && page.phase !== 'new') void admit(page)
 }
 
-/** Puts pages in place of those from `from` on; the one on top then shows. */
-function settle(from: number, added: Page[], slide = false): void {
+/** Closes the pages of the stack from index `from` on, puts the `added` ones in their place, and shows the top page. */
+function replaceFrom(from: number, added: Page[], slide = false): void {
   const closed = stack.splice(from, Infinity, ...added)
   const covered = stack.at(-2)
   if (covered?.state.visible) {
@@ -202,7 +202,7 @@ function settle(from: number, added: Page[], slide = false): void {
     closed.filter(page => !added.includes(page)),
     slide,
   )
-  // What covers the page that is left neither holds taps back from the next one nor asks on it.
+  // The loading sign and the popups belong to the page that was left: they must not cover the next one.
   hideLoading()
   leavePopups()
   showTop()
@@ -211,22 +211,23 @@ function settle(from: number, added: Page[], slide = false): void {
 export async function push(url: string, answer?: Page['settle']): Promise<void> {
   const page = open(url, false)
   page.settle = answer
-  settle(stack.length, [page], true)
+  replaceFrom(stack.length, [page], true)
   addEntry(page)
 }
 
 export async function redirect(url: string): Promise<void> {
   const page = open(url, false)
   const former = topPage.value
+  // The new page answers in place of the former one, whose closing would otherwise count as "left without an answer".
   page.settle = former?.settle
   if (former) former.settle = undefined
-  settle(stack.length - 1, [page])
+  replaceFrom(stack.length - 1, [page])
   replaceEntry(page)
 }
 
 /** Makes a page the only one of the stack, also for the browser's history. */
 function standAlone(page: Page): void {
-  settle(0, [page])
+  replaceFrom(0, [page])
   leaveAllEntries()
   replaceEntry(page)
 }
@@ -255,36 +256,38 @@ export async function switchTab(url: string): Promise<void> {
   standAlone(page)
 }
 
-/** Opens a page from which neither back nor forward leads to what was open before, maybe by somebody else. */
+/**
+ * Opens a page and clears the history: the pages before may be another member's, so back and forward don't lead there.
+ */
 export function startOver(url: string): Promise<void> {
   dropEntries()
   return isTab(readUrl(url).route) ? switchTab(url) : relaunch(url)
 }
 
 /**
- * Closes pages from the top of the stack. Where there aren't as many, it leads to the page that was there before a
- * reload; else the lowest one stays, or gives way to the home page when it is alone.
+ * Closes `count` pages from the top of the stack. If it has too few, opens the page that was there before a reload. If
+ * there was none, closes all but the lowest page; if that one is alone, opens the home page in its place.
  */
 export async function back(count = 1): Promise<void> {
   const closing = Math.min(count, stack.length - 1)
   if (closing < count && reopenFormer(count)) return
   if (!closing) return relaunch(homeUrl())
-  settle(stack.length - closing, [], true)
+  replaceFrom(stack.length - closing, [], true)
   leaveEntries(closing)
   replaceEntry(topPage.value!)
 }
 
-/** Whether the page in view stays open when the member wants to leave it. */
+/** Tells the page in view that the member wants to go back; true when one of its `backPress` hooks keeps it open. */
 export const refusesBack = (): boolean => !!topPage.value?.run('backPress').includes(true)
 
-/** Closes what the page in view has opened last; false when there is nothing. */
+/** Closes the newest popup that stands on the page in view; false when there is none. */
 function closeLayer(): boolean {
   const close = topPage.value?.layers.at(-1)
   close?.()
   return !!close
 }
 
-/** Closes what has opened last, over the app or on the page in view. */
+/** Closes the newest popup: one over the app or, if there is none, one on the page in view. */
 const closeLatest = () => dismissPopup() || closeLayer()
 
 export function startStack(found: Screens, launch: (url: string) => void, guard: Guard = admit): void {
@@ -295,24 +298,24 @@ export function startStack(found: Screens, launch: (url: string) => void, guard:
     isRoot: () => topPage.value!.window.root === true || isTab(topPage.value!.route),
     toPage(id, slide) {
       const index = stack.findIndex(page => page.id === id)
-      if (index >= 0) settle(index + 1, [], slide)
+      if (index >= 0) replaceFrom(index + 1, [], slide)
       return index >= 0
     },
     forward(url) {
       if (isTab(readUrl(url).route)) return false
       const page = open(url, false)
-      settle(stack.length, [page], true)
+      replaceFrom(stack.length, [page], true)
       replaceEntry(page)
       return true
     },
     launch,
   })
-  // Before anything that is open takes the key as well.
+  // In the capture phase: the key must close only one thing, and not reach the popup's own listener, too.
   const escape = (event: KeyboardEvent) =>
     event.key === 'Escape' && !event.isComposing && closeLatest() && event.stopPropagation()
   addEventListener('keydown', escape, true)
   watch(inForeground, visible => {
-    // Also one that came into view meanwhile: it hears that the member returns.
+    // On return as well: a page that opened in the background counts as visible, and would miss its `show` hooks.
     topPage.value?.hide()
     if (visible) showTop()
   })

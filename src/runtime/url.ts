@@ -24,7 +24,7 @@ export function pageUrl<R extends Route>(route: R, query?: QueryValues<NoInfer<R
   return `/${route}${text && `?${text}`}`
 }
 
-/** A web address inside a query reaches up to the next blank, with the "&" that it holds. */
+/** A web address inside a query. It reaches up to the next blank: an "&" in it doesn't begin another value. */
 const embeddedAddress = /https?:\/\/[^\s/$.?#].\S*/
 
 function readQuery(text: string): Query {

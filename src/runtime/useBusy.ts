@@ -1,7 +1,7 @@
 import { ref } from 'vue'
 import { takePass, type Pass } from './navigation'
 
-/** What a tap sets off: one run at a time, with the pass of its tap. The next one may begin on every outcome. */
+/** Runs the work that a tap sets off, with the pass of that tap. Ignores further taps until the work ends or fails. */
 export function useBusy<Args extends unknown[]>(work: (pass: Pass, ...args: Args) => Promise<unknown>) {
   const busy = ref(false)
   async function run(...args: Args): Promise<void> {

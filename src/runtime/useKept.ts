@@ -17,10 +17,10 @@ interface Unfinished extends Kept {
   member: MemberInfo['id']
 }
 
-/** What waits for members to come back to its page. The phone's storage has nothing of it. */
+/** Forms that members have left before they were sent. They are kept in memory only, not in the phone's storage. */
 const unfinished = new Set<Unfinished>()
 
-/** Lets it wait for the same member, until they log out or somebody else logs in. */
+/** Keeps a form for its member, until they log out or somebody else logs in. */
 function keepUnfinished(left: Unfinished): void {
   const root = useRootStore()
   const isOver = () => !root.vuex_token || ![undefined, left.member].includes(root.vuex_user.id)
@@ -29,7 +29,7 @@ function keepUnfinished(left: Unfinished): void {
   watch(isOver, () => unfinished.delete(left), { once: true, flush: 'sync' })
 }
 
-/** Of several, the latest comes first. */
+/** Takes the latest form that the present member has left unsent on this address. */
 function takeUnfinished(key: StorageKey, url: string): object | undefined {
   const { id } = useRootStore().vuex_user
   const left = [...unfinished].findLast(one => one.key === key && one.url === url && one.member === id)
@@ -38,9 +38,9 @@ function takeUnfinished(key: StorageKey, url: string): object | undefined {
 }
 
 /**
- * What a page knows also after a reload, and no longer: phones drop pages in the background, and the app then starts on
- * the same one again. Whoever has to log in anew meanwhile finds it, too, and so does whoever comes back to a form that
- * `sendOnce` couldn't send, also after they have left.
+ * Gives the state of a page, such as a form, that outlasts a reload: phones drop pages in the background, and the app
+ * then starts on the same page again. The state ends with the page, except in two cases, in which the member finds it
+ * when they open the page again: they had to log in anew, or `sendOnce` couldn't send the form.
  */
 export function useKept<T extends object>(key: StorageKey, initial: () => T): T {
   const root = useRootStore()
@@ -50,7 +50,7 @@ export function useKept<T extends object>(key: StorageKey, initial: () => T): T 
   const known = takeUnfinished(key, url) ?? (stack.length === 1 && kept?.url === url ? kept.state : initial())
   const state = reactive(known) as T & Sent
 
-  /** A page can open before it is known whose it is. */
+  /** The member whose state this is; undefined until the member's record has come. */
   let member: MemberInfo['id']
   const isTheirs = () => (member ??= root.vuex_user.id) === root.vuex_user.id
 
@@ -64,7 +64,7 @@ export function useKept<T extends object>(key: StorageKey, initial: () => T): T 
     removeStorage(key)
   }
   let isDone = false
-  // What has been sent must not be there again when the phone drops the page before it has closed.
+  // Forget the form as soon as it is sent: if the phone drops the page before it closes, the form would be there again.
   onDone(() => {
     isDone = true
     forget()

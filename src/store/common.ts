@@ -5,7 +5,7 @@ export const useCommonStore = defineStore('common', {
   state: () => ({
     globalDeliveryAddress: {} as Data,
     globalLoading: true,
-    /** How many lines wait in the member's carts with the food stores. */
+    /** The number of lines in all the member's carts at food stores. */
     foodLines: 0,
   }),
 })

@@ -1,6 +1,6 @@
 import { createPinia, setActivePinia } from 'pinia'
 
-/** One for the whole app, so that code outside components reaches the stores as well. */
+/** The app's only Pinia. It is active from the start, so that code outside components can use the stores, too. */
 export const pinia = createPinia()
 setActivePinia(pinia)
 

@@ -13,15 +13,15 @@ import { fitting } from '@/utils/fitting'
 import { num } from '@/utils/values'
 import { sessionEpoch } from './sessionEpoch'
 
-/** The variables of the mall's theme, or what stands for one that could not be loaded. */
+/** The CSS variables of the mall's theme, or 'ERROR' when the theme couldn't be loaded. */
 type MallStyle = Record<string, string> | 'ERROR'
 
-const cartForm: MallCart = { storeCartGroupList: [{ promotionCartGroupList: [{ cartList: [{}] }] }] }
+const cartShape: MallCart = { storeCartGroupList: [{ promotionCartGroupList: [{ cartList: [{}] }] }] }
 
 /** The cart that the phone keeps for a guest. */
-export const guestCart = (): MallCart | undefined => fitting(getStorage('cart_list'), cartForm)
+export const guestCart = (): MallCart | undefined => fitting(getStorage('cart_list'), cartShape)
 
-/** How many lines it has. */
+/** How many lines the guest's cart has. */
 export function guestLines(): number {
   const stores = guestCart()?.storeCartGroupList ?? []
   const groups = stores.flatMap(store => store.promotionCartGroupList ?? [])
@@ -56,7 +56,9 @@ export const useMallStore = defineStore('mall', {
     isSuper: ({ userCenterData }) => num(userCenterData.isSuper) === 1,
   },
   actions: {
-    /** Takes the tokens of a login or of a renewal, which may leave out whose they are. */
+    /**
+     * Keeps the tokens of a login or a renewal. If the answer to a renewal lacks the `memberId`, the known one stays.
+     */
     memberLogin({ role = 'member', access_token, refresh_token, ...member }: MallTokens) {
       const { memberId, member_access_token, member_refresh_token } = this.userInfo
       this.hasLogin = true
@@ -89,7 +91,7 @@ export const useMallStore = defineStore('mall', {
   },
 })
 
-/** Remembers who is logged in; the function tells later whether an answer still belongs to that session. */
+/** Gives a function that tells later whether the present mall session is still open and its answers count. */
 export function rememberMallSession(): () => boolean {
   const epoch = sessionEpoch()
   return () => epoch === sessionEpoch() && useMallStore().hasLogin

@@ -63,7 +63,7 @@ const persisted = [
 ] as const satisfies (keyof RootState)[]
 
 const recordKey = () => `tuqiData${getStorage<string>('clientDataAppid') ?? ''}` as const
-/** What the phone keeps of this store, whichever tab of the browser has written it. */
+/** The part of this store that the phone keeps. It is read anew each time: another tab may have changed it. */
 export const readRecord = () => getStorage<Partial<RootState>>(recordKey()) ?? {}
 
 function startState(): RootState {

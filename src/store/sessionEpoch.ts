@@ -1,35 +1,51 @@
+/** Grows with every login and logout, and when the same member goes on under another token. */
 let epoch = 0
+/** Grows with every login and logout, and when the back end has ended the session. */
 let session = 0
+/** Grows with every login and logout only. */
 let logins = 0
 
-/** Grows with every login and logout, so that an answer can tell whether its session is still the present one. */
+/**
+ * For the answer to a request: if the number has changed since the request was sent, the answer belongs to a former
+ * token and must be dropped. To learn whether the member is still the same, use `thisSession` or `thisLogin`.
+ */
 export const sessionEpoch = (): number => epoch
 
+/** For every login and logout. */
 export function beginSessionEpoch(): void {
   epoch++
   session++
   logins++
 }
 
-/** The same member goes on under another token. */
+/** For the same member under another token: `thisSession` and `thisLogin` stay true. */
 export const renewSessionEpoch = (): void => void epoch++
 
-/** Also without a logout, a member's session may be over. */
+/** For a session that the back end has ended: nobody has logged out, so `thisLogin` stays true. */
 export const endSession = (): void => void session++
 
-/** Tells whether the member of now is still the one at this phone. */
+/**
+ * For work in the member's name. Gives a function that tells later whether the present session still goes on: false
+ * after a login or logout, and once the back end has ended the session.
+ */
 export function thisSession(): () => boolean {
   const own = session
   return () => own === session
 }
 
-/** Tells whether nobody has logged in or out since. Of a session that the back end has ended, its refusals tell. */
+/**
+ * For what the member has to be told. Gives a function that tells later whether nobody has logged in or out since. It
+ * stays true when the back end ends the session, so that the member still hears why.
+ */
 export function thisLogin(): () => boolean {
   const own = logins
   return () => own === logins
 }
 
-/** Work for the member of now only: after a login or logout it would go on in somebody else's name. */
+/**
+ * Gives `work` back as a function that rejects once the present session is over. Call `ofThisSession` before the first
+ * wait: after it, the next member may have logged in, and the photos of the former one would go out in their name.
+ */
 export function ofThisSession<Args extends unknown[], T>(work: (...args: Args) => Promise<T>) {
   const isTheirs = thisSession()
   return async (...args: Args): Promise<T> => {

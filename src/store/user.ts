@@ -11,7 +11,7 @@ interface UserState {
   cardId?: Numeric
 }
 
-/** The member of the meal-card shop, empty until that is asked for them. The app's own member is `vuex_user`. */
+/** The member as the meal-card shop knows them; empty until loaded from there. The app's own member is `vuex_user`. */
 export const useUserStore = defineStore('user', {
   state: (): UserState => ({
     token: getStorage<string>('token') ?? '',

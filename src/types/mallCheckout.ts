@@ -84,7 +84,7 @@ export interface CheckoutPreview {
 }
 
 /** An order that somebody else has put together for the member. */
-export interface PlacedOrder {
+export interface PreparedOrder {
   memberAddress?: MallAddress
   integral?: Numeric
   reserveInfo?: ReserveField[]

@@ -11,7 +11,7 @@ const newEnergyPlate = new RegExp(`^${province}[A-Z](\\d{5}[DF]|[A-HJK][${letter
 
 export const verificationPlate = (text: string): boolean => plate.test(text) || newEnergyPlate.test(text)
 
-/** True, or the fallback for a value that is absent or empty, also as back ends write it into texts. */
+/** True for a value that is there; `fallback` or null for an absent or empty one. The text "null" counts as absent. */
 export function isExistent<T = null>(value: unknown, fallback?: T): true | T | null {
   const absent =
     value === null ||

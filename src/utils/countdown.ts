@@ -1,7 +1,7 @@
 import { useIntervalFn } from '@vueuse/core'
 import { computed, ref } from 'vue'
 
-/** Counts the seconds towards a moment; it follows the clock, however late a tick comes. */
+/** Counts down the seconds until a moment. Reads the clock at every tick, so that late ticks lose no time. */
 export function useCountdown(ended?: () => void) {
   const moment = ref(0)
   const now = ref(Date.now())

@@ -21,7 +21,7 @@ export const getLatelySixMonth = () => wholeDays(ago(6, 'month'), timeNow())
 export const getLatelyYear = () => wholeDays(ago(1, 'year'), timeNow())
 export const getCurrentYear = () => wholeDays(timeNow().startOf('year'), timeNow().endOf('year'))
 
-/** Monday and Sunday of the week that lies so many weeks ahead. */
+/** Monday and Sunday of the week that lies `ahead` weeks from now. */
 function week(ahead: number): DateRange {
   const today = timeNow()
   const monday = today.subtract((today.day() + 6) % 7, 'day').add(ahead, 'week')
@@ -37,14 +37,14 @@ export function getMonth(month: string): DateRange {
   return wholeDays(day, day.endOf('month'))
 }
 
-/** This year and those before it to choose from. */
+/** This year and those before it, as options of a picker. */
 export const recentYears = (count: number) =>
   Array.from({ length: count }, (_, ago) => {
     const value = String(timeNow().year() - ago)
     return { text: `${value}年`, value }
   })
 
-/** The months of a year to choose from; their values have two digits. */
+/** The months of a year, as options of a picker; their values have two digits. */
 export const months = Array.from({ length: 12 }, (_, index) => ({
   text: `${index + 1}月`,
   value: String(index + 1).padStart(2, '0'),

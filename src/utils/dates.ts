@@ -6,14 +6,14 @@ export type DateValue = string | number | Date | Dayjs | null | undefined
 
 dayjs.extend(utc)
 
-/** The minutes by which Beijing's clocks are ahead. All times of the back ends are theirs, whatever a phone's clock shows. */
+/** Minutes that Beijing time is ahead of UTC. The back ends use Beijing time, whatever the phone's time zone is. */
 const AHEAD = 480
 
 const byTheirClocks = (moment: number) => dayjs(moment).utcOffset(AHEAD)
 
 export const timeNow = (): Dayjs => byTheirClocks(Date.now())
 
-/** Reads a moment; a text that names no time zone has the back ends'. Nothing gives no valid date. */
+/** Reads a moment; a text without a time zone is in Beijing time. An absent value gives an invalid date. */
 export const readDate = (value: DateValue): Dayjs =>
   byTheirClocks(
     typeof value === 'string' && !/T.*(?:Z|[+-]\d\d:?\d\d)$/i.test(value)
@@ -21,7 +21,7 @@ export const readDate = (value: DateValue): Dayjs =>
       : dayjs(value ?? null).valueOf(),
   )
 
-/** The day of a moment, today without one, for calendars, which know only the phone's own days. */
+/** The day of a moment in Beijing, by default today, as a `Date` in the phone's time zone, which calendars work in. */
 export const calendarDay = (value: DateValue = timeNow()): Date => dayjs(dateFormat(value)).toDate()
 
 function written(value: DateValue, pattern: string, absent: string): string {
@@ -31,7 +31,7 @@ function written(value: DateValue, pattern: string, absent: string): string {
 
 export const dateFormat = (value: DateValue, pattern = 'YYYY-MM-DD'): string => written(value, pattern, '')
 
-/** The same, with "-" for an absent date. */
+/** Like `dateFormat`, but gives "-" for an absent date. */
 export const date = (value: DateValue, pattern = 'YYYY-MM-DD'): string => written(value, pattern, '-')
 
 export const formatDate = (value: DateValue): string => dateFormat(value, 'YYYY年MM月DD日')
@@ -52,13 +52,13 @@ export function minuteOfDay(time: string): number {
 /** Days from now until a moment, with fraction. */
 export const timeDifference = (value: DateValue): number => readDate(value).diff(timeNow(), 'day', true)
 
-/** Only a moment that is known can be past. */
+/** True when a moment has passed; false when there is none. */
 export const isPast = (value: DateValue): boolean => !!value && !readDate(value).isAfter(Date.now())
 
-/** Milliseconds as hours (of a day), minutes and seconds. */
+/** Milliseconds as "HH:mm:ss", without whole days. */
 export const timeType = (milliseconds: number): string => new Date(milliseconds).toISOString().slice(11, 19)
 
-/** The time left before a deadline; whole days are not named. */
+/** The text for the time left before a deadline, without whole days. */
 export function formatRemainingTime(deadline: DateValue): string {
   const seconds = readDate(deadline).diff(timeNow(), 'second')
   if (!(seconds > 0)) return '已超时'

@@ -2,18 +2,18 @@ import mitt, { type Handler } from 'mitt'
 import { onScopeDispose } from 'vue'
 import type { ApiResponse } from '@/types'
 
-/** What parts of the app tell one another without knowing each other. */
+/** The events by which parts of the app inform each other without importing each other, each with its value. */
 type AppEvents = {
   /** A back end has ended the member's session. */
   sessionExpired: ApiResponse
   privacyAgreed: void
-  /** An order has changed elsewhere than in the list of orders. */
+  /** An order may have changed. Pages that show orders load them anew. */
   getOrderList: void
-  /** Dishes have been paid for that may still be in a cart on show. */
+  /** Dishes have been paid for. Pages with a cart load it anew, since the dishes are no longer in it. */
   mealPaid: void
-  /** Goods of the points shop have been bought without having been in its cart. */
+  /** Goods of the points shop have been bought, but not from its cart. The store's page deselects them. */
   pointsPurchase: { id?: string | number; payType: number }[]
-  /** A gift of a gift card was sent, taken or refused; which one, where it was a gift before. */
+  /** A gift card, or a gift of one, may have changed. The value is its id; undefined when it may be any. */
   giftCardGiftSuccess: string | number | undefined
   /** The member follows a shop of the mall now, or no longer. */
   uploadCollect: { storeId: string | number | undefined; state: boolean }

@@ -1,11 +1,11 @@
 import type { ApiResponse, MallResponse } from '@/types'
 import { delay } from './time'
 
-/** What a back end says about its refusal; the other text when it says nothing or didn't answer at all. */
+/** The back end's own text about a refusal; `otherwise` when it gave none or didn't answer at all. */
 export const failureText = (failure: unknown, otherwise = ''): string =>
   (failure as ApiResponse | undefined)?.msg || otherwise
 
-/** Whether a back end has answered and said no, which it may do without a reason. */
+/** True when a back end has answered and refused, with or without a text that says why. */
 export function isRefusal(failure: unknown): boolean {
   const { success, state } = (failure ?? {}) as ApiResponse & MallResponse
   return success === false || !!state || !!failureText(failure)
@@ -14,36 +14,36 @@ export function isRefusal(failure: unknown): boolean {
 /** Whether a refusal says that something has ended or doesn't exist, which another try won't change. */
 export const isGone = (text: string): boolean => /不存在|已(结束|取消|关闭|下架|删除|失效$)/.test(text)
 
-/** Whether it is only the news that an earlier try has counted, so that nothing is left to do. */
+/** True when the failure only says that an earlier try has succeeded, so that nothing is left to do. */
 export const hasCounted = (failure: unknown): boolean => !!(failure as { hasCounted?: boolean } | undefined)?.hasCounted
 
-/** Whether nobody knows what has come of a try. Then only its own text may be said, and not that it has failed. */
+/** True when nobody knows whether the try has succeeded. Show its own text then; don't say that the try has failed. */
 export const isUnknown = (failure: unknown): boolean => !!(failure as { isUnknown?: boolean } | undefined)?.isUnknown
 
 export const OUTCOME_UNKNOWN = '网络异常，暂时查不到结果，请稍后再试'
 export const outcomeUnknown = () => ({ msg: OUTCOME_UNKNOWN, isUnknown: true })
 
-/** Whether it only concerns a member who is no longer at this phone. */
+/** True when the failure belongs to a session that is over. Don't show it then: another member may be at the phone. */
 export const isFormer = (failure: unknown): boolean => !!(failure as { isFormer?: boolean } | undefined)?.isFormer
 
 export const NETWORK_GONE = '网络异常，请检查网络后重试'
 
-/** For whoever has corrected something after a first try that has arrived. */
+/** Shown when a member has corrected something, but an earlier try with the old content has succeeded. */
 export const ALREADY_SENT = '已有一次提交生效，请核对内容'
 
 /** Whether no answer came at all. */
 export const isLost = (failure: unknown): boolean =>
   /^request:fail(?! status)/.test((failure as { errMsg?: string } | undefined)?.errMsg ?? '')
 
-/** Nobody waits longer for an answer without which the app can go on. */
+/** The longest wait, in milliseconds, for an answer that the app can do without. */
 export const PATIENCE = 5000
 
-/** Nor longer than this for any other one. */
+/** The longest wait, in milliseconds, for an answer that the next step needs. */
 export const LIMIT = 3 * PATIENCE
 
 /**
- * For an answer without which the next step can't go: asks again when it is slow or lost, and gives up in the end. Never for
- * what makes or takes something, which would count twice.
+ * Gets an answer that the next step needs. Sends the request a second time when the answer is slow or lost, and rejects
+ * after 15 seconds at most. Never use it for a request that orders, pays or changes something: that would count twice.
  */
 export async function lookUp<T>(ask: () => Promise<T>): Promise<T> {
   const first = ask()
@@ -57,13 +57,14 @@ export async function lookUp<T>(ask: () => Promise<T>): Promise<T> {
   return Promise.race([either, timeout])
 }
 
-/** For an answer that one can do without: nothing when it takes too long or fails. */
+/** Waits for an answer that the caller can do without: gives undefined when it takes too long or fails. */
 export const optional = <T>(answer: Promise<T>, patience = PATIENCE): Promise<T | undefined> =>
   Promise.race([answer, delay(patience).then(() => undefined)]).catch(failure => void console.error(failure))
 
 /**
- * For what may safely go out again. It counts as done when a look at what it changes shows so, which may also be the reason
- * of a refusal; what the look can't tell, nobody knows. Gives the answer, if there is one.
+ * For a change that may safely be sent twice. When it fails, `look` finds out whether the change is there all the same:
+ * the answer may have got lost, or the back end refuses because an earlier try has succeeded. If it is there, resolves
+ * with undefined. When the answer got lost and `look` can't tell, rejects with an unknown outcome (`isUnknown`).
  */
 export const orArrived = <T>(work: Promise<T>, look: () => Promise<boolean | undefined>): Promise<T | undefined> =>
   work.catch(async failure => {

@@ -1,8 +1,8 @@
 import { isRecord } from './values'
 
 /**
- * As much of a value as has the form of the sample. What doesn't fit is left out, also from lists, and what the sample
- * doesn't name passes as it is.
+ * Checks a value from outside, such as a stored record, against a sample of the expected shape. Leaves out fields and
+ * list items of another shape, so that the app can rely on the rest. Fields that the sample doesn't name stay.
  */
 export function fitting<T>(value: unknown, sample: T): T | undefined {
   return fit(value, sample) as T | undefined

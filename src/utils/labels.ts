@@ -1,6 +1,6 @@
 import { num, type Readable } from './values'
 
-/** Makes the reader of a table of labels whose keys are the numbers that back ends send. */
+/** Gives a function that finds the label for a number from a back end, or `other` when the table has none. */
 export const labels =
   (table: Record<number, string>, other = '') =>
   (value: Readable): string =>

@@ -3,19 +3,22 @@ import { ref } from 'vue'
 
 const [SOONEST, LATEST] = [2000, 300_000]
 
-/** Asks a back end that hasn't noticed yet that a time is up: quietly, and less and less often. */
+/**
+ * For a time that is up by the phone's clock, but perhaps not yet for the back end. After `askLater`, `ask` is called
+ * again and again, at growing intervals, until `stopAsking` or `reset`.
+ */
 export function useLaterAsking(ask: () => unknown) {
   const pause = ref(SOONEST)
   const { start, stop } = useTimeoutFn(askAgain, pause, { immediate: false })
 
-  /** The next question waits already, should no answer come to this one. */
+  /** Sets the next timer without waiting for the answer, which may never come. */
   function askAgain(): void {
     pause.value = Math.min(pause.value * 3, LATEST)
     start()
     void ask()
   }
 
-  /** For another time, which isn't up yet. */
+  /** Stops, and begins with the shortest interval next time: for a new time, which isn't up yet. */
   function reset() {
     stop()
     pause.value = SOONEST

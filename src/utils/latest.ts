@@ -1,6 +1,7 @@
 /**
- * Hands over only the newest answer. Every call settles; what a newer one has overtaken ends without a word. `isWelcome`
- * lets an earlier answer count until then, for instance while there is nothing else to show.
+ * Makes a function that hands only the answer to the newest request to `use`. Once a newer request has begun, the
+ * answer or failure of an older one is ignored, and its call just resolves. While `isWelcome` gives true, for instance
+ * because there is nothing else to show, an older answer is used until the newest one comes.
  */
 export function latest() {
   let [asked, used] = [0, 0]

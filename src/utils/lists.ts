@@ -4,7 +4,7 @@ import { listOf, num } from './values'
 export const checkPaginationHasMore = ({ current, pageSize, total }: MallPagination): boolean =>
   num(current) * num(pageSize) < num(total)
 
-/** Sorts records into lists by what they hold under a key. */
+/** Groups records by the value of their field `key`; those without one come under `fallback`. */
 export function groupByKey<T extends object>(list: T[], key = 'type', fallback = 'unknown'): Record<string, T[]> {
   const groups: Record<string, T[]> = Object.create(null)
   if (!Array.isArray(list)) {
@@ -15,19 +15,19 @@ export function groupByKey<T extends object>(list: T[], key = 'type', fallback =
   return groups
 }
 
-/** Which records there are, in one text. */
+/** The ids of all records, with commas between them. */
 export const joinedIds = (records: { id?: unknown }[] | null | undefined): string =>
   listOf(records)
     .map(({ id }) => id)
     .join()
 
-/** Records in lists of those with the same key; both keep their order. */
+/** Groups records by their key. Groups and records stay in the order of the list. */
 export const groupsOf = <T>(list: T[], keyOf: (item: T) => unknown): T[][] =>
   [...new Set(list.map(keyOf))].map(key => list.filter(item => keyOf(item) === key))
 
 const monthLabel = (month: string) => (month ? `${month.replace('-', '年')}月` : '未知时间')
 
-/** Rows by their month ("YYYY-MM"), the newest first; those without one come last. */
+/** Groups rows by their month ("YYYY-MM"), the newest month first. Rows without a month come last. */
 export function groupByMonth<T extends { month: string }>(
   rows: T[],
   label = monthLabel,

@@ -1,5 +1,8 @@
 import { isNumeric, num, type Readable, textOf } from './values'
 
+// Calculate with `roundMoney`. Show prices with `toPrice` ("12.50"). Clean what a member types with `formatInput`.
+// The other functions are for places that round or cut differently.
+
 const roundOnce = (value: number, digits: number) => Math.round(value * 10 ** digits) / 10 ** digits
 
 const roundTwice = (value: number, digits: number) => roundOnce(roundOnce(value, digits + 1), digits)
@@ -7,8 +10,8 @@ const roundTwice = (value: number, digits: number) => roundOnce(roundOnce(value,
 const thousandfold = (value: number) => String(Math.trunc(roundOnce(1000 * value, 2)))
 
 /**
- * The rounding of every amount in the app: half up, first to one digit more, and without falling for halves that a
- * double keeps a little too low (1.005 gives 1.01). All amounts must come out alike, so every step counts.
+ * Rounds half up, first to one decimal more than `digits`, then to `digits`. With two decimals, it also rounds up
+ * halves that are stored a little too low (1.005 gives 1.01). Don't simplify it: all amounts must come out alike.
  */
 export function fixedRound(value: number, digits: number): number {
   if (value < 0) return 0 - fixedRound(-value, digits)
@@ -19,11 +22,11 @@ export function fixedRound(value: number, digits: number): number {
   return missedHalf ? roundOnce(rounded + 0.01, 2) : rounded
 }
 
-/** Rounds an amount in a text in the same two steps, without the care for low halves; other texts come back as they are. */
+/** Rounds an amount that is a text, but without mending halves (1.005 gives 1). Other texts come back as they are. */
 export const fixedRoundText = (text: string, digits: number): number | string =>
   isNumeric(text) ? roundTwice(Number(text), digits) : text
 
-/** Rounds an amount; what is none gives 0. A text still being typed keeps the "." or ".0" at its end. */
+/** Rounds an amount; gives 0 for what is no number. A text still being typed keeps the "." or ".0" at its end. */
 export function toFixed(value: number, digits?: number): number
 export function toFixed(value: Readable, digits?: number): number | string
 export function toFixed(value: Readable, digits?: number): number | string {
@@ -34,17 +37,17 @@ export function toFixed(value: Readable, digits?: number): number | string {
   return typedEnd ? amount + typedEnd : amount
 }
 
-/** An amount in yuan and cents; what is none counts as 0. */
+/** Rounds an amount in yuan to whole cents; a value that is no number gives 0. */
 export const roundMoney = (value: Readable): number => fixedRound(num(value), 2)
 
-/** An amount with two decimals, "0.00" for what is none. */
+/** An amount as text with two decimals; "0.00" for a value that is no number. */
 export function toPrice(value: Readable): string {
   const text = String(toFixed(value))
   if (!text.includes('.')) return `${text}.00`
   return /\.\d$/.test(text) ? `${text}0` : text
 }
 
-/** The whole part of a price, its point with two decimals (cut, not rounded), or both. */
+/** Part of a price, cut and not rounded. Of 12.345, "int" gives "12", "decimal" gives ".34" and "all" gives "12.34". */
 export function getPartNumber(value: Readable, part: 'int' | 'decimal' | 'all'): string {
   const [whole = '', decimals = ''] = String(value ?? '').split('.')
   const int = whole || '0'
@@ -52,14 +55,14 @@ export function getPartNumber(value: Readable, part: 'int' | 'decimal' | 'all'):
   return { int, decimal, all: int + decimal }[part]
 }
 
-/** An amount with its decimals cut to two, "0.00" for none. */
+/** An amount as text, its decimals cut to two, not rounded; "0.00" when there is none. */
 export function formatMoney(value: Readable): string {
   if (!value) return '0.00'
   const [whole, decimals] = String(value).split('.')
   return `${whole}.${decimals?.slice(0, 2) || '00'}`
 }
 
-/** What a member typed, cleaned to an amount with at most two decimals. */
+/** Cleans what a member types to an amount with at most two decimals. */
 export const formatInput = (text: Readable, negative = false): string =>
   String(text)
     .replace(negative ? /[^\d.-]/g : /[^\d.]/g, '')
@@ -69,10 +72,10 @@ export const formatInput = (text: Readable, negative = false): string =>
     .replace(/\./g, (point, at: number, all: string) => (at === all.indexOf('.') ? point : ''))
     .replace(/^(\d+\.\d\d)\d+$/, '$1')
 
-/** Rounds half up in a single step. */
+/** Rounds half up in a single step, unlike `fixedRound`. */
 export const toFixedr = (value: number, digits: number): number => roundOnce(value, digits)
 
-/** The same as text with all its decimals; false for what is no number. */
+/** Like `toFixedr`, but as text with exactly `digits` decimals; false for a value that is no number. */
 export const numRoundtoFormat = (value: Readable, digits: number): string | false =>
   isNumeric(String(value)) && roundOnce(Number(value), digits).toFixed(digits)
 

@@ -1,5 +1,5 @@
-/** Whether the phone is set to move less. */
+/** True when the phone is set to reduce motion. */
 export const isCalm = (): boolean => matchMedia('(prefers-reduced-motion: reduce)').matches
 
-/** How a place on the page is scrolled to. */
+/** The `behavior` for scrolling: smooth, unless the phone is set to reduce motion. */
 export const glide = (): ScrollBehavior => (isCalm() ? 'auto' : 'smooth')

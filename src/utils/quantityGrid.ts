@@ -9,8 +9,8 @@ function countOf(value: Readable): number {
 }
 
 /**
- * How many of a product can be bought: from a least number on, in steps, up to what the limit leaves room for. These are
- * the properties of vant's Stepper.
+ * The quantities in which a product can be bought: from `min` in steps of `step` up to `max`, the last step within
+ * `limit`, such as the stock. The fields are the props of vant's Stepper.
  */
 export function quantityGrid({ minBuyNum, takeOffNum }: BuyStep, limit?: Readable) {
   const [min, step] = [countOf(minBuyNum), countOf(takeOffNum)]
@@ -21,7 +21,7 @@ export function quantityGrid({ minBuyNum, takeOffNum }: BuyStep, limit?: Readabl
 
 export type QuantityGrid = ReturnType<typeof quantityGrid>
 
-/** The number that counts for one that was typed. */
+/** Turns a typed number into a quantity that can be bought: rounded down to a step, or `min` if it can't be used. */
 export function onGrid(typed: Readable, { min, max, step }: QuantityGrid): number {
   const number = num(typed, NaN)
   if (!Number.isInteger(number) || number < min || max < min) return min

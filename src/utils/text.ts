@@ -6,15 +6,15 @@ export function handlePhone(phone: Readable): string {
   return text && `${text.slice(0, 3)}****${text.slice(7)}`
 }
 
-/** A name of which two characters can be read. */
+/** Hides a name except for its first and its last but one character. */
 export function toAnonymous(name?: string): string {
   const characters = [...textOf(name)]
   return `${characters[0] ?? ''}****${characters.at(-2) ?? ''}`
 }
 
 /**
- * A name that anybody may have written, for a text of the app: it mustn't read like the app's own words, neither behind a
- * quotation mark or a line break of its own nor by turning the line around.
+ * Puts a name that somebody else has made up into quotation marks. Removes its own quotation marks, line breaks and
+ * characters that reverse the direction of writing: with them, the name could pass for the app's own words.
  */
 export function quotedName(name?: string): string {
   const shown = [...textOf(name).replaceAll(/["＂″“-‟〝-〟\p{C}\p{Zl}\p{Zp}]/gu, '')].slice(0, 12).join('')
@@ -30,7 +30,7 @@ export const formatNumber = (value: string | null | undefined): string =>
 export const handleOrderno = (orderno: string): string =>
   `${textOf(orderno).slice(0, 14)}****${textOf(orderno).slice(-6)}`
 
-/** Province, city and county in one text; a city that is its own province stands there once. */
+/** Joins the names of province, city and county. A name that comes twice, such as 北京市, is shown once. */
 export const placeName = (names: (string | undefined)[], between = ''): string =>
   [...new Set(names.filter(Boolean))].join(between)
 
@@ -44,20 +44,19 @@ export function overflowSubstr(text: string, limit = 60): string {
 
 const entities: Record<string, string> = { lt: '<', gt: '>', nbsp: ' ', amp: '&', quot: '"', '#39': "'" }
 
-/** A text as HTML that shows just this text. */
 export const escapeHtml = (text: string): string =>
   text.replaceAll('&', '&amp;').replaceAll('<', '&lt;').replaceAll('>', '&gt;')
 
 export const unescapeHtml = (html: string): string =>
   html.replace(/&(lt|gt|nbsp|amp|quot|#39);/gi, (_, name: string) => entities[name.toLowerCase()])
 
-/** Rich text that came escaped, as HTML; to be cleaned before it is shown, like all HTML from outside. */
+/** Turns rich text that a back end has sent escaped into HTML. The caller must still clean it before it is shown. */
 export const quillEscapeToHtml = (text: string | null | undefined): string =>
   unescapeHtml(textOf(text)).replaceAll('<img', "<img class='rich-text-image'")
 
 export const base64Encode = (text: string): string =>
   text && btoa(Array.from(new TextEncoder().encode(text), byte => String.fromCharCode(byte)).join(''))
 
-/** Reads a text whose characters are the bytes of its UTF-8 form. */
+/** Decodes UTF-8 from a text that holds each byte as one character, as `atob` gives it. */
 export const decodeStr = (bytes: string): string =>
   new TextDecoder().decode(Uint8Array.from(bytes, byte => byte.charCodeAt(0))).replaceAll('\uFFFD', '')

@@ -1,9 +1,9 @@
 export const delay = (ms: number) => new Promise<void>(resolve => setTimeout(resolve, ms))
 
-/** How long a tap is still meant for what was there before: the second one of two, or an impatient one. */
+/** Milliseconds in which a further tap, as of a double tap, may still be meant for what was there before. */
 export const REST = 500
 
-/** Waits for the work, but no longer than the time given. */
+/** Waits for the work, but at most `ms` milliseconds: then calls `late` and resolves without it. */
 export function within(ms: number, work: Promise<unknown>, late: () => void): Promise<void> {
   return new Promise((resolve, reject) => {
     const timer = setTimeout(() => {
@@ -14,9 +14,9 @@ export function within(ms: number, work: Promise<unknown>, late: () => void): Pr
   })
 }
 
-/** Settles once what has changed is on screen. */
+/** Resolves when the changes made so far are on screen. */
 export const nextPaint = () => new Promise<void>(resolve => requestAnimationFrame(() => setTimeout(resolve)))
 
-/** Does what can wait until the app has nothing else to do. */
+/** Puts work off until the app has nothing else to do. */
 export const whenIdle = (work: () => unknown): void =>
   void ('requestIdleCallback' in window ? requestIdleCallback(work) : setTimeout(work, 500))

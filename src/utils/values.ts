@@ -9,35 +9,38 @@ export function num(value: Readable, fallback = 0): number {
   return Number.isNaN(read) ? fallback : read
 }
 
-/** A number as records from a back end hold it. */
+/** Gives a number the type that it has in the records of back ends. */
 export const numeric = (value: number | string): Numeric => value as unknown as Numeric
 
 /** Whether a text reads as a number; the empty one does not. */
 export const isNumeric = (text: string): boolean => text.trim() !== '' && !Number.isNaN(Number(text))
 
-/** Whether there is something to show: 0 is, and an empty text, false and NaN are not. */
+/** True when there is something to show. 0 counts as a value; an empty text, false and NaN don't. */
 export const hasValue = (value: unknown): boolean => Boolean(value) || value === 0
 
 export const isRecord = (value: unknown): value is Data =>
   typeof value === 'object' && value !== null && !Array.isArray(value)
 
-/** Reads what an answer names a list; whatever else came in its place counts as an empty one. */
+/** Reads a field that should hold a list; gives an empty list when something else came in its place. */
 export const listOf = <T>(value: T[] | null | undefined): T[] => (Array.isArray(value) ? value : [])
 
-/** The same for whoever concludes something from what isn't in it: no list is no empty one. */
+/**
+ * Like `listOf`, but gives undefined when no list came. For callers that conclude something from a missing row: an
+ * empty list would tell them that there are no rows, although nobody knows.
+ */
 export const toldList = <T>(value: T[] | null | undefined): T[] | undefined =>
   Array.isArray(value) ? value : undefined
 
-/** Reads what an answer names a text; it may have come as a number, or not at all. */
+/** Reads a field that should hold a text, but may have come as a number or not at all. */
 export const textOf = (value: Readable): string => String(value ?? '')
 
-/** The name of a yes or no. */
+/** Matches the names of boolean fields, such as `isInvitation`, but not `issue…`. */
 const FLAG = /^is(?!sue)/
 
 /**
- * What is `null` in an answer isn't there: neither the field nor the element of a list. In lists whose places have a
- * meaning it leaves its place empty. Of a yes or no, such as `isInvitation`, the text "0" would count as a yes, and so
- * would an empty one where a component takes it.
+ * Cleans the answer of a back end. Removes fields and list items that are `null`; with `keepsPlaces`, such an item
+ * becomes undefined, so that the others keep their index. In boolean fields, "0" becomes 0, because the text would
+ * count as true, and an empty text is removed, because Vue takes it for true in a boolean prop.
  */
 export function readAnswer(value: unknown, keepsPlaces = false): unknown {
   if (Array.isArray(value))
@@ -52,7 +55,7 @@ export function readAnswer(value: unknown, keepsPlaces = false): unknown {
   )
 }
 
-/** Takes a web address apart; nothing when the text is none. */
+/** Parses a web address; gives undefined when the text isn't one. */
 export function readAddress(text: string): URL | undefined {
   try {
     return new URL(text)
@@ -61,7 +64,7 @@ export function readAddress(text: string): URL | undefined {
   }
 }
 
-/** Reads JSON that a back end put into a text; what is no JSON gives the fallback, a value that is none passes. */
+/** Parses JSON that came as text; gives `fallback` when it is broken. A value that is no text comes back as it is. */
 export function parseJson<T>(value: unknown, fallback: T): T {
   if (typeof value !== 'string') return (value as T) ?? fallback
   try {

@@ -1,8 +1,8 @@
 import { onBeforeUnmount } from 'vue'
 
 /**
- * These pages lie in a web view of another shell, or in a frame: what they need they ask of that host by messages, and
- * it answers by calling functions of their window.
+ * The maps run inside another app, their host: in its web view, or in a frame. They send messages to the host, and the
+ * host answers by calling functions on their window.
  */
 interface Bridge {
   postMessage: (message: { data: object }) => void
@@ -10,7 +10,7 @@ interface Bridge {
 
 const POLL = 500
 
-/** The shell's own bridge, or the window around the frame, if it is from the same host. */
+/** The bridge that the host's web view offers, or else the window around the frame, if it has the same origin. */
 const bridge = (): Bridge =>
   (window as { webViewBridge?: Bridge }).webViewBridge ?? {
     postMessage: message => parent !== window && parent.postMessage(message, location.origin),
@@ -23,7 +23,7 @@ export const post = (getType: string, fields: object = {}): void =>
 export const offer = (functions: Record<string, (argument: never) => void>): void =>
   void Object.assign(window, functions)
 
-/** Asks for the configuration until the host has given one. */
+/** Asks the host for the configuration again and again, until the returned function is called. */
 export function askForConfiguration(): () => void {
   const timer = setInterval(() => post('getAppMapConfig'), POLL)
   const stop = () => clearInterval(timer)
@@ -43,7 +43,7 @@ export function relayConsole(): void {
       try {
         post(`console_${level}`, { message: values.map(String).join(' ') })
       } catch {
-        // What can't be told stays in the console.
+        // A value that can't be sent stays in the console.
       }
     }
   }

@@ -5,7 +5,7 @@ import { useTheme } from '@/domain/configuration'
 import { defaultSystemConfig } from '@/domain/configuration/defaultSystemConfig'
 import { pinia, setStore } from '@/store'
 
-/** These pages ask no back end for anything, so that they have the colours that the app is built with. */
+/** Shows a map in the default colours: these pages don't ask a back end for the configured ones. */
 export function mount(page: Component) {
   const app = createApp(page).use(pinia)
   setStore('vuex_theme', defaultSystemConfig.config?.theme?.h5 ?? {})

@@ -1,7 +1,7 @@
 import { defineConfig } from 'vite'
 import app from '../../vite.config'
 
-/** Makes the maps for other shells. In one build with the app, the first script of each would hold that of the other. */
+/** Builds the maps for other apps. In one build with this app, each would load scripts of the other at its start. */
 export default defineConfig({
   ...app,
   base: './',

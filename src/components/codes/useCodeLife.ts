@@ -4,8 +4,8 @@ import { useCountdown } from '@/utils/countdown'
 const LIFE = 300_000
 
 /**
- * Watches over the age of a code on screen: `renew` puts another one in its place before it gets too old, or as soon as
- * the page is back if that has happened out of sight.
+ * Renews a code on screen before it gets too old. Call `begin` when a code has come: `renew` is called five minutes
+ * later. If the code is out of sight by then, `renew` is called with `isBack` as soon as it is visible again.
  */
 export function useCodeLife(visible: Ref<boolean>, renew: (isBack: boolean) => unknown) {
   let ends = Infinity

@@ -21,7 +21,7 @@ export interface PageRequest {
 
 export const loadFailure = (error: unknown): string => failureText(error, '加载失败，请检查网络')
 
-/** The same for a frame. What no back end has brought about is a fault of the app, and is reported. */
+/** The failure as `LQPageList` takes it. An `Error` is a fault of the app, not a back end's answer, and is reported. */
 export function frameFailure(error: unknown): { failure: string; refused: boolean } {
   if (error instanceof Error) reportError(error)
   return { failure: loadFailure(error), refused: !!failureText(error) }
@@ -31,13 +31,16 @@ export type LoadStatus = 'loadmore' | 'loading' | 'nomore' | 'failed'
 
 export interface ListOptions<T> {
   limit?: number
-  /** Rows that it refuses are left out. */
+  /** Rows for which this gives false are left out. */
   keep?: (row: T) => boolean
-  /** What tells rows apart, where not all that they hold does: one that has moved to another page shows only there. */
+  /**
+   * Gives what identifies a row, by default its whole content. If a row has moved to another page since the last load,
+   * the list shows it only there, and not twice.
+   */
   idOf?: (row: T) => unknown
-  /** On a page with several lists: whether this one is in view. It loads when it first is. */
+  /** For a page with several lists: tells whether this list is in view. It loads when it first comes into view. */
   active?: () => boolean
-  /** The page itself says when the list loads, and when it goes on. */
+  /** The list doesn't follow its page: the caller loads it with `reload`, and more rows with `more` or `reachEnd`. */
   manual?: boolean
 }
 
@@ -74,14 +77,17 @@ export function usePagedList<T>(
   const around = usePage()
   const ownPage = manual ? undefined : around
   const returnLate = useLateReturn()
-  /** Pages that may have changed since they came. */
+  /** The numbers of the pages that have to be loaded anew. */
   let old = new Set<number>()
   let choice = 0
   let asked = false
   let renewing: symbol | undefined
   let outdated = false
 
-  /** Puts a page in its place, or in that of all. Tells whether its answer has counted. */
+  /**
+   * Loads a page and puts its rows in their place, or in place of the whole list if it `isAlone`. Gives false if the
+   * answer was dropped because of a newer request.
+   */
   async function fetch(page: number, isAlone = false): Promise<boolean> {
     const chosen = choice
     let counts = false
@@ -92,10 +98,10 @@ export function usePagedList<T>(
         const rows = answer.rows.filter(keep)
         const ids = new Set(rows.map(idOf).filter(Boolean))
         const former = pages.value[page - 2]
-        // Some back ends send all there is for every page.
+        // Some back ends ignore the number of the page and send the same rows each time.
         const repeats = !!former?.length && former.length === rows.length && former.every(row => ids.has(idOf(row)))
         const more = ('more' in answer ? answer.more : page < answer.pages) && answer.rows.length > 0 && !repeats
-        // Who has scrolled on meanwhile keeps their place.
+        // If the member has scrolled down meanwhile, the other pages stay, so that they don't lose their place.
         const isAll = isAlone && (!ownPage || ownPage.scrollTop < 1)
         const others = isAll ? [] : pages.value.map(known => known.filter(row => !ids.has(idOf(row))))
         pages.value = [...others.slice(0, page - 1), rows, ...(more ? others.slice(page) : [])]
@@ -113,8 +119,8 @@ export function usePagedList<T>(
   }
 
   /**
-   * The old page that is the nearest to what the member sees, and no further away than the next one: rows differ in
-   * height. Where nobody knows what they see, it is the first.
+   * Gives the old page that the member sees, or else one right next to it: the place of a page is only estimated, since
+   * rows differ in height. For a list that doesn't follow its page, gives the first old one.
    */
   function oldInView(): number | undefined {
     if (!ownPage) return [...old][0]
@@ -124,13 +130,16 @@ export function usePagedList<T>(
     return [...old].filter(page => distance(page) < 1).sort((one, other) => distance(one) - distance(other))[0]
   }
 
-  /** Told on the page above, it would seem to be about what the member does there. */
+  /**
+   * Says that the list couldn't be renewed, but only while its page is in view. On another page, the text would seem to
+   * be about what the member does there.
+   */
   async function tellOutdated(error: unknown) {
     await textRead()
     if (outdated && around.state.visible) toast(loadFailure(error))
   }
 
-  /** Asks anew for old pages: first for what is in view, then for what lies next to it. */
+  /** Loads old pages anew, one after the other: first the one in view, then those next to it. */
   async function renew(isAlone = false) {
     const own = (renewing = Symbol())
     asked = true
@@ -141,7 +150,7 @@ export function usePagedList<T>(
       while (page) {
         const counts = await fetch(page, isAlone)
         if (own !== renewing) {
-          // An earlier try has brought what a later one still asks for.
+          // This earlier request has brought the rows, so the list needn't wait for the later one.
           if (counts) renewing = undefined
           return
         }
@@ -153,9 +162,10 @@ export function usePagedList<T>(
       if (own !== renewing) return
       renewing = undefined
       frame.loading = false
-      // One page that is lost holds up no other; it is asked for again when the list next shows.
+      // Gives up the failed page for now, or it would hold up the others. All load anew when the member comes back
+      // here.
       old.delete(page!)
-      // A list that was there as a whole still is: a further page could bring its rows a second time.
+      // A list that was complete stays so: a request for a further page could bring its rows a second time.
       if (!frame.count || frame.loadStatus !== 'nomore') frame.loadStatus = 'loadmore'
       if (!frame.count) return void Object.assign(frame, frameFailure(error))
       outdated = true
@@ -163,10 +173,10 @@ export function usePagedList<T>(
     }
   }
 
-  /** All pages that are there are old now. */
+  /** Marks all pages as old: each is loaded anew once the member sees it. */
   const expire = () => void (old = new Set([1, ...pages.value.map((_, index) => index + 1)]))
 
-  /** Asks anew for the pages that are there, each once the member sees it; its rows stay until then. */
+  /** Loads all pages anew, each once the member sees it. The old rows of a page stay until the new ones come. */
   async function refresh() {
     if (around.phase === 'closed') return returnLate()
     expire()
@@ -174,13 +184,16 @@ export function usePagedList<T>(
     if (active()) await renew()
   }
 
-  /** The first page takes the place of all: for a member who is at the top, or for other rows. */
+  /**
+   * Loads the first page anew, for a member who is at the top: it then takes the place of the whole list. The old rows
+   * stay until it comes, while `reload` removes them at once.
+   */
   function refreshTop() {
     outdated = false
     return renew(true)
   }
 
-  /** Asks once more for rows that there are none of yet; of all tries, the first that brings them counts. */
+  /** Tries again to load a list that has no rows yet. The first answer counts, even if it belongs to an earlier try. */
   function retry() {
     frame.loading = true
     expire()
@@ -188,14 +201,17 @@ export function usePagedList<T>(
     return renew()
   }
 
-  /** Starts anew, for instance with other filters. */
+  /**
+   * Empties the list at once and loads it from its first page, for instance with other filters. `refreshTop` and
+   * `refresh` keep the old rows until the new ones come.
+   */
   function reload() {
     choice++
     pages.value = []
     return retry()
   }
 
-  /** Waits for rows that come anew: a further page would overtake them. */
+  /** Loads the next page. Does nothing while rows are being loaded anew, because only the newest request counts. */
   async function more() {
     if (renewing || frame.loading || frame.failure || frame.loadStatus === 'loading' || frame.loadStatus === 'nomore')
       return
@@ -207,7 +223,10 @@ export function usePagedList<T>(
     }
   }
 
-  /** The end of the rows shows. Only a member who has scrolled there anew asks again for a page that has failed. */
+  /**
+   * Loads the next page when the end of the rows comes into view. If that page has failed before, only a member who
+   * scrolls there asks for it again, or the list would repeat the request without end.
+   */
   const reachEnd = (isScrolled: boolean) => (isScrolled || frame.loadStatus !== 'failed') && more()
 
   function followPage(page: Page) {
@@ -219,7 +238,7 @@ export function usePagedList<T>(
     onPageScroll(renewInView)
     onPullDownRefresh(() => active() && refreshTop())
     onReachBottom(isScrolled => active() && reachEnd(isScrolled))
-    // The rows may end above the bottom of the page, where no scrolling asks for more.
+    // If the rows don't fill the page, the member can't scroll, and nothing else would load more.
     watch([tableList, () => frame.loadStatus, active], () => page.checkBottom(), { flush: 'post' })
   }
   if (ownPage) followPage(ownPage)

@@ -6,9 +6,9 @@ import { latest } from '@/utils/latest'
 import { frameFailure, loadFailure } from './usePagedList'
 
 /**
- * One record that fills a page and loads with it; `frame` brings its loading, its failure with the way to try again,
- * or that it is absent. `take` puts what has come where the member can change it, such as into a form. An answer that another
- * one has overtaken never gets there.
+ * Loads the one record that a page shows. Bind `frame` to `LQPageList`, which then shows that the record is loading,
+ * has failed (with a button to try again) or doesn't exist. `take` gets each record that has come, for instance to fill
+ * a form, but never one that a newer answer has overtaken.
  */
 export function useRecord<T>(load: () => Promise<T | undefined>, take?: (found: T) => unknown) {
   const record = shallowRef<T>()
@@ -19,14 +19,17 @@ export function useRecord<T>(load: () => Promise<T | undefined>, take?: (found: 
   let choice = 0
   let loads = 0
 
-  /** Asks for it anew, and once more when the answer gets lost. The known one stays until then; rejects when none comes. */
+  /**
+   * Loads the record anew; the known one stays until the answer comes. Rejects if none comes. A slow or lost request is
+   * repeated, but not for the first load or when the member has pulled the page down (`isAsked`): they can try again.
+   */
   function renew(isAsked = false, isRetry = false) {
     const chosen = choice
     loads++
     return newest(
       record.value && !isAsked ? lookUp(load) : load(),
       found => {
-        // An earlier try has brought it after all, and the member may be at work on it.
+        // An earlier try has brought the record after all. The member may be editing it by now.
         if (isRetry && record.value) return
         if (found) take?.(found)
         record.value = found
@@ -36,7 +39,7 @@ export function useRecord<T>(load: () => Promise<T | undefined>, take?: (found: 
     ).finally(() => loads--)
   }
 
-  /** The same for whoever can do without; a member who has asked for a newer one is told when none comes. */
+  /** Like `renew`, but never rejects. A member who has pulled the page down (`isAsked`) is told of a failure. */
   async function refresh(isAsked = false, isRetry = false) {
     if (page.phase === 'closed') return returnLate()
     try {
@@ -48,20 +51,20 @@ export function useRecord<T>(load: () => Promise<T | undefined>, take?: (found: 
     }
   }
 
-  /** Asks once more; of all tries, the first that brings it counts. */
+  /** Tries again to load a record that hasn't come yet. The first answer counts, even one to an earlier try. */
   function retry() {
     Object.assign(frame, { loading: true, noData: false, failure: '' })
     return refresh(false, true)
   }
 
-  /** Starts anew, for instance for another record. */
+  /** Removes the record at once and loads anew, for instance another one. */
   function reload() {
     choice++
     record.value = undefined
     return retry()
   }
 
-  /** Shows what the member has just changed. An answer that is still on its way doesn't know of it, and is asked for anew. */
+  /** Shows at once what the member has changed. An answer on its way may lack the change, so the record loads anew. */
   function change(changes: Partial<T>) {
     record.value = { ...record.value!, ...changes }
     if (loads) void refresh()

@@ -6,28 +6,30 @@ import { joinedIds } from '@/utils/lists'
 import type { Readable } from '@/utils/values'
 
 interface AddressSaving<Form, Answer> {
-  /** Of an address that there is already. */
+  /** The id of an address that is being changed. A new address has none. */
   id?: string
-  /** What the member still has to write, in words. */
+  /** Says what the member still has to fill in. Gives nothing when the address is complete. */
   missing: () => string | undefined
   form: () => Form
   add: (form: Form) => Promise<Answer>
   edit: (form: Form & { id: string }) => Promise<Answer>
-  /** The member's addresses that say the same. One whose answer got lost isn't added again. */
+  /**
+   * Finds the member's addresses with the same content, so that an address isn't added twice if its answer gets lost.
+   */
   findAlike: (form: Form) => Promise<{ id?: Readable }[]>
-  /** The page as `useKept` gives it. */
+  /** The form as `useKept` gives it. */
   kept: object
   saved: (answer?: Answer) => unknown
 }
 
-/** For an order that would go elsewhere than its member has read. */
+/** Says why an order doesn't go out: its address has changed since the member read it. */
 export const ADDRESS_CHANGED = '收货地址已更新，请确认后提交'
 export const ADDRESS_UNSERVED = '当前收货地址不支持配送，请修改收货地址'
 
-/** Addresses that are just being saved, whose member may have gone on to order. */
+/** Addresses that are still being saved. The member may already have gone on to an order. */
 const underWay = new Set<Promise<unknown>>()
 
-/** Waits a moment for them. False when there are none. */
+/** Waits until all addresses are saved, for a few seconds at most. Gives false if none was being saved. */
 export async function addressesSaved(): Promise<boolean> {
   const works = [...underWay]
   await optional(Promise.all(works))

@@ -18,16 +18,16 @@ export function bargainState(order: BargainOrder): BargainState | undefined {
   return money < cut ? 'running' : undefined
 }
 
-/** How much can still be cut. */
+/** How many yuan can still be cut from the price. */
 export const restOf = ({ cut, money }: { cut?: Readable; money?: Readable }): number => toFixed(num(cut) - num(money))
 
-/** How much is cut, in per cent. */
+/** Which part of the possible discount has been cut, in per cent. */
 export const shareOf = ({ cut, money }: { cut?: Readable; money?: Readable }): number =>
   num(cut) ? (num(money) / num(cut)) * 100 : 0
 
 const units = labels({ 1: '张', 3: '分', 4: '次' })
 
-/** What comes with a bargain. */
+/** Reads a gift that comes with a bargain, for `GiftRow`. */
 export const bargainGift = ({ type, number, name }: BargainGift) => ({
   figure: num(type) === 2 ? `¥${num(number)}` : `${num(number)}${units(type)}`,
   name: num(type) === 4 ? `抽奖 ${name ?? ''}` : name,

@@ -7,7 +7,7 @@ export interface BargainPage extends BargainStanding {
   bargain: Bargain
   profile: BargainProfile
   helpers: BargainHelper[]
-  /** Nothing as long as nobody can say it. */
+  /** How many friends have helped, if the back end has said so. */
   count?: number
 }
 
@@ -20,7 +20,7 @@ export async function loadBargainOrders() {
   return { activity, orders: listOf(data), ispartake }
 }
 
-/** A bargain with those who have helped; those that are `known` as long as nobody can say it anew. */
+/** Loads a bargain and the friends who have helped. If the list of friends doesn't come, takes it from `known`. */
 export async function loadBargain(recordid?: string, known?: BargainPage): Promise<BargainPage | undefined> {
   const { helpers = [], count } = known ?? {}
   const [{ data: bargain, profile = {}, share, ispartake, isuser }, friends] = await Promise.all([

@@ -26,7 +26,7 @@ export const plateCells = (plate = ''): string[] =>
 
 export const plateText = (cells: string[]): string => cells.filter(cell => cell !== NEW_ENERGY).join('')
 
-/** Whether the plate can be one; nothing at all can as well. */
+/** Whether the cells hold a whole plate number, or none at all. */
 export const isWhole = (cells: string[]): boolean => !plateText(cells) || !cells.slice(0, LAST).includes('')
 
 export function firstEmpty(cells: string[]): number {

@@ -20,8 +20,9 @@ function missing({ store, goods, payType }: CartLine): string | undefined {
 }
 
 /**
- * What the member has chosen since the app was started, in one store or in several. `outlivesLogin`: nothing else keeps
- * it, and so only a logout or another member empties it.
+ * The goods that the member has chosen since the app started, in one store or in several. A login, a logout and the end
+ * of the session empty the cart. With `outlivesLogin`, only a logout or another member does, since no server keeps
+ * these goods.
  */
 export function createCart(storageKey: StorageKey, { outlivesLogin = false } = {}) {
   const lines = shallowRef<CartLine[]>([])
@@ -42,14 +43,14 @@ export function createCart(storageKey: StorageKey, { outlivesLogin = false } = {
     setStorage(storageKey, JSON.stringify({ cartList, ...cartTotals(lines.value) }))
   }
 
-  /** Sets the count of a line, which joins or leaves the cart with it. */
+  /** Sets the number of pieces of a line. Adds a line that the cart doesn't have yet, and removes it at 0. */
   function setNumber(line: CartLine, number: number) {
     const counted = { ...line, number }
     const known = lines.value.some(({ key }) => key === line.key)
     replace(known ? lines.value.map(other => (other.key === line.key ? counted : other)) : [...lines.value, counted])
   }
 
-  /** Some pieces more. Gives the reason when there can't be. */
+  /** Adds pieces to a line. If that isn't possible, gives the reason as a text for the member. */
   function add(line: CartLine, pieces = 1): string | undefined {
     const number = numberOf(line.goods.id, line.payType)
     const isEnough = !number || number + pieces <= highestNumber({ ...line, number })
@@ -62,16 +63,16 @@ export function createCart(storageKey: StorageKey, { outlivesLogin = false } = {
 
   const without = (others: CartLine[]) => lines.value.filter(({ key }) => !others.some(line => line.key === key))
 
-  /** Puts lines in place of those that the cart had of the same goods. */
+  /** Adds lines, in place of those that the cart already has for the same goods. */
   const fill = (filled: CartLine[]) => replace([...without(filled), ...filled])
 
   const drop = (dropped: CartLine[]) => replace(without(dropped))
 
-  /** Lines as far as they are in the cart, with its counts. */
+  /** Gives those of the lines that are in the cart, with the cart's numbers. */
   const pick = (from: CartLine[]) =>
     from.map(line => ({ ...line, number: numberOf(line.goods.id, line.payType) })).filter(({ number }) => number)
 
-  /** Lets go of what has been bought. */
+  /** Takes bought pieces out of the cart. Pieces that were added since then stay. */
   const forget = (bought: { id?: Readable; payType?: number; number: number }[]) =>
     replace(
       lines.value.map(line => {
@@ -105,5 +106,5 @@ export function createCart(storageKey: StorageKey, { outlivesLogin = false } = {
   return { lines, ofStore, numberOf, setNumber, add, take, fill, drop, pick, forget, clear }
 }
 
-/** What is chosen from the menus and in the cart opened since the start. The server keeps the cart with every food store. */
+/** The dishes chosen in menus and the cart tab. Takes in what the server's cart holds as soon as a page loads it. */
 export const menuCart = createCart('shopCartInfo')

@@ -8,13 +8,13 @@ import { settleServerCart } from './serverCart'
 /** What the checkout reads when it opens. */
 export interface Checkout {
   objData: FoodOrder
-  /** The store, whose hours the checkout goes by. */
+  /** The store. Its opening hours decide which meal times the checkout offers. */
   storedInfo?: ShopCartStore
 }
 
 const food = handOff<Checkout>('food')
 
-/** The page of an order names them, so that what the member tells them turns up at no other store. */
+/** The checkout's address names the stores, so that a remark typed for one store never shows for another. */
 const storesOf = ({ goodsInfo }: FoodOrder) => [...new Set(goodsInfo.map(({ storeId }) => storeId))].join()
 
 export function openCheckout(checkout: Checkout): void {
@@ -23,10 +23,10 @@ export function openCheckout(checkout: Checkout): void {
   void push(pageUrl('pagesShop/menu/pay', { type: 1, storeId: storesOf(checkout.objData) }))
 }
 
-/** What was handed to the checkout last; nothing when another page has written there since. */
+/** Gives the checkout that was opened last, or nothing if another page has written to the same place in the storage. */
 export const takeCheckout = food.take
 
-/** One table meal, booked at once. */
+/** One table meal that the member books directly, without the cart. */
 export interface Reservation {
   goodsId: string
   objData: FoodOrder

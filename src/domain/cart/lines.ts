@@ -5,7 +5,7 @@ import { listOf, num, type Readable } from '@/utils/values'
 /** What a piece is paid with: points, points and cash, or cash. */
 export const [POINTS, POINTS_AND_CASH, CASH] = [1, 2, 3]
 
-/** One goods of one store. What a cart shows, ticks, adds up and hands on comes from one list of these. */
+/** Some pieces of one goods of one store, paid in one way. A cart is a list of these lines. */
 export interface CartLine {
   key: string
   store: ShopCartStore
@@ -14,7 +14,7 @@ export interface CartLine {
   number: number
 }
 
-/** A goods has one line for each way to pay it, wherever it stands in a menu. */
+/** Identifies a line by its goods and the way to pay. A goods that stands twice in a menu has one line. */
 export const lineKey = (id: Readable, payType = CASH): string =>
   `C${String(payType).padStart(3, '0')}U${String(id).padStart(10, '0')}`
 
@@ -33,7 +33,6 @@ export const cartLines = (stores?: ShopCartStore[]): CartLine[] =>
       .filter(({ number }) => number > 0),
   )
 
-/** The lines of each store. */
 export const linesByStore = (lines: CartLine[]): CartLine[][] => groupsOf(lines, ({ store }) => String(store.id))
 
 export const isOnSale = ({ goods }: CartLine): boolean => num(goods.status) === 0
@@ -41,14 +40,17 @@ export const isOnSale = ({ goods }: CartLine): boolean => num(goods.status) === 
 export const isSoldOut = ({ goods }: Pick<CartLine, 'goods'>): boolean =>
   num(goods.inventory) <= 0 && num(goods.inventoryType) !== 1
 
-/** The highest count that a line can get; a count that the stock has fallen below stays. */
+/** The highest number that a line can get: the stock, or its present number if the stock has fallen below that. */
 export function highestNumber({ goods, number }: CartLine): number {
   const stock = num(goods.inventory)
   const isCounted = goods.inventoryType === undefined ? stock > 0 : num(goods.inventoryType) !== 1
   return isCounted ? Math.max(stock, number) : Infinity
 }
 
-/** The lines that are ticked after a tap on some of them: all of these, or none when they all were ticked. */
+/**
+ * The lines that are ticked after a tap on `tapped`. The tap ticks these, or unticks them if all were ticked. Without
+ * `acrossStores`, ticking them also unticks the lines of other stores.
+ */
 export function toggleLines(ticked: CartLine[], tapped: CartLine[], acrossStores = false): CartLine[] {
   const others = ticked.filter(line => !tapped.includes(line))
   if (tapped.every(line => ticked.includes(line))) return others

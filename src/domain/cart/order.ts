@@ -32,7 +32,7 @@ function orderLine({ store, goods, number }: CartLine, isInternal: boolean) {
     baseAmount: payAmount,
     payAmount,
     payIntegral: 0,
-    // It costs its price: a discount that the record of a goods names belongs to other ways of buying it.
+    // The discount in the record of a goods is for other ways of buying it, such as booking a table meal.
     discountAmount: 0,
     discountIntegral: 0,
   }
@@ -68,7 +68,7 @@ export function foodOrder(lines: CartLine[], isInternal: boolean, tableInfo?: Ta
   return { ...order, internalTotalAmount: payAmount, internalPayAmount: payAmount, ...(tableInfo && { tableInfo }) }
 }
 
-/** The order of table meals, which may come from several stores. Its discount is what they cost below their list price. */
+/** The order of table meals, also of several stores. Its discount is the difference from the list prices. */
 export const tableMealOrder = (lines: CartLine[]) =>
   summary(
     lines[0]?.store.id,

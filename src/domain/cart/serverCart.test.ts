@@ -26,7 +26,7 @@ function change(to: number, id = TEA, look?: Promise<unknown>) {
   saveToServer([line(to, id)], look)
 }
 
-/** Holds the next save back until it is answered. */
+/** Leaves the next save without an answer until the test gives one. */
 function hold() {
   let answer!: { resolve: (value: object) => void; reject: (failure: object) => void }
   vi.mocked(addOrUpShopCartApi).mockImplementationOnce(

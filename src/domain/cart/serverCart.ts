@@ -8,22 +8,23 @@ import { menuCart } from './cart'
 import { cartLines, lineKey, shopCartGoods, type CartLine } from './lines'
 
 const PAUSE = 1000
-/** Whoever reads the cart waits for a save, so one that hangs gives up early. Its counts go out with the next one. */
+/** Reading the cart waits for a save, so a save that hangs is given up early. Its numbers go out with the next save. */
 const TIMEOUT = 10_000
 
-/** Lines with counts that the server doesn't know yet, by their key. */
+/** Lines whose numbers the server doesn't know yet, by their key. */
 const unsaved = new Map<string, CartLine>()
 /**
- * Looks for payments that nobody has heard of yet, and changes that the cart sends by itself. No save gets ahead of them
- * and puts back what they have taken out.
+ * Resolves when the app has looked up payments whose outcome it didn't know, and the changes of `changeServerCart` have
+ * their answers. Each save waits for that: otherwise it could put back what has been paid for or removed.
  */
 let looking: Promise<unknown> = Promise.resolve()
 let isTheirs = thisSession()
 let timer: ReturnType<typeof setTimeout> | undefined
 let saving: Promise<unknown> | undefined
 
-/** When each line was last set, by the order of what happens to them: no answer undoes what is newer than its question. */
+/** Grows with every change and every request, and so tells which came first: an answer must not undo a later change. */
 let moment = 0
+/** The `moment` at which each line last changed, by its key. */
 const changes = new Map<string, number>()
 
 function noteChange(keys: string[]) {
@@ -31,13 +32,16 @@ function noteChange(keys: string[]) {
   for (const key of keys) changes.set(key, moment)
 }
 
-/** What another member has counted is nobody's any more. */
+/** Forgets the unsaved lines of a former member, which would get into the present member's cart. */
 function keepOwn() {
   if (!isTheirs()) unsaved.clear()
   isTheirs = thisSession()
 }
 
-/** What is refused together is tried again one by one, so that only what is to blame stays behind. */
+/**
+ * Sends all unsaved lines together. If the server refuses them, sends them one by one, so that only the lines at fault
+ * stay unsaved. Gives the failure, if there is one.
+ */
 async function save(): Promise<unknown> {
   const isOpen = thisSession()
   const refused = new Set<CartLine>()
@@ -62,8 +66,8 @@ async function save(): Promise<unknown> {
 }
 
 /**
- * Lets every change reach the member's cart on the server, one request at a time. Whoever reads that cart waits for it;
- * what couldn't be saved before is tried again. Gives the failure that keeps some of it back.
+ * Saves all unsaved lines to the member's cart on the server, also those that couldn't be saved before. Must end before
+ * that cart is read. If some lines can't be saved, gives the failure.
  */
 export async function settleServerCart(): Promise<unknown> {
   clearTimeout(timer)
@@ -74,13 +78,13 @@ export async function settleServerCart(): Promise<unknown> {
   return (saving ??= save().finally(() => (saving = undefined)))
 }
 
-/** For the end of a page: what can't be saved is missing from the cart elsewhere. */
+/** Saves the cart when a page closes. If that fails, tells the member, since other pages then lack these goods. */
 export async function leaveServerCart(): Promise<void> {
   const failure = await settleServerCart()
   if (failure) toast(failureText(failure, '更新购物车失败'))
 }
 
-/** What waits in the member's carts with the stores, every change included; a visitor has none. */
+/** Saves all changes and then loads the member's cart from the server. Gives an empty one for a visitor. */
 export async function findServerCart(place: MemberPlace): Promise<CartLine[]> {
   if (!(await isUserLoginOk())) return []
   const takeCounts = await askForCounts()
@@ -92,18 +96,18 @@ export async function findServerCart(place: MemberPlace): Promise<CartLine[]> {
   return lines
 }
 
-/** The question or the change that the number of lines is known from. */
+/** The `moment` of the request or change that gave the number on the cart tab. */
 let counted = 0
 
-/** For the badge. An answer to an earlier question doesn't undo it. */
+/** Sets the number of food lines on the cart tab. Answers to earlier requests no longer change it. */
 export function countFood(lines: number, since = ++moment): void {
   counted = since
   useCommonStore().foodLines = lines
 }
 
 /**
- * Saves lines with their new counts within a second, together with what changes until then, but waits for `look`, which
- * finds out what has been paid for.
+ * Saves lines with their new numbers a second later, together with all that changes until then. The save also waits for
+ * `look`, which finds out whether some of these goods have been paid for.
  */
 export function saveToServer(lines: CartLine[], look?: Promise<unknown>): void {
   keepOwn()
@@ -114,8 +118,8 @@ export function saveToServer(lines: CartLine[], look?: Promise<unknown>): void {
 }
 
 /**
- * Comes before a question whose answer names counts. Gives what lets the menus' cart go by them, but for what has been
- * counted, paid for or told by a newer answer since.
+ * Must be called before a request whose answer tells the numbers in the member's cart. Gives the function that takes
+ * these numbers into `menuCart`, except for goods that were changed, paid for or updated by a newer answer since.
  */
 export async function askForCounts(): Promise<(lines: CartLine[]) => void> {
   await settleServerCart()
@@ -129,18 +133,18 @@ export async function askForCounts(): Promise<(lines: CartLine[]) => void> {
   }
 }
 
-/** What has been bought, or counted anew elsewhere, is not to be put back. */
+/** Forgets unsaved numbers of goods that were paid for or changed otherwise: saving them would put the goods back. */
 export function forgetUnsaved(goods: { id?: CartLine['goods']['id'] }[]): void {
   const keys = goods.map(({ id }) => lineKey(id))
   for (const key of keys) unsaved.delete(key)
   noteChange(keys)
 }
 
-/** A change that the cart sends by itself, to tell what comes of it. Whoever reads the cart waits for it, too. */
+/** Sends a change at once, so that the cart tab can tell whether it has succeeded. Reading the cart waits for it. */
 export function changeServerCart(lines: CartLine[], send: typeof updateShopCartApi) {
   forgetUnsaved(lines.map(({ goods }) => goods))
   const sendAsOwn = ofThisSession(send)
-  // A save that is on its way may still have the former counts.
+  // A save that is under way may still carry the former numbers, and must not arrive after this change.
   const change = Promise.resolve(saving).then(() =>
     sendAsOwn({ goods: lines.map(shopCartGoods) }, { timeout: TIMEOUT }),
   )

@@ -11,7 +11,7 @@ export interface PricePeriod extends StationRuleCost {
 
 const sinceMidnight = (moment: Dayjs) => moment.diff(moment.startOf('day'))
 
-/** Adjoining periods share a moment, which belongs to the earlier one. A period may run past midnight. */
+/** Whether a price period applies `now`. Where two periods meet, the earlier applies. A period may pass midnight. */
 function holds({ startTime, endTime }: StationRuleCost, first: boolean, now: number): boolean {
   const [start, end] = [sinceMidnight(readDate(startTime)), sinceMidnight(readDate(endTime))]
   const begun = first ? start <= now : start < now

@@ -10,7 +10,7 @@ const timeOfDay = (moment: DateValue) => dateFormat(moment, 'HH:mm').replace('23
 export const platformPrice = ({ unitPrice, serviceCharge }: StationRuleCost): number =>
   toFixed(num(unitPrice) + num(serviceCharge), 4)
 
-/** Members pay a part of the service fee; which one depends on the time of day. */
+/** What members pay of the service fee per kWh. Their discount depends on the time of day. */
 export function memberServiceCharge({ start, end, serviceCharge }: PricePeriod, discounts: ChargingDiscount[]): number {
   const found = discounts.find(({ startTime, endTime }) => timeOfDay(startTime) === start && timeOfDay(endTime) === end)
   return toFixed(Math.max(0, num(serviceCharge) - num(found?.discount)), 4)

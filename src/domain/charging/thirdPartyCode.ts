@@ -9,7 +9,7 @@ const partners = [
   { marker: weilaiCodeMarker, name: '蔚来', appId: miniPrograms.weilai, path: '/pages/index/index' },
 ]
 
-/** Scans the code of a charging pile and goes to where its brand charges. */
+/** Scans the code of a charging pile, and opens the page or the mini program in which its brand lets members charge. */
 export async function thirdPartyCode(): Promise<void> {
   const pass = takePass()
   const text = await scanCode({ onlyQr: true }).catch(() => toast('扫码失败，请重试'))

@@ -7,12 +7,12 @@ import type { ChargingMembership } from '@/types'
 /** Whether the operator has prices for members at all. */
 export const hasMemberPrices = () => useRootStore().vuex_settings.chargeMembership
 
-/** The membership as the back end has confirmed it: none before it answers. It is asked whenever the page shows. */
+/** The member's charging membership; empty until the back end has answered. It is loaded whenever the page shows. */
 export function useMembership(stationId: string | number | undefined) {
   const { state } = usePage()
   const membership = ref<ChargingMembership>({})
 
-  async function ask() {
+  async function findMembership() {
     try {
       membership.value = (await getIsMembershipAndActivity({ stationId })).data ?? {}
     } catch (error) {
@@ -21,7 +21,7 @@ export function useMembership(stationId: string | number | undefined) {
   }
   watch(
     () => state.visible && hasMemberPrices(),
-    asked => asked && ask(),
+    asked => asked && findMembership(),
     { immediate: true },
   )
   return membership

@@ -6,7 +6,7 @@ import { mallConfig } from '@/settings'
 import { useMallStore } from '@/store'
 import type { MallTokens } from '@/types'
 import { globalSocketIO } from './globalSocket'
-// Otherwise it is fetched with the first connection, which takes a while.
+// Loads the module before the test. It would otherwise be loaded with the first connection, which takes a while.
 import './innerSocket'
 
 let unread = 3

@@ -3,7 +3,7 @@ import { unescapeHtml } from '@/utils/text'
 import { isRecord, num, parseJson, readAnswer } from '@/utils/values'
 
 interface Contents {
-  /** HTML. */
+  /** `content` is HTML. */
   text: { content?: string }
   picture: { pic?: string; width?: Numeric; height?: Numeric }
   goods: ChatGoods
@@ -12,14 +12,14 @@ interface Contents {
 }
 type Kind = keyof Contents
 
-/** What a message says. */
+/** The content of a message: its kind, and the fields that belong to this kind. */
 export type ChatContent = { [K in Kind]: { kind: K; msg: Contents[K] } }[Kind]
 
 const kinds: Kind[] = ['text', 'picture', 'goods', 'order', 'question']
 
 export const typeOf = ({ kind }: ChatContent): string => String(kinds.indexOf(kind) + 1)
 
-/** Nothing for a kind that the app doesn't know. */
+/** Reads what a message contains. Gives undefined for a kind that the app doesn't know. */
 export function readContent({ msgType, msgContent }: ShopMessage): ChatContent | undefined {
   const kind = kinds[num(msgType) - 1]
   const msg = readAnswer(parseJson<unknown>(msgContent, {}))

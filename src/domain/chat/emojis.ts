@@ -16,14 +16,14 @@ export const emojis = titles.map((title, index) => ({
   src: `${mallConfig.imgUrl}/emo_${String(index + 1).padStart(2, '0')}.gif`,
 }))
 
-/** What a member has typed, as shops get it: as HTML, with the emoji as pictures. */
+/** Turns what a member has typed into the HTML that shops get, with emoji as pictures. */
 export const toMarkup = (text: string): string =>
   escapeHtml(text).replace(/\[.*?\]/g, typed => {
     const found = emojis.find(({ title }) => title === typed.replace(/[[\]]/g, ''))
     return found ? `<img src="${found.src}" alt="img">` : typed
   })
 
-/** What shops have got or sent, in which each emoji has its title for those who can't see it. */
+/** Gives each emoji in a message's HTML its title as alternative text, for screen readers. */
 export const nameEmojis = (markup?: string): string | undefined =>
   markup?.replace(/(emo_(\d\d)\.gif") alt="img"/g, (image, file, place) => {
     const title = titles[num(place) - 1]

@@ -7,13 +7,13 @@ import type { ChatContact, Numeric } from '@/types'
 import { getMsgNum } from './unread'
 
 type Changes = {
-  /** What changed before it is not told. */
+  /** Connected, perhaps again. Changes that happened while there was no connection are not reported. */
   connect: void
   contact_change: ChatContact
   unread_num_change: { storeId?: string | number; unreadNum?: Numeric }
 }
 
-/** Holds the one connection on which the chat server tells the app what changes in the member's chats. */
+/** Holds the one connection on which the chat server reports changes in the member's chats. */
 function GlobalSocketInstance() {
   const countSoon = useDebounceFn(getMsgNum, 300)
   let connection: ReturnType<typeof open> | undefined
@@ -52,7 +52,7 @@ function GlobalSocketInstance() {
     connection = undefined
   }
 
-  /** Connects whenever a member's mall session opens and lets go when it ends. */
+  /** Connects whenever a member's mall session opens, and disconnects when it ends. */
   function followSession(): void {
     const mall = useMallStore()
     watch(
@@ -65,7 +65,7 @@ function GlobalSocketInstance() {
     )
   }
 
-  /** Tells a page of changes as long as it is open, whichever connection brings them. */
+  /** Calls `take` for each change until the page that asked is closed, also after the connection was replaced. */
   function onChange<Name extends keyof Changes>(name: Name, take: (change: Changes[Name]) => unknown): void {
     changes.on(name, take)
     onScopeDispose(() => changes.off(name, take))

@@ -24,7 +24,7 @@ export function InnerSocketInstance() {
     socket.disconnect()
   }
 
-  /** The count comes first, since its request has a token renewed that has aged out. */
+  /** Gives the server the member's token. Counts unread messages first: that request renews an expired token. */
   async function identify(answer: (auth: object) => void) {
     await getMsgNum()
     await isMallMember()
@@ -32,7 +32,7 @@ export function InnerSocketInstance() {
     else destroy()
   }
 
-  /** After a lost connection the socket tries again by itself, but not after the server has turned it away. */
+  /** Connects again when the server has turned the socket away. After a lost connection, socket.io does so itself. */
   async function connectAgain() {
     if (socket.active) return
     await delay(PAUSE)

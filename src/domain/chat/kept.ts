@@ -2,7 +2,10 @@ import { computed, shallowRef, type WritableComputedRef } from 'vue'
 import { getStorage, isWritten, setStorage } from '@/platform/storage'
 import { thisSession } from '@/store'
 
-/** Something of the member's chat with a shop or customer service that outlives its page. It goes with their session. */
+/**
+ * A text or list of one chat that is kept when its page closes, such as messages that aren't sent yet. The end of the
+ * member's session deletes it.
+ */
 export function keptOf<T extends string | unknown[]>(
   key: 'chatTexts' | 'chatUnsent',
   chat: string,
@@ -11,7 +14,7 @@ export function keptOf<T extends string | unknown[]>(
   const isTheirs = thisSession()
   const ofAll = () => getStorage<Record<string, T>>(key) ?? {}
 
-  /** False when it is too much for the storage. */
+  /** Gives false when the value is too large for the storage. */
   function write(value: string | unknown[]): boolean {
     setStorage(key, { ...ofAll(), [chat]: value.length ? value : undefined })
     return isWritten(key)
@@ -19,7 +22,7 @@ export function keptOf<T extends string | unknown[]>(
 
   function keep(value: T) {
     if (!isTheirs() || write(value) || typeof value === 'string') return
-    // One photo too many stays out of it, and nothing else.
+    // The list is too large, most likely because of a photo: keeps only the items that fit.
     const fitting: unknown[] = []
     for (const one of value) if (write([...fitting, one])) fitting.push(one)
     write(fitting)

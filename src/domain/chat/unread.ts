@@ -5,7 +5,7 @@ import { num } from '@/utils/values'
 
 const newest = latest()
 
-/** Counts the messages not yet read anew. */
+/** Asks the mall for the number of unread messages, and puts it into the store. */
 export async function getMsgNum(): Promise<void> {
   const mall = useMallStore()
   if (!mall.userInfo.member_access_token) return

@@ -4,11 +4,11 @@ import { isRecord, num } from '@/utils/values'
 
 const asks = (value: unknown) => isRecord(value) && [true, 1, '1'].includes(value.showInteractionPopup as never)
 
-/** Whether an answer wants the campaign to show after the payment. */
+/** Whether the back end's answer asks for the campaign's popup after the payment. */
 export const parseShowInteractionPopup = (answer: unknown): boolean =>
   asks(answer) || (isRecord(answer) && asks(answer.data))
 
-/** What a paid order leaves for the page that tells of it. */
+/** A paid order as the checkout stores it for the page that confirms the payment. */
 export interface PaidOrder extends Omit<FoodOrderRecord, 'showInteractionPopup' | 'totalAmount'> {
   amount?: FoodOrderRecord['payAmount']
   totalAmount?: number

@@ -12,11 +12,11 @@ export interface Choice {
 const STEP = 10
 const DAYS = 2
 
-/** Whether all of some stores are open at a time that is still to come. */
+/** Whether `time` is still to come and all the stores are open then. */
 export const isMealTime = (stores: AreaStore[], time: Dayjs, now = timeNow()): boolean =>
   time.isAfter(now) && stores.every(store => isOpenAt(store, time))
 
-/** At which times of today and tomorrow all of some stores are open: days, each with its hours, each with its minutes. */
+/** Lists the times of today and tomorrow at which all the stores are open: days with hours, and hours with minutes. */
 export function mealTimes(stores: AreaStore[], now: Dayjs = timeNow()): Choice[] {
   const days = Array.from({ length: DAYS }, (_, ahead) => now.startOf('day').add(ahead, 'day'))
   return days

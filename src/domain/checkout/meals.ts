@@ -7,10 +7,10 @@ import type { FoodOrderRecord } from '@/types'
 import { appEvents, useAppEvent } from '@/utils/events'
 import { num } from '@/utils/values'
 
-/** What has become of an order that can't be paid any more: a refund, or its time was up. */
+/** States of an order that can't be paid any more: being refunded, refunded, closed. */
 const OVER = [4, 5, 6]
 
-/** An order that is ready or handed over has been paid, however fast the kitchen was. */
+/** Orders that are ready or handed over count as paid, too: a fast kitchen may be done before the app looks. */
 function mealPayState({ status, deliveryCode }: FoodOrderRecord): PayState {
   if (num(status) === 3 || (num(status) === 2 && deliveryCode)) return 'paid'
   return OVER.includes(num(status)) ? 'closed' : payState(status)
@@ -19,7 +19,7 @@ function mealPayState({ status, deliveryCode }: FoodOrderRecord): PayState {
 const holds = (bill: FoodOrder | undefined, { id }: { id?: CartLine['goods']['id'] }) =>
   !!bill?.goodsInfo.some(goods => lineKey(goods.id) === lineKey(id))
 
-/** Dishes and tables. The server takes what is paid out of its cart. */
+/** Payments for dishes and table meals. The server empties its own cart of paid goods; `paid` does so in the app. */
 export const mealPayments = channelPayments<FoodOrderRecord, FoodOrder>({
   kind: 'meal',
   async look({ orderno }) {
@@ -40,9 +40,9 @@ export const mealPayments = channelPayments<FoodOrderRecord, FoodOrder>({
 export const mealRecord = ({ orderno }: FoodOrderRecord): string => pageUrl('pagesLz/order/detail', { orderno })
 
 /**
- * For pages with a cart, which load it anew once something in it has been paid for: the server has taken that out of its
- * own. `showPaidMeal` leads to a meal that was paid without the member knowing it. `add`, `take` and `empty` are for the
- * cart of the menus.
+ * For pages with a cart. Calls `refresh` when goods in the cart have been paid for, since the server has removed them
+ * from its own. `showPaidMeal` checks earlier payments without a known outcome, and opens the order of one that has
+ * succeeded. `add`, `take` and `empty` change the cart of the menus.
  */
 export function usePaidMeals(refresh: () => Promise<unknown>) {
   const isHere = useIsHere()
@@ -53,15 +53,18 @@ export function usePaidMeals(refresh: () => Promise<unknown>) {
     if (earlier && isHere()) await openUrl(mealRecord(earlier.order))
   }
 
-  /** Whether something in the cart has been paid for by now, which is then out of it. */
+  /** Checks earlier payments. If one has succeeded, its goods are no longer in the cart: reloads it, and gives true. */
   async function takePaidOut(): Promise<boolean> {
     const { earlier } = await mealPayments.settle()
     if (earlier) await refresh()
     return !!earlier
   }
 
-  /** What is counted shows at once, and is saved without what has been paid for, which has to be counted anew. */
-  async function count(lines: CartLine[], change: () => void) {
+  /**
+   * Changes the counts of lines in the cart at once, but saves them only after earlier payments have been checked. If
+   * these lines turn out to be paid for, the cart has been emptied of them, and the change is made again.
+   */
+  async function changeCounts(lines: CartLine[], change: () => void) {
     const looking = mealPayments.settle()
     function set() {
       change()
@@ -77,9 +80,9 @@ export function usePaidMeals(refresh: () => Promise<unknown>) {
     if (lines.some(({ goods }) => holds(earlier.payment.bill, goods))) set()
   }
 
-  const add = (line: CartLine) => count([line], () => toast(menuCart.add(line)))
-  const take = (line: CartLine) => count([line], () => menuCart.take(line))
-  const empty = (lines: CartLine[]) => count(lines, () => menuCart.drop(lines))
+  const add = (line: CartLine) => changeCounts([line], () => toast(menuCart.add(line)))
+  const take = (line: CartLine) => changeCounts([line], () => menuCart.take(line))
+  const empty = (lines: CartLine[]) => changeCounts(lines, () => menuCart.drop(lines))
 
   return { showPaidMeal, takePaidOut, add, take, empty }
 }

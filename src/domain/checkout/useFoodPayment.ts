@@ -16,21 +16,21 @@ import type { Offers } from './useOffers'
 interface Terms {
   orderno: Ref<string>
   summary: FoodOrder
-  /** What the back end is told besides the summary when it creates the order. */
+  /** Further fields of the request that creates the order. */
   place?: object
   offers: Offers
-  /** What the form says, at each attempt anew. */
+  /** Gives what the member has typed and chosen, as fields of the pay request. Read anew for each attempt. */
   form: () => object
-  /** What else the mini program is told. */
+  /** Further parameters for the mini program that takes WeChat payments. */
   query?: () => Record<string, number>
-  /** Shows the order when its payment has failed. */
+  /** Opens the order's page. Offered after a payment that has failed. */
   detail?: () => unknown
-  /** Between two queries of a poll. */
+  /** Milliseconds between two queries for the state of the order. */
   pause?: number
   briefly?: boolean
 }
 
-/** Creates the order of a summary, once, and pays it. */
+/** Creates the order for a summary and pays it. Further attempts pay the same order. */
 export function useFoodPayment({ orderno, summary, place, offers, form, query, ...others }: Terms) {
   const root = useRootStore()
   const isHere = useIsHere()
@@ -48,10 +48,10 @@ export function useFoodPayment({ orderno, summary, place, offers, form, query, .
     firstAttempt = undefined
   }
 
-  /** The order, and what makes it cheaper. An order that couldn't be created is created by the next attempt. */
+  /** Creates the order, if there is none yet, and loads its discounts. After a failure the next call tries again. */
   async function prepare() {
     try {
-      // Who has already paid for this is led to that order.
+      // If the member has already paid for the same, `lookBack` has opened that order, and no other is needed.
       if ((await payment.lookBack) && !isHere()) return
       if (!orderno.value) await (creating ??= createNow())
     } catch (failure) {
@@ -79,9 +79,10 @@ export function useFoodPayment({ orderno, summary, place, offers, form, query, .
       ...offers.sent(),
       ...(summary.tableInfo?.tableId && { storeTableId: summary.tableInfo.tableId }),
     }
-    // WeChat's payment is asked for in the mini program, which takes the discounts from the order.
+    // For WeChat, only the discounts are saved here. The mini program reads them from the order and starts the payment.
     const isLater = payName === '微信'
-    // Where coupons cover all of it, the request itself pays.
+    // If discounts cover the whole amount, the request itself completes the payment. `doubt` notes that before it goes
+    // out: if the answer got lost, the member could otherwise pay again.
     const paysNow = !isLater && !num(request.payAmount)
     if (paysNow) doubt()
     try {

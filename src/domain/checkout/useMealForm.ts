@@ -14,11 +14,11 @@ export interface MealForm {
   payName?: string
 }
 
-/** What the member says of an order. Some phones drop the page while another app takes the payment. */
+/** The member's entries for an order. They outlast a reload: phones may drop the page while a pay app is open. */
 export const useMealForm = (orderType: number) =>
   useKept<MealForm>('mealForm', () => ({ orderType, phone: textOf(useRootStore().vuex_user.phone), remark: '' }))
 
-/** Lets the form know how its meal is to be paid. */
+/** Keeps the chosen way to pay in the form, and takes it from there after a reload. */
 export function keepPayName(form: MealForm, payment: { payName: string }): void {
   payment.payName = form.payName ?? payment.payName
   watch(

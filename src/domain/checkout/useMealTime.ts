@@ -19,7 +19,7 @@ export function useMealTime(form: MealForm, store: AreaStore, goods: { storeId?:
   if (isPast(chosen())) mealTime.value = undefined
   let soon = readDate(0)
 
-  /** What the order says; the time of a coming order stays until it has passed. */
+  /** The time for the order. For "soon" it is 30 minutes from now, and doesn't change again until it has passed. */
   function reserveTime(): string | undefined {
     if (mealTime.value) return chosen()
     if (!isBusiness.value) return undefined
@@ -28,8 +28,8 @@ export function useMealTime(form: MealForm, store: AreaStore, goods: { storeId?:
   }
 
   /**
-   * Looks at all stores of the order, which may have closed meanwhile, or will have by the time that was chosen; then the
-   * member has to choose another one. Without an answer it goes by what is known of them.
+   * Loads the order's stores anew and tells whether all of them are open when the member comes. If not, a toast asks
+   * for another time. When the stores can't be loaded, their last known hours count.
    */
   async function settle(): Promise<boolean> {
     const ids = [...new Set(goods.map(({ storeId }) => storeId))]

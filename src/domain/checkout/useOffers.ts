@@ -9,7 +9,7 @@ import { listOf, num, type Readable } from '@/utils/values'
 import type { MealForm } from './useMealForm'
 
 interface Terms {
-  /** The order for which they are asked. */
+  /** The order that the coupons and promotions are for. */
   order: () => object
   price: () => Readable
   /** Whether the promotion still counts once a coupon is applied. */
@@ -18,7 +18,7 @@ interface Terms {
 
 /** What makes an order cheaper: one coupon of the member's choice, and the first promotion. */
 export function useOffers(form: MealForm, { order, price, both }: Terms) {
-  /** Absent until they have come, which takes another question where one has failed. */
+  /** Undefined until they are loaded. After a failure `find` has to be called again. */
   const coupons = ref<UsableCoupon[]>()
   const coupon = toRef(form, 'coupon')
   const promotion = ref<OrderPromotion>()
@@ -40,22 +40,22 @@ export function useOffers(form: MealForm, { order, price, both }: Terms) {
     if (!isAnswered) finding = undefined
   }
 
-  /** Asks for them once. Without an answer in time the order goes without, until it is asked again. */
+  /** Loads coupons and promotions once. Waits for five seconds at most: the next call then tries again. */
   const find = () => (finding ??= findNow())
 
-  /** They may have changed since, such as a coupon that was spent on another phone. */
+  /** Loads coupons and promotions again: a coupon may have been spent on another phone meanwhile. */
   function findAnew() {
     finding = undefined
     return find()
   }
 
-  /** The promotion as far as it counts. */
+  /** The promotion, unless the chosen coupon takes its place. */
   const counted = computed(() => (both || !coupon.value ? promotion.value : undefined))
   const payAmount = computed(() => {
     const reduction = num(coupon.value?.discount) + num(counted.value?.discount)
     return Math.max(0, roundMoney(num(price()) - reduction))
   })
-  /** What the amount is reduced by. */
+  /** The names of the promotion and the coupon that reduce the amount. */
   const reasons = computed(() => [counted.value?.promotionName, coupon.value?.couponName].filter(Boolean).join('、'))
 
   /** Applies a coupon, or takes it off again. False when the order is too small for it. */
@@ -66,7 +66,7 @@ export function useOffers(form: MealForm, { order, price, both }: Terms) {
     return fits
   }
 
-  /** What the pay request says of them. */
+  /** Coupon and promotion as fields of the pay request. */
   const sent = () => ({
     ...(coupon.value && {
       couponInfo: [

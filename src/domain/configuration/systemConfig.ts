@@ -5,17 +5,17 @@ import type { SystemConfig } from '@/types'
 import { fitting } from '@/utils/fitting'
 import { isRecord } from '@/utils/values'
 import { defaultSystemConfig } from './defaultSystemConfig'
-import { form } from './form'
+import { shape } from './shape'
 
 const CACHE = 'systemConfigCache'
 const TIMEOUT = 10_000
 
-/** Applies as much of a record as can be used. */
+/** Puts a configuration into the store, without the fields that have the wrong type. */
 function applySystemConfig(record: SystemConfig): void {
-  const config = fitting(record.config ?? record, form) ?? {}
+  const config = fitting(record.config ?? record, shape) ?? {}
   const center = fitting(record.center, { wechatmp_appid: '', wechatmp_isv_appid: '' })
   const root = useRootStore()
-  // A switch that is off may have come as this text, which would count as on.
+  // A switch that is off may have come as the text "0", which would count as on.
   const settings = Object.entries(config.settings ?? {}).map(([name, value]) => [name, value === '0' ? 0 : value])
   config.settings = Object.fromEntries(settings)
   const colours = Object.entries(config.theme?.h5 ?? {}).filter(([, colour]) => colour)
@@ -46,9 +46,9 @@ async function fetchSystemConfigRemote(attempts = 2): Promise<void> {
   }
 }
 
-/** Applies the last known configuration at once; the present one follows in the background. */
+/** Applies the cached configuration at once, and fetches the current one in the background. */
 export function loadSystemConfig(): void {
-  // The built-in one comes first, since the last known one may lack tabs and colours.
+  // The built-in configuration comes first, since the cached one may lack tabs and colours.
   applySystemConfig(defaultSystemConfig)
   const cached = getStorage<SystemConfig>(CACHE)
   if (isRecord(cached?.config) || isRecord(cached?.center)) applySystemConfig(cached!)

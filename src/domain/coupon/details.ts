@@ -5,7 +5,7 @@ import { GENERAL } from './rules'
 import { expiryText } from './validity'
 import { closedText, combinationText, offerText, ruleText, standardNotes, validityText } from './wording'
 
-/** What a coupon's own page says about it; `folded` is long and opens at a tap. */
+/** A section of a coupon's own page. A `folded` one shows its first lines, and the rest at a tap. */
 export interface CouponSection {
   title: string
   lines: string[]
@@ -41,7 +41,7 @@ export function memberCouponHead(coupon: Coupon): CouponFace {
   }
 }
 
-/** The same coupon for a friend who may take it over. */
+/** A coupon of a member's card, as it shows to the friend to whom it was offered. */
 export function givenCouponFace(coupon: Coupon): CouponFace {
   const { usetype, use_start_time = '', use_end_time = '' } = coupon
   const isDated = num(usetype) === 1
@@ -49,7 +49,7 @@ export function givenCouponFace(coupon: Coupon): CouponFace {
   const [rule] = listOf(coupon.rules)
   return {
     ...head,
-    // Exchanges, car washes and coupons for everything tell more of themselves.
+    // Coupons without an amount, such as car washes, keep the conditions of their own page.
     conditions: head.value ? [num(rule?.useMount) ? offerText(coupon, rule!) : '不限消费金额'] : head.conditions,
     period: isDated ? `有效期：${use_start_time}-${use_end_time}` : validityText(coupon),
   }
@@ -92,7 +92,10 @@ export function memberCouponSections(coupon: Coupon): CouponSection[] {
 
 type ShopCoupon = Pick<ConvenienceCoupon, 'remark' | 'couponExplain' | 'shops' | 'shopNames' | 'shopName'>
 
-/** The same of a coupon that shops take; for one of the operator's own stores the standard notes always hold. */
+/**
+ * The sections of a coupon for shops. `isOfStore`: for the operator's own stores, whose standard notes also follow the
+ * coupon's explanation.
+ */
 export function shopCouponSections(
   coupon: ShopCoupon,
   { conditions, period }: CouponFace,

@@ -17,7 +17,7 @@ import { GENERAL, GIFT, RECHARGE } from './rules'
 import { couponDateFormat } from './validity'
 import { thresholdUnit } from './wording'
 
-/** On a member's card this kind is a car wash. */
+/** The `pattern` of a car wash among the coupons of a member's card. */
 export const WASH = 6
 
 export type CouponState = 'usable' | 'later' | 'used' | 'expired' | 'void'
@@ -26,10 +26,10 @@ export type CouponState = 'usable' | 'later' | 'used' | 'expired' | 'void'
 export interface CouponFace {
   name: string
   tag?: string
-  /** What it is worth. One without an amount or a word shows a gift. */
+  /** What the coupon is worth. Without `value`, `icon` and `word`, the coupon shows a gift. */
   value?: { sign?: string; amount: Readable; unit?: string }
   icon?: 'wash'
-  /** Stands below the picture, or in place of an amount. */
+  /** Shows below the icon, or in place of the amount. */
   word?: string
   conditions: string[]
   period: string
@@ -105,7 +105,7 @@ export function memberCouponFace(coupon: Coupon): CouponFace {
 
 const convenienceState = states({ 1: 'used', 2: 'expired' })
 
-/** From what on shops take a coupon: an amount, or a number of pieces. */
+/** The smallest amount or number of pieces for which shops accept a coupon, in words. */
 const thresholdText = (threshold: Readable, discountType: Readable) =>
   num(discountType) === 2 ? `满${num(threshold)}件可用` : `满${toPrice(threshold)}元可用`
 
@@ -134,7 +134,7 @@ const cooperationState = states({ 2: 'used', 3: 'expired' })
 export const cooperationPeriod = ({ starttime, useStartTime, endtime, useEndTime }: CooperationCoupon): string =>
   [starttime || useStartTime, endtime || useEndTime].map(time => textOf(time).split(' ')[0] || '-').join('至')
 
-/** From which amount or number of pieces on a partner takes the coupon; nothing when that isn't told. */
+/** The smallest amount or number of pieces for which a partner accepts a coupon, in words. Empty if there is none. */
 export function cooperationThreshold({ type, threshold, discountType }: CooperationCoupon): string {
   if (num(type) === 3) return '无门槛使用'
   if (!hasValue(threshold)) return ''

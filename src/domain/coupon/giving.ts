@@ -6,24 +6,24 @@ import type { Numeric } from '@/types'
 import { num, type Readable } from '@/utils/values'
 
 interface Given {
-  /** The holding that the friend takes over, and who has it. */
+  /** The id of the member's coupon, and the member's id. */
   ucid?: Numeric
   userid?: Numeric
-  /** 1 from the member's card, 2 of the stores and partners. */
+  /** 1 is a coupon of the member's card, 2 a coupon of a store or partner. */
   type: 1 | 2
   couponNum?: Readable
   picture?: string
   title?: string
 }
 
-/** How many coupons go when a holding is given, which only goes as a whole. */
+/** Says how many coupons the friend gets. Several equal coupons in one record can only be given together. */
 export const givenPieces = (couponNum: Readable, one = '一张'): string =>
   num(couponNum) > 1 ? `${num(couponNum)}张` : one
 
 export const giveLabel = (couponNum: Readable): string =>
   num(couponNum) > 1 ? `转赠好友（共${num(couponNum)}张）` : '转赠好友'
 
-/** Sends a friend the address at which they can take a coupon over. */
+/** Shares the link with which a friend can take over a coupon. */
 export function giveCoupon({ ucid, userid, type, couponNum, picture, title }: Given) {
   const { name, nickname } = useRootStore().vuex_user
   const path = pageUrl('pagesMember/coupon/givento', { ucid, username: name || nickname, userid, type })

@@ -2,7 +2,7 @@ import type { CouponRule, PackageCoupon } from '@/types'
 import { labels } from '@/utils/labels'
 import { listOf, num } from '@/utils/values'
 
-/** The kinds of coupons, as `patten`. */
+/** The kinds of coupons: the values of the field `patten`. */
 export const [GENERAL, FUEL, OTHER_GOODS, RECHARGE, GIFT, PARTNER, SHOP] = [0, 1, 2, 3, 4, 5, 6]
 
 export const couponKind = labels(

@@ -11,7 +11,7 @@ export function couponDateFormat([start, end]: [start?: string, end?: string]): 
   return `${dateFormat(start, 'YYYY-MM-DD HH:mm')}至${dateFormat(end, 'YYYY-MM-DD HH:mm')}`
 }
 
-/** How long until a moment: whole years and months, and what is left of days, hours and minutes. */
+/** Says in how many years, months, days, hours and minutes a coupon expires. */
 export function expiryText(end: string | undefined): string {
   const now = timeNow()
   const expiry = readDate(end)

@@ -6,7 +6,7 @@ import { listOf, num, type Readable, textOf } from '@/utils/values'
 const HOUR = 3_600_000
 const EXCHANGE = '向兑换人员出示二维码即可兑换！'
 
-/** What the threshold of a coupon counts. */
+/** The unit of a coupon's threshold: a quantity or yuan. */
 export const thresholdUnit = ({ thresholdType }: Coupon): string => (num(thresholdType) === 2 ? '量' : '元')
 
 /** What a rule gives, such as "满100元减20元". */
@@ -20,11 +20,11 @@ export function offerText(coupon: Coupon, { type, pattern, useMount, subMount }:
   )
 }
 
-/** The same, with the amount that counts. */
+/** What a rule gives, and which amount must reach its threshold: the one that is paid, or that of the order. */
 export const ruleText = (coupon: Coupon, rule: CouponRule): string =>
   offerText(coupon, rule, `（该金额为${num(coupon.thresholdType, NaN) === 0 ? '实际付款金额' : '订单金额'}）`)
 
-/** Whether a coupon goes together with other offers, and with more of its kind. */
+/** Says whether a coupon can be combined with other offers, and with more coupons in one order. */
 export function combinationText({ ispays, isover }: CouponRule): string {
   const several = { 0: '，单笔订单只可用一张优惠券', 1: '，单笔订单可用多张优惠券' }[num(isover, NaN)] ?? ''
   return `本优惠劵${num(ispays) === 1 ? '可' : '不可'}与其他优惠活动叠加使用${several}`
@@ -59,7 +59,7 @@ export function closedText({ cardid, unavailabletype, unavailabletime, times }: 
   return `不可用时间时段：${list}`
 }
 
-/** What holds for every coupon that says nothing of its own. */
+/** The notes for a coupon that has none of its own. */
 export const standardNotes = (): string[] => [
   '1、优惠券仅限在规定平台和场景中使用。',
   '2、除指定外、优惠券不能进行兑现或者其他用途。',
@@ -67,7 +67,7 @@ export const standardNotes = (): string[] => [
   '4、更多详细规则请咨询工作人员。',
 ]
 
-/** What opens below a coupon that shops take. */
+/** The notes that open below a coupon for shops. */
 export const shopCouponNotes = ({ remark, couponExplain }: Pick<ConvenienceCoupon, 'remark' | 'couponExplain'>) => [
   { title: '使用说明：', lines: remark ? [remark] : standardNotes() },
   ...(couponExplain ? [{ title: '使用须知：', lines: [couponExplain] }] : []),

@@ -20,7 +20,7 @@ export function unavailable(bag: CouponPackage): string | undefined {
   return isFree(bag) || listOf(bag.priceList).length ? undefined : '不可购买'
 }
 
-/** What a number of packages costs, paid in one of the ways. "￥" stands before money only. */
+/** The price of some packages as a text, such as "￥9.9元+200积分". */
 export function priceText({ priceType, money, integral }: PackagePrice, number = 1, unit = pointsName()): string {
   const parts = [
     num(priceType) !== WITH_POINTS && num(money) ? `￥${roundMoney(num(money) * number)}元` : '',
@@ -29,7 +29,7 @@ export function priceText({ priceType, money, integral }: PackagePrice, number =
   return parts.filter(Boolean).join('+') || '￥0元'
 }
 
-/** The price of a package, of which one that can be paid in several ways names the first. */
+/** The price of a package as a text. If it can be paid in several ways, gives the first price with "起" ("from"). */
 export function packagePrice(bag: CouponPackage): string {
   if (isFree(bag)) return '￥0'
   const [first, ...others] = listOf(bag.priceList)

@@ -3,11 +3,11 @@ import { useRecord } from '@/components/pagedList'
 import { onReturn } from '@/runtime'
 import { listOf, toldList } from '@/utils/values'
 
-/** The numbers under which the member has bought a package. */
+/** The numbers of the member's orders for the package with this name. Gives nothing if the answer has no list. */
 export const purchasesOf = async (name?: string) =>
   toldList((await getUserCouponBagOrder()).data)?.flatMap(({ bagName, orderno }) => (bagName === name ? [orderno] : []))
 
-/** What the member has claimed and bought, anew whenever the page shows. */
+/** The packages that the member has claimed or bought. Loads them anew when the member comes back to the page. */
 export function usePurchases() {
   const purchases = useRecord(async () => listOf((await getUserCouponBagOrder()).data))
   onReturn(purchases.refresh)

@@ -5,10 +5,12 @@ import { hideLoading, showLoading, tellFailure, toast } from '@/platform/feedbac
 import { useBusy } from '@/runtime'
 import { purchasesOf } from './purchases'
 
-/** Takes a free package, one at a time. */
+/** Claims free packages for the member, one at a time. */
 export function useClaim(refresh: () => unknown) {
   const tries: Record<string, object> = {}
-  /** `name`: under which the package stands among what the member has. */
+  /**
+   * `name` is the package's name among the member's orders, which show whether a claim without an answer has counted.
+   */
   return useBusy(async (pass, name: string | undefined, request: { id: unknown; [field: string]: unknown }) => {
     if (!(await needMember(undefined, pass))) return
     const once = sendOnce(async () => (await purchasesOf(name))?.join(), { form: (tries[String(name)] ??= {}) })

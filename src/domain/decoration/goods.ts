@@ -13,8 +13,8 @@ const isOnSale = ({ state }: DecoGoods) => [0, ON_SALE].includes(num(state))
 export const goodsOf = (info?: DecoGoods[]): ListedGoods[] => (info ?? []).filter(isOnSale).map(listedGoods)
 
 /**
- * The same, each once and at the price of its promotions. `certain` leaves out those that don't say whether they are on
- * sale.
+ * Like `goodsOf`, but lists each promoted product only once, at its lowest promotion price. `certain` leaves out goods
+ * whose record doesn't say whether they are on sale.
  */
 export const promotedGoodsOf = (info?: DecoGoods[], certain = false): ListedGoods[] =>
   dedupPromotionGoods(info ?? [])

@@ -2,12 +2,12 @@ import { jump, pageUrl } from '@/runtime'
 import { toast } from '@/platform/feedback'
 import type { DecoLink } from '@/types'
 
-/** The mall's own home, or a topic or a shop. */
+/** `home` is the home of the mall, `page` a topic or the home of a shop. */
 export type DecoVariant = 'home' | 'page'
 
 interface LinkPlace {
   variant: DecoVariant
-  /** On the page of a shop, whose links stay inside. */
+  /** Given on the page of a shop. A link to a search then finds only the shop's own goods. */
   storeId?: string | number
 }
 

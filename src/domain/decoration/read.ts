@@ -5,8 +5,8 @@ import { isRecord, num, parseJson, readAnswer } from '@/utils/values'
 const pictures = { data: [{}] }
 const goods = { data: { info: [{}] } }
 
-/** The lists in each kind of section; a section of another kind isn't drawn. */
-const forms: Record<DecoType, object> = {
+/** The lists in each kind of section, as samples for `fitting`. Sections of other kinds aren't shown. */
+const shapes: Record<DecoType, object> = {
   top_cat_nav: pictures,
   lunbo: pictures,
   gonggao: {},
@@ -28,11 +28,11 @@ const readList = (text: unknown): unknown[] => {
 
 export const isShown = ({ is_show }: Pick<DecoItem, 'is_show'>): boolean => num(is_show, 1) !== 0
 
-/** The sections of a decorated page; none when nothing is decorated. */
+/** Reads the sections of a decorated page. Gives an empty list when there are none. */
 export const readDecoration = (text: string | undefined): DecoItem[] =>
   readList(text).flatMap(item => {
-    const form = forms[(item as DecoItem).type]
-    return form ? ((fitting(item, form) as DecoItem | undefined) ?? []) : []
+    const shape = shapes[(item as DecoItem).type]
+    return shape ? ((fitting(item, shape) as DecoItem | undefined) ?? []) : []
   })
 
 /** The picture that lies over a page when it opens. */

@@ -15,7 +15,7 @@ import type { GiftCard } from './issued'
 interface Change {
   question: (name?: string) => string
   send: (id: GiftCard['id']) => Promise<unknown>
-  /** What it changes. */
+  /** Looks up a value that this change alters, for `sendOnce`. */
   mark: (id: GiftCard['id']) => Promise<number>
   done: string
   failed: string
@@ -55,18 +55,18 @@ const changes = {
   },
 } satisfies Record<string, Change>
 
-/** Changes a card or a gift when the member is sure, and tells what came of it. Lists of cards load anew. */
+/** Asks the member for confirmation, then changes a card or a gift and shows the outcome. Lists of cards load anew. */
 export async function confirmChange(change: keyof typeof changes, { id, record }: GiftCard): Promise<boolean> {
   const { question, send, mark, done, failed } = changes[change]
   let isDone = false
   await confirm({
     text: question(record.giftCardName || undefined),
     confirmText: '确认',
-    // Never fails, so that the dialog closes: what it asks may no longer be so.
+    // Never rejects, so that the dialog closes also after a failure: its question may be out of date by then.
     async work() {
       isDone = await succeeds(() => sendOnce(() => mark(id))(send, id), failed)
       if (isDone) toast(done, { icon: 'success' })
-      // Also where nobody knows whether it has happened.
+      // Also after a failure: the change may have taken place although its answer got lost.
       appEvents.emit('giftCardGiftSuccess', id)
     },
   })

@@ -15,7 +15,7 @@ export function openPurchase(card: BuyableGiftCard): void {
   jump(pageUrl('pagesLz/giftCard/mallPay'))
 }
 
-/** The card on sale that was handed over; nothing when it is another one, or none. */
+/** Gives the card on sale that the page before has handed over. With `id`, gives nothing if it is another card. */
 export function takeCardOnSale(id?: string): BuyableGiftCard | undefined {
   const card = onSale.take()?.objData
   return card?.id !== undefined && String(card.id) === (id ?? String(card.id)) ? card : undefined
@@ -32,5 +32,5 @@ export function openGiving(card: UserGiftCard): void {
   jump(pageUrl('pagesLz/giftCard/gift'))
 }
 
-/** The held card that was handed over; nothing when something else was. */
+/** Gives the member's card that the page before has handed over, or nothing if that was something else. */
 export const takeHeldCard = (): UserGiftCard | undefined => held.take()?.objData

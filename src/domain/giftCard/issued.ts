@@ -3,7 +3,7 @@ import type { GiftRecord, UserGiftCard } from '@/types'
 import { pictureUrl } from '@/utils/pictures'
 import { hasValue, num, textOf } from '@/utils/values'
 
-/** The lists of a member's cards: the usable ones, gifts for the member, gifts of the member, and what has ended. */
+/** The lists of a member's cards: usable cards, gifts received, gifts given, and cards that have ended. */
 export const [USABLE, INCOMING, OUTGOING, ENDED] = [0, 1, 2, 3]
 
 const [EXPIRED, USED_UP] = [2, 3]
@@ -14,7 +14,7 @@ const day = (time?: string) => textOf(time).split(' ')[0]!.replaceAll('-', '.') 
 
 const giftCardDays = ({ startTime, expireTime }: UserGiftCard): string => `${day(startTime)}至${day(expireTime)}有效`
 
-/** A card that a member holds, or a gift, as the list with this number shows it and lets the member deal with it. */
+/** Reads a member's card or a gift for one of the lists above, which decides what the member can do with it. */
 export function readGiftCard(record: UserGiftCard & GiftRecord, list: number) {
   const [state, gift] = [num(record.cardStatus), num(record.giftStatus)]
   const disabled = num(record.enableStatus, 1) === 0
@@ -45,12 +45,12 @@ export function readGiftCard(record: UserGiftCard & GiftRecord, list: number) {
     stamp: stamp && pictureUrl(stamp),
     disabled,
     greyed,
-    /** It can only be given as a whole. */
+    /** True if the card can only be given away with its whole amount. */
     isWhole: num(record.status) === WHOLE,
     canBind: isLoose,
     canGive: isLoose && !!num(record.canGift) && !record.isGifted,
     canUse: list === USABLE && !disabled,
-    /** The member may take or refuse it. */
+    /** True while the member can accept or refuse this gift. */
     canAnswer: list === INCOMING && !disabled && gift === WAITING,
     canTakeBack: list === OUTGOING && !disabled && gift === WAITING,
     rule: record.useRule || '暂无使用规则',

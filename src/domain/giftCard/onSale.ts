@@ -8,7 +8,7 @@ const [POINTS, BOTH] = [2, 3]
 
 const firstAmount = (...amounts: Readable[]) => roundMoney(amounts.find(amount => num(amount)))
 
-/** How many are left; nothing where no limit is told. */
+/** How many cards can still be bought. Gives nothing if there is no limit. */
 const left = (limit: Readable) => (hasValue(limit) ? Math.max(0, num(limit)) : undefined)
 
 /** A card on sale as pages show it. */

@@ -9,7 +9,7 @@ export const countGiftCards = async () => num((await getMyGiftCardStatsApi({})).
 
 const newest = latest()
 
-/** What the member's cards hold together; whoever asks for it anew tells all the others. */
+/** Balance and number of all the member's gift cards. A `refresh` on one page also updates the other pages. */
 export function useGiftCardStats() {
   const stats = shallowRef<{ totalBalance: number; totalCount: number }>()
   const take = (found: typeof stats.value) => (stats.value = found)

@@ -1,7 +1,7 @@
 import { toast } from '@/platform/feedback'
 import { openOutside } from '@/platform/outside'
 
-/** The web address that a link to an invoice means; some come without a scheme. */
+/** Completes a link to an invoice, which may come without "https://". Gives nothing if it is no web address. */
 export function documentUrl(link = ''): string | undefined {
   if (/^https?:\/\//i.test(link)) return link
   return /^[\w-]+(\.[\w-]+)+(:\d+)?([/?#]|$)/.test(link) ? `https://${link}` : undefined

@@ -16,7 +16,7 @@ const ordinary: Partial<Record<number, InvoiceState>> = {
   3: bad('开票失败'),
   4: bad('已作废'),
 }
-/** An ordinary invoice that was issued, by its `conditions`. */
+/** The states of an ordinary invoice that was issued, by its `conditions`. */
 const issued: Partial<Record<number, InvoiceState>> = {
   [-1]: waiting('冲红中'),
   0: good('开票成功'),
@@ -40,12 +40,12 @@ const special: Partial<Record<number, InvoiceState>> = {
 }
 
 const ISSUED = 2
-/** Invoices that are void or in review. */
+/** The `status` of invoices that are void or in review. */
 const withoutOutcome = [4, 6, 7, 8, 9, 10]
 
 export const isOrdinary = ({ style }: InvoiceRecord): boolean => num(style) === 1
 
-/** Whether its receipts can tell success from failure. */
+/** Whether the receipts of an invoice already show success or failure. */
 export const hasOutcome = ({ status }: InvoiceRecord): boolean => !withoutOutcome.includes(num(status))
 
 export function invoiceState(record: InvoiceRecord): InvoiceState {
@@ -54,7 +54,7 @@ export function invoiceState(record: InvoiceRecord): InvoiceState {
   return (status === ISSUED ? issued[num(record.conditions, NaN)] : ordinary[status]) ?? { text: '' }
 }
 
-/** Whether to ask again what has become of it. */
+/** Whether the state of an invoice can still change, so that its page goes on asking for it. */
 export function isLive(record: InvoiceRecord): boolean {
   const final = isOrdinary(record) ? [3, 4] : [ISSUED, 3, 4]
   return num(record.actives) === 1 && !final.includes(num(record.status))

@@ -2,7 +2,10 @@ import { watch } from 'vue'
 import { useRecord } from '@/components/pagedList'
 import { usePoll } from '@/components/usePoll'
 
-/** A record that fills a page and is asked for again, without a word, as long as it `lives`. */
+/**
+ * Loads the record of a page, and then again after each `pause` (in ms) as long as `lives` says that it can change.
+ * Failures of these later requests don't show.
+ */
 export function useFollowedRecord<T>(load: () => Promise<T | undefined>, lives: (record: T) => boolean, pause = 5000) {
   const followed = useRecord(load)
   const { record, refresh } = followed

@@ -7,11 +7,11 @@ import {
 } from '@/platform/position'
 import { defaultPlace } from '@/settings'
 import { setStore, useRootStore } from '@/store'
-import { distanceText, findMember, getLocation, memberFix } from './getLocation'
+import { distanceText, findRouteStart, getLocation, memberFix } from './getLocation'
 
 vi.mock('@/platform/position')
 
-/** The look-ups that the phone has been asked for, to be answered by the test. */
+/** The position look-ups that the phone has received. The test answers them with `fix` or `fail`. */
 let asked: { fix: (lat: number) => void; fail: () => void }[]
 
 const authorize = (state: LocationAuthorization) => vi.mocked(locationAuthorization).mockResolvedValue(state)
@@ -27,7 +27,7 @@ beforeEach(() => {
 })
 afterEach(() => vi.useRealTimers())
 
-/** Lets what needs no time happen. */
+/** Lets everything run that waits for no timer. */
 const settle = () => vi.advanceTimersByTimeAsync(0)
 const stored = () => useRootStore().vuex_location
 
@@ -121,9 +121,9 @@ it('leaves the maps the last fix when a later look-up fails, until the permissio
 
 it('takes the member to be where they were seen for ten minutes', async () => {
   vi.mocked(currentPosition).mockResolvedValueOnce({ lat: 43, lng: 87 }).mockRejectedValue(new Error())
-  expect(await findMember()).toEqual({ lat: 43, lng: 87 })
+  expect(await findRouteStart()).toEqual({ lat: 43, lng: 87 })
   await vi.advanceTimersByTimeAsync(9 * 60_000)
-  expect(await findMember()).toEqual({ lat: 43, lng: 87 })
+  expect(await findRouteStart()).toEqual({ lat: 43, lng: 87 })
   await vi.advanceTimersByTimeAsync(60_000)
-  expect(await findMember()).toBeUndefined()
+  expect(await findRouteStart()).toBeUndefined()
 })

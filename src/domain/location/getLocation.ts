@@ -24,7 +24,7 @@ let lookups = 0
 let lastWritten = 0
 let lookedUpAt = -Infinity
 
-/** Whether the phone knows where the member is. Otherwise there is the place known before, the default one or none. */
+/** Whether the last look-up found the member. If not, `vuex_location` has an earlier position, the default or none. */
 export function hasFix(): boolean {
   const { posi, source } = useRootStore().vuex_location
   return posi === 'ok' && source !== 'default'
@@ -34,15 +34,15 @@ const lastFix = shallowRef<Position>()
 const toldFix = shallowRef<Position>()
 
 /**
- * Where the phone has last found the member, for the maps that show it. A look-up that fails, as in a tunnel, doesn't
- * take it away.
+ * The position at which the phone last found the member. Maps show it, and pages show distances only while it is known.
+ * It outlasts a failed look-up, as in a tunnel, but not a withdrawn permission.
  */
 export const memberFix = (): Position | undefined => lastFix.value ?? toldFix.value
 
-/** For pages in another shell, which knows where the member is. */
+/** Sets the member's position on maps inside another app: there, that app finds the member. */
 export const tellFix = (position?: Position): void => void (toldFix.value = position)
 
-/** Whether the member may be elsewhere by now: it is a while since the phone told where it is, or that it doesn't know. */
+/** Whether the last look-up, successful or not, is more than three minutes old: the member may have moved since. */
 export const isOutdated = (): boolean => Date.now() - lookedUpAt > FRESH
 
 async function mayLookUp({ userAction, requestSystem }: LocationOptions): Promise<boolean> {
@@ -61,8 +61,11 @@ async function locate(options: LocationOptions): Promise<LocationRecord> {
   }
 }
 
-/** An answer that comes after the time was up still counts, unless a later look-up has ended since. */
-function lookUp(options: LocationOptions): Promise<LocationRecord> {
+/**
+ * Looks up the position and stores it. Rejects after the time limit. A position that comes later is still stored,
+ * unless another look-up has ended meanwhile.
+ */
+function updateLocation(options: LocationOptions): Promise<LocationRecord> {
   const limit = options.duration || LIMIT
   const lookup = ++lookups
   return new Promise((resolve, reject) => {
@@ -72,7 +75,7 @@ function lookUp(options: LocationOptions): Promise<LocationRecord> {
       lastWritten = lookup
       lookedUpAt = Date.now()
       const record: LocationRecord = { source: 'default', errmsg: '', ...found }
-      // The place and the city found last stay until others are found.
+      // A look-up finds no city, and a failed one no position: the last ones stay.
       const { lat, lng } = useRootStore().vuex_location
       const { cityName } = useRootStore().vuex_home_location
       const known = { lat, lng, ...record }
@@ -95,19 +98,22 @@ function lookUp(options: LocationOptions): Promise<LocationRecord> {
 export async function getLocation(force = false, options: LocationOptions = {}): Promise<LocationRecord> {
   const known = useRootStore().vuex_location
   if (!force && hasFix() && (await locationAuthorization()) === 'authorized') return known
-  running ??= lookUp(options).finally(() => (running = undefined))
+  running ??= updateLocation(options).finally(() => (running = undefined))
   return running
 }
 
 /**
- * Where the member sets out from, looked up `anew` or as it has been known for a moment. Nothing once the phone hasn't
- * known that for a while.
+ * Gives the member's position as the start of a route. Looks it up if `anew` is set or the known one is over three
+ * minutes old. Gives nothing if the phone hasn't found the member for ten minutes.
  */
-export async function findMember(anew = false): Promise<Position | undefined> {
+export async function findRouteStart(anew = false): Promise<Position | undefined> {
   if (anew || unseenFor() > FRESH) await getLocation(true, { userAction: true }).catch(() => {})
   return isInSight() ? lastSeen() : undefined
 }
 
-/** How far away something is. Without the member's place, back ends count from the centre of the city. */
+/**
+ * Says how far away something is. Without the member's position, the back ends count distances from the city's centre:
+ * none is shown then.
+ */
 export const distanceText = (kilometres: Readable, lead = ''): string =>
   num(kilometres) && memberFix() ? `${lead}${toFixed(kilometres)}km` : '距离未知'

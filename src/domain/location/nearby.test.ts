@@ -10,7 +10,7 @@ import { findMemberPlace, useNearbyList } from './nearby'
 
 vi.mock('@/platform/position')
 
-/** Ends the look-up for which the phone has been asked last. */
+/** Answers the latest position look-up. */
 let phone: { find: (lat: number) => void; fail: () => void }
 
 beforeEach(() => {
@@ -23,7 +23,7 @@ beforeEach(() => {
 })
 afterEach(() => vi.useRealTimers())
 
-/** Lets what needs no time happen. */
+/** Lets everything run that waits for no timer. */
 const settle = () => vi.advanceTimersByTimeAsync(0)
 const aWhile = () => vi.advanceTimersByTimeAsync(4 * 60_000)
 

@@ -8,7 +8,7 @@ import { getLocation, hasFix, isOutdated } from './getLocation'
 
 const PATIENCE = 1000
 
-/** A position as requests carry it: empty texts while there is none. */
+/** The member's position as requests carry it. Both are empty texts while it isn't known. */
 export interface MemberPlace {
   lat: number | ''
   lng: number | ''
@@ -22,8 +22,8 @@ function knownPlace(): MemberPlace {
 }
 
 /**
- * Where the member is, as far as it is known. A fix that has failed or grown old is looked up anew meanwhile; only the
- * first one of a start is waited for, and not for long.
+ * Gives the last known position of the member. If the last look-up has failed or is old, another one starts in the
+ * background. Only the first look-up after the app's start is waited for, for a second at most.
  */
 export async function findMemberPlace(): Promise<MemberPlace> {
   if (!hasFix() || isOutdated()) {
@@ -36,7 +36,10 @@ export async function findMemberPlace(): Promise<MemberPlace> {
 
 const text = ({ lat, lng }: MemberPlace) => `${lat},${lng}`
 
-/** Gives the place for a request, and repeats the request once the member is found elsewhere and the page shows. */
+/**
+ * Gives the member's position for a request. If the member is found elsewhere later, calls `repeat` as soon as the page
+ * is in view and `isReady` agrees.
+ */
 function useMemberPlace(repeat: () => Promise<void>, isReady = () => true) {
   const page = usePage()
   let asked: string | undefined
@@ -54,11 +57,14 @@ function useMemberPlace(repeat: () => Promise<void>, isReady = () => true) {
 }
 
 export interface NearbyListOptions<T> extends ListOptions<T> {
-  /** For a list that scrolls by itself. */
+  /** Whether the list is scrolled to its top. Needed only where it scrolls by itself and not with the page. */
   atTop?: () => boolean
 }
 
-/** A list of what is around the member. It is ordered anew only while it rests at its top, not under the finger. */
+/**
+ * A list of what is around the member. When the member has moved, it loads anew, but only while it is scrolled to its
+ * top: further down, its rows would change places under the finger.
+ */
 export function useNearbyList<T>(
   load: (request: PageRequest & MemberPlace) => Promise<Rows<T>>,
   options: NearbyListOptions<T> = {},
@@ -75,7 +81,7 @@ export function useNearbyList<T>(
     if (request.page === 1) {
       const former = text(place)
       place = await locate()
-      // All pages are counted from the same place.
+      // The distances on the other pages count from the former position, so those pages must load anew, too.
       if (text(place) !== former) list.expire()
     }
     return load({ ...place, ...request })
@@ -83,7 +89,7 @@ export function useNearbyList<T>(
   return list
 }
 
-/** A record that tells how far away something is. Until it is `isReady`, it isn't asked for again from elsewhere. */
+/** A record that says how far away something is. When the member has moved, it loads anew, but not before `isReady`. */
 export function useNearbyRecord<T>(load: (place: MemberPlace) => Promise<T | undefined>, isReady?: () => boolean) {
   const locate = useMemberPlace(() => record.refresh(), isReady)
   const record = useRecord(async () => load(await locate()))

@@ -3,7 +3,7 @@ import { defaultPlace } from '@/settings'
 import type { Located, Position, Regeo } from '@/types'
 import { num } from '@/utils/values'
 
-/** Where something lies; `null` when its coordinates are absent or can't be. */
+/** Where something lies; `null` when its coordinates are absent or impossible. */
 export function positionOf({ latitude, longitude, lat, lng }: Located): Position | null {
   const position = { lat: num(latitude ?? lat), lng: num(longitude ?? lng) }
   const exists = position.lat && Math.abs(position.lat) <= 90 && position.lng && Math.abs(position.lng) <= 180
@@ -18,7 +18,7 @@ export interface Place {
   result?: Regeo
 }
 
-/** Names the place at a position; the home province and city where there is none. */
+/** Finds the name and the city of a position. Without a position, gives the home province and its city. */
 export async function locationParse(lng?: number, lat?: number): Promise<Place> {
   if (!lng && !lat) return { name: defaultPlace.province, cityName: defaultPlace.city }
   try {

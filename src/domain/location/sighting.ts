@@ -3,17 +3,17 @@ import { inForeground } from '@/platform/foreground'
 import { locationAuthorization, watchPosition } from '@/platform/position'
 import type { Position } from '@/types'
 
-/** How long the member is taken to be where the phone has seen them. */
+/** For how long the member counts as being at the last reported position. */
 const VALID = 10 * 60_000
 
 const place = shallowRef<Position>()
 let seenAt = -Infinity
-/** A phone that watches the member and says nothing has them where they were. */
+/** True while the phone reports every move. If it reports nothing then, the member is still at the last position. */
 let isWatched = false
 
 /**
- * Where the phone has seen the member last. While a map shows it tells of every move, unlike `memberFix`, on which lists
- * and maps rest.
+ * The member's last reported position. While a map is in view, it follows every move. `memberFix` changes only with a
+ * look-up, so that the names on a map don't change all the time.
  */
 export const lastSeen = (): Position | undefined => place.value
 
@@ -22,7 +22,7 @@ export function seeMember(found?: Position): void {
   seenAt = found ? Date.now() : -Infinity
 }
 
-/** For how long the phone hasn't known where the member is. */
+/** For how many milliseconds the phone hasn't known where the member is. */
 export const unseenFor = (): number => (isWatched ? 0 : Date.now() - seenAt)
 
 export const isInSight = (): boolean => unseenFor() < VALID
@@ -54,7 +54,7 @@ watch(
   },
 )
 
-/** Lets the phone watch a member whom it has found, for as long as a map shows them. */
+/** Lets the phone report every move of the member while `isShown`, once it has found them. */
 export function followMember(isShown: () => boolean): void {
   watch(
     isShown,

@@ -9,16 +9,16 @@ import { num } from '@/utils/values'
 
 const PAUSE = 60_000
 
-/** Where the phone keeps the number that the next login begins with. */
+/** The storage key of the phone number that the login form proposes. */
 export const LOGIN_PHONE = 'phone'
 
 export interface CodeRequest {
   send?: Endpoint
   /** What the code is for, where the back end wants to know. */
   type?: string
-  /** Where the phone keeps the pause, so that it goes on when a page is opened again. */
+  /** The storage key of the pause between two codes, so that it goes on when the page is opened again. */
   storageKey?: StorageKey
-  /** Keeps when the pause began, and not when it ends. */
+  /** The storage keeps when the pause began, and not when it ends. */
   keepsStart?: boolean
 }
 

@@ -17,10 +17,10 @@ export function openLottery(type: Readable, id: Readable): void {
   else if (route) jump(pageUrl(route, { activityid: id }))
 }
 
-/** The lottery that a printed code names, such as "k=25". */
+/** The id of the lottery in the text of a printed code, such as "k=25". */
 export const lotteryOfScene = (scene = ''): number => num(decode(scene).split('=')[1])
 
-/** The form to claim a prize. What the member has told before stays out of its address. */
+/** Opens the form to claim a prize. Phone number and postal address of the member stay out of the URL. */
 export function openClaim(award: LotteryAward): void {
   const data = JSON.stringify({ ...award, phone: undefined, kaddress: undefined })
   jump(pageUrl('pagesActivities/activities/info', { data }))

@@ -2,7 +2,7 @@ import { pointsName } from '@/domain/configuration'
 import type { Lottery } from '@/types'
 import { num } from '@/utils/values'
 
-/** What holds for every lottery whose operator says nothing else. */
+/** The rules of a lottery for which the operator has written none. */
 export const standardRules = (): string[] => [
   '中奖礼品需当场领取，中奖礼品离站自动自动作废。',
   `所中${pointsName()}、现金、优惠券等请到【个人中心】中查询。`,
@@ -11,6 +11,6 @@ export const standardRules = (): string[] => [
 
 export const numbered = (lines: string[]): string[] => lines.map((line, index) => `${index + 1}、${line}`)
 
-/** How a member goes on without draws. */
+/** Says for how many points a member who has no free draws left can go on. */
 export const pointsOffer = ({ useIntegral, use_integralNumber: times }: Lottery): string =>
   `可继续使用${num(useIntegral)}${pointsName()}抽奖${num(times) ? `${num(times)}次` : ''}`

@@ -16,12 +16,12 @@ export const blankAddress = (): ShippingAddress => ({ sname: '', phone: '', addr
 
 interface Claim {
   address?: Ref<ShippingAddress>
-  /** Tells who the winner is, where that is asked for; `false` while they haven't. */
+  /** Gives the winner's name and identity card if the lottery asks for them, or `false` while something is missing. */
   identify?: () => Promise<string | undefined | false>
   saved: () => unknown
 }
 
-/** Says where a prize is to be sent. */
+/** Tells the back end to which address a prize goes. */
 export function useClaim(award: () => LotteryAward, { address = ref(blankAddress()), identify, saved }: Claim) {
   const { busy, run: submit } = useBusy(async () => {
     const information = await identify?.()

@@ -10,7 +10,7 @@ import { hasValue, listOf, num, textOf, type Readable } from '@/utils/values'
 
 export interface Standing {
   prizes: LotteryPrize[]
-  /** The member's draws left. */
+  /** How many free draws the member has left. */
   left: number
   lottery: Lottery
 }
@@ -27,22 +27,22 @@ function refusal({ left, lottery }: Standing): string | undefined {
 }
 
 interface Form {
-  /** Lets the page's own control run until it rests on what has been drawn. */
+  /** Plays the page's animation until it rests on the prize. */
   show: (draw: LotteryDraw) => unknown
   refuses?: typeof refusal
-  /** How long it shows why a draw has failed, in ms. */
+  /** How long the page says why a draw has failed, in ms. */
   reasonTime?: number
 }
 
-/** The last draw, also one whose page has been left. Until its answer comes, nobody knows what it has left. */
+/** Resolves when the last draw has its answer, even if its page was left. Until then, the draws left aren't known. */
 let lastDraw: Promise<unknown> | undefined
 
-/** Whether there is something to read about the last draw, before which no other one begins. */
+/** True while the member reads a text about the last draw. Until then, no other draw begins. */
 const isTelling = ref(false)
 
-/** A lottery and the draws in it, one at a time. None starts before the page shows what the last one has left. */
+/** A lottery and its draws, one at a time. The next draw only starts when the page shows how many are left. */
 export function useLottery(id: Readable, { show, refuses = refusal, reasonTime }: Form) {
-  /** How many draws have ended: a standing that was asked for before the last one is old when it comes. */
+  /** How many draws have ended. If one ends while `load` waits for its answer, that answer is out of date. */
   let ended = 0
 
   async function load(): Promise<Standing> {
@@ -55,13 +55,13 @@ export function useLottery(id: Readable, { show, refuses = refusal, reasonTime }
   }
   const { record, frame, refresh } = useRecord(load)
   const current = computed(() => record.value ?? nothing)
-  /** What the records of its draws know the lottery by, which isn't always what opens its page. */
+  /** The lottery's id in the records of its draws. It may differ from the id that opens the page. */
   const recordsId = computed(() => record.value && (record.value.lottery.id || id))
 
   const result = shallowRef<LotteryDraw>({})
   const showsResult = ref(false)
 
-  /** Whether there may have been a draw since the numbers on show have come. */
+  /** True if there may have been a draw since the numbers on the page were loaded. */
   let isOutdated = false
 
   async function update() {
@@ -74,7 +74,7 @@ export function useLottery(id: Readable, { show, refuses = refusal, reasonTime }
   /** Brings the numbers up to date. */
   const settle = () => (updating ??= update().finally(() => (updating = undefined)))
 
-  /** Another phone may have used the free draws that show, after which each costs points. */
+  /** Whether the next draw may cost points, since another phone may have used up the free draws that show here. */
   const mayCost = () => !!current.value.left && num(current.value.lottery.isUseIntegral) === 1
 
   const findWins = async () =>
@@ -86,7 +86,7 @@ export function useLottery(id: Readable, { show, refuses = refusal, reasonTime }
     name: '上一次抽奖',
     again: '再次抽奖将另行计次',
     told: '',
-    /** What the member has won or used tells of a draw; points also come and go in other ways. */
+    /** A new prize, or one free draw less, shows that a draw has counted. Points don't: they also change otherwise. */
     async look(before: { left: number; wins?: string[] }) {
       const [{ left }, wins] = await Promise.all([load(), findWins()])
       return { state: left < before.left || wins.some(win => before.wins?.includes(win) === false) ? 'paid' : 'unpaid' }
@@ -103,7 +103,7 @@ export function useLottery(id: Readable, { show, refuses = refusal, reasonTime }
   const isHere = useIsHere()
   const tell = (text: string) => isHere() && toast(text, { duration: reasonTime })
 
-  /** Says what the member has to know before the next draw, which may cost points, wherever they are by now. */
+  /** Shows a text that the member must read before the next draw, which may cost points. Shows it on any page. */
   async function tellFirst(text: string) {
     toast(text, { duration: reasonTime })
     isTelling.value = true
@@ -111,19 +111,19 @@ export function useLottery(id: Readable, { show, refuses = refusal, reasonTime }
     isTelling.value = false
   }
 
-  /** What a draw brings; nothing when it fails, for a reason that the member gets to read. */
+  /** Makes a draw and gives its result. If the draw fails, tells the member why and gives nothing. */
   async function draw(): Promise<LotteryDraw | undefined> {
     const pass = takePass()
     const seen = current.value.left
     let drawn: LotteryDraw | undefined
 
     async function begin() {
-      // Without the records, what is left still tells.
+      // If these records don't come, the number of free draws still tells whether a lost draw has counted.
       const known = optional(findWins())
       const [wins] = await Promise.all([known, (isOutdated || mayCost()) && settle()])
       if (isOutdated) throw { msg: TIMEOUT }
       const { left } = current.value
-      // Whoever saw a free draw doesn't pay for one.
+      // A member who saw a free draw must not pay points for it.
       const obstacle = seen && !left ? DRAWN : refuses(current.value)
       if (obstacle) throw { msg: obstacle }
       const send = async () => void (drawn = await sendDraw())
@@ -156,7 +156,7 @@ export function useLottery(id: Readable, { show, refuses = refusal, reasonTime }
     if (isOutdated) await settle()
   })
 
-  /** For the form whose draws tell themselves how many are left. */
+  /** For the lottery whose draws say in their answer how many are left. */
   function setLeft(left: Readable) {
     record.value = { ...current.value, left: num(left) }
     isOutdated = false
@@ -169,7 +169,7 @@ export function useLottery(id: Readable, { show, refuses = refusal, reasonTime }
     current,
     busy: computed(() => busy.value || frame.loading || isTelling.value),
     isTelling,
-    /** A draw, or what it has left, is on its way. */
+    /** True while the answer to a draw, or the number of draws left after it, is on its way. */
     isWaiting: computed(() => busy.value && !isShowing.value),
     refusal: computed(() => refuses(current.value)),
     result,

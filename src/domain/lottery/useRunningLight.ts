@@ -16,7 +16,7 @@ export function useRunningLight({ order, least, pace }: Run) {
   let timer: ReturnType<typeof setTimeout>
   onScopeDispose(() => clearTimeout(timer))
 
-  /** A cell that isn't among them ends the run after its usual time. */
+  /** Runs the light to the cell `target`. If there is no such cell, the light stops after `least` steps. */
   async function run(target: number): Promise<void> {
     const cells = order()
     const from = cells.indexOf(lit.value ?? NaN)

@@ -12,13 +12,13 @@ import { getAddCartNum } from './quantities'
 import { enqueueAdd } from './queue'
 
 interface AddOptions {
-  /** The least that can be bought, unless given. */
+  /** How many pieces to add; by default the smallest number that can be bought. */
   number?: number
   /** Lets visitors fill a cart on their phone; otherwise they log in first. */
   forGuests?: boolean
 }
 
-/** Some lists don't say who sells their goods. */
+/** Adds the shop's id and name, which some lists of goods leave out. */
 async function withShop(goods: MallCartGoods): Promise<MallCartGoods> {
   if (goods.storeId) return goods
   const { productId, goodsId } = goods
@@ -26,15 +26,15 @@ async function withShop(goods: MallCartGoods): Promise<MallCartGoods> {
   return { ...goods, storeId, storeName }
 }
 
-/** The ended session whose member has been sent to the login. */
+/** The token of an ended session. Its member was sent to the login already, and may now go on as a guest. */
 let ended = ''
 
 async function add(goods: MallCartGoods, { number, forGuests }: AddOptions, pass: Pass): Promise<boolean> {
-  /** Members get their goods also when they have gone on; no login opens there. */
+  /** Members get their goods even if they have left the page. Visitors go to the login only while `pass` holds. */
   const isMember = async () => (await isMallMember()) || needMallMember(pass)
   const { vuex_token: token } = useRootStore()
   const isGuest = forGuests && !(await isMallMember()) && (await isVisitor())
-  // They still take themselves for a member, and a login drops a guest's cart.
+  // The session has ended without the member knowing. They log in first: a login deletes the cart of a guest.
   if (isGuest && token && token !== ended) {
     if (pass()) {
       ended = token
@@ -55,7 +55,7 @@ async function add(goods: MallCartGoods, { number, forGuests }: AddOptions, pass
     addForGuest(await withShop(goods), await count)
     toast(ADDED)
   }, '加入购物车失败')
-  // Also after a failure: the goods may be there, and only the answer lost.
+  // Counts the cart after a failure, too: the goods may have arrived, and only the answer got lost.
   void getCartNum()
   if (added) zqfStatEvent({ behaviorType: 'cart', goodsId: goods.goodsId, storeId: goods.storeId })
   return added
@@ -64,8 +64,8 @@ async function add(goods: MallCartGoods, { number, forGuests }: AddOptions, pass
 const adding = new Map<string, Promise<boolean>>()
 
 /**
- * Puts a product into the mall's cart and says what came of it. While it is on its way, a further tap adds no more, unless
- * it names another number.
+ * Puts a product into the mall's cart, tells the member whether that has worked, and gives true if so. Further taps add
+ * nothing while a request for the same product and number is under way.
  */
 export function addToCart(goods: MallCartGoods, options: AddOptions = {}, pass = takePass()): Promise<boolean> {
   const wanted = [goods.productId, options.number].join()

@@ -7,7 +7,7 @@ import { num } from '@/utils/values'
 export type MallCartGoods = Omit<MallCartLine, 'cartId' | 'buyNum' | 'isChecked'> &
   Pick<MallCartStore, 'storeId' | 'storeName'>
 
-/** Puts so many of a product into the cart that the phone keeps for a guest. */
+/** Adds `number` pieces of a product to the cart that the phone keeps for a guest. */
 export function addForGuest({ storeId, storeName, ...goods }: MallCartGoods, number: number): void {
   const { storeCartGroupList: stores = [], ...cart } = guestCart() ?? { checkedAll: true, invalidList: [] }
   const store = stores.find(known => String(known.storeId) === String(storeId))

@@ -4,7 +4,7 @@ import { listOf, num, numeric } from '@/utils/values'
 
 const SHORT = 3
 
-/** There aren't enough of it. */
+/** Whether the shop has fewer pieces than the line asks for. */
 export const isShort = ({ productState }: MallCartLine): boolean => num(productState) === SHORT
 export const isTicked = ({ isChecked }: MallCartLine): boolean => num(isChecked) === 1
 
@@ -19,8 +19,8 @@ export const mallCartLines = (cart: MallCart | undefined): MallCartLine[] =>
 const areAllTicked = (lines: MallCartLine[]) => lines.length > 0 && lines.every(isTicked)
 
 /**
- * The cart with other lines, and with the ticks and sums that follow from them. A line that `change` gives nothing for
- * leaves it, and with the last one its shop.
+ * Gives a copy of the cart with `change` applied to each line, and with ticks and sums calculated anew. Lines for which
+ * `change` gives undefined are removed, and so is a shop without lines.
  */
 export function changeLines(cart: MallCart, change: (line: MallCartLine) => MallCartLine | undefined): MallCart {
   const stores = listOf(cart.storeCartGroupList).flatMap(store => {

@@ -12,10 +12,10 @@ export const ADDED = '加入购物车成功！'
 
 type ProductId = MallCartLine['productId']
 
-/** Knows of each product whether the last add has arrived. */
+/** For each session and product, the `sendOnce` that finds out whether an add without an answer has arrived. */
 const adds = new Map<string, ReturnType<typeof sendOnce>>()
 
-/** A member who has seen their cart knows what has arrived; what they add then is one more. */
+/** Called when the cart has been loaded: the member sees what has arrived, so another add is meant as one more. */
 export const forgetUnanswered = (): void => adds.clear()
 
 /** How many of a product the member's cart holds. */
@@ -24,8 +24,9 @@ const askCount = async (productId: ProductId) =>
     .filter(line => String(line.productId) === String(productId))
     .reduce((sum, { buyNum }) => sum + num(buyNum), 0)
 
-/** Puts so many of a product into the member's cart. */
+/** Adds `wanted` pieces of a product to the member's cart on the server, and never twice because an answer got lost. */
 export async function addForMember(productId: ProductId, wanted: number | Promise<number>, pass: Pass): Promise<void> {
+  // Before the first wait: otherwise the goods could go into the cart of a member who has logged in meanwhile.
   const send = ofThisSession(addToMallCart)
   const product = `${sessionEpoch()} ${productId}`
   const once = adds.get(product) ?? sendOnce(() => askCount(productId), { several: true })

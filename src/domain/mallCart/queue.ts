@@ -4,22 +4,25 @@ type Work<T> = () => Promise<T>
 
 const PAUSE = 450
 
-/** Settles with the last change; the next one waits for it. */
+/** Ends with the last change of the member's cart. The next one waits for it, and fails if it rejects. */
 let last: Promise<unknown> = Promise.resolve()
 let open = 0
 let changes = 0
-/** Counts that still change, by their line. */
+/** New counts that haven't been sent yet, since another tap may change them again. By line. */
 const waiting = new Map<string, { send: () => void; timer: ReturnType<typeof setTimeout> }>()
 
 function follow(change: Promise<unknown>) {
   last = change
   change.catch(() => {
-    // Those that follow later rest on a cart that was loaded anew.
+    // Later changes don't fail with this one: by then the cart has been loaded anew.
     if (last === change) last = Promise.resolve()
   })
 }
 
-/** Lets a change of the member's cart follow those before it, and fail with them, since it rests on them. */
+/**
+ * Sends a change of the member's cart after the changes before it. When one of those fails, this one fails with it: the
+ * member has made it on top of them.
+ */
 export function enqueue<T>(work: Work<T>): Promise<T> {
   open++
   changes++
@@ -28,7 +31,7 @@ export function enqueue<T>(work: Work<T>): Promise<T> {
   return own
 }
 
-/** The same for what goes into the cart anew: it rests on nothing there, and nothing rests on it. */
+/** Like `enqueue`, for goods that are added: they don't fail with earlier changes, nor later changes with them. */
 export function enqueueAdd<T>(work: Work<T>): Promise<T> {
   open++
   changes++
@@ -41,7 +44,7 @@ export function enqueueAdd<T>(work: Work<T>): Promise<T> {
   return own
 }
 
-/** The same for a count that a further tap may soon replace. */
+/** Like `enqueue`, for the new count of a line. Waits a moment, so that of several taps only the last count is sent. */
 export function enqueueCount(line: string, work: Work<unknown>): void {
   changes++
   clearTimeout(waiting.get(line)?.timer)
@@ -49,17 +52,17 @@ export function enqueueCount(line: string, work: Work<unknown>): void {
   const send = () => {
     clearTimeout(timer)
     waiting.delete(line)
-    // Whoever waits for the cart hears of a failure.
+    // A failure reaches those who wait in `settleMallCart`.
     enqueue(current).catch(() => {})
   }
   const timer = setTimeout(send, PAUSE)
   waiting.set(line, { send, timer })
 }
 
-/** Whether the change under way is the only one, so that its answer is the cart as the member has left it. */
+/** Whether no other change is waiting, so that the answer to this one is the cart as the member has left it. */
 export const isLastChange = (): boolean => open === 1 && !waiting.size
 
-/** Asks for the cart as the member has left it; a change that they make meanwhile makes the answer an old one. */
+/** Loads the cart after all changes have been sent, and once more if the member changes something meanwhile. */
 export async function findSettled<T>(find: Work<T>): Promise<T> {
   await settleMallCart().catch(() => {})
   const before = changes
@@ -67,7 +70,7 @@ export async function findSettled<T>(find: Work<T>): Promise<T> {
   return changes === before ? found : findSettled(find)
 }
 
-/** Waits until the server's cart is the one on the phone; rejects when it isn't. */
+/** Sends all waiting changes and waits until the server has them. Rejects when one has failed. */
 export async function settleMallCart(): Promise<void> {
   for (const { send } of [...waiting.values()]) send()
   await last

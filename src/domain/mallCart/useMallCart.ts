@@ -28,15 +28,15 @@ type Change = (line: MallCartLine) => MallCartLine | undefined
 const idsOf = (lines: MallCartLine[]) => lines.map(({ cartId }) => cartId).join()
 
 /**
- * The mall's cart: a member's on the server, a guest's on the phone. It shows at once what is changed; of the server's
- * answers only the last one counts.
+ * The mall's cart: a member's on the server, a guest's on the phone. Changes show at once. The server answers each of
+ * them with its cart, and only the last answer is shown.
  */
 export function useMallCart() {
   const isHere = useIsHere()
   const sayHere = useSayHere()
   const isGuest = shallowRef(false)
   const { record: cart, frame, refresh } = useRecord(load)
-  /** The cart as the server has told it last. */
+  /** The cart as the server has last sent it. Shown again when a change fails. */
   let known: MallCart | undefined
 
   async function load(): Promise<MallCart | undefined> {
@@ -51,10 +51,10 @@ export function useMallCart() {
   }
 
   onReturn(() => refresh())
-  // Its goods leave it only once an order is made, which may take longer than the way back.
+  // Ordered goods leave the cart when their order is created, which may happen after the member has come back here.
   useAppEvent('getOrderList', () => isHere() && refresh())
 
-  /** Takes a change to the server, whose answer is the new cart. */
+  /** Sends a change to the server, which answers with the new cart. */
   async function take(send: () => Promise<MallResponse<MallCart>>): Promise<void> {
     const changed = mallRecord(await send())
     known = changed ?? known
@@ -63,7 +63,7 @@ export function useMallCart() {
     else void refresh()
   }
 
-  /** Changes that rested on a failed one fail with it. */
+  /** The last failure that was told. Several changes may fail with the same one, which is told only once. */
   let told: unknown
   async function recover(failure: unknown): Promise<void> {
     if (failure === told) return
@@ -80,11 +80,11 @@ export function useMallCart() {
       setStorage('cart_list', changed)
       void getCartNum()
     }
-    // What a member pays follows from promotions, too, which only the server reckons.
+    // The total stays until the server answers: for members it also depends on promotions, which only the server knows.
     else cart.value = { ...changed, totalAmount: cart.value?.totalAmount }
   }
 
-  /** Shows a change and takes it to the server; true when it has arrived. */
+  /** Shows a change at once and sends it to the server. Gives true when it has arrived. */
   async function apply(change: Change, send: () => Promise<MallResponse<MallCart>>): Promise<boolean> {
     show(change)
     if (isGuest.value) return true
@@ -120,7 +120,7 @@ export function useMallCart() {
     )
   }
 
-  /** Where the answer gets lost, the cart tells whether the lines have left it. */
+  /** Removes lines. If the answer gets lost, the cart is loaded to see whether they are gone. */
   const takeOut = (lines: MallCartLine[], send: typeof deleteCartLines) =>
     apply(
       among(lines, () => undefined),

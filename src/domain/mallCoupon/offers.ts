@@ -3,30 +3,30 @@ import type { OfferedCoupon, MallStoreCoupon } from '@/types'
 import { clearSurplus } from '@/utils/money'
 import { num, textOf } from '@/utils/values'
 
-/** A coupon that can be had, whoever offers it. */
+/** A coupon that members can claim, from the mall or from one of its shops. */
 export interface CouponOffer {
   couponId?: string | number
   face: CouponFace
   state: 'open' | 'taken' | 'gone'
-  /** What its button says once the member has it. */
+  /** The text of the button once the member has the coupon. */
   takenText: string
-  /** How much of them is gone, in percent; nothing when that isn't told. */
+  /** The share of these coupons that is already gone, in percent. Undefined when it isn't to be shown. */
   taken?: number
   rules: string
   /** Chance decides what it is worth. */
   isRandom: boolean
-  /** Who has it can go on to the goods that it is for. */
+  /** Members who have the coupon can go on to the goods that it is for. */
   leadsToGoods: boolean
 }
 
 const states = [undefined, 'open', 'taken', 'gone'] as const
 const [RATE, RANDOM] = [2, 3]
 
-/** So much of the rules stands on the coupon. */
+/** How many characters of the rules stand on the coupon itself. Longer rules can be unfolded. */
 const RULES_SHOWN = 22
 
 export function mallOffer(coupon: OfferedCoupon): CouponOffer {
-  // There the state tells something else than in the wallet.
+  // `useState` has another meaning here than in the records of the member's own coupons.
   const face = mallCouponFace({ ...coupon, useState: undefined })
   const { publishValue } = coupon
   const isWhole = face.value?.sign && !String(publishValue).includes('.')
@@ -50,7 +50,7 @@ export function mallOffer(coupon: OfferedCoupon): CouponOffer {
   }
 }
 
-/** What a shop's coupon is worth, or may be, without decimals that say nothing. */
+/** The value of a shop's coupon, or the highest one if chance decides. Leaves out decimals that are zero. */
 const amountOf = ({ couponType, publishValue, randomMax }: MallStoreCoupon) =>
   clearSurplus(String((num(couponType) === RANDOM ? randomMax : publishValue) ?? 0)).replace(/\.0$/, '')
 
@@ -65,7 +65,7 @@ export function shopOffer(coupon: MallStoreCoupon): CouponOffer {
       value: { amount: amountOf(coupon), unit: isRate ? '折' : '元' },
       tag: num(couponType) === RANDOM ? '随机券' : undefined,
       conditions: [],
-      // A line may break between the dates, and not inside one.
+      // Dots in place of hyphens, so that a line can break between the two dates, but not inside one.
       period: `有效期：${[publishStartTime, publishEndTime].map(day => textOf(day).replaceAll('-', '.')).join('-')}`,
       state: 'usable',
     },
@@ -78,7 +78,7 @@ export function shopOffer(coupon: MallStoreCoupon): CouponOffer {
   }
 }
 
-/** The same coupon for those who are about to buy: from which sum on it counts, for what, and until when. */
+/** A shop's coupon as the cart shows it: with the least sum that it counts for, its goods and its period. */
 export function cartOffer(coupon: MallStoreCoupon): CouponOffer {
   const face = mallCouponFace(coupon)
   return {

@@ -9,17 +9,20 @@ import type { OfferedCoupon } from '@/types'
 import { failureText, optional, OUTCOME_UNKNOWN } from '@/utils/failures'
 import type { CouponOffer } from './offers'
 
-/** Takes coupons from a list of offers, one after the other; `taken` hears of each. */
+/** Claims coupons from a list of offers, one after the other. Calls `taken` for each that the member has got. */
 export function useCouponClaim(
   offers: { refresh: () => Promise<void>; tableList: CouponOffer[] },
   taken: () => void = () => {},
 ) {
   const claiming = ref(new Set<CouponOffer['couponId']>())
-  /** What chance has brought. */
+  /** The coupon that the member has just got, if chance has decided its value. */
   const drawn = shallowRef<OfferedCoupon>()
   useMallMember(offers.refresh)
 
-  /** The offers anew tell also what came of a claim whose answer got lost, unless they don't come or are others by now. */
+  /**
+   * Loads the offers anew and gives the one with this id. Its state tells whether a claim without an answer has
+   * succeeded. Gives undefined if the offers can't be loaded or no longer contain it.
+   */
   async function renew(couponId: CouponOffer['couponId']) {
     const find = () => offers.tableList.find(offer => offer.couponId === couponId)
     const known = find()
@@ -27,7 +30,7 @@ export function useCouponClaim(
     return find() === known ? undefined : find()
   }
 
-  /** Members get their coupons also when they have gone on; no login opens there. */
+  /** Members get the coupon even if they have left the page. Visitors go to the login only while `pass` holds. */
   async function take({ couponId, isRandom }: CouponOffer, pass: Pass, isTheirs: () => boolean) {
     if (!(await isMallMember()) && !(await needMallMember(pass))) return
     if (!isTheirs()) return
@@ -48,10 +51,11 @@ export function useCouponClaim(
   function claim(offer: CouponOffer) {
     if (claiming.value.has(offer.couponId)) return
     claiming.value.add(offer.couponId)
+    // At the tap: when this claim's turn comes, another member may have logged in.
     const [pass, isTheirs] = [takePass(), thisSession()]
     const before = last
     const own = before.then(() => take(offer, pass, isTheirs)).finally(() => claiming.value.delete(offer.couponId))
-    // One that hangs doesn't hold up the next ones.
+    // The next claim waits for this one, but for five seconds at most.
     last = before.then(() => optional(own))
   }
 

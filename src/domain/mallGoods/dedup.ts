@@ -1,15 +1,15 @@
 import type { DecoGoods } from '@/types'
 import { num } from '@/utils/values'
 
-/** A goods of a list in which promoted ones stand once. */
+/** A product in a list that names each promoted product only once. */
 interface SingleGoods extends DecoGoods {
-  /** It is promoted at other prices too, and shown at the lowest. */
+  /** The product is promoted at several prices. `promotionPrice` is the lowest. */
   _priceFrom: boolean
 }
 
 const priceOf = ({ promotionPrice }: DecoGoods) => num(promotionPrice, Infinity)
 
-/** Folds the promotions of a goods into one, at the place of the first and at the lowest price. */
+/** Merges the entries of each promoted product into one, at the place of the first and with the lowest price. */
 export function dedupPromotionGoods(list: DecoGoods[]): SingleGoods[] {
   const groups = new Map<string, DecoGoods[]>()
   for (const [index, goods] of list.entries()) {

@@ -2,17 +2,17 @@ import DOMPurify from 'dompurify'
 import { rpx } from '@/utils/lengths'
 
 /**
- * What may hold "px" without meaning a length, or can't take another one, then the lengths and other numbers. Whatever a
- * shop writes, no character of it is looked at more than a few times.
+ * Finds lengths in px, with the number as its group. Also matches what must stay as it is, though it may contain "px":
+ * addresses, texts, media queries, names. Takes linear time, whatever a shop has written.
  */
 const lengths =
   /url\([^)]*\)?|"[^"]*"|'[^']*'|@media[^{]*|[.#]?-{0,2}[a-z_][\w-]*|(-?(?:\d+(?:\.\d*)?|\.\d+))px\b|\d+/gi
 
-/** Styles that were written for a page 750 px wide, for the screen. */
+/** Scales the lengths in styles that were written for a page 750 px wide to the width of the screen. */
 export const fitStyle = (css: string): string =>
   css.replace(lengths, (text, length?: string) => (length === undefined ? text : rpx(length)))
 
-/** The pieces of a long picture, which must touch each other. */
+/** Closes the gaps between the pieces of a long picture. */
 const pieces = '.ssd-module-wrap{line-height:0}.ssd-module-wrap .ssd-module{margin-top:-1px}'
 
 const tableStyle = 'width:100%;border:1px solid #dddddd;border-collapse:collapse;table-layout:auto'
@@ -23,7 +23,7 @@ const clean = (html: string): DocumentFragment =>
     ADD_TAGS: ['style'],
     FORBID_TAGS: ['form', 'input', 'button', 'textarea', 'select', 'video', 'audio'],
     FORBID_ATTR: ['href', 'target'],
-    // Else a style sheet at the beginning is lost.
+    // Without it, a style sheet at the beginning would be lost.
     FORCE_BODY: true,
     RETURN_DOM_FRAGMENT: true,
   }) ?? new DocumentFragment()
@@ -33,7 +33,7 @@ function dropLineBreaks(content: DocumentFragment): void {
   while (texts.nextNode()) texts.currentNode.nodeValue = texts.currentNode.nodeValue!.replace(/[\r\n]+/g, '')
 }
 
-/** Turns what a shop has drawn for a page 750 px wide into what fits the screen. */
+/** Fits HTML that was laid out for a page 750 px wide to the screen. */
 function fit(content: DocumentFragment): HTMLElement {
   dropLineBreaks(content)
   const sheets = [...content.querySelectorAll('style')]
@@ -52,7 +52,7 @@ function fit(content: DocumentFragment): HTMLElement {
   return body
 }
 
-/** A shop's HTML, cleaned, with its own style sheets; `drawn`: it was laid out for a page 750 px wide. */
+/** Sanitizes a shop's HTML, but keeps its style sheets. `drawn`: it was laid out for a page 750 px wide. */
 export function readDescription(html: string, drawn: boolean): HTMLElement {
   const content = clean(html)
   for (const picture of content.querySelectorAll('img')) picture.setAttribute('loading', 'lazy')

@@ -6,19 +6,19 @@ import { hasValue, listOf, num, type Readable, textOf } from '@/utils/values'
 
 export interface GoodsTag {
   text: string
-  /** A variable of the mall's colours. */
+  /** The name of a CSS variable with one of the mall's colours. */
   color: string
 }
 
-/** A goods of the mall as cards show it, wherever it was listed. */
+/** A product of the mall as cards show it, whichever list it comes from. */
 export interface ListedGoods {
   name: string
-  /** The name in pieces: at the odd places stands the word by which it was found. */
+  /** The name in pieces. Those with an odd index are the words that the member has searched for. */
   nameParts: string[]
   brief: string
   img: string
   price?: Numeric
-  /** There are dearer offers too. */
+  /** `price` is the lowest of several. */
   priceFrom?: boolean
   marketPrice?: Numeric
   superPrice?: Numeric
@@ -28,11 +28,11 @@ export interface ListedGoods {
   rank: string
   productId?: string | number
   goodsId?: string | number
-  /** Can't go into the cart. */
+  /** Virtual goods can't go into the cart. */
   isVirtual: boolean
   storeId?: string | number
   storeName: string
-  /** The product's page; empty for goods without a number. */
+  /** The address of the product's page; empty if the record has no id. */
   url: string
 }
 
@@ -78,7 +78,7 @@ export function listedGoods(goods: DecoGoods): ListedGoods {
   }
 }
 
-/** How many have paid for a goods; the pages of its shop word it in their own way. */
+/** Says how many people have bought a product. The pages of its shop use another wording. */
 export const buyersText = (sales: Readable, inShop = false): string =>
   `${formatW(sales)}${inShop ? '人已付款' : '人付款'}`
 

@@ -2,7 +2,7 @@ import { create } from 'qrcode'
 import { toFixed } from '@/utils/money'
 import { num, type Readable } from '@/utils/values'
 
-/** A product as it is shared. */
+/** What a link or poster shows of a product. */
 export interface SharedGoods {
   name: string
   brief?: string
@@ -73,7 +73,10 @@ function drawCode(canvas: CanvasRenderingContext2D, text: string, top: number): 
 
 const amount = (value: Readable) => `¥${toFixed(num(value))}`
 
-/** Draws a product with a code that leads to it; `color` is that of prices. Rejects when its picture can't be had. */
+/**
+ * Draws a poster of a product with a QR code for `url`, and gives it as a data URL. `color` is that of the price.
+ * Rejects when the product's picture can't be loaded.
+ */
 export async function drawPoster(goods: SharedGoods, url: string, color: string): Promise<string> {
   const picture = goods.picture ? await loadPicture(goods.picture) : undefined
   const board = Object.assign(document.createElement('canvas'), { width: 2 * width, height: 2 * height })

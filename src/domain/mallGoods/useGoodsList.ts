@@ -4,13 +4,13 @@ import { usePagedList, type ListOptions } from '@/components/pagedList'
 import { hasValue } from '@/utils/values'
 import { listedGoods, type ListedGoods } from './goods'
 
-/** The orders of a list of goods; `shops` lists the shops that have them. */
+/** The ways to sort a list of products, by the mall's numbers for them. `shops` lists shops instead of products. */
 export const goodsSorts = { all: 0, sales: 1, shops: 2, cheapFirst: 3, dearFirst: 4, popular: 5 } as const
 
 interface GoodsQuery {
   sort: number
   keyword?: string
-  /** Several ids of one kind have commas between them. */
+  /** Several ids are separated by commas, as in `brandIds` and `goodsIds`. */
   categoryIds?: string | number
   attributeInfo?: string
   brandIds?: string
@@ -21,7 +21,7 @@ interface GoodsQuery {
   storeInnerLabelId?: string
 }
 
-/** The goods of the mall that a query finds; what is empty in it doesn't count. */
+/** Lists the mall's products that match a query. Its empty fields are left out. */
 export function useGoodsList(query: () => GoodsQuery, options?: ListOptions<ListedGoods>) {
   return usePagedList<ListedGoods>(async ({ page: current, limit: pageSize }) => {
     const set = Object.entries(query()).filter(([, value]) => hasValue(value))

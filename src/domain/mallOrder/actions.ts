@@ -14,7 +14,7 @@ import { mallOrderStates, type MallOrderView, NO_SUCH_ORDER } from './order'
 
 interface Change {
   send: () => Promise<MallResponse>
-  /** By what its order shows that it has been made, if it shows anything. */
+  /** Whether the order, loaded after a failure, shows that the change was made; undefined if it doesn't tell. */
   isMade: (found: MallResponse<MallOrderDetail>) => boolean | undefined
   done: string
 }
@@ -29,7 +29,7 @@ async function carryOut({ orderSn }: MallOrderView, { send, isMade, done }: Chan
   toast(answer?.msg || done)
 }
 
-/** Changes an order when the member is sure. */
+/** Asks the member first, and then changes the order. */
 const confirmOrderChange = (order: MallOrderView, text: string, wanted: Change) =>
   confirm({ title: '提示', text, work: () => carryOut(order, wanted) })
 
@@ -54,7 +54,7 @@ export async function cancelOrder(order: MallOrderView): Promise<boolean> {
       }
       const work = async () => void (isDone = await succeeds(() => carryOut(order, cancellation)))
       const isSure = await ask('确定取消该订单?', work)
-      // After a refusal the reasons are there for another try.
+      // After a failure the list of reasons stays open for another try.
       if (isDone || !isSure) answer(isDone)
     },
   }))
@@ -75,7 +75,7 @@ export const deleteOrder = (order: MallOrderView): Promise<boolean> =>
     done: '删除成功',
   })
 
-/** Leads to the cashier, or for a balance to the page that confirms it. */
+/** Opens the cashier. A balance has to be confirmed first, on a page of its own. */
 export function payOrder({ due, orderSn, paySn, lines }: MallOrderView, payMethodType: 'orderList' | 'orderDetail') {
   const [{ goodsId, productId, productNum } = {}] = lines
   if (due === 'balance')
@@ -85,7 +85,7 @@ export function payOrder({ due, orderSn, paySn, lines }: MallOrderView, payMetho
 
 const sources = { orderList: 2, orderDetail: 3 }
 
-/** Leads to the addresses, of which one takes the place of the order's. */
+/** Opens the member's addresses, to choose another one for the order. */
 export const changeAddress = (
   { orderSn, receiverAddress = '', receiverMobile = '' }: MallOrderView,
   from: keyof typeof sources,

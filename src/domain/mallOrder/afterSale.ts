@@ -10,13 +10,13 @@ const UNSENT = 100
 interface LineToReturn {
   orderSn?: string
   orderProductId?: string | number
-  /** How far its order was when the member last saw it. */
+  /** The order's state as the page shows it, in case the mall's answer names none. */
   orderState?: Readable
 }
 
 /**
- * Leads to the application for a line, if the mall lets it begin. What hasn't been sent can only be refunded; for
- * everything else there is a choice.
+ * Opens the application for a refund or return of a line, if the mall allows one. Goods that haven't been sent can only
+ * be refunded; for all others the member first chooses between refund and return.
  */
 export function useAfterSaleStart(from: 'orderDetail' | 'refundDetail') {
   const isHere = useIsHere()

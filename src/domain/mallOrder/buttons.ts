@@ -8,7 +8,7 @@ import { num } from '@/utils/values'
 import { cancelOrder, changeAddress, deleteOrder, payOrder, receiveOrder } from './actions'
 import { mallOrderStates as states, type MallOrderView } from './order'
 
-/** The stock for it is being made ready, so that its address stays. */
+/** The `stockState` of an order whose goods are ready at the shop: its address can't be changed any more. */
 const IN_STOCK = 2
 
 const loadVoucher = styled(() => import('./PickUpVoucher.vue'))
@@ -22,7 +22,10 @@ interface Steps {
   remove?: () => unknown
 }
 
-/** What can be done with an order of the mall in the list or on its own page, which has steps that lead on from there. */
+/**
+ * The buttons of an order, in the list of orders or on its own page. That page gives its own `receive` and `remove`,
+ * since it leads on to another page afterwards.
+ */
 export function mallOrderButtons(
   order: MallOrderView,
   place: 'orderList' | 'orderDetail',

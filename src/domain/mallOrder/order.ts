@@ -1,7 +1,6 @@
 import type { MallDetailLine, MallOrderDetail, MallOrderSummary } from '@/types'
 import { listOf, num } from '@/utils/values'
 
-/** The states of an order of the mall. */
 export const mallOrderStates = {
   cancelled: 0,
   toPay: 10,
@@ -12,19 +11,18 @@ export const mallOrderStates = {
   closed: 50,
 }
 
-/** How its orders come about. */
 export const mallOrderTypes = { ordinary: 1, group: 102, presale: 103, flashSale: 104, ladderGroup: 105 }
 
-/** Some are paid in two parts, of which one is due. */
+/** Which part is due, for orders that are paid in two parts. */
 export const mallOrderStages = { deposit: 101, balance: 102 }
 
-/** How the mall answers about an order that there isn't, or no longer. */
+/** The `state` of the mall's answer when the order doesn't exist, or no longer does. */
 export const NO_SUCH_ORDER = 267
 
 const [COURIER, PICK_UP, RIDER] = [1, 2, 3]
 const EVALUATED = 3
 
-/** A row of a list, or the whole record. They differ in where they have the lines. */
+/** An order as a row of a list, or its whole record. The two have the lines in different fields. */
 export interface MallOrderRecord
   extends
     MallOrderSummary,
@@ -32,7 +30,7 @@ export interface MallOrderRecord
       MallOrderDetail,
       'childOrdersVOS' | 'presellInfo' | 'ladderGroupDetailInfo' | 'isSelfDelivery' | 'orderDeliver'
     > {
-  /** In the lists of the chat. */
+  /** The lines, when the order comes from a list in the chat. */
   orderProductList?: MallDetailLine[]
 }
 
@@ -54,7 +52,7 @@ const readLine = (line: MallDetailLine) => ({
 })
 export type MallLineView = ReturnType<typeof readLine>
 
-/** A rider's word takes the place of the order's own as long as one is on the way. */
+/** Whether a rider takes care of the order. The rider's state then shows in place of the order's own. */
 const hasRider = (riderState: number) => riderState >= 10 && riderState <= 40
 
 function stateTextOf({ stockStateValue, orderStateValue, riderState, riderStateValue, ...order }: MallOrderRecord) {
@@ -64,14 +62,14 @@ function stateTextOf({ stockStateValue, orderStateValue, riderState, riderStateV
   return [own, num(riderState) ? riderStateValue : ''].filter(Boolean).join('、')
 }
 
-/** On its own page an order says how far it is, and only then what the shop and the rider do. */
+/** The title of the order's own page. Unlike the text in the list it always names the state, except before shipping. */
 function stateTitleOf(order: MallOrderRecord) {
   const { orderState, orderStateValue, stockStateValue, riderState, riderStateValue } = order
   if (num(orderState) === mallOrderStates.toShip) return stateTextOf(order)
   return [orderStateValue, stockStateValue, num(riderState) ? riderStateValue : ''].filter(Boolean).join('、')
 }
 
-/** The balance of an order whose deposit is paid. */
+/** Whether the balance can be paid yet, and the deposit be refunded. Undefined unless a balance is due. */
 function balanceOf(order: MallOrderRecord) {
   const { presale, ladderGroup } = mallOrderTypes
   const type = num(order.orderType)
@@ -83,7 +81,6 @@ function balanceOf(order: MallOrderRecord) {
   return { isOpen: hasOpened && num(stage.depositRemainTime) <= 0, isRefundDeposit: stage.isRefundDeposit }
 }
 
-/** Reads an order of the mall. */
 export function readMallOrder(order: MallOrderRecord) {
   const { orderSn = '', parentSn = '', paySn = '' } = order
   const isPhysical = num(order.isVirtualGoods, 1) === 1
@@ -100,14 +97,14 @@ export function readMallOrder(order: MallOrderRecord) {
     isPhysical,
     /** A courier brings it. */
     isSent: isPhysical && deliverMethod === COURIER,
-    /** The member confirms that it has come. */
+    /** It is brought to the member, who has to confirm the arrival. */
     isBrought: deliverMethod === COURIER || (deliverMethod === RIDER && num(order.isSelfDelivery) === 1),
     isPickedUp: isPhysical && deliverMethod === PICK_UP,
     isLocked: num(order.lockState) !== 0,
     isEvaluated: num(order.evaluateState) === EVALUATED,
-    /** What there is to pay: a balance on the page that confirms it, anything else at the cashier. */
+    /** What the member can pay now, if anything: the `balance`, or `whole` for the full price or the deposit. */
     due: isPayable ? (balance ? ('balance' as const) : ('whole' as const)) : undefined,
-    /** Whoever cancels it gets no deposit back. */
+    /** A member who cancels the order doesn't get the deposit back. */
     losesDeposit: !!balance && !balance.isRefundDeposit,
     lines: linesOf(order).map(readLine),
   }

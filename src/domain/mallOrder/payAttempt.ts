@@ -17,23 +17,23 @@ interface PayAttempt {
   payMethod: string
   /** Whether the order has just been placed. */
   isNew: boolean
-  /** WeChat says so. */
+  /** WeChat has said that the payment succeeded. */
   isPaid?: boolean
-  /** Why the mall doesn't take its part of a combined payment. WeChat's part goes back then. */
+  /** Why the mall refuses its part of a combined payment (wallet, gift cards). WeChat's part is then refunded. */
   refusal?: string
-  /** Until when the mall may still be taking the money, though its answer got lost. */
+  /** Time in milliseconds until which the mall may still book the payment, though the app has had no answer. */
   doubtEnds?: number
 }
 
 /**
- * The mall has a wallet, gift cards and WeChat side by side, and its orders know of none that runs. So its cashier goes
- * its own way, and remembers what it has to tell the mall, and what the mall may still be taking.
+ * The mall's cashier doesn't use `paymentsOf`, since the mall's orders don't show that a payment is under way. It keeps
+ * its attempts here: the mall has to be told to check them, and may still be taking the money.
  */
 const attempts = paymentMemory<PayAttempt>('mallOrder')
-/** The order takes no payment any more, most often because it is paid. */
+/** The `state` of the mall's answer when an order takes no payment any more, most often because it is paid. */
 export const PAYMENT_OVER = 267
 
-/** The last pay request for each order. Its cashier may have been left meanwhile. */
+/** The last pay request for each order. It may still be under way after the member has left the cashier. */
 const requests = new Map<string, Promise<unknown>>()
 export const awaitPayRequest = (paySn: string, answer: Promise<unknown>) =>
   requests.set(
@@ -50,15 +50,15 @@ export function endPayAttempt(paySn: string): void {
   if (attempt) attempts.forget(attempt.id)
 }
 
-/** The next one takes the place of the last. */
+/** Keeps a new attempt in place of the order's last one. */
 export function beginPayAttempt(attempt: PayAttempt): void {
   endPayAttempt(attempt.paySn)
   attempts.keep(attempt)
 }
 
 /**
- * What has come of an attempt that the mall has just been told of. Where it refuses to hear of one, nobody knows for a while,
- * and another one needs a question.
+ * Notes how the mall has answered when it was told to check an attempt. After a refusal money may still arrive for a
+ * while: until `doubtEnds` the member is asked before another attempt.
  */
 function learn<Attempt extends PayAttempt>(attempt: Attempt, answer: MallResponse): Attempt {
   const { state, msg } = toldAnswer(answer)
@@ -73,8 +73,9 @@ function learn<Attempt extends PayAttempt>(attempt: Attempt, answer: MallRespons
 }
 
 /**
- * What there is to pay, if anything. What WeChat knows of an attempt, the mall has to learn first. As long as its member may
- * be there (`isUnderWay`), an unpaid order doesn't mean that the attempt is over.
+ * Asks the mall what is left to pay for an order. First tells the mall to check with WeChat: otherwise it could take a
+ * paid order for unpaid, and the member would pay twice. If the order is still unpaid, the attempt is over. With
+ * `isUnderWay` it isn't: the member may be paying in WeChat at this moment.
  */
 export async function askPayInfo(
   paySn: string,
@@ -82,7 +83,7 @@ export async function askPayInfo(
 ): Promise<MallResponse<MallPayInfo>> {
   await Promise.all([isMallMember(), requests.get(paySn)])
   let attempt = openPayAttempt(paySn)
-  /** The member may have begun another one by the time of an answer, which knows nothing of that. */
+  /** False once the member has begun another attempt, of which an answer to an earlier question knows nothing. */
   const isLast = () => openPayAttempt(paySn)?.id === attempt?.id
   if (attempt || !isNew) {
     const answer = await syncMallPayment({ payMethod: attempt?.payMethod ?? 'wechat', paySn })
@@ -91,10 +92,11 @@ export async function askPayInfo(
   const answer = await getMallPayInfo({ paySn, payFrom: isNew ? 1 : 2 })
   if (answer.state !== PAYMENT_OVER) {
     mallRecord(answer)
-    // WeChat may have taken the money meanwhile.
+    // Read it again: WeChat may have taken the money while the mall answered.
     if (isLast()) attempt = openPayAttempt(paySn)
     const isInDoubt = Date.now() < (attempt?.doubtEnds ?? 0)
-    // The mall may have refused its part of a combined payment, and nobody has heard of it.
+    // WeChat has the money, so the member can't pay again. Only a combined payment can be repeated, once the doubt is
+    // over: the mall may have refused its own part without the app hearing of it.
     if (attempt?.isPaid && (isInDoubt || attempt.payMethod !== 'combo')) throw { msg: PAYMENT_PENDING }
     if (attempt?.isPaid || isInDoubt || isUnderWay || !isLast()) return answer
   }
@@ -102,13 +104,13 @@ export async function askPayInfo(
   return answer
 }
 
-/** Over a page that isn't about the same order it must not sound as if it were. */
+/** Shows a toast about a payment. On a page about something else the text says that it is about the last order. */
 export function tellOfPayment(paySn: string, text: string, options?: ToastOptions): void {
   const isItsPage = Object.values(topPage.value?.query ?? {}).includes(paySn)
   toast(isItsPage ? text : `上一笔订单：${text}`, options)
 }
 
-/** Why an order that has been paid for is over all the same, if it is. The money goes back then. */
+/** Gives the reason when a paid order was cancelled all the same, so that the money is refunded; otherwise nothing. */
 export async function reasonOfRefund(paySn: string): Promise<string | undefined> {
   const { orderState, orderSn } = (await findOrderPaidBy(paySn)) ?? {}
   if (num(orderState, NaN) !== mallOrderStates.cancelled) return
@@ -120,8 +122,8 @@ const PAUSES = [2000, 5000, 10_000, 20_000]
 let tellings = 0
 
 /**
- * Until the mall has learned of a payment, it shows the order as unpaid. It is told as long as it takes, also of what was
- * paid before the phone dropped the app. `again`: it has just been told in vain.
+ * Tells the mall to check all open attempts, several times within a minute: until it has learned of a payment, it shows
+ * the order as unpaid. Also for payments made before the phone dropped the app. `again`: a first try has just failed.
  */
 export async function tellMallOfPayment({ again = false } = {}) {
   const telling = ++tellings

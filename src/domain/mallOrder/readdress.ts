@@ -13,7 +13,7 @@ async function goesTo({ orderSn }: MallOrderSummary, address: MallAddress): Prom
   )
 }
 
-/** Lets an order that is placed go elsewhere, and gives what there is to say. */
+/** Changes the address of a placed order, and gives the text to show the member. */
 export async function readdress(order: MallOrderSummary, address: MallAddress): Promise<string> {
   const { orderSn } = order
   const sent = changeOrderAddress({ orderSn, addressId: address.addressId, addressJsonStr: JSON.stringify(address) })

@@ -5,7 +5,7 @@ import type { MallResponse, SaveAmount } from '@/types'
 import { num } from '@/utils/values'
 import { useMemberConfig } from './memberConfig'
 
-/** What a super member saves on so many of a product. */
+/** How much a super member saves when they buy `count` pieces of a product. */
 export async function getSaveAmount(cityCode: string, productId: string | number, count: number): Promise<SaveAmount> {
   const { super_is_enable } = await useMemberConfig(['super_is_enable'])
   if (num(super_is_enable) !== 1) return {}

@@ -5,7 +5,7 @@ import { removeStorage } from '@/platform/storage'
 import { rememberMallSession, sessionEpoch, useMallStore, useRootStore } from '@/store'
 import { lookUp } from '@/utils/failures'
 
-/** Opens a mall session for the app's token. True when it is open, nothing when the member isn't logged in to the app. */
+/** Opens a mall session for the app's token. True when it is open, false when refused, nothing for a visitor. */
 export async function memberLogin(showMessages = false): Promise<boolean | undefined> {
   const { vuex_token: token } = useRootStore()
   if (!token) return undefined
@@ -20,7 +20,7 @@ export async function memberLogin(showMessages = false): Promise<boolean | undef
   return false
 }
 
-/** Loads the member centre. The cart that the phone kept for a guest goes once there is a member. */
+/** Loads the mall's records of the member, and then removes the cart that the phone has kept for a guest. */
 export async function saveUserInfo(showMessages = false): Promise<boolean> {
   const sameSession = rememberMallSession()
   const [member, info] = await Promise.all([getMallMember(), getMallMemberInfo()])

@@ -7,7 +7,7 @@ export function set16ToRgb(color: string, alpha?: number): string | undefined {
   return alpha === undefined ? `rgb(${rgb.join()})` : `rgba(${[...rgb, alpha].join()})`
 }
 
-/** The faint form of a main colour. */
+/** Gives a main colour with an opacity of 10 %. */
 export function haloOf(color: string): string | undefined {
   if (!color.includes('rgb')) return set16ToRgb(color, 0.1)
   const rgb = color.match(/[\d.]+/g)?.slice(0, 3) ?? []

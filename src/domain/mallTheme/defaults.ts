@@ -58,8 +58,8 @@ export const defaults: Record<string, string> = {
 }
 
 /**
- * The app's own controls take the mall's colours once those are known; until then they keep the app's. On white they are
- * too light for text.
+ * Gives the app's own controls the mall's colours. Used only once the theme is loaded: until then the controls keep the
+ * app's colours. Text gets a darker mix, since the plain colours would be too light on white.
  */
 export const controls: Record<string, string> = {
   '--primary-color': 'var(--color_main)',

@@ -1,6 +1,6 @@
 /**
- * For each setting, the variables of the theme and the field of its style record that each takes.
- * The first is the main colour; the variables after a missing field keep their defaults.
+ * For each of the mall's settings: its CSS variables, each with the field of the setting that holds the value.
+ * The first is the main colour. If a field is missing, its variable and all those after it keep their defaults.
  */
 export const mappings: Record<string, Record<string, string>> = {
   mobile_mall_style: {

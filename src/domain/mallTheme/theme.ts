@@ -41,10 +41,10 @@ async function getDiyStyle(): Promise<void> {
 let loaded: Promise<void> | undefined
 const isLoaded = ref(false)
 
-/** Loads the mall's colours at the first call; the later ones share it. */
+/** Loads the mall's colours at the first call. Later calls give the same promise. */
 export const getDiyStyleOnce = (): Promise<void> => (loaded ??= getDiyStyle().finally(() => (isLoaded.value = true)))
 
-/** Whether what concerns shops shows. The setting that hides them all comes with the colours. */
+/** Whether pages show shops at all. False until the colours are loaded: the setting for that comes with them. */
 export const showsShops = computed(() => isLoaded.value && !useMallStore().mallStoreShowIsEnable)
 
 /** The mall's colours as style variables, for the root element of its pages. */

@@ -5,10 +5,10 @@ const faultOf =
 
 const monthAndDay = String.raw`(0[1-9]|1[0-2])(0[1-9]|[12]\d|3[01])`
 
-/** What is wrong with what a member typed, if anything. A country code may stand before the number. */
+/** Gives the text to show for a mistyped number, or undefined. A country code may stand before the number. */
 export const mobileFault = faultOf(/1[3-9]\d{9}$/, '手机号')
 export const emailFault = faultOf(/^[a-z\d]+([-_.][a-z\d]+)*@[a-z\d]+([-_.][a-z\d]+)*\.[a-z]{2,6}$/i, '邮箱')
-/** The older numbers have two digits for the year and none at the end to check them by. */
+/** Also takes the older numbers of 15 digits, with a year of two digits and without a check digit. */
 export const identityFault = faultOf(
   new RegExp(String.raw`^[1-9]\d{5}((18|19|20)\d{2}${monthAndDay}\d{3}[\dX]|\d{2}${monthAndDay}\d{3})$`, 'i'),
   '身份证号',

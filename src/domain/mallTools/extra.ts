@@ -3,6 +3,6 @@ import type { MallResponse } from '@/types'
 import { LIMIT, optional } from '@/utils/failures'
 import { msg } from './msg'
 
-/** The `data` of an answer that a page can do without: a refusal is told, a lost answer isn't missed. */
+/** Gives the `data` of an answer that a page can do without. A refusal shows in a toast, a lost answer doesn't. */
 export const mallExtra = <T>(answer: Promise<MallResponse<T>>): Promise<T | undefined> =>
   optional(answer.then(toldAnswer), LIMIT).then(told => (told?.state === 200 ? told.data : void msg(told?.msg)))

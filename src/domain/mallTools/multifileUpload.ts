@@ -4,9 +4,9 @@ import type { MallResponse } from '@/types'
 interface MultifileUpload<T> {
   fileArray: Blob[]
   params: Omit<Parameters<typeof uploadMallFile>[0], 'file'>
-  /** Takes the answers of the files that arrived, in their order. */
+  /** Called with the answers for the files that have arrived, in the order of the files. */
   success?: (answers: MallResponse<T>[]) => void
-  /** Ends the uploads, also the good ones: its status is 200 when every file arrived. */
+  /** Called at the end in any case, despite its name. `status` is 200 when every file has arrived, otherwise 500. */
   fail?: (outcome: { status: number; msg: string }) => void
 }
 

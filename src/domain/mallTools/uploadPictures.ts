@@ -1,9 +1,9 @@
 import { multifileUpload } from './multifileUpload'
 
-/** Where the pictures lie that have arrived: another try sends only the others. */
+/** The paths of pictures that the server already has, so that another try sends only the others. */
 const stored = new WeakMap<Blob, string>()
 
-/** Sends the pictures of a form and gives their places; rejects unless all have arrived. */
+/** Uploads the pictures of a form and gives their paths on the server. Rejects unless all have arrived. */
 export async function uploadPictures(pictures: { file: Blob }[], source: 'afterSale' | 'evaluate'): Promise<string[]> {
   const missing = pictures.filter(({ file }) => !stored.has(file))
   await Promise.all(

@@ -3,7 +3,7 @@ import { jump, pageUrl } from '@/runtime'
 
 const KEY = 'mapSliderType'
 
-/** What another page may ask the map tab to show. */
+/** The facilities that other pages may ask the map tab to show, with their numbers in `sidebarList`. */
 const types = [8, 5, 4, 3] as const
 type Facility = (typeof types)[number]
 
@@ -16,7 +16,7 @@ export function openMapOf(facility: Facility): void {
   jump(pageUrl('pages/map/appMap'))
 }
 
-/** What the map tab has been asked to show since it last looked. */
+/** The facility that another page has asked the map tab to show. Gives it only once. */
 export function takeFacility(): Facility | undefined {
   const asked = getStorage(KEY)
   removeStorage(KEY)

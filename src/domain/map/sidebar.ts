@@ -10,7 +10,10 @@ const facility = <Type extends number | ''>(name: string, type: Type, icon: stri
   flags,
 })
 
-/** What the map can show: service areas, those that have one of the flags, or the stores of a brand. */
+/**
+ * The items of the map's sidebar. They show service areas: all, or those that have one of the item's `flags`. The last
+ * one shows the stores of a brand instead.
+ */
 export const sidebarList = [
   facility('服务区', '', '1'),
   facility('司机之家', 4, '3', 'isDriverHome'),
@@ -31,7 +34,7 @@ export type SidebarType = (typeof sidebarList)[number]['type']
 
 export const sidebarItem = (type: SidebarType) => sidebarList.find(({ type: own }) => own === type)!
 
-/** The areas that have what an item of the sidebar asks for. */
+/** The areas that an item of the sidebar shows. */
 export function areasWith(areas: ServiceAreaRecord[], type: SidebarType): ServiceAreaRecord[] {
   const { flags } = sidebarItem(type)
   return flags.length ? areas.filter(area => hasFacility(area, ...flags)) : areas

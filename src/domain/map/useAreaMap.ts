@@ -9,7 +9,7 @@ import type { Position, ServiceAreaRecord, StoreBrand } from '@/types'
 import { listOf } from '@/utils/values'
 import type { SidebarType } from './sidebar'
 
-/** Where the maps get their service areas from: two back ends tell of the same ones. */
+/** The two endpoints from which maps get their service areas. Both give the same areas. */
 export const areaSources = {
   async base(request: object): Promise<ServiceAreaRecord[]> {
     return listOf((await getServiceAreaBaseInfoApi(request)).data)
@@ -20,7 +20,10 @@ export const areaSources = {
   },
 }
 
-/** What an AreaMap shows, and what the member chooses on it. Distances count from the `origin`, or else from the member. */
+/**
+ * Loads what an AreaMap shows, and follows what the member chooses on it. Distances count from `origin`, or from the
+ * member if there is none.
+ */
 export function useAreaMap(source: keyof typeof areaSources, origin: () => Position | undefined = () => undefined) {
   const type = ref<SidebarType>('')
   const showsBrand = computed(() => type.value === 99)
@@ -42,7 +45,7 @@ export function useAreaMap(source: keyof typeof areaSources, origin: () => Posit
     { limit: 100, manual: true },
   )
 
-  // On the way the member is elsewhere each time.
+  // The member may have driven on since the page was last in view.
   onShow(findMemberPlace)
 
   const frame = computed(() => {
@@ -55,14 +58,17 @@ export function useAreaMap(source: keyof typeof areaSources, origin: () => Posit
     ([first]) => (brandId.value = first?.id),
   )
   watch([showsBrand, brandId], ([shows, brand]) => shows && brand !== undefined && stores.reload())
-  /** A map may stay as long as the app: asks again for what was missing, which may be there by now. */
+  /**
+   * Loads what is still missing on the map, after a failure or an empty answer. The map tab needs this, as it stays
+   * open as long as the app.
+   */
   function fill() {
     const { count, loading, onRetry } = frame.value
     if (!count && !loading) onRetry()
   }
   watch(type, fill)
 
-  /** The same, and how far away everything is from where the member is by now. */
+  /** Loads what is still missing, and loads known areas anew for their present distances. */
   async function renew() {
     fill()
     if (areas.frame.count) await areas.refresh()

@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import { boxOn, labelSide, withRoom } from './view'
 
 const frame = { zoom: 8, width: 390, height: 700, left: 0, top: 0, moved: false }
-/** At zoom 8 a degree of longitude is 182 pixels wide, and on the equator one of latitude as high. */
+/** The position `x` pixels east and `y` pixels north of a point on the equator. At zoom 8, a degree has 182 pixels. */
 const pixels = (x: number, y: number) => ({ lat: (y * 360) / 65_536, lng: 87 + (x * 360) / 65_536 })
 
 it.each([
@@ -40,7 +40,7 @@ it('leaves out what something covers, and moves no other label for it', () => {
 
 it('lets no label hide where the member is, but names the first place in any case', () => {
   const [place, other] = [pixels(0, 0), pixels(200, 0)]
-  // North is up: the member stands below the place, above it, and so near that neither side is left.
+  // The member is south of the place, north of it, and so near that a label hides them on both sides.
   const [south, north, near] = [pixels(20, -10), pixels(20, 40), pixels(20, 10)]
   expect([undefined, south, north, near].map(self => labelSide(place, frame, self))).toEqual([
     'above',

@@ -1,9 +1,9 @@
 import type { Position } from '@/types'
 
-/** What a map is to show: a place, from as near as the zoom says, or several places together. */
+/** What a map is to show: one place at a zoom level, or several places together. */
 export type MapTarget = (Position & { zoom: number }) | Position[]
 
-/** A way on the map. */
+/** A route on the map. */
 export interface MapLine {
   points: Position[]
   chosen?: boolean
@@ -23,13 +23,13 @@ export interface Box {
   bottom: number
 }
 
-/** How a map of that size rests. */
+/** What a map of this size shows once it has stopped moving. */
 export interface MapRest extends Size {
   zoom: number
   /** Where its upper left corner lies on a map of the whole world, in pixels. */
   left: number
   top: number
-  /** Somebody has moved it since it was last sent somewhere. */
+  /** True after the member has moved the map, until the app sends it somewhere else. */
   moved: boolean
 }
 
@@ -51,7 +51,7 @@ export function nearestFirst<Place extends Position>(places: Place[], { lat, lng
 
 type Side = 'above' | 'below'
 
-/** What something of that size covers that stands on a place, or hangs below it. */
+/** The part of the map that something of this size covers when it stands on a place or hangs below it. */
 export function boxOn(
   place: Position,
   { zoom, left, top }: MapRest,
@@ -67,7 +67,7 @@ const overlap = (one: Box, other: Box) =>
   one.left < other.right && other.left < one.right && one.top < other.bottom && other.top < one.bottom
 
 /**
- * The places that cover nothing of those before them. It doesn't matter which part of the world shows, so that nothing
+ * Leaves out each place whose box overlaps that of an earlier place. Places outside the view count, too, so that none
  * comes or goes while the map is dragged.
  */
 export function apart<Place>(places: Place[], boxOf: (place: Place) => Box): Place[] {
@@ -78,18 +78,18 @@ export function apart<Place>(places: Place[], boxOf: (place: Place) => Box): Pla
   })
 }
 
-/** Below a place: the lower half of a dot on it, and the name of the town. */
+/** The space to keep free below a place, for the lower half of its dot and for the name of the town. */
 export const TOWN: Size = { width: 80, height: 30 }
-/** A label is at most a third of the map wide, and that much of its width high. */
+/** The largest size of a label: a third of the map's width wide, and 18 % of the map's width high. */
 const labelSize = ({ width }: Size): Size => ({ width: width / 3, height: width * 0.18 })
 
-/** Whether a label on that side leaves free where the member is. */
+/** Whether a label on this side of its place leaves the member's position free. */
 const isClear = (side: Side, place: Position, frame: MapRest, self?: Position) =>
   !self || !overlap(boxOn(place, frame, labelSize(frame), side), boxOn(self, frame, TOWN, 'below'))
 
 /**
- * Labels stand above their places, unless that hides where the member is. So near that both sides do, it is the side away
- * from the member.
+ * The side of a place on which its label stands: above, unless the label would hide the member's position there. If it
+ * would on both sides, it is the side away from the member.
  */
 export function labelSide(place: Position, frame: MapRest, self?: Position): Side {
   if (isClear('above', place, frame, self)) return 'above'
@@ -97,8 +97,8 @@ export function labelSide(place: Position, frame: MapRest, self?: Position): Sid
 }
 
 /**
- * The places that have room for a label, of which at most seven stand one above the other, and whose label doesn't lie
- * beneath what covers the map.
+ * Chooses the places that get a label. Labels don't overlap, at most seven stand one above the other, and none lies
+ * beneath the `covers`, such as buttons over the map.
  */
 export function withRoom<Place extends Position>(
   places: Place[],
@@ -108,11 +108,12 @@ export function withRoom<Place extends Position>(
 ): Place[] {
   const size = labelSize(frame)
   const room = { width: size.width, height: Math.max(size.height, frame.height / 7) }
-  // The first one has its name in any case.
+  // The first place gets its label even where that hides the member's position.
   const possible = places.filter((place, index) => !index || isClear(labelSide(place, frame, self), place, frame, self))
   const boxOf = (place: Place, space: Size) => boxOn(place, frame, space, labelSide(place, frame, self))
   const spread = (some: Place[]) => apart(some, place => boxOf(place, room))
   const isFree = (place: Place) => !covers.some(cover => overlap(boxOf(place, size), cover))
-  // First those that have their labels wherever the map is, so that a drag changes no more names than it must.
+  // Places that would have a label without `covers` come first. They are the same wherever the map is, so that a drag
+  // changes few labels.
   return spread([...spread(possible), ...possible].filter(isFree))
 }

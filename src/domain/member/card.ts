@@ -4,7 +4,7 @@ import { sessionEpoch, setStore, useRootStore } from '@/store'
 import type { VirtualCard } from '@/types'
 import { lookUp } from '@/utils/failures'
 
-/** The newest request of each session, as long as it is under way; who only wants to know the card waits for it. */
+/** The newest request of each session, while it is under way. `memberCard` waits for it instead of sending another. */
 const loading = new Map<number, Promise<void>>()
 let questions = 0
 let answered = 0
@@ -26,7 +26,7 @@ export function refreshMemberCard(): Promise<void> {
   return loaded
 }
 
-/** The member's card, an empty record for whoever has none. Rejects while it isn't known and can't be asked for. */
+/** Gives the member's card; an empty record if there is none. Rejects when it isn't known and can't be loaded. */
 export async function memberCard(): Promise<VirtualCard> {
   const root = useRootStore()
   if (!root.vuex_vcard.cardid && (await isUserLoginOk())) {

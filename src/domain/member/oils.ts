@@ -2,7 +2,7 @@ import { getOilgasList } from '@/api/appApi'
 import { listOf } from '@/utils/values'
 import { memberCard } from './card'
 
-/** The kinds of fuel that members choose from; none as long as they can't be asked for. */
+/** The kinds of fuel that members choose from; none if they can't be loaded. */
 export async function findOils(): Promise<string[]> {
   try {
     const { cardid: vcardid } = await memberCard()

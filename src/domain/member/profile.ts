@@ -12,7 +12,7 @@ interface Profile {
   sex?: number
 }
 
-/** Saves what is given of it. Every page shows it at once, whenever the member's record comes anew. */
+/** Saves the given parts of the profile. All pages then show them at once, before the member's record has come anew. */
 export async function saveProfile(profile: Profile): Promise<ApiResponse> {
   const epoch = sessionEpoch()
   try {
@@ -20,7 +20,7 @@ export async function saveProfile(profile: Profile): Promise<ApiResponse> {
     if (epoch === sessionEpoch()) setMember({ ...useRootStore().vuex_user, ...(profile as MemberInfo) })
     return answer
   } finally {
-    // It may have arrived although its answer got lost.
+    // The change may have been saved although its answer got lost.
     refreshMember().catch(console.error)
   }
 }
@@ -32,7 +32,7 @@ interface AvatarChoice {
   failed: string
 }
 
-/** Lets the member choose a picture and stores it. Nothing when there is none, or it couldn't be stored. */
+/** Lets the member choose a picture, stores it and gives its address; nothing if they chose none or that failed. */
 export async function chooseAvatar({ store, loading, failed }: AvatarChoice): Promise<string | undefined> {
   const [picture] = await chooseImages()
   if (!picture) return undefined

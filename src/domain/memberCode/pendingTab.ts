@@ -5,15 +5,15 @@ export type CodeKind = 'wallet' | 'member' | 'gift'
 
 const PENDING_TAB = 'membercode_pending_tab'
 
-/** Leads to the tab with the member's codes, where this one shows. */
+/** Opens the tab with the member's codes, where the code of this `kind` then shows. */
 export function openMemberCode(kind: CodeKind): void {
   setStorage(PENDING_TAB, kind)
   const url = pageUrl('pages/membercode/index')
-  // Where the operator has no such tab, it is a page like others.
+  // If the operator has no such tab, the page opens like any other.
   switchTab(url).catch(() => jump(url))
 }
 
-/** The code that another page has led to, once. */
+/** Gives the code that `openMemberCode` was called for, and only once. */
 export function takePendingCode(): CodeKind | undefined {
   const kind = getStorage<CodeKind>(PENDING_TAB)
   removeStorage(PENDING_TAB)

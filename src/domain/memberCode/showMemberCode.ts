@@ -6,7 +6,7 @@ import { useRootStore } from '@/store'
 
 const load = styled(() => import('./UserQrcode.vue'))
 
-/** Shows the member's code for a till over the page. */
+/** Opens a popup with the member's code, which a till can scan. */
 export const showMemberCode = lazyPopup(
   () => fetchScript(load()),
   ({ default: UserQrcode }) => showPopup(UserQrcode, () => ({ userInfo: useRootStore().vuex_user })),

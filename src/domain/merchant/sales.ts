@@ -2,7 +2,7 @@ import { shallowRef } from 'vue'
 import type { ApiResponse, WriteOffSales } from '@/types'
 import { latest } from '@/utils/latest'
 
-/** What a store has written off in the time last asked for; nothing until that is known. */
+/** The figures of what a store has written off in the period last asked for. Empty while they load. */
 export function useSales() {
   const sales = shallowRef<WriteOffSales>()
   const newest = latest()

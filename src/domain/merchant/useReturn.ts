@@ -1,7 +1,7 @@
 import { useTimeoutFn } from '@vueuse/core'
 import { onHide, onShow } from '@/runtime'
 
-/** For a page that has only something to tell: it leaves by itself after 5 s. */
+/** Calls `leave` 5 s after the page has come into view. For pages that only show an outcome. */
 export function useReturn(leave: () => unknown): void {
   const { start, stop } = useTimeoutFn(leave, 5000, { immediate: false })
   onShow(() => start())

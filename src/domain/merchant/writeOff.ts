@@ -7,23 +7,25 @@ import { timeNow } from '@/utils/dates'
 import { failureText } from '@/utils/failures'
 import { listOf } from '@/utils/values'
 
-/** Says something that the staff have to read before they go on. */
+/** Shows a text that the staff must confirm before they can go on. */
 export const warn = (text: string): void =>
   void confirm({ text, warning: true, confirmText: '确认', showCancel: false })
 
 interface Code {
   code?: string | number
   storeId?: AreaStore['id']
-  /** The bill that a coupon is for. */
+  /** The amount of the bill for which a coupon is used, in yuan. */
   money?: number
-  /** The number that an order is called by. */
+  /** The pickup number of an order. */
   numberCode?: string | number
 }
 
-/** What the staff know a code by. */
+/** Names a code as the staff know it. */
 export const codeName = ({ code, numberCode }: Code): string => (numberCode ? `取餐码：${numberCode}` : `券码：${code}`)
 
-/** When the store has written the code off; midnight may lie between a try and the question. */
+/**
+ * When the store has written the code off, if it has. Looks at yesterday, too: the try may have been before midnight.
+ */
 async function writtenOffAt({ code, storeId }: Code): Promise<string | undefined> {
   const [startTime, endTime] = wholeDays(timeNow().subtract(1, 'day'), timeNow())
   const [orders, coupons] = await Promise.all([
@@ -38,14 +40,17 @@ async function writtenOffAt({ code, storeId }: Code): Promise<string | undefined
   return found && (found.time ?? '-')
 }
 
-/** The tries whose answer hasn't come, in the storage, since phones may drop the page in that moment. */
+/** The tries without an answer so far. They lie in the storage, since the phone may drop the page meanwhile. */
 const tries = paymentMemory<Code>('handover')
-/** Stores that share an order share its code. */
+/** Names the store, too: stores that share an order have the same code. */
 const keyOf = ({ code, storeId }: Code) => `${code} ${storeId}`
 const triesWith = (asked: Code) => tries.all().filter(kept => keyOf(kept) === keyOf(asked))
 const forgetTries = (asked: Code) => tries.forget(...triesWith(asked).map(({ id }) => id))
 
-/** What the staff have to hear when one of these tries has counted, which is nothing when it was just as they ask now. */
+/**
+ * Finds out whether one of these tries has counted, and gives the text that says so. The text is empty if that try was
+ * for the same bill as `asked`. Gives nothing if none has counted.
+ */
 async function newsOf(made: Code[], asked?: Code): Promise<string | undefined> {
   const time = made[0] && (await writtenOffAt(made[0]))
   if (!time) return undefined
@@ -56,15 +61,18 @@ async function newsOf(made: Code[], asked?: Code): Promise<string | undefined> {
   return `已核销成功\n核销时间：${time}${bill}`
 }
 
-/** What has come of this phone's own tries with a code that is refused now; nothing when there was none that counted. */
+/** For a code that the back end refuses. If an earlier try from this phone has counted, gives the text that says so. */
 export const earlierWriteOff = (asked: Code): Promise<string | undefined> => newsOf(triesWith(asked))
 
 const underWay = new Map<string, Promise<string>>()
 
-/** Gives what the staff have to read before they go on: why the back end refuses, or that another bill has counted. */
+/**
+ * Writes a code off. Gives an empty text on success, or else what the staff must read: why the back end refuses, or
+ * that an earlier try with another bill has counted.
+ */
 async function send(asked: Code): Promise<string> {
   const { code, storeId, money } = asked
-  // Once its answer has come, a try is no longer there.
+  // Read before the wait: a try that is under way is forgotten when its answer comes, although it may have counted.
   const former = triesWith(asked)
   await Promise.allSettled([underWay.get(keyOf(asked))])
   const earlier = await newsOf(former, asked)
@@ -89,10 +97,10 @@ async function send(asked: Code): Promise<string> {
 }
 
 /**
- * Writes a code off at a store, once its staff are sure that it's the right one. A refusal takes the place of the
- * question, so that they can read it out. When the answer gets lost, the question stays, and the next try finds out
- * first what came of this one. Tells whether it is done; nothing when it wasn't tried. The next in the queue may be on the
- * screen by then, so that all that is said names its code.
+ * Asks the staff whether the code is the right one, and then writes it off. A refusal takes the place of the question.
+ * If the answer gets lost, the question stays, and the next try first finds out whether this one has counted. Gives
+ * true if the code is now written off, false if it isn't or nobody knows, and nothing if the staff didn't try. All
+ * texts name the code, since the screen may already show the next customer's.
  */
 export async function writeOff(
   question: Omit<Parameters<typeof confirm>[0], 'work'>,

@@ -9,17 +9,20 @@ const whyNot = (failure: unknown) =>
     ? failureText(failure)
     : `取消订单失败：${failureText(failure, isLost(failure) ? NETWORK_GONE : '系统错误')}`
 
-/** "取消" alone could be the yes as well as the no. */
+/** The buttons of a question whether to cancel an order. 取消 ("cancel") alone could mean both yes and no. */
 export const cancelButtons = { confirmText: '确定取消', cancelText: '我再想想' }
 
 interface Cancellation<Answer = unknown> {
   orderno: string
   send: () => Promise<Answer>
-  /** Whether the order shows that it is cancelled, as far as it shows anything. */
+  /** Looks whether the order is cancelled by now. Gives nothing if the back end doesn't say. */
   isCancelled: () => Promise<boolean | undefined>
 }
 
-/** Cancels an order, and looks what has come of it when that fails. Gives the answer, if there is one. */
+/**
+ * Cancels an order. If the request fails, looks whether the order is cancelled all the same. Gives the answer to the
+ * request, if one has come.
+ */
 export const carryOutCancellation = <Answer>({
   orderno,
   send,
@@ -29,11 +32,11 @@ export const carryOutCancellation = <Answer>({
 export interface Wording {
   question?: Question
   done?: string
-  /** What there is to say when it has failed. */
+  /** The text for the member when the cancellation has failed. */
   failed?: (failure: unknown) => string
 }
 
-/** Cancels an order when the member is sure, and tells what came of it. Lists of orders load anew after every try. */
+/** Asks the member whether to cancel an order, does so and says what has come of it. Lists of orders then reload. */
 export const confirmCancel = (
   cancellation: Cancellation,
   { question = { title: '提示', text: '确定要取消订单吗？' }, done = '取消订单成功', failed = whyNot }: Wording = {},

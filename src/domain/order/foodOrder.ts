@@ -7,14 +7,14 @@ import { pictureUrl } from '@/utils/pictures'
 import { isRecord, num, parseJson } from '@/utils/values'
 import { confirmCancel, type Wording } from './cancelling'
 
-/** What was ordered; nothing when it can't be read. */
+/** The goods of an order; none if they can't be read. */
 const goodsOf = ({ goodsInfo }: FoodOrderRecord) =>
   [parseJson<OrderLine | OrderLine[]>(goodsInfo, [])]
     .flat()
     .filter((line): line is OrderLine => isRecord(line))
     .map(line => ({ ...line, picture: pictureUrl(line.img, getDefaultImage(line.classify)) }))
 
-/** What each store has to give of an order; the order's own one gives what names no other. */
+/** The goods of an order by store. Goods that name no store belong to the order's own. */
 function storesOf({ storeId, storeName, storeIcon }: FoodOrderRecord, goods: ReturnType<typeof goodsOf>) {
   const groups = groupsOf(goods, line => String(line.storeId ?? storeId))
   return (groups.length ? groups : [goods]).map(lines => {
@@ -36,7 +36,7 @@ export function readFoodOrder(record: FoodOrderRecord) {
     stores: storesOf(record, goods),
     totalCount: goods.reduce((total, { number }) => total + num(number), 0),
     isUnpaid: status === -1 || status === 0,
-    /** The member can fetch it. Without a code, 2 is a payment that has failed. */
+    /** True when the member can collect the order. Status 2 without a code means that the payment has failed. */
     isToCollect: status === 1 || (status === 2 && !!record.deliveryCode),
   }
 }
@@ -45,7 +45,7 @@ export type FoodOrderView = ReturnType<typeof readFoodOrder>
 
 const [DONE, CANCELLED] = [3, 6]
 
-/** The member has paid for it, however far the store is with it. */
+/** Whether the order is paid, collected or not. */
 export const isPaidFor = ({ isToCollect, status }: FoodOrderView): boolean => isToCollect || status === DONE
 
 export async function findFoodOrder(orderno?: string): Promise<FoodOrderView | undefined> {

@@ -31,7 +31,7 @@ export const payTypeFilter = labels(
   '-',
 )
 
-/** How far a meal is that was booked at a store. */
+/** The state of a meal that was booked at a store. */
 export const bookingState = labels({ 0: '待支付', 1: '已预约', 3: '已核销', 5: '已退款', 6: '已关闭' })
 
 /** Why members want their money back. Back ends count the reasons from 1. */

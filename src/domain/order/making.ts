@@ -11,7 +11,7 @@ interface Wanted {
 
 type Made = Pick<FoodOrderRecord, 'orderno' | 'storeIcon'>
 
-/** What is ordered where, whatever else an order says of it. */
+/** The store, the goods and their numbers as one text, by which two orders can be compared. */
 const contents = (storeId: Readable, lines: { id?: Readable; number?: Readable }[]) =>
   [storeId, ...lines.map(({ id, number }) => `${id}×${num(number)}`).sort()].join()
 
@@ -25,15 +25,18 @@ const findNew = (orders: FoodOrderRecord[], before: FoodOrderRecord[], { storeId
   )
 
 /**
- * Makes orders of food and goods. That takes no money: one whose answer got lost or doesn't name it is taken up where it can
- * be found, and otherwise made anew.
+ * Gives a function that makes an order of food or goods, which takes no money yet. If the answer gets lost or lacks the
+ * order's number, it looks for the order among the member's newest ones. If none fits, the next call makes another.
  */
 export function orderMaking() {
-  /** The orders before the last one, as long as nobody knows what has become of it. */
+  /**
+   * The member's orders before the last attempt, while its outcome isn't known. By them, the next call recognises an
+   * order that this attempt has made after all.
+   */
   let before: FoodOrderRecord[] | undefined
 
   return async function make(order: Wanted): Promise<Made | undefined> {
-    // Nobody needs the list for an order whose answer comes.
+    // By the orders that exist now, the new one is recognised if its answer gets lost. It also goes out without them.
     const orders = await optional(newestOrders())
     const made = before && orders && findNew(orders, before, order)
     before = undefined

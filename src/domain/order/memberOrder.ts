@@ -18,7 +18,7 @@ const cards: Record<number, { name: string; picture: string }> = {
   3: { name: '付费会员-年卡', picture: 'member/paid-year-img.png' },
 }
 
-/** What an order buys. */
+/** The name and the picture of what an order buys. */
 export function memberOrderGoods(type: Readable, { ruleId }: MemberOrder): { name: string; picture?: string } {
   if (isRecharge(type)) return { name: '储值', picture: 'member/stored-img.png' }
   return cards[num(ruleId)] ?? { name: '商品错误' }
@@ -40,7 +40,7 @@ export function cashierOrder(): MemberOrder & { type?: Numeric } {
   return { ...order, orderno: orderNo }
 }
 
-/** The membership that was left at the cashier, as long as the back end says that it can be paid. */
+/** The membership that the member has left unpaid at the cashier; nothing once the back end doesn't let it be paid. */
 export async function unpaidMembership(): Promise<MemberOrder | undefined> {
   const { type, orderno } = cashierOrder()
   if (!orderno || isRecharge(type)) return undefined

@@ -3,7 +3,7 @@ import type { PageRequest } from '@/components/pagedList'
 import type { ApiResponse, OrderPage } from '@/types'
 import { listOf, num } from '@/utils/values'
 
-/** Reads a page of orders. Back ends differ in where an answer has it, and in how they name its parts. */
+/** Reads a page of orders. Back ends put them in different places of the answer, and name the fields differently. */
 export function orderRows<Sent, Order>(
   answer: ApiResponse<OrderPage<Sent>>,
   { limit }: PageRequest,
@@ -13,7 +13,7 @@ export function orderRows<Sent, Order>(
   return { rows: listOf(records ?? list).map(read), pages: num(pages) || Math.ceil(num(total) / limit) }
 }
 
-/** The same for vouchers and gift cards on sale, whose lists end with a page that isn't full, whatever `pages` says. */
+/** Reads a page of voucher orders, or of gift cards on sale. The first page that isn't full is taken for the last. */
 export function voucherRows<Sent, Order>(
   answer: ApiResponse<OrderPage<Sent>>,
   request: PageRequest,

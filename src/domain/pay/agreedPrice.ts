@@ -1,6 +1,9 @@
 import { failureText, lookUp, NETWORK_GONE } from '@/utils/failures'
 
-/** For what is taken at once: asks what it costs by now. A new price, or none, lets the payment wait for another tap. */
+/**
+ * Called before a payment that doesn't show its price once more, such as with points: loads the price anew with
+ * `renew`. Rejects when it has changed or didn't come, so that the member can look at it and tap again.
+ */
 export async function atAgreedPrice(price: () => unknown, renew: () => Promise<unknown>): Promise<void> {
   const agreed = price()
   await lookUp(renew).catch(failure => Promise.reject({ msg: failureText(failure, NETWORK_GONE) }))

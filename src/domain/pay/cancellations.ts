@@ -1,9 +1,9 @@
 import { LIMIT, optional } from '@/utils/failures'
 
-/** What cancels each order, or has cancelled it, also from a page which has been left meanwhile. */
+/** By order number: the request that is cancelling the order, or has done so, also from a page that has been left. */
 const cancellations = new Map<string, Promise<unknown>>()
 
-/** Cancels an order once, however often its member asks for that. The next payment waits for what may end its order. */
+/** Cancels an order once, however often the member taps. `cancellationsSettled` lets payments wait for that. */
 export function cancelOnce<T>(orderno: string, cancel: () => Promise<T>): Promise<T> {
   const known = cancellations.get(orderno) as Promise<T> | undefined
   if (known) return known
@@ -13,6 +13,6 @@ export function cancelOnce<T>(orderno: string, cancel: () => Promise<T>): Promis
   return cancellation
 }
 
-/** Nobody is asked for money for an order that is just being cancelled. */
+/** Waits for cancellations that are under way, so that the member doesn't pay an order that is just being cancelled. */
 export const cancellationsSettled = (): Promise<unknown> =>
   optional(Promise.allSettled([...cancellations.values()]), LIMIT)

@@ -2,11 +2,11 @@ import { toast } from '@/platform/feedback'
 import { hasPayPlugins, hasWechatPay, opensMiniPrograms } from '@/platform/payment'
 
 export interface PayChannel {
-  /** Also the name by which the back end knows it. */
+  /** The name on screen, by which the back end knows the channel, too. */
   name: string
   icon: string
   disabled?: boolean
-  /** What else there is to say of it, such as the balance. */
+  /** A line below the name, such as the balance. */
   note?: string
 }
 
@@ -26,14 +26,14 @@ export const [CARD, WECHAT] = ['会员卡', '微信支付']
 
 const ELSEWHERE = '请在微信中打开后支付'
 
-/** Pays with the parameters of an answer, which takes WeChat's own browser. */
+/** WeChat's own payment, with the parameters that the back end gives. It works only in WeChat's browser. */
 export const wechatChannel: PayChannel = {
   name: WECHAT,
   icon: 'couponcard/wechat.png',
   ...(!hasWechatPay && { disabled: true, note: ELSEWHERE }),
 }
 
-/** Where there is no other way to pay, this comes before the order, and says where to pay when it can't be here. */
+/** For pages that only take WeChat: called before there is an order. Tells the member if they have to pay in WeChat. */
 export function canPayInWechat(): boolean {
   if (!hasWechatPay) toast(ELSEWHERE)
   return hasWechatPay

@@ -5,7 +5,7 @@ import type { MemberInfo } from '@/types'
 import type { Readable } from '@/utils/values'
 import type { Traces } from './verdict'
 
-/** What money, points or anything else is given for that can be given only once. */
+/** What is paid for. Points, coupons and draws are remembered like money, since none may be taken twice by mistake. */
 export type PaymentKind =
   | 'meal'
   | 'membership'
@@ -34,12 +34,14 @@ export interface Known extends Traces {
 interface Kept extends Known {
   kind: PaymentKind
   thing?: string
-  /** Null for a visitor. Right after a login it is nobody yet, and then whoever is known first. */
+  /**
+   * Null for a visitor's payment. Undefined right after a login, before the member is known: then everybody sees it.
+   */
   member?: MemberInfo['id'] | null
 }
 
 const KEY = 'payments'
-/** The storage tells nobody that it has changed. */
+/** Grows with each change, so that computed values follow: the storage itself isn't reactive. */
 const changes = ref(0)
 
 function readAll(): Kept[] {
@@ -58,8 +60,8 @@ function payer(): Kept['member'] {
 }
 
 /**
- * The payments for one thing, or without `thing` for all of a kind, whose outcome nobody knows. They outlive their page, a
- * reload, the app and a logout; another member on the same phone has nothing to do with them.
+ * Remembers payments whose outcome isn't known: those for one `thing`, or without it those of a whole kind. They
+ * outlast their page, a reload, the app and a logout. Another member on the same phone doesn't see them.
  */
 export function paymentMemory<Payment extends object = object>(kind: PaymentKind, thing?: Readable) {
   type Entry = Payment & Known
@@ -71,7 +73,7 @@ export function paymentMemory<Payment extends object = object>(kind: PaymentKind
         kept.kind === kind && kept.thing === name && [undefined, payer()].includes(kept.member),
     )
 
-  /** Adds a payment, or takes the place of one that is there, whoever is logged in by then. */
+  /** Adds a payment, or replaces the one with this `id`, even if another member has logged in since. Gives the id. */
   function keep({ id, ...payment }: Payment & Partial<Known>): number {
     const payments = readAll()
     const known = payments.find(kept => kept.id === id)

@@ -5,7 +5,7 @@ import { miniPrograms } from '@/settings'
 import { failureText } from '@/utils/failures'
 import type { Readable } from '@/utils/values'
 
-/** The page of the app's own mini program that takes WeChat payments; its query goes there as it is. */
+/** The page of the app's own mini program that takes WeChat payments. Its query isn't encoded. */
 export interface PayPage {
   path: string
   query: Record<string, Readable>
@@ -14,22 +14,22 @@ export interface PayPage {
 
 export interface PayAppFailure {
   msg: string
-  /** Money may have gone whatever it says: the member had the app before them, or the request itself pays. */
+  /** Money may have been taken, whatever `msg` says: the member was in the pay app, or the request itself pays. */
   mayHavePaid?: boolean
-  /** The app says that it has taken none. */
+  /** The pay app says that it has taken no money. */
   isUnpaid?: boolean
   isMissing?: boolean
 }
 
 interface Visit {
-  /** By what the back end lets the app pay. */
+  /** From the back end: the address that opens Alipay, or the transaction number for UnionPay's wallet. */
   key: string
   miniProgram: () => PayPage
-  /** The app takes over; false when the member has left the page. */
+  /** Called before the pay app opens, so that the memory knows of it. False when the member has left the page. */
   take: (progress: { away: boolean } | { limit: number }) => boolean
 }
 
-/** How many queries may follow the first one when the payment is said to be done. */
+/** How many more times the order is queried, after the first time, when the payment is said to be done. */
 export const QUERIES = 3
 
 const walletEnds: Record<number, PayAppFailure> = {
@@ -38,10 +38,7 @@ const walletEnds: Record<number, PayAppFailure> = {
   '-1': { msg: '支付失败', mayHavePaid: true, isUnpaid: true },
 }
 
-/**
- * The apps of the channels. WeChat and Alipay don't say what has come of a payment; UnionPay's wallet comes back with
- * whether it has paid.
- */
+/** Opens the pay app of each channel. UnionPay's wallet tells whether it has paid; WeChat and Alipay don't. */
 export const payApps: Partial<Record<string, (visit: Visit) => Promise<boolean | void>>> = {
   async 微信({ miniProgram, take }) {
     const { path, query, version } = miniProgram()

@@ -4,8 +4,9 @@ import type { PayMsg } from '@/types'
 import type { Said } from './payments'
 
 /**
- * Pays with the parameters of an answer. What WeChat says is a hint; the order decides. It may never say anything: whoever
- * then closes the popup that pays, if there is one, no longer waits for it.
+ * Pays in WeChat with the parameters that the back end has given. What WeChat says is a hint; the order decides. WeChat
+ * may never say anything. So if the member closes the popup that pays (`show`), they don't wait for it: WeChat's word
+ * is then given as `later`.
  */
 export function payByWechat(payMsg: PayMsg, show?: Ref<boolean>): Promise<Said> {
   const paying = payInWechat(payMsg).catch(failure => {

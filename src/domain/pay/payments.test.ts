@@ -26,7 +26,7 @@ const send = vi.fn<() => Promise<Said | void>>()
 const isHere = vi.fn(() => true)
 const pay = () => payments.pay(async () => ({ payment: {}, send }), isHere)
 
-/** Payments whose questions wait until the test answers them. */
+/** Payments whose look-ups wait until the test answers them. */
 function slowly() {
   const answers: ((found: { state: PayState }) => void)[] = []
   const look = () => new Promise<{ state: PayState }>(resolve => answers.push(resolve))
@@ -104,7 +104,7 @@ test('a server that goes on after its connection broke leads to a question, and 
   vi.mocked(confirm).mockResolvedValueOnce(false)
   expect(await pay()).toEqual({ end: 'declined' })
 
-  // A yes leads on, and the earlier one stays in question.
+  // If the member says yes, the next payment goes out, and the earlier one stays in question.
   vi.mocked(confirm).mockResolvedValueOnce(true)
   send.mockRejectedValueOnce(refused)
   await expect(pay()).rejects.toBe(refused)
@@ -157,7 +157,7 @@ test.each<[what: string, found: PayState | Error, cancelling: 'fulfilled' | 'ref
   expect(confirm).not.toHaveBeenCalled()
 })
 
-/** Makes a purchase after one that was called off, of which the back end gives its state, if it answers. */
+/** Buys after a purchase that was called off. `found`: what the back end says of that one; nothing if it can't. */
 async function buyAgain(found: PayState | undefined, { fails = false, isAtOnce = false } = {}) {
   const look = async () => (found ? { state: found } : Promise.reject(lost))
   const purchases = paymentsOf<object, { state: PayState }>({ kind: 'couponPackage', look })

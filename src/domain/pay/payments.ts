@@ -1,5 +1,5 @@
 import { confirm, toast } from '@/platform/feedback'
-import type { Payment as PayAppAnswer } from '@/platform/payment'
+import type { PayAppAnswer } from '@/platform/payment'
 import type { Pass } from '@/runtime'
 import { isRefusal, LIMIT, optional, PATIENCE } from '@/utils/failures'
 import { delay } from '@/utils/time'
@@ -7,7 +7,7 @@ import type { Readable } from '@/utils/values'
 import { paymentMemory, type Known, type PaymentKind } from './memory'
 import { doubtFromNow, verdictOn, type PayState, type Traces } from './verdict'
 
-/** What is said when nobody could be asked whether a payment has been made. */
+/** What is said when the back end can't be asked whether a payment has been made. */
 export const RESULT_UNKNOWN = '网络异常，暂时查不到支付结果，请稍后再试'
 /** What is said when the pay app has taken the money, and the order doesn't show it yet. */
 export const PAYMENT_PENDING = '支付处理中，请稍后在订单中查看'
@@ -17,81 +17,85 @@ const PAUSES = [0, 2000, 2000, 2000, 2000]
 /** What is paid for, and how to find out whether it has been paid. */
 export interface Purpose<Payment, Found> {
   kind: PaymentKind
-  /** Which one of its kind. Another one is no second payment. */
+  /** Which one of its kind, such as the id of a gift. Payments for different things don't hold one another back. */
   thing?: Readable
-  /** How the app speaks of an earlier payment, and of what another one takes; without them, of an order. */
+  /** For the question "{name}仍在处理中，{again}，是否继续？". By default it speaks of an order. */
   name?: string
   again?: string
-  /** What is said once the earlier one has counted. */
+  /** What is said when an earlier payment turns out to have succeeded. */
   told?: string
-  /** Asks the back end, by the order or by what is new in the records. */
+  /** Asks the back end for the state of a payment: by its order, or by what is new in the member's records. */
   look: (payment: Payment & Traces) => Promise<Found>
-  /** Takes what has been paid for out of the carts. */
+  /** Called once when a payment has succeeded, to take what was bought out of the cart. */
   paid?: (payment: Payment) => void
   /** Cancels an order that won't be paid, at the back end. */
   takeBack?: (payment: Payment) => Promise<unknown>
   /**
-   * How long the member waits for the back end once the pay app has said "paid". Not at all where that is enough to go on,
-   * for one look where the page that follows tells how far the order is, and else for some seconds.
+   * How long the member waits for the back end to confirm what a pay app calls paid: by default, some seconds.
+   * `nothing`: not at all. `oneLook`: for one answer, since the next page shows the state of the order.
    */
   waitsFor?: 'nothing' | 'oneLook'
-  /** The next payment takes up an order that waits. */
+  /** The next payment uses the same order if it is unpaid. So the memory keeps payments that were called off. */
   takesUp?: boolean
-  /** All its payments are for one order. */
+  /** All payments are for one and the same order, so that a second one would bring the member nothing. */
   isOneOrder?: boolean
-  /** Whether two payments are for the same thing, where that isn't so for all of a kind. */
+  /** Whether two payments are for the same purchase. By default, all of this kind and `thing` are. */
   isSame?: (one: Payment, other: Payment) => boolean
-  /** Whether one may have paid for a part of the other, where that isn't so for all of a kind. */
+  /** Whether two purchases have something in common, so that it could be paid for twice. By default, all have. */
   overlaps?: (one: Payment, other: Payment) => boolean
 }
 
-/** What a pay app says, now or `later`. */
+/** What a pay app says of a payment. `later`: the member has closed the popup before the pay app said anything. */
 export type Said = PayAppAnswer | { later: Promise<PayAppAnswer> }
 
 interface Attempt<Payment> {
-  /** What it will be known by. */
+  /** What the memory keeps, so that the payment can be looked up later. */
   payment: Payment & Traces
-  /** Takes the money. Gives what the pay app says, or nothing where an answer is proof enough. */
+  /** Takes the money. Gives what the pay app says; nothing without a pay app, when the answer proves the payment. */
   send: () => Promise<Said | void>
 }
 
-/** What there is to know before another payment. */
+/** What the check for earlier payments has to know of the next one. */
 interface Before<Entry> {
-  /** The earlier ones that may be for the same thing. */
+  /** The earlier payments that may be for the same thing; by default, all that are known. */
   among?: Entry[]
-  /** Whether the order itself may be paid already. */
+  /** Whether the order on the page may be paid already, so that the member has to be asked. */
   isOpen?: boolean
-  /** Whether the next payment would be for the same order. */
+  /** Whether the earlier and the next payment are for the same order. */
   isSameOrder?: boolean
-  /** Whether it takes money without a pay app, where the member could still see that there was one before. */
+  /** Whether the next payment takes the money at once, without a pay app in which the member could still stop. */
   isAtOnce?: boolean
-  /** Called when the earlier ones have been asked for, before any question. */
+  /** Called when the back end has been asked for the earlier payments, before any question to the member. */
   asked?: () => void
 }
 
 /**
- * How a payment has ended. `pending`: the pay app says that it is paid, and the back end doesn't yet; `earlier`: an earlier
- * one has counted, and there was no other; `declined`: the member didn't want another one, or has left before there was one.
+ * How a payment has ended. `pending`: the pay app says "paid", but the back end doesn't yet. `earlier`: an earlier
+ * payment has succeeded instead, or the member has already been told of this one. `declined`: the member didn't want to
+ * pay again, or left before the payment was made.
  */
 export type PayEnd = 'paid' | 'pending' | 'cancelled' | 'failed' | 'unknown' | 'earlier' | 'declined'
 
-/** Whether the member wants to pay though an earlier payment may still count. */
+/** Asks whether the member wants to pay although an earlier payment may still succeed. */
 export const confirmAnother = (earlier: string, again: string, pass: Pass): Promise<boolean> =>
   confirm({ title: '提示', text: `${earlier}仍在处理中，${again}，是否继续？` }, pass)
 
 /**
- * The same where it would be the same order again, for which two payments bring no more than one. `refusal`: what the back
- * end has said of the earlier one.
+ * Asks whether to pay an order again that may be paid already, which would bring the member nothing. `refusal`: why the
+ * earlier payment wasn't completed.
  */
 export function confirmOnceMore(pass: Pass, { refusal }: { refusal?: string } = {}): Promise<boolean> {
   const earlier = refusal ? `上次支付未完成：${refusal}。` : '该订单可能已支付成功，请先查看是否已扣款，以免重复支付。'
   return confirm({ title: '提示', text: `${earlier}是否继续支付？` }, pass)
 }
 
-/** The last payment for each thing that was on its way into the memory. Whoever begins anew meanwhile finds it there. */
+/**
+ * For each thing, the last payment that was being prepared. The next one waits until that one is in the memory:
+ * otherwise neither would find the other, and both would go out without a question.
+ */
 const entering = new Map<string, Promise<unknown>>()
 
-/** Pays for something, and never twice for want of an answer. */
+/** Makes payments of one kind. Those whose outcome isn't known are looked up before the next one takes money. */
 export function paymentsOf<Payment extends object, Found extends { state: PayState }>(
   purpose: Purpose<Payment, Found>,
 ) {
@@ -103,7 +107,10 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
   const memory = paymentMemory<Payment>(kind, thing)
   const { all, keep, note, forget } = memory
 
-  /** Ends a payment that has counted, and with it the earlier ones for the same thing. Only the first to say so has news. */
+  /**
+   * Forgets a payment that has succeeded, and the earlier ones for the same purchase. True only for the first call, so
+   * that the member is told once.
+   */
   function count(id?: number): boolean {
     const payment = all().find(kept => kept.id === id)
     if (!payment) return false
@@ -113,15 +120,17 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
   }
 
   /**
-   * Finds out what has come of a payment, and remembers only what may still count. An answer says nothing of what has been
-   * called off only after the question.
+   * Asks the back end what has come of a payment. If it can't succeed any more, this forgets it and cancels its order.
    */
-  async function ask(payment: Entry) {
+  async function findOutcome(payment: Entry) {
+    // Read these before asking. If the payment is called off while the back end answers, an "unpaid" may be older than
+    // that, and must not end the payment: money may still arrive.
     const { isCalledOff, doubtEnds } = all().find(({ id }) => id === payment.id) ?? payment
     const found = await look(payment).catch(console.error)
     const verdict = verdictOn(found?.state, { isCalledOff, doubtEnds })
     const waits = takesUp && isCalledOff && found?.state !== 'closed'
     const isOver = verdict === 'over' && !waits
+    // After a cancellation, money may still arrive for a while: keep the payment until then.
     if (isOver && found?.state === 'unpaid' && Date.now() < (doubtEnds ?? 0)) note(payment.id, { isUnpaid: true })
     else if (isOver) forget(payment.id)
     const takenBack = isOver
@@ -133,14 +142,14 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
   }
 
   /**
-   * Asks for earlier payments at once, and tells of one that has counted, however late the answer comes. Gives one that has
-   * counted, and those that are still open when the time is up.
+   * Looks up several payments side by side. Tells the member of those that have succeeded, even if an answer comes
+   * after `patience` ms. Gives one that has succeeded by then, and those that are still `open`.
    */
   async function askAll(payments: Entry[], patience = PATIENCE) {
     const counted: Earlier[] = []
     const open = new Set(payments)
     const asking = payments.map(async payment => {
-      const { found, verdict, takenBack } = await ask(payment)
+      const { found, verdict, takenBack } = await findOutcome(payment)
       await takenBack
       if (verdict !== 'open') open.delete(payment)
       if (verdict !== 'paid' || !found) return
@@ -151,24 +160,25 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
     return { earlier: counted[0], open: [...open] }
   }
 
-  /** Finds out what has come of all earlier payments, and gives one that has counted. */
+  /** Looks up all earlier payments, and gives one that has succeeded, if there is one. */
   const settle = async (): Promise<{ earlier?: Earlier }> => askAll(all())
 
   /**
-   * Whether there may be another payment. An earlier one that has counted takes its place; about those that may still count
-   * (`doubts`) the member is asked.
+   * Looks up the earlier payments before the next one. `earlier`: one that has succeeded, and takes the place of the
+   * next. `doubts`: those that may still succeed, about which the member is asked. `isWanted`: the next payment may go
+   * out.
    */
   async function mayPay(
     pass: Pass,
     { among = all(), isOpen = false, isSameOrder = isOneOrder, isAtOnce, asked = () => {} }: Before<Entry> = {},
   ): Promise<{ earlier?: Earlier; isWanted: boolean; doubts: Entry[] }> {
     const isInDoubt = ({ isUnpaid }: Traces) => isAtOnce || !isUnpaid
-    // Where nobody is asked, only the answer can keep money from being taken again. That is worth a longer wait.
+    // If the member won't be asked, only the back end's answer can prevent a second payment: wait longer for it.
     const { earlier, open } = await askAll(among, isOpen || among.some(isInDoubt) ? PATIENCE : LIMIT)
     if (!pass()) return { isWanted: false, doubts: [] }
     asked()
     if (earlier) return { earlier, isWanted: false, doubts: [] }
-    // An earlier look may have told meanwhile.
+    // Read the memory again: another look-up may have ended some of them meanwhile.
     const doubts = all().filter(known => isInDoubt(known) && open.some(({ id }) => id === known.id))
     if (!isOpen && !doubts.length) return { isWanted: true, doubts }
     return { isWanted: await (isSameOrder ? confirmOnceMore(pass) : confirmAnother(name, again, pass)), doubts }
@@ -188,7 +198,7 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
     if ('failure' in attempt) return { end: 'declined' as const, failure: attempt.failure }
     const { payment, send } = attempt
 
-    // The question has sent its member to look at the bill, and has taken a while.
+    // An earlier payment may have succeeded while the member was asked and this one was prepared: look once more.
     const { earlier: counted } = await askAll(doubts, LIMIT)
     if (counted || !pass()) {
       void takeBack?.(payment).catch(console.error)
@@ -198,39 +208,39 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
     return { payment: { ...payment, id }, send }
   }
 
-  /** Whoever has come back to a payment while it was made has been told that it counts. */
+  /** Ends the present payment as a success. It is `earlier` if another look-up has already told the member. */
   const countNow = ({ id }: Entry) => (count(id) ? 'paid' : 'earlier')
 
-  /** Asks for the payment that is being made; whoever waits for it waits no longer than a moment for one answer. */
+  /** Looks up the payment that the member is waiting for. Without an answer after some seconds, it counts as open. */
   async function askNow(payment: Entry) {
-    const answer = await optional(ask(payment))
+    const answer = await optional(findOutcome(payment))
     if (answer?.takenBack) await optional(answer.takenBack)
     return answer ?? { verdict: 'open' as const, found: undefined }
   }
 
-  /** Whether the back end learns within seconds of what a pay app has taken. */
+  /** Waits until the back end knows of the money that a pay app has taken; `pending` if that takes too long. */
   async function arrives(payment: Entry): Promise<'paid' | 'pending' | 'earlier'> {
     for (const pause of waitsFor === 'oneLook' ? [0] : PAUSES) {
       await delay(pause)
-      // Whoever has logged in meanwhile has payments of their own.
+      // Another look-up has already told the member, or somebody else has logged in, who has payments of their own.
       if (!all().some(({ id }) => id === payment.id)) return 'earlier'
-      const answer = await optional(ask(payment), LIMIT)
+      const answer = await optional(findOutcome(payment), LIMIT)
       if (!answer) return 'pending'
       const { verdict, found } = answer
       if (verdict === 'paid') return countNow(payment)
       if (verdict === 'over') return 'pending'
-      // Whoever has gone on hears of it the next time, where nobody can be asked now.
+      // The member has already gone on. The payment stays in the memory, and is looked up before the next one.
       if (!found && waitsFor === 'nothing') return 'pending'
     }
     return 'pending'
   }
 
-  /** Whoever pays has called it off, or the pay app has refused it. The back end may still learn of money for a while. */
+  /** Notes that the member has called the payment off or the pay app refused it. Money may still arrive for a while. */
   const callOff = ({ id }: Entry) => note(id, { isCalledOff: true, doubtEnds: doubtFromNow() })
 
   /**
-   * Learns what the pay app says to a member who no longer waits for it. One that is paid stays in question, so that it
-   * takes the place of the next one.
+   * Waits for what the pay app says after the member has closed the popup. A payment that is paid stays in the memory:
+   * the next one finds it there and isn't made.
    */
   async function hear(payment: Entry, later: Promise<PayAppAnswer>) {
     if ((await later) === 'paid') return
@@ -238,7 +248,7 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
     await askNow(payment)
   }
 
-  /** Looks what has come of a payment after what the pay app has said. An answer without its word is proof enough. */
+  /** Finds out how a payment has ended. `said`: the pay app's word; nothing if the back end's answer proves it. */
   async function conclude(payment: Entry, said: Said | 'unknown' | void): Promise<PayEnd> {
     if (!said) return countNow(payment)
     if (said === 'paid') {
@@ -251,15 +261,16 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
 
     const { verdict, found } = await askNow(payment)
     if (verdict === 'paid') return countNow(payment)
-    // What its member has called off is no news to them, and is asked for before the next one.
+    // A member who has cancelled needn't hear that the outcome is unknown: it is looked up before the next payment.
     if (!found && said !== 'cancelled') return 'unknown'
     return typeof said === 'string' ? said : 'failed'
   }
 
   /**
-   * Makes one payment, if the member waits for it. A refusal says that nothing has been taken; no answer says nothing.
-   * `wanted`: what is known of it before, where earlier ones of its kind may be for something else; `isAtOnce` as above.
-   * `failure`: why it has come to nothing, which is no news to whoever has left, or has logged in since.
+   * Makes one payment, unless an earlier one has succeeded or the member has left. Rejects when `begin` fails or the
+   * back end refuses the payment: no money has been taken then. `begin` prepares it, for example by making an order.
+   * `wanted`: what it is for, if earlier payments of this kind may be for something else. `isAtOnce`: see `Before`.
+   * `failure`: why `begin` has failed, if the member had left by then.
    */
   async function pay(
     begin: () => Promise<Attempt<Payment>>,

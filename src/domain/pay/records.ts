@@ -4,21 +4,21 @@ import type { Readable } from '@/utils/values'
 import { paymentsOf, RESULT_UNKNOWN, type Purpose } from './payments'
 import { lostBy, type PayState } from './verdict'
 
-/** The numbers that the records had for the same thing before, if they have told. */
+/** `before`: the numbers of the member's records for the same thing before the payment; missing if they didn't come. */
 export interface Recorded {
   before?: string[]
 }
 
 type Numbers = () => Promise<Readable[] | undefined>
 
-/** For what only the records tell of: a number that wasn't there before. */
+/** For payments that only the member's records tell of: a number that wasn't there before proves the payment. */
 export function byRecords(numbers: Numbers) {
   const find = () => lookUp(async () => (await numbers())?.map(String))
   return {
     find,
     async look({ before }: Recorded): Promise<{ state: PayState }> {
       const now = await find()
-      // With only one of them to go by, nobody knows what is new.
+      // If one of the two lists is missing, a new number can't be told from an old one.
       if (!before !== !now && (before ?? now)!.length) throw new Error('An answer without records')
       return { state: now?.some(number => !before?.includes(number)) ? 'paid' : 'unpaid' }
     },
@@ -29,7 +29,10 @@ interface RecordedPurpose extends Omit<Purpose<Recorded, { state: PayState }>, '
   numbers: Numbers
 }
 
-/** Pays at once, from a card or with points, and gives whether it was this payment that has counted. */
+/**
+ * For what is paid in one request, such as with points, and then shows in the member's records. `pay` tells whether
+ * this payment has succeeded or an earlier one, and rejects when the outcome isn't known.
+ */
 export function recordedPayments({ numbers, ...purpose }: RecordedPurpose) {
   const { find, look } = byRecords(numbers)
   const payments = paymentsOf({ ...purpose, look })

@@ -268,7 +268,7 @@ test.each([
   await tap('支付宝')
   expect(openPayAddress).toHaveBeenCalledOnce()
   expect(confirm).toHaveBeenCalledTimes(questions)
-  // Nobody is asked about it for ever, whatever has been tried since.
+  // After some minutes, the member isn't asked about the first request any more, whatever they have tried since.
   await say(false)
   await settle(200_000)
   await tap('支付宝')

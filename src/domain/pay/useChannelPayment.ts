@@ -14,26 +14,26 @@ import { failedText, verdictOn, type PayState } from './verdict'
 
 const states: Record<number, PayState> = { 1: 'paid', 2: 'failed', '-1': 'paying' }
 
-/** What the state of an order means while it is being paid. */
+/** What the `status` of an order says of its payment. */
 export const payState = (status: Readable): PayState => states[num(status, NaN)] ?? 'unpaid'
 
 interface Cashier<Order, Bill> {
   payments: ChannelPayments<Order, Bill>
-  /** The order's number, as soon as there is one. After a reload the page finds it there again. */
+  /** The order's number; empty until there is an order. After a reload, it is put back from the memory. */
   orderno: Ref<string>
-  /** Another phone of the member may be paying the same order, which is asked before each payment then. */
+  /** Another phone may be paying the same order, so the back end is asked for it before each payment. */
   isShared?: boolean
-  /** What is bought, and for how much, where the page makes the order. */
+  /** What is bought, and for how much. Only for pages that open before there is an order. */
   bill?: Bill
   /**
-   * What comes before the channel's app: the pay request, or whatever leads to an order. A failure with a `msg` says
-   * that nothing has been paid; after any other one the order is asked. What takes time asks the `pass` before it sends,
-   * and what pays by itself calls `doubt`.
+   * Runs before the pay app opens: makes the order, if there is none, and sends the pay request. If it rejects with a
+   * `msg` and without `mayHavePaid`, nothing has been paid; after any other failure, the order is looked up. It checks
+   * `pass` after each wait, and calls `doubt` before a request that itself pays the order.
    */
   begin?: (payName: string, pass: Pass, doubt: () => void) => Promise<PayOrderResult | void>
   /**
-   * The numbers of the member's orders for the same thing. The mini program makes the order itself then, and the app knows
-   * it by its being new.
+   * Only if the mini program makes the order: the numbers of the member's orders for the same thing. The app takes a
+   * new one among them for this order.
    */
   orders?: () => Promise<string[]>
   /** The ways to pay; the first one that works here is chosen. */
@@ -45,19 +45,21 @@ interface Cashier<Order, Bill> {
   record?: (order: Order) => string
   /** Shows an order whose payment has ended without success. */
   detail?: () => unknown
-  /** How many queries may follow the first one when the pay request finds the order paid, and how far apart. */
+  /** How many queries may follow the first one when the pay request says that the order is paid. */
   budget?: number
+  /** The time between two queries, in ms. */
   pause?: number
-  /** Tells the end of a payment in a toast. */
+  /** Tells in a toast, and not in a dialog, why a payment hasn't succeeded. */
   briefly?: boolean
-  /** What is said of a start that came to nothing, and of a payment that may still come. */
+  /** What is said when a payment couldn't be started, and when it may still succeed. */
   texts?: { failed?: string; pending?: string }
 }
 
 /**
- * Pays in the app of the chosen channel: a request, that app, and then the order, which alone knows whether it is paid.
- * One attempt runs at a time, and each further one asks the order first, so that nobody pays twice. It has a page and
- * dialogs of its own between the steps of a payment, which others make in one go.
+ * Pays in the app of the chosen channel: sends the pay request, opens that app, and then asks the back end for the
+ * order, which alone tells whether it is paid. One attempt runs at a time, and each further one looks the order up
+ * first, so that nobody pays twice. Phones may drop the page between these steps, so they don't run in one go, as in
+ * `pay` of `paymentsOf`.
  */
 export function useChannelPayment<Order, Bill = never>({
   payments,
@@ -93,12 +95,12 @@ export function useChannelPayment<Order, Bill = never>({
     onClose: () => Object.assign(dialogs, { asking: false, ended: false }),
   })
 
-  /** Asks for the order, whose state alone decides. */
+  /** Asks the back end for the order, and brings the memory up to date. */
   async function find(): Promise<ChannelOrder<Order>> {
     const found = await payments.look({ ...current.inMemory(), orderno: orderno.value, bill })
     if (found.state === 'failed' || (found.state === 'unpaid' && progress.isDenied)) current.callOff()
     if (found.state === 'closed') current.forget()
-    // A page that makes its orders makes a new one in place of one that is over.
+    // If the page opened without an order, the next attempt makes a new one in place of a closed one.
     orderno.value = bill && found.state === 'closed' ? '' : (found.orderno ?? orderno.value)
     current.goOn()
     return found
@@ -129,7 +131,7 @@ export function useChannelPayment<Order, Bill = never>({
   function onAnswer(isPaid: boolean) {
     current.goOn({ isDenied: !isPaid })
     if (isPaid || !orders) return query(isPaid ? QUERIES : 1)
-    // What the mini program orders is only looked for when it is paid, or before the next attempt.
+    // The member hasn't paid in the mini program. An order that it may have made is looked up before the next attempt.
     current.callOff()
     end('')
   }
@@ -140,7 +142,7 @@ export function useChannelPayment<Order, Bill = never>({
     void leaveFor(success(order))
   }
 
-  /** A limit stays with a poll that has learnt nothing: the next tap, or the next start, goes on with it. */
+  /** Tells how the attempt has ended. With a `limit`, the poll got no answer, and the next tap or start resumes it. */
   function end(message: string, limit?: number) {
     if (!isHere()) return
     dialogs.asking = false
@@ -149,21 +151,22 @@ export function useChannelPayment<Order, Bill = never>({
     else Object.assign(dialogs, { ended: true, message: message || '支付失败，请重新支付' })
   }
 
-  /** Leads to what an earlier payment has bought. Whoever wants something else finds this page below. */
+  /** Opens what an earlier payment has bought, if any. This page stays below, unless it made that payment itself. */
   async function show({ earlier }: Pick<Awaited<ReturnType<typeof payments.settle>>, 'earlier'>): Promise<boolean> {
     if (earlier && isHere()) await (earlier.payment.id === current.id() ? leaveFor : openUrl)(record(earlier.order))
     return !!earlier
   }
 
-  /** Finds out what has come of earlier payments before there is another one: first of the order of this page. */
+  /** Whether there may be another attempt. Looks up the order of this page first, and then earlier payments. */
   async function mayPay(pass: Pass): Promise<boolean> {
-    // An order that the page has made, and that the memory has let go of since, may be over.
+    // An order that the page has made may be closed by now, even if the memory no longer has it.
     const isKnown = current.inMemory() || (bill && current.id() && orderno.value)
     const found = isKnown || isShared ? await findNow() : undefined
     if (found?.state === 'paid') {
       leave(found.order)
       return false
     }
+    // The order is being paid, and the last poll got no answer: go on with that poll instead of paying again.
     if (found?.state === 'paying' && progress.limit !== undefined) {
       current.goOn({ queries: 0 })
       query(progress.limit)
@@ -172,7 +175,8 @@ export function useChannelPayment<Order, Bill = never>({
     const own = current.inMemory()
     const wanted = { orderno: orderno.value, bill }
     const others = payments.all().filter(other => other.id !== own?.id && payments.overlaps(other, wanted))
-    // Its member may have denied it before. What the mini program orders is always said to be under way.
+    // An order that is being paid counts even if the member has said that they haven't paid. With `orders`, "paying"
+    // may only mean that there is no new order yet.
     const isUnderWay = found?.state === 'paying' && !orders
     const isOpen = isUnderWay || (!!own && verdictOn(found?.state, own) === 'open')
     const asked = () => void (requesting.value = false)
@@ -180,13 +184,13 @@ export function useChannelPayment<Order, Bill = never>({
     const { earlier, isWanted } = await payments.mayPay(pass, next)
     if ((await show({ earlier })) || !isWanted) return false
     requesting.value = true
-    // The question has sent its member to look at the bill, and has taken a while.
+    // The order may have been paid while the member thought about the question: look once more.
     const newest = isOpen ? await findNow() : undefined
     if (newest?.state === 'paid') leave(newest.order)
     return newest?.state !== 'paid'
   }
 
-  /** An order that may still be paid takes the next attempt as well, so that there are never two. */
+  /** Sends the pay request and opens the pay app. Uses an unpaid order again, so that there are never two. */
   async function start(pass: Pass) {
     const { payName } = progress
     const ordersNow = () => lookUp(orders!).catch(failure => Promise.reject({ msg: failureText(failure, failed) }))
@@ -203,7 +207,7 @@ export function useChannelPayment<Order, Bill = never>({
     else if (isPaid) query(QUERIES)
   }
 
-  /** A reason says that nothing has been paid; after any other failure the order is asked. */
+  /** Tells why an attempt has failed. Without a `msg`, or if money may have been taken, the order decides. */
   async function fail(failure: Partial<PayAppFailure>) {
     console.error('支付未完成:', failure)
     const { msg, mayHavePaid, isUnpaid, isMissing = false } = failure
@@ -213,7 +217,7 @@ export function useChannelPayment<Order, Bill = never>({
     if (isRefused) {
       requesting.value = false
       end(msg)
-      // An order that the page has made may be over. Without one, only what was bought earlier would be found.
+      // Look up the order that the page has made: it may be closed. Without one, only earlier purchases would be found.
       if (!bill || !current.inMemory()) return
     }
     const found = await optional(find())
@@ -223,7 +227,7 @@ export function useChannelPayment<Order, Bill = never>({
     else end(RESULT_UNKNOWN, progress.limit)
   }
 
-  /** Whether the member may pay again. Until that is settled, nobody asks them about the last time. */
+  /** True while `mayPay` decides. Meanwhile, the page doesn't ask whether the member has paid the last time. */
   let isDeciding = false
   const { busy: starting, run: payWith } = useBusy(async (_, pass: Pass) => {
     requesting.value = isDeciding = true
@@ -252,7 +256,7 @@ export function useChannelPayment<Order, Bill = never>({
     poll.stop()
   })
   if (progress.limit !== undefined && !progress.away) query(progress.limit)
-  /** Who comes back to buy the same once more learns at once that it is paid, and doesn't pay for an order that is over. */
+  /** When the page opens: shows an earlier payment that has succeeded, or else lets go of an order that is over. */
   async function findEarlier() {
     const isShown = await show(await payments.settle())
     if (!isShown && current.id() && !current.inMemory()) orderno.value = ''
@@ -265,7 +269,7 @@ export function useChannelPayment<Order, Bill = never>({
     busy: computed(() => starting.value || poll.polling.value),
     lookBack,
     pay: () => payWith(takePass()),
-    /** For a page that has waited for something since the tap. */
+    /** Pays with the pass of the tap, for a page that has waited for something since. */
     payWith,
     dialogs,
   })

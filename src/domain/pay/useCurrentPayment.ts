@@ -3,52 +3,52 @@ import { onUnload, stack, topPage, usePage } from '@/runtime'
 import { paymentsOf, type Purpose } from './payments'
 import { lostBy, type PayState, type Traces } from './verdict'
 
-/** How far a page has come with its payment, as it has to know when the phone has dropped it. */
+/** How far a page has come with its payment. The memory keeps it, since phones drop pages in the background. */
 interface Progress {
   payName: string
-  /** WeChat or Alipay has taken over, and no poll has ended since. */
+  /** True from when WeChat or Alipay takes over until the page tells how the payment has ended. */
   away: boolean
-  /** The member says that they haven't paid, which an order that is being paid disproves. */
+  /** The member says that they haven't paid. The app doesn't rely on it while the order is being paid. */
   isDenied: boolean
-  /** How many queries may follow the first one of the poll that runs, or that has had no answer. */
+  /** Set while a poll runs, or when it got no answer: how many queries may follow the first one. */
   limit?: number
-  /** How many have followed in this attempt. */
+  /** How many times this attempt has queried the order after the first time. */
   queries: number
 }
 
-/** A payment in the app of a channel. */
+/** What the memory keeps of a payment in WeChat, Alipay or UnionPay's wallet. */
 interface ChannelPayment<Bill = unknown> {
-  /** Empty as long as the mini program hasn't made the order. */
+  /** Empty until the page or the mini program has made the order. */
   orderno: string
-  /** The orders for the same thing that there were before, where the mini program makes the next one. */
+  /** If the mini program makes the order: those that there were for the same thing before, to recognise the new one. */
   before?: string[]
   /** What is bought, and for how much. */
   bill?: Bill
-  /** What there was to expect of it before this attempt. */
+  /** Whether earlier attempts to pay the same order may still succeed. */
   former?: Traces
-  /** The page that waits for it. */
+  /** The open page that makes the payment, and how far it is. */
   page?: Progress & { route: string }
 }
 
-/** What the back end says of it. */
+/** What the back end says of an order. */
 export interface ChannelOrder<Order> {
   state: PayState
   order: Order
-  /** The number that the mini program has given it. */
+  /** The order's number, if the mini program has made it. */
   orderno?: string
   msg?: string
 }
 
-/** Orders that are paid in the apps of the channels. The next payment takes up one that waits. */
+/** Payments in WeChat, Alipay or UnionPay's wallet. The next one is for the same order, if that is still unpaid. */
 export const channelPayments = <Order, Bill = never>(purpose: Purpose<ChannelPayment<Bill>, ChannelOrder<Order>>) =>
   paymentsOf({ ...purpose, takesUp: true })
 
 export type ChannelPayments<Order, Bill> = ReturnType<typeof channelPayments<Order, Bill>>
 
 /**
- * The payment that a page makes. Phones drop pages in the background, and the app then starts on the same page again: it
- * finds its payment and the order in the memory, and goes on where it was. A page that opens otherwise begins anew, but for
- * an order that it shares with an earlier payment: its own one, or one for the same things at the same price.
+ * The payment that a page makes. Phones drop pages in the background: when the app then starts on the same page, the
+ * payment goes on where it was. A page that opens otherwise begins anew. But if an earlier payment was for the same
+ * order, or for the same things at the same price, it takes over that one's order and doubts.
  */
 export function useCurrentPayment<Order, Bill>(
   payments: ChannelPayments<Order, Bill>,
@@ -61,7 +61,7 @@ export function useCurrentPayment<Order, Bill>(
   const isWaiting = (waiting?: { route: string }) => stack.length === 1 && waiting?.route === route
   const isSameBill = (other?: Bill) => !!bill && JSON.stringify(other) === JSON.stringify(bill)
 
-  /** Whether the page was opened with an order, which needs no memory to be paid. */
+  /** Whether the page was opened for an order that exists. That one can be paid even if the memory forgets it. */
   const isGiven = !!orderno.value
   const kept = payments.all().find(known => (isGiven ? known.orderno === orderno.value : isSameBill(known.bill)))
   const goesOn = isWaiting(kept?.page)
@@ -75,21 +75,21 @@ export function useCurrentPayment<Order, Bill>(
   })
   if (kept) orderno.value = kept.orderno
   let id = kept?.id
-  /** What there is to expect of the attempts before this one. */
+  /** Whether the attempts before this one may still succeed; `isCalledOff` if none may. */
   let former: Traces = (goesOn && kept?.former) || { isCalledOff: true }
 
-  /** The payment as the memory has it; nothing when there is none that may count. */
+  /** The payment as the memory has it; nothing once it is over, or before the first attempt. */
   const inMemory = () => payments.all().find(known => known.id === id)
 
   const note = (news: Parameters<typeof payments.note>[1]) => id && payments.note(id, news)
 
-  /** Notes how far it is. */
+  /** Keeps in the memory how far the page is, and the order's number. */
   function goOn(changes: Partial<Progress> = {}) {
     Object.assign(progress, changes)
     note({ orderno: orderno.value, page: { ...progress, route } })
   }
 
-  /** Keeps a new attempt. Until an app takes over, it leaves open only what an earlier one has left. */
+  /** Puts a new attempt into the memory. Until a pay app takes over, only the earlier attempts may succeed. */
   async function begin(orders?: () => Promise<string[]>) {
     const { before, isCalledOff, doubtEnds } = inMemory() ?? { isCalledOff: true }
     former = { isCalledOff, doubtEnds }
@@ -99,7 +99,10 @@ export function useCurrentPayment<Order, Bill>(
     id = payments.keep({ id, ...attempt })
   }
 
-  /** From now on something may pay the order, also later and without the page knowing it. */
+  /**
+   * Called before a pay app opens: from then on the order may be paid at any time, even when the phone has dropped the
+   * page. False when the member has left the page.
+   */
   function handOver(changes: Partial<Progress>): boolean {
     if (topPage.value !== page) return false
     note({ isCalledOff: undefined, doubtEnds: undefined })
@@ -107,7 +110,10 @@ export function useCurrentPayment<Order, Bill>(
     return true
   }
 
-  /** From now on a request may pay the order by itself, for a while; an earlier attempt may do so for longer. */
+  /**
+   * Called before a request that itself pays the order. Money may then be taken until that request has ended for sure,
+   * or for longer if an earlier attempt may still succeed.
+   */
   function doubt() {
     const isOpenEnded = !former.isCalledOff && !former.doubtEnds
     note({ isCalledOff: undefined, doubtEnds: isOpenEnded ? undefined : lostBy() })
@@ -116,8 +122,8 @@ export function useCurrentPayment<Order, Bill>(
   const forget = () => id && payments.forget(id)
 
   /**
-   * Nothing comes of this attempt any more. What an earlier one has left open stays open, and an order that a page has made
-   * waits for the next one.
+   * Notes that this attempt won't succeed; earlier ones still may. If the page has made the order itself, the memory
+   * keeps it for the next attempt.
    */
   const callOff = () => (former.isCalledOff && isGiven ? forget() : note(former))
 

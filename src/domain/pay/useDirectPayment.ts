@@ -12,19 +12,19 @@ import { byRecords, type Recorded } from './records'
 import { lostBy } from './verdict'
 
 interface DirectPayment {
-  /** Whether the popup that pays is open. It closes with every payment that is made or may still come. */
+  /** Whether the popup that pays is open. It closes when a payment has succeeded or may still succeed. */
   show: Ref<boolean>
   kind: PaymentKind
-  /** What is bought. Something else is no second payment. */
+  /** The id of what is bought. Payments for different things don't hold one another back. */
   thing: Readable
-  /** Before something is paid at once: rejects when it costs something else by now. */
+  /** Called before the card or points are charged. Rejects when the price has changed. */
   agree: () => Promise<void>
   /** Pays at once, from the card or with points. */
   card: () => Promise<unknown>
-  /** Gets what WeChat needs for the payment. Not every back end names its order; then the records tell of it. */
+  /** Gets what WeChat needs for the payment. Without an `orderno`, the payment is looked up in `purchases`. */
   wechat: () => Promise<(PayMsg & { orderno?: string }) | undefined>
   isPaid: (orderno: string) => Promise<boolean>
-  /** The numbers under which the records have it. */
+  /** The numbers of the member's purchases of the same thing; nothing if the list didn't come. */
   purchases: () => Promise<Readable[] | undefined>
   success: string
   /** Shows what has been bought now, and what an earlier payment has bought. */
@@ -53,13 +53,13 @@ export function useDirectPayment(purchase: DirectPayment) {
     failed: '支付失败',
   }
 
-  /** What has been bought without the member knowing it shows first. */
+  /** An earlier purchase may have succeeded without the member knowing: then it shows instead of the popup. */
   void payments.settle().then(({ earlier }) => {
     if (earlier && show.value) showEarlier()
     if (earlier) show.value = false
   })
 
-  /** Whether money may have been taken. Until then, whoever closes the popup doesn't buy. */
+  /** Whether money may have been taken: the popup then stays open. Until then, closing it calls the purchase off. */
   const isLocked = ref(false)
   const lock = () => void (isLocked.value = true)
 
@@ -68,7 +68,10 @@ export function useDirectPayment(purchase: DirectPayment) {
     await card()
   }
 
-  /** Asked for while the member still chooses, so that nobody waits for it when they pay. */
+  /**
+   * The record numbers before the payment. They load while the member still chooses, so that paying needn't wait for
+   * them.
+   */
   const known = records.find()
   known.catch(console.error)
   const before = () => optional(known.catch(records.find))
@@ -86,17 +89,17 @@ export function useDirectPayment(purchase: DirectPayment) {
   }
 
   const { busy, run: pay } = useBusy(async (mayGoOn, channel: string) => {
-    // It can still be tapped while the popup slides away.
+    // The button can still be tapped while the popup slides away.
     if (!show.value) return
     const pass = () => mayGoOn() && show.value
     try {
       const isAtOnce = channel !== WECHAT
       const { end } = await payments.pay(isAtOnce ? byCard : byWechat, pass, undefined, isAtOnce)
-      const mayPay = end === 'cancelled' || end === 'failed' || end === 'declined'
-      if (show.value || !mayPay) toast(texts[end])
+      const mayPayAgain = end === 'cancelled' || end === 'failed' || end === 'declined'
+      if (show.value || !mayPayAgain) toast(texts[end])
       if (end === 'paid') done()
       if (end === 'earlier') showEarlier()
-      if (!mayPay) show.value = false
+      if (!mayPayAgain) show.value = false
     } catch (failure) {
       if (show.value) tellFailure(failure, '支付失败')
     } finally {

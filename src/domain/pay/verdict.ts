@@ -1,28 +1,34 @@
 /** How far a payment is, as the back end says. `unpaid`: it may still be paid; `closed`: it never will be. */
 export type PayState = 'paid' | 'paying' | 'unpaid' | 'failed' | 'closed'
 
-/** What is known of a payment besides. */
+/** What the app knows of a payment besides the back end's answer. */
 export interface Traces {
-  /** Whoever pays has called it off, or the pay app has refused it. */
+  /** The member has called the payment off, or the pay app has refused it. */
   isCalledOff?: boolean
-  /** The back end has said since then that it is unpaid. It is looked for again, but nobody is asked about it. */
+  /**
+   * The back end has said "unpaid" after the payment was called off. The payment is still looked up before the next
+   * one, but the member is asked about it only if that one takes the money at once.
+   */
   isUnpaid?: boolean
-  /** When a server that got no answer through will have come to its end. Without it, money may always still arrive. */
+  /**
+   * When no more money can arrive, in ms: a server whose answer got lost has come to its end by then. Without it, money
+   * may always arrive.
+   */
   doubtEnds?: number
 }
 
-/** Why a payment has failed. A question that was answered brings a text, too, which may speak of nothing but itself. */
+/** Why a payment has failed, by the answer to a query of its order. A text like "查询成功" only speaks of the query. */
 export const failedText = (msg?: string): string => (msg && !msg.includes('成功') ? msg : '支付失败')
 
 /** How long the app waits for an answer, and how long a server may go on after its connection broke. */
 const [TIMEOUT, DOUBT] = [60_000, 120_000]
 export const doubtFromNow = (): number => Date.now() + DOUBT
-/** When a request that begins now has come to its end, whatever becomes of the app. */
+/** When a request that goes out now will surely have ended on the server, even if the app closes meanwhile. */
 export const lostBy = (): number => doubtFromNow() + TIMEOUT
 
 /**
- * What has come of a payment: `open` may still count, and `over` won't. Without a state, the back end could not be asked, and
- * that tells nothing.
+ * What has come of a payment. `open`: it may still succeed; `over`: it won't. Without a `state`, the back end couldn't
+ * be asked, and the payment stays open.
  */
 export function verdictOn(
   state: PayState | undefined,

@@ -10,6 +10,6 @@ export const costText = costs(price => `￥${price}`)
 /** The same with the yuan in words: "200积分+3.40元". */
 export const costWords = costs(price => `${price}元`)
 
-/** What was paid: yuan as they were sent, and points where there are any. */
+/** What was paid. Without points, the amount stands as the back end has sent it. */
 export const paidText = (points: Readable, amount: Readable, yuan = '￥'): string =>
   num(points) ? costText(points, amount) : `${yuan}${amount ?? 0}`

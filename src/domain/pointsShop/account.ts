@@ -13,11 +13,14 @@ import type { PointsMember } from '@/types'
 import { lookUp } from '@/utils/failures'
 import { num } from '@/utils/values'
 
-/** What a member needs to open an account with the shop. It never stands in an address, where anybody could put theirs. */
+/**
+ * What the registration page needs to open a member's account with the shop. It is handed over in the storage, never in
+ * an address: a link could bring somebody else's token.
+ */
 interface Registration {
   token: string
   openid: string
-  /** Where the member wanted one, and will have it. */
+  /** The address of the page that needs the account. The member returns there afterwards. */
   page: string
 }
 const handed = handOff<Registration>('pointsRegistration')
@@ -25,20 +28,20 @@ export const takeRegistration = handed.take
 
 const NO_ACCOUNT = 5054
 
-/** Begins the session that the shop has given. */
+/** Logs the member in with the token that the points shop has given. */
 export async function enterShop(token: string): Promise<void> {
   const root = useRootStore()
   await logIn(token).catch(error => {
     if (root.vuex_token !== token) throw error
     console.error('获取用户信息失败:', error)
   })
-  // Where the systems of the shop look for it; it ends with the session.
+  // The shop's systems read the token from the storage. The end of the session deletes it there.
   if (root.vuex_token === token) setStorage('token', token)
 }
 
 /**
- * Gives a function that tells whether the member has an account with the shop, as `find` knows them. Visitors are sent to
- * the login, and whoever has no account to the registration, both of which lead back to this page.
+ * Gives a function that tells whether the member has an account with the shop; `find` asks the shop for them. It sends
+ * a visitor to the login, and a member without an account to the registration. Both lead back to this page.
  */
 export function useShopAccount(find: () => Promise<PointsMember | undefined>): () => Promise<boolean> {
   const { route, query } = usePage()
@@ -59,7 +62,7 @@ export function useShopAccount(find: () => Promise<PointsMember | undefined>): (
     if (isHere()) await relaunch(pageUrl('pagesShop/login/index'))
   }
 
-  /** The shop's own mini program opens the account there, and the next question finds it. */
+  /** Opens the operator's mini program, where the member opens the account. The next `find` then knows them. */
   async function joinInWechat() {
     await appTomini({
       appid: miniPrograms.own,

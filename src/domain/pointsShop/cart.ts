@@ -2,17 +2,17 @@ import { createCart, linesByStore, type CartLine } from '@/domain/cart'
 import { actionSheet, toast } from '@/platform/feedback'
 import { jump, pageUrl } from '@/runtime'
 
-/** What members have put aside to buy it with points, yuan or both. */
+/** The cart of the points shop, whose goods are paid for with points, yuan or both. */
 export const pointsCart = createCart('pointsCartInfo', { outlivesLogin: true })
 
-/** Whether the cart takes some pieces more; says what has come of it. */
+/** Adds the line's pieces to the cart and tells the member so, or why not. Gives false if the cart refuses them. */
 export function putInCart(line: CartLine): boolean {
   const reason = pointsCart.add(line, line.number)
   toast(reason ?? '已加入购物车')
   return !reason
 }
 
-/** Goes on to the checkout of some lines of the cart. Each store gets an order of its own. */
+/** Opens the checkout for lines of the cart. Each store gets its own order. With several, the member chooses one. */
 export async function checkOutCart(lines: CartLine[]): Promise<void> {
   const stores = linesByStore(lines).map(([{ store }]) => store)
   const names = stores.map(({ storeName }) => storeName ?? '')

@@ -3,7 +3,7 @@ import { promotionTypeFilter } from '@/domain/promotion'
 import type { PointsCoupon, PointsCouponOffer } from '@/types'
 import { num, numeric } from '@/utils/values'
 
-/** How coupons are asked for, and what comes back with none of them. */
+/** The values of `useStatus` in a request for coupons. The coupons in the answer don't say theirs. */
 export const [UNUSED, USED, EXPIRED] = [0, 1, 2]
 
 /** What a coupon of the points shop shows. It is named after its promotion. */
@@ -17,7 +17,7 @@ export const pointsCouponFace = ({ rules, ...coupon }: PointsCoupon, useStatus =
 
 const [RATE, WITHOUT_THRESHOLD] = [2, 3]
 
-/** What a coupon does that can be taken, in a word. */
+/** The discount of a coupon that the member can claim, as a short text. */
 export function offerText({ couponType, progress, money }: PointsCouponOffer): string {
   if (num(couponType) === WITHOUT_THRESHOLD) return '无门槛'
   return num(couponType) === RATE ? `${num(money)}折` : `满${num(progress)}减${num(money)}`

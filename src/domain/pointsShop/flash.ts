@@ -1,10 +1,10 @@
 import type { FlashGoods } from '@/types'
 import { listOf, num, parseJson } from '@/utils/values'
 
-/** The first of the pictures that are a list in a text. */
+/** The first picture of a list that the back end sends as JSON. */
 export const firstPicture = (icon?: string): string | undefined => listOf(parseJson<string[]>(icon, []))[0]
 
-/** What a goods of the flash sale costs, and whether there are other prices too. */
+/** The first price of a goods in the flash sale, with 起 ("from") behind it if there are others. */
 export function flashPrice({ priceInfo }: FlashGoods): string {
   const [first, ...others] = listOf(priceInfo)
   const [yuan, points] = [num(first?.balance), num(first?.integral)]

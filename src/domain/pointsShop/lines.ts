@@ -9,7 +9,7 @@ export function payWays({ integrate, integrateAndCash, cashAndIntegrate, nowPric
   return [POINTS, POINTS_AND_CASH, CASH].filter(way => prices[way]!.every(price => num(price) > 0))
 }
 
-/** The way that is meant unless the member chooses another; one without a price gives way to one that has one. */
+/** The way to pay that is chosen at first: `wanted` or, if the goods has no price for it, another that has one. */
 function wayFor(goods: CartGoods, wanted: number): number {
   const ways = payWays(goods)
   return ways.includes(wanted) || !ways.length ? wanted : ways[0]!
@@ -18,7 +18,7 @@ function wayFor(goods: CartGoods, wanted: number): number {
 const lineOf = (store: CartLine['store'], goods: CartGoods, payType: number, number: number) =>
   cartLine(store, { ...goods, number: numeric(number) }, wayFor(goods, payType))
 
-/** A goods of the network's stores. */
+/** The cart line for a goods as its store sells it. */
 export function waresLine(wares: StoreWares, payType?: number, number = 1): CartLine {
   const { storeId, storeName = wares.store?.storeName } = wares
   return lineOf({ id: storeId, storeName }, wares, payType ?? num(textOf(wares.priceType).split(',')[0]), number)
@@ -35,13 +35,13 @@ const readGoods = ({ id, name, headIcon, quantityStock, cash, ...prices }: Point
   cashAndIntegrate: prices.cashAndIntegrate ?? undefined,
 })
 
-/** A goods of the points shop, which doesn't say by which store and code the network knows it. */
+/** The cart line for a goods of the points shop, which sends neither the goods' store nor the store's code for it. */
 export const shopLine = (goods: PointsGoods, payType: number, number = 1): CartLine =>
   lineOf({}, readGoods(goods), payType, number)
 
 const [FLASH_CASH, FLASH_POINTS, FLASH_BOTH] = [1, 2, 3]
 
-/** The same at the prices of the flash sale. */
+/** The cart line for a goods of the points shop at the prices of the flash sale. */
 export function flashLine(sale: FlashGoods, goods: PointsGoods): CartLine {
   const prices = listOf(sale.priceInfo)
   const price = (wanted: number) => prices.find(({ type }) => num(type) === wanted)
@@ -65,6 +65,6 @@ const unitPrice = ({ goods, payType }: Pick<CartLine, 'goods' | 'payType'>) =>
     ? ([goods.integrateAndCash, goods.cashAndIntegrate] as const)
     : ([payType === POINTS && goods.integrate, payType === CASH && goods.nowPrice] as const)
 
-/** What a piece of a line costs. */
+/** The price of one piece of a line, as text. */
 export const priceText = (line: Pick<CartLine, 'goods' | 'payType'>): string => costText(...unitPrice(line))
 export const priceWords = (line: Pick<CartLine, 'goods' | 'payType'>): string => costWords(...unitPrice(line))

@@ -18,7 +18,7 @@ import { listOf, num, type Readable } from '@/utils/values'
 export const [PICK_UP, DELIVERY] = [1, 2] as const
 export type PointsOrderKind = typeof PICK_UP | typeof DELIVERY
 
-/** Deliveries unless a page was asked for the other ones. */
+/** Reads the kind of order from a page's query. Anything but a pick-up is a delivery. */
 export const orderKind = (type: Readable): PointsOrderKind => (num(type) === PICK_UP ? PICK_UP : DELIVERY)
 
 export const pointsOrderApi = {
@@ -76,7 +76,7 @@ export function readPointsOrder(order: PointsOrder, kind: PointsOrderKind) {
     isUnpaid,
     isPayable: isUnpaid && num(order.type) === PAYABLE,
     isCollected: kind === PICK_UP && isPaid && num(order.pickStatus) === DONE,
-    /** It lies ready at the store. */
+    /** True while the goods lie ready at the store. */
     isToCollect: kind === PICK_UP && isPaid && num(order.pickStatus) === WAITING,
     isComing,
     refund,
@@ -86,9 +86,9 @@ export function readPointsOrder(order: PointsOrder, kind: PointsOrderKind) {
     canChangeAddress: isComing && !hasLeft && !(changeText && refund),
     isChangeAsked: change === ASKED,
     changeText: changeText && changeText + (change === REFUSED ? (order.refuseReason ?? '') : ''),
-    /** What its goods cost in yuan, also those that were sold for points. */
+    /** The price of the goods in yuan, including those that were sold for points. */
     goodsAmount: listOf(order.details).reduce((sum, { price, number }) => sum + num(price) * num(number), 0),
-    /** What it costs altogether. */
+    /** The price of the whole order in points and yuan, as text. */
     total: costText(order.integrate, hasYuan ? order.paymentAmount : 0) || '￥0.00',
   }
 }
@@ -96,7 +96,7 @@ export type PointsOrderView = ReturnType<typeof readPointsOrder>
 
 const [FOR_YUAN, FOR_POINTS] = [1, 2]
 
-/** What a piece of a line costs. */
+/** The price of one piece of an order line, as text. */
 export function linePrice({ priceState, ...line }: PointsOrderLine): string {
   if (num(priceState) === FOR_YUAN) return costText(0, line.price)
   return num(priceState) === FOR_POINTS

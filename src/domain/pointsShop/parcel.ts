@@ -28,11 +28,11 @@ const states: Record<number, Step> = {
   14: { title: '客户拒签', icon: ReturnIcon },
 }
 
-/** What a courier's number says of a parcel. */
+/** The state of a parcel, by the courier's status code. */
 export const logisticsState = (status: Readable): Step =>
   states[num(status, NaN)] ?? { title: '物流信息', icon: TruckIcon }
 
-/** How far the goods of an order are on their way. */
+/** How far an order's delivery is. */
 export function deliveryStep({ deliverys }: PointsOrder): Step {
   const { expressNumber, expressInfo, logisticsCompany = '快递', status } = deliverys ?? {}
   if (!expressNumber) return { icon: PackageIcon, title: '商品准备中', text: '商家正在努力备货中' }
@@ -40,7 +40,7 @@ export function deliveryStep({ deliverys }: PointsOrder): Step {
   return { ...logisticsState(status), text: parseJson<ParcelEntry>(expressInfo, {}).context }
 }
 
-/** The entries of a trace by their state, each state once, in the order in which they come. */
+/** Groups the entries of a parcel's history by state. Each state comes once, in the order of its first entry. */
 export function parcelGroups(expressInfo?: string): { status: number; entries: ParcelEntry[] }[] {
   const groups = new Map<number, ParcelEntry[]>()
   for (const entry of listOf(parseJson<PointsParcelTrace>(expressInfo, {}).data)) {

@@ -7,7 +7,7 @@ import { dropPurchase } from './purchase'
 
 export const AT_COUNTER = '线下支付'
 
-/** The order of some lines of one store, as the back end takes it. */
+/** The request for an order of these lines, which all belong to one store. */
 export const orderOf = (lines: CartLine[], seckillId?: string | number) => ({
   storeId: lines[0]!.store.id,
   ...cartTotals(lines),
@@ -20,16 +20,16 @@ export const orderOf = (lines: CartLine[], seckillId?: string | number) => ({
 })
 type Order = ReturnType<typeof orderOf>
 
-/** The last order of a checkout, as long as nobody has heard that it is paid. */
+/** The last order that a checkout has made. It is kept until the app knows that it is paid. */
 export interface PlacedOrder {
   created: { orderno?: string }
   order: Order
   isFromCart: boolean
-  /** Its payment was sent, and not refused. */
+  /** True when a payment was sent and not refused: the order may be paid. */
   isPaying?: boolean
 }
 
-/** The carts begin anew with the app: only what was ordered since then can be in them. */
+/** When the app started. The carts were empty then: goods ordered before can't be in them. */
 const start = Date.now()
 
 const placedOrders = paymentMemory<PlacedOrder & { start: number }>('pointsPickup')
@@ -41,7 +41,10 @@ export function keepPlaced({ created, order, isFromCart, isPaying }: PlacedOrder
   placedOrders.keep({ created, order, isFromCart, isPaying, start })
 }
 
-/** Lets go of what has been paid for, wherever that was done. */
+/**
+ * To be called when an order is paid. If it is the last one of a checkout, forgets it and takes its goods out of the
+ * cart, or out of the selection from which they were bought.
+ */
 export function settlePlaced(orderno?: string | number): void {
   const placed = placedOrders.all().find(({ created }) => created.orderno === orderno)
   if (!placed) return
@@ -54,9 +57,12 @@ export function settlePlaced(orderno?: string | number): void {
 }
 
 /**
- * What the last order means for the one that is wanted now. `done`: they are the same, and it is paid; `pay`: the same,
- * still to be paid; `tell`: another one, of whose payment the member hasn't heard; `cancel`: another one, whose payment
- * may still be on the way.
+ * Says what to do with the last order before the member pays for the `wanted` one, so that nobody pays twice.
+ * `pay`: it is the same order and still unpaid. Pay it.
+ * `done`: it is the same order and already paid. Take no money.
+ * `cancel`: it is another order and still unpaid. Cancel it, as its payment may still be on the way.
+ * `tell`: it is another order and already paid. Tell the member first.
+ * `create`: the last order no longer matters. Make the new one.
  */
 export function nextStep(
   { order, isPaying }: PlacedOrder,
@@ -65,7 +71,7 @@ export function nextStep(
 ): 'done' | 'pay' | 'tell' | 'cancel' | 'create' {
   const isSame = JSON.stringify(order) === JSON.stringify(wanted)
   if (found?.isUnpaid) return isSame ? 'pay' : 'cancel'
-  // Paid elsewhere, collected or closed, it is no answer to what is wanted now.
+  // An order that was paid elsewhere, collected or closed isn't the one that the member wants now.
   if (!isPaying || !found?.isToCollect) return 'create'
   return isSame ? 'done' : 'tell'
 }

@@ -9,7 +9,7 @@ const [FOR_YUAN, FOR_POINTS] = ['1', '2']
 const saleKinds = ({ sellingpriceStatus }: PointsGoods): string[] =>
   textOf(sellingpriceStatus).split(',').filter(Boolean)
 
-/** The way to pay that is offered first, which is never the one with points and yuan. */
+/** The way to pay that is chosen at first: points or yuan, never both together. */
 export function usualWay(goods: PointsGoods, points: number): number {
   const kinds = saleKinds(goods)
   if (kinds.length === 1) return kinds[0] === FOR_POINTS ? POINTS : CASH
@@ -18,14 +18,15 @@ export function usualWay(goods: PointsGoods, points: number): number {
 }
 
 /**
- * A goods with its price in points and yuan. Where the shop goes by what members have, it takes a share of their free
- * points, and yuan for the rest; without a rest there is no such price.
+ * Gives a goods its mixed price, in points and yuan. Only if the shop goes by the points that members have, it is
+ * calculated here: a share of the member's free points, and yuan for the rest. If nothing is left to pay in yuan, there
+ * is no mixed price.
  */
 export function withMixedPrice(goods: PointsGoods, shop: PointsShop, freePoints: number): PointsGoods {
   if (num(shop.cashIntegrateMode) !== BY_POINTS_HELD || !saleKinds(goods).includes(FOR_YUAN)) return goods
   const points = Math.ceil((freePoints * num(shop.maxRate)) / 100)
   const worth = num(shop.integrates)
-  // Whole cents may come out a little higher, and are not to be rounded up.
+  // By calculation, whole cents may come out a tiny bit higher. `toFixedr` keeps `ceil` from adding a cent then.
   const yuan = worth && Math.ceil(toFixedr(100 * (num(goods.cash) - points / worth), 6)) / 100
   const isOffered = points > 0 && points <= num(goods.integrate) && yuan > 0
   return {
@@ -35,6 +36,6 @@ export function withMixedPrice(goods: PointsGoods, shop: PointsShop, freePoints:
   }
 }
 
-/** Whether the member's points are enough for a line besides the other ones. */
+/** Whether the member's points are enough for a line in addition to the `others`. */
 export const canAfford = (line: CartLine, others: CartLine[], points: number): boolean =>
   lineTotals(line).totalIntegral <= points - cartTotals(others).totalIntegral

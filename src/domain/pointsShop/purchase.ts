@@ -6,33 +6,33 @@ import type { StoreWares } from '@/types'
 import { lookUp } from '@/utils/failures'
 import type { Readable } from '@/utils/values'
 
-/** What is ordered without having been in the cart. */
+/** Goods that go straight to the checkout, without the cart. */
 export interface Purchase {
   lines: CartLine[]
-  /** The flash sale from which it comes. */
+  /** The id of the flash sale from which the goods come. */
   seckillId?: string | number
 }
 
 const handed = handOff<Purchase>('points')
 
-/** What was handed to the checkout last; nothing when another page has written there since. */
+/** The purchase that was last handed to the checkout. Nothing if another page has written to the same place since. */
 export const takePurchase = handed.take
 
-/** What has been paid for must not be there again when its checkout is reloaded. */
+/** Deletes the handed-over purchase once its goods are paid: a reload of the checkout must not offer them again. */
 export function dropPurchase(bought: { id?: Readable; payType: number }[]): void {
   const isBought = ({ goods, payType }: CartLine) =>
     bought.some(line => line.id === goods.id && line.payType === payType)
   if (handed.take()?.lines.every(isBought)) handed.put({ lines: [] })
 }
 
-/** A goods as its store sells it. The points shop knows neither that store nor the code of the goods there. */
+/** Finds a goods as its store sells it: with the store and the goods' code, which the points shop doesn't send. */
 export async function findWares(goodsId: Readable): Promise<StoreWares> {
   const { data } = await lookUp(() => getStoreWaresDetail({ goodsId }))
   if (!data?.storeId) throw { msg: '商品已下架' }
   return data
 }
 
-/** The prices are those that the member has seen. */
+/** Adds the store and the goods' code to a line. Keeps the prices that the member has seen. */
 async function withStore(line: CartLine): Promise<CartLine> {
   const { storeId, goodsCode, thirdCode } = await findWares(line.goods.id)
   return { ...line, store: { id: storeId }, goods: { ...line.goods, goodsCode, thirdCode } }
@@ -45,6 +45,7 @@ export async function openPointsCheckout({ lines, seckillId }: Purchase, mayOpen
   if (!mayOpen()) return
   handed.put({ lines: known, seckillId })
   const source = seckillId ? FROM_FLASH_SALE : FROM_STORE
-  // The store tells one order from the next, which may be for somebody else to collect.
+  // The checkout keeps the phone number for the pick-up by its own address. With the store's id in it, an order at
+  // another store doesn't get that number.
   await push(pageUrl('pagesShop/order/confirm', { source, seckillId, storeId: known[0]?.store.id }))
 }

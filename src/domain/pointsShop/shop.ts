@@ -7,9 +7,9 @@ import { listOf, type Readable } from '@/utils/values'
 
 const MOMENT = 1500
 let finding: Promise<void> | undefined
-/** As long as anybody waits for it who can do without, from its beginning on. */
+/** Ends with `finding`, but 1.5 seconds after its start at the latest. */
 let moment: Promise<void>
-/** Whether the phone has asked for it since the app started. */
+/** True once the shop has been loaded since the app started. */
 let isNewest = false
 
 async function askShop(): Promise<void> {
@@ -19,8 +19,8 @@ async function askShop(): Promise<void> {
 }
 
 /**
- * Finds out whose goods are shown. What the phone knows from before will do, but for its rates, which make prices
- * (`newest`): those are waited for, as long as a tap may take.
+ * Loads the points shop whose goods are shown. If the phone knows the shop from an earlier start, the caller doesn't
+ * wait. With `newest`, they wait for at most 1.5 seconds: prices are calculated with the shop's current rates.
  */
 export async function findShop({ newest = false } = {}): Promise<void> {
   if (isNewest) return
@@ -34,7 +34,7 @@ export async function findShop({ newest = false } = {}): Promise<void> {
   else if (newest) await moment
 }
 
-/** A place as this back end reads it: nothing where it isn't known. */
+/** A position as the points shop reads it: without coordinates while it isn't known. */
 export const placeSent = ({ lat, lng }: MemberPlace) => ({ lng: lng || undefined, lat: lat || undefined })
 
 async function askStores(request: object): Promise<PointsStore[]> {

@@ -5,7 +5,7 @@ import { latest } from '@/utils/latest'
 import { listOf } from '@/utils/values'
 
 interface Options {
-  /** What the first choice is called, which stands for all. */
+  /** The name of the first choice, which stands for all classes. */
   all: string
   /** The id of the class to begin with. */
   first?: string
@@ -20,7 +20,7 @@ export function useGoodsClasses({ all, first, isOffered = () => true }: Options)
   const newest = latest()
   let askedFor: string | number | undefined
 
-  /** Without an answer the known ones stay. */
+  /** Loads the classes of a shop. If that fails, the known ones stay. */
   async function find(shopId?: string | number) {
     askedFor = shopId
     try {

@@ -5,8 +5,8 @@ import { usePagedList } from '@/components/pagedList'
 import type { useGoodsClasses } from './useGoodsClasses'
 
 /**
- * The goods of the chosen class and of the name that the member looks for. Another choice leads back to the top, where the
- * page's `root` begins. `request`: what else narrows them.
+ * The goods of the chosen class whose names fit the member's search. Another class or search scrolls back to the top of
+ * `root`. `request` gives further filters.
  */
 export function useGoodsSearch(
   root: Readonly<Ref<HTMLElement | null>>,

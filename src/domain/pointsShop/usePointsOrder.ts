@@ -7,13 +7,13 @@ import { orArrived } from '@/utils/failures'
 import { findPointsOrder, pointsOrderApi, type PointsOrderView } from './order'
 import { payFlag, usePointsPayment } from './usePointsPayment'
 
-/** What a member can do with an order of the points shop; `changed` follows every try, where they still see it. */
+/** What a member can do with an order of the points shop. Calls `changed` when the order may have changed. */
 export function usePointsOrder(changed: () => unknown) {
   const isHere = useIsHere()
   const returnLate = useLateReturn()
   const { busy: isPaying, run: pay } = usePointsPayment(changed)
 
-  /** Counts as done, too, when only the answer got lost: the order then shows what has come of it. */
+  /** If `work` fails, looks at the order: when `isDone` finds the change there, only the answer got lost. */
   const settle = (
     work: Promise<unknown>,
     order: PointsOrderView,
@@ -24,7 +24,7 @@ export function usePointsOrder(changed: () => unknown) {
       return !!found && isDone(found)
     })
 
-  /** Whoever closes the question meanwhile sees that the order is being cancelled. */
+  /** True while the cancellation is on its way. The order's button shows it once the member has closed the dialog. */
   const isCancelling = ref(false)
   async function sendCancellation({ kind, orderNumber, tableTime }: PointsOrderView) {
     isCancelling.value = true

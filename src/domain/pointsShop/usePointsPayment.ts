@@ -18,7 +18,7 @@ import { settlePlaced } from './placed'
 /** What a payment has to know of its order. */
 export type Payable = Pick<PointsOrder, 'id' | 'orderNumber' | 'tableTime' | 'shopId' | 'paymentAmount'>
 
-/** Payments of an order, of which the shop may learn later. */
+/** Remembers payments for an order until the shop knows how they have ended, which may take a while. */
 const paymentsOfOrder = (order: Payable, kind: PointsOrderKind) =>
   paymentsOf({
     kind: 'pointsOrder',
@@ -41,15 +41,15 @@ const texts = {
 const OUT_OF_STOCK = 'NOT_STORK_LACK'
 const IN_WECHAT = 2
 
-/** Settles with the last pay request, also with that of a page which has been left meanwhile. */
+/** Ends with the last pay request, even if its page has been left. The next payment waits for that. */
 let pending: Promise<unknown> = Promise.resolve()
 
-/** Whether WeChat takes the yuan of an order, as the pages hand it on. */
+/** 1 if the order's yuan are paid in WeChat, otherwise 0. The pages hand this number on in their addresses. */
 export const payFlag = ({ payment }: PointsOrder) => (num(payment) === IN_WECHAT ? 1 : 0)
 
 /**
- * Pays an order of the points shop, one attempt at a time, and only as long as the shop says that it is unpaid.
- * With `changed` the page stays after a payment in WeChat; otherwise it gives way to the orders.
+ * Pays an order of the points shop, one attempt at a time, and only while the shop says that it is unpaid. After a
+ * payment in WeChat, the page stays and calls `changed`. Without `changed`, the list of orders takes its place.
  */
 export function usePointsPayment(changed?: () => unknown) {
   const isHere = useIsHere()
@@ -64,8 +64,8 @@ export function usePointsPayment(changed?: () => unknown) {
   const showOrder = (orderType: PointsOrderKind) =>
     changed && isHere() ? changed() : show(pageUrl('pagesShop/order/list', { orderType }))
 
-  /** What comes of an order that is over shows at once. */
-  async function isUnpaid(order: Payable, kind: PointsOrderKind): Promise<boolean> {
+  /** Asks the shop whether the order is still unpaid. If it isn't, shows the member what has become of it. */
+  async function checkUnpaid(order: Payable, kind: PointsOrderKind): Promise<boolean> {
     const found = await lookUp(() => findPointsOrder(kind, order)).catch(failure => {
       const wasPaid = paymentsOfOrder(order, kind).all().length > 0
       throw { msg: failureText(failure, wasPaid ? RESULT_UNKNOWN : NETWORK_GONE) }
@@ -80,8 +80,9 @@ export function usePointsPayment(changed?: () => unknown) {
   }
 
   async function attempt(order: Payable, kind: PointsOrderKind, type: number, pass: Pass) {
+    // A payment or a cancellation that is under way may still change the order. Look at the order only afterwards.
     await Promise.all([pending, cancellationsSettled()])
-    if (!(await isUnpaid(order, kind)) || !pass()) return
+    if (!(await checkUnpaid(order, kind)) || !pass()) return
     const takesMoney = type === 1 && num(order.paymentAmount) > 0
     if (takesMoney && !canPayInWechat()) return
 
@@ -94,8 +95,9 @@ export function usePointsPayment(changed?: () => unknown) {
     }
 
     async function begin() {
+      // If WeChat takes no money, the request itself pays. It must go out in `send`, once the payment is remembered.
       if (!takesMoney) return { payment: { doubtEnds: lostBy() }, send: async () => void (await request()) }
-      // Nothing is paid before WeChat has what it needs for the yuan.
+      // If WeChat takes money, the request only gets the parameters for WeChat. Nothing has been paid yet.
       const payMsg = parseJson<PayMsg | undefined>((await request()).data, undefined)
       if (!payMsg?.package_str) throw { msg: '无法发起微信支付' }
       return { payment: {}, send: () => payByWechat(payMsg) }
@@ -119,8 +121,8 @@ export function usePointsPayment(changed?: () => unknown) {
     } catch (failure) {
       const { code, msg } = failure as ApiResponse
       if (String(code) === OUT_OF_STOCK) return isHere() && toast(msg)
-      // Another phone of the member may have paid meanwhile.
-      if (await isUnpaid(order, kind).catch(() => true))
+      // The member may have paid on another phone meanwhile. Then there is no failure to show.
+      if (await checkUnpaid(order, kind).catch(() => true))
         await showFailure(failureText(failure, isLost(failure) ? NETWORK_GONE : '支付失败'))
     }
   }

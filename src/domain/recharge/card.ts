@@ -9,7 +9,7 @@ export const fuelsOf = ({ oils }: CardAccount, separator = '、'): string =>
     .map(({ oilsidentifier }) => oilsidentifier)
     .join(separator)
 
-/** What an account holds, and how much of it is left of gifts. */
+/** What is left in an account, in yuan: of the money that was paid in (`balance`), and of gifts (`give`). */
 export function balanceOf({ balanceAccounts }: StoredValueCard, { id }: CardAccount) {
   const { balance, give } = listOf(balanceAccounts).find(({ accountid }) => num(accountid) === num(id)) ?? {}
   return { balance: num(balance), give: num(give) }

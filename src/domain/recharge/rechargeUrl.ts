@@ -2,7 +2,7 @@ import { pageUrl } from '@/runtime'
 import { edition } from '@/settings'
 import type { CardAccount, RechargeTier } from '@/types'
 
-/** Where an account is recharged, with an amount to begin with where the member is free to choose one. */
+/** The page that recharges an account. `money`: the amount that it proposes, which not every edition takes. */
 export const rechargeUrl = (accountid: CardAccount['id'], money?: RechargeTier['threshold']): string =>
   edition.rechargesByRealName
     ? pageUrl('pagesPayment/gsrecharge/index', { accountid })

@@ -19,12 +19,12 @@ export interface Tier {
   bonus: number
   detailid?: RechargeTier['detailid']
   remark?: string
-  /** A typed amount brings the bonus once for each threshold that it reaches. */
+  /** A typed amount brings the bonus as many times as the threshold fits into it. */
   isStacking: boolean
   gifts: Gift[]
 }
 
-/** How often an amount reaches a threshold; without one, once. */
+/** How many times a threshold fits into an amount; 1 without a threshold. */
 const times = (amount: number, threshold: number) => (threshold > 0 ? Math.floor(amount / threshold) : 1)
 
 function readTier(record: RechargeTier): Tier {
@@ -52,8 +52,8 @@ function readTier(record: RechargeTier): Tier {
 const balanceGift = ({ gifts }: Tier) => gifts.find(({ type }) => type === BALANCE)
 
 /**
- * The tiers of an account, the smallest first. One without a bonus of its own, which follows one whose bonus stacks,
- * brings that bonus as often as its amount has room for it.
+ * The tiers of an account, the smallest first. If a tier without a bonus follows one whose bonus stacks, it brings that
+ * bonus as many times as the other tier's threshold fits into its amount.
  */
 export function readTiers(records?: RechargeTier[]): Tier[] {
   let [step, bonus, followsStacking] = [0, 0, false]

@@ -7,14 +7,14 @@ import { num } from '@/utils/values'
 
 const UNVERIFIED = 2
 
-/** Whether the member may recharge, where that takes a known real name. Asked anew whenever the page shows. */
+/** Whether the member may recharge: some editions need a real name for it. Checked again when the page shows. */
 export function useRealName(text: string) {
   const isNeeded = edition.rechargesByRealName
   const isHere = useIsHere()
 
   async function ask() {
     if (!isHere()) return
-    // There is nowhere to give it yet.
+    // The app has no page yet where members enter their real name.
     if (await confirm({ title: '提示', text })) toast('敬请期待')
     else if (isHere()) await switchTab(pageUrl('pages/mine/index'))
   }

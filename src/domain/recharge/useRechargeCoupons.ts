@@ -11,8 +11,8 @@ import { listOf } from '@/utils/values'
 export type ChosenCoupon = RechargeCoupon['id'] | false
 
 /**
- * The coupons that go with an amount. Until those of a changed amount have come there are none, and those that come during
- * a recharge wait for its end, since it goes without them.
+ * The coupons for a recharge of some amount. When the amount changes, there are none until the new ones have come. If
+ * these come during a recharge, they show only after its end, since it was sent without them.
  */
 export function useRechargeCoupons(isRecharging: () => boolean, choice: Ref<ChosenCoupon> = ref()) {
   const coupons = shallowRef<RechargeCoupon[]>([])
@@ -22,7 +22,7 @@ export function useRechargeCoupons(isRecharging: () => boolean, choice: Ref<Chos
   })
   const isAsking = ref(false)
   const newest = latest()
-  /** Whoever waits for long may go on without. */
+  /** After five seconds, the member may go on without coupons. */
   const patience = useTimeoutFn(() => (isAsking.value = false), PATIENCE, { immediate: false })
 
   function take(found: RechargeCoupon[], keepsChoice = false) {
@@ -31,7 +31,7 @@ export function useRechargeCoupons(isRecharging: () => boolean, choice: Ref<Chos
     isAsking.value = false
   }
 
-  /** `keepsChoice`: for the same amount once more. */
+  /** Loads the coupons for an amount. `keepsChoice`: the amount hasn't changed, so the member's choice stays. */
   async function ask(amount: number, accountid: CardAccount['id'] | string, keepsChoice = false) {
     if (!keepsChoice) take([])
     isAsking.value = amount > 0

@@ -14,7 +14,7 @@ const texts = {
   failed: '支付失败',
 }
 
-/** The back end tells no more of a recharge than whether it is paid by now. */
+/** The back end only tells whether a recharge is paid by now, and not whether it has failed. */
 const recharges = paymentsOf({
   kind: 'recharge',
   name: '上一笔充值',
@@ -27,21 +27,21 @@ const recharges = paymentsOf({
 })
 
 interface RechargePayment {
-  /** Whether the popup that recharges is open. Whoever closes it before money is asked for doesn't recharge. */
+  /** Whether the popup that recharges is open. Closing it before WeChat asks for the money calls the recharge off. */
   show?: Ref<boolean>
-  /** What the order says, and what its payment does. */
+  /** The data of the request that makes the order, and of the one that pays it. */
   order: () => object
   payment: () => object
   /** The order or its payment has been refused. */
   refused?: (failure: unknown) => void
-  /** The payment has come to an end; a good one, or one that may still become good. */
+  /** The payment has succeeded; or, if `isPaid` is false, it may still succeed. */
   done: (isPaid: boolean) => void
 }
 
 /** Orders a recharge and pays it, one at a time. */
 export function useRechargePayment({ show, order, payment, refused = tellFailure, done }: RechargePayment): {
   busy: Ref<boolean>
-  /** Whether money is being asked for, or may have been taken. */
+  /** Whether the popup must stay open: during the pay request, and after WeChat has answered until the end is known. */
   isLocked: Ref<boolean>
   recharge: () => Promise<void>
 } {
@@ -60,10 +60,10 @@ export function useRechargePayment({ show, order, payment, refused = tellFailure
       const answer = await rechargePay({ orderno, ...parameters })
         .catch(failure => (isRefusal(failure) ? Promise.reject(failure) : undefined))
         .finally(() => (isLocked.value = false))
-      // Without it WeChat can't be paid, and the order is taken back.
+      // Without an answer, WeChat can't be opened. The payment counts as failed, and its order is cancelled.
       if (!answer) return 'failed'
       if (!answer.data) return 'paid'
-      // Whoever has left the page meanwhile isn't asked for money.
+      // If the member has left the page meanwhile, WeChat doesn't ask them for money.
       return pass() ? payByWechat(answer.data, show).finally(() => (isLocked.value = true)) : 'cancelled'
     }
     return { payment: { orderno }, send }
@@ -76,10 +76,10 @@ export function useRechargePayment({ show, order, payment, refused = tellFailure
     try {
       const { end } = await recharges.pay(() => begin(wanted, parameters, pass), pass)
       if (end === 'declined') return
-      const mayPay = end === 'cancelled' || end === 'failed'
-      const isGivenUp = mayPay && (show?.value === false || !isHere())
+      const mayPayAgain = end === 'cancelled' || end === 'failed'
+      const isGivenUp = mayPayAgain && (show?.value === false || !isHere())
       if (end !== 'earlier' && !isGivenUp) toast(texts[end], end === 'paid' ? { icon: 'success' } : {})
-      if (!mayPay) done(end === 'paid' || end === 'earlier')
+      if (!mayPayAgain) done(end === 'paid' || end === 'earlier')
     } catch (failure) {
       refused(failure)
     } finally {

@@ -5,7 +5,7 @@ import { num } from '@/utils/values'
 
 const PAUSE = 500
 
-/** The amount of a recharge. What a typed one brings is looked for when the member pauses. */
+/** The amount of a recharge. `typed` is called at each key, `paused` after half a second without one. */
 export function useTypedAmount(
   initial: MaybeRef<string>,
   { typed, paused }: { typed: () => void; paused: () => void },
@@ -20,7 +20,7 @@ export function useTypedAmount(
     start()
   }
 
-  /** Takes an amount that stays as it is. */
+  /** Sets an amount that wasn't typed, such as that of a button. `paused` isn't called for it. */
   function take(money: number | string) {
     stop()
     amount.value = String(money)

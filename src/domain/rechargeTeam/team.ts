@@ -3,13 +3,13 @@ import type { SharedLink } from '@/platform/share'
 import { isPast } from '@/utils/dates'
 import { num, type Readable } from '@/utils/values'
 
-/** Everybody recharges the same, and teams of any size get something. */
+/** The `pattern` of teams whose members all recharge the same amount, and get something however few they are. */
 const FIXED = 2
 export const isFixed = ({ pattern }: { pattern?: Readable }): boolean => num(pattern) === FIXED
 
 export const [FORMING, FORMED, FAILED] = [1, 2, 3]
 
-/** What whoever opens or joins a team pays first. */
+/** The first payment of a member who opens or joins a team, in yuan; "？" if it isn't known. */
 export function firstPayment(price: TeamPrice = {}): string {
   const { money, prepay, beforemoney, doormoney } = price
   if (isFixed(price)) return String(num(money))
@@ -28,7 +28,7 @@ export const teamGift = ({ grouptype, givenumber, name, givename }: TeamGift) =>
   name: givename || name,
 })
 
-/** A shared link as back ends tell of it, by whichever names. */
+/** Reads a link to share from a record. The back ends use two names for some of its fields. */
 export const sharedLink = (record: ShareRecord = {}): SharedLink => ({
   url: record.slinks ?? '',
   title: record.stitles || record.sharetitle || '好友邀你一起参加活动',

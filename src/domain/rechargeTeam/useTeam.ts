@@ -27,7 +27,7 @@ export function useTeam() {
     return [...taken, ...Array.from({ length: Math.max(0, num(rule?.needuser)) }, () => undefined)]
   })
 
-  /** Kept, since phones share only shortly after a tap: once it has come late, another tap does it. */
+  /** Kept for another tap: phones only share shortly after a tap, and the link may come too late for the first one. */
   let link: SharedLink | undefined
   async function share() {
     if (!link?.url) link = sharedLink((await getshareLink({ teamid, groupid, ruleid })).data)

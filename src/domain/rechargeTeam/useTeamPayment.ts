@@ -8,7 +8,7 @@ import { failureText, isGone } from '@/utils/failures'
 import { delay } from '@/utils/time'
 import { num, type Readable } from '@/utils/values'
 
-/** What an order is for. */
+/** The `type` of an order: to open a team, to join one, or to go on paying for a place. */
 export const [OPEN, JOIN, GO_ON] = [1, 2, 3]
 
 const payMsgOf = ({ appId, timestamp, noncestr, prepayid, signType, sign }: BalanceOrder): PayMsg => ({
@@ -20,13 +20,13 @@ const payMsgOf = ({ appId, timestamp, noncestr, prepayid, signType, sign }: Bala
   paySign: sign,
 })
 
-/** What the member's place in a team says of them. */
+/** The `userstatus` of a member in a team: whether they can join it, and what they still have to pay. */
 export const [JOINABLE, OWES_FIRST, OWES_REST, DONE] = [1, 2, 3, 4]
 
-/** The payment for a place, with what was owed before: only the place tells whether it counts. */
+/** A payment for a place in a team. `owed`: the `userstatus` before it; a higher one afterwards proves the payment. */
 interface PlacePayment {
   teamid?: Readable
-  /** What a new team is opened for, which has no number before. */
+  /** For a new team, which has no `teamid` yet: the offer for which it is opened. */
   opens?: string
   owed: number
   orderno?: string
@@ -63,11 +63,11 @@ export interface PlaceOrder {
 interface TeamPayment {
   success?: string
   paid: (teamid?: Readable) => unknown
-  /** Nothing has been paid, and there is no order; the team may have filled up or ended meanwhile. */
+  /** Called when the payment hasn't succeeded, as far as is known. The team may have filled up or ended meanwhile. */
   failed?: () => unknown
 }
 
-/** Pays for a place in a team, one payment at a time and only once nobody can have paid for it before. */
+/** Pays for a place in a team. One payment runs at a time, and earlier ones for the same place are looked up first. */
 export function useTeamPayment({ success = '充值成功', paid, failed }: TeamPayment) {
   const isHere = useIsHere()
   const errorMsg = ref('')

@@ -3,7 +3,7 @@ import { jump, pageUrl } from '@/runtime'
 import type { ReferralActivity } from '@/types'
 import { num, type Readable } from '@/utils/values'
 
-/** Some back ends count an end in seconds. */
+/** The end of an activity in ms. Some back ends send it in seconds. */
 const momentOf = (endtime: Readable) => (num(endtime) < 1e11 ? num(endtime) * 1000 : num(endtime))
 
 export function activityTimeLeft(endtime: Readable): string {

@@ -1,6 +1,6 @@
 import { textOf } from '@/utils/values'
 
-/** What activities bring, by the codes of the back end. */
+/** The kinds of rewards that an activity can bring, by the codes of the back end. */
 const rewardKinds: Record<string, { label: string; colour: string }> = {
   1: { label: '送积分', colour: '#fe6f53' },
   2: { label: '送现金', colour: '#fbb136' },

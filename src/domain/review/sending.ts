@@ -2,10 +2,13 @@ import { reactive } from 'vue'
 import { succeeds } from '@/platform/feedback'
 import { getStorage, setStorage } from '@/platform/storage'
 
-/** What is being reviewed. The page of a review may be left and opened anew before its answer comes. */
+/**
+ * The ids of orders and stores whose review is being sent. They outlive the page, so that a member who opens it anew
+ * before the answer comes can't send a second review.
+ */
 const onTheWay = reactive(new Set<string>())
 
-/** When an order or a store has last been reviewed from this phone. */
+/** The time at which an order or a store was last reviewed from this phone, in ms, or 0 if it never was. */
 export const lastReviewed = (id: string): number =>
   onTheWay.has(id) ? Date.now() : (getStorage<number>(`addCommentTime${id}`) ?? 0)
 

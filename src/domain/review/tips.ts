@@ -2,7 +2,7 @@ import type { ReviewLabel } from '@/types'
 
 export const reviewLabels = (...texts: string[]): ReviewLabel[] => texts.map(label => ({ label }))
 
-/** What one star says, and two, up to five. */
+/** The meaning of one to five stars. */
 export const reviewTips = [
   '非常不满意，各方面都很差',
   '不满意，比较差',

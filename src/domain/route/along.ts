@@ -1,13 +1,13 @@
 import { positionOf } from '@/domain/location'
 import type { BrandStore, Located, Position, ServiceAreaRecord } from '@/types'
 
-/** How far beside a way something may lie, in degrees of longitude and of latitude. */
+/** How far from a route something may lie to be along it, in degrees of longitude and of latitude. */
 const NEAR = 0.01
-/** About the width of a motorway. What lies further to the left is reached from the other side. */
+/** About the width of a motorway, in degrees. Places further to the left can only be reached from the other side. */
 const WIDTH = 0.0003
 const STRETCH = 64
 
-/** A part of a way, with the box around it: a place outside isn't measured against its points. */
+/** A part of a route, with the box around it. Places outside the box needn't be compared with its many points. */
 interface Stretch {
   points: Position[]
   least: Position
@@ -30,7 +30,7 @@ const isInside = ({ lat, lng }: Position, { least, most }: Stretch) =>
 
 const isSame = (one: Position, other?: Position) => one.lat === other?.lat && one.lng === other.lng
 
-/** Whether a place lies beside the way from one point to the next. */
+/** Whether a place lies beside the line from one point to the next. */
 function passes(from: Position, to: Position, place: Position): boolean {
   let [start, end] = [0, 1]
   for (const axis of ['lat', 'lng'] as const) {
@@ -44,15 +44,15 @@ function passes(from: Position, to: Position, place: Position): boolean {
   return start <= end
 }
 
-/** Where a way comes nearest to a place beside it. */
+/** Where a route comes nearest to a place. */
 interface Passing {
-  /** The number of the point before, with the part of the way to the next one. */
+  /** The number of the route's point before it, plus the part of the line to the next point. */
   at: number
-  /** How far the place lies from there. */
+  /** How far the place is from there, in degrees of latitude. */
   away: number
-  /** How much of that is to the left, where others drive. */
+  /** The same distance if the place is on the left of the route, where traffic comes the other way; otherwise 0. */
   left: number
-  /** It lies behind the start. */
+  /** True when the place lies behind the start of the route. */
   isBehind: boolean
 }
 
@@ -66,7 +66,7 @@ function passingOf(from: Position, to: Position, { lat, lng }: Position): Passin
   return { at, away, left: east * y > north * x ? 0 : away, isBehind: part < 0 }
 }
 
-/** Nothing for a place that the way doesn't pass. */
+/** Finds where a route comes nearest to a place; nothing if the place isn't along it. */
 function findPassing(place: Position, stretches: Stretch[]): Passing | undefined {
   let nearest: Passing | undefined
   stretches.forEach((stretch, number) => {
@@ -83,11 +83,12 @@ function findPassing(place: Position, stretches: Stretch[]): Passing | undefined
 }
 
 /**
- * What lies along a way and can be reached from there, in the order in which it is passed. Of what has the same name on both
- * sides, that on the right of the way counts; where the positions don't tell them apart, the first.
+ * The places that a driver on the route can reach, in the order in which they are passed. If there is one of the same
+ * name on each side of the road, the one on the right counts, or the first if their positions are the same.
  */
 function placesAlong<Place extends Located>(places: Place[], line: Position[], nameOf: (place: Place) => unknown) {
-  // Each step of a route begins with the last point of the one before, and no way leads from a point to itself.
+  // Each step of a route begins with the last point of the step before. Leaves out such repeated points: between two
+  // equal points there is no direction, and so no left and right.
   const stretches = stretchesOf(line.filter((point, index) => !isSame(point, line[index - 1])))
   const passed = new Map<unknown, (Passing & { place: Place })[]>()
   for (const place of places) {

@@ -4,7 +4,7 @@ import { keepRequest, keptRequest } from './request'
 import { countAreas, keepScheme, keptScheme } from './scheme'
 import { useEnds } from './useEnds'
 
-/** Leaves out of the kept list along a route what the member has passed since. */
+/** Removes from the kept list along a route the service areas that the member has passed since. */
 export async function dropPassed(): Promise<void> {
   const { start, end } = keptRequest()
   const { serviceAreaList = [] } = keptScheme()
@@ -12,7 +12,7 @@ export async function dropPassed(): Promise<void> {
   if (!rest) return
   const ways = await planRoutes(rest.start, rest.end)
   const along = ways.map(({ line }) => areasAlong(serviceAreaList, line))
-  // The way that was chosen passes the most of what lay along it.
+  // The route that the member had chosen is taken to be the one that passes most of the kept areas.
   const chosen = along.findIndex(({ length }) => length === Math.max(...along.map(areas => areas.length)))
   keepRequest(rest)
   keepScheme(ways[chosen]!, chosen, countAreas(along[chosen]!))

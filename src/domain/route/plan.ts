@@ -5,7 +5,7 @@ import { toFixed } from '@/utils/money'
 import { listOf, num } from '@/utils/values'
 
 export interface PlannedRoute {
-  /** What sets it apart from the others. */
+  /** What sets this route apart from the others, as a text for the member. */
   policy: string
   line: Position[]
   /** In metres. */
@@ -14,7 +14,7 @@ export interface PlannedRoute {
   duration: number
 }
 
-/** What to look for, as the map service numbers it, and what members read. */
+/** The kinds of route to search for: the map service's number, and the name for members. */
 const policies: [strategy: number, name: string][] = [
   [0, '大众常选'],
   [2, '最短距离'],
@@ -28,7 +28,7 @@ const readRoute = ({ distance, duration, steps }: DrivingRoute, policy: string):
   duration: num(duration),
 })
 
-/** The ways from one place to another. A search that fails leaves the others; none at all is a failure. */
+/** Finds routes from one place to another, with a search for each kind. Rejects only if none of them finds any. */
 export async function planRoutes(from: Position, to: Position): Promise<PlannedRoute[]> {
   const ends = { origin: writePlace(from), destination: writePlace(to) }
   const searches = await Promise.allSettled(
@@ -43,7 +43,7 @@ export async function planRoutes(from: Position, to: Position): Promise<PlannedR
   return drawn
 }
 
-/** The same by a single search, whose ways are told apart by what they are best at. */
+/** Finds routes with a single search, and names them by what they are best at. */
 export async function planAtOnce(from: Position, to: Position): Promise<PlannedRoute[]> {
   const { paths } = await getDrivingRoute({ origin: writePlace(from), destination: writePlace(to), strategy: 10 })
   const routes = listOf(paths)

@@ -11,7 +11,10 @@ export interface RouteRequest {
   end?: Place
 }
 
-/** One of the two ends as other pages have written it: the position beside the name, or as text, pair or record. */
+/**
+ * The start or the end of a route, as other pages write it. The position stands beside the name, or in `location` as a
+ * text, a pair or a record.
+ */
 export type End = Located & { name?: string; location?: unknown }
 
 export function readEnd(end?: End): Place | undefined {
@@ -30,7 +33,7 @@ export function writeRequest({ start, end }: Required<RouteRequest>) {
   }
 }
 
-/** Hands a request to the page that plans it. */
+/** Keeps a request for the page that plans the route. */
 export const keepRequest = (request: Required<RouteRequest>): void => setStorage(KEY, writeRequest(request))
 
 export function keptRequest(): RouteRequest {

@@ -4,10 +4,10 @@ import type { ServiceAreaFlag, ServiceAreaRecord } from '@/types'
 import { durationText, kilometresText, type PlannedRoute } from './plan'
 import { hasFacility } from '@/domain/serviceArea'
 
-/** Changes together with what is kept under it. */
+/** The storage key. It is triggered when the kept route changes, so that whatever reads `keptScheme` follows. */
 const key = shallowRef<StorageKey>('cache_routeAcquisition')
 
-/** What lies along a route, and how much of it has fuel, charging, gas and batteries to swap. */
+/** The service areas along a route. `jy`, `cd`, `jq`, `hd`: how many have fuel, charging, gas or battery swaps. */
 export interface AreaCounts {
   serviceAreaList: ServiceAreaRecord[]
   jy_num: number
@@ -33,7 +33,7 @@ export function writeScheme({ policy, distance, duration }: PlannedRoute, id: nu
   return { id, policy, distance, duration, ...texts, ...counts, points: [] }
 }
 
-/** Hands a route to the list of what lies along it, also to one that is open. */
+/** Keeps a route for the page that lists what lies along it. If that page is already open, it follows. */
 export function keepScheme(...scheme: Parameters<typeof writeScheme>): void {
   setStorage(key.value, writeScheme(...scheme))
   triggerRef(key)

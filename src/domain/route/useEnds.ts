@@ -1,16 +1,16 @@
 import { computed, ref } from 'vue'
-import { findMember, lastSeen } from '@/domain/location'
+import { findRouteStart, lastSeen } from '@/domain/location'
 import { toast } from '@/platform/feedback'
 import type { Place, Position } from '@/types'
 import type { RouteRequest } from './request'
 
 const HERE = '我的位置'
-/** Some hundred metres, in degrees: by less a phone that lies still is wrong at times. */
+/** About 100 metres, in degrees. Smaller differences may be mere errors of the phone. */
 const STEP = 0.001
 
 const isElsewhere = (one: Position, other: Position) => Math.hypot(one.lat - other.lat, one.lng - other.lng) > STEP
 
-/** From where to where. Without a start it is from where the member is. */
+/** The start and the end of a route. Without a start, the route begins at the member's position. */
 export function useEnds(known: RouteRequest = {}) {
   const start = ref(known.start)
   const end = ref(known.end)
@@ -19,15 +19,18 @@ export function useEnds(known: RouteRequest = {}) {
     return found && { name: HERE, ...found }
   })
 
-  /** Where the way begins, unless that is where the member is. */
+  /** The start of the route; nothing if that is the member's position. */
   const origin = () => (start.value?.name === HERE ? undefined : start.value)
 
   async function findSelf(anew?: boolean): Promise<Place | undefined> {
-    const found = await findMember(anew)
+    const found = await findRouteStart(anew)
     return found && { name: HERE, ...found }
   }
 
-  /** Both ends; nothing, and a word about it, while one is missing. A start that was the member's place goes with them. */
+  /**
+   * Gives both ends of the route, with the member's present position if the route starts there. If an end is missing,
+   * tells the member so and gives nothing.
+   */
   async function ends(): Promise<Required<RouteRequest> | undefined> {
     const to = end.value
     if (!to) return void toast('请选择你要去的位置')
@@ -36,7 +39,7 @@ export function useEnds(known: RouteRequest = {}) {
     return { start: from, end: to }
   }
 
-  /** The same way from where the member has gone on to since; nothing for one who hasn't. */
+  /** The rest of a route that began at the member's position. Nothing if it began elsewhere or they haven't moved. */
   async function restOf({ start: from, end: to }: Required<RouteRequest>, anew: boolean) {
     const here = from.name === HERE ? await findSelf(anew) : undefined
     return here && isElsewhere(here, from) ? { start: here, end: to } : undefined

@@ -1,7 +1,10 @@
 import { ref } from 'vue'
 import { onNetworkChange } from '@/platform/network'
 
-/** Whether the last search for a way has failed. It begins anew as soon as there is a network again. */
+/**
+ * Gives a flag for the caller to set when a search for routes has failed. While it is set, `plan` runs as soon as the
+ * phone has a network again.
+ */
 export function useFailedPlan(plan: () => unknown) {
   const hasFailed = ref(false)
   onNetworkChange(type => {

@@ -15,7 +15,7 @@ export function placeOf({ name = '', location = '' }: InputTip): Place | undefin
   return found ? { name, ...found } : undefined
 }
 
-/** The places that a typed text may mean, and a word when there are none. */
+/** Suggests places for a typed text. `notice` says so when there are none. */
 export function usePlaceTips() {
   const tips = shallowRef<InputTip[]>([])
   const notice = ref('')
@@ -28,13 +28,13 @@ export function usePlaceTips() {
     failed.value = isFailure
   }
 
-  /** Also those that are still on their way. */
+  /** Removes the suggestions, also those that are still loading. */
   function dropTips() {
     keywords = ''
     show([])
   }
 
-  /** A text that has been asked for isn't asked for again, which would only hold up its answer. */
+  /** Loads suggestions for a text, but not twice in a row for the same one: that would only delay the answer. */
   async function findTips(text: string) {
     const asked = text.trim()
     if (asked === keywords && !failed.value) return

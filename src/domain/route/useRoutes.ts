@@ -11,17 +11,17 @@ interface Known {
   type: SidebarType
 }
 
-/** Planned routes, the chosen one among them, and what of all that is known lies along it. */
+/** Holds the planned routes and the member's choice, and finds the `known` areas and stores along the chosen one. */
 export function useRoutes(known: () => Known) {
   const routes = shallowRef<PlannedRoute[]>([])
-  /** Several ways can have the same name. */
+  /** A name for each route. Several can have the same `policy`, so a number is added. */
   const names = computed(() =>
     routes.value.map(({ policy }, place, all) =>
       [policy, all.slice(0, place).filter(other => other.policy === policy).length].join(),
     ),
   )
   const chosen = ref<string>()
-  /** The choice stays from one planning to the next, also when one of them lacks a way. */
+  /** The index of the chosen route. The choice goes by name, and so outlasts another planning, even one without it. */
   const index = computed({
     get: () => Math.max(0, names.value.indexOf(chosen.value!)),
     set: place => void (chosen.value = names.value[place]),
@@ -32,7 +32,7 @@ export function useRoutes(known: () => Known) {
   const passed = computed(() => routes.value.map(({ line }) => areasAlong(known().areas, line)))
   const along = computed(() => countAreas(areasWith(passed.value[index.value] ?? [], known().type)))
 
-  /** What an AreaMap shows of it, the chosen route above the others. */
+  /** What an AreaMap needs to show the routes, the chosen one above the others. */
   const drawn = computed(() => {
     if (!route.value) return {}
     const { line } = route.value

@@ -19,7 +19,7 @@ const projects: [name: string, icon: string, ...flags: ServiceAreaFlag[]][] = [
 
 const isConfigured = ({ config }: ServiceAreaRecord, ...flags: ServiceAreaFlag[]) => flags.some(flag => config?.[flag])
 
-/** Maps pass `hasFacility`. */
+/** The facilities that rows and maps show; `show` tells which ones the area has. Maps pass `hasFacility`. */
 export const getServiceProjectList = (area: ServiceAreaRecord, has = isConfigured): FacilityItem[] =>
   projects.map(([name, icon, ...flags]) => ({
     name,

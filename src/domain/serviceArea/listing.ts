@@ -8,7 +8,7 @@ import type { ServiceAreaRecord } from '@/types'
 import { readServiceArea, type ServiceArea } from './record'
 
 interface NearbyServiceArea extends ServiceArea {
-  /** The first one of a list that begins where the member is. */
+  /** True for the first area of a list that starts at the member's position. */
   nearest: boolean
 }
 
@@ -23,10 +23,13 @@ export const useNearbyServiceAreas = (filters: () => object, options?: NearbyLis
     }
   }, options)
 
-/** A search among them. The word stands in the address of the page, so that a reload keeps it. */
+/**
+ * A search among the service areas around the member. The search word stands in the address of the page, so that a
+ * reload keeps it.
+ */
 export function useServiceAreaSearch(
   filters: (keyword: string) => object,
-  /** Lists nothing before there is a word. */
+  /** Lists nothing until the member has entered a search word. */
   { needsWord = false } = {},
 ) {
   const page = usePage()
@@ -46,7 +49,7 @@ export function useServiceAreaSearch(
   return { text, keyword, areas, search }
 }
 
-/** One side of a service area. */
+/** Finds one side of a service area by its code. */
 export async function findServiceArea(partitionCode: string): Promise<ServiceArea | undefined> {
   const { lat, lng } = await findMemberPlace()
   const position = { lat: String(lat || 0), lng: String(lng || 0) }
@@ -63,13 +66,13 @@ export async function findChosenArea(): Promise<ServiceArea | undefined> {
   return code ? findServiceArea(code) : undefined
 }
 
-/** An area without a code has no page. */
+/** Opens the page of an area. An area without a code has none. */
 export function openServiceArea({
   serviceAreaPartitionCode: code,
 }: Pick<ServiceAreaRecord, 'serviceAreaPartitionCode'>) {
   if (code) jump(pageUrl('pagesLz/servicearea/detail', { code }))
 }
 
-/** Opens the charging connectors of an area, those of one brand first when it is named. */
+/** Opens the charging connectors of an area. With `name`, those of this brand show first. */
 export const openConnectors = ({ serviceAreaPartitionCode: serviceId }: ServiceArea, name?: string): void =>
   jump(pageUrl('pagesLz/servicearea/chargingStationDetail', { serviceId, name }))

@@ -13,7 +13,7 @@ import { listOf, num, parseJson, textOf } from '@/utils/values'
 import { getChargingProject, getServiceProjectList } from './facilities'
 import { extractCitiesAdvanced } from './labels'
 
-/** The kinds of restriction by the code that a record holds. */
+/** The kinds of traffic restriction, with the codes that records hold for them. */
 export const restrictVehicleList = [
   { v: 0, n: '禁止7座(含)以上客车通行' },
   { v: 1, n: '禁止7座(不含)以上客车通行' },
@@ -138,7 +138,7 @@ function maintenanceOf({ vehicleMaintenanceInfo: info, vehicleMaintenanceDevice 
   }
 }
 
-/** The known charging brands among the counts of a list, a map or the connector count, in their order. */
+/** The connector counts of the charging brands that the app knows, in the order of the answer. */
 export const chargingBrands = (quant: ConnectorCounts | null | undefined) =>
   getChargingProject(
     Object.entries(quant ?? {})
@@ -146,7 +146,7 @@ export const chargingBrands = (quant: ConnectorCounts | null | undefined) =>
       .map(([ident, count]) => ({ ident, idleNum: num(count?.idleNum), totalNum: num(count?.totalNum) })),
   ).map(brand => ({ ...brand, icon: pictureUrl(brand.icon) }))
 
-/** Back ends name the facilities of a shower room by code or by name; each comes out once. */
+/** Reads the facilities of a shower room, which back ends name by code or by name. Each comes out once. */
 export function mapShowerFacilities(list: string[] | null | undefined) {
   const known = filled(list).map(entry =>
     showerFacilities.find(({ code, name }) => [code, name].includes(String(entry).trim())),
@@ -222,7 +222,10 @@ export function readServiceArea(received: ServiceAreaRecord | null | undefined):
   }
 }
 
-/** For maps and routes, whose answers may hold a flag on the record itself. Screens read `config` alone. */
+/**
+ * Whether an area has one of the facilities. For maps and routes, whose answers may hold a flag on the record itself.
+ * Other screens read `config` alone.
+ */
 export const hasFacility = (record: ServiceAreaRecord, ...flags: ServiceAreaFlag[]) =>
   flags.some(flag => record[flag] || record.config?.[flag])
 

@@ -1,7 +1,7 @@
 import { shallowRef, watch } from 'vue'
 import { findServiceArea } from './listing'
 
-/** The phone numbers of a service area; none as long as it isn't known. */
+/** The phone numbers of a service area; empty until they have loaded. */
 export function useAreaPhones(code: () => string | undefined) {
   const phones = shallowRef<string[]>([])
   watch(code, async found => {

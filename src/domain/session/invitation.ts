@@ -5,16 +5,16 @@ import { failureText } from '@/utils/failures'
 
 const KEY = 'followedInvitation'
 
-/** Whoever follows a friend's link and looks around before they log in has still come by that friend. */
+/** Keeps the invitation of the friend whose link a visitor has opened, until the visitor logs in. */
 export function keepInvitation({ route, query }: Page): void {
   const { id: proid = '', invitationCode } = query
   if (route === 'pagesMember/distribution/activity' && invitationCode) setStorage(KEY, { proid, invitationCode })
 }
 
-/** Whoever logs in next hasn't come by the friend of the one before. */
+/** Called when a member's session ends: the friend hasn't invited whoever logs in next. */
 export const forgetInvitation = () => removeStorage(KEY)
 
-/** Tells the back end by whose invitation a new member has come, and again as long as that gets lost. */
+/** Tells the back end who has invited the member. Without an answer, the invitation is kept for another try. */
 export async function tellInvitation(): Promise<void> {
   const invitation = getStorage<{ proid: string; invitationCode: string }>(KEY)
   if (!invitation) return

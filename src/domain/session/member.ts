@@ -16,7 +16,10 @@ export function forgetMember(): void {
   forgetBelongings('member')
 }
 
-/** Without a member there is no session with the mall either. */
+/**
+ * Takes over the member's record. One without an `id` stands for a visitor: it also ends the session with the mall, and
+ * the phone forgets the former member.
+ */
 export function setMember(member: MemberInfo): void {
   const former = useRootStore().vuex_user.id
   setStore('vuex_user', member)
@@ -30,7 +33,7 @@ export function setMember(member: MemberInfo): void {
   setStore('vuex_vcard', {})
   useMallStore().logout()
   useCommonStore().foodLines = 0
-  // Visitors are told again and again that they are none, and keep what they have looked for.
+  // Without a former member nothing has ended: visitors keep what the phone has stored, such as their searches.
   if (!former) return
   endSession()
   setStorage('formerMember', former)
@@ -39,7 +42,7 @@ export function setMember(member: MemberInfo): void {
 }
 
 let questions = 0
-/** The question whose answer is known; what was asked before it is older. */
+/** The number of the newest question that has been answered. Answers to earlier ones are out of date. */
 let answered = 0
 
 async function findMember(): Promise<void> {
@@ -51,25 +54,25 @@ async function findMember(): Promise<void> {
   setMember(success && isMember(data) ? data : {})
 }
 
-/** Whose session a token is; fails as long as the back end doesn't say so. */
+/** Gives the member to whom a token belongs. Rejects when the back end doesn't tell. */
 export async function ownerOf(token: string, options?: RequestOptions): Promise<MemberInfo> {
   const { success, data, msg } = await getUserInfo({ appToken: token }, options)
   if (success && isMember(data)) return data
   throw success ? {} : { msg }
 }
 
-/** Whether there is a member; `lost` is the answer where the question gets lost. */
-async function askMember(lost: boolean): Promise<boolean> {
+/** Whether a member is logged in. Asks the back end if the app doesn't know it yet; gives `lost` if that fails. */
+async function hasMember(lost: boolean): Promise<boolean> {
   const root = useRootStore()
   const isKnown = () => !!root.vuex_user.id
   if (!root.vuex_token || isKnown()) return isKnown()
   return findMember().then(isKnown, () => lost)
 }
 
-export const isUserLoginOk = () => askMember(false)
+export const isUserLoginOk = () => hasMember(false)
 
-/** Whether there is certainly no member: without an answer a session is taken to stand. */
-export const isVisitor = async () => !(await askMember(true))
+/** True only if there is certainly no member. Without an answer, a session counts as valid. */
+export const isVisitor = async () => !(await hasMember(true))
 
 const loginPage = 'pagesExtras/login/account'
 const loginUrl = pageUrl(loginPage)
@@ -78,11 +81,11 @@ export function jumpLogin(): void {
   if (topPage.value?.route !== loginPage) jump(loginUrl)
 }
 
-/** Whether a page for members may show. The login page takes its place otherwise, so that the way back leads past it. */
+/** Whether a page for members may show. For a visitor, the login takes its place, so that "back" doesn't lead to it. */
 export async function admitMember(page: Page): Promise<boolean> {
-  // Without an answer a session is taken to stand: the page's own requests learn whether it does.
-  const admitted = await askMember(true)
-  // A page that has shown belonged to a member, whose invitation is nobody else's.
+  // Without an answer, the page may show: its own requests then find out whether the session is valid.
+  const admitted = await hasMember(true)
+  // If the page has shown, it belonged to a member whose session has ended: the invitation isn't for the next one.
   if (!admitted && !page.screen.value) keepInvitation(page)
   if (!admitted && page === topPage.value) await redirect(loginUrl)
   return admitted
@@ -94,7 +97,7 @@ export async function leaveMembersPage(): Promise<void> {
   if (page?.window.member) await admitMember(page)
 }
 
-/** Asks for the member record anew. Without an answer the known one stays. */
+/** Asks for the member's record anew. Without an answer, it rejects, and the known record stays. */
 export async function refreshMember(): Promise<void> {
   await findMember()
   await leaveMembersPage()

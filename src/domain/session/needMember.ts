@@ -2,7 +2,10 @@ import { toast } from '@/platform/feedback'
 import { takePass } from '@/runtime'
 import { isUserLoginOk, jumpLogin } from './member'
 
-/** Lets members go on and sends visitors to the login, which may say why. Who has left meanwhile does neither. */
+/**
+ * True for a member, who may go on. A visitor is sent to the login, with `why` in a toast. If they have left the page
+ * meanwhile, it is false and nothing else happens.
+ */
 export async function needMember(why?: string, pass = takePass()): Promise<boolean> {
   const isMember = await isUserLoginOk()
   if (!pass()) return false

@@ -19,7 +19,10 @@ import { forgetMember, isUserLoginOk, jumpLogin, leaveMembersPage, ownerOf, refr
 
 const MALL_PATIENCE = 5000
 
-/** The mall turns members away whose session with the app has ended, which nobody else may have noticed. */
+/**
+ * Logs the member in to the mall. If the mall refuses, their session with the app may have ended unnoticed: then their
+ * record is loaded anew, which finds that out.
+ */
 async function enterMall(): Promise<boolean | undefined> {
   const isOpen = await memberLogin()
   if (isOpen === false) await refreshMember().catch(() => {})
@@ -30,7 +33,7 @@ reopenMallSession(enterMall)
 
 async function openSession(): Promise<void> {
   const mall = useMallStore()
-  // The tokens of the last time serve until new ones have come.
+  // The tokens that the phone has kept serve until new ones have come.
   if (mall.userInfo.member_access_token) mall.hasLogin = true
   try {
     await enterMall()
@@ -44,7 +47,7 @@ async function openSession(): Promise<void> {
 
 let opening: { epoch: number; done: Promise<void> } | undefined
 
-/** Opens the mall's session for the app's token; a failure leaves the app's own session alone. All who ask share it. */
+/** Opens the mall's session. If that fails, the app's own session stays. Calls at the same time share one try. */
 export function openMallSession(): Promise<void> {
   const epoch = sessionEpoch()
   if (opening?.epoch === epoch) return opening.done
@@ -54,8 +57,8 @@ export function openMallSession(): Promise<void> {
 }
 
 /**
- * Whether the mall knows the member. A session that is still on its way is waited for, and one that is missing opened:
- * after a reload or a login whose answer got lost there is none yet.
+ * Whether the mall knows the member. If there is no session with the mall yet, it opens one first, or waits for the one
+ * that is being opened. There may be none after a reload, or when the mall didn't answer at the login.
  */
 export async function isMallMember(): Promise<boolean> {
   const mall = useMallStore()
@@ -65,14 +68,14 @@ export async function isMallMember(): Promise<boolean> {
 
 const NO_MALL = '商城登录失败，请稍后再试'
 
-/** For what loads on a page of members: rejects where the mall can't be asked who they are. */
+/** Called before loading what the mall only tells members. Rejects when the mall doesn't know the member. */
 export async function asMallMember(): Promise<void> {
   if (!(await isMallMember())) throw { msg: NO_MALL }
 }
 
 /**
- * Lets members go on and sends visitors to the login; says so where the mall can't be asked who it is. What opens a page
- * hands on the `pass` of its tap: once that has expired, nobody goes on.
+ * True for a member whom the mall knows. A visitor is sent to the login; a member whose login to the mall has failed is
+ * told so. `pass`: that of the tap, if the caller opens a page afterwards; once it has expired, the result is false.
  */
 export async function needMallMember(pass: Pass = () => true): Promise<boolean> {
   if (await isMallMember()) return pass()
@@ -85,7 +88,7 @@ export async function needMallMember(pass: Pass = () => true): Promise<boolean> 
 
 function replaceSession(token: string): void {
   beginSessionEpoch()
-  // What a visitor has chosen is still theirs after the login.
+  // Only if somebody was logged in: visitors keep what they have chosen when they log in.
   if (useRootStore().vuex_token) forgetMember()
   setMember({})
   setStore('vuex_token', token)
@@ -103,8 +106,10 @@ export function renewToken(token: string): void {
 }
 
 /**
- * Begins the session of a fresh login. It stands without the mall, and fails where nobody says whose it is: then it takes
- * the place of no other member's. A login that was `asked` for before another one is over.
+ * Begins the session of a fresh login. If the mall doesn't answer within five seconds, the login goes on without it. If
+ * the back end doesn't tell whose the token is, this rejects: a member who was logged in stays so, while a visitor goes
+ * on with the new token. `asked`: the session epoch when the login was sent. If somebody has logged in or out since,
+ * the token is dropped.
  */
 export async function logIn(token: string, asked = sessionEpoch()): Promise<void> {
   const owner = lookUp(() => ownerOf(token))
@@ -120,7 +125,10 @@ export async function logIn(token: string, asked = sessionEpoch()): Promise<void
   await Promise.all([known, within(MALL_PATIENCE, openMallSession(), () => {})])
 }
 
-/** Whether the answer to a login still counts: nobody else has logged in since, nor has a member gone on without it. */
+/**
+ * Whether the answer to a login still counts. It doesn't if somebody has logged in or out since it was `asked` for, or
+ * if a member who was logged in already has left the page.
+ */
 export const isLoginWanted = (asked: number, isHere: () => boolean): boolean =>
   asked === sessionEpoch() && (isHere() || !useRootStore().vuex_user.id)
 
@@ -131,7 +139,7 @@ export function logOut(): Promise<void> {
   return leaveMembersPage()
 }
 
-/** Follows a login or logout in another tab: the tabs of a browser share what is kept, and would mix two members up. */
+/** Follows a login or logout in another tab. The tabs share one storage, and would otherwise mix two members up. */
 export function followOtherTabs(): void {
   function follow() {
     const { vuex_token: token = '', vuex_user: { id } = {} } = readRecord()

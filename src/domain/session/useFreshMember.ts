@@ -4,7 +4,7 @@ import { useRootStore } from '@/store'
 import { lookUp } from '@/utils/failures'
 import { refreshMember } from './member'
 
-/** Asks for the member anew whenever the page shows. `waiting`: the phone holds a login whose member isn't known yet. */
+/** Loads the member's record whenever the page shows. `waiting`: somebody is logged in, but it isn't known who. */
 export function useFreshMember() {
   const root = useRootStore()
   const settled = ref(false)

@@ -2,7 +2,7 @@ import { watch } from 'vue'
 import { useMallStore } from '@/store'
 import { isMallMember } from './session'
 
-/** Asks anew for what the mall tells members otherwise than visitors, once it knows the member. */
+/** Calls `refresh` once the mall knows the member, for data that differs between members and visitors. */
 export function useMallMember(refresh: () => unknown): void {
   const mall = useMallStore()
   watch(

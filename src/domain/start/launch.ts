@@ -22,7 +22,7 @@ import { nameLinkAccounts } from './linkAccount'
 import { isReopened, isStartPage, launchTarget, setReopened } from './target'
 import { keepWayBack } from './wayBack'
 
-/** Opens what a launch asks for, and again after a login that it needs; rejects when it doesn't open. */
+/** Opens the page that a launch asks for, and again after a login that it needs. Rejects when it doesn't open. */
 export function enter(launch: Query<'pages/redirect/index'>): Promise<void> {
   const url = launchTarget(launch)
   if (!isReopened(url)) keepWayBack(url)
@@ -37,7 +37,7 @@ export function openTarget(launch: Query<'pages/redirect/index'>): void {
   })
 }
 
-/** Opens the address in the browser: at the start of the app, or typed while it runs. */
+/** Opens the page that the browser's address names: at the start of the app, or when somebody types another address. */
 export function launch(url: string): void {
   const { route, query } = readUrl(url)
   if (isStartPage(route)) return void relaunch(url)
@@ -49,7 +49,8 @@ export function launch(url: string): void {
   else void relaunch(pageUrl('pages/redirect/index', { path, token, appid }))
 }
 
-// An operator may do without the home tab. The first start doesn't know that yet, and some addresses lead home too.
+// Some operators have no home tab. The home page may open all the same, because the configuration comes late or an
+// address names it: then the first tab takes its place.
 watch([startUrl, topPage], ([url, page]) => {
   if (stack.length === 1 && page!.route === 'pages/home/index' && readUrl(url).route !== page!.route) void relaunch(url)
 })

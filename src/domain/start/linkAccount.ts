@@ -10,12 +10,12 @@ import { isStartPage } from './target'
 
 export const accountText = ({ nickname, phone }: MemberInfo) => `${quotedName(nickname)} ${handlePhone(phone)}`
 
-/** These take an order with a session of its own from their address. */
+/** These pages pay an order in the session that their address names, and not in the app's own. */
 const orderPages = ['pagesLz/order/confirm', 'pagesLz/giftCard/appPay', 'pagesShop/payment/apppay']
 
 /**
- * Whoever follows a link as a visitor is in its sender's account, and has to know before they pay or write anything, also
- * when the app starts anew before it has told them.
+ * A link with a token logs a visitor in to the account of its sender. This tells them whose account it is, before they
+ * pay or write anything, and also after a restart of the app.
  */
 export function nameLinkAccounts(): void {
   const root = useRootStore()

@@ -7,8 +7,9 @@ const startPages = ['pages/redirect/index', 'pages/transition/index', 'pagesLz/t
 export const isStartPage = (route: string) => startPages.includes(route)
 
 /**
- * Whether an address that came from outside may be followed while the app runs: start pages, and those that bring a
- * session along, could put another account in place of the member's, and some pages would say what the app never did.
+ * Whether an address from outside may be opened while the app runs. Not if it could replace the member's account: start
+ * pages, and addresses with a token. Nor if the page shows texts of its address as the app's own, or tells what the app
+ * has just done.
  */
 export function mayFollow(url: string): boolean {
   const { route, query } = readUrl(url)
@@ -16,7 +17,7 @@ export function mayFollow(url: string): boolean {
   return !('token' in query || 'appToken' in query)
 }
 
-/** The page that the app had open itself and opens again, after a reload for instance. Nobody has come for it. */
+/** The address that the app had open itself, and opens again after a reload. It may keep all its texts. */
 let reopened: string | undefined
 export const setReopened = (path?: string) => void (reopened = path)
 export const isReopened = (path: string): boolean => path === reopened
@@ -27,7 +28,7 @@ function withoutWords(path: string, words: true | string[]): string {
   return pageUrl(route as Route, Object.fromEntries(kept))
 }
 
-/** Takes encodings off a launch path only until its route can be read; the rest is the page's own. */
+/** Decodes a launch path only until its route can be read. What is encoded beyond that belongs to the page's query. */
 function readablePath(path: string): string | undefined {
   const { route } = readUrl(path)
   if (isRoute(route)) {
@@ -46,10 +47,10 @@ function wanted({ path, page }: Query<'pages/redirect/index'>): string | undefin
   return page === 'userCenter' ? pageUrl('pages/mine/index') : undefined
 }
 
-/** The page that a launch ends on; the one that asks for consent comes before it and leads there. */
+/** The page that a launch opens. Before the member has agreed to the terms, this is the page that asks for it. */
 export function launchTarget(launch: Query<'pages/redirect/index'>): string {
   const path = wanted(launch)
-  // Where a start ends, only the configuration tells, which may come while the terms are being read.
+  // `startUrl()` isn't known yet: the configuration may come only while the member reads the terms.
   if (!hasConsent() && readUrl(path ?? '').route !== consentPage) return pageUrl(consentPage, { path })
   return path ?? startUrl()
 }

@@ -5,26 +5,29 @@ import { useRootStore } from '@/store'
 import type { MemberInfo } from '@/types'
 
 /*
- * A login ends on the home tab. Whoever has come for a page from outside finds it again above that. It waits in the
- * storage, since phones close an app while its member looks for the SMS code.
+ * After a login, the app opens the first tab and, above it, the page for which the member has come from outside. The
+ * storage keeps that page's address, since phones may close the app while the member looks for the SMS code.
  */
 const KEY = 'launch_page'
 
 interface WayBack {
   url: string
-  /** Whose session has ended on the way. Nobody else has come for the page. */
+  /** The member whose session ended on the way to the page. It doesn't open for anybody else who logs in. */
   member?: MemberInfo['id']
 }
 
 const loginPages = ['account', 'index', 'register', 'forgot'].map(name => `pagesExtras/login/${name}`)
 
-/** Whose session has ended last, while nobody has logged in or out since: a start can learn of it before its page is known. */
+/**
+ * The member whose session has ended, until somebody logs in or out. At a start, the session can end before
+ * `keepWayBack` is called.
+ */
 let leftBy: WayBack['member']
 
-/** However deep inside the query an address with a session lies. */
+/** Whether an address has a token, also inside another address in its query. */
 const bringsSession = (url: string) => /token(=|%)/i.test(url)
 
-/** Opened by the app itself, a web page would show without the question that those from outside begin with. */
+/** A web page from outside begins with a warning, which would be missing if the app opened it above the first tab. */
 const isWebPage = (route: string) => route === 'pagesShop/webview/index'
 
 export function keepWayBack(url: string): void {
@@ -33,7 +36,7 @@ export function keepWayBack(url: string): void {
   else setStorage(KEY, { url, member: leftBy } satisfies WayBack)
 }
 
-// Whoever has reached a tab page has tapped their way from there on.
+// Once a tab page is open, the member goes their own way: a later login doesn't lead to the page from outside any more.
 watch(topPage, page => page && isTabBar(page.route) && removeStorage(KEY), { flush: 'sync' })
 
 watch(
@@ -46,7 +49,7 @@ watch(
   { flush: 'sync' },
 )
 
-// Whoever logs out has done what they came for.
+// After a logout, the next login doesn't lead to the page from outside any more.
 watch(
   () => useRootStore().vuex_token,
   token => {
@@ -57,8 +60,9 @@ watch(
   { flush: 'sync' },
 )
 
-/** What follows a login. */
+/** Leaves the login: opens the first tab and, above it, the page for which the member has come. */
 export async function leaveLogin(): Promise<void> {
+  // Read this first: opening a tab page removes it.
   const { url, member } = getStorage<WayBack>(KEY) ?? {}
   await startOver(startUrl())
   if (url && (!member || member === useRootStore().vuex_user.id)) await openUrl(url)

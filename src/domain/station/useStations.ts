@@ -8,7 +8,7 @@ import { listOf, num } from '@/utils/values'
 
 const distance = ({ distance }: RecommendedStation) => num(distance, Infinity)
 
-/** All stations, and the nearest one; the first, when none tells its distance. */
+/** Finds stations, at most `limit` or all with -1, and the nearest of them: the first, if no distances are known. */
 export async function findStations({ lat, lng }: MemberPlace, limit: number) {
   const { data } = await getStationPage({ page: 1, limit, lat, lng })
   const stations = listOf(data?.records)
@@ -19,7 +19,10 @@ export async function findStations({ lat, lng }: MemberPlace, limit: number) {
   return { stations, nearest }
 }
 
-/** All stations, and the one that recommends a purchase: at first the nearest, unless a page still knows its own. */
+/**
+ * Loads all stations, and holds the member's choice for a purchase. At first that is the nearest one, unless the page
+ * still knows an earlier choice.
+ */
 export function useStations(station: Ref<RecommendedStation | undefined> = ref()) {
   const stations = shallowRef<RecommendedStation[]>([])
 
@@ -31,7 +34,7 @@ export function useStations(station: Ref<RecommendedStation | undefined> = ref()
   })
   run().catch(error => console.error('获取站点失败:', error))
 
-  /** For a member who wants to choose one while there are none. */
+  /** Loads the stations again, for a member who wants to choose one while there are none. */
   const search = () => run().catch(failure => tellFailure(failure, '站点获取失败'))
 
   return { stations, station, search }

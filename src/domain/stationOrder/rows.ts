@@ -18,7 +18,7 @@ const states: Record<number, State> = {
 }
 const companyStates: Record<number, State> = { 2: ['已支付', 'text-good'], 5: ['挂单', 'text-star'] }
 
-/** Back ends tell it as a number or as a yes. */
+/** Whether the member has reviewed the order. Back ends send that as a number or as `true`. */
 export const isReviewed = ({ isComment }: StationOrder): boolean => isComment === true || num(isComment) === 1
 
 const goods = (fuel: string | undefined, amount: Readable, gun: Readable) =>
@@ -67,7 +67,7 @@ export function readOrder(order: StationOrder): StationOrderRow {
 
 const done = { isUnpaid: false, isReviewed: false, isToReview: false }
 
-/** Of an order from long ago there is only something to read. */
+/** Reads an order from long ago, which can no longer be paid or reviewed. */
 export const readPastOrder = (order: StationOrder): StationOrderRow => ({
   ...readOrder(order),
   ...done,

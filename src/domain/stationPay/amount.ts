@@ -1,6 +1,6 @@
 import { num } from '@/utils/values'
 
-/** A key of the pad: a digit, the point or "" to delete. What it makes of the amount is up to the page. */
+/** Gives the amount after a key of the keypad: a digit, ".", or "" to delete. */
 export type TypeAmount = (amount: string, key: string) => string
 
 const withCents = (amount: string) => amount.replace(/^(\d*\.\d\d)\d+$/, '$1')
@@ -13,7 +13,7 @@ export const typeUpTo10000: TypeAmount = (amount, key) => {
   return num(typed) > 10_000 ? erased(typed) : typed
 }
 
-/** Amounts from 1 yuan on; more than the most that can be paid becomes that. */
+/** For amounts from 1 to 20000 yuan. A higher one becomes 20000. */
 export const typeUpTo20000: TypeAmount = (amount, key) => {
   if (!key) return erased(amount)
   if (key === '.') return amount && !amount.includes('.') ? amount + key : amount

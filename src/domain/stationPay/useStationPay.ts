@@ -2,7 +2,7 @@ import { ref } from 'vue'
 import { channelScanPay } from '@/api/appApi'
 import { confirmAnother, paymentMemory } from '@/domain/pay'
 import { confirm, toast } from '@/platform/feedback'
-import { hasAlipayPay, hasWechatPay, payInAlipay, payInWechat, type Payment } from '@/platform/payment'
+import { hasAlipayPay, hasWechatPay, payInAlipay, payInWechat, type PayAppAnswer } from '@/platform/payment'
 import { onLoad, redirect, useBusy, useIsHere, useQuery } from '@/runtime'
 import type { PayMsg } from '@/types'
 import { timeNow } from '@/utils/dates'
@@ -12,7 +12,7 @@ import { num } from '@/utils/values'
 interface PayApp {
   name: string
   isHere: boolean
-  pay: (payMsg: PayMsg) => Promise<Payment>
+  pay: (payMsg: PayMsg) => Promise<PayAppAnswer>
 }
 
 const apps: Partial<Record<string, PayApp>> = {
@@ -20,18 +20,21 @@ const apps: Partial<Record<string, PayApp>> = {
   2: { name: '微信', isHere: hasWechatPay, pay: payInWechat },
 }
 
-/** Pays an amount typed by a driver at a station, whose printed code says through whom. */
+/** Pays an amount that a driver types at a station. The station's printed code names the pay app. */
 export function useStationPay({ cancelled, success }: { cancelled: string; success: string }) {
   const { channetOrderNo, payType = '' } = useQuery<'pagesExtras/codepay/index'>()
   const app = apps[payType]
   const amount = ref('')
   const isHere = useIsHere()
 
-  // Visitors pay here too, and no back end tells them what has come of it: all there is to ask is the member.
+  // Visitors pay here, too, and no back end tells how a payment has ended. So only the driver can be asked about it.
   const payments = paymentMemory<{ amount: string; time: string }>('stationCode', channetOrderNo)
   const forgetAll = () => payments.forget(...payments.all().map(({ id }) => id))
 
-  /** Phones drop the app behind WeChat and Alipay. Then it starts anew, and nothing on the page says so. */
+  /**
+   * Tells of earlier payments that may have succeeded. Phones drop the app while WeChat or Alipay is open, and the page
+   * that starts anew shows nothing of them.
+   */
   onLoad(async () => {
     for (const { id, time, amount } of payments.all()) {
       const text = `${time}的一笔付款（${amount}元）可能已经成功，请先查看是否已扣款，以免重复支付`
@@ -64,7 +67,7 @@ export function useStationPay({ cancelled, success }: { cancelled: string; succe
   })
 
   return {
-    /** Why nothing can be paid here. */
+    /** Why this browser can't pay; empty if it can. */
     obstacle: app?.isHere === false ? `请使用${app.name}扫码支付` : '',
     amount,
     busy,

@@ -26,5 +26,5 @@ const pictures = labels(
   'home/goodsLogo.png',
 )
 
-/** What stands for a goods of the category that has no picture of its own. */
+/** The picture for goods and stores of a category that have none of their own. */
 export const getDefaultImage = (category: Readable): string => pictures(category)

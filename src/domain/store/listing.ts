@@ -6,7 +6,7 @@ import { useRootStore } from '@/store'
 import type { AreaStore, StoreDetail } from '@/types'
 import type { Readable } from '@/utils/values'
 
-/** The stores around the member that may be listed. */
+/** Lists the stores near the member that are marked for display in the app. */
 export const useNearbyStores = (filters: () => object | Promise<object>, options?: NearbyListOptions<AreaStore>) =>
   useNearbyList<AreaStore>(
     async request =>

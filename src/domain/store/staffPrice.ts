@@ -1,7 +1,7 @@
 import type { AreaStore, StoreGoods } from '@/types'
 import { num } from '@/utils/values'
 
-/** What a piece costs the staff, in stores that grant them a price of their own; 0 when they pay what all do. */
+/** What a piece costs the operator's staff, or 0 if they pay the usual price. */
 export const staffPrice = (
   store: Pick<AreaStore, 'internalWalletStaffPrice'>,
   goods: StoreGoods,

@@ -5,14 +5,14 @@ import type { StoragePolicy } from '@/types'
 export interface FileRecord {
   file: Blob
   name?: string
-  /** Comes back with the result, so that the caller knows whose it is. */
+  /** Comes back with the result, so that the caller knows to which file the result belongs. */
   fileKey?: unknown
 }
 
 export const nameOf = ({ file, name }: FileRecord): string =>
   name || (file instanceof File && file.name) || file.type.replace('/', '.')
 
-/** The whole name when there is no dot in it. */
+/** The letters after the last dot of a file's name, or the whole name if it has no dot. */
 export const fileSuffix = (name: string): string => name.slice(name.lastIndexOf('.') + 1)
 
 const kinds = [

@@ -4,7 +4,7 @@ import type { UploadOptions } from './upload'
 
 /**
  * Sends files to the storage of the service-area network and gives back those that arrived, each with its address.
- * Rejects when the back end refuses a place for one.
+ * Rejects if the back end doesn't assign a place to each file.
  */
 export async function chooseOssUploadFile<T extends FileRecord>(
   records: T[],

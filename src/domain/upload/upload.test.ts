@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { setStorage } from '@/platform/storage'
 import { chooseOssUploadFile, obsUpload, upload } from '.'
 
-/** What each request to the storage is answered with, in turn. */
+/** The status of each answer from the storage, in turn. 0 stands for no answer. */
 let outcomes: number[]
 let sent: { url: string; token: string | null; form: Record<string, unknown> }[]
 

@@ -46,7 +46,7 @@ export async function uploadFile(record: FileRecord, { folder = 'unknown' }: Upl
   }
 }
 
-/** Sends files one after another, all or none: the first failure ends the rest. */
+/** Sends files one after another. The first failure rejects, and the remaining files aren't sent. */
 export async function upload(records: FileRecord[], options?: UploadOptions): Promise<Uploaded[]> {
   if (!records.length) return []
   showLoading('上传中...', true)

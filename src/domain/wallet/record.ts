@@ -61,7 +61,7 @@ export function readWalletRecord(record: WalletChangeRecord) {
   }
 }
 
-/** Names what couldn't be fetched, beside what the back end says. */
+/** Rejects with a text that names what couldn't be loaded, and the back end's reason. */
 export function recordsFailed(failure: unknown): never {
   throw { msg: `获取消费记录失败:${failureText(failure, '系统错误')}` }
 }

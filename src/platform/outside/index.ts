@@ -35,7 +35,7 @@ function openWindow(url: string): boolean {
   return !!opened
 }
 
-/** Browsers open windows only right after a tap, so that a late one needs another. */
+/** Opens a web page in a new window. Browsers allow this only right after a tap; later, the member must tap again. */
 async function openPage(url: string): Promise<void> {
   if (openWindow(url)) return
   const agreed = await confirm({ text: '即将在浏览器中打开外部网页', confirmText: '打开' })
@@ -66,17 +66,17 @@ export async function openMiniProgram({ appId, path = '', extraData = {} }: Mini
 
 interface MiniProgramPage {
   appid: string
-  /** What the member is asked before. */
+  /** The question to the member before the mini program opens. */
   text?: string
   path?: string
   query?: string
   version?: string
-  /** Asked once the link has come, which may take its time. */
+  /** Checked when the link has come, since the member may have left by then. */
   mayOpen?: () => boolean
 }
 
 /**
- * Opens a mini program by a link that the link service makes: the way for those that this app may not open itself.
+ * Opens a mini program by a link from the link service, for mini programs that this app may not open directly.
  * Rejects without a reason when the member declines or has left meanwhile.
  */
 export async function appTomini({ text, mayOpen = () => true, ...page }: MiniProgramPage): Promise<void> {

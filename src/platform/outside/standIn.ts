@@ -5,11 +5,12 @@ import { covered } from '../foreground'
 import { showPopup } from '../popup'
 
 /**
- * What no browser can open is played by a page of the back ends' host: `/outside/<kind>`, in a frame over the app.
+ * Other apps, and the phone's settings, which no browser can open. A page of the back ends' host stands in for each:
+ * `/outside/<app>`, in a frame over this app.
  *
- * Its query tells what the app asked for and holds an id under `outside`. Whoever plays the outside app there ends it
- * with a message to the parent window: `{ outside: <that id>, outcome: 'success' | 'fail' | 'cancel' }` and whatever
- * else the outside app gives back. The app listens to that frame and that host alone.
+ * The page's query holds the request and, under `outside`, an id. The page ends with a message to the parent window:
+ * `{ outside: <that id>, outcome: 'success' | 'fail' | 'cancel' }`, and whatever else the other app gives back. This
+ * app accepts the message only from that frame and that host.
  */
 export type OutsideApp = 'miniProgram' | 'market' | 'navigation' | 'pay' | 'settings' | 'wechat'
 
@@ -23,7 +24,7 @@ export async function openOutsideApp(app: OutsideApp, request: Record<string, st
   const url = `${backendOrigin}/outside/${app}?${new URLSearchParams({ ...request, outside: id })}`
   covered.value = true
   const answer = await showPopup<OutsideAnswer>(StandIn, onAnswer => ({ id, url, onAnswer }), { stays: true })
-  // As on a phone, who opened the outside app knows of it before the pages show again.
+  // As on a phone, the caller gets the answer before the pages hear that they show again.
   void delay(0).then(() => (covered.value = false))
   return answer ?? { outcome: 'cancel' }
 }

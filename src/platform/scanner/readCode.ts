@@ -3,7 +3,7 @@ import wasm from 'zxing-wasm/reader/zxing_reader.wasm?url'
 import { startsAnew } from '../appInfo'
 
 const overrides = { locateFile: () => wasm }
-/** The package fetches its file as soon as a detector is made, and from a foreign host where it knows of no other. */
+/** Tells the package where its file is. Must run before a detector is made: that would ask a foreign host for it. */
 const nameFile = () => prepareZXingModule({ overrides })
 nameFile()
 
@@ -12,7 +12,7 @@ const qrCode = new BarcodeDetector({ formats: ['qr_code'] })
 
 type Picture = Blob | HTMLVideoElement | HTMLImageElement
 
-/** Fetches what finds codes in pictures; after a failure the next call does so again. */
+/** Fetches the file that finds codes in pictures. After a failure, the next call tries again. */
 export async function prepareReader(): Promise<void> {
   try {
     await prepareZXingModule({ overrides, fireImmediately: true })

@@ -18,11 +18,11 @@ type Orders = Query<'pagesInvoice/addinvoice'>
 
 interface Application {
   send: Endpoint<Numeric>
-  /** What its answer gives, once the orders have their invoice; nothing before. */
+  /** Finds what `send` would answer, if the orders already have their invoice. Gives nothing if they have none. */
   find: (orders: Orders) => Promise<Numeric | undefined>
-  /** What it says of the orders. */
+  /** The fields of the request that name the orders. */
   about: (orders: Orders, taxNumber: string) => object
-  /** The page that follows. */
+  /** The address of the page to open when the invoice has been applied for. */
   next: (given?: Numeric) => string
 }
 
@@ -36,7 +36,7 @@ const byNumber: Application['about'] = ({ start, end, orderno, ...orders }) => (
   orderids: JSON.stringify(orderNumbers(orders)),
 })
 
-/** The record of the invoice that the orders have already. A refusal tells of none. */
+/** Gives the id of the orders' invoice record, if they have one. If the back end refuses to answer, they have none. */
 async function findInvoice({ ishistory, ...orders }: Orders) {
   const [orderno] = orderNumbers(orders)
   const answer = await findOrderInfo({ orderno, isencry: 0, isHistory: ishistory ? 1 : 0 }).catch(failure => {
@@ -52,13 +52,13 @@ const INVOICABLE = 1
 
 export const [FUEL, GOODS, PACKAGES, MEMBERSHIP] = [1, 2, 3, 4]
 
-/** The ways to apply for an invoice, by the number that the pages hand on. */
+/** How to apply for an invoice, by the kind of orders that the pages pass on as `urlNo`. */
 export const applications: Partial<Record<number, Application>> = {
   [FUEL]: { send: userInvoiceing, find: findInvoice, about: byNumber, next: success(FUEL) },
   [GOODS]: { send: invoiceOrderShop, find: findInvoice, about: byNumber, next: success(GOODS) },
   [PACKAGES]: {
     send: couponBagInvoice,
-    // Nothing tells the number of their invoice.
+    // The back end doesn't tell the number of a package's invoice. An empty one says that there is an invoice.
     async find({ ids }) {
       const [id] = parseJson<Numeric[]>(ids, [])
       const months = Object.values(await findInvoicablePackages())

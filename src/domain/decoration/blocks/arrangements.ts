@@ -32,7 +32,7 @@ const oneARow =
     })
   }
 
-/** Rows of boxes that are all as high as the first picture of the row asks. */
+/** Lays boxes out in rows. The first picture of a row sets the height of the whole row. */
 const rowsOf =
   (across: number, width: number, scale: number) =>
   (pictures: DecoPicture[]): Place[] => {

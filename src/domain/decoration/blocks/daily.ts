@@ -1,2 +1,2 @@
-/** The list that the mall's home shows as its daily promotion. */
+/** The title of the tab that the mall's home shows as its daily promotion. */
 export const DAILY = '日用百货'

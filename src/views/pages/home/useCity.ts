@@ -1,6 +1,6 @@
 import { useTimeoutFn } from '@vueuse/core'
 import { ref, watch } from 'vue'
-// Their index brings along the lists of what is nearby, which home needs only later.
+// Not from the index of `domain/location`, which would also load the lists of nearby places. Home needs them later.
 import { getLocation, hasFix } from '@/domain/location/getLocation'
 import { locationParse } from '@/domain/location/place'
 import { confirm } from '@/platform/feedback'
@@ -35,7 +35,7 @@ export function useCity() {
       setStore('vuex_home_location', record)
     }).catch(error => console.warn('城市保持不变:', error))
 
-  // A fix names the city, whichever page has looked it up.
+  // Looks up the city of each new position, whichever page has found the position.
   watch(
     () => root.vuex_location,
     position => hasFix() && !position.cityName && nameCity(position),
@@ -52,7 +52,7 @@ export function useCity() {
     }
   }
 
-  /** Whoever opens something else before the dialog is there hasn't been asked. */
+  /** A member who opens another page before the question shows hasn't been asked, and will be asked next time. */
   const isInView = () => page.state.visible
   const { run: askOnce } = useBusy(async () => {
     const question = {
@@ -81,7 +81,7 @@ export function useCity() {
     const pass = takePass()
     if ((await locationAuthorization()) !== 'denied') {
       await refreshLocation(true)
-      // What is listed further down changes as well, though the page doesn't rest at its top.
+      // Reloads the lists of nearby places, which by themselves follow a new position only at the top of the page.
       if (page.scrollTop > 0) page.run('pullDownRefresh')
       return
     }

@@ -2,7 +2,7 @@ import { ref } from 'vue'
 import { onShow } from '@/runtime'
 import { nextPaint } from '@/utils/time'
 
-/** Turns true once the first picture of the component is on screen: for the parts that lie below it. */
+/** Turns true once the page has been drawn. Parts further down wait for it, so that the top shows sooner. */
 export function usePainted() {
   const painted = ref(false)
   onShow(async () => {

@@ -35,7 +35,7 @@ const sources: Record<CodeKind, Source> = {
   },
 }
 
-/** Whether a till takes money by it, and so uses it up. */
+/** Tells whether codes of this kind pay at a till, which uses them up. */
 const pays = (kind: CodeKind) => kind !== 'member'
 
 function read({ data }: ApiResponse<MemberCode>): string {
@@ -43,9 +43,9 @@ function read({ data }: ApiResponse<MemberCode>): string {
 }
 
 /**
- * The one code on screen. Every request has a number, so that a code of another kind, or one that has been replaced, never
- * comes back. While the page is in view the code is renewed before it gets too old, and one that pays as soon as a till has
- * used it.
+ * The member's code on screen. Every request has a number, so that a late answer can't bring back a code of another
+ * kind or an older one. While the page is in view, the code is renewed before it gets too old. A code that pays is also
+ * renewed as soon as a till has used it.
  */
 export function useMemberCode(
   kind: Ref<CodeKind>,
@@ -54,21 +54,24 @@ export function useMemberCode(
 ) {
   const code = ref('')
   const error = ref('')
-  /** Whether the back end has answered. */
+  /** True if the back end has refused to give a code, false if no answer came. */
   const refused = ref(false)
   const loading = computed(() => !code.value && !error.value)
   let newest = 0
-  /** The last request for another kind of code. */
+  /** The number of the last request that was for another kind of code. */
   let former = 0
-  /** Not every back end knows the codes of vouchers. Of one that it has never known, its no doesn't say that it is used. */
+  /**
+   * True once the back end is known to have this code on record. Some back ends never have the codes of vouchers: if
+   * they say that such a code doesn't exist, it needn't have been used.
+   */
   let isKnown = false
 
   const life = useCodeLife(visible, isBack =>
     renew({ quietly: kind.value === 'gift' || (isBack && kind.value === 'wallet') }),
   )
-  const useCheck = useIntervalFn(checkUse, USE_CHECK, { immediate: false })
+  const usageCheck = useIntervalFn(checkUse, USE_CHECK, { immediate: false })
 
-  /** Nobody stands at a till for a minute. An answer that comes after all still counts. */
+  /** After five seconds without an answer, says that there is no code, so that the member at the till can try again. */
   const patience = useTimeoutFn(
     () => {
       refused.value = false
@@ -79,29 +82,29 @@ export function useMemberCode(
     { immediate: false },
   )
 
-  /** Puts a new code in place of the present one, which stays on screen until then if that is to happen quietly. */
+  /** Asks for a new code. With `quietly`, the present one stays on screen until the new one has come. */
   async function renew({ quietly = false } = {}) {
     const request = ++newest
     const { ask, absent, failed } = sources[kind.value]
     life.end()
-    useCheck.pause()
+    usageCheck.pause()
     error.value = ''
     if (!quietly) code.value = ''
     patience.start()
     try {
       const answer = await ask()
-      // Whoever has tapped again gets the code that comes first.
+      // If the member has tapped again meanwhile, the code that comes first shows.
       if (request !== newest && (code.value || request <= former)) return
       patience.stop()
       code.value = read(answer)
       refused.value = !code.value
       error.value = code.value ? '' : absent
-      // The next one may end it, which doesn't mean that a till has used it.
+      // A newer request is under way and may end this code, which would then wrongly seem to be used at a till.
       if (!code.value || request !== newest) return
       life.begin()
       isKnown = kind.value === 'wallet'
       if (visible.value && pays(kind.value)) {
-        useCheck.resume()
+        usageCheck.resume()
         if (!isKnown) void checkUse()
       }
       received(kind.value)
@@ -141,11 +144,11 @@ export function useMemberCode(
   watch(
     [visible, kind],
     () => {
-      useCheck.pause()
+      usageCheck.pause()
       if (!visible.value || patience.isPending.value) return
       if (!code.value) return void renew()
       if (!pays(kind.value)) return
-      useCheck.resume()
+      usageCheck.resume()
       void checkUse()
     },
     { immediate: true },

@@ -7,7 +7,7 @@ const hidden = ['门店入驻', '会员权益', '投诉建议']
 
 export const isSignIn = ({ name = '' }: LinkItem): boolean => ['签到', '每日签到'].includes(name)
 
-/** Who has broken down gets help without a login, whatever the configuration asks for. */
+/** The road rescue never needs a login, whatever the configuration says: a member who has broken down needs help. */
 export const isRescue = ({ url }: LinkItem): boolean => url === pageUrl('pagesLz/webview/clickRescue')
 
 const isVoucher = ({ name }: LinkItem) => name === '提货券'
@@ -18,7 +18,10 @@ const signIn: LinkItem = { name: '签到', img: 'home/homeNavImag14.png' }
 const read = (state: object, path: string) =>
   path.split('.').reduce<unknown>((value, key) => (value as Data | undefined)?.[key], state)
 
-/** The services on offer: vouchers and the sign-in always belong to them; `state` decides who may see which. */
+/**
+ * Gives the services to show. Vouchers and the sign-in are added if the configuration lacks them. A service shows only
+ * if `state` has a value at each path that its `authentication` names.
+ */
 export function serviceItems(configured: LinkItem[], state: object): LinkItem[] {
   return [
     ...configured,
@@ -32,7 +35,7 @@ export function serviceItems(configured: LinkItem[], state: object): LinkItem[] 
     .map(item => (isVoucher(item) ? { ...item, url: pageUrl('pagesLz/giftCard/index', { tab: 1 }) } : item))
 }
 
-/** The states in which the mall lists the orders that a shortcut names; 0 for all of them. */
+/** The mall's number for the state of the orders that a shortcut names. 0 stands for all orders. */
 const mallStates: Record<string, number> = { 待支付: 1, 待发货: 2, 待收货: 3, 待评价: 5, '退款/售后': 0 }
 
 /** With the mall open, the shortcuts to orders lead to those of the mall. */

@@ -8,14 +8,14 @@ import SignInPopup from './components/SignInPopup.vue'
 
 const SIGNED_IN_ALREADY = 1111
 
-/** Asks again after a lost answer: it counts once a day. */
+/** Sends the sign-in again if the answer gets lost. This is safe, because it counts only once a day. */
 const signInSurely = () =>
   signInApi().catch(failure => {
     if (failureText(failure)) throw failure
     return signInApi()
   })
 
-/** Gives the daily sign-in; `signedIn` hears when the member has it. */
+/** Gives the function for the daily sign-in. `signedIn` is called when the member is signed in for today. */
 export function useSignIn(signedIn: () => void) {
   const isHere = useIsHere()
   const { run } = useBusy(async () => {

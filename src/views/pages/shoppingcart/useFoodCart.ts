@@ -21,7 +21,7 @@ import { useRootStore } from '@/store'
 import { failureText } from '@/utils/failures'
 import { groupsOf } from '@/utils/lists'
 
-/** The goods that wait in the carts of the stores: one store's can be bought, any can be deleted while `editing`. */
+/** The member's carts at the food stores. An order takes goods of one store; while `editing`, any can be deleted. */
 export function useFoodCart(editing: Ref<boolean>) {
   const root = useRootStore()
   const list = useNearbyList(async place => ({ rows: await fetchLines(place), more: false }), {
@@ -33,12 +33,12 @@ export function useFoodCart(editing: Ref<boolean>) {
 
   async function fetchLines({ lat, lng }: MemberPlace): Promise<CartLine[]> {
     const lines = await findServerCart({ lat, lng })
-    // The server has already taken it out.
+    // Opens a meal that was paid without the member's knowing. The server has taken it out of these lines already.
     void showPaidMeal()
     return lines
   }
 
-  /** With the newest counts, which may be those of a menu. */
+  /** The loaded lines with the newest numbers, which the member may have changed on a menu page. */
   const lines = computed(() => menuCart.pick(list.tableList))
   const stores = computed(() =>
     groupsOf(lines.value, line => line.store).map(group => ({ store: group[0].store, lines: group })),
@@ -53,7 +53,7 @@ export function useFoodCart(editing: Ref<boolean>) {
     return group.length > 0 && group.every(line => ticked.value.includes(line))
   }
 
-  /** Whether a box looks as if it couldn't be ticked. One of another store can: the choice then moves there. */
+  /** Tells whether a box is greyed out. Those of another store are, but can be ticked: the choice then moves there. */
   function isFaint(lines: CartLine[]): boolean {
     if (editing.value) return false
     const [{ store }] = lines
@@ -74,7 +74,7 @@ export function useFoodCart(editing: Ref<boolean>) {
   const { busy: counting, run: setNumber } = useBusy(async (_, line: CartLine, wanted: number) => {
     const show = (number: number) => menuCart.fill([{ ...line, number }])
     await takePaidOut()
-    // What has been paid for meanwhile is gone from the cart, and the piece more is a new one.
+    // If the goods have been paid for meanwhile, the cart has none left: one piece more is then one in all.
     const before = menuCart.numberOf(line.goods.id)
     const number = Math.max(0, before + wanted - line.number)
     show(number)
@@ -84,7 +84,7 @@ export function useFoodCart(editing: Ref<boolean>) {
     } catch (error) {
       show(before)
       tellFailure(error)
-      // Without an answer it may have been saved.
+      // If the answer got lost, the number may have been saved all the same.
       if (!failureText(error)) void list.refresh()
     }
   })
@@ -93,7 +93,7 @@ export function useFoodCart(editing: Ref<boolean>) {
     if (!lines.length) return toast('请选择要删除的商品')
     const work = () => {
       console.info('已选中数据：', lines.map(shopCartGoods))
-      // Also without an answer they may be gone.
+      // Reloads after a failure, too: if the answer got lost, the goods may be deleted all the same.
       return changeServerCart(lines, deleteShopCartApi).finally(() => void list.refresh())
     }
     if (!(await confirm({ title: '提示', text: '确定要删除这个商品吗？', work }))) return

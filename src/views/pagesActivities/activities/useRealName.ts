@@ -15,10 +15,10 @@ function refuse(reason: string): false {
   return false
 }
 
-/** Who has won, with the identity card as photos. */
+/** The winner's name and the photos of their identity card. */
 export function useRealName() {
   const person = ref<Person>({ name: '', front: [], opposite: [] })
-  /** Where the photos lie that are up already. */
+  /** The addresses of the photos that have been uploaded already. */
   const links = new Map<File, string>()
 
   async function linkOf({ file }: ChosenImage): Promise<string> {
@@ -26,7 +26,10 @@ export function useRealName() {
     return links.get(file)!
   }
 
-  /** As the back end wants it; `false` while something is missing or a photo doesn't get there. */
+  /**
+   * Uploads the photos, and gives the name and their addresses as the JSON that the back end expects. If something is
+   * missing or an upload fails, tells the member and gives `false`.
+   */
   async function identify(): Promise<string | false> {
     const { name, front, opposite } = person.value
     if (!name) return refuse('请输入真实姓名')

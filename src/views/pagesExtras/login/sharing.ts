@@ -2,7 +2,7 @@ import { appName, defaultPlace, policyUrls } from '@/settings'
 
 export interface Entry {
   rows: string[][]
-  /** The maker's published privacy policy. */
+  /** The address of the maker's privacy policy. */
   policy: string
 }
 

@@ -4,7 +4,7 @@ import { openSettings } from '@/platform/outside'
 import { locationAuthorization } from '@/platform/position'
 import { onLoad, takePass, usePage } from '@/runtime'
 
-/** Asks a member whose phone keeps their position to itself to allow it. Nothing waits for the answer. */
+/** If the phone denies access to its position, asks the member to allow it. The page doesn't wait for the answer. */
 export function useLocationQuestion(): void {
   const { state } = usePage()
   const isAllowed = async () => (await locationAuthorization()) === 'authorized'

@@ -11,7 +11,7 @@ import { listOf, num } from '@/utils/values'
 
 export const isArea = ({ type }: MapPoint): boolean => num(type) === 1
 
-/** What a keyword finds anywhere: points that tell no more than a number, and the way to what stands behind one. */
+/** The stores and service areas that a keyword finds, as points on the map, and the function that opens one of them. */
 export function useMapPoints(keyword: string) {
   const points = shallowRef<MapPoint[]>([])
   onLoad(async () => {

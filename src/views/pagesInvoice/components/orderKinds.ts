@@ -20,22 +20,22 @@ export interface OrderText {
   price: string
   priceName?: string
   invoicable?: string
-  /** How the price became what an invoice can name. */
+  /** How the amount for the invoice comes about, if it isn't the price. */
   amounts?: Record<string, string>
 }
 
-/** One of the lists in which the orders of a kind come. */
+/** One list of orders. A kind of orders can have several, such as recent and older ones. */
 export interface OrderPart {
   name: string
   find: () => Promise<InvoicableMonth[]>
-  /** What the application has to know of the chosen orders. */
+  /** Gives the query with which the page to apply for the invoice opens. */
   apply: (orders: InvoicableOrder[]) => { [Name in PageQueries['pagesInvoice/addinvoice']]?: string | number }
 }
 
 export interface OrderKind {
   name: string
   parts: OrderPart[]
-  /** How much of an order an invoice can name. */
+  /** The amount in yuan for which an order can have an invoice. */
   worth: (order: InvoicableOrder) => number
   describe: (order: InvoicableOrder) => OrderText
 }
@@ -44,7 +44,10 @@ const numbers = (orders: InvoicableOrder[]) => JSON.stringify(orders.map(({ orde
 const worth = ({ canInvoiceMoney, money }: InvoicableOrder) => num(canInvoiceMoney, num(money))
 const time = (text?: string) => dateFormat(text, 'YYYY.MM.DD HH:mm')
 
-/** With a number the back end gives that order alone, and nothing once it has its invoice. */
+/**
+ * Finds the fuel orders that can have an invoice. With `orderno` the back end gives only that order, or nothing if it
+ * has its invoice already: then this gives all the others.
+ */
 async function findFuel(orderno?: string): Promise<InvoicableMonth[]> {
   const months = listOf((await getUserInvoicableOrderPage({ orderno })).data)
   return !orderno || months.some(({ value }) => value?.length) ? months : findFuel()
@@ -81,7 +84,7 @@ const fuel = (parts: OrderPart[]): OrderKind => ({
   },
 })
 
-/** By their month. */
+/** Gives the coupon packages that can have an invoice, by their month. */
 export const findInvoicablePackages = async () =>
   (await getCouponCardBagPage({ vcardId: useRootStore().vuex_user.cardid, invoiceStatus: 1 })).data ?? {}
 
@@ -131,7 +134,7 @@ async function offersPackages(): Promise<boolean> {
   return !!cardid && num((await getStationInvoiceConfig({ cardId: cardid })).data) === 1
 }
 
-/** The kinds of orders that can have an invoice; the number is that of an order to begin with. */
+/** The kinds of orders that can have an invoice. With `orderno`, the first list has only that order. */
 export function useOrderKinds(orderno?: string): ComputedRef<OrderKind[]> {
   const root = useRootStore()
   const first = recent(orderno)

@@ -8,16 +8,16 @@ import { num } from '@/utils/values'
 
 interface Offer {
   orders: () => InvoicableOrder[]
-  /** How much of an order an invoice can name. */
+  /** The amount in yuan for which an order can have an invoice. */
   worth: (order: InvoicableOrder) => number
   /** The number of the order that is ticked as soon as it is listed. */
   wanted?: string
 }
 
-/** What tells a row from the others: packages bought together have one order number. */
+/** Gives what identifies a row. The order number isn't enough: packages that were bought together share it. */
 export const rowKey = ({ id, orderno }: InvoicableOrder) => id ?? orderno
 
-/** The orders that the member ticks for an invoice, and whether there can be one. */
+/** The orders that the member ticks for an invoice. `fits` tells whether their total allows one. */
 export function useChoice({ orders, worth, wanted }: Offer) {
   const root = useRootStore()
   const chosen = shallowRef<InvoicableOrder[]>([])

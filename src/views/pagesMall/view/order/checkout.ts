@@ -1,12 +1,15 @@
 import { mallOrderStages as stages, mallOrderTypes as types } from '@/domain/mallOrder'
 import type { InvoiceChoice, Query } from '@/runtime'
-import type { CheckoutCoupon, CheckoutLine, CheckoutPreview, CheckoutStore, MallAddress, PlacedOrder } from '@/types'
+import type { CheckoutCoupon, CheckoutLine, CheckoutPreview, CheckoutStore, MallAddress, PreparedOrder } from '@/types'
 import { listOf, num, type Readable, textOf } from '@/utils/values'
 
 type Asked = Query<'pagesMall/view/order/confirmOrder'>
 type Id = string | number
 
-/** What an order is made of: what is ticked in the cart, a single product, an order's second part, or one made by others. */
+/**
+ * Reads from the page's address what is to be ordered: the ticked goods of the cart, a single product, the balance of
+ * an order, or an order that somebody else has put together.
+ */
 export function readPurchase({
   ifcart,
   isVG,
@@ -21,15 +24,16 @@ export function readPurchase({
   const isPlaced = !!orderSn && type === 'place'
   return {
     isCart: num(ifcart) === 1 && !orderSn,
+    /** Somebody else has put the order together for the member. */
     isPlaced,
     isBalance: !!orderSn && !isPlaced,
-    /** As the page knows that has led here; the checkout knows it better. */
+    /** What the page before has said. Once the mall has answered, its own word counts (`isVirtual` below). */
     isVirtual: num(isVG) === VIRTUAL,
     orderSn,
     productId,
     number: numbers,
     isAloneBuy,
-    /** Without the group whose price the product has. */
+    /** The member buys alone, and not at the price for a group. */
     isAlone: ['1', 'true'].includes(isAloneBuy ?? ''),
     spellTeamId: num(spellTeamId) ? spellTeamId : undefined,
     storeId,
@@ -37,10 +41,10 @@ export function readPurchase({
 }
 export type MallPurchase = ReturnType<typeof readPurchase>
 
-/** What a member chooses for an order, and what its price depends on. */
+/** The member's choices on which the price of an order depends. */
 export interface Choices {
   address?: MallAddress
-  /** The coupon of each shop. */
+  /** Coupon codes by the id of their shop. The mall may choose several for a shop, with commas between them. */
   storeCoupons: Record<Id, string>
   platformCoupon: string
   /** Several codes with commas between them. */
@@ -48,15 +52,18 @@ export interface Choices {
   points: number
 }
 
-/** What the member has told for an order. It outlasts a reload. */
+/**
+ * What the member has told for an order; kept over a reload. What a balance takes over from its order is told in
+ * `balance.ts`.
+ */
 export interface Notes {
-  /** Where it goes, once they have said so here. */
+  /** The address, once the member has chosen one for this order. */
   addressId?: Id
-  /** The coupons and points, also when that is none. */
+  /** Coupons and points as last shown, also if there are none: after a reload the mall would choose coupons again. */
   chosen?: Choices
   remarks: Record<Id, string>
   invoice?: InvoiceChoice
-  /** It has begun with those of an earlier part. */
+  /** The balance has taken over what its order says. It does so only once: a reload must not undo later changes. */
   isContinued?: boolean
 }
 
@@ -75,14 +82,14 @@ const codes = (coupons: CheckoutCoupon[] | undefined) =>
 
 export const deliveryOf = ({ defaultDeliveryMethod }: CheckoutStore): number => num(defaultDeliveryMethod, EXPRESS)
 export const isVirtual = ({ isVirtualGoods }: CheckoutPreview): boolean => num(isVirtualGoods) === VIRTUAL
-/** Neither services nor codes. */
+/** Whether an order is for real goods, and not for services or card codes. */
 export const isPhysical = ({ isVirtualGoods }: CheckoutPreview): boolean =>
   ![VIRTUAL, CARDS].includes(num(isVirtualGoods))
 type Goods = Pick<MallCheckout, 'preview' | 'stores'>
-/** A courier takes it, who doesn't go everywhere, and for whom there are coupons. */
+/** Whether a courier brings any of the goods. Not every address is served then, and freight coupons count. */
 export const isSentOut = ({ preview, stores }: Goods): boolean =>
   isPhysical(preview) && stores.some(store => deliveryOf(store) === EXPRESS)
-/** A courier or a rider has to know where to. */
+/** Whether a courier or a rider brings any of the goods, and needs an address. */
 export const needsAddress = ({ preview, stores }: Goods): boolean =>
   isPhysical(preview) && stores.some(store => deliveryOf(store) !== PICKUP)
 
@@ -91,10 +98,10 @@ export const piecesText = (productId: Id | undefined, number: Readable): string 
 const goodsOf = (stores: CheckoutStore[], text: (goods: CheckoutLine) => string) =>
   stores.flatMap(({ productList }) => listOf(productList).map(text)).sort()
 
-/** What is in an order, in the same order whenever it is asked for. */
+/** The products of an order and how many of each, sorted, so that two orders can be compared. */
 export const piecesOf = (stores: CheckoutStore[]): string[] =>
   goodsOf(stores, ({ productId, buyNum }) => piecesText(productId, buyNum))
-/** What each of its goods costs, and their way, before coupons and points. */
+/** The price of each product and the freight of each shop, before coupons and points. */
 const pricesOf = (stores: CheckoutStore[]): string[] => [
   ...goodsOf(stores, ({ productId, price }) => `${productId}: ${num(price)}`),
   ...stores.map(({ originalExpressFee }) => String(num(originalExpressFee))),
@@ -106,26 +113,29 @@ export const parcelText = ({ memberName, dealMobile, addressAll, detailAddress }
 
 const split = (codes = '') => codes.split(',').filter(Boolean)
 
-/** Those of the coupons that can still be had. */
+/** The `wanted` coupon codes that are still on offer. */
 const offeredOf = (coupons: CheckoutCoupon[] | undefined, wanted?: string): string =>
   split(wanted)
     .filter(code => listOf(coupons).some(({ couponCode }) => textOf(couponCode) === code))
     .join()
 
-/** Points that somebody else has chosen for the member can be used, whichever the mall names. */
-export function withPoints(preview: CheckoutPreview, { integral }: PlacedOrder = {}): CheckoutPreview {
+/**
+ * Adds the points that somebody else has chosen for the member to those that can be used: the mall's list may lack
+ * them.
+ */
+export function withPoints(preview: CheckoutPreview, { integral }: PreparedOrder = {}): CheckoutPreview {
   if (!num(integral)) return preview
   const others = listOf(preview.integralList).filter(offered => num(offered) !== num(integral))
   return { ...preview, integralList: [...others, integral!].sort((one, other) => num(one) - num(other)) }
 }
 
-/** The mall offers more points than the member may have left. */
+/** Whether the member can use so many points. The mall also offers more points than the member has. */
 const takesPoints = ({ integralList, memberIntegral }: CheckoutPreview, points: number): boolean =>
   points <= num(memberIntegral, Infinity) && listOf(integralList).some(offered => num(offered) === points)
 
 /**
- * The order that a preview describes. The mall chooses coupons when it is asked for the first time; later a shop's
- * coupon and the points are those of the member, as long as they are offered.
+ * Reads an order from the mall's preview. In the first preview the mall has chosen the coupons. Later, a shop's coupon
+ * is the one that was `asked` for. Coupons and points that the mall no longer offers are left out.
  */
 export function readCheckout(preview: CheckoutPreview, asked: Choices, isFirst: boolean): MallCheckout {
   const stores = listOf(preview.storeGroupList)
@@ -146,16 +156,19 @@ export function readCheckout(preview: CheckoutPreview, asked: Choices, isFirst: 
   }
 }
 
-/** The mall may take several coupons of its own for a new order by itself. Only one goes out with it. */
+/**
+ * Whether the price includes several of the mall's own coupons, as the mall may choose them for a new order. Only one
+ * goes out with an order, so the price must be asked for again.
+ */
 export const takesTooMany = ({ platformCoupon }: Choices, { preview, choices }: MallCheckout): boolean =>
   codes(preview.availableCouponList).length > 1 && platformCoupon !== choices.platformCoupon
 
-/** Whether the mall has reckoned with a coupon or with points that it no longer offers. */
+/** Whether the price was asked for with a shop's coupon or with points that the mall no longer offers. */
 export const hasLapsed = (asked: Choices, { choices }: MallCheckout): boolean =>
   asked.points !== choices.points ||
   Object.entries(choices.storeCoupons).some(([storeId, code]) => (asked.storeCoupons[storeId] ?? '') !== code)
 
-/** Names what the member has chosen for an order and the mall has dropped without putting another one in its place. */
+/** Names the chosen coupons and points that the mall has dropped and not replaced; empty if there are none. */
 export function droppedFrom(asked: Choices, { choices }: MallCheckout): string {
   const isGone = (key: 'platformCoupon' | 'freightCoupons' | 'points') => !!asked[key] && !choices[key]
   const hasLostCoupon = Object.entries(choices.storeCoupons).some(
@@ -170,19 +183,19 @@ export function droppedFrom(asked: Choices, { choices }: MallCheckout): string {
     .join('、')
 }
 
-/** Whether an order would go elsewhere than its member has read. */
+/** Whether the order would now go to another address than the member has seen. */
 export const isMoved = ({ address }: Choices, found: MallCheckout): boolean =>
   !!found.choices.address && needsAddress(found) && parcelText(found.choices.address) !== parcelText(address)
 
-/** An order as it shows when its member taps. */
+/** The order as the member sees it when they tap. */
 export interface Seen extends MallCheckout {
-  /** They have chosen something whose price doesn't show yet. */
+  /** The price doesn't include the member's last choice yet, so the total may still change. */
   isChoosing?: boolean
-  /** They have taken goods out of it, and agree to the price of the others. */
+  /** The member has agreed to leave goods out, and to whatever the others cost. */
   isReduced?: boolean
 }
 
-/** What is no longer as the member has seen it, if anything. */
+/** Names what has changed since the member saw the order, if anything. */
 export function changeSince(seen: Seen, found: MallCheckout): string | undefined {
   if (isMoved(seen.choices, found)) return '收货地址'
   const [known, pieces] = [piecesOf(seen.stores), piecesOf(found.stores)]
@@ -222,7 +235,7 @@ function productPrice({ promotionType, ladderGroupInfo, presellInfo, storeGroupL
   return num(presellInfo?.presellState) === stages.deposit ? presellInfo?.firstPrice : presellInfo?.secondPrice
 }
 
-/** Nothing chooses where and when such goods are picked up. */
+/** Whether the member would have to choose where and when to collect the goods, which this app can't offer. */
 const needsPickupPoint = (store: CheckoutStore): boolean => num(store.shopType) === 1 && deliveryOf(store) === PICKUP
 
 /** Why an order of these shops can't be placed here; empty when it can. */
@@ -254,7 +267,7 @@ const sentCoupons = ({ platformCoupon, freightCoupons }: Choices) => ({
   couponFreightCode: freightCoupons || undefined,
 })
 
-/** What is asked for the prices of an order. */
+/** The request for the price of an order. */
 export function previewRequest(
   purchase: MallPurchase,
   { stores, choices }: Pick<MallCheckout, 'stores' | 'choices'>,
@@ -279,12 +292,12 @@ export function previewRequest(
   }
 }
 
-/** What is asked before an order is placed. */
+/** The request that checks an order before it is placed. */
 export function checkRequest(
   purchase: MallPurchase,
   checkout: MallCheckout,
   notes: Notes,
-  reserveInfoList: PlacedOrder['reserveInfo'],
+  reserveInfoList: PreparedOrder['reserveInfo'],
 ) {
   const { isCart, isBalance, orderSn, productId, number, isAloneBuy, isAlone, spellTeamId } = purchase
   const { preview, stores, choices } = checkout
@@ -307,12 +320,12 @@ export function checkRequest(
   }
 }
 
-/** What places an order. */
+/** The request that places an order. */
 export function submitRequest(
   purchase: MallPurchase,
   { stores, choices }: MallCheckout,
   notes: Notes,
-  { reserveInfoList = [], checkId }: { reserveInfoList?: PlacedOrder['reserveInfo']; checkId?: Id },
+  { reserveInfoList = [], checkId }: { reserveInfoList?: PreparedOrder['reserveInfo']; checkId?: Id },
 ) {
   const { isCart, isPlaced, isBalance, orderSn, productId, number, isAloneBuy, spellTeamId } = purchase
   const { addressId, addressJsonStr } = sentAddress(choices)

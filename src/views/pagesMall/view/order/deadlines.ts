@@ -6,14 +6,14 @@ import { num, numeric, type Readable } from '@/utils/values'
 interface Deadline {
   /** The moment, in milliseconds. */
   until: number
-  /** What its end changes: the order itself, or only that it can no longer be paid. */
+  /** What happens at that moment: the back end changes the order, or the order can just no longer be paid. */
   then?: 'changes' | 'closesPayment'
 }
 
 const after = (seconds: Readable, now: number) => now + num(seconds) * 1000
 const momentOf = (time: string | undefined) => (time ? readDate(time).valueOf() : NaN)
 
-/** The one moment that the state of an order waits for. */
+/** The moment at which the present state of an order ends, if it has an end. */
 export function deadlineOf(order: MallOrderDetail, now = Date.now()): Deadline | undefined {
   const { presellInfo, ladderGroupDetailInfo: group } = order
   const [type, state] = [num(order.orderType), num(order.orderState)]
@@ -71,7 +71,7 @@ export function timeLeft(seconds: number): string {
 export interface Stage {
   title: string
   rows: [label: string, amount: Readable][]
-  /** What is to be paid in it. */
+  /** What there is to pay in this part. */
   due: [label: string, amount: Readable]
   isCurrent: boolean
 }

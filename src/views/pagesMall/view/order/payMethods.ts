@@ -2,10 +2,10 @@ import { hasPayPlugins } from '@/platform/payment'
 import type { MallPayInfo } from '@/types'
 import { num } from '@/utils/values'
 
-/** The last one takes from the gift cards and the wallet, and the rest through WeChat. */
+/** `combo` takes the money from the gift cards and the wallet, and the rest through WeChat. */
 export type PayMethod = 'wechat' | 'inner_wallet' | 'giftCard' | 'combo'
 
-/** WeChat takes the mall's parameters only from an app. */
+/** In a browser, `wechat` and `combo` don't work: the mall signs its WeChat payments for apps. */
 const isPossible = (method: PayMethod) => hasPayPlugins || !['wechat', 'combo'].includes(method)
 
 function acceptedMethods({ onlyShowComboPay, isGiftCard, showComboPay }: MallPayInfo): PayMethod[] {
@@ -16,5 +16,5 @@ function acceptedMethods({ onlyShowComboPay, isGiftCard, showComboPay }: MallPay
   return offered
 }
 
-/** How an order can be paid; the first one is offered for it. */
+/** The ways in which an order can be paid. The cashier begins with the first one. */
 export const offeredMethods = (info: MallPayInfo) => acceptedMethods(info).filter(isPossible)

@@ -13,21 +13,24 @@ import { piecesText } from './checkout'
 /** What is said when nobody can tell what has become of an order. */
 export const ORDER_UNKNOWN = '网络异常，暂时查不到结果，请稍后在订单中查看'
 
-/** An order that has been sent, until its member is led to it. */
+/** An order that has been sent. The phone remembers it until its cashier or its page opens for the member. */
 interface SentOrder {
-  /** What is in it. */
+  /** The products and how many of each, as one text to compare. */
   goods: string
   isCart: boolean
-  /** The payments that stood in the list of orders before, unless it couldn't be had. */
+  /**
+   * The payment numbers in the list of orders before this one went out: a number that is new later belongs to this
+   * order. Missing if the list couldn't be loaded.
+   */
   before?: string[]
-  /** Its own, once it is known. */
+  /** The payment number of this order, once the mall has told it. */
   paySn?: string
 }
 
 const memory = paymentMemory<SentOrder>('mallCheckout')
 type Sought = (order: SentOrder) => boolean
 
-/** Whoever buys the same again so soon means the order that they know nothing of. */
+/** For ten minutes after an order was sent, another one of the same goods counts as a second try. */
 const SOON = 10 * 60_000
 export const findSent = (isSought: Sought) =>
   memory.all().findLast(order => isSought(order) && Date.now() - order.id < SOON)
@@ -35,7 +38,7 @@ export const findSent = (isSought: Sought) =>
 export const forgetSent = (isSought: Sought) =>
   memory.forget(...memory.all().flatMap(order => (isSought(order) ? [order.id] : [])))
 
-/** The payments in the list of orders. An order doesn't wait long for them. */
+/** The payment numbers in the list of orders. Gives nothing if the list is slow: an order doesn't wait long for it. */
 export async function knownPayments(): Promise<string[] | undefined> {
   const orders = await optional(lookUp(findNewestOrders))
   return orders?.map(({ paySn }) => String(paySn))
@@ -47,7 +50,7 @@ const goodsIn = ({ orderProductListVOList }: MallOrderSummary): string =>
     .sort()
     .join()
 
-/** Looks for an order in the list of orders, which has it only after a moment. */
+/** Looks for a sent order in the list of orders, several times: a new order appears there only after a moment. */
 export async function findMade({ goods, before, paySn: own }: SentOrder): Promise<MallOrderSummary | undefined> {
   const isNew = (paySn: string) => !!before && !before.includes(paySn)
   for (let look = 0; look < 6 && (own || before); look++) {
@@ -64,12 +67,13 @@ export async function findMade({ goods, before, paySn: own }: SentOrder): Promis
 
 export const isToPay = ({ orderState }: MallOrderSummary): boolean => num(orderState) === mallOrderStates.toPay
 
-/** Sends an order and gives its payment. Where the answer takes long or gets lost, the list of orders may tell of it. */
+/** Sends an order and gives its payment number. If the answer is slow or gets lost, looks in the list of orders. */
 export async function sendOrder(
   order: SentOrder,
   request: Parameters<typeof submitMallOrder>[0],
 ): Promise<string | undefined> {
   forgetSent(({ goods }) => goods === order.goods)
+  // Remembered before it goes out: otherwise, after a reload, the member could order the same goods twice.
   const id = memory.keep(order)
   const answer = submitMallOrder(request).then(toldAnswer)
   try {
@@ -84,17 +88,17 @@ export async function sendOrder(
   }
 }
 
-/** How far the mall is with an order; any other one is still being made. */
+/** The `dealState` of an order that couldn't be created, and of one that is. With any other, the mall is at work. */
 export const [FAILED, CREATED] = [2, 3]
 
 /**
- * What the mall says once it has made an order; rejects when there won't be one. As long as it is at work, its member waits
- * (`isHere`). Without an answer, or after they have left, nobody asks for long.
+ * Waits until the mall has created an order, and gives its answer; rejects if it can't create the order. As long as the
+ * mall answers and the member stays on the page (`isHere`), there is no limit. Otherwise gives up after five seconds.
  */
 export async function outcomeOf(paySn: string | undefined, isHere: () => boolean): Promise<MallResponse<MallPayInfo>> {
-  const ask = async () => toldAnswer(await getMallPayInfo({ paySn, payFrom: 1 }))
+  const findPayInfo = async () => toldAnswer(await getMallPayInfo({ paySn, payFrom: 1 }))
   for (let heard = Date.now(); paySn && Date.now() - heard < PATIENCE; await delay(200)) {
-    const answer = await lookUp(ask).catch(() => undefined)
+    const answer = await lookUp(findPayInfo).catch(() => undefined)
     const { dealState, failReason } = answer?.data ?? {}
     if (answer?.state === 200 && num(dealState) === CREATED) return answer
     if (answer && (answer.state !== 200 || num(dealState) === FAILED)) {
@@ -112,7 +116,7 @@ export async function openCashier(paySn?: string): Promise<void> {
   await redirect(pageUrl('pagesMall/view/order/pay', { paySn, payMethodType: 'create' }))
 }
 
-/** Leads from an empty cart to the order that has emptied it, unless its member has seen that one. */
+/** If the cart is empty because of an order that the member hasn't seen yet, opens the cashier of that order. */
 export async function leaveEmptyCart(isHere: () => boolean): Promise<void> {
   const sent = findSent(({ isCart }) => isCart)
   if (!sent || mallCartLines(mallRecord(await getMallCart())).some(({ isChecked }) => num(isChecked))) return

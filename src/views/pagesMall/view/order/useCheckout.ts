@@ -1,13 +1,13 @@
 import { computed, shallowRef, watch } from 'vue'
 import { mallRecord } from '@/api/answers'
-import { getMallAddresses, getPlacedOrder, previewBalance, previewOrder } from '@/api/mallApi'
+import { getMallAddresses, getPreparedOrder, previewBalance, previewOrder } from '@/api/mallApi'
 import { useRecord } from '@/components/pagedList'
 import { ADDRESS_CHANGED } from '@/domain/address'
 import { asMallMember } from '@/domain/session'
 import { tellFailure, toast } from '@/platform/feedback'
 import { getStorage, setStorage } from '@/platform/storage'
 import { useIsHere, usePage, useSayHere } from '@/runtime'
-import type { MallAddress, PlacedOrder } from '@/types'
+import type { MallAddress, PreparedOrder } from '@/types'
 import { isRefusal, lookUp } from '@/utils/failures'
 import { latest } from '@/utils/latest'
 import { listOf, num } from '@/utils/values'
@@ -24,23 +24,23 @@ import {
   takesTooMany,
   withPoints,
 } from './checkout'
-import { findOrdered } from './ordered'
+import { findOrdered } from './balance'
 import { leaveEmptyCart } from './sentOrders'
 
 const none: Choices = { storeCoupons: {}, platformCoupon: '', freightCoupons: '', points: 0 }
 
 type Load = (wanted: Choices, known: MallCheckout['stores']) => Promise<MallCheckout>
 
-/** What an order is and costs: its newest price, with the choices that it was asked for. */
+/** The order that the member is about to place: its goods, its newest price, and the choices that the price is for. */
 export function useCheckout(purchase: MallPurchase, notes: Notes) {
   const page = usePage()
   const isHere = useIsHere()
   const sayHere = useSayHere()
-  const placed = shallowRef<PlacedOrder>()
-  /** Where it is to go before it has a price. The mall may refuse just that address. */
+  const placed = shallowRef<PreparedOrder>()
+  /** The address for the first price. If the mall refuses to deliver there, the page still shows it, to be changed. */
   const aimed = shallowRef<MallAddress>()
 
-  /** The address that was chosen last, or the default one. A balance goes where its order goes. */
+  /** The address that was chosen last, or the default one. The balance of an order starts with that order's address. */
   async function findAddress(): Promise<MallAddress | undefined> {
     const answer = await lookUp(getMallAddresses)
     const addresses = listOf(mallRecord({ ...answer, msg: '获取地址错误' }))
@@ -61,15 +61,15 @@ export function useCheckout(purchase: MallPurchase, notes: Notes) {
       throw failure
     })
     const found = readCheckout(withPoints(record ?? {}, placed.value), asked, isFirst)
-    // Nobody can agree to an order that doesn't say what is in it.
+    // An answer without goods counts as a failure: the member couldn't see what they order.
     if (!found.stores.length) throw {}
-    // The coupons of a first one are the mall's own choice.
+    // In the first preview the mall has chosen the coupons itself. Only the points can be ones that it doesn't offer.
     const reckoned = isFirst ? { ...found.choices, points: asked.points } : asked
     const isReckonedAnew = hasLapsed(reckoned, found) || takesTooMany(asked, found)
     return isReckonedAnew ? preview(found.choices, found.stores) : found
   }
 
-  /** Says what is no longer as the member has chosen it. */
+  /** Tells the member which of their choices no longer count, or else that the address has changed. */
   function tellChange(wanted: Choices, found: MallCheckout) {
     const dropped = droppedFrom(wanted, found)
     if (dropped) sayHere(() => toast(`所选${dropped}已不可用，价格已更新`))
@@ -79,7 +79,7 @@ export function useCheckout(purchase: MallPurchase, notes: Notes) {
   async function begin(): Promise<MallCheckout> {
     await asMallMember()
     if (purchase.isPlaced)
-      placed.value = mallRecord(await getPlacedOrder({ orderSn: purchase.orderSn }), '获取订单详情失败')
+      placed.value = mallRecord(await getPreparedOrder({ orderSn: purchase.orderSn }), '获取订单详情失败')
     const ordered = purchase.isBalance ? await findOrdered(purchase.orderSn) : undefined
     if (ordered && !notes.isContinued) {
       Object.assign(notes, ordered.notes, { isContinued: true })
@@ -87,7 +87,7 @@ export function useCheckout(purchase: MallPurchase, notes: Notes) {
     }
     const address = (aimed.value = await findAddress())
     const first = await preview({ ...none, address, points: num(placed.value?.integral) }, [], true)
-    // An order tells only what its points were worth.
+    // The order names its points only by their worth in yuan.
     const points = Math.round(num(ordered?.order.integralCashAmount) * num(first.preview.integralScale))
     const chosen = notes.chosen ?? (points ? { points } : undefined)
     if (!chosen) return first
@@ -106,38 +106,41 @@ export function useCheckout(purchase: MallPurchase, notes: Notes) {
   watch(choices, note, { flush: 'sync' })
 
   const newest = latest()
-  /** The price that was asked for last. */
-  let asked: Promise<void> = Promise.resolve()
+  /** The newest request for a price. */
+  let pricing: Promise<void> = Promise.resolve()
 
-  /** Without an answer the choices go back to those that have a price; for whoever is elsewhere, once they have returned. */
-  function ask(wanted: Choices, load: Load): Promise<void> {
+  /**
+   * Shows other choices at once and asks for their price. If none comes, the former choices show again. While the page
+   * is hidden, the new ones stay: their price is asked for once more when the member returns.
+   */
+  function askPrice(wanted: Choices, load: Load): Promise<void> {
     pending.value = wanted
     const take = (found: MallCheckout) => {
-      // They may have chosen another address since.
+      // The member may have chosen another address since this price was asked for.
       const shown = choices.value
       pending.value = undefined
       checkout.value = found
       tellChange(shown, found)
     }
-    asked = newest(load(wanted, checkout.value!.stores), take).catch(failure => {
+    pricing = newest(load(wanted, checkout.value!.stores), take).catch(failure => {
       if (page.state.visible) pending.value = undefined
       if (isRefusal(failure)) notes.addressId = checkout.value!.choices.address?.addressId
       throw failure
     })
-    return asked
+    return pricing
   }
 
   const choose = (change: Partial<Choices>) =>
-    void ask({ ...choices.value, ...change }, preview).catch(failure => page.state.visible && tellFailure(failure))
+    void askPrice({ ...choices.value, ...change }, preview).catch(failure => page.state.visible && tellFailure(failure))
 
-  /** Asks for all that may have changed. `isOther`: other goods are in it, for which the mall chooses the coupons again. */
+  /** Loads the address and the price anew. `isOther`: the goods are others, so the mall chooses new coupons. */
   const renew = (isOther = false): Promise<void> =>
-    ask(choices.value, async (wanted, known) => {
+    askPrice(choices.value, async (wanted, known) => {
       await asMallMember()
       return preview({ ...wanted, address: await findAddress() }, isOther ? [] : known, isOther)
     })
 
-  /** Its price comes when the page shows again. */
+  /** Takes the address that was chosen on another page. Its price is asked for when the member returns from there. */
   function chooseAddress(address: MallAddress) {
     notes.addressId = address.addressId
     setStorage('addressId', address.addressId)
@@ -154,7 +157,7 @@ export function useCheckout(purchase: MallPurchase, notes: Notes) {
     choose,
     chooseAddress,
     renew,
-    /** Waits for the price that is being asked for, and asks again for one that got lost. */
-    priced: () => asked.catch(() => renew()),
+    /** Waits for the price that was asked for last, and asks once more if that has failed. */
+    priced: () => pricing.catch(() => renew()),
   }
 }

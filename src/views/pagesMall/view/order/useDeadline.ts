@@ -5,11 +5,11 @@ import { useLaterAsking } from '@/utils/laterAsking'
 import { deadlineOf, timeLeft } from './deadlines'
 
 /**
- * The time that an order has left. When it is up, the order is asked for anew: as long as the back end hasn't noticed,
- * less and less often.
+ * Counts down the time that an order has left. When the time is up, loads the order again, less and less often, until
+ * the back end has changed it.
  */
 export function useDeadline(order: Ref<MallOrderDetail | undefined>, refresh: () => Promise<void>) {
-  /** It can no longer be paid, whatever else the back end says. */
+  /** True once the time for paying is up, even if the back end still says otherwise. */
   const isClosed = ref(false)
   const { askLater, stopAsking, reset } = useLaterAsking(refresh)
 

@@ -28,10 +28,10 @@ const lost = { errMsg: 'request:fail', errCode: 0 }
 const unknown = '网络异常，暂时查不到支付结果，请稍后再试'
 const parameters = { appId: 'wx1', prepayid: 'wx-P1', timeStamp: '1' }
 
-/** What the mall's back end knows; nothing as long as its answers get lost. */
+/** The mall's back end. As long as it `isSilent`, its answers get lost. */
 const mall = { isPaid: false, isSilent: false }
 const answer = async <T>(given: T) => (mall.isSilent ? Promise.reject(lost) : given)
-/** The WeChat payment that the mall learns of with the next sync. */
+/** True once WeChat has taken the money. The mall learns of that only with the next sync. */
 let inWechat = false
 const wechatPays = () => ((inWechat = true), Promise.resolve('paid' as const))
 
@@ -309,7 +309,7 @@ test('a payment that WeChat has taken and the mall doesn’t know yet keeps the 
   await open(fromOrder)
   expect([payment.payInfo.value, payment.frame.failure]).toEqual([undefined, '支付处理中，请稍后在订单中查看'])
   inWechat = true
-  // The mall is told by itself.
+  // The app tells the mall without another tap.
   await settle(20_000)
   expect(topPage.value!.route).toBe(orders)
 })
@@ -351,7 +351,7 @@ test.each([
   if (!prefix) await push(fromOrder)
   await settle(20_000)
   expect(text()).toBe(`${prefix}${refusal}`)
-  // It can be paid once more.
+  // The cashier is open for another payment.
   expect(payment.frame.failure).toBe('')
   expect(vi.mocked(toast).mock.calls.filter(([said]) => said?.includes(refusal))).toHaveLength(1)
 })

@@ -34,7 +34,7 @@ import { num } from '@/utils/values'
 import { offeredMethods, type PayMethod } from './payMethods'
 
 const ordersUrl = pageUrl('pagesLz/order/index', { orderType: 3 })
-/** Not only the unpaid ones, among which the order is no longer. */
+/** With the empty `state`, `leaveFor` doesn't go back to a list of unpaid orders, where this one is missing by now. */
 const allOrdersUrl = pageUrl('pagesLz/order/index', { orderType: 3, state: '' })
 
 const needsWechat = (method: PayMethod, { data }: MallPayment) =>
@@ -42,13 +42,16 @@ const needsWechat = (method: PayMethod, { data }: MallPayment) =>
 
 const ADDRESSES = ['native', 'redirect']
 
-/** Nothing when another page takes the payment, which doesn't tell what comes of it. */
+/** Lets a pay app take the money and gives its answer; nothing if an address opens, which reports no outcome. */
 async function payOutside({ actionType = '', data }: MallPayment) {
   if (ADDRESSES.includes(actionType)) return openPayAddress(String(data))
   return actionType || typeof data === 'string' ? 'failed' : payInWechat(data ?? {})
 }
 
-/** Pays an order of the mall: one attempt at a time, and a further one only when it is certain that nothing is paid. */
+/**
+ * Pays an order of the mall, one attempt at a time. While an earlier attempt may still take money, another one needs
+ * the member's consent.
+ */
 export function useMallPayment() {
   const { paySn = '', payMethodType = 'create' } = useQuery<'pagesMall/view/order/pay'>()
   const successUrl = pageUrl('pagesMall/view/order/tradeSuccess', { orderSn: paySn, sourceType: 'tradeSuccess' })
@@ -57,8 +60,8 @@ export function useMallPayment() {
   const tell = (text: string, options?: ToastOptions) => tellOfPayment(paySn, text, options)
   const over = ref('')
 
-  /** Who pays meanwhile hears of that from the payment. */
-  const { record: payInfo, frame, refresh } = useRecord(() => find(() => !busy.value))
+  /** A reload during a payment doesn't say that the order is over: `pay` tells the member how it has ended. */
+  const { record: payInfo, frame, refresh } = useRecord(() => loadPayInfo(() => !busy.value))
 
   const chosen = ref<PayMethod>('wechat')
   const payMethod = computed({
@@ -72,17 +75,17 @@ export function useMallPayment() {
   const openAttempt = () => openPayAttempt(paySn)
   const endAttempt = () => endPayAttempt(paySn)
 
-  /** What there is to pay; nothing once that is over. */
-  async function ask(): Promise<MallPayInfo | undefined> {
+  /** Finds what there is to pay. Gives nothing once the order takes no payment any more; `over` then says why. */
+  async function findPayInfo(): Promise<MallPayInfo | undefined> {
     const { state, msg, data } = await askPayInfo(paySn, { isNew })
     if (state === PAYMENT_OVER) over.value = msg || '订单已结束'
     if (over.value) return undefined
     return data
   }
 
-  async function find(mayTell = () => true) {
+  async function loadPayInfo(mayTell = () => true) {
     const known = openAttempt()?.refusal
-    const found = await ask().catch(failure => {
+    const found = await findPayInfo().catch(failure => {
       if (openAttempt()?.isPaid) void tellMallOfPayment({ again: true })
       throw failure
     })
@@ -95,7 +98,7 @@ export function useMallPayment() {
     return found
   }
 
-  /** Without a URL it leads back to where the order was opened, which a reload has closed. */
+  /** Leaves the cashier for `url`, or else for the page below. After a reload there is none, and the orders open. */
   async function leave(pause: number, url?: string) {
     await delay(pause)
     if (!isHere()) return
@@ -103,10 +106,10 @@ export function useMallPayment() {
     else await (stack.length > 1 ? back() : redirect(ordersUrl))
   }
 
-  /** False also as long as nobody knows. */
-  async function isUnpaid(): Promise<boolean> {
+  /** Shows what the mall says of the order now. Gives true if it is still unpaid, and false also if nobody knows. */
+  async function checkUnpaid(): Promise<boolean> {
     try {
-      payInfo.value = (await lookUp(find)) ?? payInfo.value
+      payInfo.value = (await lookUp(loadPayInfo)) ?? payInfo.value
       if (over.value) appEvents.emit('getOrderList')
       return !over.value
     } catch (failure) {
@@ -118,7 +121,8 @@ export function useMallPayment() {
   async function send(method: PayMethod): Promise<MallPayment | undefined> {
     const attempt = { paySn, payMethod: method, isNew }
     const earlier = openAttempt()
-    // In WeChat the money is taken only later.
+    // Remembered before the request goes out: a reload must not forget that the mall may be taking the money.
+    // With WeChat this request takes none yet, so there is nothing to doubt.
     beginPayAttempt(method === 'wechat' ? attempt : { ...attempt, doubtEnds: lostBy() })
     zqfStatEvent({ behaviorType: 'payApply', paySn })
     const answer = payMallOrder({ payMethod: method, paySn, payType: 'App' })
@@ -130,12 +134,12 @@ export function useMallPayment() {
     } catch (failure) {
       if (isRefusal(failure)) {
         endAttempt()
-        // The mall may still learn of the one before it.
+        // Only this attempt is refused. WeChat has paid the earlier one, and the mall still has to learn of that.
         if (earlier?.isPaid) keepPayAttempt(earlier)
         if (isHere()) tellFailure(failure)
         else tell(failureText(failure, '支付失败'))
         void refresh()
-      } else if (await isUnpaid()) tell(openAttempt() ? RESULT_UNKNOWN : '支付失败，请重新支付')
+      } else if (await checkUnpaid()) tell(openAttempt() ? RESULT_UNKNOWN : '支付失败，请重新支付')
     }
   }
 
@@ -143,10 +147,10 @@ export function useMallPayment() {
 
   /** Tells the mall of a payment. Gives why the money goes back, if it does. */
   async function tellMall(isCombined: boolean): Promise<string | undefined> {
-    await ask().catch(() => {})
+    await findPayInfo().catch(() => {})
     if (openAttempt()) void tellMallOfPayment({ again: true })
     else appEvents.emit('getOrderList')
-    // WeChat knows nothing of the other part of a combined payment.
+    // WeChat has paid only its part of a combined payment. The mall has six seconds to take or refuse the rest.
     for (let looks = 0; isCombined && looks < 30 && openAttempt() && !openAttempt()!.refusal; looks++) await delay(200)
     const attempt = openAttempt()
     return attempt ? attempt.refusal : reasonOfRefund(paySn)
@@ -155,6 +159,7 @@ export function useMallPayment() {
   async function goOn(method: PayMethod, payment: MallPayment) {
     const outcome = await payOutside(payment).catch(() => 'failed')
     if (outcome === 'paid') {
+      // Remembered before the mall is told: if it doesn't hear of the payment now, the app tells it again later.
       keepPayAttempt({ paySn, payMethod: method, isNew, isPaid: true, doubtEnds: doubtFromNow() })
       const isCombined = method === 'combo'
       const telling = tellMall(isCombined).catch(() => undefined)
@@ -165,34 +170,36 @@ export function useMallPayment() {
       if (!refund) void telling.then(late => late && tell(late))
       if (isNew) await (otherwise ? leave(2000, ordersUrl) : leave(0, successUrl))
       else await leave(800)
-    } else if (outcome && (await isUnpaid())) {
+    } else if (outcome && (await checkUnpaid())) {
       tell('支付已取消，可在订单中继续支付或取消整单', { duration: 2000 })
       await (isNew ? leave(1000, ordersUrl) : leave(800))
     }
   }
 
   const { busy, run: pay } = useBusy(async pass => {
+    // Noted at the tap: the member has agreed to this method and this amount only.
     const method = payMethod.value
     const agreed = num(payInfo.value?.needPay)
     await cancellationsSettled()
-    if (!method || over.value || (openAttempt() && !(await isUnpaid()))) return
-    // Whoever would rather look first reads what has come of it.
+    if (!method || over.value || (openAttempt() && !(await checkUnpaid()))) return
+    // If the member doesn't want to pay again, show what has come of the earlier attempt.
     const earlier = openAttempt()
-    if (earlier && !(await confirmOnceMore(pass, earlier))) return void (pass() && isUnpaid())
-    // The shop may have changed the price. Only WeChat shows it once more.
+    if (earlier && !(await confirmOnceMore(pass, earlier))) return void (pass() && checkUnpaid())
+    // The shop may have changed the price. WeChat shows the amount once more before it takes the money, so only the
+    // other methods can't do without this answer.
     const isShown = method === 'wechat'
     const price = () => getMallPayInfo({ paySn, payFrom: isNew ? 1 : 2 })
     const asked = isShown ? optional(price()) : lookUp(price)
     const answer = await asked.catch(failure => void (pass() && tellFailure(failure)))
     if (!pass() || !(answer || isShown)) return
-    if (answer?.state === PAYMENT_OVER) return isUnpaid()
+    if (answer?.state === PAYMENT_OVER) return checkUnpaid()
     if (!answer?.data && !isShown) return toast(answer?.msg || NETWORK_GONE)
     payInfo.value = answer?.data ?? payInfo.value
     if (num(payInfo.value?.needPay) !== agreed) return toast('订单金额已更新，请确认后支付')
     const payment = await send(method)
     if (!payment) return
     if (needsWechat(method, payment)) {
-      // Whoever has left the page meanwhile isn't asked for money.
+      // If the member has left the page meanwhile, no pay app opens.
       if (pass()) await goOn(method, payment)
       else endAttempt()
     } else {
@@ -204,7 +211,7 @@ export function useMallPayment() {
   })
 
   onReturn(() => !busy.value && openAttempt() && refresh())
-  // The mall may learn of the payment while its member waits here.
+  // The event also comes when the mall has learned of a payment, for which the member may be waiting here.
   useAppEvent('getOrderList', () => isHere() && !busy.value && !over.value && refresh())
 
   return {

@@ -21,54 +21,57 @@ import {
 } from './checkout'
 import type { useCheckout } from './useCheckout'
 
-/** What stands against an order whose address isn't served. */
+/** The `state` of a refusal because goods can't be sent to the address. */
 export const NOT_SERVED = 15
 /** The refusals that a popup explains. */
 const EXPLAINED = [1, 2, 3, 4, 5, 7]
 
-/** Whether an order may go out, and what its member has to know of that. */
+/** Checks whether an order may go out, and tells the member what stands against it. */
 export function useOrderCheck(
   { checkout, placed, renew }: ReturnType<typeof useCheckout>,
   purchase: MallPurchase,
   notes: Notes,
-  /** Gives what a buyer has to tell besides; nothing while something is missing there, of which it has told them. */
+  /** Gives what a shop asks of buyers of virtual goods. If an entry is missing or wrong, says so and gives nothing. */
   collect: () => ReserveField[] | undefined,
 ) {
   const refusal = usePopupFor<PurchaseRefusal>()
-  /** What can't be sent to the address; nothing as long as that isn't known. */
+  /** Names the goods that can't be sent to the address; undefined if there are none or the mall hasn't answered. */
   const unserved = shallowRef<PurchaseRefusal>()
 
-  /** What a courier brings where. */
+  /** The goods and the address of an order that a courier brings; undefined for any other order. */
   const delivery = computed(() => {
     const { choices: { address } = {}, stores = [] } = checkout.value ?? {}
     if (!checkout.value || !address || !isSentOut(checkout.value)) return undefined
     return { addressId: address.addressId, addressJsonStr: JSON.stringify(address), products: piecesOf(stores).join() }
   })
   const newest = latest()
-  let asked: Promise<void> = Promise.resolve()
+  let deliveryCheck: Promise<void> = Promise.resolve()
 
-  function askDelivery(): Promise<void> {
+  function checkDelivery(): Promise<void> {
     unserved.value = undefined
-    if (!delivery.value) return (asked = Promise.resolve())
+    if (!delivery.value) return (deliveryCheck = Promise.resolve())
     const { products, ...address } = delivery.value
     const sent = purchase.isCart ? address : { ...address, products }
     const answer = lookUp(() => checkSaleArea(sent)).then(toldAnswer)
-    asked = newest(answer, ({ data = {} }) => void (num(data.state) === NOT_SERVED && (unserved.value = data)))
-    return asked
+    deliveryCheck = newest(answer, ({ data = {} }) => void (num(data.state) === NOT_SERVED && (unserved.value = data)))
+    return deliveryCheck
   }
   watch(
     () => JSON.stringify(delivery.value),
-    () => void askDelivery().catch(console.error),
+    () => void checkDelivery().catch(console.error),
     { flush: 'sync' },
   )
 
-  /** Why the order can't be placed as it is. Whoever has made one for the member has settled where it is collected. */
+  /**
+   * Why the order can't be placed as it is; empty if it can. Somebody who has put the order together for the member has
+   * also settled where the goods are collected.
+   */
   const obstacle = computed(() => {
     const count = checkout.value?.stores.reduce((sum, { productList }) => sum + listOf(productList).length, 0)
     if (unserved.value && listOf(unserved.value.productList).length === count) return ADDRESS_UNSERVED
     return placed.value ? '' : pickupObstacle(checkout.value?.stores ?? [])
   })
-  /** Says so until it is closed. */
+  /** Whether the page shows the obstacle: until the member closes that tip. */
   const showsTip = ref(false)
   watch(obstacle, text => (showsTip.value = !!text))
 
@@ -78,7 +81,7 @@ export function useOrderCheck(
 
   const isAgreed = ref(false)
   const agreement = computed(() => agreementOf(checkout.value?.preview ?? {}))
-  /** What goes out with the order. */
+  /** What the last check has brought, to be sent with the order. */
   let reserveInfoList: ReserveField[] | undefined
   let checkId: string | undefined
 
@@ -105,7 +108,8 @@ export function useOrderCheck(
     const request = checkRequest(purchase, checkout.value!, notes, reserveInfoList)
     const answer = await lookUp(() => ask(request))
     checkId = answer.data?.checkId
-    // Its newest prices come only now: the mall takes those of a preview for seen.
+    // Ask for new prices only after the check: the mall counts them as seen, and the check would no longer report a
+    // change.
     if (answer.state !== PURCHASE_REFUSED) {
       mallRecord(answer)
       if (purchase.isCart) await renew()
@@ -118,9 +122,9 @@ export function useOrderCheck(
     return false
   }
 
-  /** Whether the order may go out. One that was placed for the member by others is complete, and checked. */
+  /** Whether the order may go out. One that somebody else has put together for the member is complete and checked. */
   async function mayGo(): Promise<boolean> {
-    await asked.catch(askDelivery)
+    await deliveryCheck.catch(checkDelivery)
     explainDelivery()
     if (obstacle.value || unserved.value) return false
     return !!placed.value || (isComplete() && isTaken())

@@ -15,7 +15,7 @@ import { failureText, NETWORK_GONE } from '@/utils/failures'
 import { delay } from '@/utils/time'
 import { hasValue, listOf, num } from '@/utils/values'
 import { changeSince, droppedFrom, type MallPurchase, type Notes, piecesOf, type Seen, submitRequest } from './checkout'
-import { sendBalance } from './ordered'
+import { sendBalance } from './balance'
 import { findMade, findSent, forgetSent, isToPay, knownPayments, openCashier, outcomeOf, sendOrder } from './sentOrders'
 import type { useCheckout } from './useCheckout'
 import { NOT_SERVED, type useOrderCheck } from './useOrderCheck'
@@ -31,28 +31,32 @@ export function usePlacing(
   const isHere = useIsHere()
   const { isCart, isBalance, isPlaced } = purchase
 
-  /** Lets one way to an order run at a time, until its cashier opens. */
+  /** Runs `place`, `goNext` or `delNext`, one at a time: a second tap must not order again. */
   const { busy, run } = useBusy(async (pass, work: (pass: Pass) => Promise<unknown>) => {
     try {
       await work(pass)
     } catch (failure) {
       if (!isHere()) return
       tellFailure(failure)
-      // What the mall refuses, such as a coupon, may have been spent on another phone.
+      // The mall may have refused a coupon that was spent on another phone. Once its reason has been read, the price
+      // loads anew.
       if (failureText(failure)) void textRead().then(reprice)
     }
   })
   const reprice = () => void (isHere() && renew().catch(console.error))
 
-  /** Keeps the member from changing what is on its way. The back key still leads elsewhere. */
+  /** The loading sign covers the page, so that nobody changes an order that is on its way. The back key still works. */
   watch(
     () => busy.value && page.state.visible && !isAsking.value,
     isOn => (isOn ? showLoading('正在提交订单', true) : hideLoading()),
     { flush: 'sync' },
   )
 
-  /** Leads to an order of the same goods of which its member doesn't know yet. Where nobody can tell, they are asked. */
-  async function isNew(pass: Pass): Promise<boolean> {
+  /**
+   * Whether the order may go out. If an earlier order of the same goods has arrived without the member's knowledge and
+   * is still unpaid, opens that one and gives false. If nobody knows whether it has arrived, asks the member.
+   */
+  async function mayOrder(pass: Pass): Promise<boolean> {
     const goods = piecesOf(checkout.value!.stores).join()
     const sent = isBalance ? undefined : findSent(order => order.goods === goods)
     if (!sent) return true
@@ -68,7 +72,10 @@ export function usePlacing(
     return isWanted
   }
 
-  /** Sends the order that shows, and leads to its cashier. Whoever has left by then reads what has come of it. */
+  /**
+   * Sends the order as the page shows it, and opens its cashier. If the member has left the page by then, a toast says
+   * what has come of the order.
+   */
   async function submit(pass: Pass) {
     const { preview, stores } = checkout.value!
     const agreed = num(preview.totalAmount)
@@ -86,7 +93,7 @@ export function usePlacing(
       const { needPay } = mallRecord(outcome) ?? {}
       if (!isBalance && !isPlaced) zqfStatEvent({ behaviorType: 'buy', paySn })
       if (isHere()) return await openCashier(paySn)
-      // The mall takes what is in the cart when the order arrives.
+      // The amount can differ: the mall orders what is in the cart when the request arrives.
       const isAsAgreed = !hasValue(needPay) || num(needPay) === agreed
       if (isTheirs()) toast(`上一笔订单已提交，${isAsAgreed ? '可在订单中' : '请核对后'}支付`)
     } catch (failure) {
@@ -102,13 +109,13 @@ export function usePlacing(
     if (isHere()) await redirect(pageUrl('pagesLz/order/index', { orderType: 3 }))
   }
 
-  /** The order as it shows. */
+  /** The order as the member sees it at this moment. */
   const seenNow = (): Seen => ({ ...checkout.value!, choices: choices.value, isChoosing: !!pending.value })
 
-  /** Orders what the member has seen. What has changed since shows, and is theirs to confirm. */
+  /** Sends the order only if it is still as the member has `seen` it. Otherwise they have to tap again. */
   async function order(seen: Seen, pass: Pass) {
     if (!(await mayGo())) return
-    // What no longer counts of their choices has been told already.
+    // The checkout has already told the member that a coupon or the points no longer count.
     if (droppedFrom(seen.choices, checkout.value!)) return
     const change = changeSince(seen, checkout.value!)
     if (change) toast(`${change}已更新，请确认后提交`)
@@ -116,18 +123,22 @@ export function usePlacing(
   }
 
   function place() {
+    // Noted at the tap, before prices load anew: the member has agreed to no other price.
     const seen = seenNow()
     return run(async pass => {
       if (!(await needMallMember(pass))) return
       if (await addressesSaved()) await renew()
       await priced()
-      if (pass() && (await isNew(pass))) await order(seen, pass)
+      if (pass() && (await mayOrder(pass))) await order(seen, pass)
     })
   }
 
   const goNext = () => run(submit)
 
-  /** Orders without the goods that stand in the way. */
+  /**
+   * Leaves out the goods that the mall has refused, and orders the rest. After leaving out goods that can't be sent to
+   * the address, only shows the new price: the member orders with another tap.
+   */
   const delNext = (state: number) =>
     run(async pass => {
       const seen = { ...seenNow(), isReduced: true }
@@ -136,7 +147,7 @@ export function usePlacing(
         return order(seen, pass)
       }
       const cartIds = listOf(refusal.record.value?.productList).flatMap(({ cartId }) => cartId ?? [])
-      // What was never in a cart can't be taken out of it.
+      // A product that is bought directly is in no cart, and can't be left out.
       if (!cartIds.length) return toast(ADDRESS_UNSERVED)
       mallRecord(await checkCartLines({ cartIds: cartIds.join(), checked: 0 }), '操作失败')
       await renew(true)

@@ -19,7 +19,7 @@ afterEach(() => void vi.useRealTimers())
 
 test('counts to the minute, and asks less and less often when the time is up', async () => {
   const afterSale = shallowRef<AfterSale>()
-  // The back end hasn't noticed yet.
+  // The state stays the same: the back end hasn't noticed yet that the time is up.
   const refresh = vi.fn(async () => void (afterSale.value = { ...afterSale.value }))
   const scope = effectScope()
   const time = scope.run(() => useTimeLeft(afterSale, refresh))!

@@ -5,7 +5,7 @@ import { readDate } from '@/utils/dates'
 import { num } from '@/utils/values'
 import { afterSaleStates as states } from './states'
 
-/** Seconds in whole minutes, hours and days; nothing of the last two minutes. */
+/** Writes a number of seconds as days, hours and minutes; empty for less than two minutes. */
 export function afterSaleTimeLeft(seconds: number): string {
   const minutes = Math.floor(seconds / 60)
   const [days, hours] = [Math.floor(minutes / 1440), Math.floor(minutes / 60) % 24]

@@ -5,19 +5,22 @@ import { jump, pageUrl } from '@/runtime'
 import type { AfterSaleLine, BuyStep, PiecesToReturn, RefundCount } from '@/types'
 import { listOf, num, type Readable } from '@/utils/values'
 
-/** How many pieces can go back: never more than there are, and all of them also where the steps don't lead there. */
+/**
+ * How many pieces can go back: at most as many as were bought. All of them always can, even if the steps in which the
+ * product is sold don't lead to that number.
+ */
 export function returnGrid(step: BuyStep | undefined, bought: Readable): QuantityGrid {
   const grid = quantityGrid(step ?? {})
   return { ...grid, min: Math.min(grid.min, num(bought)), max: num(bought) }
 }
 
-/** What the mall gives back for some pieces. */
+/** Asks how much money the mall gives back for these pieces. */
 export async function countPieces(orderSn: string | undefined, pieces: PiecesToReturn[]): Promise<RefundCount> {
   const orderProductInfos = pieces.map(({ orderProductId, currNum }) => `${orderProductId}-${currNum}`).join()
   return mallRecord(await countRefund({ orderSn, orderProductInfos })) ?? {}
 }
 
-/** The mall answers with all lines of the same product. */
+/** Finds a line of an order by its id. The mall answers with all lines of the same product. */
 export async function findLine(orderProductId: string | undefined): Promise<AfterSaleLine | undefined> {
   const lines = listOf(mallRecord(await getAfterSaleLine({ orderProductId })))
   return lines.find(line => String(line.orderProductId) === orderProductId)

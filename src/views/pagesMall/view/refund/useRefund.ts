@@ -8,7 +8,7 @@ import { latest } from '@/utils/latest'
 import { num } from '@/utils/values'
 import { countPieces } from './pieces'
 
-/** How many pieces of a line go back, and what goes back with them. */
+/** How many pieces of the line go back, and which other lines of the order go back with them. */
 interface Chosen {
   number: number
   others: PiecesToReturn[]
@@ -18,7 +18,7 @@ interface Chosen {
 export function useRefund({ orderSn, orderProductId, afsButton }: AfterSaleLine, first: RefundCount, form: Chosen) {
   const count = shallowRef(first)
   const { number, others } = toRefs(form)
-  /** The number for which the money is. */
+  /** The number of pieces for which `count` names the money. */
   const counted = ref(num(first.number))
   const isCounting = computed(() => number.value !== counted.value)
 
@@ -28,7 +28,7 @@ export function useRefund({ orderSn, orderProductId, afsButton }: AfterSaleLine,
   const newest = latest()
   let counting = Promise.resolve()
 
-  /** A number for which there is no money gives way to the one before. */
+  /** Changes the number of pieces and asks the mall for their money. If that fails, the former number returns. */
   function setNumber(wanted: number) {
     number.value = wanted
     counting = newest(getRefundAmount({ orderProductId, applyNum: wanted }).then(mallRecord), maxReturnMoney => {
@@ -40,7 +40,7 @@ export function useRefund({ orderSn, orderProductId, afsButton }: AfterSaleLine,
     })
   }
 
-  /** Whether the money that comes is for the pieces that show. */
+  /** Waits for the amount that is being asked for. Gives false if the pieces have changed meanwhile. */
   async function isSettled(): Promise<boolean> {
     const wanted = pieces.value
     await counting
@@ -54,7 +54,7 @@ export function useRefund({ orderSn, orderProductId, afsButton }: AfterSaleLine,
     })
   const recount = () => countAnew().catch(() => {})
 
-  // What was chosen before a reload.
+  // After a reload, the form can hold other pieces than those that `first` is for.
   if (isCounting.value || others.value.length)
     counting = countAnew().catch(failure => {
       Object.assign(form, { number: counted.value, others: [] })

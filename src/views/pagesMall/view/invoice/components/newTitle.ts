@@ -11,7 +11,7 @@ interface TitleField {
   /** Takes digits only. */
   digits?: boolean
   optional?: boolean
-  /** What is said when it is empty. */
+  /** The message for an empty field, if it isn't the usual one. */
   missing?: string
   faultOf?: (entry: string) => string | undefined
 }
@@ -29,7 +29,7 @@ const personFields: TitleField[] = [
   email,
 ]
 
-/** Two characters, the six digits of a region and ten characters, without those that look like others. */
+/** Two characters, the six digits of a region and ten characters. The letters I, O, S, V and Z don't occur. */
 const taxCode = /[\dA-HJ-NPQRTUWXY]{2}\d{6}[\dA-HJ-NPQRTUWXY]{10}/i
 
 const companyFields: TitleField[] = [
@@ -61,7 +61,7 @@ export interface NewTitle {
   /** Persons only get ordinary invoices. */
   invoiceType: number
   isDefault: boolean
-  /** By the name of their field. */
+  /** What the member has typed, by the name of the field. */
   entries: Record<string, string>
 }
 
@@ -82,13 +82,13 @@ export function fieldFault({ label, missing, optional, faultOf }: TitleField, en
   return optional ? undefined : (missing ?? `请填写${label}！`)
 }
 
-/** What is wrong first, if anything. */
+/** The first fault in the title, if there is any. */
 export const newTitleFault = (title: NewTitle): string | undefined =>
   fieldsOf(title)
     .map(field => fieldFault(field, title.entries[field.name]))
     .find(Boolean)
 
-/** As the mall keeps it. */
+/** The title as the mall saves it. */
 export function titleRecord(title: NewTitle) {
   const { titleType, invoiceType, isDefault, entries } = title
   const {

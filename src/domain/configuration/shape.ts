@@ -14,8 +14,10 @@ const settings: BlockSettings = {
   sign: link,
 }
 
-/** What the app reads of a configuration, each text, record and list as what it has to be. */
-export const form: ConfigPart = {
+/**
+ * A sample of each field that the app reads in a configuration. `fitting` drops fields whose value has another type.
+ */
+export const shape: ConfigPart = {
   settings: {
     customerPhone: '',
     customerServiceHours: [''],

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { numeric } from '@/utils/values'
-import { readOrdered } from './ordered'
+import { readOrdered } from './balance'
 
 const titles = [
   { invoiceId: 1, invoiceTitle: '林晓路' },

@@ -8,7 +8,7 @@ import { listOf, num } from '@/utils/values'
 import { type Notes, parcelText } from './checkout'
 import { CREATED } from './sentOrders'
 
-/** Where an order goes, in the words of `parcelText`. */
+/** The address of an order, written like `parcelText` writes one of the member's, so that the two can be compared. */
 const receiverText = ({ receiverName, receiverMobile, receiverAreaInfo, receiverAddress }: MallOrderDetail): string =>
   [receiverName, receiverMobile, receiverAreaInfo, receiverAddress].join()
 
@@ -22,8 +22,9 @@ function findInvoice(text = '', titles: MallInvoiceTitle[]): InvoiceChoice | und
 }
 
 /**
- * What the member has told for an order that is placed. It says so in words, and what the member still has in the same
- * words is meant: nothing goes to an address that only resembles it.
+ * Reads from an order whose deposit is paid what the member has told for it: the balance takes that over. The order
+ * holds the address and the invoice title only as text, and those of the member's that say exactly the same are meant.
+ * An address that is only similar doesn't count: the goods would go there.
  */
 export function readOrdered(order: MallOrderDetail, addresses: MallAddress[], titles: MallInvoiceTitle[]): Notes {
   const { invoice, orderRemark = '' } = order
@@ -35,7 +36,10 @@ export function readOrdered(order: MallOrderDetail, addresses: MallAddress[], ti
   }
 }
 
-/** `lacksInvoice`: it has an invoice of which nobody knows the title, whose list can't be had. */
+/**
+ * Finds the order whose balance is due, with what the member has told for it. `lacksInvoice`: the order has an invoice,
+ * but the member's titles couldn't be loaded.
+ */
 export async function findOrdered(orderSn?: string) {
   const [order = {}, addresses, titles] = await Promise.all([
     getMallOrder({ orderSn }).then(mallRecord),
@@ -53,7 +57,10 @@ const noteText = ({ addressId, remarks, invoice }: Notes): string => {
   return [addressId, invoice?.invoiceId, invoice?.content, ...written].join()
 }
 
-/** The payment of a balance, unless its order costs something else than was agreed to, or says something else. */
+/**
+ * Looks for a balance whose answer got lost, and gives its payment number. Gives nothing if the order has another
+ * price, address, remark or invoice than the member has agreed to: then the balance hasn't arrived.
+ */
 async function findBalance(orderSn: string | undefined, notes: Notes, agreed: number) {
   const { order, lacksInvoice, notes: told } = await findOrdered(orderSn)
   const { dealState, needPay } = mallRecord(await getMallPayInfo({ paySn: order.paySn, payFrom: 1 })) ?? {}
@@ -61,7 +68,7 @@ async function findBalance(orderSn: string | undefined, notes: Notes, agreed: nu
   return num(dealState) !== CREATED || isAsAgreed ? order.paySn : undefined
 }
 
-/** Sends a balance and gives its payment. Its order was there before, and tells whether one has arrived whose answer got lost. */
+/** Sends a balance and gives its payment number. If the answer gets lost, the order tells whether it has arrived. */
 export async function sendBalance(
   request: Parameters<typeof submitBalance>[0],
   orderSn: string | undefined,
