@@ -1,6 +1,6 @@
 import type { Numeric } from './wire'
 
-/** Where a member has things delivered. */
+/** A delivery address of a member. */
 export interface ContactAddress {
   id?: Numeric
   contactName?: string
@@ -16,7 +16,7 @@ export interface ContactAddress {
   isDefault?: boolean
 }
 
-/** The same as the points shop keeps it. */
+/** A delivery address of a member, as the points shop keeps it. */
 export interface ShopAddress {
   id?: Numeric
   linkName?: string
@@ -26,13 +26,13 @@ export interface ShopAddress {
   regionCode?: string
   /** Street and house number. */
   address?: string
-  /** 1 is the member's default. */
+  /** 1 for the member's default address. */
   status?: Numeric
 }
 
-/** What the points shop makes out in a text. */
+/** An address that the points shop has recognised in a text from the member. */
 export interface FoundAddress {
-  /** The region: the codes of city and county, and its names as one text. */
+  /** The region: the code of the city, that of the county, and the names as one text. */
   xzq?: { pCode?: string | number; code?: string | number; fullName?: string }
   name?: string
   mobile?: (string | number)[]

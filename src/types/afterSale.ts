@@ -1,7 +1,7 @@
 import type { MallOrderDetail } from './mallOrder'
 import type { Numeric } from './wire'
 
-/** A line of an order for which an after-sale can be applied for. */
+/** A line of an order for which the member can apply for a refund, a return or an exchange. */
 export interface AfterSaleLine {
   orderProductId?: string | number
   orderSn?: string
@@ -10,24 +10,24 @@ export interface AfterSaleLine {
   goodsName?: string
   specValues?: string
   productImage?: string
-  /** How many of them can still go back. */
+  /** How many pieces of the line can still go back. */
   productNum?: Numeric
   moneyAmount?: Numeric
-  /** Lines with the same one can be applied for together. Above 100 their number can be chosen. */
+  /** Lines with the same value can go into one application. Above 100, a part of the pieces can go back. */
   afsButton?: Numeric
 }
 
-/** How many pieces of a line an application takes back, as its pages tell each other. */
+/** How many pieces of an order line go back. The pages of an application pass this on to each other. */
 export interface PiecesToReturn {
   orderProductId?: string | number
   currNum: number
   sel: boolean
 }
 
-/** What comes back for some lines. */
+/** The money that the mall gives back for some lines of an order. */
 export interface RefundCount {
   maxReturnMoney?: Numeric
-  /** How many pieces that is for. */
+  /** How many pieces `maxReturnMoney` is for. */
   number?: Numeric
   containsFee?: boolean
   returnExpressFee?: Numeric
@@ -41,7 +41,7 @@ export interface AfterSaleStart {
 export interface AfterSaleLog {
   createTime?: string
   content?: string
-  /** 201 when the goods are to be sent back; the address stands beside it. */
+  /** 201 when the member has to send the goods back. The fields below then hold the address. */
   state?: Numeric
   storeContactName?: string
   storeTelphone?: string | number
@@ -56,12 +56,12 @@ export interface AfterSale {
   /** 1 return and refund, 2 exchange, 3 refund only. */
   afsType?: Numeric
   /**
-   * 100 and 101 wait for the shop, 102 for its receipt of the parcel, 201 for the parcel; 200 and 203 are with the
-   * mall, 202 was refused, 300 is done.
+   * 100 and 101: the shop has to agree. 201: the member has to send the goods back. 102: the shop has to confirm their
+   * arrival. 200 and 203: the mall has to act. 202: refused. 300: completed.
    */
   state?: Numeric
   stateValue?: string
-  /** Until when the current step may take. */
+  /** When the time for the current step ends. */
   deadline?: string
   refuseReason?: string
   completeTime?: string
@@ -93,7 +93,7 @@ export interface AfterSale {
 /** An after-sale as the list sends it. */
 export interface AfterSaleSummary {
   afsSn?: string
-  /** How far its order is. */
+  /** The state of the order, as in `MallOrderSummary`. */
   orderState?: Numeric
   storeId?: string | number
   storeName?: string

@@ -6,7 +6,7 @@ export interface BargainProfile {
   list_bottom_img?: string
   invite_img?: string
   invite_h_img?: string
-  /** Where the content begins, in hundredths of the width. */
+  /** How far the content is from the top of the page, in per cent of the page's width. */
   invite_top?: Numeric
   help_img?: string
   help_top?: Numeric
@@ -16,13 +16,13 @@ export interface BargainActivity {
   id?: Numeric
   starttime?: string
   endtime?: string
-  /** What the question for its orders hands back. */
+  /** Both go back unchanged with the request for the activity's orders. */
   partake_c?: Numeric
   partake_d?: Numeric
   profile?: BargainProfile
 }
 
-/** An order whose price friends may cut, or are cutting. */
+/** A fuel order whose price the member's friends can lower, each by a part. */
 export interface Bargain {
   pics?: string
   station?: string
@@ -30,22 +30,22 @@ export interface Bargain {
   guns?: Numeric
   orderno?: string
   paymoney?: Numeric
-  /** How much can be cut, and how much is. */
+  /** How many yuan friends can take off the price in all, and how many they have taken off so far. */
   cut?: Numeric
   money?: Numeric
   /** 0 or -1 running, 1 succeeded, 2 failed. */
   status?: Numeric
   endtime?: string
-  /** Who has begun it. */
+  /** The picture and the name of the member who has started the bargain. */
   headimg?: string
   user?: string
 }
 
 export interface BargainOrder extends Bargain {
   id?: Numeric
-  /** 1 once there is a bargain. */
+  /** 1 once the member has started a bargain for this order. */
   iscut?: Numeric
-  /** That of the bargain. Nothing else tells it. */
+  /** The id of the bargain. No other answer names it. */
   recordid?: Numeric
   isopen?: Numeric
   /** 1 when a failed bargain brings a gift pack. */
@@ -58,19 +58,19 @@ export interface BargainHelper {
   money?: Numeric
 }
 
-/** Of kind 1 coupons, 2 money, 3 points, 4 draws. */
+/** A gift that comes with a bargain. `type`: 1 coupons, 2 money, 3 points, 4 lottery draws. */
 export interface BargainGift {
   type?: Numeric
   number?: Numeric
   name?: string
 }
 
-/** How the viewer stands to a bargain. */
+/** What the back end sends along with a bargain: how to share it, and whether this member can help. */
 export interface BargainStanding {
   share?: ShareRecord
   profile?: BargainProfile
-  /** 1 may help, 2 to 4 it is over, 5 no more helps are allowed. */
+  /** 1: the member can help. 2 to 4: the bargain is over. 5: the member can't help again. */
   ispartake?: Numeric
-  /** Whether it is their own. */
+  /** True when the bargain is the member's own. */
   isuser?: boolean
 }

@@ -1,14 +1,14 @@
-/** What a group of members can claim within certain hours of the day. */
+/** A gift that a group of members, such as lorry drivers, can claim at certain hours of the day. */
 export interface Benefit {
   id?: string | number
-  /** HTML: a line for each thing that it holds, with `<br>` between them. */
+  /** HTML: the coupons and discounts of the gift, one a line, with `<br>` between them. */
   remark?: string
-  /** HTML: how it is claimed and used. */
+  /** HTML: how to claim and use the gift. */
   description?: string
-  /** Whether the member can still claim it. */
+  /** True while the member can still claim the gift. */
   existReceive?: boolean
-  /** Times of day, as "HH:mm:ss". */
+  /** The hours in which the gift can be claimed, as "HH:mm:ss". */
   nextTime?: { startTime?: string; endTime?: string }
-  /** Where it is honoured. */
+  /** The service areas and their stores where the gift can be used. */
   stores?: { serviceAreaName?: string; stores?: { name?: string }[] }[]
 }

@@ -1,11 +1,11 @@
 import type { Numeric } from './wire'
 
-/** One question of the form for which a member gets gifts. It goes back with all that it came with. */
+/** A question of the form that a member fills in for gifts. The whole record goes back, with the answer in `val`. */
 export interface InformationField {
   name?: string
-  /** How it is answered, such as "text", "time" or "platenumber". */
+  /** The kind of answer, such as "text", "time" or "platenumber". */
   type?: string
-  /** Whether it has to be answered. */
+  /** True when the member has to answer, despite the name. */
   isNull?: boolean
   val?: string
 }

@@ -10,7 +10,7 @@ export interface MemberCar {
   oilname?: string
   type?: string
   tailName?: string
-  /** 0: the plate pays by itself. */
+  /** 0 when the car can pay by its number plate. */
   qydisable?: Numeric
 }
 

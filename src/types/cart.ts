@@ -5,7 +5,7 @@ export interface CartGoods extends StoreGoods {
   number?: Numeric
 }
 
-/** A store in whose cart the member has put goods. */
+/** A store, with the goods from it that are in the member's cart. */
 export interface ShopCartStore extends Omit<AreaStore, 'goodsList'> {
   serviceAreaName?: string
   serviceAreaCode?: string

@@ -11,7 +11,7 @@ export interface Connector {
   national_standard?: Numeric
 }
 
-/** What a charging brand asks per kWh in one service area. */
+/** The price per kWh of a charging brand in one service area, in yuan. */
 export interface BrandPrice {
   ident?: string
   name?: string
@@ -31,7 +31,7 @@ export interface PileCounts {
   acTotalPower?: Numeric
 }
 
-/** A price period; of its moments only the time of day counts. */
+/** A period of the day with its price. Only the time of day of `startTime` and `endTime` counts. */
 export interface StationRuleCost {
   /** 0 slow, 1 fast, 2 super. */
   pileType?: Numeric

@@ -1,17 +1,17 @@
-/** A question that many have, with its answer as HTML. */
+/** A common question, with its answer as HTML. */
 export interface CommonProblem {
   common_problem?: string
   value?: string
 }
 
-/** What a member has told the service, and its reply. */
+/** What a member has written to customer service, and the reply. */
 export interface ComplaintRecord {
   type?: string
   createTime?: string
-  /** Joined by ",". */
+  /** The names of the chosen tags, with commas between them. */
   tagName?: string
   issue?: string
-  /** JSON text of a list of addresses. */
+  /** JSON: a list of the addresses of pictures. */
   imageJson?: string
   reply?: string
 }

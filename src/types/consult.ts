@@ -7,20 +7,20 @@ export interface Consult {
 }
 
 export interface ConsultConfig {
-  /** The hours of the service. */
+  /** The hours in which customer service answers. */
   config?: { startTime?: string; endTime?: string }
 }
 
 export interface ConsultMessage {
   id?: Numeric
-  /** The answer to a message that was sent may call its id so. */
+  /** Stands in for `id` in the answer to sending a message. */
   detailsId?: Numeric
   /** 1 from the member, 2 from the staff. */
   type?: Numeric
-  /** 1 a text, which is what an absent one means too; 2 the address of a picture. */
+  /** 1 or absent: `content` is a text. 2: `content` is the address of a picture. */
   pattern?: Numeric
   content?: string
-  /** These texts sort by time. */
+  /** A date text. The app sorts messages by comparing these texts. */
   createTime?: string
   isRead?: boolean | Numeric
 }

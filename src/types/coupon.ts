@@ -10,27 +10,27 @@ export interface ClosedTime {
 
 /** A coupon that the member holds on their card. */
 export interface Coupon {
-  /** The member's holding of it. */
+  /** The id under which the member holds this coupon. */
   ucid?: Numeric
   id?: Numeric
-  /** The holding, and who has it: for a friend who takes it over. */
+  /** Both go into the link that gives the coupon to a friend: the id of the member's coupon, and the member's id. */
   ucouponid?: Numeric
   userid?: Numeric
   name?: string
-  /** Its kind, 0 to 6. */
+  /** The kind: 0 general, 1 fuel, 2 goods, 3 recharge, 4 gift, 5 partner, 6 car wash. */
   pattern?: Numeric
-  /** Of a gift: 1 for a number of uses or a time, 2 a gift coupon, 3 physical gifts. */
+  /** For a gift: 1 limited in uses or time (see `state`), 2 a gift coupon, 3 physical gifts. */
   subtype?: Numeric
-  /** Of a gift or a car wash: 1 for a number of uses, 2 for a time, 3 for an amount. */
+  /** For a gift or a car wash: 1 holds for a number of uses, 2 for a time, 3 for an amount. */
   state?: Numeric
-  /** 2: its value is a rate; 3: it has none, and is exchanged for goods. */
+  /** 2: the value is a discount rate. 3: the coupon has no value, but is exchanged for goods. */
   couponType?: Numeric
-  /** 1: a store's coupon in the member's wallet. */
+  /** 1 for a coupon of the convenience stores, which opens on a page of its own. */
   couponResource?: Numeric
   cardid?: Numeric
-  /** 1 once it is used. */
+  /** 1 once the coupon is used. */
   isuse?: Numeric
-  /** 0 once it has expired. */
+  /** 0 once the coupon has expired. */
   valid?: Numeric
   /** 1: may be given to a friend. */
   isgive?: Numeric
@@ -38,7 +38,7 @@ export interface Coupon {
   usercount?: Numeric
   canusecount?: Numeric
   money?: Numeric
-  /** 2 counts pieces; 0 what is really paid, any other the sum of the order. */
+  /** What the threshold counts: 0 the amount really paid, 2 pieces, any other value the amount of the order. */
   thresholdType?: Numeric
   rules?: CouponRule[]
   useStartTime?: string
@@ -47,14 +47,14 @@ export interface Coupon {
   endTime?: string
   gettime?: string
   overtime?: string
-  /** 1 between two dates, 2 for a time after it was received. */
+  /** 1: valid between two dates. 2: valid for `use_time`, from `usableTime` after the member got the coupon. */
   usetype?: Numeric
   use_start_time?: string
   use_end_time?: string
-  /** Milliseconds. */
+  /** Both in milliseconds. */
   usableTime?: Numeric
   use_time?: Numeric
-  /** 1: the closed times are weekdays; otherwise days of the month. */
+  /** 1: the coupon can't be used on certain weekdays. Any other value: on certain days of the month. */
   unavailabletype?: Numeric
   unavailabletime?: string
   times?: ClosedTime[]
@@ -63,7 +63,7 @@ export interface Coupon {
   pics?: string
   remark?: string
   couponRule?: string
-  /** 1 bound to a car, 2 to be bound to one. */
+  /** 1: the coupon is bound to a car. 2: the member has to bind it to a car first. */
   usebinding?: Numeric
   daycount?: Numeric
   plateNumber?: string
@@ -72,7 +72,7 @@ export interface Coupon {
   oilgasname?: string
 }
 
-/** A gift that waits for its member; its code has a field of its own. */
+/** A gift that the member hasn't collected yet. The code for the staff is in `numbercode`, not in `couponNumber`. */
 export interface PresentedGift extends Coupon {
   numbercode?: string | number
 }
@@ -85,18 +85,18 @@ export interface ConvenienceCoupon {
   couponId?: Numeric
   /** 1 to pick up, 2 delivered. */
   type?: Numeric
-  /** The name in a list, and that of a single record. */
+  /** The name: lists send `couponName`, the coupon's own page gets `name`. */
   couponName?: string
   name?: string
-  /** 2: its value is a rate; 3: without a threshold. */
+  /** 2: `money` is a discount rate. 3: the coupon has no threshold. */
   couponType?: Numeric
   progress?: Numeric
-  /** 2: the threshold counts pieces, as a partner's may. */
+  /** 2: `progress` is a number of pieces. Otherwise it is an amount in yuan. */
   discountType?: Numeric
   money?: Numeric
-  /** 1 once it is used, 2 once it has expired. */
+  /** 1 once the coupon is used, 2 once it has expired. */
   useStatus?: Numeric
-  /** 0 shows the time left. */
+  /** The same values as in `useStatus`. Counts when that is missing. */
   status?: Numeric
   startTime?: string
   endTime?: string
@@ -113,7 +113,7 @@ export interface ConvenienceCoupon {
 /** A coupon of the convenience stores as the points shop lists it. */
 export interface PointsCoupon extends Omit<ConvenienceCoupon, 'rules'> {
   userId?: Numeric
-  /** `saleType` is the promotion that it is named after. */
+  /** The coupon is named after the kind of promotion in `saleType`. `progress` is the threshold. */
   rules?: { saleType?: Numeric; progress?: Numeric }
 }
 
@@ -122,15 +122,15 @@ export interface PointsCouponOffer {
   couponId?: Numeric
   /** 1 to pick up, 2 delivered. */
   type?: Numeric
-  /** 1 takes an amount off, 2 is a rate, 3 has no threshold. */
+  /** 1 takes an amount off, 2 is a discount rate, 3 has no threshold. */
   couponType?: Numeric
   money?: Numeric
   progress?: Numeric
   /** How many the member may still take. */
   unReceiveCount?: Numeric
-  /** 1 once the member has it. */
+  /** 1 once the member has the coupon. */
   isReceive?: Numeric
-  /** 2: `start` and `end` are dates; otherwise hours after it was taken. */
+  /** 2: `start` and `end` are dates. Otherwise valid from `start` hours after the claim, for `end` hours. */
   timeType?: Numeric
   start?: string | number
   end?: string | number
@@ -142,9 +142,9 @@ export interface CooperationCoupon {
   ucid?: Numeric
   userid?: Numeric
   name?: string
-  /** Its kind in the list of all coupons, always 5. */
+  /** The kind in the list of all coupons, always 5. */
   pattern?: Numeric
-  /** 1 takes an amount off, 2 is a rate, 3 is exchanged. */
+  /** 1 takes an amount off, 2 is a discount rate, 3 is exchanged for goods. */
   type?: Numeric
   discount?: Numeric
   /** 1 usable, 2 used, 3 expired. */
@@ -158,7 +158,7 @@ export interface CooperationCoupon {
   useEndTime?: string
   isGive?: Numeric
   threshold?: Numeric
-  /** 2 counts pieces. */
+  /** 2: `threshold` is a number of pieces. Otherwise it is an amount in yuan. */
   discountType?: Numeric
   couponExplain?: string
   shops?: { shopName?: string }[]
@@ -172,7 +172,7 @@ export interface CouponCount {
   types?: { type?: Numeric; number?: Numeric; subTypeTotals?: { type?: Numeric; number?: Numeric }[] }[]
 }
 
-/** A coupon that a station takes. */
+/** A coupon that a fuel station accepts. */
 export interface StationCoupon {
   name?: string
   details?: string
@@ -190,11 +190,11 @@ export interface FoodCoupon {
   useStatus?: Numeric
   useBeginTime?: string
   useEndTime?: string
-  /** What the staff of a store scan or type. */
+  /** The code that the staff of a store scan or type. */
   entityCode?: string | number
   coupon?: {
     couponName?: string
-    /** 0 takes an amount off, any other a rate. */
+    /** 0 takes `couponValue` off, 1 gives the discount rate `discountRule`. */
     preferentialType?: Numeric
     couponValue?: Numeric
     discountRule?: Numeric
@@ -207,7 +207,7 @@ export interface MallCoupon {
   couponMemberId?: Numeric
   /** 1 unused, 2 used, 3 expired. */
   useState?: Numeric
-  /** 2 is a rate, 4 pays the freight; any other takes an amount off. */
+  /** 2 is a discount rate, 4 pays the freight; any other takes an amount off. */
   couponType?: Numeric
   publishValue?: Numeric
   couponContent?: string
@@ -223,7 +223,7 @@ export interface MallCoupon {
   storeId?: Numeric
 }
 
-/** One of the gifts behind a printed link. */
+/** One of the gifts that members collect through a printed link. */
 export interface LinkBenefit {
   /** 1 and 8 to 10 are coupons, 2 points, 3 money, 4 a membership, 5 a grade, 6 a gift. */
   giftType?: Numeric
@@ -236,16 +236,21 @@ export interface LinkBenefit {
   giftName?: string
 }
 
-/** Whether the member may take what a printed link offers; `isReceive` once they have. */
+/** Whether the member can collect the gifts of a printed link. The first four all have to be true. */
 export interface LinkLimits {
+  /** The member hasn't reached the limit per member. */
   countReceive?: boolean
+  /** The member hasn't reached the limit per day. */
   dayReceive?: boolean
+  /** The member belongs to the group that the gifts are for. */
   memberReceive?: boolean
+  /** Some gifts are left. */
   totalReceiveNumber?: boolean
+  /** The member has collected the gifts already. */
   isReceive?: boolean
 }
 
-/** What stands beside the gifts of a printed link. */
+/** What comes along with the gifts of a printed link: how many are left, a picture, and the rules. */
 export interface LinkRules {
   surplusNum?: Numeric
   image?: string
@@ -257,19 +262,19 @@ export interface LinkRules {
 /** A coupon that the mall offers to everybody. */
 export interface OfferedCoupon {
   couponId?: string | number
-  /** 2 is a rate, 3 an amount by chance, 4 pays the freight; any other takes an amount off. */
+  /** 2 is a discount rate, 3 a random amount, 4 pays the freight; any other takes an amount off. */
   couponType?: Numeric
   couponTypeValue?: string
   publishValue?: Numeric
   couponContent?: string
   effectiveStart?: string
   effectiveEnd?: string
-  /** 1 can be had, 2 the member has it, 3 none is left. */
+  /** 1: the member can take the coupon. 2: the member has it. 3: none is left. */
   receivedState?: Numeric
-  /** How much of them is gone, in percent. */
+  /** The share of these coupons that members have taken, in per cent. */
   robbedRate?: Numeric
   description?: string
-  /** 2 when it leads to the goods that it is for. */
+  /** 2 when the coupon leads to a list of the goods that it is for. */
   useState?: Numeric
 }
 
@@ -283,29 +288,29 @@ export interface CouponOffers {
 export interface MallStoreCoupon {
   couponId?: string | number
   couponName?: string
-  /** 1 takes an amount off, 2 is a rate, 3 an amount by chance. */
+  /** 1 takes an amount off, 2 is a discount rate, 3 a random amount. */
   couponType?: Numeric
   publishValue?: Numeric
-  /** The most that chance may bring. */
+  /** The highest amount that a coupon of type 3 can bring. */
   randomMax?: Numeric
   publishStartTime?: string
   publishEndTime?: string
   effectiveStart?: string
   effectiveEnd?: string
-  /** 1 can be had, 2 the member has it, 3 none is left. */
+  /** 1: the member can take the coupon. 2: the member has it. 3: none is left. */
   isReceive?: Numeric
-  /** From which sum on it counts. */
+  /** The amount from which on the coupon can be used, in words. */
   couponContent?: string
-  /** What it is for. */
+  /** What the coupon can be used for, in words. */
   useTypeValue?: string
   couponTypeValue?: string
   description?: string
   receivedNum?: Numeric
   publishNum?: Numeric
-  /** How much of them is gone, in percent. */
+  /** The share of these coupons that members have taken, in per cent. */
   per?: Numeric
   receivePercent?: Numeric
-  /** How many the member has, and how many each may have. */
+  /** How many of these coupons the member has, and how many each member can have. */
   have?: Numeric
   red_rach_max?: Numeric
 }

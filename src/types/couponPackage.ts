@@ -1,6 +1,6 @@
 import type { Numeric } from './wire'
 
-/** One way to pay a package: 1 with money, 2 with points, 3 with both. */
+/** A way to pay for a package: 1 with money, 2 with points, 3 with both. */
 export interface PackagePrice {
   id?: Numeric
   priceType?: Numeric
@@ -13,41 +13,41 @@ export interface CouponPackage {
   id?: Numeric
   name?: string
   image?: string
-  /** How many coupons it holds. */
+  /** How many coupons the package holds. */
   num?: Numeric
-  /** 1 is free. */
+  /** 1: the package is free. */
   getType?: Numeric
-  /** 1 shows the stock. */
+  /** 1: the app shows the stock. */
   isSurplus?: Numeric
   surplus?: Numeric
   inventory?: Numeric
   usernumber?: Numeric
   jindu?: Numeric
-  /** 2 as long as the member may have more of it. */
+  /** 1: the member has reached the limit for this package. 2: the member can still get it. */
   limitStatus?: Numeric
   startTime?: string
   endTime?: string
-  /** The ways to pay: "1" the member's card, "2" WeChat; without any, both. */
+  /** The ways to pay: "1" with the member's card, "2" with WeChat. If the text is missing, both. */
   payName?: string
   priceList?: PackagePrice[]
   notice?: string
   userLimit?: Numeric
-  /** 2 leaves out the station. */
+  /** 2: the popup for the purchase doesn't ask for a recommended station. */
   isRecommend?: Numeric
 }
 
 export interface CouponRule {
   id?: Numeric
-  /** In a general coupon, the kind that the rule is about. */
+  /** In a general coupon, what the rule applies to: 1 fuel, 2 goods, 3 recharges, any other value gifts. */
   pattern?: Numeric
-  /** 1 takes an amount off, 2 is a rate, 3 adds an amount, 4 is exchanged. */
+  /** 1 takes an amount off, 2 is a discount rate, 3 adds an amount, 4 is exchanged for goods. */
   type?: Numeric
   useMount?: Numeric
   subMount?: Numeric
   commodityNames?: string
-  /** 1: goes together with other offers. */
+  /** 1: can be combined with other offers. */
   ispays?: Numeric
-  /** 1: several of them for one order. */
+  /** 1: one order can use several of these coupons. */
   isover?: Numeric
   stations?: { name?: string }[]
   oilgas?: { name?: string }[]
@@ -58,7 +58,7 @@ export interface PackageCoupon {
   patten?: Numeric
   couponName?: string
   rule?: CouponRule[]
-  /** 1 between two dates, 2 for a time after it was claimed. */
+  /** 1: valid between two dates. 2: valid for `useTime` after the member has claimed the coupon. */
   usetype?: Numeric
   useStartTime?: string
   useEndTime?: string
@@ -74,7 +74,7 @@ export interface CouponPackageDetail {
   limitStatus?: Numeric
 }
 
-/** What the member has claimed or bought. */
+/** A package that the member has claimed or bought. */
 export interface PackagePurchase {
   id?: Numeric
   orderno?: string
@@ -99,7 +99,7 @@ export interface MembershipOffer {
   name?: string
   price?: Numeric
   originalPrice?: Numeric
-  /** 2 shows what `recommend` says. */
+  /** 2: the app shows the text of `recommend`. */
   isRecommend?: Numeric
   recommend?: string
   remark?: string
@@ -113,7 +113,7 @@ export interface MembershipOffer {
 
 export interface MembershipRight {
   type?: Numeric
-  /** 2: every month. */
+  /** 2: given every month. Otherwise once. */
   giftPeriod?: Numeric
   number?: Numeric
   name?: string
@@ -136,7 +136,7 @@ export interface MembershipPurchase {
   pardName?: string
   payTime?: string
   totalMoney?: Numeric
-  /** 1 may be invoiced, 3 is. */
+  /** 1: the member can apply for an invoice. 3: the invoice has been issued. */
   isInvoice?: Numeric
   status?: Numeric
 }
@@ -156,6 +156,6 @@ export interface MembershipOrder {
     isInvoice?: Numeric
   }
   invoice?: { money?: Numeric; fpurl?: string; fpjpg?: string }[]
-  /** Other than 0 while something is still to come. */
+  /** Other than 0 while the order still changes, for example because an invoice is being issued. */
   status?: Numeric
 }

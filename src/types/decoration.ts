@@ -1,7 +1,7 @@
 import type { MallGoods } from './mallGoods'
 import type { Numeric } from './wire'
 
-/** A goods that an operator has picked; some write its name and picture in short. */
+/** A goods that an operator has picked for a page. Its name may be in `name`, and its picture in `img`. */
 export interface DecoGoods extends MallGoods {
   name?: string
   img?: string
@@ -9,12 +9,12 @@ export interface DecoGoods extends MallGoods {
   promotionPrice?: Numeric
 }
 
-/** Where a tap on a decorated page leads. */
+/** What a tap on a decorated page opens. */
 export interface DecoLink {
-  /** What kind of page it is; hot zones write it as `link_type`. */
+  /** The kind of page. Hot zones name this field `link_type`. */
   url_type?: string
   link_type?: string
-  /** On the mall's home, a page of the app, whatever kind is named. */
+  /** A page of the app. On the mall's home, a tap opens this page, whatever `url_type` says. */
   localPath?: string
   url?: string
   link_value?: string
@@ -37,7 +37,7 @@ export interface DecoPicture extends DecoLink {
   bg_color?: string
 }
 
-/** A cell with texts and pictures of its own. */
+/** A cell of a picture combination, with texts and several pictures. */
 export interface DecoCell extends DecoLink {
   main_title?: string
   sub_title?: string
@@ -47,7 +47,7 @@ export interface DecoCell extends DecoLink {
 export interface DecoTab {
   title?: string
   sub_title?: string
-  /** Only "goods" is drawn. */
+  /** The app shows only tabs of the type "goods". */
   data_type?: string
   info?: DecoGoods[]
   cart_icon_type?: Numeric
@@ -66,7 +66,7 @@ export interface DecoGoodsStyle {
   border_style?: string
   goods_margin?: Numeric
   page_margin?: Numeric
-  /** 1 when each goods says how many were sold. */
+  /** 1: each goods shows how many pieces were sold. */
   isshow_sales?: Numeric
   cart_icon_type?: Numeric
 }
@@ -113,9 +113,9 @@ export type DecoType = keyof DecoBlocks
 export type DecoItem<Type extends DecoType = DecoType> = Type extends unknown
   ? {
       type: Type
-      /** 0 hides it. */
+      /** 0 or false hides the section. */
       is_show?: Numeric | boolean
-      /** The room above and below, in halves of the app's lengths. */
+      /** The space above and below, in units of 2 rpx. */
       top_margin?: Numeric
       bottom_margin?: Numeric
       color?: string
@@ -125,7 +125,7 @@ export type DecoItem<Type extends DecoType = DecoType> = Type extends unknown
 /** A decorated page. */
 export interface DecoPage {
   name?: string
-  /** JSON: a list of `DecoItem`; empty or "[]" where nothing is decorated. */
+  /** JSON: a list of `DecoItem`. Empty or "[]" if nothing is decorated. */
   data?: string
   /** JSON: a list of pictures that lie over the page when it opens. */
   showTip?: string

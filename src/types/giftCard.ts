@@ -6,16 +6,16 @@ export interface BuyableGiftCard {
   id?: string | number
   name?: string
   imageUrl?: string
-  /** What is on the card once it is bought; `faceValue` where this is absent. */
+  /** The balance of the card when it is bought. If it is missing, `faceValue` counts. */
   issueAmount?: Numeric
   faceValue?: Numeric
-  /** How it is bought: 1 money, 2 points, 3 both. */
+  /** How the card can be bought: 1 with money, 2 with points, 3 with both. */
   buyLimit?: Numeric
   cashPrice?: Numeric
   pointsPrice?: Numeric
   mixPointsPrice?: Numeric
   mixCashPrice?: Numeric
-  /** How many a member may buy in all, and how many of them are left. */
+  /** How many of these cards a member can buy in all, how many this member can still buy, and how many are left. */
   perPersonLimit?: Numeric
   remainPerPersonCount?: Numeric
   remainTotalCount?: Numeric
@@ -25,10 +25,10 @@ export interface BuyableGiftCard {
 /** A page of gift cards on sale, or all of them at once. */
 export type BuyableGiftCards = BuyableGiftCard[] | OrderPage<BuyableGiftCard>
 
-/** What is told of a gift card in a member's hands and of one on its way to another member. */
+/** The fields of a gift card that are the same for the member's own cards and for given ones. */
 interface IssuedGiftCard {
   id?: string | number
-  /** The kind of card, as it is on sale. */
+  /** The id that the kind of card has as a `BuyableGiftCard`. */
   giftCardId?: string | number
   giftCardName?: string
   giftCardNo?: string
@@ -39,9 +39,9 @@ interface IssuedGiftCard {
   expireTime?: string
   /** 1 usable, 2 expired, 3 used up. */
   cardStatus?: Numeric
-  /** 0 disabled. */
+  /** 0: the card is disabled. */
   enableStatus?: Numeric
-  /** 1 not bound, 2 bound: it can't be given away any more. */
+  /** 1: not bound. 2: bound to its member, who can't give the card away any more. */
   bindStatus?: Numeric
   useRule?: string
   desc?: string
@@ -49,7 +49,7 @@ interface IssuedGiftCard {
 
 /** A gift card that a member holds. */
 export interface UserGiftCard extends IssuedGiftCard {
-  /** 2: it can only be given away as a whole. */
+  /** 2: the card can only be given away as a whole. */
   status?: Numeric
   canGift?: Numeric | boolean
   isGifted?: boolean
@@ -96,13 +96,13 @@ export interface GiftCardConsumeStats {
   cardCount?: Numeric
 }
 
-/** All that a member can still spend from gift cards, and from how many. */
+/** How much a member can still spend from gift cards, and from how many cards. */
 export interface GiftCardStats {
   totalBalance?: Numeric
   totalCount?: Numeric
 }
 
-/** What a purchase of gift cards gives: its order, and what the payment goes on with. */
+/** The answer to a purchase of gift cards: the order, and what the pay app needs. */
 export interface GiftCardPurchase extends PayMsg {
   orderNo?: string
   /** 1 unpaid, 2 paid, 3 failed, 4 cancelled, 5 refunded. */

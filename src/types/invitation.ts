@@ -9,7 +9,7 @@ export interface InvitationCampaign {
   typeList?: InvitationStep[]
 }
 
-/** 1 sharing, 2 following, 3 registering, 4 consuming for `consume` yuan. */
+/** What earns a gift: 1 sharing, 2 following the official account, 3 registering, 4 spending `consume` yuan. */
 export interface InvitationStep {
   type?: Numeric
   consume?: Numeric
@@ -34,7 +34,7 @@ export interface InvitationRecord {
   img?: string
   name?: string
   phone?: string | number
-  /** 1 follows, 2 has registered; any other has consumed. */
+  /** What the friend has done: 1 followed the official account, 2 registered, any other value spent money. */
   status?: Numeric
 }
 
@@ -45,7 +45,7 @@ export interface InvitationGift {
   remark?: string
 }
 
-/** What a friend gets, in yuan: for following, registering and consuming, and as a new user. */
+/** A friend's gifts, in yuan: for following the official account, registering and spending, and as a new user. */
 export interface WelcomeGift {
   value_s?: Numeric
   value_r?: Numeric
@@ -55,7 +55,7 @@ export interface WelcomeGift {
   typeList?: InvitationStep[]
 }
 
-/** Who has come to the app by a member's link. */
+/** A friend who has come to the app through a member's link. */
 export interface AppInvitation {
   inviteAvatar?: string
   inviteNickname?: string

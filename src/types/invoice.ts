@@ -1,6 +1,6 @@
 import type { Numeric } from './wire'
 
-/** What an order has cost, and how much of it an invoice may name. */
+/** What an order has cost, and for how much of that an invoice can be issued. */
 export interface OrderAmounts {
   /** Before discounts. */
   countprice?: Numeric
@@ -10,15 +10,15 @@ export interface OrderAmounts {
   canInvoiceMoney?: Numeric
 }
 
-/** An order that has no invoice yet, as all its kinds send it. */
+/** An order that has no invoice yet. Each kind of order fills only some of the fields. */
 export interface InvoicableOrder extends OrderAmounts {
   id?: string | number
   orderno?: string
-  /** What a station has sold, and how much of it. */
+  /** For an order at a station: what was sold, and the quantity. */
   oil?: string
   number?: Numeric
   station?: string
-  /** The coupon package. */
+  /** For a coupon package: its name. */
   name?: string
   shopName?: string
   paytime?: string
@@ -37,7 +37,7 @@ export interface InvoicedOrder extends OrderAmounts {
   orderno?: string
 }
 
-/** What a station has issued, or failed to. */
+/** An invoice that a station has issued, or has failed to issue. */
 export interface InvoiceReceipt {
   id?: string | number
   stationName?: string
@@ -52,20 +52,20 @@ export interface InvoiceReceipt {
   orderList?: InvoicedOrder[]
 }
 
-/** An application for invoices and what has come of it. */
+/** An application for invoices, and its outcome. */
 export interface InvoiceRecord {
   id?: string | number
-  /** 1 an ordinary invoice, any other one for the value-added tax. */
+  /** 1 an ordinary invoice, any other value one for the value-added tax. */
   style?: Numeric
-  /** 0 waiting, 1 issued in part, 2 issued, 3 failed; the others depend on the style. */
+  /** 0 waiting, 1 issued in part, 2 issued, 3 failed. What further values mean depends on `style`. */
   status?: Numeric
-  /** Of an issued one: -1 being reversed, 0 valid, 1 reversed in part, 2 reversed. */
+  /** For an issued invoice: -1 being reversed, 0 valid, 1 reversed in part, 2 reversed. */
   conditions?: Numeric
-  /** 1 as long as something may still happen to it. */
+  /** 1 while the state can still change. */
   actives?: Numeric
-  /** 1 when it may be reversed and issued again. */
+  /** 1 when the invoice can be reversed and issued again. */
   invoicerush?: Numeric
-  /** 0 a person, any other one a company. */
+  /** 0 a person, any other value a company. */
   invoicetype?: Numeric
   invoicetitle?: string
   invoicenumber?: string

@@ -6,7 +6,7 @@ export interface Position {
   lng: number
 }
 
-/** A record that lies somewhere, with the one pair of names or the other. */
+/** A record with a position, either in `latitude` and `longitude` or in `lat` and `lng`. */
 export interface Located {
   latitude?: Numeric
   longitude?: Numeric

@@ -3,16 +3,16 @@ import type { Numeric } from './wire'
 export interface LotteryPrize {
   id?: Numeric
   name?: string
-  /** What the lattice calls it. */
+  /** The board of prizes shows this name in place of `name`. */
   shownames?: string
   pic?: string
-  /** 1 nothing, 2 another draw, anything else a prize. */
+  /** 1 no prize, 2 another draw, any other value a prize. */
   type?: Numeric
 }
 
 export interface Lottery {
   id?: Numeric
-  /** 1 when a member without draws may go on with points. */
+  /** 1 when a member who has no draws left can pay for more with points. */
   isUseIntegral?: Numeric
   /** The member's points, and how many one draw costs. */
   integral?: Numeric
@@ -21,7 +21,7 @@ export interface Lottery {
   use_integralNumber?: Numeric
   remark?: string
   rule?: string
-  /** 1 when sharing it brings another draw. */
+  /** 1: the member gets another draw by sharing the lottery. */
   isshare?: Numeric
   sharetitle?: string
   sharedesc?: string
@@ -29,7 +29,7 @@ export interface Lottery {
   bgimage?: string
 }
 
-/** What comes beside the prizes. */
+/** What the back end sends along with the prizes of a lottery. */
 export interface LotteryState {
   /** The member's draws left. */
   number?: Numeric
@@ -42,19 +42,19 @@ export interface LotteryWinner {
   luckdrawname?: string
 }
 
-/** What a claim needs to know of a win. */
+/** A win, with the ids that the member's claim sends. */
 export interface LotteryAward {
   recordid?: Numeric
   itemid?: Numeric
-  /** Stands for an empty `itemid`. */
+  /** The claim sends this id when `itemid` is empty. */
   prizeid?: Numeric
   name?: string
 }
 
 export interface LotteryDraw extends LotteryAward {
-  /** As the type of a prize; without one the draw has no result. */
+  /** The `type` of the prize. If it is missing, the draw has no result. */
   type?: Numeric
-  /** Where the prize stands among the lottery's, from 0. */
+  /** The position of the prize in the lottery's list, from 0. */
   index?: Numeric
   /** 1 when the prize is sent to the member. */
   isshipping?: Numeric
@@ -64,14 +64,14 @@ export interface LotteryDraw extends LotteryAward {
   lottery?: { name?: string; pic?: string }
 }
 
-/** A draw of the member's, as their record lists it. */
+/** A past draw of the member. */
 export interface LotteryRecord extends LotteryAward {
   prizetype?: Numeric
   pics?: string
   grade?: Numeric
   recordtime?: string
   isshipping?: Numeric
-  /** 0 until the prize has gone out. */
+  /** 0 until the prize has been sent. */
   isexchange?: Numeric
   kaddress?: string
   phone?: string | number
@@ -81,7 +81,7 @@ export interface ShippingAddress {
   sname?: string
   phone?: string
   address?: string
-  /** The same as `address`, as it comes back. */
+  /** The address of an earlier claim. A new claim sends the address in `address`. */
   kaddress?: string
 }
 
@@ -93,6 +93,6 @@ export interface LotteryOffer {
   activityType?: Numeric
   startTime?: string
   endTime?: string
-  /** 0 before it begins, 1 while it runs. */
+  /** 0 before the lottery begins, 1 while it runs. */
   state?: Numeric
 }

@@ -1,6 +1,6 @@
 import type { Numeric } from './wire'
 
-/** What a login to the mall or a renewal gives. */
+/** The answer to a login to the mall, or to the renewal of the mall's token. */
 export interface MallTokens {
   role?: string
   access_token?: string
@@ -33,7 +33,7 @@ export interface MallSetting {
 /** Settings by name, such as `super_is_enable`. */
 export type MemberConfig = Record<string, string | Numeric | undefined>
 
-/** What a super member saves on an order. */
+/** How much a super member saves on a purchase. */
 export interface SaveAmount {
   totalAmount?: Numeric
 }
@@ -51,11 +51,11 @@ export interface MallCartLine {
   /** 1 when selected. */
   isChecked?: Numeric
   specInfo?: string
-  /** 3 when there aren't enough of it. */
+  /** 3 when the shop has fewer pieces than the line asks for. */
   productState?: Numeric
   promotionId?: string | number
   promotionType?: Numeric
-  /** The promotions that it may take part in. */
+  /** The promotions from which the member can choose one for the line. */
   promotionList?: CartPromotion[]
   minBuyNum?: Numeric
   takeOffNum?: Numeric
@@ -67,7 +67,7 @@ export interface CartPromotion {
   promotionId?: string | number
   promotionType?: Numeric
   goodsPromotionId?: string | number
-  /** What stands between "<" and ">" in it is marked. */
+  /** The app highlights the parts between "<" and ">". */
   promotionDes?: string
 }
 
@@ -75,9 +75,9 @@ export interface MallCartStore {
   storeId?: string | number
   storeName?: string
   checkedAll?: boolean
-  /** There aren't enough of any of its lines. */
+  /** True when the shop has too few pieces for every line. */
   lackAll?: boolean
-  /** Has coupons to take. */
+  /** True when the shop has coupons that the member can take. */
   hasCoupon?: boolean
   promotionCartGroupList?: { promotionDes?: string; cartList?: MallCartLine[] }[]
 }

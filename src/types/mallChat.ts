@@ -17,19 +17,19 @@ interface ChatOrderHead {
   createTime?: string
 }
 
-/** An order as it is sent: with one of its products. */
+/** An order in a chat message, with one of its products. */
 export interface ChatOrder extends ChatOrderHead, Omit<ChatGoods, 'goodsId'> {
   deliverMethod?: Numeric
   shopType?: Numeric
   specValues?: string
 }
 
-/** An order as a chat about it begins with it. */
+/** An order from which the member has opened a chat. The chat shows it first. */
 export interface ShownOrder extends ChatOrderHead {
   orderProductList?: ChatGoods[]
 }
 
-/** An order of the member's, as the chat with its shop lists it. */
+/** One of the member's orders at the shop, in the list from which the member sends an order to the chat. */
 export interface OwnOrder extends Omit<MallOrderSummary, 'orderProductListVOList'> {
   createTime?: string
   orderProductList?: MallOrderLine[]
@@ -41,7 +41,7 @@ export interface ChatBaseInfo extends Omit<MallUserCenter, 'isSuper'> {
   storeLogo?: string
   storeName?: string
   source?: 'goods' | 'order' | 'store' | 'chat_list'
-  /** The goods or the order that the chat begins with. */
+  /** The goods or the order from which the member has opened the chat. */
   showData?: ChatGoods & ShownOrder
 }
 
@@ -49,12 +49,12 @@ export interface ShopMessage {
   msgId?: string | number
   /** 1 a text, 2 a picture, 3 a goods, 4 an order, 5 a common question. */
   msgType?: Numeric
-  /** JSON, in the form of the kind. */
+  /** JSON. The record in it depends on `msgType`. */
   msgContent?: string
   addTime?: string
   /** 1 from the member, 2 from the shop. */
   userType?: Numeric
-  /** 1 once the other side has read it. */
+  /** 1 once the other side has read the message. */
   msgState?: Numeric
   vendorAvatar?: string
 }
@@ -72,9 +72,9 @@ export interface ChatContact extends Omit<ShopMessage, 'userType' | 'msgState'> 
 
 export interface ShopQuestion {
   msgContent?: string
-  /** What the shop has prepared as its answer. */
+  /** The answer that the shop has prepared. */
   msgReply?: string
-  /** 1 when it is on offer. */
+  /** 1 when the chat offers this question. */
   isShow?: Numeric
 }
 
@@ -83,7 +83,7 @@ export interface SeenGoods extends Omit<ChatGoods, 'goodsPrice'> {
   productPrice?: Numeric
 }
 
-/** A kind of notices, and how many of it aren't read. */
+/** A kind of notices, and how many of them the member hasn't read. */
 export interface NoticeKind {
   tplTypeCode?: string
   msgName?: string

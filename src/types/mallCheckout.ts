@@ -18,11 +18,11 @@ export interface CheckoutLine {
 
 export interface CheckoutCoupon {
   couponCode?: string | number
-  /** What it takes off. */
+  /** How many yuan the coupon takes off the order. */
   discount?: Numeric
-  /** The mall has chosen it for this order. */
+  /** Set when the mall has chosen this coupon for the order. */
   checked?: Numeric | boolean
-  /** 2 is a rate, 4 pays the freight; any other takes an amount off. */
+  /** 2 is a discount rate, 4 pays the freight; any other takes an amount off. */
   couponType?: Numeric
   value?: Numeric
   content?: string
@@ -30,7 +30,7 @@ export interface CheckoutCoupon {
   description?: string
 }
 
-/** What one shop has in an order. */
+/** One shop's part of an order. */
 export interface CheckoutStore {
   storeId?: string | number
   storeName?: string
@@ -46,13 +46,13 @@ export interface CheckoutStore {
   totalDiscount?: Numeric
 }
 
-/** What a buyer of virtual goods has to tell the shop. */
+/** A field that the buyer of virtual goods fills in for the shop. */
 export interface ReserveField {
   reserveNameId?: string | number
   reserveName?: string
   /** 1 a phone number, 2 an identity card, 3 a number, 4 a text, 5 an e-mail address. */
   reserveType?: Numeric
-  /** 1 when it has to be there. */
+  /** 1 when the member has to fill in the field. */
   isRequired?: Numeric
   reserveValue?: string
 }
@@ -65,16 +65,16 @@ export interface CheckoutPreview {
   availableFreightCouponList?: CheckoutCoupon[]
   totalAmount?: Numeric
   totalDiscount?: Numeric
-  /** Whether invoices for the value-added tax can be had. */
+  /** Set when the member can have an invoice for the value-added tax. */
   isVatInvoice?: Numeric | boolean
   /** 1 for goods that are sent, 2 for virtual ones. */
   isVirtualGoods?: Numeric
   memberIntegral?: Numeric
   /** How many points make a yuan. */
   integralScale?: Numeric
-  /** How many points can be used. */
+  /** The numbers of points from which the member can choose. */
   integralList?: Numeric[]
-  /** 102 a group, 103 a presale, 105 a group whose price falls with its size. */
+  /** 102 a group purchase, 103 a presale, 105 a group purchase whose price falls with the size of the group. */
   promotionType?: Numeric
   promotionId?: string | number
   presellInfo?: { type?: Numeric; presellState?: Numeric; firstPrice?: Numeric; secondPrice?: Numeric }
@@ -101,17 +101,17 @@ export interface MallPayInfo {
   isGiftCard?: Numeric | boolean
   showComboPay?: Numeric | boolean
   onlyShowComboPay?: Numeric | boolean
-  /** What the inner wallet doesn't pay for. */
+  /** The categories of goods that the inner wallet can't pay for. */
   walletAstrict?: { astrictClassifyName?: string }[]
-  /** 2 when the order couldn't be created, 3 once it is; any other isn't decided yet. */
+  /** 2: the order couldn't be created. 3: it has been created. Any other value: the mall is still at work. */
   dealState?: Numeric
   failReason?: string
 }
 
-/** How a payment goes on; without an `actionType` in the payment app. */
+/** How a payment goes on: without an `actionType` in the pay app, otherwise on a page. */
 export interface MallPayment {
   actionType?: string
-  /** What WeChat needs, or an address. */
+  /** The address of a pay page, or the parameters for WeChat. */
   data?: string | PayMsg
 }
 
@@ -125,7 +125,7 @@ export interface MallInvoiceTitle {
   invoiceTitle?: string
   companyName?: string
   taxCode?: string
-  /** 1 names the goods, 2 their categories. */
+  /** 1: the invoice names the goods. 2: it names their categories. */
   invoiceContent?: Numeric
   receiverEmail?: string
   registerAddr?: string

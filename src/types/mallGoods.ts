@@ -3,7 +3,7 @@ import type { MallPage, Numeric } from './wire'
 /** An offer that a goods card names, such as a discount or a pre-sale. */
 export interface MallPromotionTag {
   promotionType?: Numeric
-  /** Some lists write it as `name`. */
+  /** Some lists name this field `name`. */
   promotionName?: string
   name?: string
 }
@@ -13,7 +13,7 @@ export interface MallGoods {
   goodsId?: string | number
   defaultProductId?: string | number
   productId?: string | number
-  /** Where it was found by a word, `font` tags may stand around that. */
+  /** In search results, `font` tags may surround the word that the member has searched for. */
   goodsName?: string
   goodsBrief?: string
   goodsImage?: string
@@ -22,11 +22,11 @@ export interface MallGoods {
   productPrice?: Numeric
   marketPrice?: Numeric
   superPrice?: Numeric
-  /** How many have bought it. Recommendations write it as `actualSales`. */
+  /** How many pieces were sold. The name of this field depends on the list. */
   saleNum?: Numeric
   salesNum?: Numeric
   actualSales?: Numeric
-  /** 3 while it is on sale. */
+  /** 3 while the goods is on sale. */
   state?: Numeric
   /** 1 for goods that are sent, 2 for virtual ones. */
   isVirtualGoods?: Numeric
@@ -61,7 +61,7 @@ export interface MallSpecValue {
   specValueId?: string | number
   specValue?: string
   image?: string
-  /** 1 when chosen, 3 when not to be had. */
+  /** 1 when chosen, 3 when not available. */
   checkState?: Numeric
 }
 
@@ -75,7 +75,7 @@ export interface MallGoodsStore {
   storeId?: string | number
   storeName?: string
   storeLogo?: string
-  /** 1 when the mall itself runs it. */
+  /** 1 when the mall itself runs the shop. */
   isOwnStore?: Numeric
   followNumber?: Numeric
   descriptionScore?: Numeric
@@ -83,7 +83,7 @@ export interface MallGoodsStore {
   deliverScore?: Numeric
 }
 
-/** What doesn't change while a goods is on sale. */
+/** The data of a goods that stays the same while the goods is on sale. */
 export interface MallGoodsDetails {
   goodsId?: string | number
   goodsName?: string
@@ -100,11 +100,11 @@ export interface MallGoodsDetails {
   defaultProduct?: MallProduct
 }
 
-/** What does. Without a `defaultProduct` its fields stand beside the others. */
+/** The data of a goods that changes while the goods is on sale. If `defaultProduct` is missing, its fields are here. */
 export interface MallGoodsState extends MallProduct {
   followGoods?: Numeric | boolean
   sales?: Numeric
-  /** 3 while it is on sale. */
+  /** 3 while the goods is on sale. */
   state?: Numeric
   shareLink?: string
   shareImage?: string
@@ -115,7 +115,7 @@ export interface MallGoodsState extends MallProduct {
   specs?: MallSpec[]
 }
 
-/** The product that a choice of specifications leads to; none when there is no such product. */
+/** The answer to a choice of specifications. `defaultProduct` is missing if no product has them. */
 export interface MallProductInfo {
   defaultProduct?: MallProduct
   specs?: MallSpec[]
@@ -169,12 +169,12 @@ export interface MallCategory {
   categoryId?: string | number
   categoryName?: string
   categoryImage?: string
-  /** JSON: a list of pictures, each with its `imgUrl`. */
+  /** The address of a picture, or JSON: a list of pictures, each with its `imgUrl`. */
   mobileImage?: string
   children?: MallCategory[]
 }
 
-/** What a list of goods can be narrowed down by. */
+/** The filters for a list of goods. */
 export interface MallFilters {
   categoryList?: { categoryId?: string | number; categoryName?: string }[]
   brandList?: { brandId?: string | number; brandName?: string }[]
@@ -194,7 +194,7 @@ export interface MallShop {
   storeId?: string | number
   storeName?: string
   storeLogoUrl?: string
-  /** 1 when the mall itself runs it. */
+  /** 1 when the mall itself runs the shop. */
   isOwnShop?: Numeric
   followNumber?: Numeric
   orderFinishedCount?: Numeric
@@ -206,16 +206,16 @@ export interface MallShop {
 export interface MallShopDetail extends Omit<MallGoodsStore, 'isOwnStore' | 'storeLogo'> {
   storeLogoUrl?: string
   storeBackdropUrl?: string
-  /** 1 when the mall itself runs it. */
+  /** 1 when the mall itself runs the shop. */
   isOwnShop?: Numeric
-  /** Whether the member follows it, as text. */
+  /** "true" or true when the member follows the shop. */
   isFollow?: string | boolean
   storeNotice?: string
   companyName?: string
   address?: string
-  /** The day on which it opened. */
+  /** The day on which the shop opened. */
   createTime?: string
-  /** With commas between them. */
+  /** Lines of business, with commas between them. */
   mainBusiness?: string
 }
 
@@ -238,11 +238,11 @@ export interface MallRegion {
   children?: MallRegion[]
 }
 
-/** Why a purchase can't go on as it is: the answer to its check in state 267. */
+/** Why the mall refuses a purchase: the answer to the check before the order, in state 267. */
 export interface PurchaseRefusal {
   state?: Numeric
   stateValue?: string
-  /** Goes along with the order that was checked. */
+  /** The id of the check. The app sends it with the order. */
   checkId?: string
   productList?: {
     image?: string

@@ -12,20 +12,20 @@ export interface MallOrderLine {
   isGift?: Numeric
   productShowPrice?: Numeric
   productNum?: Numeric
-  /** How far its after-sale is. */
+  /** The state of the line's after-sale (a refund, return or exchange), in words. */
   afsStateValue?: string
 }
 
-/** A line with what can be done about it once it is paid. */
+/** A line of an order, with its button for an after-sale. */
 export interface MallDetailLine extends MallOrderLine {
   orderProductId?: string | number
   afsSn?: string
-  /** 100, 200 and 300 begin an after-sale; 301, 401 and 402 open the one that there is, 403 and 404 an exchange. */
+  /** 100, 200 and 300 begin an after-sale. 301, 401 and 402 open the existing one, 403 and 404 an existing exchange. */
   afsButton?: Numeric
   afsButtonValue?: string
 }
 
-/** What an order costs, or what one shop has in it. */
+/** The amounts of an order, or of one shop's part of an order. */
 export interface MallOrderAmounts {
   goodsAmount?: Numeric
   fullDiscountAmount?: Numeric
@@ -34,12 +34,12 @@ export interface MallOrderAmounts {
   integralCashAmount?: Numeric
   originalExpressFee?: Numeric
   freightCouponAmount?: Numeric
-  /** What was to be paid for the goods before the shop changed it: without freight, after coupons and points. */
+  /** The price of the goods before the shop changed it: without freight, after coupons and points. */
   originalOrderAmount?: Numeric
   orderAmount?: Numeric
 }
 
-/** What one shop has in an order. */
+/** One shop's part of an order. */
 export interface MallOrderPart extends MallOrderAmounts {
   orderSn?: string
   storeId?: string | number
@@ -52,15 +52,15 @@ export interface MallOrderPart extends MallOrderAmounts {
   orderProductListVOList?: MallDetailLine[]
 }
 
-/** How far a price is that is paid in two parts. */
+/** How far an order is that is paid in two parts, a deposit and a balance. */
 export interface DepositStage {
-  /** 101 before the deposit is paid, 102 before the balance is, above that afterwards. */
+  /** 101: the deposit is due. 102: the balance is due. Above 102: both are paid. */
   orderSubState?: Numeric
   remainAmount?: Numeric
   needRemainAmount?: Numeric
   /** Seconds until the balance can be paid. */
   depositRemainTime?: Numeric
-  /** Seconds that are left for the balance. */
+  /** Seconds that are left to pay the balance. */
   remainEndTime?: Numeric
 }
 
@@ -71,7 +71,7 @@ export interface MallOrderDetail extends MallOrderAmounts {
   tradeSn?: string
   orderState?: Numeric
   orderStateValue?: string
-  /** 1 an ordinary one; the others as in the list. */
+  /** 1 an ordinary order. For the other values see `MallOrderSummary`. */
   orderType?: Numeric
   orderTypeValue?: string
   orderSubState?: Numeric
@@ -84,19 +84,19 @@ export interface MallOrderDetail extends MallOrderAmounts {
   riderStateValue?: string
   evaluateState?: Numeric
   deliverMethod?: Numeric
-  /** 1 when the shop's own people bring it. */
+  /** 1 when the shop's own staff deliver the order. */
   isSelfDelivery?: Numeric
   /** 1 goods that are sent, 2 services, 3 codes of cards. */
   isVirtualGoods?: Numeric
   shopType?: Numeric
   createTime?: string
-  /** When an unpaid order ends. */
+  /** When an unpaid order is cancelled. */
   cancelTime?: string
   /** When a shipped order counts as received. */
   autoReceiveTime?: string
   /** Seconds that are left to pay. */
   remainTime?: Numeric
-  /** What is to be paid, or was. */
+  /** The amount that is to be paid, or has been paid. */
   actualPayment?: Numeric
   totalMoney?: Numeric
   refuseReason?: string
@@ -112,10 +112,10 @@ export interface MallOrderDetail extends MallOrderAmounts {
   orderReserveList?: { reserveName?: string; reserveValue?: string }[]
   childOrdersVOS?: MallOrderPart[]
   presellInfo?: DepositStage & {
-    /** 0 when it is paid in two parts. */
+    /** 0 when the order is paid as a deposit and a balance. */
     isAllPay?: Numeric
     depositAmount?: Numeric
-    /** What the deposit counts for. */
+    /** The amount for which the deposit counts towards the price. It can be more than the deposit. */
     firstExpand?: Numeric
     needDepositAmount?: Numeric
     isStartRemainPay?: boolean
@@ -125,7 +125,7 @@ export interface MallOrderDetail extends MallOrderAmounts {
     advanceDeposit?: Numeric
     needAdvanceDeposit?: Numeric
   }
-  /** Whoever cancels it gets the deposit back. */
+  /** True when a member who cancels the order gets the deposit back. */
   isRefundDeposit?: boolean
   orderDeliver?: { deliverId?: string | number }
   orderDeliverList?: { deliverId?: string | number }[]
@@ -158,7 +158,7 @@ export interface UnsentGoods extends MallGoods {
 
 /** Where a parcel has been. */
 export interface ParcelTrace {
-  /** 1 when the shop brings it itself; the names are then those of the person who does. */
+  /** 1: the shop delivers the parcel itself. The name and number below are then those of the driver. */
   type?: Numeric
   expressName?: string
   expressNumber?: string
@@ -171,47 +171,47 @@ export interface Courier {
   expressName?: string
 }
 
-/** An order of the mall as the list sends it. An unpaid one of several shops is a single entry. */
+/** An order of the mall as the list sends it. An unpaid order at several shops is a single entry. */
 export interface MallOrderSummary {
   orderSn?: string
-  /** Holds the orders that were placed together; they are cancelled by it. */
+  /** Orders that were placed together share this number. Cancelling by it ends them all. */
   parentSn?: string
   paySn?: string
-  /** 10 to pay, 20 to ship, 30 shipped, 31 shipped in part, 40 completed; 0 and 50 have ended without that. */
+  /** 10 to pay, 20 to ship, 30 shipped, 31 shipped in part, 40 completed; 0 and 50 ended without being completed. */
   orderState?: Numeric
   orderStateValue?: string
   stateTipColor?: string
-  /** Stands in place of `orderStateValue`. With a `stockState` of 2 the address stays as it is. */
+  /** Shown in place of `orderStateValue`. When `stockState` is 2, the member can't change the address any more. */
   stockStateValue?: string
   stockState?: Numeric
   riderState?: Numeric
   riderStateValue?: string
-  /** 102 a group, 103 a presale, 104 a flash sale, 105 a group whose price falls with its size. */
+  /** 102 a group purchase, 103 a presale, 104 a flash sale, 105 a group purchase that gets cheaper with its size. */
   orderType?: Numeric
   /** 102 once the deposit is paid and the balance isn't. */
   orderSubState?: Numeric
-  /** Seconds until the balance is known. */
+  /** Seconds until the balance can be paid. */
   depositRemainTime?: Numeric
-  /** Seconds that are left for the balance. */
+  /** Seconds that are left to pay the balance. */
   remainEndTime?: Numeric
   isRefundDeposit?: boolean
-  /** 0 when the order takes changes. */
+  /** 0 while the order can be changed. */
   lockState?: Numeric
   /** 1 for goods that are sent. */
   isVirtualGoods?: Numeric
   /** 1 by courier, 2 to be picked up, 3 by a rider. */
   deliverMethod?: Numeric
-  /** 1 before it is evaluated, 3 once it fully is. */
+  /** 1: the member hasn't reviewed the order yet. 3: all of it is reviewed. */
   evaluateState?: Numeric
   /** 0 for an order of several shops. */
   storeId?: string | number
   storeName?: string
   shopType?: Numeric
-  /** Set when somebody else has put it together for the member. */
+  /** Set when somebody else has put the order together for the member. */
   placeOrderSn?: string
   receiverAddress?: string
   receiverMobile?: string
-  /** From when on a presale is sent. */
+  /** The day from which on the goods of a presale are sent. */
   deliverTime?: string
   goodsNum?: Numeric
   totalMoney?: Numeric

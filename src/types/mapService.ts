@@ -1,6 +1,6 @@
 import type { Numeric } from './wire'
 
-/** A place that lies at a position. */
+/** The place at a position. */
 export interface Regeo {
   name?: string
   addressComponent?: { province?: string; city?: string; district?: string }
@@ -23,7 +23,7 @@ export interface DrivingRoute {
   distance?: Numeric
   /** In seconds. */
   duration?: Numeric
-  /** The vertices of a `polyline` are places like a tip's, joined by ";". */
+  /** `polyline` lists positions, each as longitude, a comma and latitude, with ";" between them. */
   steps?: { polyline?: string }[]
 }
 
@@ -32,7 +32,7 @@ export interface DrivingRoutes {
 }
 
 export interface District {
-  /** The rings around it, each with places like a tip's, joined by ";". */
+  /** The borders around the district. Each lists positions like the `polyline` of a route. */
   boundaries?: string[]
 }
 

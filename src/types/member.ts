@@ -12,7 +12,7 @@ export interface MemberInfo {
   createTime?: string
   memberCode?: string | number
   integral?: Numeric
-  /** What is in the inner wallet. */
+  /** The balance of the inner wallet. */
   walletBalance?: Numeric
   /** The name of the member's level, such as "黄金会员". */
   currentGrade?: string
@@ -35,7 +35,7 @@ export interface VirtualCard {
   cardid?: Numeric
   integral?: Numeric
   balance?: Numeric
-  /** What has been given to the member, besides the balance. */
+  /** The gift balance, which comes on top of `balance`. */
   givesurplusquota?: Numeric
 }
 
@@ -52,11 +52,11 @@ export interface MemberAsset {
 type Code = string | number
 export type MemberCode = Code | { payCode?: Code; memberCode?: Code; code?: Code }
 
-/** Where the inner wallet may be spent. */
+/** A rule about where the inner wallet can be used. */
 export interface WalletLimit {
   id?: Numeric
   limitName?: string
-  /** 1 allows the stores, 2 excludes them. */
+  /** 1: the wallet can be used in the stores below. 2: it can't be used there. */
   storeLimitType?: Numeric
   storeClassifyNames?: string[]
   storeNames?: string[]
@@ -69,14 +69,14 @@ export interface WalletLimits {
   fullList?: WalletLimit[]
 }
 
-/** The codes of the member's own dialog; `data` of the answer is the picture of the QR code. */
+/** The barcode and the balances for the dialog with the member's codes. The QR code is in the answer's `data`. */
 export interface UserCodes {
   barQrCode?: string | number
   balance?: Numeric
   integral?: Numeric
 }
 
-/** One of the descriptions that members choose for themselves. */
+/** A description that members can choose for themselves. */
 export interface MemberLabel {
   id?: Numeric
   tagName?: string
@@ -97,7 +97,7 @@ export interface SignInPrize {
   icon?: string
 }
 
-/** What a lorry driver has sent in to be certified: pictures of the licences. */
+/** Pictures of the licences that a lorry driver has sent in to be certified. */
 export interface MemberVerified {
   driveFace?: string
   driveBack?: string

@@ -1,16 +1,16 @@
 import type { Numeric } from './wire'
 
-/** Coupons that come with a level or a paid membership: some at a time, up to a limit of times. */
+/** Coupons that a level or a paid membership brings. The member claims `number` at a time, up to the limits. */
 export interface MemberBenefit {
   id?: Numeric
   presentId?: Numeric
   name?: string
-  /** 0 takes an amount off, 1 is a discount. */
+  /** 0: `couponRule` is an amount in yuan. 1: it is a discount rate. */
   couponType?: Numeric
   couponLimit?: Numeric
   couponRule?: Numeric
   number?: Numeric
-  /** 2 is valid this month, 3 for its own period, any other for the day. */
+  /** How long the coupons are valid: 2 this month, 3 for their own period, any other value today. */
   couponCycle?: Numeric
   /** 1 comes with the registration, 2 is to be claimed. */
   pattern?: Numeric
@@ -51,7 +51,7 @@ export interface PaidMembership {
   rules?: MembershipPackage[]
 }
 
-/** A store where the coupons of members count. */
+/** A store that accepts the coupons of levels and paid memberships. */
 export interface BenefitStore {
   id?: Numeric
   service_area_partition_name?: string

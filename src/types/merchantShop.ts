@@ -21,7 +21,7 @@ export interface MerchantShop {
   score?: Numeric
   /** Metres. */
   distance?: Numeric
-  /** How many pieces it has sold. */
+  /** How many pieces the shop has sold. */
   number?: Numeric
   lineOfBusinessId?: Numeric
   commodityList?: ShopCommodity[]

@@ -1,12 +1,12 @@
 import type { ApiResponse, Numeric, PageResult } from './wire'
 
-/** What tells how far an order has come. */
+/** The states of an order's payment, pick-up and delivery. */
 export interface OrderProgress {
   /** 1 paid, 2 waiting for payment, 3 refunded, 4 cancelled, 5 closed. */
   payStatus?: Numeric
-  /** Of an order to pick up: 1 done, 2 waiting. Absent before the payment. */
+  /** For an order to pick up: 1 done, 2 waiting. Missing before the payment. */
   pickStatus?: Numeric | null
-  /** Of an order to deliver: 1 done, 2 waiting for dispatch, 3 on its way. Absent before the payment. */
+  /** For an order to deliver: 1 done, 2 waiting for dispatch, 3 on its way. Missing before the payment. */
   deliveryStatus?: Numeric | null
   type?: Numeric
 }
@@ -16,7 +16,7 @@ export interface MemberOrder {
   orderno?: string
   /** -1 being paid, 0 unpaid, 1 paid, 2 refunded, 3 closed. */
   status?: Numeric
-  /** The card that a membership is bought with: 1 for a month, 2 for a quarter, 3 for a year. */
+  /** The term of the membership that is bought: 1 a month, 2 a quarter, 3 a year. */
   ruleId?: Numeric
   balance?: Numeric
   payMoney?: Numeric
@@ -26,25 +26,25 @@ export interface MemberOrder {
   updateTime?: string
 }
 
-/** What a channel needs to go on with a payment. */
+/** The parameters with which WeChat, Alipay or UnionPay goes on with a payment. */
 export interface PayMsg {
-  /** The address at which Alipay takes over, or the number of UnionPay's transaction. */
+  /** The address of Alipay's pay page, the number of UnionPay's transaction, or a parameter for WeChat. */
   nonceStr?: string
-  /** With the others, what WeChat needs to pay inside a mini program. */
+  /** The next four fields are for WeChat. */
   package_str?: string
   timeStamp?: string
   signType?: string
   paySign?: string
-  /** WeChat's id of the seller; its browser and apps ask for it. */
+  /** The seller's id at WeChat. Payments in WeChat's browser and in apps need this as well. */
   appId?: string
-  /** Who sells, and what is paid, for an app. */
+  /** For a payment in an app: the seller's number, and WeChat's number of the payment. */
   partnerid?: string
   prepayid?: string
-  /** The number of the trade, for Alipay's browser. */
+  /** Alipay's number of the payment, for a page in Alipay's browser. */
   ali_trade_no?: string
 }
 
-/** The answer to a pay request. "0000": the order is paid already; "1111": the payment goes on in the channel's app. */
+/** The answer to a pay request. `status` "0000": the order is paid already; "1111": the pay app has to go on. */
 export interface PayOrderResult extends ApiResponse<PayMsg> {
   status?: string | number
 }
@@ -60,7 +60,7 @@ export interface OrderLine {
   price?: Numeric
   payAmount?: Numeric
   payIntegral?: Numeric
-  /** Who sells it. Absent from the lines of older orders. */
+  /** The store that sells the goods. Missing in the lines of older orders. */
   storeId?: string | number
   storeName?: string
 }
@@ -70,7 +70,7 @@ export interface FoodOrderRecord {
   orderno?: string
   /** -1 being paid, 0 unpaid, 1 paid, 2 ready or failed, 3 handed over, 4 being refunded, 5 refunded, 6 closed. */
   status?: Numeric
-  /** 0 eaten there, 1 reserved, 2 a table meal, 4 from the mall, 99 from elsewhere. */
+  /** 0 eaten in the store, 1 reserved, 2 a table meal, 4 from the mall, 99 from elsewhere. */
   orderType?: Numeric
   payName?: string
   createTime?: string
@@ -94,7 +94,7 @@ export interface FoodOrderRecord {
   goodsInfo?: string
   couponInfo?: OrderCoupon[]
   promotionInfo?: OrderPromotion[]
-  /** What the store scans when it hands the order over. */
+  /** The code that the store scans when it hands the order over. */
   deliveryCode?: string | number
   numberCode?: string | number
   storeId?: string | number
@@ -109,7 +109,7 @@ export interface FoodOrderRecord {
   showInteractionPopup?: boolean | Numeric
 }
 
-/** An order of vouchers. Back ends have two names for most of its fields. */
+/** An order of vouchers. Most of its fields have two names, depending on the back end. */
 export interface VoucherOrderRecord {
   orderNo?: string
   orderno?: string
@@ -126,16 +126,16 @@ export interface VoucherOrderRecord {
   totalMoney?: Numeric
   payAmount?: Numeric
   cashPrice?: Numeric
-  /** What it costs in points, beside the money. */
+  /** The price in points that is paid besides the money. */
   pointsPrice?: Numeric
 }
 
-/** A page of orders or of what can be ordered, which some back ends call a list. */
+/** A page of orders or goods. Some back ends send its records in `list`. */
 export interface OrderPage<Order> extends PageResult<Order> {
   list?: Order[]
 }
 
-/** A coupon as an order has it. */
+/** A coupon that is applied to an order. */
 export interface OrderCoupon {
   couponName?: string
   couponCode?: string | number
@@ -154,13 +154,13 @@ export interface UsableCoupon {
   couponName?: string
   entityCode?: string | number
   discount?: Numeric
-  /** The least that the order has to cost. */
+  /** The smallest order for which the coupon can be used, in yuan. */
   couponLimit?: Numeric
-  /** The most that the coupon takes off. */
+  /** The most that the coupon takes off, in yuan. */
   couponMost?: Numeric
 }
 
-/** A reduction of an order: 1 by a coupon, 2 by a promotion. */
+/** A reduction of an order. `type`: 1 by a coupon, 2 by a promotion. */
 export interface OrderDiscount {
   type?: Numeric
   name?: string
@@ -173,7 +173,7 @@ export interface ShopCoupon {
   id?: Numeric
   discount?: Numeric
   threshold?: Numeric
-  /** 0 takes its value off from `threshold` on; any other one needs none. */
+  /** 0: the order has to cost at least `threshold`. Any other value: the coupon can be used for every order. */
   couponType?: Numeric
   expStartTime?: string
   expEndTime?: string

@@ -7,7 +7,7 @@ export interface PointsGift {
   pics?: string
   integral?: Numeric
   overplus?: Numeric
-  /** For how long `getnum` holds: 1 a week, 2 a month, 3 a quarter. */
+  /** The period in which a member can exchange the gift `getnum` times: 1 a week, 2 a month, 3 a quarter. */
   timeLimit?: Numeric
   getnum?: Numeric
   userResidue?: Numeric
@@ -22,7 +22,7 @@ export interface GiftExchange {
   pics?: string
   integral?: Numeric
   createtime?: string
-  /** 0 as long as it can be undone. */
+  /** 0 while the member can undo the exchange. */
   disable?: Numeric
 }
 
@@ -34,7 +34,7 @@ export interface MemberGift {
   giftname?: string
   detail?: string
   gettime?: string
-  /** 1 once it is taken. */
+  /** 1 once the member has collected the gift. */
   isexchange?: Numeric
 }
 
@@ -45,7 +45,7 @@ export interface PointsSummary {
   deadlineTime?: string | null
 }
 
-/** A change of the points as the member's card has it. */
+/** A change of the member's points, as the back end of the member's card lists it. */
 export interface CardPointsRecord {
   name?: string
   number?: Numeric
@@ -53,7 +53,7 @@ export interface CardPointsRecord {
   numberafter?: Numeric
 }
 
-/** A change of the points as the service areas have it. */
+/** A change of the member's points, as the back end of the service areas lists it. */
 export interface PointsRecord {
   type?: Numeric
   remark?: string
@@ -65,7 +65,7 @@ export interface SignPlanDay {
   id?: Numeric
   day?: Numeric
   proid?: Numeric
-  /** 1 an ordinary day, any other the one with the large gift. */
+  /** 1 an ordinary day, any other value the day with the large gift. */
   type?: Numeric
   rule?: { number?: Numeric; type?: Numeric }[]
 }

@@ -6,11 +6,11 @@ import type { Numeric } from './wire'
 export interface PointsShop {
   shopId?: string | number
   shopName?: string
-  /** 2: such a price depends on how many points the member has. */
+  /** 2: the price in points and yuan depends on how many points the member has. */
   cashIntegrateMode?: Numeric
   /** How many points a yuan is worth. */
   integrates?: Numeric
-  /** The percentage of the member's free points that one price may take. */
+  /** The price in points and yuan may take this percentage of the member's free points. */
   maxRate?: Numeric
 }
 
@@ -25,7 +25,7 @@ export interface PointsGoods {
   integrateAndCash?: Numeric | null
   cashAndIntegrate?: Numeric | null
   quantityStock?: Numeric
-  /** What it is sold for, with commas between: 1 yuan, 2 points. */
+  /** The ways to pay, with commas between them: 1 in yuan, 2 in points. */
   sellingpriceStatus?: string
   saleRules?: { promotionId?: string | number }[]
 }
@@ -74,7 +74,7 @@ export interface FlashGoods {
 
 /** The member as the points shop knows them. */
 export interface PointsMember {
-  /** Absent as long as they have no account with the shop. */
+  /** Missing while the member has no account with the shop. */
   id?: string | number
   head?: string
   linkName?: string
@@ -82,16 +82,16 @@ export interface PointsMember {
   historyTotalPoints?: Numeric
   presentBalance?: Numeric
   couponNum?: Numeric
-  /** Deliveries that are to be paid, and those that are to come. */
+  /** How many deliveries aren't paid yet, and how many paid ones haven't arrived. */
   orderOnlinedistributionNotPayNumber?: Numeric
   orderOnlinedistributionPayNumber?: Numeric
   refundCount?: Numeric
 }
 
-/** Something that the shop wants to know of a new member. */
+/** A field of the form with which a member registers with the shop. */
 export interface RegistrationField {
   name?: string
-  /** How it is answered, such as "name", "idCard" or "plateNumber". */
+  /** The kind of answer, such as "name", "idCard" or "plateNumber". */
   type?: string
   sort?: Numeric
   value?: string
@@ -99,27 +99,27 @@ export interface RegistrationField {
 
 export interface RegistrationForm {
   data?: RegistrationField[]
-  /** Which agreements the member has to accept. */
+  /** True when the member has to accept the agreement. */
   privacy_agreement?: boolean
   user_agreement?: boolean
 }
 
 export interface ShopBanner {
   bannerimg?: string
-  /** 1 is a mini program. */
+  /** 1 opens a mini program. */
   type?: Numeric
   url?: string
   appId?: string
 }
 
-/** What a courier has of an order of the points shop. */
+/** The parcel of an order of the points shop. */
 export interface PointsParcel {
-  /** Absent until the goods have left. */
+  /** Missing until the shop has sent the goods. */
   expressNumber?: string | number
   logisticsCompany?: string
-  /** JSON: in an order the newest entry of its trace, with the parcel itself the whole `PointsParcelTrace`. */
+  /** JSON. An order has the newest `ParcelEntry` here, the parcel's own page gets the whole `PointsParcelTrace`. */
   expressInfo?: string
-  /** Where the parcel is, in the courier's numbers. */
+  /** The state of the parcel, in the courier's numbers. */
   status?: Numeric
   userRegion?: string
   userAddress?: string
@@ -161,20 +161,20 @@ export interface PointsOrderGoods {
 }
 
 /**
- * An order of the points shop. Lists have `comList`; what only the order's own page gets begins with `details`, and what
- * only the list of refunds has with `orderType`.
+ * An order of the points shop. Lists send `comList`. Only the order's own page gets the fields from `details` on, and
+ * only the list of refunds those from `orderType` on.
  */
 export interface PointsOrder extends OrderProgress {
   id?: string | number
   orderNumber?: string
-  /** Goes back with every question about the order. */
+  /** The app sends this back with every request about the order. */
   tableTime?: string | number
   shopId?: string | number
-  /** 2: WeChat takes the yuan. 6: there are none. */
+  /** 2: the member pays the yuan with WeChat. 6: the order costs no yuan. */
   payment?: Numeric
-  /** 0 asked for, 1 given, 2 refused. */
+  /** The refund: 0 applied for, 1 granted, 2 refused. */
   refundStatus?: Numeric | null
-  /** Another address: 0 asked for, 1 taken, 2 refused. */
+  /** A change of the delivery address: 0 applied for, 1 granted, 2 refused. */
   updateRecordStatus?: Numeric | null
   refuseReason?: string
   integrate?: Numeric
@@ -189,7 +189,7 @@ export interface PointsOrder extends OrderProgress {
   createTime?: string
 
   details?: PointsOrderLine[]
-  /** 1 adds up the points, 2 the yuan. */
+  /** 1: the page adds the order up in points. 2: in yuan. */
   comType?: Numeric
   freight?: Numeric
   couponAmount?: Numeric
@@ -200,24 +200,24 @@ export interface PointsOrder extends OrderProgress {
 
   /** 1 is picked up, 2 delivered. */
   orderType?: Numeric
-  /** The only goods of the order. */
+  /** The name of the goods, if the order has only one. */
   name?: string
-  /** JSON: a list that begins with the `price` of that goods. */
+  /** JSON: a list whose first entry has the `price` of that goods. */
   cartCommoditynum?: string
 }
 
-/** What a member has said when they wanted their money back, and what has come of it. */
+/** A member's application for a refund, and its outcome. */
 export interface PointsRefund {
   orderNumber?: string
-  /** 0 asked for, 1 given, 2 refused. */
+  /** 0 applied for, 1 granted, 2 refused. */
   refundStatus?: Numeric
   refundReason?: Numeric
   refundAmount?: Numeric
   refundIntegrate?: Numeric
-  /** Coupons that come back as well. */
+  /** The coupons that the member gets back. */
   refundCoupon?: string | number
   refundCouponCount?: Numeric
   linkPhone?: string | number
-  /** Why it was refused. */
+  /** Why the shop has refused the refund. */
   verifyRemark?: string
 }

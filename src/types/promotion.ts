@@ -1,7 +1,7 @@
 import type { Numeric } from './wire'
 
 export interface PromotionRule {
-  /** 1 takes `money` off; with any other type it is a discount rate. */
+  /** 1: `money` is taken off the price. Any other value: `money` is a discount rate. */
   saleType?: Numeric
   /** 1 counts the threshold `progress` in yuan, any other type in pieces. */
   progressType?: Numeric

@@ -1,12 +1,12 @@
 import type { Numeric } from './wire'
 
-/** Comes with a recharge. */
+/** A gift that comes with a recharge. */
 export interface RechargeGift {
   /** 0 balance, 1 points, 2 coupons, 3 draws of a lottery. */
   type?: Numeric
   name?: string
   number?: Numeric
-  /** Given again with each further `threshold` of the tier. */
+  /** True or 1: the gift comes as many times as the tier's `threshold` fits into the recharge. */
   isover?: boolean | Numeric
 }
 
@@ -17,7 +17,7 @@ export interface RechargeTier {
   threshold?: Numeric
   giveMoney?: Numeric
   giveIntegral?: Numeric
-  /** The same as `giveMoney`, as the recharge itself gets it. */
+  /** The same as `giveMoney`. The pages of the recharge read this field. */
   sendmoney?: Numeric
   detailid?: Numeric
   detail?: string
@@ -39,7 +39,7 @@ export interface RechargeActivity {
   presents?: { name?: string; num?: Numeric }[]
 }
 
-/** Adds to a recharge. */
+/** A coupon that adds an amount to a recharge. */
 export interface RechargeCoupon {
   id?: Numeric
   name?: string
@@ -47,7 +47,7 @@ export interface RechargeCoupon {
   useMount?: Numeric
   startTime?: string
   endTime?: string
-  /** 0 when it goes with no activity. */
+  /** 0 when the coupon can't be combined with the gifts of a recharge. */
   isrecharge?: Numeric
 }
 
@@ -56,14 +56,14 @@ export interface CardAccount {
   id?: Numeric
   name?: string
   oils?: { oilsidentifier?: string }[]
-  /** 1 when it can be recharged. */
+  /** 1 when the account can be recharged. */
   isrecharge?: Numeric
   minRechargeDoor?: Numeric
 }
 
 export interface StoredValueCard {
   balance?: Numeric
-  /** What is left of all gifts. */
+  /** The gift balance, which comes on top of `balance`. */
   givesurplusquota?: Numeric
   cardAccounts?: CardAccount[]
   balanceAccounts?: { accountid?: Numeric; balance?: Numeric; give?: Numeric }[]

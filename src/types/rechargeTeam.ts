@@ -1,15 +1,15 @@
 import type { Numeric } from './wire'
 
-/** What a member of a team gets: of kind 1 money, 2 points, 3 coupons, 4 draws. */
+/** A gift for each member of a team. `grouptype`: 1 money, 2 points, 3 coupons, 4 lottery draws. */
 export interface TeamGift {
   grouptype?: Numeric
   givenumber?: Numeric
   name?: string
-  /** The same as `name`, where one rule is shown. */
+  /** Stands in for `name` in the answer about a single rule. */
   givename?: string
 }
 
-/** What is paid: with `pattern` 2 at once `money`; with `prepay` 1 first `beforemoney`; else `doormoney`. */
+/** A member first pays `money` if `pattern` is 2. Otherwise `beforemoney` if `prepay` is 1, or else `doormoney`. */
 export interface TeamPrice {
   pattern?: Numeric
   money?: Numeric
@@ -41,7 +41,7 @@ export interface ListedTeam extends TeamPrice {
   teamid?: Numeric
   groupid?: Numeric
   ruleid?: Numeric
-  /** What its gifts are worth, in yuan. */
+  /** What the team's gifts are worth, in yuan. */
   worths?: Numeric
   givemoney?: Numeric
   /** 1 forming, 2 formed, 3 failed. */
@@ -49,13 +49,13 @@ export interface ListedTeam extends TeamPrice {
   groupnumber?: Numeric
   neednumber?: Numeric
   endtime?: string
-  /** Of a member's own: 0 not paid in full, 1 done, 2 on its way. */
+  /** For a team of the member: 0 not paid in full, 1 paid in full, 2 the payment is under way. */
   finish?: Numeric
-  /** 1 when the first payment is made. */
+  /** 1 once the member has made the first payment. */
   isok?: Numeric
 }
 
-/** A rule, and with a team's number also how far that team is. */
+/** A rule. If the request names a team, the answer also tells the state of that team. */
 export interface TeamRuleDetail extends TeamRule {
   givemoney?: Numeric
   worths?: Numeric
@@ -63,7 +63,7 @@ export interface TeamRuleDetail extends TeamRule {
   state?: Numeric
   endtime?: string
   groupstatus?: Numeric
-  /** The places still open. */
+  /** How many places in the team are still open. */
   needuser?: Numeric
   teamuserid?: Numeric
   /** How many members of a formed team haven't paid. */
@@ -74,7 +74,7 @@ export interface TeamMember {
   headimage?: string
   userid?: Numeric
   teamid?: Numeric
-  /** Both are 0 while they have paid nothing. */
+  /** Both fields are 0 while the member has paid nothing. */
   finish?: Numeric
   isok?: Numeric
 }
@@ -82,11 +82,11 @@ export interface TeamMember {
 export interface TeamProfile {
   odetail_img?: string
   odetail_h_img?: string
-  /** Where the content begins, in hundredths of the width. */
+  /** How far the content is from the top of the page, in per cent of the page's width. */
   odetail_top?: Numeric
 }
 
-/** What a shared link shows; some answers have the second names. */
+/** A link to share, with its texts and picture. Some answers use the names that begin with "share". */
 export interface ShareRecord {
   slinks?: string
   stitles?: string
@@ -97,7 +97,7 @@ export interface ShareRecord {
   sharepic?: string
 }
 
-/** What a page in WeChat's browser needs for a payment, as orders for the balance have it. */
+/** An order for a recharge, with the parameters for paying in WeChat's browser. */
 export interface BalanceOrder {
   orderno?: string
   appId?: string

@@ -6,11 +6,11 @@ export interface ReferralActivity {
   name?: string
   describe?: string
   img?: string
-  /** The kinds of its rewards, with commas between them. */
+  /** The kinds of rewards, with commas between them. */
   giveType?: string
-  /** Since 1970, in seconds or milliseconds. */
+  /** The end of the activity: the time since 1970, in seconds or milliseconds. */
   endtime?: Numeric
-  /** 5: it is listed but can't be opened. */
+  /** 5: the activity is listed, but can't be opened. */
   status?: Numeric
   /** How many friends the member has brought. */
   numbeOfNewRecruits?: Numeric
@@ -22,7 +22,7 @@ export interface ReferralPage {
 }
 
 export interface ReferralDetail {
-  /** 0 for what friends consume, 1 for what they recharge. */
+  /** 0: the member is rewarded for what friends spend. 1: for what they recharge. */
   mode?: Numeric
   /** JSON: the `background` of its `banner` is the picture at the top. */
   popularize?: string
@@ -30,18 +30,18 @@ export interface ReferralDetail {
   involved?: string
   starttime?: string
   endtime?: string
-  /** How many hours after a friend's order its commission comes. */
+  /** How many hours after a friend's order the member gets the commission. */
   settlementCycle?: Numeric
-  /** The first value of the first one names the account that is recharged. */
+  /** The first value in the first entry names the account for the recharge. */
   give?: Record<string, { oilid?: Numeric; name?: string }>[]
   title?: string
   describe?: string
   img?: string
-  /** The member's own, for the friends whom they invite. */
+  /** The member's own invitation code, for the friends whom they invite. */
   invitationCode?: string | number
 }
 
-/** What a member's friends have brought: of each kind what is settled (total) and what is still to come (treat). */
+/** What a member has earned through friends. `total…` is settled, `treat…` is still to come. */
 export interface ReferralStats {
   totalNumber?: Numeric
   todayIsQuantity?: Numeric
@@ -63,7 +63,7 @@ interface ReferredFriend {
   name?: string
   phone?: string | number
   time?: string
-  /** Who has invited a friend of a friend. */
+  /** For a friend of a friend: the name and the number of the friend who has invited them. */
   inviteUserName?: string
   inviteUserPhone?: string | number
 }

@@ -34,7 +34,7 @@ export interface ReviewLabel {
   label?: string
 }
 
-/** What the review form says and offers at a score. */
+/** The text and the labels that the review form shows when the member chooses a score. */
 export interface ReviewLevel {
   /** The score. */
   type?: Numeric

@@ -62,7 +62,7 @@ export interface ConnectorCount {
   totalNum?: Numeric
 }
 
-/** Counts by the ident of the charging brand. */
+/** The connectors of each charging brand, by the brand's `ident`. */
 export type ConnectorCounts = Record<string, ConnectorCount | null>
 
 export interface ChargingCounts {
@@ -78,7 +78,7 @@ export interface ServiceAreaRecord extends ServiceConfig {
   serviceAreaPartitionName?: string
   serviceAreaName?: string
   rowDirection?: string
-  /** The code of the side across the road. */
+  /** The code of the opposite side, across the road. */
   oppositeDirectionCode?: string
   roadSection?: string
   roadSectionId?: string
@@ -93,9 +93,9 @@ export interface ServiceAreaRecord extends ServiceConfig {
   labels?: { label?: string }[]
   status?: Numeric
   serviceAreaStars?: Numeric
-  /** The stars of its drivers' home. */
+  /** The stars of the service area's home for lorry drivers. */
   driversHomeGrade?: Numeric
-  /** Its store with the farm goods of the region. */
+  /** The id of the store that sells the region's farm goods. */
   storePerfectFarmerId?: string | number
   description?: string
   /** JSON: a list of `{ linkphone }`. */
@@ -115,7 +115,7 @@ export interface ServiceAreaRecord extends ServiceConfig {
   showerRoomInfo?: { pictureUrl?: string; quantity?: Numeric }
   showerFacilities?: string[]
   dataMap?: ChargingCounts
-  /** On maps: the connectors of all brands. */
+  /** On maps: the connectors of all brands together. */
   charges?: ConnectorCount
   deptLabel?: string
   isThereAChargingStation?: boolean
@@ -130,7 +130,7 @@ export interface ServiceAreaRecord extends ServiceConfig {
 
 export interface FacilityDevice {
   deviceName?: string
-  /** The class of its glyph in the icon font. */
+  /** The class of the device's glyph in the icon font. */
   deviceIdent?: string
 }
 

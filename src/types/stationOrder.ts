@@ -4,7 +4,7 @@ import type { Numeric } from './wire'
 export interface StationOrder {
   id?: Numeric
   orderno?: string
-  /** 0 bought there, 1 a recharge, 2 of a group. */
+  /** 0 a purchase at the station, 1 a recharge, 2 a group order. */
   orderType?: Numeric
   /** -2 being paid, -1 not yet confirmed, 0 unpaid, 1 paid, 2 refunded, 3 cancelled. */
   paystatus?: Numeric
@@ -36,7 +36,7 @@ export interface StationOrder {
   username?: string
 }
 
-/** What a member's company has paid for. */
+/** An order at a station that the member's company has paid for. */
 export interface CompanyStationOrder {
   orderno?: string
   paystatus?: Numeric
@@ -53,7 +53,7 @@ export interface CompanyStationOrder {
 }
 
 export interface StationReview {
-  /** 1 hides the writer. */
+  /** 1 hides the name of the writer. */
   hint?: Numeric
   img?: string
   avgscroe?: Numeric

@@ -9,7 +9,7 @@ export interface StoreGoods {
   type?: Numeric
   /** 0 is on sale, 1 taken off sale, 2 sold out; any other one is out of stock. */
   status?: Numeric
-  /** How many are left; 0 when they aren't counted. */
+  /** How many pieces are left; 0 when the store doesn't count them. */
   inventory?: Numeric
   /** 1 is never out of stock. */
   inventoryType?: Numeric
@@ -28,7 +28,7 @@ export interface StoreGoods {
 
 export interface StoreCoupon {
   couponName?: string
-  /** 0 takes `couponRule` off the price; with any other type it is a discount rate. */
+  /** 0: `couponRule` is taken off the price. Any other value: `couponRule` is a discount rate. */
   couponType?: Numeric
   couponRule?: Numeric
   couponLimit?: Numeric
@@ -37,14 +37,14 @@ export interface StoreCoupon {
 /** A goods on the menu of a store. */
 export interface MenuGoods extends StoreGoods {
   goodsId?: string | number
-  /** How many of it wait in the member's cart. */
+  /** How many pieces are in the member's cart. */
   carts?: Numeric
 }
 
 export interface MenuCategory {
   id?: Numeric
   menuName?: string
-  /** 1: something of it has to be ordered. */
+  /** 1: the member has to order something from this category. */
   isMust?: Numeric
   goodsList?: MenuGoods[]
 }
@@ -67,9 +67,9 @@ export interface AreaStore extends Located {
   monthSellNum?: Numeric
   orders?: Numeric
   comments?: Numeric
-  /** 1 while it rests. */
+  /** 1 while the store is closed, whatever its hours say. */
   businessStatus?: Numeric
-  /** 0 is always open, 1 by its hours. */
+  /** 0 always open, 1 open from `openTime` to `closeTime`. */
   openType?: Numeric
   openTime?: string
   closeTime?: string
@@ -87,9 +87,9 @@ export interface StoreDetail extends AreaStore {
   serviceAreaName?: string
   serviceAreaLat?: Numeric
   serviceAreaLng?: Numeric
-  /** The table whose code has led here. */
+  /** The table whose printed code the member has scanned. */
   storeTableInfo?: { storeTableName?: string }
-  /** Whoever orders to collect something here has to know the store's code of six characters. */
+  /** Set when members need the store's code of six characters to order something that they collect here. */
   openCode?: string
   address?: string
 }
@@ -97,7 +97,7 @@ export interface StoreDetail extends AreaStore {
 /** A goods with its store: a table meal, for instance. */
 export interface StoreWares extends StoreGoods {
   headIcon?: string
-  /** The ways to pay for it, with commas between; the first one is meant unless the member chooses another. */
+  /** The ways to pay, with commas between them. The first one holds until the member chooses another. */
   priceType?: string
   sales?: Numeric
   carts?: Numeric

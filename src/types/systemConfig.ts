@@ -44,7 +44,7 @@ export interface LinkItem {
   miniProgramConfig?: MiniProgram
 }
 
-/** A box with a heading that leads somewhere. */
+/** A box with a heading. A tap on the box opens a page. */
 export interface ConfiguredBox extends LinkItem {
   title?: string
   subTitle?: string
@@ -61,7 +61,7 @@ export interface ActivityTile extends LinkItem {
   iconConfig?: { url?: string; width?: string; height?: string }
 }
 
-/** What the blocks of the member's page read; each kind has its own few of these. */
+/** The settings of a block on the member's page. Each kind of block reads only some of them. */
 export interface BlockSettings extends LinkItem {
   title?: string
   color?: string
@@ -76,7 +76,7 @@ export interface BlockSettings extends LinkItem {
 }
 
 export interface CenterUserBlock {
-  /** Names the settings that hold, and for the cars also the back end. */
+  /** Whether the `default` or the `charge` settings count. The block of cars also chooses its back end by this. */
   mode?: string
   type?: string
   default?: BlockSettings
@@ -110,14 +110,14 @@ export interface Settings {
     oneLoginBtn?: boolean
   }
   virtualName?: string
-  /** Whether a lottery's prizes are claimed with name and identity card. */
+  /** True when a member who claims a lottery's prize has to give name and identity card. */
   addressInformation?: boolean
-  /** Other states and names of kinds for the wallet of coupons. */
+  /** Replaces the states and the names of the kinds in the member's list of coupons. */
   couponFilterHeader?: {
     statusList?: { name?: string; basename?: string; value?: Numeric }[]
     typeObj?: Record<string, string>
   }
-  /** Whether charging costs members less. */
+  /** True when members can pay lower prices for charging. */
   chargeMembership?: boolean
   invoiceMaxMoney?: Numeric
   invoiceMinMoney?: Numeric

@@ -1,6 +1,6 @@
 import type { Numeric } from './wire'
 
-/** What allows one post of a file to an object storage, and where the file will lie there. */
+/** The permission to upload one file to an object storage, and the path that the file gets there. */
 export interface StoragePolicy {
   host?: string
   accessid?: string
@@ -10,10 +10,10 @@ export interface StoragePolicy {
 }
 
 export interface StorageAssignment extends StoragePolicy {
-  /** The kind of storage. 1 and 2 take the post that the policy allows; no other is known. */
+  /** The kind of storage. The app can upload to 1 and 2 only. */
   filestorage?: Numeric
   /** What the public address of the file begins with. */
   fileurl?: string
-  /** In seconds. */
+  /** How long an upload may take, in seconds. */
   overtime?: Numeric
 }

@@ -3,7 +3,7 @@ import type { Numeric } from './wire'
 /** A change of the inner wallet. */
 export interface WalletChangeRecord {
   id?: Numeric
-  /** 1 spent, 2 recharged, 3 refunded, 4 adjusted; older records name it `changeType`. */
+  /** 1 spent, 2 recharged, 3 refunded, 4 adjusted. Older records name this field `changeType`. */
   type?: Numeric
   changeType?: Numeric
   typeName?: string
@@ -31,6 +31,6 @@ export interface WalletPayRecord {
   channel?: string
   amount?: Numeric
   sourceOrderNo?: string
-  /** 0 is a payment, any other one a refund. */
+  /** 0 a payment, any other value a refund. */
   type?: Numeric
 }

@@ -1,11 +1,11 @@
 declare const numeric: unique symbol
 
-/** A number as a back end sends it: perhaps as text. Read it with `num()`. */
+/** A number as a back end sends it, perhaps as text. Read it with `num()`. */
 export interface Numeric {
   readonly [numeric]: never
 }
 
-/** The other side of a record: what a back end may put where the app reads a `Numeric`. */
+/** A record as back ends send it, with a number or a text for each `Numeric`. For the sandbox and tests. */
 export type Sent<T> = T extends Numeric
   ? number | string
   : T extends (infer Item)[]
@@ -30,11 +30,14 @@ export interface MallResponse<T = unknown> {
   state?: number
   msg?: string
   data?: T
-  /** Added by the mall's client: the token was refused, and then its renewal got lost, or the answer to the second try. */
+  /**
+   * Set by the mall's client when the mall has refused the token: the answer to the renewal of the token got lost, or
+   * the answer to the request that was then repeated.
+   */
   lost?: 'renewal' | 'answer'
 }
 
-/** One page of a list; some endpoints use the second pair of names. */
+/** One page of a list. Some endpoints send `content` and `totalPages` in place of `records` and `pages`. */
 export interface PageResult<T> {
   records?: T[]
   pages?: Numeric
@@ -44,7 +47,7 @@ export interface PageResult<T> {
   totalPages?: Numeric
 }
 
-/** Where a page of a mall list stands. */
+/** The position of a page in a list of the mall. */
 export interface MallPagination {
   current?: Numeric
   pageSize?: Numeric

@@ -1,7 +1,7 @@
 import type { OrderLine } from './order'
 import type { Numeric } from './wire'
 
-/** What a store has written off in a time. */
+/** The sales of a store in a period: orders that it has handed over, and coupons that it has redeemed. */
 export interface WriteOffSales {
   /** The turnover. */
   amount?: Numeric
@@ -10,17 +10,17 @@ export interface WriteOffSales {
   discount?: Numeric
 }
 
-/** How many orders of a time wait for the store, and how many it has written off. */
+/** How many orders of a period the store still has to hand over, and how many it has handed over. */
 export interface WriteOffTotals {
   waitTotal?: Numeric
   useTotal?: Numeric
 }
 
-/** A coupon that a store has written off. */
+/** A coupon that a store has redeemed. */
 export interface CouponWriteOff {
   orderno?: string
   createTime?: string
-  /** When it was written off. */
+  /** When the store has redeemed the coupon. */
   updateTime?: string
   couponName?: string
   userName?: string
@@ -31,14 +31,14 @@ export interface CouponWriteOff {
 /** A coupon that a member shows at the counter. */
 export interface PresentedCoupon {
   couponName?: string
-  /** 0 takes an amount off, 1 is a rate; 2 and 3 are given for goods or a service, whatever the bill. */
+  /** 0 takes an amount off, 1 is a discount rate; 2 and 3 are given for goods or a service, whatever the bill. */
   preferentialType?: Numeric
-  /** The least that the bill has to come to. */
+  /** The smallest bill for which the coupon can be used, in yuan. */
   limitAmount?: Numeric
   couponValue?: Numeric
-  /** What is left to pay, in tenths. */
+  /** The discount rate: what is left to pay, in tenths of the bill. */
   discountRule?: Numeric
-  /** The most that a rate takes off. */
+  /** The most that a discount rate takes off, in yuan. */
   discountLimit?: Numeric
   userName?: string
   userPhone?: string | number
