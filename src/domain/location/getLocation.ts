@@ -62,8 +62,8 @@ async function locate(options: LocationOptions): Promise<LocationRecord> {
 }
 
 /**
- * Looks up the position and stores it. Rejects after the time limit. A position that comes later is still stored,
- * unless another look-up has ended meanwhile.
+ * Looks up the position and stores it. Rejects when that fails or the time is up. A position that comes after that is
+ * still stored, unless a newer look-up has ended meanwhile.
  */
 function updateLocation(options: LocationOptions): Promise<LocationRecord> {
   const limit = options.duration || LIMIT

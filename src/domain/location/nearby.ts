@@ -8,7 +8,10 @@ import { getLocation, hasFix, isOutdated } from './getLocation'
 
 const PATIENCE = 1000
 
-/** The member's position as requests carry it. Both are empty texts while it isn't known. */
+/**
+ * The position that requests carry: the member's, or the default one if the app may not look it up. Both are empty
+ * texts while there is none.
+ */
 export interface MemberPlace {
   lat: number | ''
   lng: number | ''
@@ -22,8 +25,8 @@ function knownPlace(): MemberPlace {
 }
 
 /**
- * Gives the last known position of the member. If the last look-up has failed or is old, another one starts in the
- * background. Only the first look-up after the app's start is waited for, for a second at most.
+ * Gives the last known position. If the last look-up hasn't found the member or is old, another one starts in the
+ * background. This function waits for it only the first time, and for a second at most.
  */
 export async function findMemberPlace(): Promise<MemberPlace> {
   if (!hasFix() || isOutdated()) {

@@ -18,7 +18,7 @@ export interface Place {
   result?: Regeo
 }
 
-/** Finds the name and the city of a position. Without a position, gives the home province and its city. */
+/** Finds the name and the city of a position. Without a position, gives the home province and the home city. */
 export async function locationParse(lng?: number, lat?: number): Promise<Place> {
   if (!lng && !lat) return { name: defaultPlace.province, cityName: defaultPlace.city }
   try {

@@ -13,7 +13,7 @@ let isWatched = false
 
 /**
  * The member's last reported position. While a map is in view, it follows every move. `memberFix` changes only with a
- * look-up, so that the names on a map don't change all the time.
+ * look-up, so that the labels on a map don't change all the time.
  */
 export const lastSeen = (): Position | undefined => place.value
 

@@ -62,7 +62,10 @@ function stateTextOf({ stockStateValue, orderStateValue, riderState, riderStateV
   return [own, num(riderState) ? riderStateValue : ''].filter(Boolean).join('、')
 }
 
-/** The title of the order's own page. Unlike the text in the list it always names the state, except before shipping. */
+/**
+ * The title of the order's own page. It names the order's own state before those of the stock and the rider. Only while
+ * the order waits to be shipped, they take its place, as in the list.
+ */
 function stateTitleOf(order: MallOrderRecord) {
   const { orderState, orderStateValue, stockStateValue, riderState, riderStateValue } = order
   if (num(orderState) === mallOrderStates.toShip) return stateTextOf(order)
@@ -97,7 +100,7 @@ export function readMallOrder(order: MallOrderRecord) {
     isPhysical,
     /** A courier brings it. */
     isSent: isPhysical && deliverMethod === COURIER,
-    /** It is brought to the member, who has to confirm the arrival. */
+    /** The member has to confirm the arrival: a courier or the shop's own staff bring the order. */
     isBrought: deliverMethod === COURIER || (deliverMethod === RIDER && num(order.isSelfDelivery) === 1),
     isPickedUp: isPhysical && deliverMethod === PICK_UP,
     isLocked: num(order.lockState) !== 0,

@@ -74,8 +74,8 @@ function learn<Attempt extends PayAttempt>(attempt: Attempt, answer: MallRespons
 
 /**
  * Asks the mall what is left to pay for an order. First tells the mall to check with WeChat: otherwise it could take a
- * paid order for unpaid, and the member would pay twice. If the order is still unpaid, the attempt is over. With
- * `isUnderWay` it isn't: the member may be paying in WeChat at this moment.
+ * paid order for unpaid, and the member would pay twice. If the order is still unpaid and no money is on its way, this
+ * forgets the attempt. With `isUnderWay` it keeps the attempt: the member may be paying in WeChat at this moment.
  */
 export async function askPayInfo(
   paySn: string,

@@ -3,7 +3,7 @@ import { jump, pageUrl } from '@/runtime'
 
 const KEY = 'mapSliderType'
 
-/** The facilities that other pages may ask the map tab to show, with their numbers in `sidebarList`. */
+/** The facilities that other pages may ask the map tab to show. The numbers are their `type` in `sidebarList`. */
 const types = [8, 5, 4, 3] as const
 type Facility = (typeof types)[number]
 

@@ -36,7 +36,10 @@ export interface Wording {
   failed?: (failure: unknown) => string
 }
 
-/** Asks the member whether to cancel an order, does so and says what has come of it. Lists of orders then reload. */
+/**
+ * Asks the member whether to cancel an order, does so and says what has come of it. Lists of orders reload after every
+ * try, even a failed one.
+ */
 export const confirmCancel = (
   cancellation: Cancellation,
   { question = { title: '提示', text: '确定要取消订单吗？' }, done = '取消订单成功', failed = whyNot }: Wording = {},

@@ -26,7 +26,8 @@ const findNew = (orders: FoodOrderRecord[], before: FoodOrderRecord[], { storeId
 
 /**
  * Gives a function that makes an order of food or goods, which takes no money yet. If the answer gets lost or lacks the
- * order's number, it looks for the order among the member's newest ones. If none fits, the next call makes another.
+ * order's number, it looks for the order among the member's newest ones. If none fits, the next call looks once more
+ * before it makes another.
  */
 export function orderMaking() {
   /**
@@ -36,7 +37,8 @@ export function orderMaking() {
   let before: FoodOrderRecord[] | undefined
 
   return async function make(order: Wanted): Promise<Made | undefined> {
-    // By the orders that exist now, the new one is recognised if its answer gets lost. It also goes out without them.
+    // By the orders that exist now, the new one is recognised if its answer gets lost. If they can't be loaded, the new
+    // one is made all the same.
     const orders = await optional(newestOrders())
     const made = before && orders && findNew(orders, before, order)
     before = undefined

@@ -40,7 +40,7 @@ export function cashierOrder(): MemberOrder & { type?: Numeric } {
   return { ...order, orderno: orderNo }
 }
 
-/** The membership that the member has left unpaid at the cashier; nothing once the back end doesn't let it be paid. */
+/** The membership that the member has left unpaid at the cashier, as long as it can still be paid. */
 export async function unpaidMembership(): Promise<MemberOrder | undefined> {
   const { type, orderno } = cashierOrder()
   if (!orderno || isRecharge(type)) return undefined

@@ -33,7 +33,7 @@ export const wechatChannel: PayChannel = {
   ...(!hasWechatPay && { disabled: true, note: ELSEWHERE }),
 }
 
-/** For pages that only take WeChat: called before there is an order. Tells the member if they have to pay in WeChat. */
+/** For pages that only take WeChat: called before the pay request. Elsewhere it tells the member to open WeChat. */
 export function canPayInWechat(): boolean {
   if (!hasWechatPay) toast(ELSEWHERE)
   return hasWechatPay

@@ -29,7 +29,7 @@ interface Visit {
   take: (progress: { away: boolean } | { limit: number }) => boolean
 }
 
-/** How many more times the order is queried, after the first time, when the payment is said to be done. */
+/** How many queries may follow the first one when the member or the pay app says that the order is paid. */
 export const QUERIES = 3
 
 const walletEnds: Record<number, PayAppFailure> = {

@@ -30,7 +30,7 @@ const pay = () => payments.pay(async () => ({ payment: {}, send }), isHere)
 function slowly() {
   const answers: ((found: { state: PayState }) => void)[] = []
   const look = () => new Promise<{ state: PayState }>(resolve => answers.push(resolve))
-  return { slow: paymentsOf<object, { state: PayState }>({ kind: 'meal', paid, look }), answers }
+  return { slow: paymentsOf<object, { state: PayState }>({ kind: 'meal', paid, takeBack, look }), answers }
 }
 
 beforeEach(() => {
@@ -157,7 +157,7 @@ test.each<[what: string, found: PayState | Error, cancelling: 'fulfilled' | 'ref
   expect(confirm).not.toHaveBeenCalled()
 })
 
-/** Buys after a purchase that was called off. `found`: what the back end says of that one; nothing if it can't. */
+/** Buys after a purchase that was called off. `found`: what the back end says of that one; nothing if it is lost. */
 async function buyAgain(found: PayState | undefined, { fails = false, isAtOnce = false } = {}) {
   const look = async () => (found ? { state: found } : Promise.reject(lost))
   const purchases = paymentsOf<object, { state: PayState }>({ kind: 'couponPackage', look })

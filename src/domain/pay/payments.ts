@@ -120,7 +120,8 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
   }
 
   /**
-   * Asks the back end what has come of a payment. If it can't succeed any more, this forgets it and cancels its order.
+   * Asks the back end what has come of a payment. If it is over, cancels its order, and forgets it once no money can
+   * arrive any more. With `takesUp`, a payment that was called off stays in the memory for the next one.
    */
   async function findOutcome(payment: Entry) {
     // Read these before asking. If the payment is called off while the back end answers, an "unpaid" may be older than
@@ -130,7 +131,7 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
     const verdict = verdictOn(found?.state, { isCalledOff, doubtEnds })
     const waits = takesUp && isCalledOff && found?.state !== 'closed'
     const isOver = verdict === 'over' && !waits
-    // After a cancellation, money may still arrive for a while: keep the payment until then.
+    // After a cancellation, money may still arrive until `doubtEnds`: keep the payment until then.
     if (isOver && found?.state === 'unpaid' && Date.now() < (doubtEnds ?? 0)) note(payment.id, { isUnpaid: true })
     else if (isOver) forget(payment.id)
     const takenBack = isOver
@@ -211,7 +212,7 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
   /** Ends the present payment as a success. It is `earlier` if another look-up has already told the member. */
   const countNow = ({ id }: Entry) => (count(id) ? 'paid' : 'earlier')
 
-  /** Looks up the payment that the member is waiting for. Without an answer after some seconds, it counts as open. */
+  /** Looks up the present payment. Without an answer after some seconds, it counts as open. */
   async function askNow(payment: Entry) {
     const answer = await optional(findOutcome(payment))
     if (answer?.takenBack) await optional(answer.takenBack)
@@ -267,8 +268,8 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
   }
 
   /**
-   * Makes one payment, unless an earlier one has succeeded or the member has left. Rejects when `begin` fails or the
-   * back end refuses the payment: no money has been taken then. `begin` prepares it, for example by making an order.
+   * Makes one payment, unless an earlier one has succeeded, or the member declines or has left. Rejects when `begin`
+   * fails or the back end refuses: no money has been taken then. `begin` prepares it, for example by making an order.
    * `wanted`: what it is for, if earlier payments of this kind may be for something else. `isAtOnce`: see `Before`.
    * `failure`: why `begin` has failed, if the member had left by then.
    */

@@ -31,7 +31,7 @@ interface RecordedPurpose extends Omit<Purpose<Recorded, { state: PayState }>, '
 
 /**
  * For what is paid in one request, such as with points, and then shows in the member's records. `pay` tells whether
- * this payment has succeeded or an earlier one, and rejects when the outcome isn't known.
+ * this payment has succeeded or an earlier one. It rejects when the back end refuses, or the outcome isn't known.
  */
 export function recordedPayments({ numbers, ...purpose }: RecordedPurpose) {
   const { find, look } = byRecords(numbers)

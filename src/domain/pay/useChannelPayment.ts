@@ -58,8 +58,8 @@ interface Cashier<Order, Bill> {
 /**
  * Pays in the app of the chosen channel: sends the pay request, opens that app, and then asks the back end for the
  * order, which alone tells whether it is paid. One attempt runs at a time, and each further one looks the order up
- * first, so that nobody pays twice. Phones may drop the page between these steps, so they don't run in one go, as in
- * `pay` of `paymentsOf`.
+ * first, so that nobody pays twice. In `pay` of `paymentsOf`, the steps of a payment run in one go. Here they don't,
+ * since phones may drop the page between them.
  */
 export function useChannelPayment<Order, Bill = never>({
   payments,
@@ -159,7 +159,7 @@ export function useChannelPayment<Order, Bill = never>({
 
   /** Whether there may be another attempt. Looks up the order of this page first, and then earlier payments. */
   async function mayPay(pass: Pass): Promise<boolean> {
-    // An order that the page has made may be closed by now, even if the memory no longer has it.
+    // Look up an order that the page has made even if the memory no longer has it: it may be closed by now.
     const isKnown = current.inMemory() || (bill && current.id() && orderno.value)
     const found = isKnown || isShared ? await findNow() : undefined
     if (found?.state === 'paid') {
@@ -175,8 +175,8 @@ export function useChannelPayment<Order, Bill = never>({
     const own = current.inMemory()
     const wanted = { orderno: orderno.value, bill }
     const others = payments.all().filter(other => other.id !== own?.id && payments.overlaps(other, wanted))
-    // An order that is being paid counts even if the member has said that they haven't paid. With `orders`, "paying"
-    // may only mean that there is no new order yet.
+    // An order that is being paid counts as open even if the member has said that they haven't paid. With `orders`,
+    // "paying" may only mean that there is no new order yet.
     const isUnderWay = found?.state === 'paying' && !orders
     const isOpen = isUnderWay || (!!own && verdictOn(found?.state, own) === 'open')
     const asked = () => void (requesting.value = false)

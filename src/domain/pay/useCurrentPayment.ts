@@ -10,7 +10,7 @@ interface Progress {
   away: boolean
   /** The member says that they haven't paid. The app doesn't rely on it while the order is being paid. */
   isDenied: boolean
-  /** Set while a poll runs, or when it got no answer: how many queries may follow the first one. */
+  /** How many queries may follow the first one. Set while UnionPay's wallet or a poll is at work, or got no answer. */
   limit?: number
   /** How many times this attempt has queried the order after the first time. */
   queries: number
@@ -89,7 +89,7 @@ export function useCurrentPayment<Order, Bill>(
     note({ orderno: orderno.value, page: { ...progress, route } })
   }
 
-  /** Puts a new attempt into the memory. Until a pay app takes over, only the earlier attempts may succeed. */
+  /** Puts a new attempt into the memory. Until `handOver` or `doubt`, only the earlier attempts may succeed. */
   async function begin(orders?: () => Promise<string[]>) {
     const { before, isCalledOff, doubtEnds } = inMemory() ?? { isCalledOff: true }
     former = { isCalledOff, doubtEnds }

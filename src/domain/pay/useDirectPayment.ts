@@ -59,7 +59,10 @@ export function useDirectPayment(purchase: DirectPayment) {
     if (earlier) show.value = false
   })
 
-  /** Whether money may have been taken: the popup then stays open. Until then, closing it calls the purchase off. */
+  /**
+   * Whether the popup must stay open: while the card is charged, and after WeChat has answered until the end is known.
+   * Before money is asked for, closing it calls the purchase off.
+   */
   const isLocked = ref(false)
   const lock = () => void (isLocked.value = true)
 

@@ -27,8 +27,8 @@ export const doubtFromNow = (): number => Date.now() + DOUBT
 export const lostBy = (): number => doubtFromNow() + TIMEOUT
 
 /**
- * What has come of a payment. `open`: it may still succeed; `over`: it won't. Without a `state`, the back end couldn't
- * be asked, and the payment stays open.
+ * What has come of a payment. `open`: it may still succeed. `over`: it won't, though money may still arrive for a while
+ * after a cancellation. Without a `state`, the back end couldn't be asked, and the payment stays open.
  */
 export function verdictOn(
   state: PayState | undefined,

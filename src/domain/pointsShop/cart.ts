@@ -12,7 +12,10 @@ export function putInCart(line: CartLine): boolean {
   return !reason
 }
 
-/** Opens the checkout for lines of the cart. Each store gets its own order. With several, the member chooses one. */
+/**
+ * Opens the checkout for all that the cart holds of one store, as each store gets its own order. If the `lines` are
+ * from several stores, the member chooses one.
+ */
 export async function checkOutCart(lines: CartLine[]): Promise<void> {
   const stores = linesByStore(lines).map(([{ store }]) => store)
   const names = stores.map(({ storeName }) => storeName ?? '')

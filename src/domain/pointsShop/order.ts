@@ -18,7 +18,7 @@ import { listOf, num, type Readable } from '@/utils/values'
 export const [PICK_UP, DELIVERY] = [1, 2] as const
 export type PointsOrderKind = typeof PICK_UP | typeof DELIVERY
 
-/** Reads the kind of order from a page's query. Anything but a pick-up is a delivery. */
+/** Reads the kind of an order from a page's query or a record. Anything but a pick-up is a delivery. */
 export const orderKind = (type: Readable): PointsOrderKind => (num(type) === PICK_UP ? PICK_UP : DELIVERY)
 
 export const pointsOrderApi = {

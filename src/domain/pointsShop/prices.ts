@@ -18,9 +18,9 @@ export function usualWay(goods: PointsGoods, points: number): number {
 }
 
 /**
- * Gives a goods its mixed price, in points and yuan. Only if the shop goes by the points that members have, it is
- * calculated here: a share of the member's free points, and yuan for the rest. If nothing is left to pay in yuan, there
- * is no mixed price.
+ * Calculates the mixed price of a goods if the shop goes by the points that members have: a share of the member's free
+ * points, and yuan for the rest. If nothing is left to pay in yuan, there is no mixed price. In other shops, and for
+ * goods that aren't sold for yuan, the prices stay as they are.
  */
 export function withMixedPrice(goods: PointsGoods, shop: PointsShop, freePoints: number): PointsGoods {
   if (num(shop.cashIntegrateMode) !== BY_POINTS_HELD || !saleKinds(goods).includes(FOR_YUAN)) return goods

@@ -19,8 +19,9 @@ async function askShop(): Promise<void> {
 }
 
 /**
- * Loads the points shop whose goods are shown. If the phone knows the shop from an earlier start, the caller doesn't
- * wait. With `newest`, they wait for at most 1.5 seconds: prices are calculated with the shop's current rates.
+ * Loads the points shop whose goods are shown. If the phone doesn't know the shop from an earlier start, the caller
+ * waits for it. Otherwise they wait only with `newest`, and for at most 1.5 seconds: prices are calculated with the
+ * shop's current rates.
  */
 export async function findShop({ newest = false } = {}): Promise<void> {
   if (isNewest) return

@@ -13,7 +13,7 @@ export function usePointsOrder(changed: () => unknown) {
   const returnLate = useLateReturn()
   const { busy: isPaying, run: pay } = usePointsPayment(changed)
 
-  /** If `work` fails, looks at the order: when `isDone` finds the change there, only the answer got lost. */
+  /** If `work` fails, looks at the order: when `isDone` finds the change there, the work counts as done. */
   const settle = (
     work: Promise<unknown>,
     order: PointsOrderView,

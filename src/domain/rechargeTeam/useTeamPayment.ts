@@ -23,7 +23,10 @@ const payMsgOf = ({ appId, timestamp, noncestr, prepayid, signType, sign }: Bala
 /** The `userstatus` of a member in a team: whether they can join it, and what they still have to pay. */
 export const [JOINABLE, OWES_FIRST, OWES_REST, DONE] = [1, 2, 3, 4]
 
-/** A payment for a place in a team. `owed`: the `userstatus` before it; a higher one afterwards proves the payment. */
+/**
+ * A payment for a place in a team. `owed`: the `userstatus` as long as its order is unpaid; a higher one proves the
+ * payment. So it is never `JOINABLE`, since the order itself already ends that.
+ */
 interface PlacePayment {
   teamid?: Readable
   /** For a new team, which has no `teamid` yet: the offer for which it is opened. */

@@ -4,7 +4,7 @@ import { keepRequest, keptRequest } from './request'
 import { countAreas, keepScheme, keptScheme } from './scheme'
 import { useEnds } from './useEnds'
 
-/** Removes from the kept list along a route the service areas that the member has passed since. */
+/** Plans the rest of the kept route anew, and drops the service areas that the member has already passed. */
 export async function dropPassed(): Promise<void> {
   const { start, end } = keptRequest()
   const { serviceAreaList = [] } = keptScheme()

@@ -4,7 +4,7 @@ import type { ServiceAreaFlag, ServiceAreaRecord } from '@/types'
 import { durationText, kilometresText, type PlannedRoute } from './plan'
 import { hasFacility } from '@/domain/serviceArea'
 
-/** The storage key. It is triggered when the kept route changes, so that whatever reads `keptScheme` follows. */
+/** The storage key. It is triggered when the kept route changes, so that a page that reads `keptScheme` follows. */
 const key = shallowRef<StorageKey>('cache_routeAcquisition')
 
 /** The service areas along a route. `jy`, `cd`, `jq`, `hd`: how many have fuel, charging, gas or battery swaps. */

@@ -15,7 +15,7 @@ export function placeOf({ name = '', location = '' }: InputTip): Place | undefin
   return found ? { name, ...found } : undefined
 }
 
-/** Suggests places for a typed text. `notice` says so when there are none. */
+/** Suggests places for a typed text. `notice` says if they are loading, have failed to load or if there are none. */
 export function usePlaceTips() {
   const tips = shallowRef<InputTip[]>([])
   const notice = ref('')
@@ -34,7 +34,10 @@ export function usePlaceTips() {
     show([])
   }
 
-  /** Loads suggestions for a text, but not twice in a row for the same one: that would only delay the answer. */
+  /**
+   * Loads suggestions for a text. If they have been asked for already, it does so only after a failure: another request
+   * would only delay the answer.
+   */
   async function findTips(text: string) {
     const asked = text.trim()
     if (asked === keywords && !failed.value) return

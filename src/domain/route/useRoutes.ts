@@ -21,7 +21,10 @@ export function useRoutes(known: () => Known) {
     ),
   )
   const chosen = ref<string>()
-  /** The index of the chosen route. The choice goes by name, and so outlasts another planning, even one without it. */
+  /**
+   * The index of the chosen route. The app remembers the route's name: if one planning lacks the route and the next one
+   * finds it again, it is still the chosen one.
+   */
   const index = computed({
     get: () => Math.max(0, names.value.indexOf(chosen.value!)),
     set: place => void (chosen.value = names.value[place]),

@@ -11,7 +11,7 @@ export function keepInvitation({ route, query }: Page): void {
   if (route === 'pagesMember/distribution/activity' && invitationCode) setStorage(KEY, { proid, invitationCode })
 }
 
-/** Called when a member's session ends: the friend hasn't invited whoever logs in next. */
+/** Also called when a member's session ends: the friend hasn't invited the one who logs in next. */
 export const forgetInvitation = () => removeStorage(KEY)
 
 /** Tells the back end who has invited the member. Without an answer, the invitation is kept for another try. */

@@ -4,7 +4,7 @@ import { useRootStore } from '@/store'
 import { lookUp } from '@/utils/failures'
 import { refreshMember } from './member'
 
-/** Loads the member's record whenever the page shows. `waiting`: somebody is logged in, but it isn't known who. */
+/** Loads the member's record whenever the page shows. `waiting`: somebody is logged in, but it isn't known yet who. */
 export function useFreshMember() {
   const root = useRootStore()
   const settled = ref(false)

@@ -50,7 +50,7 @@ export function launch(url: string): void {
 }
 
 // Some operators have no home tab. The home page may open all the same, because the configuration comes late or an
-// address names it: then the first tab takes its place.
+// address names it: then the tab that `startUrl` names takes its place.
 watch([startUrl, topPage], ([url, page]) => {
   if (stack.length === 1 && page!.route === 'pages/home/index' && readUrl(url).route !== page!.route) void relaunch(url)
 })

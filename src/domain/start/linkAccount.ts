@@ -10,12 +10,12 @@ import { isStartPage } from './target'
 
 export const accountText = ({ nickname, phone }: MemberInfo) => `${quotedName(nickname)} ${handlePhone(phone)}`
 
-/** These pages pay an order in the session that their address names, and not in the app's own. */
+/** The address of these pages brings an order together with its session (`appToken`), apart from the app's own. */
 const orderPages = ['pagesLz/order/confirm', 'pagesLz/giftCard/appPay', 'pagesShop/payment/apppay']
 
 /**
  * A link with a token logs a visitor in to the account of its sender. This tells them whose account it is, before they
- * pay or write anything, and also after a restart of the app.
+ * pay or write anything. If the app starts anew before it has told them, it does so then.
  */
 export function nameLinkAccounts(): void {
   const root = useRootStore()

@@ -50,7 +50,7 @@ function wanted({ path, page }: Query<'pages/redirect/index'>): string | undefin
 /** The page that a launch opens. Before the member has agreed to the terms, this is the page that asks for it. */
 export function launchTarget(launch: Query<'pages/redirect/index'>): string {
   const path = wanted(launch)
-  // `startUrl()` isn't known yet: the configuration may come only while the member reads the terms.
+  // Without a `path`, don't hand on `startUrl()`: the configuration may change it while the member reads the terms.
   if (!hasConsent() && readUrl(path ?? '').route !== consentPage) return pageUrl(consentPage, { path })
   return path ?? startUrl()
 }

@@ -5,7 +5,7 @@ import { useRootStore } from '@/store'
 import type { MemberInfo } from '@/types'
 
 /*
- * After a login, the app opens the first tab and, above it, the page for which the member has come from outside. The
+ * After a login, the app opens the home tab and, above it, the page for which the member has come from outside. The
  * storage keeps that page's address, since phones may close the app while the member looks for the SMS code.
  */
 const KEY = 'launch_page'
@@ -27,7 +27,7 @@ let leftBy: WayBack['member']
 /** Whether an address has a token, also inside another address in its query. */
 const bringsSession = (url: string) => /token(=|%)/i.test(url)
 
-/** A web page from outside begins with a warning, which would be missing if the app opened it above the first tab. */
+/** A web page from outside begins with a warning, which would be missing if the app opened it above another page. */
 const isWebPage = (route: string) => route === 'pagesShop/webview/index'
 
 export function keepWayBack(url: string): void {
@@ -60,7 +60,7 @@ watch(
   { flush: 'sync' },
 )
 
-/** Leaves the login: opens the first tab and, above it, the page for which the member has come. */
+/** Leaves the login: opens the home tab and, above it, the page for which the member has come. */
 export async function leaveLogin(): Promise<void> {
   // Read this first: opening a tab page removes it.
   const { url, member } = getStorage<WayBack>(KEY) ?? {}

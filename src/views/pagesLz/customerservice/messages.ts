@@ -6,7 +6,7 @@ export interface Message {
   own: boolean
   isPicture: boolean
   content: string
-  /** These texts sort by time. */
+  /** Such as "2025-06-01 12:00:00", so that the order of the texts is that of the times; empty if unknown. */
   time: string
   isRead: boolean
 }
@@ -23,17 +23,20 @@ export const readMessage = ({ type, pattern, content = '', createTime = '', ...r
   isRead: num(rest.isRead) === 1,
 })
 
-/** The back end's numbers are smaller than those that the phone gives to a message whose number it wasn't told. */
+/** Whether the id comes from the back end. Otherwise it is a time in milliseconds, which is larger than any such id. */
 const isNumbered = ({ id }: Message) => num(id) < 1e12
 
-/** Without a time a message counts as the newest. */
+/** Compares two messages by time and then by id, for `sort`. A message without a time counts as the newest. */
 function inOrder(a: Message, b: Message): number {
   const [first, second] = [a, b].map(({ time }) => time || '~')
   if (first !== second) return first < second ? -1 : 1
   return num(a.id) - num(b.id)
 }
 
-/** Takes in what the back end lists: each message is there once, in the order of time, and stays read. */
+/**
+ * Adds the messages that the back end lists to those that are shown. Each message is there once, in the order of time.
+ * One that has been read stays so, even if an older answer says otherwise.
+ */
 export function merge(shown: Message[], listed: Message[]): Message[] {
   const messages = new Map(shown.map(message => [message.id, message]))
   for (const message of listed) {
@@ -51,7 +54,7 @@ export function merge(shown: Message[], listed: Message[]): Message[] {
 
 export const lastReply = (shown: Message[]): Message | undefined => shown.findLast(({ own }) => !own)
 
-/** The replies among the messages that came after all those that are shown. */
+/** Those of the listed replies that are newer than the last reply shown. */
 export function newReplies(shown: Message[], listed: Message[]): Message[] {
   const last = lastReply(shown)
   return listed.filter(message => !message.own && (!last || inOrder(last, message) < 0))

@@ -22,7 +22,7 @@ const LIMIT = 20
 const PAUSE = 5000
 const FAILURE = '加载消息失败'
 
-/** What the member and customer service write to each other. While its page is in view it asks for what is new. */
+/** The chat of the member with customer service. While its page is in view, it looks for new messages. */
 export function useConsult() {
   const messages = shallowRef<Message[]>([])
   let consultIdent = ''
@@ -38,8 +38,9 @@ export function useConsult() {
   }
 
   /**
-   * The page that goes on where the messages end, however many new ones have come since the last one. What the member
-   * has written from another phone may be unknown here, and then it lies further back.
+   * Loads older messages. New messages shift the back end's pages, so the page to load follows from the number of
+   * messages that are known here. That number is too low if the member has also written from another phone: then pages
+   * are loaded until one brings an older message.
    */
   async function fetchHistory() {
     const oldest = messages.value[0]
@@ -65,7 +66,7 @@ export function useConsult() {
     await fetchHistory().catch(() => toast(FAILURE))
   }
 
-  /** Replies count as handed over once the back end has sent them, whether or not they arrive. */
+  /** True while reported replies haven't come. If the answer gets lost, the back end doesn't report them again. */
   let owed = false
 
   async function findReplies() {
@@ -77,13 +78,13 @@ export function useConsult() {
     return newReplies(messages.value, listOf(data).map(readMessage))
   }
 
-  /** What is on its way shows already. */
+  /** The messages that are being sent. The page already shows them. */
   const sending = ref<{ id: string; content: string; isPicture: boolean }[]>([])
   let sent = 0
 
   /**
-   * The newest page tells which messages have been read by now. While one is on its way, the back end may list it before its
-   * number is known here.
+   * Loads the newest page to see which of the member's messages have been read. Not while a message is being sent: the
+   * page may already list it, and it would show twice.
    */
   async function findMarks() {
     if (sending.value.length || messages.value.every(({ own, isRead }) => !own || isRead)) return
@@ -103,7 +104,10 @@ export function useConsult() {
     failed: () => {},
   })
 
-  /** Takes in the newest page too: what it lists may have been read there, and a message may have arrived unheard. */
+  /**
+   * Gives the id of the member's last message: a new id tells `sendOnce` that a message has arrived. Also shows the
+   * rows, which may contain a message whose answer got lost, and replies that the back end won't report any more.
+   */
   async function findLast() {
     add((await findPage(1)).rows)
     return messages.value.findLast(({ own }) => own)?.id
@@ -126,7 +130,7 @@ export function useConsult() {
     return saying
   }
 
-  /** Shows a message until it has arrived, and says why when it doesn't. */
+  /** Shows a message as being sent while `work` sends it. If that fails, tells the member why and gives false. */
   async function show(content: string, isPicture: boolean, work: () => Promise<unknown>, failed?: string) {
     const id = `sending ${++sent}`
     sending.value.push({ id, content, isPicture })
@@ -137,7 +141,7 @@ export function useConsult() {
 
   const text = keptOf<string>('chatTexts', 'customerservice', '')
 
-  /** What could not be sent comes back into the input, before what has been typed since. */
+  /** Sends the typed text. If that fails, the text comes back into the input, before what has been typed since. */
   async function sendText() {
     const content = text.value
     text.value = ''

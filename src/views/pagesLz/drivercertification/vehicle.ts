@@ -1,7 +1,7 @@
 import type { RecognisedLicence } from '@/types'
 import { textOf } from '@/utils/values'
 
-/** What is known of the lorry, under the names by which the back end takes it. */
+/** The data of the lorry, in the fields that the back end expects. */
 interface Vehicle {
   steerPlate: string
   steerVin: string
@@ -18,13 +18,13 @@ export const unknown: Vehicle = {
   inspection_record: '',
 }
 
-/** The record of inspections names the month up to which the last one holds. */
+/** Until when the last inspection is valid. The record of inspections, if it can be read, names only the month. */
 function checkedUntil({ inspection_record, steerCheckTime }: RecognisedLicence) {
   const [, year, month] = textOf(inspection_record).match(/(\d{4})年(\d{1,2})月/) ?? []
   return year ? `${year}-${month}-01` : textOf(steerCheckTime)
 }
 
-/** What is known once a photo of the vehicle licence has been read. Each side carries a part. */
+/** Adds what was read from a photo of the vehicle licence. Each side of the licence has only a part of the data. */
 export function complete(known: Vehicle, licence: RecognisedLicence): Vehicle {
   return {
     steerPlate: licence.plate_num || known.steerPlate,

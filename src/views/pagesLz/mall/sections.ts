@@ -4,7 +4,7 @@ import { pictureUrl } from '@/utils/pictures'
 
 const MOST = 15
 
-/** Entries that the app names itself, by their place. */
+/** The entries for which the app sets the name itself, by their index. */
 const named: Record<number, { name: string; img?: string }> = {
   13: { name: '文创周边', img: pictureUrl('mall/wenchuang-zhoubian.png') },
   14: { name: '卡券兑换' },
@@ -13,7 +13,7 @@ const named: Record<number, { name: string; img?: string }> = {
 const isFilled = <Type extends 'top_cat_nav' | 'nav'>(item: DecoItem, type: Type): item is DecoItem<Type> =>
   item.type === type && isShown(item) && !!(item as DecoItem<Type>).data?.length
 
-/** The entries with the app's own pictures; some lead to the category that has their name. */
+/** Gives the entries the app's own pictures. Those in `named` open the category of the mall that has their name. */
 const withPictures = (entries: DecoPicture[], categories: MallCategory[]): DecoPicture[] =>
   entries.slice(0, MOST).map((entry, index) => {
     const img = pictureUrl(`mall/category-${String(index + 1).padStart(2, '0')}.png`)
@@ -23,7 +23,7 @@ const withPictures = (entries: DecoPicture[], categories: MallCategory[]): DecoP
     return { ...entry, img, ...own, url_type: 'category', info: { ...entry.info, categoryId } }
   })
 
-/** The first banner and the first entries of the mall's home stand at its top, and no other ones show. */
+/** Puts the first banner and the first block of entries at the top of the mall's home. Further ones are left out. */
 export function homeSections(items: DecoItem[], categories: MallCategory[]) {
   const banner = items.find(item => isFilled(item, 'top_cat_nav'))
   const nav = items.find(item => isFilled(item, 'nav'))

@@ -4,10 +4,10 @@ import { num, textOf } from '@/utils/values'
 
 export const levelNames = ['青铜', '白银', '黄金', '铂金']
 
-/** The place of a grade such as "黄金会员" among the levels; -1 for one that isn't among them. */
+/** The index of a grade such as "黄金会员" in `levelNames`: 0 without a grade, -1 for an unknown one. */
 export const levelOf = (grade?: string): number => (grade ? levelNames.indexOf(textOf(grade).slice(0, 2)) : 0)
 
-/** What the last level counts its points against. */
+/** The points shown as the goal of the highest level, which has no next level. */
 const BEYOND = 9999
 
 /** How far a member with these points is on the way from the viewed level to the next one. */
@@ -31,7 +31,7 @@ const cycle = labels({ 2: '当月有效', 3: '周期内有效' }, '当日有效'
 const reaches = (count: MemberBenefit['dailyNum'], limit: MemberBenefit['limitDaily']) =>
   num(limit) > 0 && num(count) >= num(limit)
 
-/** Whether all that there is for today or this month has been claimed. */
+/** Whether the member has claimed a benefit as often as it can be claimed today or this month. */
 const isUsedUp = ({ limitDaily, dailyNum, limitMonthly, monthlyNum }: MemberBenefit) =>
   reaches(dailyNum, limitDaily) || reaches(monthlyNum, limitMonthly)
 
@@ -41,7 +41,7 @@ const claimed = (name: string, count: MemberBenefit['dailyNum'], limit: MemberBe
 export interface BenefitView {
   rule: string
   validity: string
-  /** What the button says; only "领取" claims. */
+  /** The text of the button. Only a button with the text "领取" claims the benefit. */
   button?: string
   count?: string
 }

@@ -2,7 +2,10 @@ import { sendOnce } from '@/api/sendOnce'
 import { countAreaCoupons } from '@/domain/member'
 import { confirm, succeeds, toast } from '@/platform/feedback'
 
-/** Asks first, then claims and shows what has changed: also without an answer the coupon may have been given. */
+/**
+ * Asks the member for confirmation, then claims a coupon with `claim`. Calls `refresh` also after a failure: the coupon
+ * may have been given although the answer got lost.
+ */
 export const claimCoupon = (claim: () => Promise<unknown>, refresh: () => unknown): Promise<boolean> =>
   confirm({
     title: '提示',

@@ -4,7 +4,7 @@ import type { MemberCar } from '@/types'
 
 const KEY = 'mine_card_info'
 
-/** Opens the form on a car that the list knows. */
+/** Opens the form for a car of the list, and hands the car over to it. */
 export function openCar(car: MemberCar): void {
   setStorage(KEY, car)
   jump(pageUrl('pagesLz/mine/car', { id: car.id }))

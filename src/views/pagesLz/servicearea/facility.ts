@@ -3,8 +3,8 @@ import { findMemberPlace } from '@/domain/location'
 import { readFacility, type Facility } from '@/domain/serviceArea'
 import type { FacilityInfo } from '@/types'
 
-/** Asks one of the endpoints that tell about a facility of an area. */
-export async function loadFacility(ask: Endpoint<FacilityInfo>, code: string): Promise<Facility> {
-  const { data } = await ask({ ...(await findMemberPlace()), serviceAreaPartitionCode: code })
+/** Loads a facility of a service area. `find` decides which one, such as the drivers' home. */
+export async function loadFacility(find: Endpoint<FacilityInfo>, code: string): Promise<Facility> {
+  const { data } = await find({ ...(await findMemberPlace()), serviceAreaPartitionCode: code })
   return readFacility(data)
 }

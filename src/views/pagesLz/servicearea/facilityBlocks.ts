@@ -7,9 +7,9 @@ export interface FacilityBlock {
   name: string
   title?: string
   picture?: string
-  /** Empty texts are left out. */
+  /** Names and values. Those with an empty value don't show. */
   facts?: Record<string, string | number> | false
-  /** Kinds of parking places have no icon of their own. */
+  /** Names with an icon or a number. Without an icon, a "P" shows, as for the kinds of parking places. */
   tiles?: { label: string; icon?: string; count?: number }[] | false
   phones?: string[]
   /** The page that tells more. */
@@ -55,7 +55,7 @@ const period = (separator: string, ...times: string[]) => times.filter(Boolean).
 
 const UNKNOWN = '暂无具体信息'
 
-/** The blocks with something to tell. */
+/** The blocks for the page of a service area, without those that would be empty. */
 export function facilityBlocks(area: ServiceArea, driversHome?: Facility, nurseryRoom?: Facility): FacilityBlock[] {
   const { attach, config, maintenance, showerRoom } = area
   const lodging = config.isStayHotel && attach.stayHotelNumber > 0

@@ -13,7 +13,10 @@ async function weatherIn(city: string): Promise<string> {
   return hasValue(temperature?.data) ? `${weather?.data ?? ''} · ${temperature?.data}℃` : ''
 }
 
-/** What the page of an area asks for besides its record. It does without what doesn't come until it shows again. */
+/**
+ * Loads what the page of a service area shows besides its record. If something doesn't come, the page shows without it,
+ * and tries again when the member comes back.
+ */
 export function useAreaExtras(area: () => ServiceArea) {
   const brands = shallowRef<ServiceArea['chargingBrands']>([])
   const driversHome = shallowRef<Facility>()
@@ -25,7 +28,7 @@ export function useAreaExtras(area: () => ServiceArea) {
 
   onShow(() => {
     const { serviceAreaPartitionCode: code, config, cityName } = area()
-    // Which piles are free changes all the time.
+    // The number of free charging piles changes all the time.
     if (config.isChargeStation || config.isBarterStation) fill(brands, brandsAt(code))
     if (config.isDriverHome && !driversHome.value)
       fill(driversHome, loadFacility(getServiceAreaDriversHomeInfoApi, code))

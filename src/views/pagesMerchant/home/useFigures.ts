@@ -5,7 +5,7 @@ import type { AreaStore, WriteOffSales, WriteOffTotals } from '@/types'
 import { getCurrentDay } from '@/utils/dateRanges'
 import { latest } from '@/utils/latest'
 
-/** What the store has written off today, and what waits for it. Unknown ones are absent. */
+/** What a store has written off today, and how many orders still wait. Both are undefined until they are known. */
 export function useFigures(store: Ref<AreaStore | undefined>) {
   const sales = shallowRef<WriteOffSales>()
   const totals = shallowRef<WriteOffTotals>()

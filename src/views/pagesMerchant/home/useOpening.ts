@@ -19,13 +19,13 @@ async function isIn(storeId: AreaStore['id'], status: number): Promise<boolean> 
 /** Whether the store is open, and the switch for it. */
 export function useOpening(store: Ref<AreaStore | undefined>) {
   const isOpen = ref(false)
-  /** One change after the other, so that the last one holds. */
+  /** The request that closes a store past its hours. The switch waits for it, or it could undo the tap. */
   let closing: Promise<unknown> | undefined
 
   watch(store, current => {
     if (!current) return
     isOpen.value = !getStoreBusinessStatus(current)
-    // Its customers are to know when a store is past its hours.
+    // Tells the back end when a store is past its hours, so that customers see it as closed.
     if (!isOpen.value && hasHours(current))
       closing = updateStoreStatusAPI({ storeId: current.id, status: RESTING }).catch(console.error)
   })
@@ -39,7 +39,7 @@ export function useOpening(store: Ref<AreaStore | undefined>) {
     const isKept = await succeeds(() =>
       orArrived(updateStoreStatusAPI({ storeId: id, status }), () => isIn(id, status)),
     )
-    // The store may have been asked for anew meanwhile, and answered as it was before.
+    // Set the switch again: the store may have loaded anew meanwhile, still with its former state.
     if (store.value?.id === id) isOpen.value = isKept === (status === OPEN)
     returnLate()
   })

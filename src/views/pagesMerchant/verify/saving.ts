@@ -4,11 +4,11 @@ import { num } from '@/utils/values'
 
 const [AMOUNT, RATE, GOODS, SERVICE] = [0, 1, 2, 3]
 
-/** Whether a coupon is given for goods or a service, whatever the bill. */
+/** Whether a coupon is for goods or a service, so that the staff needn't enter the bill. */
 export const needsNoBill = ({ preferentialType }: PresentedCoupon): boolean =>
   [GOODS, SERVICE].includes(num(preferentialType, NaN))
 
-/** The rate of a coupon that takes nothing off. */
+/** The rate that stands for the full price. With a rate of 8, the customer pays 80 %. */
 const WHOLE = 10
 
 /** What a coupon takes off a bill, at most all of it. */

@@ -7,6 +7,6 @@ const YEARS = 10
 export const monthPeriod = (month: string, separator: '/' | '-'): DateRange =>
   getMonth(month.replace('/', '-')).map(time => time.replaceAll('-', separator)) as DateRange
 
-/** The wheels of years and their months, up to the present one. */
+/** The choices of a picker for year and month, up to the present month. */
 export const monthWheels = () =>
   recentYears(YEARS).map((year, ago) => ({ ...year, children: ago ? months : months.slice(0, timeNow().month() + 1) }))

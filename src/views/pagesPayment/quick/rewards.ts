@@ -14,7 +14,7 @@ interface Reward {
   open?: (luck: Luck) => unknown
 }
 
-/** What a payment may bring, by its type. */
+/** The rewards that a member may get for a payment, by the back end's numbers for their types. */
 export const rewards: Partial<Record<number, Reward>> = {
   1: { title: '抽奖', text: '你的抽奖次数已到账', unit: '次', button: '去抽奖', open: openLuck },
   2: {

@@ -14,7 +14,7 @@ export const periodNames = {
 
 export type Period = keyof typeof periodNames
 
-/** The same day so many months back; one that the month lacks runs over into the next month. */
+/** The same day some months ago. If that month is too short, counts on: 2026-05-31 less three months is 2026-03-03. */
 function monthsBack(months: number): string {
   const now = timeNow()
   return now
@@ -24,7 +24,7 @@ function monthsBack(months: number): string {
     .format(DAY)
 }
 
-/** From when to when; without a period both are empty. */
+/** The start and the end of a period. For "全部", both are empty. */
 export function periodOf(name: Period): { startTime: string; endTime: string } {
   if (!name) return { startTime: '', endTime: '' }
   const now = timeNow()

@@ -9,7 +9,7 @@ export async function cardsOnSale(request: PageRequest) {
   return voucherRows({ data: Array.isArray(data) ? { records: data } : data }, request, readCardOnSale)
 }
 
-/** Brings a card up to date that was handed over some time ago. Only the list tells what it costs by now. */
+/** Updates the price and the limits of a card on sale. They come only with the list of all cards on sale. */
 export async function renewCard(card: CardOnSale): Promise<void> {
   const { rows } = await cardsOnSale({ page: 1, limit: 50 })
   Object.assign(

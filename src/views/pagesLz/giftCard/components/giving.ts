@@ -7,7 +7,10 @@ import { num, textOf, toldList } from '@/utils/values'
 
 const [REFUSED, TAKEN_BACK] = [3, 4]
 
-/** Gives money from a card to another member, and tells whether it was this gift that has arrived. */
+/**
+ * Sends money from a gift card to another member. Tells whether this gift has arrived (`paid`) or an earlier one to the
+ * same member (`earlier`).
+ */
 export function give(card: GiftCard, { id: toUserId, phone }: GiftRecipient, amount: number, remark: string) {
   const { pay } = recordedPayments({
     kind: 'gift',

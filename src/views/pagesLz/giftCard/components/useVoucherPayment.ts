@@ -23,7 +23,7 @@ const ordersOf = async ({ name }: CardOnSale) =>
     order.name === name && order.orderNo ? [order.orderNo] : [],
   )
 
-/** Whether its points are still those that the member has read; says so when not. */
+/** Loads the price of a card anew. Gives false, and tells the member why, if it has changed or didn't come. */
 const isAsAgreed = (offer: CardOnSale) =>
   succeeds(() =>
     atAgreedPrice(
@@ -79,7 +79,7 @@ export function useVoucherPayment(offer: CardOnSale) {
   return Object.assign(payment, { pay, isOpen: computed(() => payments.all().length > 0) })
 }
 
-/** Exchanges points for a card, with the same dialogs. */
+/** Exchanges points for a card. Gives the same fields as `useVoucherPayment`, so that one page can use either. */
 export function useVoucherExchange(offer: CardOnSale) {
   const isHere = useIsHere()
   const exchanges = recordedPayments({

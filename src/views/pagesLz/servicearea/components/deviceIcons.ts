@@ -12,7 +12,7 @@ import TvIcon from '~icons/tabler/device-tv'
 import WasherIcon from '~icons/tabler/wash-machine'
 import WaterIcon from '~icons/tabler/droplet'
 
-/** By the names that the back end knows them by. */
+/** The icons of the devices, by the names that the back end gives them. */
 const icons: Record<string, typeof OtherIcon> = {
   'icon-massage': ArmchairIcon,
   'icon-tv': TvIcon,

@@ -23,8 +23,8 @@ function findInvoice(text = '', titles: MallInvoiceTitle[]): InvoiceChoice | und
 
 /**
  * Reads from an order whose deposit is paid what the member has told for it: the balance takes that over. The order
- * holds the address and the invoice title only as text, and those of the member's that say exactly the same are meant.
- * An address that is only similar doesn't count: the goods would go there.
+ * holds the address and the invoice title only as text, so this finds the member's address and title with exactly the
+ * same text. An address that is only similar doesn't count: the goods would go there.
  */
 export function readOrdered(order: MallOrderDetail, addresses: MallAddress[], titles: MallInvoiceTitle[]): Notes {
   const { invoice, orderRemark = '' } = order

@@ -53,8 +53,8 @@ export interface Choices {
 }
 
 /**
- * What the member has told for an order; kept over a reload. What a balance takes over from its order is told in
- * `balance.ts`.
+ * What the member has told for an order; kept over a reload. For a balance, it begins with what was told for its order:
+ * see `balance.ts`.
  */
 export interface Notes {
   /** The address, once the member has chosen one for this order. */

@@ -88,12 +88,13 @@ export async function sendOrder(
   }
 }
 
-/** The `dealState` of an order that couldn't be created, and of one that is. With any other, the mall is at work. */
+/** The `dealState` of an order that couldn't be created, and of one that was created. Any other: the mall is at work. */
 export const [FAILED, CREATED] = [2, 3]
 
 /**
- * Waits until the mall has created an order, and gives its answer; rejects if it can't create the order. As long as the
- * mall answers and the member stays on the page (`isHere`), there is no limit. Otherwise gives up after five seconds.
+ * Waits until the mall has created an order, and gives its answer; rejects if it can't create the order. Also gives a
+ * refusal, such as that the order takes no payment any more. As long as the mall answers and the member stays on the
+ * page (`isHere`), there is no limit. Otherwise rejects after some seconds.
  */
 export async function outcomeOf(paySn: string | undefined, isHere: () => boolean): Promise<MallResponse<MallPayInfo>> {
   const findPayInfo = async () => toldAnswer(await getMallPayInfo({ paySn, payFrom: 1 }))
@@ -116,7 +117,10 @@ export async function openCashier(paySn?: string): Promise<void> {
   await redirect(pageUrl('pagesMall/view/order/pay', { paySn, payMethodType: 'create' }))
 }
 
-/** If the cart is empty because of an order that the member hasn't seen yet, opens the cashier of that order. */
+/**
+ * Called when the mall refuses to price the cart. If an unpaid order that the member hasn't seen yet has taken the
+ * ticked goods out of the cart, opens the cashier of that order.
+ */
 export async function leaveEmptyCart(isHere: () => boolean): Promise<void> {
   const sent = findSent(({ isCart }) => isCart)
   if (!sent || mallCartLines(mallRecord(await getMallCart())).some(({ isChecked }) => num(isChecked))) return

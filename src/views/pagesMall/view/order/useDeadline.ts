@@ -5,11 +5,11 @@ import { useLaterAsking } from '@/utils/laterAsking'
 import { deadlineOf, timeLeft } from './deadlines'
 
 /**
- * Counts down the time that an order has left. When the time is up, loads the order again, less and less often, until
- * the back end has changed it.
+ * Counts down the time that an order has left. If the back end changes the order when the time is up, loads the order
+ * again, less and less often, until the change is there.
  */
 export function useDeadline(order: Ref<MallOrderDetail | undefined>, refresh: () => Promise<void>) {
-  /** True once the time for paying is up, even if the back end still says otherwise. */
+  /** True once a deadline that `closesPayment` has passed, even if the back end still lets the order be paid. */
   const isClosed = ref(false)
   const { askLater, stopAsking, reset } = useLaterAsking(refresh)
 

@@ -60,7 +60,7 @@ export function useMallPayment() {
   const tell = (text: string, options?: ToastOptions) => tellOfPayment(paySn, text, options)
   const over = ref('')
 
-  /** A reload during a payment doesn't say that the order is over: `pay` tells the member how it has ended. */
+  /** When this loads anew during a payment, it doesn't say that the order is over: `pay` tells how that has ended. */
   const { record: payInfo, frame, refresh } = useRecord(() => loadPayInfo(() => !busy.value))
 
   const chosen = ref<PayMethod>('wechat')

@@ -63,8 +63,9 @@ export function useOrderCheck(
   )
 
   /**
-   * Why the order can't be placed as it is; empty if it can. Somebody who has put the order together for the member has
-   * also settled where the goods are collected.
+   * Why the button for ordering is disabled; empty if it isn't. When only some of the goods can't be sent to the
+   * address, a popup offers to leave those out instead. Somebody who has put the order together for the member has also
+   * settled where the goods are collected.
    */
   const obstacle = computed(() => {
     const count = checkout.value?.stores.reduce((sum, { productList }) => sum + listOf(productList).length, 0)
@@ -81,7 +82,7 @@ export function useOrderCheck(
 
   const isAgreed = ref(false)
   const agreement = computed(() => agreementOf(checkout.value?.preview ?? {}))
-  /** What the last check has brought, to be sent with the order. */
+  /** What the buyer of virtual goods has entered, and the id of the last check: both go out with the order. */
   let reserveInfoList: ReserveField[] | undefined
   let checkId: string | undefined
 

@@ -14,7 +14,10 @@ const CERTIFIED = 2
 
 export const certify = () => jump(pageUrl('pagesLz/drivercertification/index'))
 
-/** What lorry drivers can claim, and what lies between the member and it. `logIn` invites a visitor. */
+/**
+ * The benefit that certified lorry drivers can claim. `step` is the button for what the member has to do next, such as
+ * the certification. `logIn` is called when a visitor taps it.
+ */
 export function useDriversBenefit(logIn: () => void) {
   const root = useRootStore()
   const isMember = computed(() => !!root.vuex_user.id)
@@ -30,12 +33,12 @@ export function useDriversBenefit(logIn: () => void) {
     return { ...data, isOpen: !!startTime && !!endTime && isWithinHours(startTime, endTime) }
   })
   const parts = [certification, detail]
-  // The first load itself finds out who the member is.
+  // Loads anew after a login or logout, but not if `isMember` changes because the first load has found the member.
   watch(isMember, () => certification.frame.loading || parts.forEach(part => part.reload()))
-  // The certification may have been approved, or the time to claim have come.
+  // Meanwhile, the certification may have been approved, or the hours for claiming may have begun.
   onReturn(() => parts.forEach(part => part.refresh()))
 
-  /** A member whom a bad connection has kept unknown needs no login. */
+  /** Opens the login. But first looks for the member again, whom a bad connection may have kept unknown so far. */
   const entry = useBusy(async () => {
     if (!(await isUserLoginOk())) logIn()
   })
@@ -45,7 +48,7 @@ export function useDriversBenefit(logIn: () => void) {
     const request = addBenefitsRecordApi({ benefitsId: detail.record.value?.id })
     const [claimed] = await Promise.allSettled([request])
     const refusal = claimed.status === 'rejected' && failureText(claimed.reason)
-    // The answer may have got lost; the benefit knows whether it has been claimed.
+    // If the answer got lost, the newest record of the benefit tells whether it has been claimed.
     await detail.refresh()
     if (refusal) toast(refusal)
     else toast(claimed.status === 'fulfilled' || !detail.record.value?.existReceive ? '领取成功' : '领取失败')
