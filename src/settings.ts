@@ -62,9 +62,9 @@ const usual = {
   refusesPointsAtOnce: false,
   /** Only members whose real name is known can recharge, on a page with rules of its own. */
   rechargesByRealName: false,
-  /** Each account sets the least and the greatest amount of a recharge. */
+  /** The least and the greatest amount of a recharge depend on the account, by a table in the app. */
   limitsRecharges: false,
-  /** For a recharge, members name who recommended it by that member's phone number; otherwise by a station's code. */
+  /** Members can enter the phone number of the person who recommended a recharge; otherwise the code of a station. */
   recommendsByPhone: false,
   /** Unused coupons of stores lead to the goods that they are for. */
   opensStoreCoupons: false,

@@ -1,4 +1,7 @@
-/** Endpoints for charging, few of which are called. `appApi` has others of the same names: check your import. */
+/**
+ * Endpoints for charging, few of which are called. `appApi` has others of the same names, most of them in use: check
+ * your import.
+ */
 import type { ChargeCar, ChargingMembership, StationGun } from '@/types'
 import { get, post } from './endpoint'
 

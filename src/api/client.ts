@@ -27,7 +27,7 @@ interface ApiRequest extends RequestOptions {
   data?: object
 }
 
-/** The callers of these paths get a refusal as an answer and read it themselves. It never ends the session. */
+/** The callers of these paths get a refusal as an answer and read it themselves. `request` ends no session for it. */
 const tolerantPaths = [
   '/do/user/getMemberInfo',
   '/coupon/getUserCarrBalance',

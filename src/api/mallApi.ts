@@ -68,7 +68,7 @@ export const getMemberSettings = get<(MallSetting | undefined)[]>('v3/member/fro
 
 export const getCartCount = get<Numeric>('v3/business/front/cart/cartNum')
 
-/** For frequent changes: the changes of a cart wait for one another, so one that hangs must not hold up the others. */
+/** For changes that hold up others until they are answered, such as those of a cart: one that hangs fails early. */
 const inTurn = { timeout: 10_000 }
 
 export const addToMallCart = post('v3/business/front/cart/add', inTurn)

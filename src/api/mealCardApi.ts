@@ -1,6 +1,6 @@
 /**
- * Endpoints for meal cards, few of which are called. `appApi` and `shopApi` have others of the same names: check your
- * import.
+ * Endpoints for meal cards, few of which are called. `appApi` and `shopApi` have others of the same names, most of them
+ * in use: check your import.
  */
 import type { MealCardMember, ShopCoupon } from '@/types'
 import { get, post } from './endpoint'

@@ -1,6 +1,6 @@
 /**
- * Endpoints for merchants, few of which are called. `appApi` and `shopApi` have others of the same names: check your
- * import.
+ * Endpoints for merchants, few of which are called. `appApi` and `shopApi` have others of the same names, most of them
+ * in use: check your import.
  */
 import type {
   BalanceBanner,

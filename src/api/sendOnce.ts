@@ -83,7 +83,7 @@ export function sendOnce<Thing = unknown>(
     const { lastTry } = sent
     const isCorrected = !!lastTry && lastTry.what !== text
 
-    /** This try or an earlier one has arrived. After a correction nobody knows which, so the member has to check. */
+    /** A try has arrived. After a correction it may be the one with the old contents, so the member has to check. */
     function settle(): undefined {
       sent.lastTry = undefined
       if (isCorrected) throw { msg: ALREADY_SENT, hasCounted: true }

@@ -7,7 +7,7 @@ async function keep(url: string): Promise<void> {
   const answer = await fetch(url)
   if (!answer.ok) throw new Error(`savePicture: fail status ${answer.status}`)
   const picture = await answer.blob()
-  // Only picture types count. A host may send any other type, even that of an app, which the phone would install.
+  // A host may send any type, even that of an app. Without a known picture type, the file is saved as a PNG.
   const type = types.find(known => picture.type.startsWith(known)) ?? 'image/png'
   const ending = type.replace(/^image\/|\+.*$/g, '')
   const href = URL.createObjectURL(picture.slice(0, picture.size, type))

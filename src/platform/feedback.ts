@@ -39,7 +39,7 @@ export const succeeds = (work: () => Promise<unknown>, otherwise?: string): Prom
     },
   )
 
-/** True from `showLoading` on. Without an indicator to close, `hideLoading` needn't fetch the toasts. */
+/** True from `showLoading` to `hideLoading`. Without an indicator to close, `hideLoading` needn't fetch the toasts. */
 let loads = false
 
 export function showLoading(text = '加载中...', mask = false): void {
@@ -54,7 +54,7 @@ export function hideLoading(): void {
 
 export const loadDialogs = inTurn(() => import('./dialogs'))
 
-/** True while a question waits for the member's answer. Until then, buttons don't show that work is under way. */
+/** True while a question waits for the member's answer. Meanwhile, buttons don't show that work is under way. */
 export const isAsking = ref(false)
 
 /**

@@ -9,7 +9,7 @@ export interface ChosenImage {
   height: number
 }
 
-/** A mark for each picture, made of its name and size. Choosing the same pictures anew gives the same marks. */
+/** A mark for each picture, made of its name and size. The same pictures give the same marks, in whatever order. */
 export const pictureMarks = (pictures: ChosenImage[]): string[] =>
   pictures.map(({ name, file }) => `${name} ${file.size}`).sort()
 

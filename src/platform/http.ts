@@ -8,7 +8,7 @@ export interface HttpRequest {
   method?: 'GET' | 'POST' | 'HEAD'
   /** The body of a POST: JSON, or form fields when the content type in `header` says so. */
   data?: Data
-  /** The query, without fields that are null or undefined. */
+  /** The query. Fields that are null or undefined are left out. */
   params?: Data
   header?: Record<string, string>
   timeout?: number

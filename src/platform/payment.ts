@@ -5,7 +5,10 @@ import { openOutside, openOutsideApp, type OutsideAnswer } from './outside'
 import { askAlipay, askWechat, type PayAppAnswer } from './payBrowser'
 
 export { hasAlipayPay, hasWechatPay, opensMiniPrograms, type PayAppAnswer } from './payBrowser'
-/** True when UnionPay and WeChat's payment for apps can be used. They need a plug-in; only stand-ins do without. */
+/**
+ * True when UnionPay and WeChat's payment for apps can be used, which only stand-ins allow: the real UnionPay needs a
+ * plug-in, and WeChat's browser refuses the parameters of payments for apps.
+ */
 export const hasPayPlugins = !realPayments
 
 const payProtocols = ['https:', 'alipays:', 'alipay:']
@@ -30,7 +33,7 @@ export async function startPay(tn: string): Promise<number> {
   return Number(code)
 }
 
-/** The code that tells WeChat's servers who pays. Only mini programs can get a real one; the stand-in accepts any. */
+/** The code that tells WeChat's servers who the user is. Only mini programs get a real one; the stand-in takes any. */
 export async function wechatLoginCode(): Promise<string> {
   if (realPayments) throw new Error('wechatLoginCode: fail')
   return crypto.randomUUID()

@@ -85,7 +85,10 @@ export const dropEntries = () =>
     history.pushState({ at } satisfies Entry, '')
   })
 
-/** Goes back to an entry from before a reload and opens its page anew. False when there is no such entry. */
+/**
+ * Goes back to an entry below that of the lowest page, such as one from before a reload, and opens its page anew. False
+ * when there is no such entry.
+ */
 export function reopenFormer(count: number): boolean {
   const place = at - count
   if (place < 1) return false

@@ -29,7 +29,8 @@ export const onLoad = <R extends Route>(hook: (query: Query<R>) => unknown) =>
   register('load', hook as Hooks['load'], () => true)
 export const onShow = (hook: () => unknown) => register('show', hook, page => page.state.visible)
 /**
- * Runs when the member comes to the page, to reset what they had chosen there, but not when the page only loads anew.
+ * Runs when the member comes to the page or back to it, but not when the page only loads anew. Use it for what such a
+ * renewal must not do, such as resetting what they have chosen.
  */
 export function onEnter(hook: () => unknown): void {
   const page = usePage()
@@ -53,8 +54,9 @@ export const onPageScroll = (hook: (top: number) => unknown) => register('pageSc
 export const onBackPress = (hook: () => boolean | void) => register('backPress', hook)
 
 /**
- * Lets the back key and Escape close a popup before they close its page. With `element`, the focus stays inside that
- * element as long as the popup is open. Does nothing outside a page: `showPopup` takes care of its own popups.
+ * Lets the back key and Escape close a popup. The back key then leaves the page open. With `element`, the focus stays
+ * inside that element as long as the popup is open. Does nothing outside a page: `showPopup` takes care of its own
+ * popups.
  */
 export function closeOnBack(isOpen: () => boolean, close: () => void, element?: () => HTMLElement | null): void {
   const layers = inject(pageKey, undefined)?.layers

@@ -78,7 +78,7 @@ export class Page {
     })
   }
 
-  /** Prepares the page for a new screen: its first one, or another after a failure. */
+  /** Prepares the page for a new screen: its first one, or another after a failure or `clear`. */
   begin(): void {
     this.state.failed = false
     this.phase = 'new'
@@ -110,8 +110,8 @@ export class Page {
   }
 
   /**
-   * Loads the page in view anew by running its `show` hooks, but not those of `onEnter`, which would undo what the
-   * member has chosen. A page out of view runs its hooks anyway when it shows again.
+   * Loads the page in view anew by running its `show` hooks, but not those of `onEnter`, which may undo what the member
+   * has chosen. A page out of view runs its hooks anyway when it shows again.
    */
   renew(): void {
     if (!this.state.visible) return

@@ -4,7 +4,8 @@ import { buildConfig, edition } from '@/settings'
 export interface PageWindow {
   title?: string
   /**
-   * By default the runtime draws a title bar; `custom`: the page draws its own; `transparent`: it lies over the page.
+   * By default the runtime draws a title bar above the page. `transparent`: that bar lies over the page. `custom`: the
+   * page draws its own.
    */
   bar?: 'custom' | 'transparent'
   barColor?: string

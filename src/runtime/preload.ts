@@ -17,7 +17,7 @@ const rank = (route: string) => {
   return place < 0 ? urgent.length : place
 }
 
-/** The packages that are already fetched or being fetched. */
+/** The packages that `preload` has taken up already. It tries each only once. */
 const asked = new Set<string>()
 
 /** Fetches dialogs, then screens one after the other, while the app has nothing else to do. */

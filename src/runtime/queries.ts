@@ -63,7 +63,7 @@ export interface PageQueries {
   'pagesLz/giftCard/sendRecord': 'giftCardId'
   'pagesLz/giftCard/consumeRecord': 'userGiftCardId'
   'pagesShop/menu/index': 'id' | 'type' | 'storeTableId' | 'businessStatus'
-  /** `storeId` names the stores of the meal, so that what is typed there isn't kept for a meal of other stores. */
+  /** `storeId` names the stores of the meal: what the member has typed must not come back for a meal from others. */
   'pagesShop/menu/pay': 'type' | 'storeId'
   'pagesShop/servicearea/reservation': 'storeId'
   'pagesShop/periphery/detail': 'id' | 'storeTableId'

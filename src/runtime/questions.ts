@@ -28,7 +28,7 @@ export function useAsk<R extends Route>(route: R, take: (answer: Result<R>, isLa
   }
 }
 
-/** For a page that was asked before a reload: its answer goes to the next page in view, the asking one opened anew. */
+/** For a page asked before a reload: its answer goes to the asking page, which opens anew when this one closes. */
 const leaveAnswer =
   (page: Page): Page['settle'] =>
   value => {
@@ -39,9 +39,9 @@ const leaveAnswer =
   }
 
 /**
- * For a page that others open with `ask`. Gives a function that hands over the answer and closes the page, if need be
- * after a `pause` in ms, in which the member can read a message. The answer also counts when the member goes back
- * sooner.
+ * For a page that others open with `ask` or `useAsk`. Gives a function that hands over the answer and closes the page,
+ * if need be after a `pause` in ms, in which the member can read a message. The answer also counts when the member goes
+ * back sooner.
  */
 export function useAnswer<R extends Route>(): (value: Result<R>, pause?: number) => unknown {
   const page = usePage()

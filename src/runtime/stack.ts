@@ -315,7 +315,7 @@ export function startStack(found: Screens, launch: (url: string) => void, guard:
     event.key === 'Escape' && !event.isComposing && closeLatest() && event.stopPropagation()
   addEventListener('keydown', escape, true)
   watch(inForeground, visible => {
-    // On return as well: a page that opened in the background counts as visible, and would miss its `show` hooks.
+    // Also on return: a page that opened in the background counts as visible, and `showTop` wouldn't run its hooks.
     topPage.value?.hide()
     if (visible) showTop()
   })

@@ -91,7 +91,7 @@ export const useMallStore = defineStore('mall', {
   },
 })
 
-/** Gives a function that tells later whether the present mall session is still open and its answers count. */
+/** Gives a function that tells later whether an answer still belongs to the mall session that is open now. */
 export function rememberMallSession(): () => boolean {
   const epoch = sessionEpoch()
   return () => epoch === sessionEpoch() && useMallStore().hasLogin

@@ -7,7 +7,7 @@ type AppEvents = {
   /** A back end has ended the member's session. */
   sessionExpired: ApiResponse
   privacyAgreed: void
-  /** An order may have changed. Pages that show orders load them anew. */
+  /** An order may have changed. Pages that show orders or the mall's cart load them anew. */
   getOrderList: void
   /** Dishes have been paid for. Pages with a cart load it anew, since the dishes are no longer in it. */
   mealPaid: void

@@ -55,7 +55,7 @@ export function getPartNumber(value: Readable, part: 'int' | 'decimal' | 'all'):
   return { int, decimal, all: int + decimal }[part]
 }
 
-/** An amount as text, its decimals cut to two, not rounded; "0.00" when there is none. */
+/** An amount as text. More than two decimals are cut, not rounded. Gives "0.00" when there is no amount. */
 export function formatMoney(value: Readable): string {
   if (!value) return '0.00'
   const [whole, decimals] = String(value).split('.')

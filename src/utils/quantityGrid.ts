@@ -21,7 +21,7 @@ export function quantityGrid({ minBuyNum, takeOffNum }: BuyStep, limit?: Readabl
 
 export type QuantityGrid = ReturnType<typeof quantityGrid>
 
-/** Turns a typed number into a quantity that can be bought: rounded down to a step, or `min` if it can't be used. */
+/** The quantity that a typed number stands for: rounded down to a step, up to `max`; `min` for an unusable one. */
 export function onGrid(typed: Readable, { min, max, step }: QuantityGrid): number {
   const number = num(typed, NaN)
   if (!Number.isInteger(number) || number < min || max < min) return min

@@ -3,7 +3,7 @@ import wasm from 'zxing-wasm/reader/zxing_reader.wasm?url'
 import { startsAnew } from '../appInfo'
 
 const overrides = { locateFile: () => wasm }
-/** Tells the package where its file is. Must run before a detector is made: that would ask a foreign host for it. */
+/** Tells the package where its file is. Must come before the first detector, which would ask a foreign host for it. */
 const nameFile = () => prepareZXingModule({ overrides })
 nameFile()
 

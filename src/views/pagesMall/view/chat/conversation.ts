@@ -21,34 +21,34 @@ const LONGEST_PAUSE = 60_000
 const GRACE = 500
 const PATIENCE = 15_000
 
-/** The numbers under which the chat server knows the two who talk. */
+/** The ids by which the chat server knows the member and the shop. */
 interface Room {
   memberId?: string | number
   vendorId?: string | number
 }
 
-/** What was said, what comes in, and what is still on its way. */
+/** Opens the chat with a shop: its history, new messages, and those of the member that aren't sent yet. */
 export function openConversation(storeId: string, onEnd: () => void) {
   const epoch = sessionEpoch()
-  /** Whoever logs out takes back what hasn't left yet. */
+  /** True once the member has logged out. Messages that haven't been sent by then stay unsent. */
   const isLoggedOut = () => epoch !== sessionEpoch()
   let sourceUrl = ''
   const { socket, destroy } = InnerSocketInstance()
   const emit = (event: string, data?: object) =>
     socket.emit(event, { ...data, storeId, userId: useMallStore().userInfo.memberId, sourceUrl, role: 1 })
 
-  /** Known as long as the connection lasts. */
+  /** Undefined while the chat server isn't connected. */
   let room: Room | undefined
 
-  /** What has come since the page opened. */
+  /** The messages from both sides that have come since the chat opened. */
   const news = shallowRef<Message[]>([])
-  /** What the shop has read since. */
+  /** The ids of messages that the server has reported as read since they were loaded. */
   const read = ref(new Set<string>())
   /** What the member is typing. */
   const text = keptOf<string>('chatTexts', storeId, '')
   const unsent = keptOf<Unsent[]>('chatUnsent', storeId, [])
 
-  /** The newest messages, or those before one, from the newest on. */
+  /** Loads the newest messages, or those before `msgId`. The newest one comes first. */
   async function findPage(pageSize: number, msgId?: string): Promise<Message[]> {
     await asMallMember()
     const listed = mallRecord(await getChatLog({ storeId, pageSize, msgId }))
@@ -81,7 +81,10 @@ export function openConversation(storeId: string, onEnd: () => void) {
     ...unsent.value.map(({ id, time, content }) => ({ id, time, content, own: true })),
   ])
 
-  /** A dead line doesn't always break. Where no answer comes, a new connection tells what has arrived. */
+  /**
+   * Closes the connection if an answer is still missing after 15 seconds: it may be dead without having broken. The
+   * next connection, which opens by itself, then shows what has arrived.
+   */
   function expectAnswer(isMissing: () => boolean, missed = () => {}) {
     const { id } = socket
     setTimeout(() => {
@@ -97,7 +100,7 @@ export function openConversation(storeId: string, onEnd: () => void) {
     send: content => emit('send_msg', { ...room, msgType: typeOf(content), msg: content.msg }),
     expectAnswer,
     known: () => known.value,
-    /** What was typed for a message that was refused comes back into the input. */
+    /** If a message couldn't be sent, what the member has typed comes back into the input. */
     settled({ typed = '' }, refusal) {
       if (refusal) {
         tellFailure(refusal)
@@ -113,7 +116,7 @@ export function openConversation(storeId: string, onEnd: () => void) {
     if (isNew && message.own) outbox.confirm(message)
   }
 
-  /** Everything since the last message that is known, or the newest page; and what was read since. */
+  /** Loads all messages since the last known one (without any, the newest page), and notes which ones were read. */
   async function findMissed(): Promise<Message[]> {
     const ids = new Set(known.value.map(({ id }) => id))
     const isFirst = !ids.size
@@ -148,6 +151,7 @@ export function openConversation(storeId: string, onEnd: () => void) {
       }
     }
     if (room !== joined) return
+    // After `findMissed`, which shows whether the doubtful message has arrived. Otherwise it could go out twice.
     outbox.sendAgain(doubtful)
     if (history.frame.failure) void history.reload()
   }
@@ -171,12 +175,15 @@ export function openConversation(storeId: string, onEnd: () => void) {
   let pages = 0
   let ending: ReturnType<typeof setTimeout> | undefined
 
-  /** The connection outlives the pages until the shop knows what the member has said and read. */
+  /**
+   * Closes the connection once no page shows the chat, all the member's messages are sent, and the server knows what
+   * they have read. After a logout, it doesn't stay open for the messages.
+   */
   function endOnceDone() {
     clearTimeout(ending)
     const hasMore = unsent.value.length || (!room && known.value.some(isUnread))
     if (pages || (hasMore && !isLoggedOut())) return
-    // A server ignores what reaches it together with the end of the connection.
+    // Waits for half a second: the server ignores messages that reach it together with the end of the connection.
     ending = setTimeout(() => {
       destroy()
       onEnd()

@@ -6,14 +6,14 @@ import { num } from '@/utils/values'
 export interface Message {
   id: string
   own: boolean
-  /** Not known of a message that is still on its way. */
+  /** Undefined for a message that the server hasn't confirmed yet. */
   isRead?: boolean
   time?: string
-  /** The shop's. */
+  /** The address of the shop's picture. */
   avatar?: string
-  /** None of a kind that the app doesn't know. */
+  /** Undefined if the app doesn't know this kind of message. */
   content?: ChatContent
-  /** The oldest of those that came together tells its time. */
+  /** True for the oldest message of each part of the history that was loaded. Its time shows above it. */
   isFirst?: boolean
 }
 
@@ -28,37 +28,37 @@ export const readMessage = (message: ShopMessage): Message => ({
   content: readContent(message),
 })
 
-/** What the shop's server hasn't confirmed yet. */
+/** A message of the member that the chat server hasn't confirmed yet. */
 export interface Unsent {
   id: string
   time: string
   content: ChatContent
-  /** What the member has typed for it. */
+  /** The text as the member has typed it. It returns to the input if the message can't be sent. */
   typed?: string
-  /** Of a picture that isn't uploaded yet. */
+  /** The file's name, for a picture that isn't uploaded yet. */
   fileName?: string
-  /** The last message before it, if one was known when it left. */
+  /** Set once the message has been sent: the id of the last message known then, or "" if there was none. */
   after?: string
 }
 
-/** Each of them once, where it stands first. */
+/** Leaves out repeated messages. Each stays at its first place. */
 export const unique = (messages: Message[]): Message[] => [
   ...new Map(messages.map(message => [message.id, message])).values(),
 ]
 
-/** Whether a message tells its time: after a pause, and where a part of the history begins. */
+/** Whether the time shows above a message: after a pause of three minutes, and where a loaded part begins. */
 export const tellsTime = (message: Message, before?: Message): boolean =>
   !before || !!message.isFirst || isShowTime(before.time, message.time)
 
-/** The server may write numbers as texts. */
+/** Whether the server's message has the content that was sent. The server may have turned numbers into text. */
 const isSame = (sent: ChatContent, kept?: ChatContent): boolean =>
   sent.kind === kept?.kind &&
   Object.entries(sent.msg).every(([name, value]) => String(value) === String(kept.msg[name as never]))
 
-/** Clocks differ by so much at most. */
+/** How far the phone's clock may differ from the server's, in milliseconds. */
 const SKEW = 5 * 60_000
 
-/** Whether a message is among those that the server has. The member may have said the same before. */
+/** Whether the server has a message. Ignores earlier ones, in which the member may have said the same. */
 export function hasArrived({ content, after, time }: Unsent, known: Message[]): boolean {
   const since = after
     ? known.slice(known.findIndex(({ id }) => id === after) + 1)

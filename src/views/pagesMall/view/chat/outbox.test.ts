@@ -11,7 +11,7 @@ vi.mock('./pictures', () => ({ uploadPicture: vi.fn() }))
 const words = (content: string): ChatContent => ({ kind: 'text', msg: { content } })
 const textOf = ({ msg }: ChatContent) => ('content' in msg ? msg.content : 'a picture')
 
-/** An outbox whose line and shop do as they are told; `log` has what left and what was settled. */
+/** An outbox whose connection the test controls. `log` says which messages were sent, have arrived or were refused. */
 function open(left: Unsent[] = []) {
   const log: string[] = []
   const known: Message[] = []
@@ -45,7 +45,7 @@ function open(left: Unsent[] = []) {
     arrive,
     silence: () => silence(),
     close: () => (isOpen = false),
-    /** A new connection, whose answer to what was said before is known at once. */
+    /** Connects anew. The outbox learns at once which messages have arrived before. */
     reopen() {
       isOpen = true
       const doubtful = outbox.underWay()

@@ -9,26 +9,29 @@ import { uploadPicture, type Picture } from './pictures'
 const PAUSE = 3000
 const LONGEST_PAUSE = 60_000
 
-/** Unsent messages of an earlier start have numbers too. */
+/** The number of the newest message. Begins with the time, so that none repeats one kept from an earlier start. */
 let said = Date.now()
 
-/** The way to the shop's server. */
+/** The connection to the chat server, as the outbox needs it. */
 interface Line {
   isOpen: () => boolean
-  /** Whoever logs out takes back what hasn't left yet. */
+  /** True once the member has logged out. The outbox then sends nothing more. */
   isLoggedOut: () => boolean
   send: (content: ChatContent) => void
   expectAnswer: (isMissing: () => boolean, missed: () => void) => void
-  /** What the server is known to have. */
+  /** The messages that the server is known to have. */
   known: () => Message[]
   settled: (message: Unsent, refusal?: unknown) => void
 }
 
-/** What the member has said, until the shop's server has it or refuses it. */
+/** Sends the member's messages, and keeps each one until the chat server has confirmed or refused it. */
 export function openOutbox(unsent: Ref<Unsent[]>, line: Line) {
-  /** They leave one after the other, so that they arrive in their order and a refusal is known to be meant for one. */
+  /**
+   * The id of the message that was sent and has no answer yet. The others wait for it, so that all arrive in their
+   * order. Besides, a refusal doesn't say which message it means.
+   */
   let underWay = unsent.value.find(({ after }) => after !== undefined)?.id
-  /** How many connections have stood without an answer to it. */
+  /** The number of connections on which the message under way has got no answer. */
   let silences = 0
 
   const find = (wanted?: string) => unsent.value.find(({ id }) => id === wanted)
@@ -50,7 +53,7 @@ export function openOutbox(unsent: Ref<Unsent[]>, line: Line) {
     if (line.isOpen() && !underWay && next && !line.isLoggedOut()) send(next)
   }
 
-  /** A message has arrived, or it won't. */
+  /** Removes a message that has arrived or, with a `refusal`, never will. Then sends the next one. */
   function settle(id: string, refusal?: unknown) {
     const message = find(id)!
     unsent.value = unsent.value.filter(other => other !== message)
@@ -62,13 +65,16 @@ export function openOutbox(unsent: Ref<Unsent[]>, line: Line) {
     line.settled(message, refusal)
   }
 
-  /** Of the member's own messages the one that comes next is the one that is under way. */
+  /** Takes a message of the member that the server has reported: the one under way, since the others wait. */
   function confirm({ content }: Message) {
     const sent = find(underWay)
     if (sent && sent.content.kind === content?.kind) settle(sent.id)
   }
 
-  /** What was under way as a connection broke goes out again with the next one unless it has arrived. */
+  /**
+   * Call this on a new connection, once it is known which messages have arrived. Sends the one that was under way on
+   * the former connection (`doubtful`) again, unless it has arrived. Gives up after two connections without an answer.
+   */
   function sendAgain(doubtful?: string) {
     const sent = find(underWay)
     if (!sent) return
@@ -79,7 +85,7 @@ export function openOutbox(unsent: Ref<Unsent[]>, line: Line) {
     }
   }
 
-  /** An upload that gets lost begins anew for a while. */
+  /** Uploads a picture and then sends it. If the network fails, tries again a few times. */
   async function upload({ id, content, fileName = '' }: Unsent) {
     for (let pause = PAUSE; ; pause *= 2) {
       try {
@@ -94,7 +100,7 @@ export function openOutbox(unsent: Ref<Unsent[]>, line: Line) {
   }
   for (const message of unsent.value) if (message.fileName) void upload(message)
 
-  /** Says something, which shows at once. The shop gets a picture, which comes with its `fileName`, once it is uploaded. */
+  /** Sends a message, which shows at once. A picture comes with its `fileName`, and is uploaded first. */
   function say(content: ChatContent, source: Pick<Unsent, 'typed' | 'fileName'> = {}): void {
     const message = { id: `unsent ${++said}`, time: dateFormat(Date.now(), 'YYYY-MM-DD HH:mm:ss'), content, ...source }
     unsent.value = [...unsent.value, message]

@@ -8,7 +8,7 @@ import { numeric } from '@/utils/values'
 
 export type Picture = Extract<ChatContent, { kind: 'picture' }>
 
-/** Lets the member choose a picture and says it; its address holds all its data until it is uploaded. */
+/** Lets the member choose a picture and hands it to `say`. Until it is uploaded, `pic` is a data URL. */
 export async function sendPicture(
   source: ImageChoice['source'],
   say: (content: Picture, source: { fileName: string }) => void,
@@ -21,7 +21,7 @@ export async function sendPicture(
   say({ kind: 'picture', msg }, { fileName: name })
 }
 
-/** The pictures that this phone has uploaded. It shows them without fetching them again. */
+/** The data URLs of uploaded pictures, by their new address. The app shows them without downloading them again. */
 const own = new Map<string, string>()
 
 export const shownPicture = (url = ''): string => own.get(url) ?? url

@@ -14,15 +14,15 @@ const LOST = { msg: '网络异常，请稍后再试' }
 type StoreId = ChatContact['storeId']
 const idOf = ({ storeId }: ChatContact) => String(storeId)
 
-/** `moment` tells what is newer: a list counts from when it was asked for. */
+/** `moment` is a running number, not a time: the higher it is, the later the data was requested or reported. */
 interface Contact extends ChatContact {
   moment: number
 }
 
-/** The shops that the member has talked to, the last one first. The chat server tells what changes. */
+/** The shops that the member has chatted with, the latest chat first. The chat server reports changes. */
 export function useContacts() {
   let moment = 0
-  /** The last message of each page, where the next one begins. */
+  /** The id of the last message on each page. The request for the next page names it. */
   const ends: ChatContact['msgId'][] = []
 
   const list = usePagedList(
@@ -36,7 +36,7 @@ export function useContacts() {
     { idOf },
   )
 
-  /** The shops that have written, the last one first. */
+  /** The chats that the chat server has reported as changed, the latest first. */
   const news = shallowRef<Contact[]>([])
 
   const contacts = computed(() => {
@@ -65,7 +65,7 @@ export function useContacts() {
     return socket
   }
 
-  /** On each connection the server tells only of shops that were named to it. */
+  /** Names the listed shops to the chat server, anew on each connection. It then reports their unread messages. */
   async function announce() {
     const storeIds = contacts.value.map(idOf).join()
     const socket = await connected().catch(() => undefined)

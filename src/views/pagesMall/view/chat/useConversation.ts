@@ -4,7 +4,7 @@ import { openConversation } from './conversation'
 
 const conversations = new Map<string, ReturnType<typeof openConversation>>()
 
-/** The member's talk with a shop. Pages of the same shop share it, and it lasts until all is said. */
+/** Gives the member's chat with a shop, which its pages share. After they close, it lasts until all is sent. */
 export function useConversation(storeId: string, sourceUrl: string) {
   const key = `${sessionEpoch()} ${storeId}`
   const conversation = conversations.get(key) ?? openConversation(storeId, () => conversations.delete(key))

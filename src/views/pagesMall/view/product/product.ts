@@ -6,22 +6,25 @@ import { listOf, num } from '@/utils/values'
 const ON_SALE = 3
 const VIRTUAL = 2
 
-/** One combination of the specifications, with the price that holds for some time. */
+/**
+ * The product that the member has chosen. The mall sells the same goods as several products, one for each combination
+ * of specifications such as size and colour.
+ */
 export interface ChosenProduct {
   product: MallProduct
   activity?: PriceActivity
   specs: MallSpec[]
-  /** Nothing is sold under what is chosen now: the product is the former one. */
+  /** The shop sells no product with the values chosen now. `product` is still the one that was chosen before. */
   isIncomplete?: boolean
 }
 
-/** What the mall says of a goods and of the product that is chosen. */
+/** The mall's answers about the goods, and about the product that is chosen. */
 export interface GoodsRecord extends ChosenProduct {
   goods: MallGoodsDetails
   state: MallGoodsState
 }
 
-/** What everybody pays now, and what stands struck through beside it. */
+/** The price for everybody, and the former one that shows struck through beside it. */
 function pricesOf({ productPrice, marketPrice }: MallProduct, activity?: PriceActivity) {
   return activity
     ? { price: activity.promotionPrice, marketPrice: num(marketPrice) ? marketPrice : productPrice }
@@ -43,13 +46,13 @@ export function shownProduct({ goods, state, product, activity, specs, isIncompl
     price,
     marketPrice,
     superPrice,
-    /** What a friend is offered. */
+    /** The prices to show when the member shares the product. */
     shared: superPrice && !activity ? { price: superPrice, marketPrice: price } : { price, marketPrice },
     activity,
     specs,
     specText: product.getSpecValues || '',
     isIncomplete,
-    /** Why nobody can buy it now. */
+    /** Why nobody can buy the product now; empty if they can. */
     obstacle: num(state.state) !== ON_SALE ? '商品已下架' : stock ? '' : '库存不足',
     grid: quantityGrid(product, product.productStock),
     isOnSale: num(state.state) === ON_SALE,

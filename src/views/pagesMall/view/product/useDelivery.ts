@@ -18,17 +18,17 @@ const NO_DELIVERY = 267
 
 const addressText = ({ addressAll = '', detailAddress = '' }: MallAddress) => addressAll + detailAddress
 
-/** Where a product would go, what that costs, and what a super member saves there. */
+/** Finds out whether a product can be sent to the chosen place, the freight, and how much a super member saves. */
 export function useDelivery(product: () => ShownProduct | undefined, number: () => number) {
   const mall = useMallStore()
 
-  /** None as long as they aren't known, or when the answer got lost. */
+  /** The member's addresses, or none for a visitor. Undefined until they have loaded. */
   const addresses = shallowRef<MallAddress[]>()
   const isAsked = ref(false)
   const addressId = ref<MallAddress['addressId']>()
-  /** Chosen without an address. */
+  /** The region that the member has chosen instead of one of their addresses. */
   const region = shallowRef<RegionLevel[]>()
-  /** Whoever chooses an address once more may want the freight that got lost. */
+  /** Grows with each tap on an address, also on the chosen one: if the freight got lost, the page asks for it again. */
   const choices = ref(0)
 
   const address = computed(() => {
@@ -43,7 +43,7 @@ export function useDelivery(product: () => ShownProduct | undefined, number: () 
     return { text: addressText(address.value), code: String((num(districtCode) ? districtCode : cityCode) ?? '') }
   })
 
-  /** What has been chosen on another page since is newer than the region. */
+  /** Takes over an address that the member has chosen on another page. The region, chosen before that, is dropped. */
   function readChosen() {
     const newest = getStorage<MallAddress['addressId']>('addressId')
     if (addresses.value && newest !== addressId.value) region.value = undefined
@@ -51,7 +51,7 @@ export function useDelivery(product: () => ShownProduct | undefined, number: () 
   }
   onReturn(() => {
     readChosen()
-    // It may have been added since these were asked for.
+    // If the chosen address isn't in the list, the member has added it on another page.
     const isListed = ({ addressId: id }: MallAddress) => String(id) === String(addressId.value)
     if (!region.value && addressId.value && addresses.value?.some(isListed) === false) void loadAddresses()
   })
@@ -59,26 +59,26 @@ export function useDelivery(product: () => ShownProduct | undefined, number: () 
   const newestList = latest()
   async function loadAddresses() {
     const estimated = region.value
-    const ask = async () => ((await isMallMember()) ? toldAnswer(await getMallAddresses()) : {})
-    function take({ state, data }: Awaited<ReturnType<typeof ask>>) {
+    const findAddresses = async () => ((await isMallMember()) ? toldAnswer(await getMallAddresses()) : {})
+    function take({ state, data }: Awaited<ReturnType<typeof findAddresses>>) {
       const list = state === 200 ? listOf(data) : []
       readChosen()
       addresses.value = list
       if (list.length && region.value === estimated) region.value = undefined
     }
-    // An older list is better than none, as long as there is no newer one.
-    await newestList(ask(), take, () => true).catch(console.error)
+    // An older list is better than none: until the newest answer comes, that to an earlier request counts.
+    await newestList(findAddresses(), take, () => true).catch(console.error)
     isAsked.value = true
   }
 
   const fee = ref<number>()
   const isServed = ref(true)
-  /** Says so until it is closed. */
+  /** Whether a tip says that the place isn't served. The member can close it. */
   const showsTip = ref(false)
   const saving = ref<number>()
   const [newestFee, newestSaving] = [latest(), latest()]
 
-  /** Without an answer nothing is known of the place, and what was said of another one doesn't count. */
+  /** Takes over the mall's answer. Without one, the freight is unknown, and the place counts as served. */
   function readFee({ state, data, msg }: Awaited<ReturnType<typeof getFreight>> = {}) {
     const wasServed = isServed.value
     isServed.value = state !== NO_DELIVERY
@@ -113,7 +113,7 @@ export function useDelivery(product: () => ShownProduct | undefined, number: () 
     },
   )
 
-  // They are nobody else's.
+  // The next member must not see these addresses.
   watch(
     () => mall.userInfo.memberId,
     () => (addresses.value = undefined),

@@ -29,7 +29,7 @@ async function findActivity({
   return activity?.activityId ? activity : undefined
 }
 
-/** The chosen value of each specification that has one. */
+/** Gives the chosen values of the specifications: the id of each value by that of its specification. */
 const chosenIn = (specs: MallSpec[]): Map<Id, Id> =>
   new Map(
     specs.flatMap(({ specId, specValueList }) => {
@@ -38,7 +38,7 @@ const chosenIn = (specs: MallSpec[]): Map<Id, Id> =>
     }),
   )
 
-/** The goods that the page is about, with the product that the member chooses by its specifications. */
+/** Loads the goods of the page, and the product that the member chooses by specifications such as the size. */
 export function useProduct() {
   const page = usePage()
   const asked = readEntry(page.query)
@@ -46,7 +46,7 @@ export function useProduct() {
   const sayHere = useSayHere()
   const leave = useLeave()
 
-  /** What the member has tapped, until the mall's answer is there. */
+  /** The values that the member has chosen by tapping, while the page waits for the mall to name their product. */
   const tapped = shallowRef<Map<Id, Id>>()
   let choosing = Promise.resolve(true)
 
@@ -81,14 +81,14 @@ export function useProduct() {
   const product = computed(() => record.value && shownProduct(record.value))
   const choice = computed(() => tapped.value ?? chosenIn(record.value?.specs ?? []))
 
-  /** Why nothing is sold under what is chosen; empty when something is. */
+  /** Why the shop sells nothing with the chosen values; empty if it does. */
   const gap = computed(() => {
     if (!product.value?.isIncomplete) return ''
     const missing = product.value.specs.find(({ specId }) => !choice.value.has(specId!))
     return missing ? `请选择${missing.specName}` : '所选规格暂无商品，请重新选择'
   })
 
-  /** How many the member wants; the least that can be bought until they say. */
+  /** The number of pieces that the member has typed. Undefined stands for the smallest that can be bought. */
   const typed = ref<number | string>()
 
   async function findChosen(values: Map<Id, Id>): Promise<Partial<ChosenProduct>> {
@@ -101,7 +101,7 @@ export function useProduct() {
       : { specs, isIncomplete: true }
   }
 
-  /** Waits for what was tapped last; false when it didn't come, and the member has yet to read so. */
+  /** Waits for the product that the last tap has chosen. Gives false if it didn't load; a toast says so. */
   const settleChoice = async () => !tapped.value || choosing
 
   const newest = latest()
@@ -120,7 +120,7 @@ export function useProduct() {
     }
   }
 
-  /** Chooses a value of a specification; the chosen one is given up. */
+  /** Chooses a value of a specification, or clears it if it was chosen already. */
   function choose({ specId }: MallSpec, { specValueId }: MallSpecValue) {
     const values = new Map(choice.value)
     if (values.get(specId!) === specValueId) values.delete(specId!)
@@ -150,7 +150,7 @@ export function useProduct() {
     }
   })
 
-  /** What leads to the chosen product, now and for whoever gets its address. */
+  /** The query that leads to the chosen product, for the browser's address and for links that the member shares. */
   const address = computed(() => {
     const { id, goodsId } = product.value ?? {}
     return {

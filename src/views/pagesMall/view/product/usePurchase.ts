@@ -13,11 +13,11 @@ import { lookUp } from '@/utils/failures'
 import { listOf, num } from '@/utils/values'
 import type { useProduct } from './useProduct'
 
-/** The refusals that need more than a word: a promotion or a price has changed. */
+/** The refusals that a popup explains: a promotion or a price has changed. For the others, a toast is enough. */
 const EXPLAINED = [5, 7]
 const SHOP_NEARBY = 2
 
-/** The two ways on from a product: into the cart, or at once to the confirmation of an order. */
+/** Puts the chosen product into the cart, or opens the page that confirms an order of it. */
 export function usePurchase(
   { product, record, choice, gap, settleChoice, typed, refresh }: ReturnType<typeof useProduct>,
   address: () => MallAddress | undefined,
@@ -36,8 +36,8 @@ export function usePurchase(
     specPopup.value = true
   })
 
-  /** Waits for the product that the last tap has chosen. */
-  async function isChosen(): Promise<boolean> {
+  /** Waits for the product that the last tap has chosen. Gives false if there is none; a toast says why. */
+  async function checkChoice(): Promise<boolean> {
     if (!(await settleChoice())) return false
     if (gap.value) toast(gap.value)
     return !gap.value
@@ -52,7 +52,7 @@ export function usePurchase(
       .join('')
 
   const { busy: adding, run: add } = useBusy(async pass => {
-    if (!(await isChosen())) return
+    if (!(await checkChoice())) return
     const { id, goodsId, name, price, shop } = product.value!
     const { goods, product: chosen } = record.value!
     const line = {
@@ -107,7 +107,7 @@ export function usePurchase(
   }
 
   const buying = ref(false)
-  /** Whoever closes the popup no longer wants what they have tapped there. */
+  /** Grows when the popup opens or closes. `buy` then gives up: the member no longer wants what they have tapped. */
   let visits = 0
   watch(
     specPopup,
@@ -124,7 +124,7 @@ export function usePurchase(
     const [onPage, visit] = [takePass(), visits]
     const isWanted = () => visit === visits
     try {
-      if (!(await isChosen()) || !(await needMallMember(onPage)) || !isWanted()) return
+      if (!(await checkChoice()) || !(await needMallMember(onPage)) || !isWanted()) return
       const addressId = address()?.addressId
       if (addressId) setStorage('addressId', addressId)
       await check(isWanted)

@@ -3,14 +3,17 @@ import { ref, type Ref } from 'vue'
 import { onPageScroll } from '@/runtime'
 import { glide } from '@/utils/motion'
 
-/** How far below the bar a part of the page may still begin to count as the one in view. */
+/** A section counts as the one in view as soon as it begins at most this many pixels below the title bar. */
 const REACH = 24
 
-/** Tabs that lead to the parts of a page and follow its scrolling; a part names its tab in `data-section`. */
+/**
+ * Tabs that scroll to the sections of a page, and follow when the member scrolls. Each section names its tab in
+ * `data-section`.
+ */
 export function useSections(root: Ref<HTMLElement | null>, tabs: () => string[]) {
   const current = ref(tabs()[0]!)
   const isNavShow = ref(false)
-  /** After a tap on a tab the page scrolls past others. */
+  /** False from a tap on a tab until the next touch: the page scrolls past other sections, which must not count. */
   let isFollowing = true
 
   const find = (tab: string) => root.value?.querySelector(`[data-section="${tab}"]`)

@@ -28,7 +28,7 @@ export function useRefund({ orderSn, orderProductId, afsButton }: AfterSaleLine,
   const newest = latest()
   let counting = Promise.resolve()
 
-  /** Changes the number of pieces and asks the mall for their money. If that fails, the former number returns. */
+  /** Changes the number of pieces and asks the mall how much it pays back. If that fails, the former number returns. */
   function setNumber(wanted: number) {
     number.value = wanted
     counting = newest(getRefundAmount({ orderProductId, applyNum: wanted }).then(mallRecord), maxReturnMoney => {

@@ -9,7 +9,7 @@ import { latest } from '@/utils/latest'
 import { joinedIds } from '@/utils/lists'
 import { listOf, num } from '@/utils/values'
 
-/** What can be chosen in the drawer: a category, a brand or the value of an attribute. */
+/** A filter that the member can choose: a category, a brand, or a value of an attribute such as the colour. */
 export interface Choice {
   id: string
   name: string
@@ -17,7 +17,7 @@ export interface Choice {
 
 const choice = (id: unknown, name = ''): Choice => ({ id: String(id), name })
 
-/** What stands to choose from; it depends on the category. */
+/** The filters to choose from. They depend on the chosen category. */
 interface Lists {
   categories: Choice[]
   brands: Choice[]
@@ -29,14 +29,14 @@ interface GoodsFilters {
   highPrice: string
   category?: Choice
   brands: Choice[]
-  /** For each attribute, in the order in which they were chosen. */
+  /** The chosen values of each attribute, in the order of `lists.attributes`. */
   values: Choice[][]
   lists: Lists
 }
 
 const MOST = 5
 
-/** A list that the answer leaves out stays as it was. */
+/** Reads the filters to choose from. If the answer leaves out one of the lists, the former one stays. */
 function readLists(former: Lists, { categoryList, brandList, attributeList }: MallFilters = {}): Lists {
   return {
     categories: categoryList
@@ -52,7 +52,7 @@ function readLists(former: Lists, { categoryList, brandList, attributeList }: Ma
   }
 }
 
-/** The list with the choice, or without it when it was there; one too many is refused with the text. */
+/** Adds a choice to the chosen ones, or removes it if it was there. A sixth is refused, with `refusal` in a toast. */
 function toggled(chosen: Choice[], one: Choice, refusal: string): Choice[] {
   const others = chosen.filter(({ id }) => id !== one.id)
   if (others.length < chosen.length) return others
@@ -61,7 +61,7 @@ function toggled(chosen: Choice[], one: Choice, refusal: string): Choice[] {
   return chosen
 }
 
-/** Without an answer the lists stay as they are. */
+/** Gives the filters for a category, or undefined if the request fails. `readLists` then keeps the former ones. */
 async function load(categoryId: string): Promise<MallFilters | undefined> {
   try {
     return mallRecord(await getGoodsFilters({ categoryId })) ?? {}
@@ -71,7 +71,7 @@ async function load(categoryId: string): Promise<MallFilters | undefined> {
   }
 }
 
-/** As the search for goods takes them. */
+/** Turns the chosen filters into fields for the request that lists products. */
 const queryOf = ({ lowPrice, highPrice, category, brands, values }: GoodsFilters) => ({
   lowPrice,
   highPrice,
@@ -81,13 +81,13 @@ const queryOf = ({ lowPrice, highPrice, category, brands, values }: GoodsFilters
 })
 
 /**
- * What narrows a list of goods down. The drawer works on a copy of it, in `form`, which counts once it is confirmed;
- * `changed` is called whenever another choice counts.
+ * The filters of a list of products. The drawer edits a copy of them, `form`, which takes effect when the member
+ * confirms it. `changed` is called after that, and after a reset.
  */
 export function useGoodsFilters(query: Query<'pagesMall/view/product/list'>, changed: () => void) {
   const { categoryId, source } = query
   const newest = latest()
-  // All that are made of it share its lists, which may still be on their way.
+  // `applied` and `form` begin with this same object. So the first answer, when it comes, fills the lists of both.
   const firstLists = reactive<Lists>({ categories: [], brands: [], attributes: [] })
   const none: GoodsFilters = {
     lowPrice: '',
@@ -119,7 +119,10 @@ export function useGoodsFilters(query: Query<'pagesMall/view/product/list'>, cha
     void loadFirst()
   }
 
-  /** Brings the lists of the category, whose brands and attributes are others. */
+  /**
+   * Chooses a category, or clears it if it was chosen. Also clears the chosen brands and attribute values, since those
+   * to choose from change with the category.
+   */
   function toggleCategory(one: Choice) {
     const current = form.value
     current.category = current.category?.id === one.id ? undefined : one
