@@ -25,9 +25,9 @@ export interface CouponRow {
   url: string
   notes?: { title: string; lines: string[] }[]
   canBeGiven?: boolean
-  /** Shown at the counter, without a page of its own. */
+  /** The code that the member shows at the counter. It opens in a popup of the list. */
   code?: { code: string | number; title: string; text: string }
-  /** Where some editions let the member spend it. */
+  /** The page where the member can use the coupon. Only some editions have it. */
   useUrl?: string
 }
 

@@ -7,7 +7,7 @@ import { latest } from '@/utils/latest'
 import { listOf, num } from '@/utils/values'
 
 export const ALL = -1
-/** The parts of the coupons for goods. */
+/** Coupons for goods are divided into those for stores and those for fuel stations. */
 export const [OF_STORES, OF_STATIONS] = [1, 2]
 
 const stateNames = [
@@ -26,14 +26,14 @@ const kindNames = {
 }
 const partNames = { [OF_STATIONS]: '商品券', [OF_STORES]: '便利店券' }
 
-/** Tabs with their numbers: only those that have a name. */
+/** Makes a tab for each type of coupons, with their number. Types without a name get none. */
 const tabs = (counted: { type?: unknown; number?: unknown }[], names: Record<string, string>) =>
   counted.flatMap(({ type, number }) => {
     const name = names[String(type)]
     return name ? { name: `${name}(${Number(number) || 0})`, value: Number(type) } : []
   })
 
-/** Which coupons of the wallet show: by their state, by their kind there, and those for goods by who takes them. */
+/** The tabs by which the member chooses coupons: by state, by kind and, for goods, by where they can be used. */
 export function useWalletTabs() {
   const root = useRootStore()
   const header = computed(() => root.vuex_settings.couponFilterHeader ?? {})
@@ -72,7 +72,7 @@ export function useWalletTabs() {
   })
   const chosenPart = computed(() => parts.value.find(({ value }) => value === part.value) ?? parts.value[0])
 
-  /** Kinds that the new state has as well stay chosen. */
+  /** Chooses a state. The chosen kind stays if there are such coupons in the new state. Otherwise all kinds show. */
   function chooseState(chosen: { value: string }) {
     status.value = states.value.findIndex(({ value }) => value === chosen.value)
     kind.value = chosenKind.value?.value ?? ALL
@@ -87,7 +87,10 @@ export function useWalletTabs() {
   const choosePart = ({ value }: { value: number }) => (part.value = value)
 
   const newest = latest()
-  /** Without numbers there are no kinds to choose from, and all coupons show; the next tap on a state asks again. */
+  /**
+   * Loads the numbers of coupons, from which the tabs for the kinds are made. If that fails, these tabs are missing and
+   * coupons of all kinds show. The next tap on a state tries again.
+   */
   const count = () =>
     newest(
       getCouponTotal({ status: '1', pattern: '' }),

@@ -6,7 +6,7 @@ import { listOf, numeric } from '@/utils/values'
 
 export const grades = ['一级好友', '二级好友'] as const
 
-/** Reads a page of friends, whose answer tells only how many there are. */
+/** Reads a page of friends. The answer gives only the number of all friends, from which `more` is calculated. */
 export const friendsOf = <T>({ data }: ApiResponse<PageResult<T>>, { page, limit }: PageRequest): Rows<T> => ({
   rows: listOf(data?.records),
   more: checkPaginationHasMore({ current: numeric(page), pageSize: numeric(limit), total: data?.total }),

@@ -1,6 +1,6 @@
 import type { FoundAddress, WechatAddress } from '@/types'
 
-/** What fills the form at once, with the codes of province, city and county. */
+/** The fields with which an address fills the form. `codes` are those of province, city and county. */
 export interface FoundFields {
   name?: string
   phone?: string
@@ -9,11 +9,11 @@ export interface FoundFields {
   codes: string[]
 }
 
-/** A code begins with those of the regions around it. */
+/** The first two digits of a county's code stand for its province, the first four for its city. */
 const provinceOf = (code: string) => `${code.slice(0, 2)}0000`
 const cityOf = (code: string) => `${code.slice(0, 4)}00`
 
-/** WeChat tells the code of the county alone. */
+/** The region of an address from WeChat, which gives only the county's code. The other two follow from it. */
 export function regionOfWechat({ provinceName, cityName, countyName, nationalCode = '' }: WechatAddress) {
   return {
     region: [provinceName, cityName, countyName].filter(Boolean).join(),
@@ -21,7 +21,7 @@ export function regionOfWechat({ provinceName, cityName, countyName, nationalCod
   }
 }
 
-/** Nothing where no region was made out. */
+/** Reads the answer of the address recognition. Undefined if it has found no region. */
 export function readFound({ xzq, name = '', mobile = [], address = '' }: FoundAddress = {}): FoundFields | undefined {
   if (!xzq) return undefined
   const { pCode = '', code = '', fullName = '' } = xzq

@@ -19,7 +19,7 @@ const ALL: GoodsClass = { id: -1, name: '全部' }
 /** What the home of the points shop shows above its goods. A block whose answer fails stays as it was. */
 export function useShopFront() {
   const background = shallowRef<string>()
-  /** Each absent until it has come, so that its place can be kept. */
+  /** These five are undefined until they have loaded. Until then, the page keeps their places free. */
   const classes = shallowRef<GoodsClass[]>()
   const banners = shallowRef<ShopBanner[]>()
   const flashSale = shallowRef<FlashGoods[]>()
@@ -31,7 +31,7 @@ export function useShopFront() {
     refresh: findNearest,
   } = useNearbyRecord(async place => (await findNearStores(place))[0])
 
-  /** Some of it didn't come, and is worth asking for again. */
+  /** True when some blocks couldn't be loaded. The page tries again when the member comes back or reloads the goods. */
   const hasGaps = ref(false)
 
   const fill = async <T>(block: ShallowRef<T>, find: () => Promise<T>) => {

@@ -1,17 +1,17 @@
 import type { CartLine } from '@/domain/cart'
 
-/** A category of the menu; each of its goods is the line that it would be in the cart. */
+/** A category of the menu, with its goods as lines of the cart. */
 export interface Category {
   name: string
   isMust: boolean
   lines: CartLine[]
 }
 
-/** What is drawn together: a few goods of one category. Lengths are in rpx. */
+/** A few goods of one category, which are drawn together. Lengths are in rpx. */
 export interface Block {
   key: string
   category: number
-  /** Only the first block of a category has one. */
+  /** The name of the category. Only its first block has a title. */
   title?: string
   lines: CartLine[]
   top: number
@@ -21,10 +21,10 @@ export interface Block {
 export const HEAD = 48
 export const TITLE = 90
 export const ROW = 162
-/** Few enough that a slow phone draws them between two frames. */
+/** The number of goods in a block: few enough that a slow phone draws them between two frames. */
 const PART = 5
 
-/** Every height is fixed, so that the place of each goods is a sum and nothing has to be measured. */
+/** Divides the menu into blocks. All heights are fixed, so that the place of each block needn't be measured. */
 export function menuBlocks(categories: Category[]): Block[] {
   let top = HEAD
   return categories.flatMap(({ name, lines }, category) =>
@@ -38,12 +38,12 @@ export function menuBlocks(categories: Category[]): Block[] {
   )
 }
 
-/** What lies between two heights, with as much again above and below. */
+/** The blocks to draw: those between two heights, and as much again above and below, for when the member scrolls. */
 export function drawnBlocks(blocks: Block[], from: number, to: number): Block[] {
   const margin = to - from
   return blocks.filter(({ top, height }) => top + height > from - margin && top < to + margin)
 }
 
-/** The category whose title was the last to reach the height. */
+/** The index of the category that lies at a height of the menu. */
 export const categoryAt = (blocks: Block[], height: number): number =>
   blocks.findLast(({ top }) => top <= height)?.category ?? 0

@@ -47,19 +47,19 @@ export function useMenu() {
     store.value = found
     const menu = readCategories({ ...found, id: found.id ?? storeId }, listOf(data))
     takeCounts(distinct(menu))
-    // The first answer may have got lost, or the payment arrived meanwhile.
+    // Looks for a paid meal once more: the first answer may have got lost, or the payment has arrived only now.
     void showPaidMeal()
     return menu.length ? menu : undefined
   })
 
   const { showPaidMeal, add, take, empty } = usePaidMeals(page.refresh)
 
-  /** A goods that stands in two categories is one line. */
+  /** All lines of a menu. A goods that stands in two categories is listed once. */
   const distinct = (menu: Category[]): CartLine[] => [
     ...new Map(menu.flatMap(({ lines }) => lines.map(line => [line.key, line]))).values(),
   ]
   onShow(findMemberPlace)
-  // Meanwhile some of it may have been paid for, or changed in the cart tab.
+  // While the member was on another page, goods may have been paid for there, or changed in the cart tab.
   onReturn(page.refresh)
   onUnload(leaveServerCart)
   watch(
@@ -78,7 +78,7 @@ export function useMenu() {
     return foodOrder(chosen.value, root.vuex_isInternal, table)
   })
 
-  /** Of several categories from which something must be ordered, the last one counts. */
+  /** The index of the category from which something must be ordered; the last one if there are several. */
   const mustCategory = computed(() => categories.value?.findLastIndex(({ isMust }) => isMust) ?? -1)
   const lacksMust = computed(() => {
     const must = categories.value?.filter(({ isMust }) => isMust).flatMap(({ lines }) => lines) ?? []

@@ -19,14 +19,14 @@ import { ALREADY_SENT, failureText, isRefusal, lookUp, optional } from '@/utils/
 
 const PAID = 1
 
-/** Whom the store calls. */
+/** How the store reaches the member about the goods. */
 export interface Contact {
   phone: string
-  /** The number of the last try, which may have arrived. */
+  /** The phone number that the last payment was sent with. That payment may have succeeded. */
   sent?: string
 }
 
-/** An answer that doesn't say how the order stands is no answer. */
+/** Loads an order that a checkout has made. Rejects if the answer doesn't say in which state the order is. */
 async function find({ created }: PlacedOrder): Promise<FoodOrderView> {
   const found = await lookUp(() => findFoodOrder(created.orderno)).catch(failure => {
     throw { msg: failureText(failure, RESULT_UNKNOWN) }
@@ -35,16 +35,19 @@ async function find({ created }: PlacedOrder): Promise<FoodOrderView> {
   return found
 }
 
-/** Whether the back end knows nothing of an order, which would otherwise stand in the way of all others. */
+/**
+ * Whether an order is missing among the member's newest ones. The app can then forget it. Otherwise an order that can't
+ * be loaded would keep the member from making another.
+ */
 async function isGone({ created }: PlacedOrder): Promise<boolean> {
   const { data } = await lookUp(() => getUserOrderPageApi({ status: '', page: 1, limit: 20 }))
   return !!data?.records && !data.records.some(order => order?.orderno === created.orderno)
 }
 
-/** One order at a time, also when its checkout has been left and another one is open. */
+/** All checkouts share this, so that no second order starts if the member leaves one checkout and opens another. */
 const { busy, run } = useBusy((_, work: () => Promise<void>) => work().catch(tellFailure))
 
-/** Orders goods for collection and pays for them, once. */
+/** Orders goods that the member collects at a store, and pays for them. Before that, it looks up the last order. */
 export function useOrder() {
   const isHere = useIsHere()
   const returnLate = useLateReturn()
@@ -59,6 +62,7 @@ export function useOrder() {
   async function pay(placed: PlacedOrder, contact: Contact): Promise<void> {
     const { created, order } = placed
     const phoneNumber = (contact.sent = contact.phone)
+    // Noted before the request goes out: if its answer gets lost, the next attempt must not pay a second time.
     keepPlaced({ ...placed, isPaying: true })
     try {
       const request = { ...created, params: order, source: 1, payName: AT_COUNTER, phoneNumber }
@@ -72,7 +76,7 @@ export function useOrder() {
     }
   }
 
-  /** What the back end doesn't say of the order is what it was made with. */
+  /** Takes the paid goods out of the cart and shows the order, from the request if its record can't be loaded. */
   async function showPaid(placed: PlacedOrder) {
     const { created, order } = placed
     settlePlaced(created.orderno)
@@ -96,7 +100,7 @@ export function useOrder() {
     await leaveFor(pageUrl('pagesShop/menu/success', { data: JSON.stringify(data) }))
   }
 
-  /** Looks after the last order, and tells what is to be done now. */
+  /** Finds out what has become of the last order, and cancels or forgets it if need be. Gives what `nextStep` says. */
   async function follow(placed: PlacedOrder, order: PlacedOrder['order']) {
     const found = await find(placed).catch(async failure => {
       if (!(await isGone(placed).catch(() => false))) throw failure

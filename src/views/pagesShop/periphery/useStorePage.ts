@@ -8,13 +8,13 @@ import { listOf } from '@/utils/values'
 
 const PATIENCE = 1000
 
-/** A store with its table meals, the first of its goods and what its review form offers. */
+/** A store with its table meals, the first few of its goods, and the scores and labels for its review form. */
 export function useStorePage(storeId?: string) {
   const meals = shallowRef<StoreWares[]>([])
   const goods = shallowRef<StoreWares[]>([])
   const levels = shallowRef<ReviewLevel[]>([])
 
-  /** The page does without what doesn't come. */
+  /** Fills a part of the page with an answer. If the request fails, the page goes on without that part. */
   const fill = <T>(target: Ref<T[]>, answer: Promise<T[] | undefined>) =>
     answer.then(found => void (target.value = listOf(found)), console.error)
 
@@ -29,7 +29,8 @@ export function useStorePage(storeId?: string) {
       fill(meals, findGoods({ type: '4000', limit: 100 })),
       fill(goods, findGoods({ limit: 3 })),
     ])
-    // They stand above the rest, which would jump when they come a moment later.
+    // Meals and goods stand above the rest of the page, which would jump if they came later. So the page waits for
+    // them, for a second at most.
     const [found] = await Promise.all([findStore(storeId), within(PATIENCE, sections, () => {})])
     return found
   })

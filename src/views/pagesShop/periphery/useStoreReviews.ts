@@ -9,7 +9,7 @@ import { listOf, num } from '@/utils/values'
 const MANY = 200
 const FEW = 5
 
-/** What members say about a store. Of many reviews the first few show until the member wants to see them all. */
+/** The reviews of a store. If there are many, only the first few show until the member asks for all. */
 export function useStoreReviews(storeId?: string) {
   const page = usePage()
   const summary = shallowRef<ReviewSummary>()
@@ -44,7 +44,10 @@ export function useStoreReviews(storeId?: string) {
     void list.more()
   }
 
-  /** For the part of the page that shows them: before it is there, the end of the page isn't theirs. */
+  /**
+   * Loads more reviews when the member reaches the end of the page. Only the component that shows the reviews calls
+   * this: before it is there, the page ends with something else.
+   */
   function followBottom() {
     onReachBottom(isScrolled => isWhole.value && list.reachEnd(isScrolled))
     watch([isWhole, () => list.tableList], () => page.checkBottom(), { flush: 'post' })

@@ -21,23 +21,23 @@ import { listOf, num } from '@/utils/values'
 
 const TYPE = '4000'
 
-/** A meal as a line of the cart; each one keeps its own store. */
+/** The cart line for a meal, with the meal's own store: the meals of a service area come from several. */
 const mealLine = ({ storeId, storeCode, storeName, store, carts, ...goods }: StoreWares): CartLine =>
   cartLine(
     { storeCode, storeName, ...store, id: storeId ?? store?.storeId },
     { ...goods, type: TYPE as never, number: carts },
   )
 
-/** The table meals of a service area, one of them on show. */
+/** The table meals of a service area, of which the page shows one at a time, and the member's cart for them. */
 export function useTableMeals() {
   const { goodsId = '', code = '' } = useQuery<'pagesShop/servicearea/shopDetail'>()
   const isHere = useIsHere()
   const meals = shallowRef<CartLine[]>([])
   const current = ref(goodsId)
-  /** The codes of the stores, by their ids: the server's cart wants them, and only the meal on show tells its own. */
+  /** Store codes by store id. The server's cart needs them, but they come only with the details of a single meal. */
   const codes = reactive<Record<string, string | undefined>>({})
 
-  /** A meal that can't be loaded leaves the former one on show. */
+  /** Shows another meal. If it can't be loaded, the former one stays. */
   const { busy: turning, run: turn } = useBusy(async (_, id: string) => {
     const former = current.value
     current.value = id
@@ -98,8 +98,8 @@ export function useTableMeals() {
     if (line) void add(line)
   }
 
-  /** Opens a checkout with the store, by whose hours it goes. */
-  const { busy, run: leave } = useBusy(
+  /** Finds the store and opens a checkout with it. The store's opening hours decide which meal times are offered. */
+  const { busy, run: openWithStore } = useBusy(
     async (_, find: () => Promise<StoreDetail | void>, open: (store: StoreDetail) => void) => {
       try {
         const store = (await find()) ?? {}
@@ -129,15 +129,15 @@ export function useTableMeals() {
       ...{ payIntegral, totalIntegral: num(shown.totalIntegral), discountIntegral },
       goodsInfo: [{ ...goodsInfo[0], payType, ...cost }],
     }
-    await leave(
+    await openWithStore(
       () => findStore(line.store.id),
       store => openReservation({ goodsId: String(shown.id), objData, store }),
     )
   }
 
-  /** This checkout asks for the hours itself before anything is paid. */
+  /** Opens the checkout, if need be without the store: its hours are loaded again there before anything is paid. */
   const pay = () =>
-    leave(
+    openWithStore(
       () => optional(findStore(chosen.value[0]?.store.id)),
       storedInfo => openCheckout({ objData: order.value, storedInfo }),
     )

@@ -22,7 +22,7 @@ export function useShownStore() {
     if (isHere() && !store.value) await relaunch(pageUrl('pagesShop/home/index'))
   }
 
-  /** What a code says; nothing when nobody can read it. */
+  /** Reads the store's id from the printed code; undefined if the code can't be read. */
   const readCode = async () => parseJson<{ shopId?: string | number }>((await decrypt({ page: scene })).data, {}).shopId
 
   const {
@@ -30,7 +30,7 @@ export function useShownStore() {
     frame,
     refresh,
   } = useNearbyRecord(async (place): Promise<PointsStore | undefined> => {
-    // The one on show stays, wherever the member goes.
+    // Once a store is on show, the page keeps it, even if the member has moved and another one is nearer.
     const wanted = store.value?.shopId ?? (scene ? await readCode() : shopId)
     if (scene && !wanted) return void giveUp('出错了,请重试')
     const found = await findStore(wanted, place)

@@ -9,8 +9,9 @@ import { useAppEvent } from '@/utils/events'
 import { num, type Readable } from '@/utils/values'
 
 /**
- * What the member takes in one store of the points shop, each goods in one way. How much a goods costs in points and
- * yuan depends on the points that the others leave, and stays as it was when the goods was taken.
+ * The cart for one store of the points shop. Each goods is in it once, with one way to pay. The mixed price of a goods,
+ * in points and yuan, depends on the points that the other goods leave. It no longer changes once the goods is in the
+ * cart.
  */
 export function useStoreCart() {
   const lines = shallowRef<CartLine[]>([])
@@ -21,12 +22,12 @@ export function useStoreCart() {
   const member = shallowRef<PointsMember>()
   const points = computed(() => num(member.value?.historyTotalPoints))
   async function findMember() {
-    // Its rules make the prices.
+    // Loads the shop as well, since its present rates decide the mixed prices.
     const [found] = await Promise.all([findPointsMember(), findShop({ newest: true })])
     member.value = found
   }
 
-  /** What a goods costs now, or has cost when it was taken. */
+  /** Gives a goods its mixed price: the present one or, if the goods is in the cart, the one that it has there. */
   function priced(goods: PointsGoods): PointsGoods {
     const taken = lineOf(goods.id)?.goods
     if (!taken) return withMixedPrice(goods, useShopStore().shop, points.value - totals.value.totalIntegral)
@@ -35,17 +36,17 @@ export function useStoreCart() {
 
   const short = () => `${pointsName()}不足，请选用其他支付方式`
 
-  /** Why the member can't take a line. */
+  /** The reason why a line can't go into the cart, as a text for the member; undefined if it can. */
   const refusal = (line: CartLine): string | undefined =>
     [POINTS, POINTS_AND_CASH].includes(line.payType) && !canAfford(line, without(line.goods.id), points.value)
       ? short()
       : undefined
 
-  /** Why they can't even choose how to pay for it, which one edition tells before the rest. */
+  /** The reason why the member can't even choose a way to pay. Only one edition says so before `refusal` does. */
   const barrier = ({ goods }: CartLine, payType: number): string | undefined =>
     edition.refusesPointsAtOnce && payType === POINTS && points.value < num(goods.integrate) ? short() : undefined
 
-  /** Puts a line in the place that its goods has already, or at the end; without a piece it goes. */
+  /** Adds a line, or puts it in place of the one for the same goods. Removes it if its number is 0. */
   function put(line: CartLine) {
     const { id } = line.goods
     if (!line.number) lines.value = without(id)
