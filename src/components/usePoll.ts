@@ -34,7 +34,7 @@ export function usePoll<T>({ ask, take, failed, pause = 2000 }: Poll<T>) {
     clearTimeout(timer)
   }
 
-  /** Sends the first request, and after its answer at most `budget` more. */
+  /** Sends the first request, then up to `budget` more. The last answer has `last`: `take` must then end the poll. */
   function start(budget = Infinity) {
     left = budget
     polling.value = true

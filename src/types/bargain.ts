@@ -69,7 +69,7 @@ export interface BargainGift {
 export interface BargainStanding {
   share?: ShareRecord
   profile?: BargainProfile
-  /** 1: the member can help. 2 to 4: the bargain is over. 5: the member can't help again. */
+  /** 1: the member can help. 2 to 4: the bargain is over. 5: the member can't help any more. */
   ispartake?: Numeric
   /** True when the bargain is the member's own. */
   isuser?: boolean

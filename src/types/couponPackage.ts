@@ -32,7 +32,7 @@ export interface CouponPackage {
   priceList?: PackagePrice[]
   notice?: string
   userLimit?: Numeric
-  /** 2: the popup for the purchase doesn't ask for a recommended station. */
+  /** 2: the popup for the purchase doesn't ask which station or employee has recommended the package. */
   isRecommend?: Numeric
 }
 

@@ -47,7 +47,7 @@ export interface DecoCell extends DecoLink {
 export interface DecoTab {
   title?: string
   sub_title?: string
-  /** The app shows only tabs of the type "goods". */
+  /** Tabs of other types than "goods" stay empty, except on the mall's home, which merges the goods of all tabs. */
   data_type?: string
   info?: DecoGoods[]
   cart_icon_type?: Numeric
@@ -113,7 +113,7 @@ export type DecoType = keyof DecoBlocks
 export type DecoItem<Type extends DecoType = DecoType> = Type extends unknown
   ? {
       type: Type
-      /** 0 or false hides the section. */
+      /** 0 or false hides the section. Some kinds show all the same: see `always` in `HomeDeco.vue`. */
       is_show?: Numeric | boolean
       /** The space above and below, in units of 2 rpx. */
       top_margin?: Numeric

@@ -14,7 +14,7 @@ export interface OrderAmounts {
 export interface InvoicableOrder extends OrderAmounts {
   id?: string | number
   orderno?: string
-  /** For an order at a station: what was sold, and the quantity. */
+  /** The fuel that a station has sold, and the quantity. An order of goods has only the quantity. */
   oil?: string
   number?: Numeric
   station?: string

@@ -24,7 +24,7 @@ export interface ChatOrder extends ChatOrderHead, Omit<ChatGoods, 'goodsId'> {
   specValues?: string
 }
 
-/** An order from which the member has opened a chat. The chat shows it first. */
+/** The order from whose page the member has opened a chat. The chat shows it as a card that the member can send. */
 export interface ShownOrder extends ChatOrderHead {
   orderProductList?: ChatGoods[]
 }

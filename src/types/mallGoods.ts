@@ -22,7 +22,7 @@ export interface MallGoods {
   productPrice?: Numeric
   marketPrice?: Numeric
   superPrice?: Numeric
-  /** How many pieces were sold. The name of this field depends on the list. */
+  /** How many have bought the goods. Decorated pages show it as pieces sold. The field's name depends on the list. */
   saleNum?: Numeric
   salesNum?: Numeric
   actualSales?: Numeric
@@ -215,7 +215,7 @@ export interface MallShopDetail extends Omit<MallGoodsStore, 'isOwnStore' | 'sto
   address?: string
   /** The day on which the shop opened. */
   createTime?: string
-  /** Lines of business, with commas between them. */
+  /** The kinds of goods that the shop mainly sells, with commas between them. */
   mainBusiness?: string
 }
 

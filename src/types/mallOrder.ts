@@ -52,7 +52,7 @@ export interface MallOrderPart extends MallOrderAmounts {
   orderProductListVOList?: MallDetailLine[]
 }
 
-/** How far an order is that is paid in two parts, a deposit and a balance. */
+/** The state of an order that is paid in two parts: first a deposit, then the balance. */
 export interface DepositStage {
   /** 101: the deposit is due. 102: the balance is due. Above 102: both are paid. */
   orderSubState?: Numeric
@@ -158,7 +158,7 @@ export interface UnsentGoods extends MallGoods {
 
 /** Where a parcel has been. */
 export interface ParcelTrace {
-  /** 1: the shop delivers the parcel itself. The name and number below are then those of the driver. */
+  /** 1: the shop delivers the parcel itself. The fields below then name a person and their telephone number. */
   type?: Numeric
   expressName?: string
   expressNumber?: string

@@ -35,7 +35,7 @@ export interface PayMsg {
   timeStamp?: string
   signType?: string
   paySign?: string
-  /** The seller's id at WeChat. Payments in WeChat's browser and in apps need this as well. */
+  /** The app id with which the back end has signed. Payments in WeChat's browser and in apps need this as well. */
   appId?: string
   /** For a payment in an app: the seller's number, and WeChat's number of the payment. */
   partnerid?: string
@@ -109,7 +109,7 @@ export interface FoodOrderRecord {
   showInteractionPopup?: boolean | Numeric
 }
 
-/** An order of vouchers. Most of its fields have two names, depending on the back end. */
+/** An order of vouchers. Most of its fields can have either of two names. */
 export interface VoucherOrderRecord {
   orderNo?: string
   orderno?: string
@@ -126,7 +126,7 @@ export interface VoucherOrderRecord {
   totalMoney?: Numeric
   payAmount?: Numeric
   cashPrice?: Numeric
-  /** The price in points that is paid besides the money. */
+  /** The price in points. The member pays it alone or besides the money. */
   pointsPrice?: Numeric
 }
 

@@ -10,7 +10,7 @@ export interface PointsShop {
   cashIntegrateMode?: Numeric
   /** How many points a yuan is worth. */
   integrates?: Numeric
-  /** The price in points and yuan may take this percentage of the member's free points. */
+  /** The price in points and yuan takes this percentage of the member's free points, and yuan for the rest. */
   maxRate?: Numeric
 }
 
@@ -99,7 +99,7 @@ export interface RegistrationField {
 
 export interface RegistrationForm {
   data?: RegistrationField[]
-  /** True when the member has to accept the agreement. */
+  /** Each of the two is true when the member has to accept that agreement. */
   privacy_agreement?: boolean
   user_agreement?: boolean
 }
@@ -167,7 +167,7 @@ export interface PointsOrderGoods {
 export interface PointsOrder extends OrderProgress {
   id?: string | number
   orderNumber?: string
-  /** The app sends this back with every request about the order. */
+  /** The app sends this back with its requests about the order. */
   tableTime?: string | number
   shopId?: string | number
   /** 2: the member pays the yuan with WeChat. 6: the order costs no yuan. */
@@ -189,7 +189,7 @@ export interface PointsOrder extends OrderProgress {
   createTime?: string
 
   details?: PointsOrderLine[]
-  /** 1: the page adds the order up in points. 2: in yuan. */
+  /** 1: the app adds the order up in points. 2: in yuan. The list of refunds has this field as well. */
   comType?: Numeric
   freight?: Numeric
   couponAmount?: Numeric

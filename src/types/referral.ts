@@ -30,7 +30,7 @@ export interface ReferralDetail {
   involved?: string
   starttime?: string
   endtime?: string
-  /** How many hours after a friend's order the member gets the commission. */
+  /** Within how many hours after a friend's order the member gets the commission. */
   settlementCycle?: Numeric
   /** The first value in the first entry names the account for the recharge. */
   give?: Record<string, { oilid?: Numeric; name?: string }>[]
@@ -41,7 +41,7 @@ export interface ReferralDetail {
   invitationCode?: string | number
 }
 
-/** What a member has earned through friends. `total…` is settled, `treat…` is still to come. */
+/** A member's friends, and the rewards for them. Of each kind, `total…` is settled and `treat…` still to come. */
 export interface ReferralStats {
   totalNumber?: Numeric
   todayIsQuantity?: Numeric

@@ -53,7 +53,7 @@ export interface CompanyStationOrder {
 }
 
 export interface StationReview {
-  /** 1 hides the name of the writer. */
+  /** 1 for an anonymous review. */
   hint?: Numeric
   img?: string
   avgscroe?: Numeric

@@ -5,7 +5,7 @@ export interface Numeric {
   readonly [numeric]: never
 }
 
-/** A record as back ends send it, with a number or a text for each `Numeric`. For the sandbox and tests. */
+/** A record as back ends send it, with a number or a text for each `Numeric`. For code that writes such records. */
 export type Sent<T> = T extends Numeric
   ? number | string
   : T extends (infer Item)[]

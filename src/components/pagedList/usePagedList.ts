@@ -185,8 +185,8 @@ export function usePagedList<T>(
   }
 
   /**
-   * Loads the first page anew, for a member who is at the top: it then takes the place of the whole list. The old rows
-   * stay until it comes, while `reload` removes them at once.
+   * Loads the first page anew, for a member who is at the top or wants other rows, as with another search word. At the
+   * top, it takes the place of the whole list. The old rows stay until it comes, while `reload` removes them at once.
    */
   function refreshTop() {
     outdated = false

@@ -40,7 +40,10 @@ export const isOnSale = ({ goods }: CartLine): boolean => num(goods.status) === 
 export const isSoldOut = ({ goods }: Pick<CartLine, 'goods'>): boolean =>
   num(goods.inventory) <= 0 && num(goods.inventoryType) !== 1
 
-/** The highest number that a line can get: the stock, or its present number if the stock has fallen below that. */
+/**
+ * The highest number that a line can get: the stock, or its present number if the stock has fallen below that. Without
+ * a counted stock, there is no limit.
+ */
 export function highestNumber({ goods, number }: CartLine): number {
   const stock = num(goods.inventory)
   const isCounted = goods.inventoryType === undefined ? stock > 0 : num(goods.inventoryType) !== 1

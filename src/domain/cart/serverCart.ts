@@ -66,8 +66,8 @@ async function save(): Promise<unknown> {
 }
 
 /**
- * Saves all unsaved lines to the member's cart on the server, also those that couldn't be saved before. Must end before
- * that cart is read. If some lines can't be saved, gives the failure.
+ * Saves all unsaved lines to the member's cart on the server, one request at a time, also those that couldn't be saved
+ * before. Must end before that cart is read. If some lines can't be saved, gives the failure.
  */
 export async function settleServerCart(): Promise<unknown> {
   clearTimeout(timer)
@@ -106,8 +106,8 @@ export function countFood(lines: number, since = ++moment): void {
 }
 
 /**
- * Saves lines with their new numbers a second later, together with all that changes until then. The save also waits for
- * `look`, which finds out whether some of these goods have been paid for.
+ * Saves lines with their new numbers within a second, together with all that changes until then. The save also waits
+ * for `look`, which finds out whether some of these goods have been paid for.
  */
 export function saveToServer(lines: CartLine[], look?: Promise<unknown>): void {
   keepOwn()

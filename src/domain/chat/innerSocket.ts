@@ -32,7 +32,10 @@ export function InnerSocketInstance() {
     else destroy()
   }
 
-  /** Connects again when the server has turned the socket away. After a lost connection, socket.io does so itself. */
+  /**
+   * Connects again when the server has turned the socket away, or a caller has closed it with `socket.disconnect()` and
+   * not with `destroy`. After a lost connection, socket.io does so itself.
+   */
   async function connectAgain() {
     if (socket.active) return
     await delay(PAUSE)

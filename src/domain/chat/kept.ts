@@ -14,7 +14,7 @@ export function keptOf<T extends string | unknown[]>(
   const isTheirs = thisSession()
   const ofAll = () => getStorage<Record<string, T>>(key) ?? {}
 
-  /** Gives false when the value is too large for the storage. */
+  /** Gives false when the storage doesn't take the value, mostly because it is too large. */
   function write(value: string | unknown[]): boolean {
     setStorage(key, { ...ofAll(), [chat]: value.length ? value : undefined })
     return isWritten(key)

@@ -15,7 +15,8 @@ const settings: BlockSettings = {
 }
 
 /**
- * A sample of each field that the app reads in a configuration. `fitting` drops fields whose value has another type.
+ * Samples of the texts, records and lists that the app reads in a configuration. `fitting` drops those that have come
+ * with another type. Fields that aren't named here, such as switches and numbers, stay as they come.
  */
 export const shape: ConfigPart = {
   settings: {

@@ -93,8 +93,8 @@ export function memberCouponSections(coupon: Coupon): CouponSection[] {
 type ShopCoupon = Pick<ConvenienceCoupon, 'remark' | 'couponExplain' | 'shops' | 'shopNames' | 'shopName'>
 
 /**
- * The sections of a coupon for shops. `isOfStore`: for the operator's own stores, whose standard notes also follow the
- * coupon's explanation.
+ * The sections of a coupon for shops. Without a `remark`, it shows the standard notes in its place. `isOfStore`: the
+ * coupon is for the operator's own stores. If it has a remark, the standard notes then follow its explanation.
  */
 export function shopCouponSections(
   coupon: ShopCoupon,

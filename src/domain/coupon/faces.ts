@@ -134,7 +134,7 @@ const cooperationState = states({ 2: 'used', 3: 'expired' })
 export const cooperationPeriod = ({ starttime, useStartTime, endtime, useEndTime }: CooperationCoupon): string =>
   [starttime || useStartTime, endtime || useEndTime].map(time => textOf(time).split(' ')[0] || '-').join('至')
 
-/** The smallest amount or number of pieces for which a partner accepts a coupon, in words. Empty if there is none. */
+/** The smallest amount or number of pieces for which a partner accepts a coupon, in words. Empty if it isn't known. */
 export function cooperationThreshold({ type, threshold, discountType }: CooperationCoupon): string {
   if (num(type) === 3) return '无门槛使用'
   if (!hasValue(threshold)) return ''

@@ -45,7 +45,7 @@ const withoutOutcome = [4, 6, 7, 8, 9, 10]
 
 export const isOrdinary = ({ style }: InvoiceRecord): boolean => num(style) === 1
 
-/** Whether the receipts of an invoice already show success or failure. */
+/** Whether the receipts of an invoice show success or failure. Those of a void one, or one in review, show neither. */
 export const hasOutcome = ({ status }: InvoiceRecord): boolean => !withoutOutcome.includes(num(status))
 
 export function invoiceState(record: InvoiceRecord): InvoiceState {

@@ -16,7 +16,10 @@ export const blankAddress = (): ShippingAddress => ({ sname: '', phone: '', addr
 
 interface Claim {
   address?: Ref<ShippingAddress>
-  /** Gives the winner's name and identity card if the lottery asks for them, or `false` while something is missing. */
+  /**
+   * Gives the winner's name and identity card as JSON, or `false` while something is missing. Gives undefined if the
+   * app's settings don't ask for them.
+   */
   identify?: () => Promise<string | undefined | false>
   saved: () => unknown
 }

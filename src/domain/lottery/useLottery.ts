@@ -37,7 +37,7 @@ interface Form {
 /** Resolves when the last draw has its answer, even if its page was left. Until then, the draws left aren't known. */
 let lastDraw: Promise<unknown> | undefined
 
-/** True while the member reads a text about the last draw. Until then, no other draw begins. */
+/** True while the member reads a text about the last draw. No other draw begins meanwhile. */
 const isTelling = ref(false)
 
 /** A lottery and its draws, one at a time. The next draw only starts when the page shows how many are left. */

@@ -24,7 +24,10 @@ const askCount = async (productId: ProductId) =>
     .filter(line => String(line.productId) === String(productId))
     .reduce((sum, { buyNum }) => sum + num(buyNum), 0)
 
-/** Adds `wanted` pieces of a product to the member's cart on the server, and never twice because an answer got lost. */
+/**
+ * Adds `wanted` pieces of a product to the member's cart on the server. If they have arrived but the answer got lost,
+ * another tap adds no more.
+ */
 export async function addForMember(productId: ProductId, wanted: number | Promise<number>, pass: Pass): Promise<void> {
   // Before the first wait: otherwise the goods could go into the cart of a member who has logged in meanwhile.
   const send = ofThisSession(addToMallCart)

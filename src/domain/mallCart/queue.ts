@@ -14,7 +14,7 @@ const waiting = new Map<string, { send: () => void; timer: ReturnType<typeof set
 function follow(change: Promise<unknown>) {
   last = change
   change.catch(() => {
-    // Later changes don't fail with this one: by then the cart has been loaded anew.
+    // Only changes that were waiting by now fail with this one. Later ones are made in the cart as loaded anew.
     if (last === change) last = Promise.resolve()
   })
 }
@@ -62,7 +62,7 @@ export function enqueueCount(line: string, work: Work<unknown>): void {
 /** Whether no other change is waiting, so that the answer to this one is the cart as the member has left it. */
 export const isLastChange = (): boolean => open === 1 && !waiting.size
 
-/** Loads the cart after all changes have been sent, and once more if the member changes something meanwhile. */
+/** Loads the cart after all changes have been sent, and again whenever the member has changed something meanwhile. */
 export async function findSettled<T>(find: Work<T>): Promise<T> {
   await settleMallCart().catch(() => {})
   const before = changes

@@ -9,7 +9,7 @@ import type { OfferedCoupon } from '@/types'
 import { failureText, optional, OUTCOME_UNKNOWN } from '@/utils/failures'
 import type { CouponOffer } from './offers'
 
-/** Claims coupons from a list of offers, one after the other. Calls `taken` for each that the member has got. */
+/** Claims coupons from a list of offers, one after the other. Calls `taken` for each claim that the mall confirms. */
 export function useCouponClaim(
   offers: { refresh: () => Promise<void>; tableList: CouponOffer[] },
   taken: () => void = () => {},

@@ -2,8 +2,8 @@ import DOMPurify from 'dompurify'
 import { rpx } from '@/utils/lengths'
 
 /**
- * Finds lengths in px, with the number as its group. Also matches what must stay as it is, though it may contain "px":
- * addresses, texts, media queries, names. Takes linear time, whatever a shop has written.
+ * Finds lengths in px, with the number as its group. Also matches what must stay as it is: other numbers, and
+ * addresses, texts, media queries and names, which may contain "px". Takes linear time, whatever a shop has written.
  */
 const lengths =
   /url\([^)]*\)?|"[^"]*"|'[^']*'|@media[^{]*|[.#]?-{0,2}[a-z_][\w-]*|(-?(?:\d+(?:\.\d*)?|\.\d+))px\b|\d+/gi

@@ -5,7 +5,10 @@ import { removeStorage } from '@/platform/storage'
 import { rememberMallSession, sessionEpoch, useMallStore, useRootStore } from '@/store'
 import { lookUp } from '@/utils/failures'
 
-/** Opens a mall session for the app's token. True when it is open, false when refused, nothing for a visitor. */
+/**
+ * Opens a mall session for the app's token. True when it is open, and nothing for a visitor. False when the mall
+ * refuses, or when somebody has logged in or out meanwhile.
+ */
 export async function memberLogin(showMessages = false): Promise<boolean | undefined> {
   const { vuex_token: token } = useRootStore()
   if (!token) return undefined

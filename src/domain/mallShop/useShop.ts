@@ -13,7 +13,7 @@ const CLOSED = 257
 
 export const closedShop = '店铺不存在或已关闭~'
 
-/** Loads a shop of the mall. Its `record` stays undefined when the shop has closed. */
+/** Loads a shop of the mall. Its `record` is undefined when the shop has closed. */
 export function useShop(storeId: string | undefined) {
   const isHere = useIsHere()
   const sayHere = useSayHere()

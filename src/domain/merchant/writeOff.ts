@@ -48,8 +48,8 @@ const triesWith = (asked: Code) => tries.all().filter(kept => keyOf(kept) === ke
 const forgetTries = (asked: Code) => tries.forget(...triesWith(asked).map(({ id }) => id))
 
 /**
- * Finds out whether one of these tries has counted, and gives the text that says so. The text is empty if that try was
- * for the same bill as `asked`. Gives nothing if none has counted.
+ * Finds out whether one of these tries with the same code has counted, and gives the text that says so. The text is
+ * empty if all of them were for the same bill as `asked`. Gives nothing if none has counted.
  */
 async function newsOf(made: Code[], asked?: Code): Promise<string | undefined> {
   const time = made[0] && (await writtenOffAt(made[0]))
@@ -68,7 +68,7 @@ const underWay = new Map<string, Promise<string>>()
 
 /**
  * Writes a code off. Gives an empty text on success, or else what the staff must read: why the back end refuses, or
- * that an earlier try with another bill has counted.
+ * that an earlier try with another bill has counted. Rejects when nobody knows whether the code is written off.
  */
 async function send(asked: Code): Promise<string> {
   const { code, storeId, money } = asked
@@ -99,8 +99,8 @@ async function send(asked: Code): Promise<string> {
 /**
  * Asks the staff whether the code is the right one, and then writes it off. A refusal takes the place of the question.
  * If the answer gets lost, the question stays, and the next try first finds out whether this one has counted. Gives
- * true if the code is now written off, false if it isn't or nobody knows, and nothing if the staff didn't try. All
- * texts name the code, since the screen may already show the next customer's.
+ * true if the code is now written off as asked, false if it isn't or nobody knows, and nothing if the staff didn't try.
+ * All texts name the code, since the screen may already show the next customer's.
  */
 export async function writeOff(
   question: Omit<Parameters<typeof confirm>[0], 'work'>,

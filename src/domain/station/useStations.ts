@@ -20,8 +20,8 @@ export async function findStations({ lat, lng }: MemberPlace, limit: number) {
 }
 
 /**
- * Loads all stations, and holds the member's choice for a purchase. At first that is the nearest one, unless the page
- * still knows an earlier choice.
+ * Loads all stations, and holds the one that counts as having recommended a purchase. At first that is the nearest one,
+ * unless the page still knows the member's earlier choice.
  */
 export function useStations(station: Ref<RecommendedStation | undefined> = ref()) {
   const stations = shallowRef<RecommendedStation[]>([])

@@ -1,7 +1,7 @@
 import type { AreaStore, StoreGoods } from '@/types'
 import { num } from '@/utils/values'
 
-/** What a piece costs the operator's staff, or 0 if they pay the usual price. */
+/** What a piece costs the operator's staff. Gives 0 if they pay the usual price, and without `isInternal`. */
 export const staffPrice = (
   store: Pick<AreaStore, 'internalWalletStaffPrice'>,
   goods: StoreGoods,

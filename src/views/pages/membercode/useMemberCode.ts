@@ -54,7 +54,7 @@ export function useMemberCode(
 ) {
   const code = ref('')
   const error = ref('')
-  /** True if the back end has refused to give a code, false if no answer came. */
+  /** True if the back end has answered, but without a code. */
   const refused = ref(false)
   const loading = computed(() => !code.value && !error.value)
   let newest = 0
@@ -71,7 +71,10 @@ export function useMemberCode(
   )
   const usageCheck = useIntervalFn(checkUse, USE_CHECK, { immediate: false })
 
-  /** After five seconds without an answer, says that there is no code, so that the member at the till can try again. */
+  /**
+   * After five seconds without an answer, says that there is no code, so that the member at the till can try again. If
+   * the answer comes later, its code still shows.
+   */
   const patience = useTimeoutFn(
     () => {
       refused.value = false
@@ -99,7 +102,7 @@ export function useMemberCode(
       code.value = read(answer)
       refused.value = !code.value
       error.value = code.value ? '' : absent
-      // A newer request is under way and may end this code, which would then wrongly seem to be used at a till.
+      // If a newer request is under way, it may end this code. The check would then wrongly take it for used at a till.
       if (!code.value || request !== newest) return
       life.begin()
       isKnown = kind.value === 'wallet'

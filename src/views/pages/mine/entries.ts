@@ -7,7 +7,7 @@ const hidden = ['门店入驻', '会员权益', '投诉建议']
 
 export const isSignIn = ({ name = '' }: LinkItem): boolean => ['签到', '每日签到'].includes(name)
 
-/** The road rescue never needs a login, whatever the configuration says: a member who has broken down needs help. */
+/** The road rescue opens without a login, even if its `type` asks for one: somebody who has broken down needs help. */
 export const isRescue = ({ url }: LinkItem): boolean => url === pageUrl('pagesLz/webview/clickRescue')
 
 const isVoucher = ({ name }: LinkItem) => name === '提货券'

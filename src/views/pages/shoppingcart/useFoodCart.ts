@@ -33,7 +33,7 @@ export function useFoodCart(editing: Ref<boolean>) {
 
   async function fetchLines({ lat, lng }: MemberPlace): Promise<CartLine[]> {
     const lines = await findServerCart({ lat, lng })
-    // Opens a meal that was paid without the member's knowing. The server has taken it out of these lines already.
+    // If an earlier payment has succeeded after all, opens its order. The server has taken its goods out already.
     void showPaidMeal()
     return lines
   }

@@ -134,7 +134,10 @@ async function offersPackages(): Promise<boolean> {
   return !!cardid && num((await getStationInvoiceConfig({ cardId: cardid })).data) === 1
 }
 
-/** The kinds of orders that can have an invoice. With `orderno`, the first list has only that order. */
+/**
+ * The kinds of orders that can have an invoice. With `orderno`, the first list has only that order, or all others if it
+ * has its invoice already.
+ */
 export function useOrderKinds(orderno?: string): ComputedRef<OrderKind[]> {
   const root = useRootStore()
   const first = recent(orderno)

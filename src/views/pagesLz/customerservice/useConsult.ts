@@ -66,7 +66,10 @@ export function useConsult() {
     await fetchHistory().catch(() => toast(FAILURE))
   }
 
-  /** True while reported replies haven't come. If the answer gets lost, the back end doesn't report them again. */
+  /**
+   * True from when the back end reports new replies until they have come. If the answer with them gets lost, it doesn't
+   * report them again.
+   */
   let owed = false
 
   async function findReplies() {

@@ -23,7 +23,10 @@ const withPictures = (entries: DecoPicture[], categories: MallCategory[]): DecoP
     return { ...entry, img, ...own, url_type: 'category', info: { ...entry.info, categoryId } }
   })
 
-/** Puts the first banner and the first block of entries at the top of the mall's home. Further ones are left out. */
+/**
+ * Puts the first banner and the first block of entries at the top of the mall's home. Further ones are left out, and so
+ * are all carousels (`lunbo`).
+ */
 export function homeSections(items: DecoItem[], categories: MallCategory[]) {
   const banner = items.find(item => isFilled(item, 'top_cat_nav'))
   const nav = items.find(item => isFilled(item, 'nav'))

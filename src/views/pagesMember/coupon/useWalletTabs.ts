@@ -72,7 +72,7 @@ export function useWalletTabs() {
   })
   const chosenPart = computed(() => parts.value.find(({ value }) => value === part.value) ?? parts.value[0])
 
-  /** Chooses a state. The chosen kind stays if there are such coupons in the new state. Otherwise all kinds show. */
+  /** Chooses a state. The chosen kind stays if the new state has a tab for it. Otherwise all kinds show. */
   function chooseState(chosen: { value: string }) {
     status.value = states.value.findIndex(({ value }) => value === chosen.value)
     kind.value = chosenKind.value?.value ?? ALL
@@ -88,8 +88,8 @@ export function useWalletTabs() {
 
   const newest = latest()
   /**
-   * Loads the numbers of coupons, from which the tabs for the kinds are made. If that fails, these tabs are missing and
-   * coupons of all kinds show. The next tap on a state tries again.
+   * Loads the numbers of coupons, from which the tabs for the kinds are made. Until that has succeeded once, these tabs
+   * are missing, coupons of all kinds show, and each tap on a state tries again.
    */
   const count = () =>
     newest(

@@ -11,7 +11,7 @@ const notes = [
 const timeNote = '5、时效券激活后,时效不可超过优惠券有效期,请尽快激活保证有足够使用时长'
 const goodsNote = '(注：具体赠送数量以站点商品实际库存为准，赠完即止，最终解释权归站点所有)'
 
-/** The texts below a gift coupon or below the goods of a gift, each with its title. Empty ones are left out. */
+/** The texts below the code of a gift: its goods, or the terms of a coupon. Sections without text are left out. */
 export function sectionsOf(coupon: PresentedGift, kind: number): { title: string; lines: string[] }[] {
   const { state, usebinding, daycount, plateNumber, gifts, remark, couponRule, stationname, rules } = coupon
   if (kind === 3) {

@@ -19,13 +19,13 @@ async function isIn(storeId: AreaStore['id'], status: number): Promise<boolean> 
 /** Whether the store is open, and the switch for it. */
 export function useOpening(store: Ref<AreaStore | undefined>) {
   const isOpen = ref(false)
-  /** The request that closes a store past its hours. The switch waits for it, or it could undo the tap. */
+  /** The request that closes a store outside its hours. The switch waits for its end, since it could undo the tap. */
   let closing: Promise<unknown> | undefined
 
   watch(store, current => {
     if (!current) return
     isOpen.value = !getStoreBusinessStatus(current)
-    // Tells the back end when a store is past its hours, so that customers see it as closed.
+    // Tells the back end when a store is outside its hours, so that customers see it as closed.
     if (!isOpen.value && hasHours(current))
       closing = updateStoreStatusAPI({ storeId: current.id, status: RESTING }).catch(console.error)
   })

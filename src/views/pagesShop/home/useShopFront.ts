@@ -19,7 +19,7 @@ const ALL: GoodsClass = { id: -1, name: '全部' }
 /** What the home of the points shop shows above its goods. A block whose answer fails stays as it was. */
 export function useShopFront() {
   const background = shallowRef<string>()
-  /** These five are undefined until they have loaded. Until then, the page keeps their places free. */
+  /** These five are undefined while they load for the first time. Meanwhile the page keeps their places free. */
   const classes = shallowRef<GoodsClass[]>()
   const banners = shallowRef<ShopBanner[]>()
   const flashSale = shallowRef<FlashGoods[]>()
@@ -31,7 +31,10 @@ export function useShopFront() {
     refresh: findNearest,
   } = useNearbyRecord(async place => (await findNearStores(place))[0])
 
-  /** True when some blocks couldn't be loaded. The page tries again when the member comes back or reloads the goods. */
+  /**
+   * True when some blocks couldn't be loaded. The page tries again when the member comes back, or sorts or filters the
+   * goods.
+   */
   const hasGaps = ref(false)
 
   const fill = async <T>(block: ShallowRef<T>, find: () => Promise<T>) => {

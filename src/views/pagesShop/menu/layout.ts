@@ -1,6 +1,6 @@
 import type { CartLine } from '@/domain/cart'
 
-/** A category of the menu, with its goods as lines of the cart. */
+/** A category of the menu. Its goods have the form of cart lines, whether or not they are in the cart. */
 export interface Category {
   name: string
   isMust: boolean

@@ -76,7 +76,7 @@ export function useOrder() {
     }
   }
 
-  /** Takes the paid goods out of the cart and shows the order, from the request if its record can't be loaded. */
+  /** Takes the paid goods out of the cart and shows the order. Details that its record lacks come from the request. */
   async function showPaid(placed: PlacedOrder) {
     const { created, order } = placed
     settlePlaced(created.orderno)

@@ -79,7 +79,7 @@ export function useVoucherPayment(offer: CardOnSale) {
   return Object.assign(payment, { pay, isOpen: computed(() => payments.all().length > 0) })
 }
 
-/** Exchanges points for a card. Gives the same fields as `useVoucherPayment`, so that one page can use either. */
+/** Exchanges points for a card. Gives all that the page uses of `useVoucherPayment`, so that it can take either. */
 export function useVoucherExchange(offer: CardOnSale) {
   const isHere = useIsHere()
   const exchanges = recordedPayments({

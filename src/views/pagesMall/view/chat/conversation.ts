@@ -30,14 +30,17 @@ interface Room {
 /** Opens the chat with a shop: its history, new messages, and those of the member that aren't sent yet. */
 export function openConversation(storeId: string, onEnd: () => void) {
   const epoch = sessionEpoch()
-  /** True once the member has logged out. Messages that haven't been sent by then stay unsent. */
+  /**
+   * True once the member has logged out, or goes on under another token. This conversation then sends none of the
+   * messages that still wait.
+   */
   const isLoggedOut = () => epoch !== sessionEpoch()
   let sourceUrl = ''
   const { socket, destroy } = InnerSocketInstance()
   const emit = (event: string, data?: object) =>
     socket.emit(event, { ...data, storeId, userId: useMallStore().userInfo.memberId, sourceUrl, role: 1 })
 
-  /** Undefined while the chat server isn't connected. */
+  /** Undefined until the chat server has named it on the present connection. */
   let room: Room | undefined
 
   /** The messages from both sides that have come since the chat opened. */
@@ -177,7 +180,7 @@ export function openConversation(storeId: string, onEnd: () => void) {
 
   /**
    * Closes the connection once no page shows the chat, all the member's messages are sent, and the server knows what
-   * they have read. After a logout, it doesn't stay open for the messages.
+   * they have read. After a logout, only waits until no page shows the chat.
    */
   function endOnceDone() {
     clearTimeout(ending)

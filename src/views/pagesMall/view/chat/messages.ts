@@ -41,7 +41,7 @@ export interface Unsent {
   after?: string
 }
 
-/** Leaves out repeated messages. Each stays at its first place. */
+/** Leaves out repeated messages: the last copy of each stays, at the place of the first one. */
 export const unique = (messages: Message[]): Message[] => [
   ...new Map(messages.map(message => [message.id, message])).values(),
 ]

@@ -15,7 +15,7 @@ let said = Date.now()
 /** The connection to the chat server, as the outbox needs it. */
 interface Line {
   isOpen: () => boolean
-  /** True once the member has logged out. The outbox then sends nothing more. */
+  /** True once the member has logged out. The outbox then sends none of the messages that still wait. */
   isLoggedOut: () => boolean
   send: (content: ChatContent) => void
   expectAnswer: (isMissing: () => boolean, missed: () => void) => void
@@ -31,7 +31,7 @@ export function openOutbox(unsent: Ref<Unsent[]>, line: Line) {
    * order. Besides, a refusal doesn't say which message it means.
    */
   let underWay = unsent.value.find(({ after }) => after !== undefined)?.id
-  /** The number of connections on which the message under way has got no answer. */
+  /** On how many connections the message under way got no answer in time. One that broke earlier doesn't count. */
   let silences = 0
 
   const find = (wanted?: string) => unsent.value.find(({ id }) => id === wanted)
@@ -65,7 +65,7 @@ export function openOutbox(unsent: Ref<Unsent[]>, line: Line) {
     line.settled(message, refusal)
   }
 
-  /** Takes a message of the member that the server has reported: the one under way, since the others wait. */
+  /** Call this when the server reports a new message of the member: it is the one under way, since the others wait. */
   function confirm({ content }: Message) {
     const sent = find(underWay)
     if (sent && sent.content.kind === content?.kind) settle(sent.id)

@@ -22,7 +22,7 @@ interface Contact extends ChatContact {
 /** The shops that the member has chatted with, the latest chat first. The chat server reports changes. */
 export function useContacts() {
   let moment = 0
-  /** The id of the last message on each page. The request for the next page names it. */
+  /** The id of the message in the last row of each page. The request for the next page names it. */
   const ends: ChatContact['msgId'][] = []
 
   const list = usePagedList(
@@ -65,7 +65,10 @@ export function useContacts() {
     return socket
   }
 
-  /** Names the listed shops to the chat server, anew on each connection. It then reports their unread messages. */
+  /**
+   * Names the listed shops to the chat server. It reports the number of unread messages only for shops that were named
+   * to it on the same connection.
+   */
   async function announce() {
     const storeIds = contacts.value.map(idOf).join()
     const socket = await connected().catch(() => undefined)

@@ -7,8 +7,8 @@ const ON_SALE = 3
 const VIRTUAL = 2
 
 /**
- * The product that the member has chosen. The mall sells the same goods as several products, one for each combination
- * of specifications such as size and colour.
+ * The product that the page shows: the one it has opened with, until the member chooses another. The mall sells the
+ * same goods as several products, one for each combination of specifications such as size and colour.
  */
 export interface ChosenProduct {
   product: MallProduct
@@ -24,7 +24,7 @@ export interface GoodsRecord extends ChosenProduct {
   state: MallGoodsState
 }
 
-/** The price for everybody, and the former one that shows struck through beside it. */
+/** The price without super membership, and the former one that shows struck through beside it. */
 function pricesOf({ productPrice, marketPrice }: MallProduct, activity?: PriceActivity) {
   return activity
     ? { price: activity.promotionPrice, marketPrice: num(marketPrice) ? marketPrice : productPrice }

@@ -22,7 +22,7 @@ const addressText = ({ addressAll = '', detailAddress = '' }: MallAddress) => ad
 export function useDelivery(product: () => ShownProduct | undefined, number: () => number) {
   const mall = useMallStore()
 
-  /** The member's addresses, or none for a visitor. Undefined until they have loaded. */
+  /** The member's addresses; an empty list for a visitor. Undefined until they have loaded. */
   const addresses = shallowRef<MallAddress[]>()
   const isAsked = ref(false)
   const addressId = ref<MallAddress['addressId']>()
@@ -51,7 +51,7 @@ export function useDelivery(product: () => ShownProduct | undefined, number: () 
   }
   onReturn(() => {
     readChosen()
-    // If the chosen address isn't in the list, the member has added it on another page.
+    // If the chosen address isn't in the list, the member may have added it on another page.
     const isListed = ({ addressId: id }: MallAddress) => String(id) === String(addressId.value)
     if (!region.value && addressId.value && addresses.value?.some(isListed) === false) void loadAddresses()
   })
@@ -66,7 +66,7 @@ export function useDelivery(product: () => ShownProduct | undefined, number: () 
       addresses.value = list
       if (list.length && region.value === estimated) region.value = undefined
     }
-    // An older list is better than none: until the newest answer comes, that to an earlier request counts.
+    // An older list is better than none: until the newest answer comes, answers to earlier requests count.
     await newestList(findAddresses(), take, () => true).catch(console.error)
     isAsked.value = true
   }

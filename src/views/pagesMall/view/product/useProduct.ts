@@ -88,7 +88,7 @@ export function useProduct() {
     return missing ? `请选择${missing.specName}` : '所选规格暂无商品，请重新选择'
   })
 
-  /** The number of pieces that the member has typed. Undefined stands for the smallest that can be bought. */
+  /** The number of pieces that the member has chosen. Undefined stands for the smallest that can be bought. */
   const typed = ref<number | string>()
 
   async function findChosen(values: Map<Id, Id>): Promise<Partial<ChosenProduct>> {
@@ -101,7 +101,10 @@ export function useProduct() {
       : { specs, isIncomplete: true }
   }
 
-  /** Waits for the product that the last tap has chosen. Gives false if it didn't load; a toast says so. */
+  /**
+   * If the product of the last tap is still loading, waits for it. Gives false if that fails; a toast says so. The page
+   * then shows the former product again, which the member may not want to buy.
+   */
   const settleChoice = async () => !tapped.value || choosing
 
   const newest = latest()

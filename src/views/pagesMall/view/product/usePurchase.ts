@@ -17,7 +17,7 @@ import type { useProduct } from './useProduct'
 const EXPLAINED = [5, 7]
 const SHOP_NEARBY = 2
 
-/** Puts the chosen product into the cart, or opens the page that confirms an order of it. */
+/** Puts the chosen product into the cart, or opens the page on which the member confirms an order of it. */
 export function usePurchase(
   { product, record, choice, gap, settleChoice, typed, refresh }: ReturnType<typeof useProduct>,
   address: () => MallAddress | undefined,

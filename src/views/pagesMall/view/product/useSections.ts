@@ -3,7 +3,7 @@ import { ref, type Ref } from 'vue'
 import { onPageScroll } from '@/runtime'
 import { glide } from '@/utils/motion'
 
-/** A section counts as the one in view as soon as it begins at most this many pixels below the title bar. */
+/** A section counts as the one in view once it is at most this many pixels below where its tab would scroll it. */
 const REACH = 24
 
 /**

@@ -87,7 +87,8 @@ const queryOf = ({ lowPrice, highPrice, category, brands, values }: GoodsFilters
 export function useGoodsFilters(query: Query<'pagesMall/view/product/list'>, changed: () => void) {
   const { categoryId, source } = query
   const newest = latest()
-  // `applied` and `form` begin with this same object. So the first answer, when it comes, fills the lists of both.
+  // `applied` and `form` begin with this same object, and a reset returns to it. So the first answer fills the lists of
+  // both, whenever it comes.
   const firstLists = reactive<Lists>({ categories: [], brands: [], attributes: [] })
   const none: GoodsFilters = {
     lowPrice: '',
@@ -120,8 +121,8 @@ export function useGoodsFilters(query: Query<'pagesMall/view/product/list'>, cha
   }
 
   /**
-   * Chooses a category, or clears it if it was chosen. Also clears the chosen brands and attribute values, since those
-   * to choose from change with the category.
+   * Chooses a category, or clears it if it was chosen. Each category has other brands and attributes: the chosen ones
+   * are cleared, and the lists to choose from load anew.
    */
   function toggleCategory(one: Choice) {
     const current = form.value
