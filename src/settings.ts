@@ -1,6 +1,6 @@
 /**
- * The settings of the build. `.env.example` lists them. A setting that is left out has the value that suits the
- * sandbox. The sandbox itself reads this file, too, without a build and so from `process.env`.
+ * The settings of the build. `.env.example` lists them. The default values suit the sandbox, a local server that plays
+ * the back ends. The sandbox reads this file, too. It isn't built, so its settings come from `process.env`.
  */
 const env = import.meta.env ?? process.env
 
@@ -42,7 +42,7 @@ export const mallConfig = {
 }
 
 export const buildConfig = {
-  /** The edition of the app, one of those below. */
+  /** The edition of the app, by its key in `editions` below. */
   system: read('EDITION', 'lq'),
   env: 'lq',
   systemName: read('SYSTEM_NAME', '澄蓝'),
@@ -52,7 +52,7 @@ export const buildConfig = {
   packageName: read('PACKAGE_NAME', 'com.example.tuqi'),
 }
 
-/** In what the editions differ, with the values of the usual edition. */
+/** The settings in which the editions differ, with their values in the usual edition. */
 const usual = {
   /** The app is only the points shop, with tabs of its own. Its back end knows members by their token and phone. */
   isPointsShop: false,
@@ -60,15 +60,15 @@ const usual = {
   sortsGoods: false,
   /** Members are told at once when they choose to pay with more points than they have. */
   refusesPointsAtOnce: false,
-  /** Only members whose real name is known can recharge, on a page with rules of its own. */
+  /** Only members who have verified their real name can recharge. The edition has its own recharge page. */
   rechargesByRealName: false,
-  /** The least and the greatest amount of a recharge depend on the account, by a table in the app. */
+  /** The smallest and the largest amount of a recharge depend on the account. The app has a list of them. */
   limitsRecharges: false,
   /** Members can enter the phone number of the person who recommended a recharge; otherwise the code of a station. */
   recommendsByPhone: false,
-  /** Unused coupons of stores lead to the goods that they are for. */
+  /** An unused store coupon has a button that opens the goods for which it can be used. */
   opensStoreCoupons: false,
-  /** Unused coupons of partners lead to the shops nearby. */
+  /** An unused partner coupon has a button that opens the shops nearby. */
   opensPartnerCoupons: false,
   /** Coupons can't be spent on cigarettes. */
   excludesTobacco: false,
@@ -104,7 +104,7 @@ export const downloadPageUrl = read('DOWNLOAD_PAGE_URL', `${origin}/get-app`)
 /** What the home tab says about the goods from the region's farms. */
 export const farmSlogan = read('FARM_SLOGAN', '天山好物 产地直发')
 export const hotline = readPlayed('HOTLINE')
-/** What an order shows as its place if its service area has neither an address nor a direction. */
+/** The address that a food order shows if its service area has neither an address nor a direction. */
 export const areaAddress = read('AREA_ADDRESS', '高速公路沿线')
 
 /** The app's own mini program, and those of partners. */
@@ -115,7 +115,7 @@ export const miniPrograms = {
   weilai: readPlayed('WEILAI_MINI_APP_ID'),
   lixiang: readPlayed('LIXIANG_MINI_APP_ID'),
 }
-/** Road rescue: its number, and the mini program of the partner that drives out. */
+/** Road rescue: the phone number, and the mini program of the partner that comes to help. */
 export const rescue = {
   phone: readPlayed('RESCUE_PHONE'),
   appId: readPlayed('RESCUE_MINI_APP_ID'),
@@ -151,10 +151,10 @@ export const defaultPlace = {
 }
 export const mapServiceUrl = `${readHost('MAP_SERVICE_URL', `${origin}/mapservice`)}/`
 export const mapServiceKey = read('MAP_SERVICE_KEY', '')
-/** GCJ-02 tiles, as a pattern with {x}, {y} and {z}. */
+/** The address of the map tiles, with {x}, {y} and {z} as placeholders. The tiles must use GCJ-02 coordinates. */
 export const mapTileUrl = read('MAP_TILE_URL', `${origin}/tiles/{z}/{x}/{y}.svg`)
 
-/** The letters that stand for the digits 0 to 9 in phone numbers. */
+/** The letters that the back end sends in place of the digits 0 to 9 of a member's phone number. */
 export const phoneLetters = read('PHONE_LETTERS', 'qwertyuiop')
 
 /** The host of the pictures that can change without a new release of the app. */
@@ -166,19 +166,19 @@ export const complaintsOrigin = readHost('COMPLAINTS_ORIGIN', origin)
 /** What the login pages show at their top, in place of the app's own picture. */
 export const loginPicture = read('LOGIN_PICTURE', '')
 
-/** The web pages of the navigation apps, which show a place when the app isn't installed. */
+/** The web pages of the navigation apps. They show a place when the navigation app isn't installed. */
 export const navigationPages = {
   amap: readHost('AMAP_PAGE_URL', `${origin}/outside/navigation`),
   baidu: readHost('BAIDU_PAGE_URL', `${origin}/outside/navigation`),
 }
 
-/** The agreements that a deposit in the mall needs, by their names. */
+/** The agreements that members have to accept before they pay a deposit in the mall, by title. */
 export const agreementUrls = {
   预售定金协议: read('PRESALE_AGREEMENT_URL', `${documentOrigin}/download/presale-agreement.html`),
   阶梯团定金协议: read('LADDER_GROUP_AGREEMENT_URL', `${documentOrigin}/download/ladder-group-agreement.html`),
 }
 
-/** The privacy policies of partners whose kits the app uses or who get data from it. */
+/** The privacy policies of partners whose software the app uses or who get data from it. */
 export const policyUrls = {
   map: read('MAP_POLICY_URL', `${documentOrigin}/download/partner-policy.html`),
   pay: read('PAY_POLICY_URL', `${documentOrigin}/download/partner-policy.html`),

@@ -6,7 +6,7 @@ import { listOf, num } from '@/utils/values'
 /** One page of rows, with either the number of all pages or whether more rows follow. */
 export type Rows<T> = { rows: T[] } & ({ pages: number } | { more: boolean })
 
-/** Reads the usual paged answer. Some endpoints put the page into `data`, others beside `success`. */
+/** Reads the usual answer with one page of rows. Some endpoints put the page into `data`, others next to it. */
 export function records<T>(answer: ApiResponse<PageResult<T>>): Rows<T> {
   const data = answer.data ?? (answer as PageResult<T>)
   const content = listOf(data?.content)
@@ -19,9 +19,9 @@ export function records<T>(answer: ApiResponse<PageResult<T>>): Rows<T> {
 export const wholeList = <T>({ data }: ApiResponse<T[]>): Rows<T> => ({ rows: listOf(data), more: false })
 
 /**
- * Gives an answer of the mall back, also a refusal, and throws a network failure when the mall hasn't answered: an
- * answer without a `state` comes from elsewhere, such as a gateway's error page. If only the renewal of a refused token
- * got lost, the failure has a `state`, which tells the caller that the mall has done nothing.
+ * Gives back what the mall has answered, even a refusal. Throws a network failure if the answer got lost, or if it has
+ * no `state` and so comes from elsewhere, such as a gateway. If the mall has refused the token and it couldn't be
+ * renewed, the failure has a `state`: the caller then knows that the mall has done nothing.
  */
 export function toldAnswer<Answer extends MallResponse>(answer: Answer): Answer {
   const { state, lost } = answer
@@ -30,7 +30,9 @@ export function toldAnswer<Answer extends MallResponse>(answer: Answer): Answer 
   return answer
 }
 
-/** Gives a successful answer of the mall back, and throws a refusal, with the text `otherwise` if it has none. */
+/**
+ * Gives back a successful answer of the mall, and throws a refusal. `otherwise` is the text for a refusal without one.
+ */
 export function mallAnswer<Answer extends MallResponse>(answer: Answer, otherwise?: string): Answer {
   if (toldAnswer(answer).state !== 200) throw { ...answer, msg: answer.msg || otherwise }
   return answer

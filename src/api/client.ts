@@ -27,7 +27,10 @@ interface ApiRequest extends RequestOptions {
   data?: object
 }
 
-/** The callers of these paths get a refusal as an answer and read it themselves. `request` ends no session for it. */
+/**
+ * For these paths, `request` gives back a refusal like any other answer, and the callers check it themselves. Such a
+ * refusal doesn't log the member out.
+ */
 const tolerantPaths = [
   '/do/user/getMemberInfo',
   '/coupon/getUserCarrBalance',
@@ -45,7 +48,7 @@ const expiryCodes = ['1001', '10001', '40002', '11004']
 
 export const endsSession = ({ code }: ApiResponse): boolean => expiryCodes.includes(String(code))
 
-/** Escapes what a header can't hold: one such character, from a link's token or app id, would stop every request. */
+/** Escapes characters that a header can't hold. One of them in a link's token or app id would stop every request. */
 const headerText = (text: string) =>
   text.replace(/[^ -~]/g, letter => `\\u${letter.charCodeAt(0).toString(16).padStart(4, '0')}`)
 
@@ -98,7 +101,7 @@ export async function request<T, Extra>(call: ApiRequest): Promise<ApiResponse<T
 
   // Without the token, since callers log what they catch.
   const { token, ...refusal } = answer
-  // If the request had a token of its own, such as a link's, the refusal must not end the member's own session.
+  // If the request was sent with another token, such as one from a link, its refusal must not log the member out.
   if (own.token === undefined && epoch === sessionEpoch()) {
     if (token) setStore('vuex_token', token)
     if (endsSession(answer)) {

@@ -11,10 +11,10 @@ export interface Endpoint<T = unknown, Extra = unknown> {
 
 type Path = `/${string}`
 
-/** For requests that take money, points or an order: without an answer they fail after 15 seconds, not after 60. */
+/** For requests such as payments and orders: if no answer comes, they fail after 15 seconds and not after 60. */
 export const brief = { timeout: LIMIT }
 
-// The marks let the bundler leave out the endpoints that nobody calls.
+// `NO_SIDE_EFFECTS` lets the bundler leave out the endpoints that nobody calls.
 
 /* @__NO_SIDE_EFFECTS__ */
 export function post<T = unknown, Extra = unknown>(

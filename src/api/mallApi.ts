@@ -61,14 +61,17 @@ export const logInToMall = post<MallTokens>('v3/member/front/login/tuqi/login', 
 
 export const getMallMember = get<MallUserCenter>('v3/member/front/member/memberInfo')
 export const getMallMemberInfo = get<MallUserCenter>('v3/member/front/member/getInfo')
-/** Gives the settings in the order of the names asked for, and undefined for one that isn't set. */
+/** Gives the requested settings in the order of the request, with undefined for each one that isn't set. */
 export const getMemberSettings = get<(MallSetting | undefined)[]>('v3/member/front/memberSetting/getSettingList', {
   keepsPlaces: true,
 })
 
 export const getCartCount = get<Numeric>('v3/business/front/cart/cartNum')
 
-/** For changes that hold up others until they are answered, such as those of a cart: one that hangs fails early. */
+/**
+ * For changes that are sent one after the other, such as those of a cart. If no answer comes, they fail after 10
+ * seconds, so that the next change doesn't wait for long.
+ */
 const inTurn = { timeout: 10_000 }
 
 export const addToMallCart = post('v3/business/front/cart/add', inTurn)
@@ -84,7 +87,7 @@ export const emptyInvalidLines = post('v3/business/front/cart/emptyInvalid')
 const asJson = { header: { 'Content-Type': 'application/json' } }
 
 export const previewOrder = post<CheckoutPreview>('v3/business/front/orderOperate/newConfirm', asJson)
-/** Previews the payment of the balance, once the deposit of an order is paid. */
+/** Previews the second payment for an order whose deposit is paid. */
 export const previewBalance = post<CheckoutPreview & PurchaseRefusal>(
   'v3/business/front/orderOperate/balanceConfirm',
   asJson,
@@ -121,7 +124,7 @@ export const getAfterSaleLine = get<AfterSaleLine[]>('v3/business/front/after/sa
 export const getAfterSaleLines = get<AfterSaleLine[]>('v3/business/front/after/sale/apply/getOrderProductList')
 export const countRefund = get<RefundCount>('v3/business/front/after/sale/apply/countReturnMoney')
 export const getRefundAmount = get<Numeric>('v3/business/front/after/sale/apply/getReturnMoney')
-/** Gives the numbers of the new after-sales requests, one for each order line. */
+/** Gives the ids of the new requests for a refund or a return, one for each order line. */
 export const applyForAfterSale = post<string[]>('v3/business/front/after/sale/apply/submit', asJson)
 export const getAfterSales = get<MallPage<AfterSaleSummary>>('v3/business/front/after/sale/list')
 export const getAfterSale = get<AfterSale>('v3/business/front/after/sale/detail')
@@ -155,7 +158,7 @@ export const getProductInfo = get<MallProductInfo, { shareLink?: string }>('v3/g
 export const getPriceActivity = get<PriceActivity>('v3/promotion/front/priceActivity/detail')
 export const getGoodsEvaluations = get<MallEvaluations>('v3/goods/front/goods/comment')
 export const getBuyStep = get<BuyStep>('v3/goods/front/goods/minBuyTakeOff')
-/** State 267 means that the goods can't be delivered to the place. */
+/** State 267 means that the goods can't be delivered to the city `cityCode`. */
 export const getFreight = get<Numeric>('v3/goods/front/goods/calculateExpress')
 export const followGoods = post('v3/member/front/followProduct/update')
 export const addFootprint = post('v3/member/front/productLookLog/add')
@@ -167,7 +170,7 @@ export const getMallRegions = get<MallRegion[]>('v3/system/common/regionList')
 
 export const getSavedAmount = post<SaveAmount>('v3/goods/front/goods/saveAmount')
 
-/** Gives the settings in the order of the names asked for, and undefined for one that isn't set. */
+/** Gives the requested settings in the order of the request, with undefined for each one that isn't set. */
 export const getMallSettings = get<(string | undefined)[]>('v3/system/front/setting/getSettings', {
   withoutToken: true,
   keepsPlaces: true,

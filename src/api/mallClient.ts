@@ -106,7 +106,9 @@ function endSessionOf(token?: string): void {
   if (token && mall.userInfo.member_access_token === token) mall.logout()
 }
 
-/** Sends a request with the member's token. If the mall refuses that, renews it and sends the request once more. */
+/**
+ * Sends a request with the member's token. If the mall refuses the token, renews it and sends the request once more.
+ */
 async function sendWithToken<Answer extends MallResponse>(
   send: (token?: string) => Promise<HttpAnswer>,
 ): Promise<Answer> {

@@ -11,7 +11,7 @@ export interface MallEndpoint<T = unknown, Extra = unknown> {
 
 type Path = `v${1 | 3}/${string}`
 
-// The marks let the bundler leave out the endpoints that nobody calls.
+// `NO_SIDE_EFFECTS` lets the bundler leave out the endpoints that nobody calls.
 
 /* @__NO_SIDE_EFFECTS__ */
 export function get<T = unknown, Extra = unknown>(url: Path, options?: MallOptions): MallEndpoint<T, Extra> {

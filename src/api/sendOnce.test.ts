@@ -11,7 +11,10 @@ afterEach(() => void vi.useRealTimers())
 /** A lost answer after which `lookUp` doesn't ask again, so that each test knows the number of requests. */
 const lost = { errMsg: 'request:fail status 502' }
 
-/** A back end whose first answer gets lost, and the look-up after it too. */
+/**
+ * A back end whose answer to the first request gets lost, and so does the answer to the next call of `mark`. `arrives`
+ * tells whether the first request is carried out.
+ */
 function backEnd({ arrives = true } = {}) {
   const kept: unknown[] = []
   let looks = 0

@@ -8,29 +8,36 @@ interface Standing {
   mark: Numeric | string | number | undefined
 }
 
-/** What `sendOnce` notes in a form. */
+/** The fields that `sendOnce` adds to a form. */
 export interface Sent {
   /**
-   * The last try, as long as its outcome isn't known. `what` is the form as JSON; it is missing if an earlier try with
-   * other contents may have arrived, too. `before` is the mark from before the try, if it could be looked up.
+   * The last request, as long as nobody knows whether it has succeeded. `what` is its content as JSON, but missing if
+   * an earlier request with other content may have succeeded, too. `before` holds the value that `mark` gave before the
+   * request, if it gave one in time.
    */
   lastTry?: { what?: string; before?: Standing }
   hasFailed?: boolean
 }
 
 interface Options {
-  /** The form from `useKept`. The last try is noted there, so that the form can't count twice after a reload. */
+  /**
+   * The form from `useKept`, which outlasts a reload. `sendOnce` notes the last request there, so that a reload can't
+   * lead to the same form being sent twice.
+   */
   form?: object
   /**
-   * After a lost answer, a form with other contents is sent as a second one, such as another address. Without `several`
-   * it is taken for a correction, and isn't sent if the first one has arrived.
+   * What to do if an answer got lost and the member then sends other content. True: it is something new, such as a
+   * second address, and is sent as well. Otherwise it is a correction, and isn't sent if the first request succeeded.
    */
   several?: boolean
-  /** For what the back end itself takes only once, such as a code: it may be sent again without asking the member. */
+  /**
+   * For something that the back end itself accepts only once, such as a coupon code. After a lost answer, the request
+   * may then be repeated without asking the member.
+   */
   sendsAgain?: boolean
 }
 
-/** Leaves out what `sendOnce` has noted in the form: that is neither compared nor sent. */
+/** Leaves out the fields of `Sent`, which `sendOnce` neither compares nor sends. */
 function withoutSent<What>(what: What): What {
   if (!isRecord(what)) return what
   const told: What & Sent = { ...what }
@@ -41,16 +48,17 @@ function withoutSent<What>(what: What): What {
 
 const question = { title: '提示', text: '上一次操作的结果还不清楚，再试一次可能会重复，是否继续？' }
 
-/** Whether a refusal may mean that an earlier try has arrived: its text then says "already" (已). */
+/** True for a refusal whose text contains "already" (已): an earlier request may then have succeeded. */
 const isTaken = (failure: unknown): boolean => isRefusal(failure) && failureText(failure).includes('已')
 
 /**
- * Gives a function that sends something which may count only once, such as a form. `mark` looks up a value that changes
- * when the form has arrived, such as the number of records. If an answer gets lost, the values from before and after
- * the try tell whether it has arrived. If the value from before isn't known, the member decides whether to try again.
+ * Gives a function that sends something which must not be carried out twice, such as a form. `mark` looks up a value
+ * that changes when a request succeeds, such as the number of records. If an answer gets lost, `sendOnce` calls `mark`
+ * again: a new value shows that the request has succeeded. If the earlier value isn't known, the member decides whether
+ * to send again.
  *
- * The function takes the request to send, all that the member has chosen or typed, and the pass of the tap. It gives
- * the answer, or nothing if the form has arrived but its answer got lost.
+ * The returned function takes `send`, which sends the request, then all that the member has chosen or typed, and the
+ * pass of the tap (`takePass`). It gives the answer, or undefined if the request has succeeded but its answer got lost.
  */
 export function sendOnce<Thing = unknown>(
   mark: (what: Thing) => Promise<Standing['mark']>,
@@ -61,8 +69,8 @@ export function sendOnce<Thing = unknown>(
   const look = (what: Thing) => lookUp(() => findStanding(what))
 
   /**
-   * Looks up the mark before a first try, which goes out without it when that takes long or fails. But if the phone is
-   * offline or the session over, the try would fail, too: then the look-up must succeed.
+   * Calls `mark` before a request. If that is slow or fails, the request is sent without knowing the value. But if the
+   * phone is offline or the session is over, the request would fail, too, so it isn't sent before `mark` succeeds.
    */
   async function glance(what: Thing): Promise<Standing | undefined> {
     const isTheirs = thisSession()
@@ -83,7 +91,10 @@ export function sendOnce<Thing = unknown>(
     const { lastTry } = sent
     const isCorrected = !!lastTry && lastTry.what !== text
 
-    /** A try has arrived. After a correction it may be the one with the old contents, so the member has to check. */
+    /**
+     * Called when a request has succeeded whose answer got lost. If the member has corrected the content since, the
+     * back end may have the old content: the failure then asks the member to check.
+     */
     function settle(): undefined {
       sent.lastTry = undefined
       if (isCorrected) throw { msg: ALREADY_SENT, hasCounted: true }
@@ -97,7 +108,7 @@ export function sendOnce<Thing = unknown>(
     const before = await (known ? look(what) : glance(what))
     if (known && known.mark !== before?.mark) return settle()
 
-    // Before the request goes out, or a reload meanwhile would forget the try.
+    // Noted before the request is sent, so that the app still knows of it after a reload.
     sent.lastTry = { what: isCorrected ? undefined : text, before }
     try {
       const answer = await sendAsOwn(what)
@@ -114,7 +125,8 @@ export function sendOnce<Thing = unknown>(
       if (after.mark === before.mark) throw failure
     }
     if (!sendsAgain) return settle()
-    // The mark may have changed for another reason. So send again: if the first try has arrived, this one is refused.
+    // The value of `mark` may have changed for another reason, so the request is sent again. If the first one has
+    // succeeded, the back end refuses the second.
     const answer = await sendAsOwn(what).catch(failure => {
       if (!isTaken(failure)) throw isRefusal(failure) ? failure : outcomeUnknown()
       return undefined

@@ -87,7 +87,7 @@ export const payDistributionOrder = post<string>('/appOnlineDistributionOrder/pa
 export const cancelDeliverOrder = post('/appOnlineDistributionOrder/cancel', 'shop', brief)
 export const offlineOrderReceiveOk = post('/appOnlineDistributionOrder/receiveOk', 'shop')
 export const getDeliveryInfo = get<PointsParcel>('/appOnlineDistributionOrder/deliveryInfo', 'shop')
-/** Asks the shop to send a delivery elsewhere. */
+/** Asks the shop to deliver an order to another address. */
 export const updateOnlineDistribautionOrderAddress = post('/appDistributionAddressUpdateRecord/add', 'shop')
 
 export const applyRefundOrder = post('/appRefundOrderRecord/apply', 'shop')

@@ -1,10 +1,13 @@
 import type { Directive } from 'vue'
 
-/** Leaves in a field only what `clean` lets pass, before `v-model` hears of it. */
+/** Applies `clean` to the text in a field whenever the member types, before `v-model` reads it. */
 const filter = (input: HTMLInputElement, clean: (text: string) => string) =>
   input.addEventListener('input', () => (input.value = clean(input.value)), { capture: true })
 
-/** Lets a field take digits only, and at most so many. Blanks and the country code of a pasted number are removed. */
+/**
+ * Lets a field take only digits, at most as many as the directive's value says. Blanks and the country code of a pasted
+ * phone number are removed.
+ */
 export const vDigits: Directive<HTMLInputElement, number> = {
   created(input, { value: most }) {
     if (!most) return

@@ -3,7 +3,7 @@ import { usePage } from '@/runtime'
 
 interface Poll<T> {
   ask: () => Promise<T>
-  /** Takes each answer, and gives true to ask again. `last` is true when the budget of `start` is spent. */
+  /** Called with each answer. Returns true to ask again. `last` is true if `start` allows no further request. */
   take: (answer: T, last: boolean) => boolean | void
   /** Called when a request fails, which ends the poll. */
   failed: (error: unknown) => void
@@ -34,7 +34,9 @@ export function usePoll<T>({ ask, take, failed, pause = 2000 }: Poll<T>) {
     clearTimeout(timer)
   }
 
-  /** Sends the first request, then up to `budget` more. The last answer has `last`: `take` must then end the poll. */
+  /**
+   * Sends the first request, then up to `budget` more. `take` gets `last` with the last answer, and must not ask again.
+   */
   function start(budget = Infinity) {
     left = budget
     polling.value = true

@@ -1,6 +1,9 @@
 import { ref, shallowRef } from 'vue'
 
-/** The state of a popup about one record. Call `closed` only when it has slid away: it shows the record until then. */
+/**
+ * The state of a popup that shows one record. Call `closed` only after the popup has slid out of view: until then, it
+ * still shows the record.
+ */
 export function usePopupFor<T>() {
   const record = shallowRef<T>()
   const show = ref(false)

@@ -4,8 +4,8 @@ import { redirect, useIsHere, useLeave } from '@/runtime'
 import { hasCounted } from '@/utils/failures'
 
 /**
- * Sends the form of a page and then closes the page. If an earlier version of the form has counted instead, the page at
- * the address `earlier()` opens, where the member sees that version.
+ * Sends the form of a page and then closes the page. If the back end turns out to have accepted an earlier version of
+ * the form, opens the page at the address `earlier()` instead, where the member sees that version.
  */
 export function useSentForm(earlier: () => string) {
   const isHere = useIsHere()

@@ -4,8 +4,8 @@ import { calcTime } from '@/utils/dates'
 import { useLaterAsking } from '@/utils/laterAsking'
 
 /**
- * Gives the seconds until `endTime`. Calls `ended` when they are up, and again, less and less often, until `endTime`
- * changes: if the phone's clock is fast, the back end doesn't know of the end yet.
+ * Gives the seconds until `endTime`. Calls `ended` at that time, and again, less and less often, until `endTime`
+ * changes: if the phone's clock is fast, the time hasn't come yet for the back end.
  */
 export function useTimeUntil(endTime: () => string | undefined, ended: () => unknown) {
   const { askLater, reset } = useLaterAsking(ended)

@@ -3,7 +3,7 @@ import { appInfo } from './appInfo'
 import { openOutside } from './outside'
 import { device } from './systemInfo'
 
-/** Each maker's market, by words in the phone's brand. */
+/** For each maker of phones: words that occur in the phone's brand, and the link to the maker's app market. */
 const markets: [brand: RegExp, link: string][] = [
   [/huawei|honor/i, 'appmarket://details?id='],
   [/xiaomi|redmi/i, 'mimarket://details?id='],
@@ -40,7 +40,7 @@ export async function openInSystemBrowser(url: string): Promise<string> {
   }
 }
 
-/** Leads to the phone's app market, or to the download page where none opens. */
+/** Opens the phone's app market or, if that fails, the download page. */
 export async function jumpToAppMarket(downloadPage: string): Promise<string> {
   const link = marketLink()
   if (!link) return openInSystemBrowser(downloadPage)

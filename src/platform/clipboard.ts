@@ -1,7 +1,7 @@
 /** Rejects when the phone refuses. */
 export async function copyText(text: string): Promise<void> {
   if (navigator.clipboard) return navigator.clipboard.writeText(text)
-  // Only secure pages have a clipboard; a selection can be copied on any.
+  // Pages without HTTPS have no `navigator.clipboard`, but they can copy selected text.
   const area = Object.assign(document.createElement('textarea'), { value: text, readOnly: true })
   area.style.cssText = 'position:fixed;opacity:0'
   document.body.append(area)

@@ -23,8 +23,9 @@ export interface Question {
   /** Shows a warning sign, for a question before something is lost for good. */
   warning?: boolean
   /**
-   * Runs when the member agrees. The dialog stays open until the work is done, and for another try if it fails. If the
-   * member closes the dialog meanwhile, the work goes on, unless it checks `isOpen` itself.
+   * Runs when the member agrees. The dialog closes when the work has succeeded. If the work fails, the dialog stays
+   * open, so that the member can try again. If the member closes the dialog during the work, the work goes on, unless
+   * it checks `isOpen` itself.
    */
   work?: (isOpen: () => boolean) => Promise<unknown>
   /** The question is about the phone, not about the page in view. It stays open when another page opens behind it. */
@@ -38,7 +39,7 @@ export async function confirm(question: Question): Promise<boolean> {
   const { title, text, confirmText = '确定', cancelText = '取消', showCancel = true, dismissible = false } = question
   const { warning, work } = question
   let isOpen = true
-  /** Set while the work runs that the member has agreed to. Gives whether it succeeds. */
+  /** Set while `work` runs. Resolves to true if the work succeeds. */
   const outcome = shallowRef<Promise<boolean>>()
   const stop = watchEffect(() => (isAsking.value = !outcome.value), { flush: 'sync' })
   const props = (answer: (value?: boolean) => void) => ({

@@ -11,7 +11,7 @@ export interface ToastOptions {
   mask?: boolean
 }
 
-/** Fetched after the start, which doesn't need it. Calls that come earlier are carried out in their order. */
+/** Fetches the script that shows toasts. Toasts that are asked for meanwhile show afterwards, in the same order. */
 export const loadToasts = inTurn(() => import('./toasts'))
 
 const show = (work: (toasts: Awaited<ReturnType<typeof loadToasts>>) => void) =>
@@ -21,7 +21,7 @@ export function toast(text: string | undefined, options: ToastOptions = {}): voi
   if (text) show(toasts => toasts.toast(text, options))
 }
 
-/** Resolves when the text on screen has had its time. Wait for this before showing a text that must not replace it. */
+/** Resolves when the toast on screen has ended. Wait for this before showing a toast that must not replace it. */
 export const textRead = (): Promise<void> => loadToasts().then(toasts => toasts.textRead(), console.error)
 
 /** Tells the member why an action failed: by the back end's text, or else by `otherwise`. */
@@ -29,7 +29,10 @@ export function tellFailure(error: unknown, otherwise = isLost(error) ? NETWORK_
   if (!isFormer(error)) toast(failureText(error, otherwise))
 }
 
-/** Does some work. Gives whether it has succeeded, now or in an earlier try, and tells the member why it has failed. */
+/**
+ * Does some work, and tells the member why it has failed. Gives true if it has succeeded, or if the failure only says
+ * that an earlier request has already done the work.
+ */
 export const succeeds = (work: () => Promise<unknown>, otherwise?: string): Promise<boolean> =>
   work().then(
     () => true,
@@ -58,8 +61,8 @@ export const loadDialogs = inTurn(() => import('./dialogs'))
 export const isAsking = ref(false)
 
 /**
- * The questions whose dialog is still being fetched, each with whether it may still show. While it may, a further tap
- * doesn't ask the question again.
+ * The questions that wait until the script for dialogs has been fetched. Each function tells whether its question may
+ * still show. As long as it may, a further tap doesn't ask the same question again.
  */
 const coming = new Map<string | undefined, () => boolean>()
 
@@ -73,9 +76,9 @@ async function dialogsFor(question: string | undefined, mayShow: () => boolean) 
 }
 
 /**
- * Asks the member a question on the page in view. After an `await`, that may be another page: so hand on the `pass`
- * that was taken at the tap. Once it has expired, the question doesn't show and counts as declined. If the app's own
- * dialog can't be fetched, the browser's asks.
+ * Asks the member a question on the page in view. After an `await`, the member may be on another page: so hand over the
+ * `pass` that was taken at the tap (`takePass`). Once the pass has expired, the question doesn't show, and the answer
+ * is false. If the app's own dialog can't be fetched, the browser's dialog shows instead.
  */
 export async function confirm(question: Question, pass = thisVisit()): Promise<boolean> {
   const dialogs = await dialogsFor(question.text, () => question.stays || pass())

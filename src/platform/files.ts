@@ -9,7 +9,7 @@ export interface ChosenImage {
   height: number
 }
 
-/** A mark for each picture, made of its name and size. The same pictures give the same marks, in whatever order. */
+/** Identifies each picture by a text made of its name and size. The order of the pictures makes no difference. */
 export const pictureMarks = (pictures: ChosenImage[]): string[] =>
   pictures.map(({ name, file }) => `${name} ${file.size}`).sort()
 
@@ -62,14 +62,14 @@ async function redraw(file: File, longestSide: number): Promise<ChosenImage> {
 }
 
 interface PictureChoice extends ImageChoice {
-  /** The size that each file may have. If one is larger, `tooLarge` is shown and no picture is taken. */
+  /** The largest size that a file may have. If a chosen file is larger, `tooLarge` is shown and no file is accepted. */
   megabytes?: number
   tooLarge?: string
   /** Keeps the size of a picture, unless it is too large to draw. */
   whole?: boolean
 }
 
-/** Lets the member choose pictures to send, and tells them when some couldn't be taken. */
+/** Lets the member choose pictures to send, and tells them when some of the pictures can't be used. */
 export async function chooseImages({ megabytes = Infinity, tooLarge, whole, ...choice }: PictureChoice = {}) {
   const { count = 1 } = choice
   const chosen = await chooseFiles('image/*', choice)

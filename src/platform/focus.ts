@@ -3,8 +3,9 @@ import { inTurn } from './inTurn'
 
 const CONTROL = 'a, button, input, textarea, [tabindex]'
 
-/** The control that the member used last, and whether by keys. Clicks count too: some phones don't focus on a tap. */
+/** The control that the member focused or clicked last. A click is enough, since some phones don't focus on a tap. */
 let used: HTMLElement | null = null
+/** True if the browser highlights the focus on that control, as it does after a key press. */
 let byKeys = false
 for (const event of ['focusin', 'click'])
   addEventListener(

@@ -12,7 +12,7 @@ export interface HttpRequest {
   params?: Data
   header?: Record<string, string>
   timeout?: number
-  /** Keeps the positions in the answer's lists, because they have a meaning: `null` becomes undefined there. */
+  /** Replaces each `null` in the answer's lists by undefined. By default, it is removed, and later items move up. */
   keepsPlaces?: boolean
 }
 
@@ -76,7 +76,7 @@ async function send(
     const answer = await fetch(url, { ...init, signal: AbortSignal.timeout(timeout) })
     return { statusCode: answer.status, data: readAnswer(readBody(await answer.text()), keepsPlaces) }
   } catch (error) {
-    // A reload cuts requests off. The caller must not hear of it: it might go on without the answer, and pay.
+    // A reload cuts requests off. Don't reject then: the caller might go on without the answer and start a payment.
     await reopened
     const late = error instanceof DOMException && error.name === 'TimeoutError'
     throw { errMsg: late ? 'request:fail timeout' : 'request:fail', errCode: late ? 5 : 0 } satisfies HttpFailure
@@ -87,8 +87,9 @@ async function send(
 const underWay = new Set<string>()
 
 /**
- * While a request hangs, the browser holds back a second one for the same address, to answer it from the cache. So the
- * second one goes past the cache. Others don't, since the browser would then first ask a foreign host for permission.
+ * While a request waits for its answer, the browser holds back a second request for the same address, to answer it from
+ * the cache. So the second request goes past the cache. The first one doesn't: if it goes to another host, the browser
+ * would first have to ask that host for permission.
  */
 function read(...[url, init, options]: Parameters<typeof send>): Promise<HttpAnswer> {
   if (underWay.has(url)) return send(url, { ...init, cache: 'no-store' }, options)

@@ -12,8 +12,8 @@ const hidden = new Set<HTMLElement>()
 let growth: MutationObserver | undefined
 
 /**
- * Makes everything around the latest layer inert: on its page, or in the whole app if it stands on none. Runs again
- * when elements are added there.
+ * Makes everything around the newest layer inert: on the layer's page or, if the layer isn't part of a page, in the
+ * whole app. Runs again when elements are added around the layer.
  */
 function hideRest(): void {
   growth ??= new MutationObserver(hideRest)
@@ -38,14 +38,17 @@ function hideRest(): void {
   }
 }
 
-/** The control that opened a layer. If it stood in another layer, closed by now, the control that opened that one. */
+/**
+ * The control that opened a layer. If that control is inside a second layer that has closed, gives the control that
+ * opened the second layer.
+ */
 function openerOf(layer: Element): HTMLElement | null | undefined {
   const opener = openers.get(layer)
   const around = opener?.closest<HTMLElement>(LAYER)
   return around && !layers.includes(around) ? openerOf(around) : opener
 }
 
-/** True when a control stands in the layer, or in another one that was opened from there. */
+/** True when a control is inside the layer, or inside a second layer that was opened from this layer. */
 function comesFrom(layer: HTMLElement, control?: HTMLElement | null): boolean {
   const around = control?.closest(LAYER)
   return !!around && (around === layer || comesFrom(layer, openers.get(around)))
@@ -60,7 +63,7 @@ function giveBack(layer: HTMLElement, focusVisible: boolean): void {
   const focus = () => target.focus({ preventScroll: true, focusVisible })
   focus()
   if (!target.matches(':disabled')) return
-  // The button is disabled while it works on what was decided in the layer. It gets the focus afterwards.
+  // The button is disabled while the work that it has started runs. It gets the focus when the work is done.
   const work = new MutationObserver(() => {
     if (target.matches(':disabled')) return
     work.disconnect()
@@ -71,7 +74,8 @@ function giveBack(layer: HTMLElement, focusVisible: boolean): void {
 
 /** Keeps keys and screen readers inside a layer that has opened, until the returned function is called. */
 export function holdLayer(layer: HTMLElement, opener: HTMLElement | null, focusVisible: boolean): () => void {
-  // A layer that shows again after one that was opened from it keeps its first opener.
+  // The layer may show again after a second layer that was opened from it. The control that opened it first then stays
+  // its opener.
   if (!comesFrom(layer, opener)) openers.set(layer, opener)
   layers.push(layer)
   hideRest()

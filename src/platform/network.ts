@@ -2,7 +2,7 @@ import { useEventListener } from '@vueuse/core'
 
 type NetworkType = 'none' | 'wifi' | 'cellular' | 'ethernet' | 'unknown'
 
-/** Tells the kind of connection. Some browsers lack it, and only tell whether there is one. */
+/** Tells the type of the connection, such as Wi-Fi. Browsers without it only tell whether the phone is online. */
 const connection = (navigator as { connection?: { type?: string } }).connection
 
 const current = (): NetworkType => {
@@ -18,7 +18,7 @@ export function onNetworkChange(listener: (type: NetworkType) => void): () => vo
   return useEventListener(window, ['online', 'offline'], () => listener(current()))
 }
 
-/** True when a web page can be reached. Browsers hide the answers of other hosts, so any answer from them counts. */
+/** True when a web page can be reached. Browsers hide the answers of other hosts, so any answer from them will do. */
 export async function isReachable(url: string): Promise<boolean> {
   try {
     const { ok, type } = await fetch(url, { method: 'HEAD', mode: 'no-cors', signal: AbortSignal.timeout(20_000) })

@@ -11,7 +11,10 @@ declare global {
 
 export type PayAppAnswer = 'paid' | 'cancelled' | 'failed'
 
-/** Tells a pay app's browser by its name, since the bridge may come later. Without real payments, any browser does. */
+/**
+ * Whether the app runs in the browser of a pay app. Looks at the browser's name, since the functions above may not
+ * exist yet. Without real payments, this is true in every browser.
+ */
 const isIn = (browser: RegExp) => !realPayments || browser.test(navigator.userAgent)
 export const hasWechatPay = isIn(/MicroMessenger/)
 export const hasAlipayPay = isIn(/AlipayClient/)

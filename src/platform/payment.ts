@@ -6,8 +6,8 @@ import { askAlipay, askWechat, type PayAppAnswer } from './payBrowser'
 
 export { hasAlipayPay, hasWechatPay, opensMiniPrograms, type PayAppAnswer } from './payBrowser'
 /**
- * True when UnionPay and WeChat's payment for apps can be used, which only stand-ins allow: the real UnionPay needs a
- * plug-in, and WeChat's browser refuses the parameters of payments for apps.
+ * Whether the app can offer UnionPay, and WeChat payments whose parameters are meant for native apps. With real
+ * payments, it can't: UnionPay needs a plug-in, and WeChat's browser refuses such parameters.
  */
 export const hasPayPlugins = !realPayments
 
@@ -33,13 +33,16 @@ export async function startPay(tn: string): Promise<number> {
   return Number(code)
 }
 
-/** The code that tells WeChat's servers who the user is. Only mini programs get a real one; the stand-in takes any. */
+/**
+ * The code that tells WeChat's servers who the user is. Only mini programs get one, so this rejects with real payments.
+ * Without them, any text will do.
+ */
 export async function wechatLoginCode(): Promise<string> {
   if (realPayments) throw new Error('wechatLoginCode: fail')
   return crypto.randomUUID()
 }
 
-/** The parameters for WeChat: those of an app's payment if there is a `prepayid`, else those of a mini program's. */
+/** The parameters for WeChat: with a `prepayid`, as a native app sends them; without, as a mini program sends them. */
 function wechatRequest(payMsg: PayMsg): Record<string, string> {
   const { package_str = '', timeStamp = '', nonceStr = '', paySign = '', signType = '' } = payMsg
   const { appId = '', partnerid = '', prepayid } = payMsg
@@ -69,6 +72,6 @@ export async function payInWechat(payMsg: PayMsg): Promise<PayAppAnswer> {
     : payInStandIn(request)
 }
 
-/** Pays inside Alipay the trade that the back end has opened there. */
+/** Pays a trade that the back end has opened in Alipay. */
 export const payInAlipay = ({ ali_trade_no = '' }: PayMsg): Promise<PayAppAnswer> =>
   realPayments ? askAlipay(ali_trade_no) : payInStandIn({ ali_trade_no, package: '' })

@@ -10,13 +10,13 @@ interface OpenPopup {
 const open: OpenPopup[] = []
 let visits = 0
 
-/** Gives a function that tells whether no other page has come into view since. Other apps don't count. */
+/** Gives a function that returns true until another page of this app comes into view. */
 export function thisVisit(): () => boolean {
   const own = visits
   return () => own === visits
 }
 
-/** Ignores calls while an earlier one is under way, unless another page has come into view since that one began. */
+/** Makes a function that ignores further calls while it runs, unless another page has come into view meanwhile. */
 export function oncePerVisit<Args extends unknown[], Result>(
   work: (isHere: () => boolean, ...args: Args) => Promise<Result>,
 ): (...args: Args) => Promise<Result | undefined> {
@@ -36,8 +36,8 @@ export function oncePerVisit<Args extends unknown[], Result>(
 export const quietOverlay: object = { role: undefined, tabindex: undefined }
 
 /**
- * Shows a popup over the page and waits for its answer; gives undefined when it is closed without one. The component
- * must pass props that it doesn't declare on to its vant popup.
+ * Shows a popup over the page and waits for its answer; gives undefined when it is closed without one. If the component
+ * doesn't declare a prop, it must hand the prop on to its vant popup.
  */
 export function showPopup<T>(
   popup: Component,
@@ -83,7 +83,10 @@ export function dismissPopup(): boolean {
   return !!top
 }
 
-/** Closes the popups of a page when another one comes into view. Popups still being fetched for it won't open. */
+/**
+ * Closes the popups of a page when another page comes into view. Popups of the former page that are still being fetched
+ * won't open.
+ */
 export function leavePopups(): void {
   visits++
   open.filter(({ stays }) => !stays).forEach(({ dismiss }) => dismiss())

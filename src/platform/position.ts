@@ -4,7 +4,10 @@ export type LocationAuthorization = 'authorized' | 'denied' | 'not determined'
 
 const states = { granted: 'authorized', denied: 'denied', prompt: 'not determined' } as const
 
-/** The permission as the last request has shown it. Some browsers don't tell it, or forget what the member allowed. */
+/**
+ * Whether the member allows the app to find the position, as far as the last look-up has shown. Some browsers can't be
+ * asked for this, or forget what the member has allowed.
+ */
 let shown: LocationAuthorization = 'not determined'
 
 const look = (timeout?: number): Promise<GeolocationPosition> =>
@@ -54,7 +57,7 @@ export async function locationAuthorization(): Promise<LocationAuthorization> {
   }
 }
 
-/** Asks for the permission before a look-up. A browser asks only at the look-up itself: the answer is `prompt` then. */
+/** Whether the app may look up the position. `prompt`: the browser will ask the member when the look-up begins. */
 export async function requestLocationPermission(): Promise<'authorized' | 'denied' | 'prompt'> {
   const known = await locationAuthorization()
   return known === 'not determined' ? 'prompt' : known

@@ -11,7 +11,7 @@ export const owners = {
   userInfo: 'member',
   userCenterData: 'member',
   res_val_phone: 'member',
-  // Set when a link has logged the member in, until they have been told to which account
+  // True after a link has logged the member in, until the app has told them which account it is
   unnamedAccount: 'member',
 
   // Forms and pages as they were left
@@ -72,7 +72,7 @@ export const owners = {
   // Payments and gifts whose outcome nobody knows yet. They outlast a logout: the member must not pay twice after it.
   payments: 'phone',
 
-  // What waits for the next login
+  // What the next login uses
   phone: 'phone',
   getUserPhoneLoginCode: 'phone',
   loginWechatSendTime: 'phone',

@@ -3,20 +3,25 @@ import { delay, REST } from '@/utils/time'
 /** The back button may be tapped again at once, to go back another page. It ignores double taps itself. */
 const BACK = '[aria-label="返回"]'
 const CLOSING = '[class*="-leave-active"]'
-/** Milliseconds for which something that has just appeared under the finger takes no tap. */
+/** Milliseconds for which taps are ignored on something that has just appeared under the finger. */
 const NEW = 333
-/** Milliseconds after a tap in which something may still appear because of it. */
+/** Milliseconds for which the app watches, after a tap, whether something new appears at the same place. */
 const WAIT = 10_000
-/** Taps that are at most so many pixels apart count as taps on the same place. */
+/** Two taps are on the same place if they are at most this many pixels apart. */
 const NEAR = 40
 
-/** The last tap that was let through, and the thing that it hit. */
+/** The last tap that wasn't ignored, and what it hit: a row, a popup, a button or the page. */
 let last: { tap: PointerEvent; thing: Element | null } | undefined
-/** The thing that lies at the place of that tap now, since when, and whether it appeared below a closing one. */
+/** What is at the place of that tap now. */
 let there: Element | null
+/** When `there` appeared at that place; 0 if it was there at the tap. */
 let cameAt: number
+/** True when `there` appeared because something above it is closing. */
 let isUncovered: boolean
-/** When a tap was last held back from a `data-final` button: one that orders, pays, draws or deletes at once. */
+/**
+ * When a tap on a `data-final` button was last ignored. Such a button orders, pays or deletes something at once, or
+ * draws a prize.
+ */
 let heldAt = -REST
 
 /** A popup counts as one thing: its buttons pass under the finger while it slides in. */
@@ -49,17 +54,17 @@ function isLate(tap: PointerEvent, target: Element): boolean {
   if (thingOf(target) === last.thing || target.closest(BACK)) return false
   const isNew = tap.timeStamp - cameAt < NEW
   const final = target.closest<HTMLElement>('[data-final]')
-  // The button only leads to a cashier. When a popup above it closes, the usual short pause is enough.
+  // An `order` button only leads to the payment page. If a closing popup has uncovered it, the short pause is enough.
   if (!final || (isUncovered && final.dataset.final === 'order')) return isNew
-  // Each tap held back prolongs the pause: a member who taps on and on doesn't look.
+  // Each ignored tap prolongs the pause: a member who taps on and on doesn't look.
   const isHeld = isNew || tap.timeStamp - heldAt < REST
   if (isHeld) heldAt = tap.timeStamp
   return isHeld
 }
 
 /**
- * Drops taps that the member can't have meant. A second tap on the same place doesn't count if something else has
- * appeared there only a moment ago. A tap on something that is closing never counts.
+ * Ignores taps that the member can't have meant: a second tap on the same place, if something new has appeared there
+ * only a moment ago, and every tap on something that is closing.
  */
 function check(tap: PointerEvent): void {
   // A click by keyboard has no place on the screen.

@@ -15,11 +15,14 @@ const tick = `data:image/svg+xml,${encodeURIComponent(
 const spoken = (role: 'alert' | 'status') => ({ role, tabindex: undefined })
 
 let loading = false
-/** 0 or 1, added to the duration. Without a change, vant wouldn't restart the time of a text that is shown again. */
+/**
+ * Changes between 0 and 1 with each toast, and is added to its duration. If the same text came twice with the same
+ * duration, vant wouldn't restart the time.
+ */
 let turn = 0
 let readAt = 0
 
-/** Shows the last toast again that came while another app was in front. It is called when the member is back. */
+/** Called when the member comes back from another app. Shows the last toast again, if it came meanwhile. */
 let missed: (() => void) | undefined
 watch(inForeground, isBack => isBack && missed?.())
 

@@ -2,7 +2,10 @@ import { realPayments } from '@/settings'
 import type { WechatAddress } from '@/types'
 import { openOutsideApp } from './outside'
 
-/** True when a stand-in plays WeChat. The real one tells only mini programs its user's addresses and phone number. */
+/**
+ * Whether this app can ask WeChat for its user's addresses and phone number. The real WeChat tells them only to mini
+ * programs. Without real payments, a page stands in for WeChat and tells them to this app, too.
+ */
 export const knowsWechatUser = !realPayments
 
 /** Lets the user choose one of the addresses that they keep in WeChat; gives undefined when they choose none. */
@@ -17,7 +20,7 @@ export interface WechatPhone {
   iv: string
 }
 
-/** Asks WeChat for the user's phone number; gives undefined when the user refuses, and always with the real one. */
+/** Asks WeChat for the user's phone number; gives undefined when the user refuses, or if `knowsWechatUser` is false. */
 export async function wechatPhoneNumber(): Promise<WechatPhone | undefined> {
   if (!knowsWechatUser) return undefined
   const { outcome, encryptedData, iv } = await openOutsideApp('wechat', { scope: 'phoneNumber' })

@@ -4,11 +4,11 @@ import { isRoute, type Route } from './pages'
 import type { Query } from './queries'
 import { pageUrl, readUrl } from './url'
 
-/**
- * What the app stores in each entry of the browser's history: the entry's place among the app's own, and its page's id.
- */
+/** What the app stores in each entry of the browser's history. */
 interface Entry {
+  /** The position of the entry among those that the app has added. */
   at: number
+  /** The id of the page that the entry belongs to. */
   page?: number
   /** The page was the lowest on the stack, so the forward button must not open it over other pages. */
   isLowest?: boolean
@@ -28,8 +28,9 @@ function withoutSecrets(route: Route, query: Query): string {
 
 const address = ({ route, query }: Page) => `#${withoutSecrets(route, query)}`
 
-/** The places in the history of the present entry (`at`) and of the lowest page on the stack (`bottom`). */
+/** The position of the current history entry. */
 let at = 0
+/** The position of the history entry that belongs to the lowest page on the stack. */
 let bottom = 0
 let arrived: (() => void) | undefined
 let steps: Promise<unknown> = Promise.resolve()
@@ -40,7 +41,10 @@ export const isOwnAddress = (): boolean => !!(history.state as Entry | null)?.pa
 /** The browser moves through its history asynchronously, so each change waits for those before it. */
 const enqueue = (step: () => unknown) => void (steps = steps.then(step))
 
-/** Moves by so many entries of the app. Frames on a page add entries of their own, which `navigation` doesn't count. */
+/**
+ * Moves forward by `distance` entries of the browser's history, or back if it is negative. Prefers `navigation`, which
+ * skips the entries that frames on a page have added.
+ */
 function go(distance: number): void {
   const { navigation } = window as { navigation?: Navigation }
   const entry = navigation?.entries()[navigation.currentEntry!.index + distance]
@@ -75,8 +79,8 @@ export const leaveEntries = (count: number) => enqueue(() => travelTo(Math.max(b
 export const leaveAllEntries = () => enqueue(() => travelTo(bottom))
 
 /**
- * Leaves one entry, for the page that opens next: goes back to the first and adds a new one, for which the browser
- * drops all entries ahead.
+ * Clears the history, so that back and forward don't lead to former pages. Goes back to the first entry and adds a new
+ * one: the browser then drops all entries that came after the first. The page that opens next takes the new entry.
  */
 export const dropEntries = () =>
   enqueue(async () => {
@@ -86,8 +90,8 @@ export const dropEntries = () =>
   })
 
 /**
- * Goes back to an entry below that of the lowest page, such as one from before a reload, and opens its page anew. False
- * when there is no such entry.
+ * Goes back by `count` entries, to a page that is no longer on the stack, such as one from before a reload. Opens that
+ * page anew. Gives false when there is no such entry.
  */
 export function reopenFormer(count: number): boolean {
   const place = at - count
@@ -102,19 +106,22 @@ export function reopenFormer(count: number): boolean {
 let launchAnew: Travels['launch']
 
 interface Travels {
-  /** Lets the back key close a popup first, or the page in view refuse it. True when that page stays open. */
+  /**
+   * Called for the back key. Closes a popup or, if there is none, asks the page in view whether it may close. True when
+   * the page stays open.
+   */
   keepsBack: () => boolean
   /** Whether the back key ends the app on the page in view. */
   isRoot: () => boolean
   /** Goes back to a page by its id; false when that page is no longer open. */
   toPage: (page: number | undefined, slide: boolean) => boolean
-  /** Opens the page again that the member had left with the back key; false for a tab page. */
+  /** Reopens a page that the member has left with the back key. Gives false for a tab page, which it doesn't open. */
   forward: (url: string) => boolean
   /** Opens an address to which no open page belongs. */
   launch: (url: string) => void
 }
 
-/** If the back key doesn't end the app at once, pressing it again within so many milliseconds does. */
+/** Milliseconds in which a second press of the back key ends the app, if the first press has not. */
 const ENDING = 2000
 
 /** Follows the browser's back and forward buttons. The phone's back key is the browser's back button. */

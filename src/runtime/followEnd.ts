@@ -1,9 +1,9 @@
-/** From how many pixels above the end a list counts as scrolled to its end. */
+/** An element is scrolled to its end when at most this many pixels remain below. */
 const NEAR = 50
 
 /**
- * Gives a function that checks whether an element is scrolled to its end, and then calls `reached`: once when the
- * member scrolls there, and at every check without scrolling.
+ * Gives a function that calls `reached` if an element is scrolled to its end. While the member scrolls (`isScrolled`),
+ * it calls `reached` only when they arrive at the end, not again while they stay there.
  */
 export function followEnd(reached: (isScrolled: boolean) => unknown) {
   let isAtEnd = false

@@ -29,8 +29,8 @@ export const onLoad = <R extends Route>(hook: (query: Query<R>) => unknown) =>
   register('load', hook as Hooks['load'], () => true)
 export const onShow = (hook: () => unknown) => register('show', hook, page => page.state.visible)
 /**
- * Runs when the member comes to the page or back to it, but not when the page only loads anew. Use it for what such a
- * renewal must not do, such as resetting what they have chosen.
+ * Runs when the member comes to the page or back to it, but not when the page only loads its data again (`renew`). Use
+ * it for what would disturb a member who is already on the page, such as resetting what they have chosen.
  */
 export function onEnter(hook: () => unknown): void {
   const page = usePage()

@@ -48,8 +48,8 @@ export const isTabBar = (url: string) => tabRoutes.value.includes(readUrl(url).r
 export const isExternalLink = (url: string) => /^(http|\/\/)/.test(url)
 
 /**
- * Opens an address of the app, tab pages as tabs; rejects when it doesn't open. Use it for what opens after finished
- * work: `jump` is for taps, and ignores a second one within a second.
+ * Opens a page or a tab of the app; rejects when it doesn't open. Use this to open a page after some work is done. For
+ * taps, use `jump`, which ignores a second tap within a second.
  */
 export function openUrl(url: string, type?: JumpOptions['type']): Promise<unknown> {
   if (type === 'redirectTo') return redirect(url)
@@ -91,7 +91,7 @@ export function goBack(): void {
   else if (!refusesBack()) void back()
 }
 
-/** Leaves the page in view for another: goes back if that lies right beneath, else opens it in place of this one. */
+/** Replaces the page in view by the page at `url`. If that page lies directly below, this only goes back to it. */
 export function leaveFor(url: string): Promise<void> {
   const { route, query } = readUrl(url)
   const beneath = stack.at(-2)
@@ -106,7 +106,7 @@ export function useIsHere(): () => boolean {
   return () => page === topPage.value
 }
 
-/** Gives a function that shows a message on this page, or once the member is back there if they have left it. */
+/** Gives a function that shows a message on this page. If the member has left, the message waits for their return. */
 export function useSayHere(): (say: () => void) => void {
   const page = usePage()
   let missed = () => {}
@@ -120,7 +120,7 @@ export function useSayHere(): (say: () => void) => void {
   }
 }
 
-/** Whether what a tap has set off may still ask, order or pay. */
+/** Gives true as long as the work that a tap has started may still ask the member, order or pay. */
 export type Pass = () => boolean
 
 /**

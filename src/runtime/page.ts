@@ -45,7 +45,7 @@ export class Page {
   height = 1
   /** Gives this page's answer to the page that asked for it. `isLate`: this page had closed before it could answer. */
   settle?: (answer?: unknown, isLate?: boolean) => unknown
-  /** The answer to a question that this page had asked before a reload, and the page that gave it. */
+  /** An answer that this page had asked another page for before a reload. `route`: the page that has answered. */
   answer?: { route: Route; value: unknown }
   /** Runs `reachBottom` when the end of the page is in view. */
   checkBottom = (): void => {}
@@ -120,7 +120,7 @@ export class Page {
     this.isRenewing = false
   }
 
-  /** Ends the page's screen with all its state. */
+  /** Removes the page's screen and all its state. */
   clear(): void {
     if (this.phase !== 'new') this.run('unload')
     this.screen.value = undefined

@@ -9,29 +9,29 @@ export interface PageWindow {
    */
   bar?: 'custom' | 'transparent'
   barColor?: string
-  /** False: the page scrolls inside areas of its own. */
+  /** False: the page as a whole doesn't scroll. Areas inside it may. */
   scroll?: false
-  /** Pulling down asks the page to load anew. */
+  /** The member can pull the page down to load its data anew. */
   refresh?: true
-  /** How far from its end, in px, a page counts as scrolled to the bottom. */
+  /** The `onReachBottom` hooks run when this many px of the page, or fewer, are left to scroll. */
   reachBottom?: number
-  /** The page reaches to the bottom edge of the screen, without room for the phone's own bar. */
+  /** The page reaches to the bottom edge of the screen. By default, it ends above the phone's home bar. */
   flush?: true
-  /** False: the page doesn't give way when it is pulled past its ends. */
+  /** False: the page doesn't bounce when the member scrolls past its start or end. */
   bounce?: false
   enter?: 'bottom'
-  /** Visitors are sent to the login. */
+  /** Only for members. Anybody who isn't logged in gets the login page instead. */
   member?: true
   /**
-   * The page shows its query, or these names in it, as the app's own words, such as how a payment has ended. A link
-   * from outside therefore opens the page without them.
+   * The page shows values from its query as the app's own messages, such as the result of a payment. A link from
+   * outside could forge them, so it opens the page without them: `true` drops all values, a list only those it names.
    */
   ownWords?: true | string[]
-  /** The page says what the app has just done. A link from outside therefore opens this address instead. */
+  /** The page confirms what has just been done, such as a payment. A link from outside opens this address instead. */
   fromOutside?: string
   /** The back key leaves the app. */
   root?: true
-  /** A tab page, until the configuration names others. */
+  /** This page is a tab until the operator's configuration has loaded, which names the tabs. */
   tab?: true
   /** False: its title bar has no back button. */
   back?: boolean
@@ -39,7 +39,7 @@ export interface PageWindow {
 
 const operator = buildConfig.systemName
 const outcome = { fromOutside: '/pages/home/index' }
-/** For pages that are tabs, without a back button, in the edition that is only the points shop. */
+/** In the edition that is only the points shop, these pages are tabs and have no back button. */
 const shopTab = { back: !edition.isPointsShop }
 
 const table = {
@@ -347,7 +347,7 @@ const table = {
 
 export type Route = keyof typeof table
 
-/** Every page of the app, in the order of its packages. */
+/** Every page of the app, grouped by package. A package is the first part of a route. */
 export const pageTable: Record<Route, PageWindow> = table
 
 export const isRoute = (route: string): route is Route => Object.hasOwn(table, route)

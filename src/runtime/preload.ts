@@ -17,10 +17,10 @@ const rank = (route: string) => {
   return place < 0 ? urgent.length : place
 }
 
-/** The packages that `preload` has taken up already. It tries each only once. */
+/** The packages whose screens `preload` has begun to fetch. It tries each package only once. */
 const asked = new Set<string>()
 
-/** Fetches dialogs, then screens one after the other, while the app has nothing else to do. */
+/** While the app is idle, fetches the code of the dialogs, and then the screens of the likely packages one by one. */
 export function preload(from: Route, screens: string[], fetch: (route: string) => Promise<unknown>): void {
   const packages = likelyAfter(from).filter(name => !asked.has(name))
   if (!packages.length) return

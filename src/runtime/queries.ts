@@ -11,7 +11,7 @@ import type {
 } from '@/types'
 import type { Route } from './pages'
 
-/** The names that a page reads in its query. The values are always texts. */
+/** The parameters that each page reads from its query. Their values are always strings. */
 export interface PageQueries {
   'pages/map/appMap': 'type' | 'navgation'
   'pages/membercode/index': 'tab'
@@ -63,7 +63,7 @@ export interface PageQueries {
   'pagesLz/giftCard/sendRecord': 'giftCardId'
   'pagesLz/giftCard/consumeRecord': 'userGiftCardId'
   'pagesShop/menu/index': 'id' | 'type' | 'storeTableId' | 'businessStatus'
-  /** `storeId` names the stores of the meal: what the member has typed must not come back for a meal from others. */
+  /** `storeId`: the ids of the meal's stores. They keep a remark typed for one store from showing for another. */
   'pagesShop/menu/pay': 'type' | 'storeId'
   'pagesShop/servicearea/reservation': 'storeId'
   'pagesShop/periphery/detail': 'id' | 'storeTableId'
@@ -89,7 +89,7 @@ export interface PageQueries {
   'pagesPayment/order/index': 'status' | 'oilType'
   'pagesPayment/order/detail': 'orderno' | 'isHistory'
   'pagesPayment/order/evaluateinfo': 'orderno'
-  /** `scene` comes from printed codes and names the lottery, like `id`. */
+  /** The id of the lottery is in `activityid` or `id` or, if the link comes from a printed code, in `scene`. */
   'pagesActivities/lattice/index': 'activityid' | 'id' | 'scene'
   'pagesActivities/activities/turntable': 'activityid'
   'pagesActivities/activities/blindbox': 'activityid'
@@ -128,20 +128,20 @@ export interface PageQueries {
   'pagesShop/home/searchList': 'classId' | 'keyword'
   'pagesShop/product/detail': 'id' | 'promotionId' | 'classId'
   'pagesShop/product/evaluate': 'storeId' | 'id'
-  /** `scene` comes from the printed code of a store. */
+  /** `scene` comes from the printed code of a store, and holds the encrypted `shopId`. */
   'pagesShop/store/index': 'shopId' | 'scene'
   'pagesShop/store/list': 'storeId'
   'pagesShop/trolley/index': 'storeId'
   /**
-   * `source` is 3 for goods that another page hands over, 4 for the flash sale; without it, goods come from the cart.
+   * `source`: 3 for goods chosen on another page, 4 for the flash sale. Without it, the member orders from the cart.
    */
   'pagesShop/order/confirm': 'storeId' | 'uniqueId' | 'source' | 'seckillId'
   'pagesShop/order/list': 'type' | 'orderType'
-  /** `params` is JSON that names the order. */
+  /** `params` is JSON with the id, the type, the number and the `tableTime` of the order. */
   'pagesShop/order/detail': 'params'
   'pagesShop/logistics/index': 'orderNumber' | 'tableTime'
   'pagesShop/payment/success': 'orderType'
-  /** `item` is what there is to pay, as JSON. */
+  /** `item` is the order that the member tried to pay, as JSON. */
   'pagesShop/payment/failure': 'item' | 'orderType' | 'type' | 'msg'
   'pagesShop/refund/index': 'params'
   'pagesShop/refund/record': 'orderNumber'
@@ -158,20 +158,20 @@ export interface PageQueries {
     | 'storeInnerLabelId'
     | 'lowPrice'
     | 'couponId'
-  /** `scene` comes from printed codes and holds the other values in one; `u` is the member who has shared the goods. */
+  /** `u`: the member who has shared the product. A printed code holds `productId`, `goodsId` and `u` in `scene`. */
   'pagesMall/view/product/detail': 'productId' | 'goodsId' | 'scene' | 'u' | 'videoId'
   'pagesMall/view/product/evaluation': 'productId'
   'pagesMall/view/category/category': 'categoryId'
   'pagesMall/view/search/search': 'source' | 'key'
-  /** `scene` comes from printed codes and names the shop. With the type "preview", `id` is a decoration to try out. */
+  /** The shop's id is in `vid` or `scene`. With the type "preview", `id` is a design of its home page to try out. */
   'pagesMall/view/store/shopHomePage': 'vid' | 'scene' | 'id' | 'type' | 'good_list'
   'pagesMall/view/store/storeIntroduction': 'vid'
   'pagesMall/view/store/productSearch': 'vid' | 'searchVal' | 'storeInnerLabelId'
   'pagesMall/view/chat/detail': 'vid'
   /**
-   * `ifcart` is 1 for the goods that are ticked in the cart. `cartIds` gives each such order an address of its
-   * own, by which the page keeps what the member has typed. `orderSn` is an order whose deposit is paid or, with the
-   * type "place", an order that somebody else has put together for the member.
+   * `ifcart`: 1 to order the goods that are ticked in the cart. `cartIds`: the ids of these goods. They keep a remark
+   * typed for some goods from showing for others. `orderSn`: an order whose deposit is paid and whose balance is due
+   * or, with the type "place", an order that somebody else has put together for the member.
    */
   'pagesMall/view/order/confirmOrder':
     | 'productId'
@@ -201,16 +201,16 @@ export interface PageQueries {
   'pagesMall/view/refund/refundDetail': 'afsSn' | 'sourceType' | 'orderState'
   /** `state` is 2 for an exchange. */
   'pagesMall/view/refund/progressDetail': 'afsSn' | 'state'
-  /** `state` is the place of the tab: 0 for refunds alone, 1 for returns. */
+  /** `state` is the index of the tab to open: 0 refunds without a return, 1 refunds with a return. */
   'pagesMall/view/refund/returnAndRefundList': 'state'
   'pagesMall/view/logistics/logisticsBill': 'afsSn'
   'pagesMall/view/address/list': 'source' | 'sourceId' | 'orderSn' | 'sourceOrderAddress'
-  /** `invoiceId` and `content` are those of the invoice that the member has chosen so far. */
+  /** `invoiceId` and `content` describe the invoice that the member has already chosen for this order, if any. */
   'pagesMall/view/invoice/myInvoice': 'isVatInvoice' | 'invoiceId' | 'content'
   'pagesMall/view/topic/index': 'id' | 'type' | 'homeType'
 }
 
-/** What a page that was opened with `ask` answers. */
+/** The answers that pages give when another page has opened them with `ask` or `useAsk`. */
 interface PageResults {
   'pagesLz/servicearea/serviceareaList': ServiceAreaRecord
   'pagesLz/servicearea/collection': ServiceAreaRecord
@@ -241,7 +241,7 @@ export interface InvoiceChoice {
   content: 1 | 2
 }
 
-/** Every name that is allowed in a query; a page that isn't listed takes none. */
+/** The query of a page, with values of the given type. A page that isn't in `PageQueries` takes no parameters. */
 type Named<R extends Route, Value> = R extends keyof PageQueries
   ? { [Key in PageQueries[R]]?: Value }
   : Record<string, never>

@@ -7,10 +7,10 @@ import type { QueryValues, Result } from './queries'
 import { back, stack, topPage } from './stack'
 
 /**
- * Gives a function that opens another page and hands that page's answer to `take`. Unlike with `ask`, the answer also
- * counts in two more cases. A phone short of memory may restart the app on the asked page: the asking page then opens
- * anew and gets the answer. And the member may go back while the asked page is still saving: the answer then comes late
- * (`isLate`), and counts unless a later question has been answered.
+ * Gives a function that opens another page and hands that page's answer to `take`. Unlike with `ask`, the answer isn't
+ * lost if a phone short of memory restarts the app on the other page: the first page then opens anew and gets it. Nor
+ * is it lost if the member goes back while the other page is still saving: it then comes late (`isLate`). A late answer
+ * is only dropped if the other page was opened again and has answered since.
  */
 export function useAsk<R extends Route>(route: R, take: (answer: Result<R>, isLate?: boolean) => unknown) {
   const { answer } = usePage()
@@ -28,7 +28,10 @@ export function useAsk<R extends Route>(route: R, take: (answer: Result<R>, isLa
   }
 }
 
-/** For a page asked before a reload: its answer goes to the asking page, which opens anew when this one closes. */
+/**
+ * After a reload, only the page that has to answer is open, and not the one that asked. So the answer is kept on the
+ * page that opens next, where `useAsk` finds it.
+ */
 const leaveAnswer =
   (page: Page): Page['settle'] =>
   value => {
@@ -39,9 +42,9 @@ const leaveAnswer =
   }
 
 /**
- * For a page that others open with `ask` or `useAsk`. Gives a function that hands over the answer and closes the page,
- * if need be after a `pause` in ms, in which the member can read a message. The answer also counts when the member goes
- * back sooner.
+ * For a page that others open with `ask` or `useAsk`. Gives a function that hands over the answer and closes the page.
+ * With a `pause` (in ms), the page closes later, so that the member can read a message. If the member goes back before
+ * that, the answer is handed over all the same.
  */
 export function useAnswer<R extends Route>(): (value: Result<R>, pause?: number) => unknown {
   const page = usePage()

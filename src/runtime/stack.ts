@@ -66,13 +66,13 @@ export function homeUrl(): string {
   return (items.find(item => item.defaultHome) ?? items[0])?.url || pageUrl('pages/home/index')
 }
 
-/** The page on which a start or a login ends: the home tab or, if the operator's tab bar has none, `homeUrl`. */
+/** The address of the start page: the home tab or, if the operator's tab bar has no such tab, `homeUrl`. */
 export function startUrl(): string {
   const home = 'pages/home/index'
   return isTab(home) ? pageUrl(home) : homeUrl()
 }
 
-/** The component for pages that can be pulled down. It is loaded before the first screen that needs it is drawn. */
+/** Lets the member pull a page down to refresh it. Loaded before the first such page is drawn. */
 export const pagePull = shallowRef<Component>()
 const loadPull = async () => void (pagePull.value ??= (await import('./PagePull.vue')).default)
 
@@ -111,7 +111,7 @@ export async function loadScreen(page: Page, again = false): Promise<void> {
   } catch (error) {
     console.error(`${page.route} can't be fetched`, error)
     const isSlow = isComing && isLost(error)
-    // A script that only takes long is no reason to reload the app, which would fetch it from the beginning.
+    // A slow script is no reason to reload the app: the reload would fetch the script from the beginning.
     if (await startsAnew(again && !isSlow)) return
     page.state.failed = true
     const show = () => void (page.state.failed && page.phase !== 'closed' && loadScreen(page))
@@ -176,7 +176,7 @@ function slideOver(covered: Page): void {
   setTimeout(() => (covered.state.covered = entering.state.entering = false), SLIDE)
 }
 
-/** Ends the screens of all pages but the one in view. Each of these pages begins anew when it shows again. */
+/** Removes the screens of all pages except the one in view. When such a page shows again, its screen starts afresh. */
 export function renewPages(): void {
   for (const page of [...restingTabs.values(), ...stack.slice(0, -1)]) if (page.phase === 'ready') page.clear()
 }
@@ -218,7 +218,8 @@ export async function push(url: string, answer?: Page['settle']): Promise<void> 
 export async function redirect(url: string): Promise<void> {
   const page = open(url, false)
   const former = topPage.value
-  // The new page answers in place of the former one, whose closing would otherwise count as "left without an answer".
+  // If the old page had to answer another page, the new one now does. Without this, closing the old page would tell the
+  // other page that no answer comes.
   page.settle = former?.settle
   if (former) former.settle = undefined
   replaceFrom(stack.length - 1, [page])
@@ -265,8 +266,9 @@ export function startOver(url: string): Promise<void> {
 }
 
 /**
- * Closes `count` pages from the top of the stack. If it has too few, opens the page that was there before a reload. If
- * there was none, closes all but the lowest page; if that one is alone, opens the home page in its place.
+ * Closes `count` pages from the top of the stack. After a reload, the stack may have too few pages: then the page from
+ * before the reload opens again. If there was no such page, all but the lowest page close. If only one page is open,
+ * the home page takes its place.
  */
 export async function back(count = 1): Promise<void> {
   const closing = Math.min(count, stack.length - 1)
@@ -310,12 +312,13 @@ export function startStack(found: Screens, launch: (url: string) => void, guard:
     },
     launch,
   })
-  // In the capture phase: the key must close only one thing, and not reach the popup's own listener, too.
+  // Listens in the capture phase, before the popup's own listener. Otherwise one press could close two popups.
   const escape = (event: KeyboardEvent) =>
     event.key === 'Escape' && !event.isComposing && closeLatest() && event.stopPropagation()
   addEventListener('keydown', escape, true)
   watch(inForeground, visible => {
-    // Also on return: a page that opened in the background counts as visible, and `showTop` wouldn't run its hooks.
+    // Hides the page even when the app comes back to the foreground: if the page opened in the background, it is marked
+    // as visible already, and `showTop` would not run its `show` hooks.
     topPage.value?.hide()
     if (visible) showTop()
   })

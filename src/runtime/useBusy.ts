@@ -1,7 +1,10 @@
 import { ref } from 'vue'
 import { takePass, type Pass } from './navigation'
 
-/** Runs the work that a tap sets off, with the pass of that tap. Ignores further taps until the work ends or fails. */
+/**
+ * Runs the work that a tap sets off, and ignores further taps until the work ends or fails. The work gets a `pass`,
+ * which tells whether it may still go on: see `takePass`.
+ */
 export function useBusy<Args extends unknown[]>(work: (pass: Pass, ...args: Args) => Promise<unknown>) {
   const busy = ref(false)
   async function run(...args: Args): Promise<void> {

@@ -29,7 +29,7 @@ function keepUnfinished(left: Unfinished): void {
   watch(isOver, () => unfinished.delete(left), { once: true, flush: 'sync' })
 }
 
-/** Takes the latest form that the present member has left unsent on this address. */
+/** Gives back the latest form that the present member left unsent on the page with this address, and forgets it. */
 function takeUnfinished(key: StorageKey, url: string): object | undefined {
   const { id } = useRootStore().vuex_user
   const left = [...unfinished].findLast(one => one.key === key && one.url === url && one.member === id)
@@ -39,8 +39,8 @@ function takeUnfinished(key: StorageKey, url: string): object | undefined {
 
 /**
  * Gives the state of a page, such as a form, that outlasts a reload: phones drop pages in the background, and the app
- * then starts on the same page again. The state ends with the page, except in two cases, in which the member finds it
- * when they open the page again: they had to log in anew, or `sendOnce` couldn't send the form.
+ * then starts on the same page again. The state is deleted when the page closes, except in two cases: the member had to
+ * log in anew, or `sendOnce` couldn't send the form. The member then finds the state when they open the page again.
  */
 export function useKept<T extends object>(key: StorageKey, initial: () => T): T {
   const root = useRootStore()

@@ -109,7 +109,7 @@ function startState(): RootState {
 
 export const useRootStore = defineStore('root', { state: startState })
 
-/** The one way to change a key of the root store; the persisted ones reach the storage at once. */
+/** Use only this function to change the root store. It also saves the keys in `persisted` to the phone's storage. */
 export function setStore<Key extends keyof RootState>(name: Key, value: RootState[Key]): void {
   useRootStore().$patch(state => void Object.assign(state, { [name]: value }))
   if ((persisted as readonly string[]).includes(name)) setStorage(recordKey(), { ...readRecord(), [name]: value })

@@ -1,4 +1,4 @@
-/** Grows with every login and logout, and when the same member goes on under another token. */
+/** Grows with every login and logout, and when a link or another tab gives the same member a new token. */
 let epoch = 0
 /** Grows with every login and logout, and when the back end has ended the session. */
 let session = 0
@@ -6,22 +6,22 @@ let session = 0
 let logins = 0
 
 /**
- * For the answer to a request: if the number has changed since the request was sent, the answer belongs to a former
- * token and must be dropped. To learn whether the member is still the same, use `thisSession` or `thisLogin`.
+ * Compare this number before a request and after its answer. If it has changed, the answer belongs to a former token
+ * and must be dropped. To learn whether the member is still the same, use `thisSession` or `thisLogin`.
  */
 export const sessionEpoch = (): number => epoch
 
-/** For every login and logout. */
+/** Call this at every login and logout. */
 export function beginSessionEpoch(): void {
   epoch++
   session++
   logins++
 }
 
-/** For the same member under another token: `thisSession` and `thisLogin` stay true. */
+/** Call this when a link or another tab gives the same member a new token. `thisSession` and `thisLogin` stay true. */
 export const renewSessionEpoch = (): void => void epoch++
 
-/** For a session that the back end has ended: nobody has logged out, so `thisLogin` stays true. */
+/** Call this when the back end has ended the session. Nobody has logged out, so `thisLogin` stays true. */
 export const endSession = (): void => void session++
 
 /**
@@ -34,8 +34,8 @@ export function thisSession(): () => boolean {
 }
 
 /**
- * For what the member has to be told. Gives a function that tells later whether nobody has logged in or out since. It
- * stays true when the back end ends the session, so that the member still hears why.
+ * For messages to the member. Gives a function that tells later whether nobody has logged in or out since. It stays
+ * true when the back end ends the session, so that the member still gets the message that explains this.
  */
 export function thisLogin(): () => boolean {
   const own = logins
@@ -43,8 +43,8 @@ export function thisLogin(): () => boolean {
 }
 
 /**
- * Gives `work` back as a function that rejects once the present session is over. Call `ofThisSession` before the first
- * wait: after it, the next member may have logged in, and the photos of the former one would go out in their name.
+ * Wraps `work` in a function that rejects once the present session is over. Call `ofThisSession` before the first
+ * `await`. After that, somebody else may have logged in, and would send the former member's photos in their own name.
  */
 export function ofThisSession<Args extends unknown[], T>(work: (...args: Args) => Promise<T>) {
   const isTheirs = thisSession()

@@ -32,7 +32,7 @@ export interface ShopAddress {
 
 /** An address that the points shop has recognised in a text from the member. */
 export interface FoundAddress {
-  /** The region: the code of the city, that of the county, and the names as one text. */
+  /** The region. `pCode`: the code of the city. `code`: the code of the county. `fullName`: the names as one text. */
   xzq?: { pCode?: string | number; code?: string | number; fullName?: string }
   name?: string
   mobile?: (string | number)[]

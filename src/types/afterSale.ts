@@ -10,14 +10,14 @@ export interface AfterSaleLine {
   goodsName?: string
   specValues?: string
   productImage?: string
-  /** How many pieces of the line can still go back. */
+  /** How many pieces of this order line can still be refunded, returned or exchanged. */
   productNum?: Numeric
   moneyAmount?: Numeric
-  /** Lines with the same value can go into one application. Above 100, a part of the pieces can go back. */
+  /** Order lines with the same value fit into one refund request. Above 100, the member can choose how many pieces. */
   afsButton?: Numeric
 }
 
-/** How many pieces of an order line go back. The pages of an application pass this on to each other. */
+/** How many pieces of an order line the member returns. The pages of the refund request pass this on to each other. */
 export interface PiecesToReturn {
   orderProductId?: string | number
   currNum: number
@@ -86,11 +86,11 @@ export interface AfterSale {
   afsDescription?: string
   applyImageList?: string[]
   applyTime?: string
-  /** The oldest first. */
+  /** The steps so far, the oldest first. */
   returnLogList?: AfterSaleLog[]
 }
 
-/** An after-sale as the list sends it. */
+/** An entry in the list of refunds and returns. */
 export interface AfterSaleSummary {
   afsSn?: string
   /** The state of the order, as in `MallOrderSummary`. */

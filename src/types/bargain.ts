@@ -16,7 +16,7 @@ export interface BargainActivity {
   id?: Numeric
   starttime?: string
   endtime?: string
-  /** Both go back unchanged with the request for the activity's orders. */
+  /** The app sends `partake_c` and `partake_d` back unchanged when it asks for the member's orders in the activity. */
   partake_c?: Numeric
   partake_d?: Numeric
   profile?: BargainProfile
@@ -30,7 +30,7 @@ export interface Bargain {
   guns?: Numeric
   orderno?: string
   paymoney?: Numeric
-  /** How many yuan friends can take off the price in all, and how many they have taken off so far. */
+  /** `cut`: how many yuan friends can take off the price in all. `money`: how many they have taken off so far. */
   cut?: Numeric
   money?: Numeric
   /** 0 or -1 running, 1 succeeded, 2 failed. */
@@ -45,7 +45,7 @@ export interface BargainOrder extends Bargain {
   id?: Numeric
   /** 1 once the member has started a bargain for this order. */
   iscut?: Numeric
-  /** The id of the bargain. No other answer names it. */
+  /** The id of the bargain. Only the orders in the member's list have this field. */
   recordid?: Numeric
   isopen?: Numeric
   /** 1 when a failed bargain brings a gift pack. */

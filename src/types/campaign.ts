@@ -5,7 +5,7 @@ export interface InformationField {
   name?: string
   /** The kind of answer, such as "text", "time" or "platenumber". */
   type?: string
-  /** True when the member has to answer, despite the name. */
+  /** True when the member has to answer this question, although `isNull` suggests the opposite. */
   isNull?: boolean
   val?: string
 }
@@ -13,7 +13,7 @@ export interface InformationField {
 export interface InformationGift {
   addname?: string
   number?: Numeric
-  /** 1 to 5: money, points, a lottery draw, a coupon, a thing. */
+  /** 1 money, 2 points, 3 a lottery draw, 4 a coupon, 5 a physical gift. */
   type?: Numeric
 }
 

@@ -10,11 +10,11 @@ export interface MemberCar {
   oilname?: string
   type?: string
   tailName?: string
-  /** 0 when the car can pay by its number plate. */
+  /** 0 when the member can pay by the number plate of this car. */
   qydisable?: Numeric
 }
 
-/** A car that the charging network knows. */
+/** A car of the member in the records of the charging network. */
 export interface ChargeCar {
   id?: Numeric
   licensePlateNumber?: string

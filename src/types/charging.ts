@@ -31,9 +31,9 @@ export interface PileCounts {
   acTotalPower?: Numeric
 }
 
-/** A period of the day with its price. Only the time of day of `startTime` and `endTime` counts. */
+/** The price of charging in a period of the day. The app ignores the dates in `startTime` and `endTime`. */
 export interface StationRuleCost {
-  /** 0 slow, 1 fast, 2 super. */
+  /** The kind of charger: 0 slow, 1 fast, 2 super-fast. */
   pileType?: Numeric
   startTime?: string
   endTime?: string

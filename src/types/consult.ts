@@ -13,7 +13,7 @@ export interface ConsultConfig {
 
 export interface ConsultMessage {
   id?: Numeric
-  /** Stands in for `id` in the answer to sending a message. */
+  /** The id of a message that has just been sent. The answer to sending it has no `id`. */
   detailsId?: Numeric
   /** 1 from the member, 2 from the staff. */
   type?: Numeric

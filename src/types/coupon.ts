@@ -10,10 +10,10 @@ export interface ClosedTime {
 
 /** A coupon that the member holds on their card. */
 export interface Coupon {
-  /** The id under which the member holds this coupon. */
+  /** The id of the member's own copy of the coupon. */
   ucid?: Numeric
   id?: Numeric
-  /** Both go into the link that gives the coupon to a friend: the id of the member's coupon, and the member's id. */
+  /** For giving the coupon to a friend. `ucouponid`: the id of the member's copy. `userid`: the member's id. */
   ucouponid?: Numeric
   userid?: Numeric
   name?: string
@@ -21,7 +21,7 @@ export interface Coupon {
   pattern?: Numeric
   /** For a gift: 1 limited in uses or time (see `state`), 2 a gift coupon, 3 physical gifts. */
   subtype?: Numeric
-  /** For a gift or a car wash: 1 holds for a number of uses, 2 for a time, 3 for an amount. */
+  /** What limits a gift or a car wash coupon: 1 the number of uses, 2 the time, 3 the amount. */
   state?: Numeric
   /** 2: the value is a discount rate. 3: the coupon has no value, but is exchanged for goods. */
   couponType?: Numeric
@@ -38,7 +38,7 @@ export interface Coupon {
   usercount?: Numeric
   canusecount?: Numeric
   money?: Numeric
-  /** What the threshold counts: 0 the amount really paid, 2 pieces, any other value the amount of the order. */
+  /** What has to reach the coupon's threshold: 0 the amount really paid, 2 the quantity, otherwise the order amount. */
   thresholdType?: Numeric
   rules?: CouponRule[]
   useStartTime?: string
@@ -47,7 +47,7 @@ export interface Coupon {
   endTime?: string
   gettime?: string
   overtime?: string
-  /** 1: valid between two dates. 2: valid for `use_time`, from `usableTime` after the member got the coupon. */
+  /** 1: valid between two dates. 2: valid for `use_time`, which begins `usableTime` after the member got the coupon. */
   usetype?: Numeric
   use_start_time?: string
   use_end_time?: string
@@ -83,7 +83,7 @@ export interface ConvenienceCoupon {
   ucid?: Numeric
   userid?: Numeric
   couponId?: Numeric
-  /** 1 to pick up, 2 delivered. */
+  /** 1: the member picks the goods up. 2: the goods are delivered. */
   type?: Numeric
   /** The name: lists send `couponName`, the coupon's own page gets `name`. */
   couponName?: string
@@ -91,12 +91,12 @@ export interface ConvenienceCoupon {
   /** 2: `money` is a discount rate. 3: the coupon has no threshold. */
   couponType?: Numeric
   progress?: Numeric
-  /** 2: `progress` is a number of pieces. Otherwise it is an amount in yuan. */
+  /** 2: the threshold in `progress` is a number of pieces. Otherwise it is an amount in yuan. */
   discountType?: Numeric
   money?: Numeric
   /** 1 once the coupon is used, 2 once it has expired. */
   useStatus?: Numeric
-  /** The same values as in `useStatus`. Counts when that is missing. */
+  /** The same values as in `useStatus`. The app uses `status` only if `useStatus` is missing. */
   status?: Numeric
   startTime?: string
   endTime?: string
@@ -113,20 +113,20 @@ export interface ConvenienceCoupon {
 /** A coupon of the convenience stores as the points shop lists it. */
 export interface PointsCoupon extends Omit<ConvenienceCoupon, 'rules'> {
   userId?: Numeric
-  /** The coupon is named after the kind of promotion in `saleType`. `progress` is the threshold. */
+  /** `saleType`: the kind of promotion, which gives the coupon its name. `progress`: the threshold. */
   rules?: { saleType?: Numeric; progress?: Numeric }
 }
 
 /** A coupon that the points shop gives away for some of its goods. */
 export interface PointsCouponOffer {
   couponId?: Numeric
-  /** 1 to pick up, 2 delivered. */
+  /** 1: the member picks the goods up. 2: the goods are delivered. */
   type?: Numeric
   /** 1 takes an amount off, 2 is a discount rate, 3 has no threshold. */
   couponType?: Numeric
   money?: Numeric
   progress?: Numeric
-  /** How many the member may still take. */
+  /** How many of these coupons the member may still claim. */
   unReceiveCount?: Numeric
   /** 1 once the member has the coupon. */
   isReceive?: Numeric
@@ -142,7 +142,7 @@ export interface CooperationCoupon {
   ucid?: Numeric
   userid?: Numeric
   name?: string
-  /** The kind in the list of all coupons, always 5. */
+  /** The kind of coupon, as in `Coupon`. Always 5, and only sent in the list of all coupons. */
   pattern?: Numeric
   /** 1 takes an amount off, 2 is a discount rate, 3 is exchanged for goods. */
   type?: Numeric
@@ -165,7 +165,7 @@ export interface CooperationCoupon {
   pics?: string
 }
 
-/** How many coupons there are in a state, altogether and of each kind. */
+/** How many coupons in one state, such as expired, the member has. `number`: in all. `types`: of each kind. */
 export interface CouponCount {
   status?: Numeric
   number?: Numeric
@@ -223,7 +223,7 @@ export interface MallCoupon {
   storeId?: Numeric
 }
 
-/** One of the gifts that members collect through a printed link. */
+/** One of the gifts that members get when they scan a printed code. */
 export interface LinkBenefit {
   /** 1 and 8 to 10 are coupons, 2 points, 3 money, 4 a membership, 5 a grade, 6 a gift. */
   giftType?: Numeric
@@ -236,7 +236,7 @@ export interface LinkBenefit {
   giftName?: string
 }
 
-/** Whether the member can collect the gifts of a printed link. The first four all have to be true. */
+/** Whether the member can get the gifts of a printed code: only if the first four fields are all true. */
 export interface LinkLimits {
   /** The member hasn't reached the limit per member. */
   countReceive?: boolean
@@ -250,7 +250,7 @@ export interface LinkLimits {
   isReceive?: boolean
 }
 
-/** What comes along with the gifts of a printed link: how many are left, a picture, and the rules. */
+/** What the back end sends along with the gifts of a printed code: how many are left, a picture, and the rules. */
 export interface LinkRules {
   surplusNum?: Numeric
   image?: string
@@ -299,7 +299,7 @@ export interface MallStoreCoupon {
   effectiveEnd?: string
   /** 1: the member can take the coupon. 2: the member has it. 3: none is left. */
   isReceive?: Numeric
-  /** The amount from which on the coupon can be used, in words. */
+  /** The smallest amount of an order for which the coupon can be used, in words. */
   couponContent?: string
   /** What the coupon can be used for, in words. */
   useTypeValue?: string
@@ -310,7 +310,7 @@ export interface MallStoreCoupon {
   /** The share of these coupons that members have taken, in per cent. */
   per?: Numeric
   receivePercent?: Numeric
-  /** How many of these coupons the member has, and how many each member can have. */
+  /** `have`: how many of these coupons the member has. `red_rach_max`: how many each member can have. */
   have?: Numeric
   red_rach_max?: Numeric
 }

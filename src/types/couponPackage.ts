@@ -1,6 +1,6 @@
 import type { Numeric } from './wire'
 
-/** A way to pay for a package: 1 with money, 2 with points, 3 with both. */
+/** A way to pay for a package. `priceType`: 1 with money, 2 with points, 3 with both. */
 export interface PackagePrice {
   id?: Numeric
   priceType?: Numeric
@@ -156,6 +156,6 @@ export interface MembershipOrder {
     isInvoice?: Numeric
   }
   invoice?: { money?: Numeric; fpurl?: string; fpjpg?: string }[]
-  /** Other than 0 while the order still changes, for example because an invoice is being issued. */
+  /** 0: the order no longer changes. Any other value: it still does, for example because an invoice is being issued. */
   status?: Numeric
 }

@@ -1,7 +1,7 @@
 import type { MallGoods } from './mallGoods'
 import type { Numeric } from './wire'
 
-/** A goods that an operator has picked for a page. Its name may be in `name`, and its picture in `img`. */
+/** A goods that an operator has picked for a page. Some have `name` and `img`, not `goodsName` and `goodsImage`. */
 export interface DecoGoods extends MallGoods {
   name?: string
   img?: string
@@ -11,7 +11,7 @@ export interface DecoGoods extends MallGoods {
 
 /** What a tap on a decorated page opens. */
 export interface DecoLink {
-  /** The kind of page. Hot zones name this field `link_type`. */
+  /** The kind of page that opens, such as "goods". Areas of a picture (`DecoZone`) have it in `link_type` instead. */
   url_type?: string
   link_type?: string
   /** A page of the app. On the mall's home, a tap opens this page, whatever `url_type` says. */
@@ -37,7 +37,7 @@ export interface DecoPicture extends DecoLink {
   bg_color?: string
 }
 
-/** A cell of a picture combination, with texts and several pictures. */
+/** A part of a `tupianzuhe` section: a title with several pictures. Only one layout has such parts. */
 export interface DecoCell extends DecoLink {
   main_title?: string
   sub_title?: string
@@ -47,7 +47,7 @@ export interface DecoCell extends DecoLink {
 export interface DecoTab {
   title?: string
   sub_title?: string
-  /** Tabs of other types than "goods" stay empty, except on the mall's home, which merges the goods of all tabs. */
+  /** Only tabs of the type "goods" show goods. On the mall's home, one tab shows the goods of all tabs. */
   data_type?: string
   info?: DecoGoods[]
   cart_icon_type?: Numeric
@@ -113,7 +113,7 @@ export type DecoType = keyof DecoBlocks
 export type DecoItem<Type extends DecoType = DecoType> = Type extends unknown
   ? {
       type: Type
-      /** 0 or false hides the section. Some kinds show all the same: see `always` in `HomeDeco.vue`. */
+      /** 0 or false hides the section. The types in the list `always` in `HomeDeco.vue` can't be hidden. */
       is_show?: Numeric | boolean
       /** The space above and below, in units of 2 rpx. */
       top_margin?: Numeric
@@ -127,6 +127,6 @@ export interface DecoPage {
   name?: string
   /** JSON: a list of `DecoItem`. Empty or "[]" if nothing is decorated. */
   data?: string
-  /** JSON: a list of pictures that lie over the page when it opens. */
+  /** JSON: a list of pictures. The first picture covers the page when the page opens. */
   showTip?: string
 }

@@ -6,7 +6,7 @@ export interface BuyableGiftCard {
   id?: string | number
   name?: string
   imageUrl?: string
-  /** The balance of the card when it is bought. If it is missing, `faceValue` counts. */
+  /** The balance of the card when it is bought. If this field is missing, the balance is `faceValue`. */
   issueAmount?: Numeric
   faceValue?: Numeric
   /** How the card can be bought: 1 with money, 2 with points, 3 with both. */
@@ -15,9 +15,11 @@ export interface BuyableGiftCard {
   pointsPrice?: Numeric
   mixPointsPrice?: Numeric
   mixCashPrice?: Numeric
-  /** How many of these cards a member can buy in all, how many this member can still buy, and how many are left. */
+  /** How many gift cards of this kind each member can buy in all. */
   perPersonLimit?: Numeric
+  /** How many gift cards of this kind this member can still buy. */
   remainPerPersonCount?: Numeric
+  /** How many gift cards of this kind are still for sale. */
   remainTotalCount?: Numeric
   useRule?: string
 }
@@ -25,10 +27,10 @@ export interface BuyableGiftCard {
 /** A page of gift cards on sale, or all of them at once. */
 export type BuyableGiftCards = BuyableGiftCard[] | OrderPage<BuyableGiftCard>
 
-/** The fields of a gift card that are the same for the member's own cards and for given ones. */
+/** The fields that `UserGiftCard` and `GiftRecord` have in common. */
 interface IssuedGiftCard {
   id?: string | number
-  /** The id that the kind of card has as a `BuyableGiftCard`. */
+  /** The id of the kind of card. `BuyableGiftCard` has it as `id`. */
   giftCardId?: string | number
   giftCardName?: string
   giftCardNo?: string
@@ -67,7 +69,7 @@ export interface GiftRecord extends IssuedGiftCard {
   remark?: string
 }
 
-/** A member found by phone, to whom a gift may go. */
+/** The member whom the giver has found by phone number, to give them a gift card. */
 export interface GiftRecipient {
   id?: string | number
   nickname?: string
@@ -92,22 +94,22 @@ export interface GiftCardConsumeStats {
   consumeAmount?: Numeric
   consumeCount?: Numeric
   refundAmount?: Numeric
-  /** From how many cards something was spent. */
+  /** The number of cards with which the member has paid. */
   cardCount?: Numeric
 }
 
-/** How much a member can still spend from gift cards, and from how many cards. */
+/** The total balance of a member's gift cards, and the number of cards. */
 export interface GiftCardStats {
   totalBalance?: Numeric
   totalCount?: Numeric
 }
 
-/** The answer to a purchase of gift cards: the order, and what the pay app needs. */
+/** The answer when a member buys gift cards: the order, and the parameters for paying it in an app such as WeChat. */
 export interface GiftCardPurchase extends PayMsg {
   orderNo?: string
   /** 1 unpaid, 2 paid, 3 failed, 4 cancelled, 5 refunded. */
   payStatus?: Numeric
-  /** Other names of `package_str` and `timeStamp`. */
+  /** Some answers have these two fields instead of `package_str` and `timeStamp`. */
   package?: string
   timestamp?: string
 }

@@ -1,6 +1,6 @@
 import type { Numeric, PageResult } from './wire'
 
-/** A campaign with gift packs for those who invite friends, and for the friends. */
+/** A campaign that gives gift packs to members who invite friends, and to the friends. */
 export interface InvitationCampaign {
   id?: Numeric
   startTime?: string
@@ -24,9 +24,9 @@ export interface InvitationShare {
 }
 
 export interface InvitationCount {
-  /** Friends invited. */
+  /** The number of friends that the member has invited. */
   cover?: Numeric
-  /** Gifts received. */
+  /** The number of gifts that the member has received. */
   value?: Numeric
 }
 
@@ -38,18 +38,24 @@ export interface InvitationRecord {
   status?: Numeric
 }
 
-/** A gift that an invitation has brought: its name, how many, and what for. */
+/** A gift that the member has received for an invitation. */
 export interface InvitationGift {
+  /** The name of the gift. */
   data?: string
   number?: Numeric
+  /** What the member has received the gift for. */
   remark?: string
 }
 
-/** A friend's gifts, in yuan: for following the official account, registering and spending, and as a new user. */
+/** The gift packs for a friend who was invited. */
 export interface WelcomeGift {
+  /** The worth of the gift pack for following the official account, in yuan. */
   value_s?: Numeric
+  /** The worth of the gift pack for registering, in yuan. */
   value_r?: Numeric
+  /** The worth of the gift pack for spending money, in yuan. */
   value_c?: Numeric
+  /** The worth of the gift pack for new users, in yuan. */
   value_m?: Numeric
   rules?: InvitationStep[]
   typeList?: InvitationStep[]

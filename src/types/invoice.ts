@@ -2,7 +2,7 @@ import type { Numeric } from './wire'
 
 /** What an order has cost, and for how much of that an invoice can be issued. */
 export interface OrderAmounts {
-  /** Before discounts. */
+  /** The price of the order before discounts. */
   countprice?: Numeric
   discount?: Numeric
   paymoney?: Numeric
@@ -14,8 +14,9 @@ export interface OrderAmounts {
 export interface InvoicableOrder extends OrderAmounts {
   id?: string | number
   orderno?: string
-  /** The fuel that a station has sold, and the quantity. An order of goods has only the quantity. */
+  /** The kind of fuel. Only orders of fuel have it. */
   oil?: string
+  /** The quantity of the fuel or of the goods. */
   number?: Numeric
   station?: string
   /** For a coupon package: its name. */
@@ -52,18 +53,18 @@ export interface InvoiceReceipt {
   orderList?: InvoicedOrder[]
 }
 
-/** An application for invoices, and its outcome. */
+/** A member's request for one or more invoices, and its outcome. */
 export interface InvoiceRecord {
   id?: string | number
-  /** 1 an ordinary invoice, any other value one for the value-added tax. */
+  /** 1: an ordinary invoice. Any other value: an invoice for the value-added tax. */
   style?: Numeric
   /** 0 waiting, 1 issued in part, 2 issued, 3 failed. What further values mean depends on `style`. */
   status?: Numeric
-  /** For an issued invoice: -1 being reversed, 0 valid, 1 reversed in part, 2 reversed. */
+  /** For an issued invoice: -1 is being cancelled, 0 still valid, 1 cancelled in part, 2 cancelled. */
   conditions?: Numeric
-  /** 1 while the state can still change. */
+  /** 1 while `status` or `conditions` can still change. */
   actives?: Numeric
-  /** 1 when the invoice can be reversed and issued again. */
+  /** 1 when the member can have the invoice cancelled and a new one issued. */
   invoicerush?: Numeric
   /** 0 a person, any other value a company. */
   invoicetype?: Numeric

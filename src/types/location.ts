@@ -1,6 +1,6 @@
 import type { Numeric } from './wire'
 
-/** A position in GCJ-02. */
+/** A position in GCJ-02, the coordinates of Chinese maps. */
 export interface Position {
   lat: number
   lng: number

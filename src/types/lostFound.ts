@@ -6,7 +6,7 @@ export interface LostFoundRecord {
   /** 1 open, 2 cancelled, 3 given back. */
   status?: Numeric
   serviceAreaName?: string
-  /** The name of the category. */
+  /** The name of the category to which the thing belongs. */
   lostName?: string
   lostDescribe?: string
   lostLocation?: string

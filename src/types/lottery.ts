@@ -14,8 +14,9 @@ export interface Lottery {
   id?: Numeric
   /** 1 when a member who has no draws left can pay for more with points. */
   isUseIntegral?: Numeric
-  /** The member's points, and how many one draw costs. */
+  /** The number of points that the member has. */
   integral?: Numeric
+  /** The number of points that one draw costs. */
   useIntegral?: Numeric
   /** How many draws can still be paid with points. */
   use_integralNumber?: Numeric
@@ -31,7 +32,7 @@ export interface Lottery {
 
 /** What the back end sends along with the prizes of a lottery. */
 export interface LotteryState {
-  /** The member's draws left. */
+  /** The number of free draws that the member has left. */
   number?: Numeric
   luckdraw?: Lottery
 }
@@ -42,24 +43,24 @@ export interface LotteryWinner {
   luckdrawname?: string
 }
 
-/** A win, with the ids that the member's claim sends. */
+/** A prize that the member has won. When the member claims it, the app sends these ids. */
 export interface LotteryAward {
   recordid?: Numeric
   itemid?: Numeric
-  /** The claim sends this id when `itemid` is empty. */
+  /** The app sends this id when `itemid` is empty. */
   prizeid?: Numeric
   name?: string
 }
 
 export interface LotteryDraw extends LotteryAward {
-  /** The `type` of the prize. If it is missing, the draw has no result. */
+  /** The `type` of the `LotteryPrize` that was drawn. If it is missing, the app reports an error. */
   type?: Numeric
   /** The position of the prize in the lottery's list, from 0. */
   index?: Numeric
   /** 1 when the prize is sent to the member. */
   isshipping?: Numeric
   itemname?: string
-  /** The draws left after this one. */
+  /** The number of draws that the member has left after this draw. */
   num?: Numeric
   lottery?: { name?: string; pic?: string }
 }
@@ -81,15 +82,15 @@ export interface ShippingAddress {
   sname?: string
   phone?: string
   address?: string
-  /** The address of an earlier claim. A new claim sends the address in `address`. */
+  /** The address that the member has given for an earlier prize. The form for a new prize begins with this address. */
   kaddress?: string
 }
 
-/** A lottery as the welfare centre lists it. */
+/** A lottery in the list on the welfare page (`pages/welfare`). */
 export interface LotteryOffer {
   id?: Numeric
   name?: string
-  /** 1 lattice, 2 wheel, 3 blind boxes, 4 scratch card, 5 nine-grid. */
+  /** The kind of game: 1 and 5 a board of prizes, 2 a wheel, 3 blind boxes, 4 a scratch card. */
   activityType?: Numeric
   startTime?: string
   endTime?: string

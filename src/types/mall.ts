@@ -21,7 +21,7 @@ export interface MallUserCenter {
   memberName?: string
   memberNickName?: string
   memberAvatar?: string
-  /** 1 for a super member. */
+  /** 1 for a super member. Super members pay lower prices in the mall. */
   isSuper?: Numeric
 }
 
@@ -30,7 +30,7 @@ export interface MallSetting {
   value?: Numeric
 }
 
-/** Settings by name, such as `super_is_enable`. */
+/** The mall's settings for its members. The keys are names such as `super_is_enable`. */
 export type MemberConfig = Record<string, string | Numeric | undefined>
 
 /** How much a super member saves on a purchase. */
@@ -59,7 +59,7 @@ export interface MallCartLine {
   promotionList?: CartPromotion[]
   minBuyNum?: Numeric
   takeOffNum?: Numeric
-  /** Set when the price is that of super members. */
+  /** Set when `productPrice` is the lower price for super members. */
   isSupper?: Numeric | boolean
 }
 
@@ -75,7 +75,7 @@ export interface MallCartStore {
   storeId?: string | number
   storeName?: string
   checkedAll?: boolean
-  /** True when the shop has too few pieces for every line. */
+  /** True when none of the shop's lines can be ordered, because each asks for more pieces than the shop has. */
   lackAll?: boolean
   /** True when the shop has coupons that the member can take. */
   hasCoupon?: boolean

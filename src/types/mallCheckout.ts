@@ -12,7 +12,7 @@ export interface CheckoutLine {
   specValues?: string
   price?: Numeric
   buyNum?: Numeric
-  /** Set when the price is that of super members. */
+  /** Set when `price` is the lower price for super members. */
   isSupper?: Numeric | boolean
 }
 
@@ -22,7 +22,7 @@ export interface CheckoutCoupon {
   discount?: Numeric
   /** Set when the mall has chosen this coupon for the order. */
   checked?: Numeric | boolean
-  /** 2 is a discount rate, 4 pays the freight; any other takes an amount off. */
+  /** The kind of coupon: 2 a discount rate, 4 a coupon for the freight, any other value an amount in yuan. */
   couponType?: Numeric
   value?: Numeric
   content?: string
@@ -72,7 +72,7 @@ export interface CheckoutPreview {
   memberIntegral?: Numeric
   /** How many points make a yuan. */
   integralScale?: Numeric
-  /** The numbers of points from which the member can choose. */
+  /** The amounts of points that the member can choose to pay with. */
   integralList?: Numeric[]
   /** 102 a group purchase, 103 a presale, 105 a group purchase whose price falls with the size of the group. */
   promotionType?: Numeric
@@ -90,7 +90,7 @@ export interface PreparedOrder {
   reserveInfo?: ReserveField[]
 }
 
-/** What the mall's cashier knows of a payment. */
+/** The data for the page on which the member pays an order: the amount, the balances and the ways to pay. */
 export interface MallPayInfo {
   paySn?: string
   needPay?: Numeric
@@ -103,13 +103,14 @@ export interface MallPayInfo {
   onlyShowComboPay?: Numeric | boolean
   /** The categories of goods that the inner wallet can't pay for. */
   walletAstrict?: { astrictClassifyName?: string }[]
-  /** 2: the order couldn't be created. 3: it has been created. Any other value: the mall is still at work. */
+  /** 2: the mall couldn't create the order. 3: it has created the order. Any other value: it is still working on it. */
   dealState?: Numeric
   failReason?: string
 }
 
-/** How a payment goes on: without an `actionType` in the pay app, otherwise on a page. */
+/** The mall's answer when the member pays an order. If the member has to pay outside the app, it says where. */
 export interface MallPayment {
+  /** "native" or "redirect": a pay page opens. Missing: WeChat opens if the member has to pay there. */
   actionType?: string
   /** The address of a pay page, or the parameters for WeChat. */
   data?: string | PayMsg
@@ -120,7 +121,7 @@ export interface MallInvoiceTitle {
   invoiceId?: string | number
   /** 1 a person, 2 a company. */
   titleType?: Numeric
-  /** 1 an ordinary invoice, 2 one for the value-added tax. */
+  /** 1: an ordinary invoice. 2: an invoice for the value-added tax. */
   invoiceType?: Numeric
   invoiceTitle?: string
   companyName?: string

@@ -1,6 +1,6 @@
 import type { MallPage, Numeric } from './wire'
 
-/** An offer that a goods card names, such as a discount or a pre-sale. */
+/** A label in a list of goods that names an offer, such as a discount or a presale. */
 export interface MallPromotionTag {
   promotionType?: Numeric
   /** Some lists name this field `name`. */
@@ -8,7 +8,7 @@ export interface MallPromotionTag {
   name?: string
 }
 
-/** A goods of the mall as lists and recommendations send it. */
+/** A goods of the mall, as the back end sends it in lists and recommendations. */
 export interface MallGoods {
   goodsId?: string | number
   defaultProductId?: string | number
@@ -22,7 +22,10 @@ export interface MallGoods {
   productPrice?: Numeric
   marketPrice?: Numeric
   superPrice?: Numeric
-  /** How many have bought the goods. Decorated pages show it as pieces sold. The field's name depends on the list. */
+  /**
+   * The number of people who have bought the goods. Each list sends it in one of these three fields. Decorated pages
+   * show it as the number of pieces sold.
+   */
   saleNum?: Numeric
   salesNum?: Numeric
   actualSales?: Numeric
@@ -44,7 +47,7 @@ export interface BuyStep {
   takeOffNum?: Numeric
 }
 
-/** One combination of a goods' specifications. */
+/** One variant of a goods, with a certain combination of specifications such as size and colour. */
 export interface MallProduct extends BuyStep {
   productId?: string | number
   productPrice?: Numeric
@@ -100,7 +103,10 @@ export interface MallGoodsDetails {
   defaultProduct?: MallProduct
 }
 
-/** The data of a goods that changes while the goods is on sale. If `defaultProduct` is missing, its fields are here. */
+/**
+ * The data of a goods that changes while the goods is on sale. If `defaultProduct` is missing, this record itself has
+ * the fields of the product.
+ */
 export interface MallGoodsState extends MallProduct {
   followGoods?: Numeric | boolean
   sales?: Numeric
@@ -115,7 +121,10 @@ export interface MallGoodsState extends MallProduct {
   specs?: MallSpec[]
 }
 
-/** The answer to a choice of specifications. `defaultProduct` is missing if no product has them. */
+/**
+ * The answer when the member has chosen specifications, such as a size and a colour. `defaultProduct` is missing if the
+ * shop sells no product with this combination.
+ */
 export interface MallProductInfo {
   defaultProduct?: MallProduct
   specs?: MallSpec[]
@@ -157,7 +166,7 @@ export interface MallEvaluation {
 
 export interface MallEvaluations extends MallPage<MallEvaluation> {
   commentsCount?: Numeric
-  /** A percentage, such as "98%". */
+  /** The share of good reviews, such as "98%". */
   highPercent?: string
   hasPicCount?: Numeric
   highCount?: Numeric
@@ -189,7 +198,7 @@ export interface MallSearchWord {
   searchGoodsNum?: Numeric
 }
 
-/** A shop as lists send it. */
+/** A shop, as the back end sends it in lists. */
 export interface MallShop {
   storeId?: string | number
   storeName?: string
@@ -202,7 +211,7 @@ export interface MallShop {
   goodsListVOList?: MallGoods[]
 }
 
-/** A shop as its own pages send it. */
+/** A shop, as the back end sends it for the shop's own pages. */
 export interface MallShopDetail extends Omit<MallGoodsStore, 'isOwnStore' | 'storeLogo'> {
   storeLogoUrl?: string
   storeBackdropUrl?: string
@@ -238,7 +247,7 @@ export interface MallRegion {
   children?: MallRegion[]
 }
 
-/** Why the mall refuses a purchase: the answer to the check before the order, in state 267. */
+/** Why the mall refuses a purchase. The app asks the mall to check each purchase before the member can order. */
 export interface PurchaseRefusal {
   state?: Numeric
   stateValue?: string

@@ -16,11 +16,14 @@ export interface MallOrderLine {
   afsStateValue?: string
 }
 
-/** A line of an order, with its button for an after-sale. */
+/** A line of an order, with the button for a refund, return or exchange. */
 export interface MallDetailLine extends MallOrderLine {
   orderProductId?: string | number
   afsSn?: string
-  /** 100, 200 and 300 begin an after-sale. 301, 401 and 402 open the existing one, 403 and 404 an existing exchange. */
+  /**
+   * What the button does: 100, 200 and 300 begin a refund, return or exchange. 301, 401 and 402 open a refund or return
+   * that has begun, 403 and 404 an exchange that has begun.
+   */
   afsButton?: Numeric
   afsButtonValue?: string
 }
@@ -34,7 +37,10 @@ export interface MallOrderAmounts {
   integralCashAmount?: Numeric
   originalExpressFee?: Numeric
   freightCouponAmount?: Numeric
-  /** The price of the goods before the shop changed it: without freight, after coupons and points. */
+  /**
+   * What the member had to pay for the goods before the shop changed the price. Coupons and points are already taken
+   * off. The freight isn't included.
+   */
   originalOrderAmount?: Numeric
   orderAmount?: Numeric
 }
@@ -86,13 +92,13 @@ export interface MallOrderDetail extends MallOrderAmounts {
   deliverMethod?: Numeric
   /** 1 when the shop's own staff deliver the order. */
   isSelfDelivery?: Numeric
-  /** 1 goods that are sent, 2 services, 3 codes of cards. */
+  /** 1 goods that are sent, 2 services, 3 cards that the member receives as codes. */
   isVirtualGoods?: Numeric
   shopType?: Numeric
   createTime?: string
-  /** When an unpaid order is cancelled. */
+  /** The time at which the mall cancels the order if it is still unpaid. */
   cancelTime?: string
-  /** When a shipped order counts as received. */
+  /** The time at which the mall completes a shipped order if the member hasn't confirmed its arrival. */
   autoReceiveTime?: string
   /** Seconds that are left to pay. */
   remainTime?: Numeric
@@ -115,7 +121,7 @@ export interface MallOrderDetail extends MallOrderAmounts {
     /** 0 when the order is paid as a deposit and a balance. */
     isAllPay?: Numeric
     depositAmount?: Numeric
-    /** The amount for which the deposit counts towards the price. It can be more than the deposit. */
+    /** The amount that the deposit takes off the price. It can be more than the deposit itself. */
     firstExpand?: Numeric
     needDepositAmount?: Numeric
     isStartRemainPay?: boolean
@@ -158,7 +164,7 @@ export interface UnsentGoods extends MallGoods {
 
 /** Where a parcel has been. */
 export interface ParcelTrace {
-  /** 1: the shop delivers the parcel itself. The fields below then name a person and their telephone number. */
+  /** 1: the shop delivers the parcel itself. The next two fields are then a person's name and phone number. */
   type?: Numeric
   expressName?: string
   expressNumber?: string
@@ -171,18 +177,19 @@ export interface Courier {
   expressName?: string
 }
 
-/** An order of the mall as the list sends it. An unpaid order at several shops is a single entry. */
+/** An order in the list of the member's mall orders. An order from several shops is a single entry until it is paid. */
 export interface MallOrderSummary {
   orderSn?: string
-  /** Orders that were placed together share this number. Cancelling by it ends them all. */
+  /** The number that orders share if the member has placed them together. Cancelling one of them cancels them all. */
   parentSn?: string
   paySn?: string
   /** 10 to pay, 20 to ship, 30 shipped, 31 shipped in part, 40 completed; 0 and 50 ended without being completed. */
   orderState?: Numeric
   orderStateValue?: string
   stateTipColor?: string
-  /** Shown in place of `orderStateValue`. When `stockState` is 2, the member can't change the address any more. */
+  /** How far the shop has prepared the goods, in words. Lists show this text in place of `orderStateValue`. */
   stockStateValue?: string
+  /** 2: the goods are ready at the shop, so the member can't change the address any more. */
   stockState?: Numeric
   riderState?: Numeric
   riderStateValue?: string
@@ -211,7 +218,7 @@ export interface MallOrderSummary {
   placeOrderSn?: string
   receiverAddress?: string
   receiverMobile?: string
-  /** The day from which on the goods of a presale are sent. */
+  /** The day on which the shop begins to send the goods of a presale. */
   deliverTime?: string
   goodsNum?: Numeric
   totalMoney?: Numeric

@@ -1,7 +1,7 @@
 import type { Located } from './location'
 import type { Numeric } from './wire'
 
-/** A chain of stores, as maps list it. */
+/** A chain of stores. The member can look for its stores on the map. */
 export interface StoreBrand {
   id?: string | number
   name?: string
@@ -22,7 +22,7 @@ export interface BrandStore extends Located {
   isOnlineOrder?: boolean
 }
 
-/** Something that a keyword finds on the map. */
+/** A service area or a store that the member has found by searching the map. */
 export interface MapPoint extends Located {
   id?: string | number
   /** 1 is a service area, any other a store. */

@@ -1,6 +1,6 @@
 import type { Numeric } from './wire'
 
-/** The place at a position. */
+/** The name and the district of a position on the map. */
 export interface Regeo {
   name?: string
   addressComponent?: { province?: string; city?: string; district?: string }
@@ -10,7 +10,7 @@ export interface InputTip {
   name?: string
   district?: string
   address?: string
-  /** Longitude, a comma, latitude. */
+  /** The position as text, with the longitude first: "120.15,30.28". */
   location?: string
 }
 

@@ -12,7 +12,7 @@ export interface MealCard extends MealCardFields {
   id?: Numeric
 }
 
-/** The member of the meal-card shop, with the fields of the chosen card. */
+/** The member's account in the meal-card shop. It also has the fields of the meal card that the member has chosen. */
 export interface MealCardMember extends MealCardFields {
   cardId?: Numeric
   appUserCardDtoList?: MealCard[]

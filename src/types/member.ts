@@ -12,7 +12,7 @@ export interface MemberInfo {
   createTime?: string
   memberCode?: string | number
   integral?: Numeric
-  /** The balance of the inner wallet. */
+  /** The balance of the inner wallet, which internal and key-account members have. */
   walletBalance?: Numeric
   /** The name of the member's level, such as "黄金会员". */
   currentGrade?: string
@@ -29,19 +29,19 @@ export interface MemberInfo {
   isOpenEvaluate?: Numeric
 }
 
-/** A member's card record; `cardid` is its kind. */
+/** A member's card, with its points and balance. `cardid` is the id of the kind of card. */
 export interface VirtualCard {
   id?: Numeric
   cardid?: Numeric
   integral?: Numeric
   balance?: Numeric
-  /** The gift balance, which comes on top of `balance`. */
+  /** Money that the member has received as a gift. It isn't included in `balance`. */
   givesurplusquota?: Numeric
 }
 
 /** What a member owns. */
 export interface MemberAsset {
-  /** The inner wallet, of internal and key-account members. */
+  /** The balance of the inner wallet, which internal and key-account members have. */
   insideBalance?: Numeric
   walletBalance?: Numeric
   couponNum?: Numeric
@@ -52,7 +52,7 @@ export interface MemberAsset {
 type Code = string | number
 export type MemberCode = Code | { payCode?: Code; memberCode?: Code; code?: Code }
 
-/** A rule about where the inner wallet can be used. */
+/** A rule that says in which stores and for which goods the inner wallet can be used. */
 export interface WalletLimit {
   id?: Numeric
   limitName?: string
@@ -69,14 +69,14 @@ export interface WalletLimits {
   fullList?: WalletLimit[]
 }
 
-/** The barcode and the balances for the dialog with the member's codes. The QR code is in the answer's `data`. */
+/** The member's barcode, balance and points. The same answer has the member's QR code in `data`. */
 export interface UserCodes {
   barQrCode?: string | number
   balance?: Numeric
   integral?: Numeric
 }
 
-/** A description that members can choose for themselves. */
+/** A label with which members can describe themselves. */
 export interface MemberLabel {
   id?: Numeric
   tagName?: string

@@ -1,6 +1,9 @@
 import type { Numeric } from './wire'
 
-/** Coupons that a level or a paid membership brings. The member claims `number` at a time, up to the limits. */
+/**
+ * Coupons that members get for their level or their paid membership. Each claim gives `number` coupons. Members can
+ * claim up to `limitDaily` times a day and `limitMonthly` times a month.
+ */
 export interface MemberBenefit {
   id?: Numeric
   presentId?: Numeric
@@ -10,9 +13,9 @@ export interface MemberBenefit {
   couponLimit?: Numeric
   couponRule?: Numeric
   number?: Numeric
-  /** How long the coupons are valid: 2 this month, 3 for their own period, any other value today. */
+  /** How long the coupons are valid: 2 this month, 3 for a period of their own, any other value only today. */
   couponCycle?: Numeric
-  /** 1 comes with the registration, 2 is to be claimed. */
+  /** 1: the member gets the coupons when registering. 2: the member has to claim them. */
   pattern?: Numeric
   limitDaily?: Numeric
   dailyNum?: Numeric
@@ -22,7 +25,7 @@ export interface MemberBenefit {
 
 export interface MemberLevel {
   description?: string
-  /** The points that lead to this level. */
+  /** The number of points that a member needs to reach this level. */
   growthNum?: Numeric
   benefitId?: Numeric
   useExplain?: string

@@ -7,9 +7,11 @@ export interface ShopCommodity {
   /** A short note. */
   details?: string
   price?: Numeric
-  /** The price in points alone, and the two parts of the price in points and yuan. */
+  /** The price in points alone. */
   integral?: Numeric
+  /** The points in the price that combines points and yuan. */
   integralCash?: Numeric
+  /** The yuan in the price that combines points and yuan. */
   cashIntegral?: Numeric
 }
 

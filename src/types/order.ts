@@ -35,16 +35,20 @@ export interface PayMsg {
   timeStamp?: string
   signType?: string
   paySign?: string
-  /** The app id with which the back end has signed. Payments in WeChat's browser and in apps need this as well. */
+  /** WeChat's id of the app for which the back end has signed the payment. Used in WeChat's browser and in apps. */
   appId?: string
-  /** For a payment in an app: the seller's number, and WeChat's number of the payment. */
+  /** For a WeChat payment in an app: the id of the seller. */
   partnerid?: string
+  /** For a WeChat payment in an app: the id of the payment. */
   prepayid?: string
-  /** Alipay's number of the payment, for a page in Alipay's browser. */
+  /** Alipay's id of the payment. Used when the page runs in Alipay's browser. */
   ali_trade_no?: string
 }
 
-/** The answer to a pay request. `status` "0000": the order is paid already; "1111": the pay app has to go on. */
+/**
+ * The answer to a request to pay an order. `status` is "0000" if the order is already paid, and "1111" if the member
+ * still has to pay in an app such as WeChat.
+ */
 export interface PayOrderResult extends ApiResponse<PayMsg> {
   status?: string | number
 }
@@ -68,9 +72,12 @@ export interface OrderLine {
 /** An order of food or meals in the service-area network. */
 export interface FoodOrderRecord {
   orderno?: string
-  /** -1 being paid, 0 unpaid, 1 paid, 2 ready or failed, 3 handed over, 4 being refunded, 5 refunded, 6 closed. */
+  /**
+   * -1 being paid, 0 unpaid, 1 paid, 3 handed over, 4 being refunded, 5 refunded, 6 closed, 7 paid in part. 2 means
+   * that the order is ready if it has a `deliveryCode`. Without a `deliveryCode`, the payment has failed.
+   */
   status?: Numeric
-  /** 0 eaten in the store, 1 reserved, 2 a table meal, 4 from the mall, 99 from elsewhere. */
+  /** 0 eaten in the store, 1 reserved, 2 a meal for a group, 4 ordered in the mall, 99 ordered in another system. */
   orderType?: Numeric
   payName?: string
   createTime?: string
@@ -109,7 +116,7 @@ export interface FoodOrderRecord {
   showInteractionPopup?: boolean | Numeric
 }
 
-/** An order of vouchers. Most of its fields can have either of two names. */
+/** An order of vouchers. The back end sends most values under one of two names, such as `orderNo` or `orderno`. */
 export interface VoucherOrderRecord {
   orderNo?: string
   orderno?: string
@@ -126,11 +133,11 @@ export interface VoucherOrderRecord {
   totalMoney?: Numeric
   payAmount?: Numeric
   cashPrice?: Numeric
-  /** The price in points. The member pays it alone or besides the money. */
+  /** The price in points. If the order also costs money, the member pays both. */
   pointsPrice?: Numeric
 }
 
-/** A page of orders or goods. Some back ends send its records in `list`. */
+/** A page of a list of orders or goods. Some back ends send the entries in `list` instead of `records`. */
 export interface OrderPage<Order> extends PageResult<Order> {
   list?: Order[]
 }

@@ -7,7 +7,7 @@ export interface PointsGift {
   pics?: string
   integral?: Numeric
   overplus?: Numeric
-  /** The period in which a member can exchange the gift `getnum` times: 1 a week, 2 a month, 3 a quarter. */
+  /** The period in which a member can get this gift `getnum` times: 1 a week, 2 a month, 3 a quarter. */
   timeLimit?: Numeric
   getnum?: Numeric
   userResidue?: Numeric

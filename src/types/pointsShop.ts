@@ -10,7 +10,10 @@ export interface PointsShop {
   cashIntegrateMode?: Numeric
   /** How many points a yuan is worth. */
   integrates?: Numeric
-  /** The price in points and yuan takes this percentage of the member's free points, and yuan for the rest. */
+  /**
+   * The percentage of the member's points that the price in points and yuan takes. The member pays the rest in yuan.
+   * Points that the goods in the cart cost are subtracted first.
+   */
   maxRate?: Numeric
 }
 
@@ -19,10 +22,13 @@ export interface PointsGoods {
   name?: string
   headIcon?: string
   classificationId?: string | number
-  /** The price in yuan, the one in points, and the two parts of the price in both. */
+  /** The price in yuan alone. */
   cash?: Numeric
+  /** The price in points alone. */
   integrate?: Numeric
+  /** The points in the price that combines points and yuan. */
   integrateAndCash?: Numeric | null
+  /** The yuan in the price that combines points and yuan. */
   cashAndIntegrate?: Numeric | null
   quantityStock?: Numeric
   /** The ways to pay, with commas between them: 1 in yuan, 2 in points. */
@@ -72,7 +78,7 @@ export interface FlashGoods {
   priceInfo?: FlashPrice[]
 }
 
-/** The member as the points shop knows them. */
+/** The member's account with the points shop. */
 export interface PointsMember {
   /** Missing while the member has no account with the shop. */
   id?: string | number
@@ -82,8 +88,9 @@ export interface PointsMember {
   historyTotalPoints?: Numeric
   presentBalance?: Numeric
   couponNum?: Numeric
-  /** How many deliveries aren't paid yet, and how many paid ones haven't arrived. */
+  /** The number of orders for delivery that the member hasn't paid yet. */
   orderOnlinedistributionNotPayNumber?: Numeric
+  /** The number of orders for delivery that are paid but haven't arrived yet. */
   orderOnlinedistributionPayNumber?: Numeric
   refundCount?: Numeric
 }
@@ -99,8 +106,9 @@ export interface RegistrationField {
 
 export interface RegistrationForm {
   data?: RegistrationField[]
-  /** Each of the two is true when the member has to accept that agreement. */
+  /** True when the member has to accept the privacy agreement. */
   privacy_agreement?: boolean
+  /** True when the member has to accept the user agreement. */
   user_agreement?: boolean
 }
 
@@ -117,9 +125,9 @@ export interface PointsParcel {
   /** Missing until the shop has sent the goods. */
   expressNumber?: string | number
   logisticsCompany?: string
-  /** JSON. An order has the newest `ParcelEntry` here, the parcel's own page gets the whole `PointsParcelTrace`. */
+  /** JSON: the newest `ParcelEntry` in an order, but the whole `PointsParcelTrace` on the parcel's own page. */
   expressInfo?: string
-  /** The state of the parcel, in the courier's numbers. */
+  /** The courier's code for the state of the parcel, such as 3 for delivered. */
   status?: Numeric
   userRegion?: string
   userAddress?: string
@@ -154,15 +162,15 @@ export interface PointsOrderLine {
 export interface PointsOrderGoods {
   headIcon?: string
   name?: string
-  /** Only in the list of refunds. */
+  /** The next two fields come only in the list of refunds. */
   integrate?: Numeric
   integrateAndCash?: Numeric
   number?: Numeric
 }
 
 /**
- * An order of the points shop. Lists send `comList`. Only the order's own page gets the fields from `details` on, and
- * only the list of refunds those from `orderType` on.
+ * An order of the points shop. In lists, its goods are in `comList`. The fields from `details` on come only for the
+ * order's own page, and the fields from `orderType` on only in the list of refunds.
  */
 export interface PointsOrder extends OrderProgress {
   id?: string | number
@@ -189,7 +197,7 @@ export interface PointsOrder extends OrderProgress {
   createTime?: string
 
   details?: PointsOrderLine[]
-  /** 1: the app adds the order up in points. 2: in yuan. The list of refunds has this field as well. */
+  /** The currency of the price that the app shows: 1 points, 2 yuan. The list of refunds has this field as well. */
   comType?: Numeric
   freight?: Numeric
   couponAmount?: Numeric

@@ -3,7 +3,7 @@ import type { Numeric } from './wire'
 export interface PromotionRule {
   /** 1: `money` is taken off the price. Any other value: `money` is a discount rate. */
   saleType?: Numeric
-  /** 1 counts the threshold `progress` in yuan, any other type in pieces. */
+  /** 1: the threshold `progress` is an amount in yuan. Any other value: it is a number of pieces. */
   progressType?: Numeric
   progress?: Numeric
   money?: Numeric
@@ -16,7 +16,7 @@ export interface Promotion {
   addRules?: PromotionRule[]
 }
 
-/** A picture that leads somewhere: `type` 1 to a page of the app, 3 to a mini program, others to the web. */
+/** A picture to tap. It opens a mini program if `type` is 3, otherwise the page of the app or the web page at `url`. */
 export interface Advertisement {
   pictureUrl?: string
   type?: Numeric

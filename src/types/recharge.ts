@@ -6,7 +6,7 @@ export interface RechargeGift {
   type?: Numeric
   name?: string
   number?: Numeric
-  /** True or 1: the gift comes as many times as the tier's `threshold` fits into the recharge. */
+  /** True or 1: the gift is given once for every full `threshold` (see `RechargeTier`) in the recharged amount. */
   isover?: boolean | Numeric
 }
 
@@ -72,7 +72,7 @@ export interface StoredValueCard {
   maxBalance?: Numeric
 }
 
-/** A change of a stored-value card. */
+/** A change of the balance of a stored-value card. */
 export interface BalanceRecord {
   id?: Numeric
   name?: string

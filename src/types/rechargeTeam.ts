@@ -5,7 +5,7 @@ export interface TeamGift {
   grouptype?: Numeric
   givenumber?: Numeric
   name?: string
-  /** Stands in for `name` in the answer about a single rule. */
+  /** Sent in place of `name` when the app asks for a single rule. */
   givename?: string
 }
 
@@ -36,7 +36,7 @@ export interface TeamActivities {
   privateGroup?: TeamActivity
 }
 
-/** A team as lists have it. */
+/** A team as the back end sends it in a list of teams. */
 export interface ListedTeam extends TeamPrice {
   teamid?: Numeric
   groupid?: Numeric

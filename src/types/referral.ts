@@ -24,7 +24,7 @@ export interface ReferralPage {
 export interface ReferralDetail {
   /** 0: the member is rewarded for what friends spend. 1: for what they recharge. */
   mode?: Numeric
-  /** JSON: the `background` of its `banner` is the picture at the top. */
+  /** JSON. Its `banner.background` is the picture at the top of the page. */
   popularize?: string
   rule?: string
   involved?: string
@@ -32,7 +32,7 @@ export interface ReferralDetail {
   endtime?: string
   /** Within how many hours after a friend's order the member gets the commission. */
   settlementCycle?: Numeric
-  /** The first value in the first entry names the account for the recharge. */
+  /** Only the first value of the first entry is used: the account to recharge. */
   give?: Record<string, { oilid?: Numeric; name?: string }>[]
   title?: string
   describe?: string
@@ -41,7 +41,10 @@ export interface ReferralDetail {
   invitationCode?: string | number
 }
 
-/** A member's friends, and the rewards for them. Of each kind, `total…` is settled and `treat…` still to come. */
+/**
+ * How many friends a member has invited, and the rewards for them. For each kind of reward, `total…` is what has been
+ * settled, and `treat…` is what is still to come.
+ */
 export interface ReferralStats {
   totalNumber?: Numeric
   todayIsQuantity?: Numeric
@@ -63,13 +66,13 @@ interface ReferredFriend {
   name?: string
   phone?: string | number
   time?: string
-  /** For a friend of a friend: the name and the number of the friend who has invited them. */
+  /** For a friend of a friend: the name and phone number of the friend who has invited them. */
   inviteUserName?: string
   inviteUserPhone?: string | number
 }
 
 export interface Invitee extends ReferredFriend {
-  /** 0 until the invitation counts. */
+  /** 0 until the invitation takes effect. */
   status?: Numeric
 }
 

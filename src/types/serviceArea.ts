@@ -29,12 +29,12 @@ export type ServiceAreaFlag =
 export type ServiceConfig = Partial<Record<ServiceAreaFlag, boolean>>
 
 export interface ServiceAreaAttach {
-  /** Station brands: 0 is no station, 1 中石油, any other 中石化. */
+  /** The brand of each kind of station. 0: no such station. 1: 中石油. Any other value: 中石化. */
   oilStationBrand?: Numeric
   gasStationBrand?: Numeric
   hydrogenStationBrand?: Numeric
   oilStationOils?: string
-  /** 1 while a restriction applies. */
+  /** 1 while a traffic restriction applies. */
   restrictStatus?: Numeric
   restrictStartTime?: string
   restrictEndTime?: string
@@ -71,7 +71,10 @@ export interface ChargingCounts {
   count?: ConnectorCount
 }
 
-/** One side (carriageway) of a service area. In lists and on maps the flags may stand on the record itself. */
+/**
+ * One side (carriageway) of a service area. For maps and routes, the back end may send flags such as `isOilStation` in
+ * the record itself and not in `config`.
+ */
 export interface ServiceAreaRecord extends ServiceConfig {
   id?: string | number
   serviceAreaPartitionCode?: string
@@ -100,7 +103,7 @@ export interface ServiceAreaRecord extends ServiceConfig {
   description?: string
   /** JSON: a list of `{ linkphone }`. */
   contacts?: string
-  /** JSON: a list of the codes of restrictions. */
+  /** JSON: a list with the codes of the traffic restrictions (see `restrictVehicleList`). */
   restrictVehicle?: string
   config?: ServiceConfig
   attach?: ServiceAreaAttach

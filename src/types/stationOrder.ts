@@ -1,6 +1,6 @@
 import type { Numeric } from './wire'
 
-/** An order at a fuel or charging station, as its lists and its own page send it. */
+/** An order at a fuel or charging station, as the back end sends it for lists and for the page of the order. */
 export interface StationOrder {
   id?: Numeric
   orderno?: string

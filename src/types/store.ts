@@ -7,11 +7,11 @@ export interface StoreGoods {
   goodsCode?: string
   goodsName?: string
   type?: Numeric
-  /** 0 is on sale, 1 taken off sale, 2 sold out; any other one is out of stock. */
+  /** 0: on sale. 1: taken off sale. 2: sold out. Any other value: out of stock. */
   status?: Numeric
   /** How many pieces are left; 0 when the store doesn't count them. */
   inventory?: Numeric
-  /** 1 is never out of stock. */
+  /** 1: never out of stock, whatever `inventory` says. */
   inventoryType?: Numeric
   nowPrice?: Numeric
   originalPrice?: Numeric
@@ -20,8 +20,9 @@ export interface StoreGoods {
   discountIntegral?: Numeric
   thirdCode?: string
   classify?: Numeric
-  /** The price in points alone, and the two parts of the price in points and yuan. */
+  /** The price in points alone. */
   integrate?: Numeric
+  /** The price in points and yuan together: `integrateAndCash` points plus `cashAndIntegrate` yuan. */
   integrateAndCash?: Numeric
   cashAndIntegrate?: Numeric
 }
@@ -89,15 +90,15 @@ export interface StoreDetail extends AreaStore {
   serviceAreaLng?: Numeric
   /** The table whose printed code the member has scanned. */
   storeTableInfo?: { storeTableName?: string }
-  /** Set when members need the store's code of six characters to order something that they collect here. */
+  /** Set if members have to enter the store's six-character code to order goods that they collect here. */
   openCode?: string
   address?: string
 }
 
-/** A goods with its store: a table meal, for instance. */
+/** Goods together with the store that sells them, such as a meal. */
 export interface StoreWares extends StoreGoods {
   headIcon?: string
-  /** The ways to pay, with commas between them. The first one holds until the member chooses another. */
+  /** The ways to pay, with commas between them. The first one is selected until the member chooses another. */
   priceType?: string
   sales?: Numeric
   carts?: Numeric

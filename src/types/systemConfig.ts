@@ -30,7 +30,7 @@ export interface Theme {
   tabbarBgColor?: string
 }
 
-/** An entry that a configured block offers: a page or a mini program. */
+/** A link that the remote configuration defines. It opens a page or a mini program. */
 export interface LinkItem {
   name?: string
   icon?: string
@@ -76,7 +76,10 @@ export interface BlockSettings extends LinkItem {
 }
 
 export interface CenterUserBlock {
-  /** Whether the `default` or the `charge` settings count. The block of cars also chooses its back end by this. */
+  /**
+   * Whether the `default` or the `charge` settings apply. With `charge`, the block of cars shows the cars that the
+   * member has in the charging network.
+   */
   mode?: string
   type?: string
   default?: BlockSettings
@@ -112,7 +115,7 @@ export interface Settings {
   virtualName?: string
   /** True when a member who claims a lottery's prize has to give name and identity card. */
   addressInformation?: boolean
-  /** Replaces the states and the names of the kinds in the member's list of coupons. */
+  /** Replaces tabs above the member's coupons: `statusList` the tabs for states, `typeObj` the names of the kinds. */
   couponFilterHeader?: {
     statusList?: { name?: string; basename?: string; value?: Numeric }[]
     typeObj?: Record<string, string>
@@ -134,7 +137,7 @@ export interface ConfigPart {
   isv?: { h5?: Numeric; wechart?: Numeric; alipay?: Numeric }
 }
 
-/** The remote configuration; an older form has the fields of `config` at its top. */
+/** The remote configuration. In an older form, the fields of `config` are at the top level. */
 export interface SystemConfig extends ConfigPart {
   center?: Record<string, string>
   config?: ConfigPart

@@ -1,6 +1,6 @@
 import type { Numeric } from './wire'
 
-/** A change of the inner wallet. */
+/** A change of the balance in the inner wallet, which internal and key-account members have. */
 export interface WalletChangeRecord {
   id?: Numeric
   /** 1 spent, 2 recharged, 3 refunded, 4 adjusted. Older records name this field `changeType`. */

@@ -5,7 +5,7 @@ export interface Numeric {
   readonly [numeric]: never
 }
 
-/** A record as back ends send it, with a number or a text for each `Numeric`. For code that writes such records. */
+/** `T` with numbers or texts in place of `Numeric`. For code that writes such records itself, such as tests. */
 export type Sent<T> = T extends Numeric
   ? number | string
   : T extends (infer Item)[]
@@ -31,8 +31,8 @@ export interface MallResponse<T = unknown> {
   msg?: string
   data?: T
   /**
-   * Set by the mall's client when the mall has refused the token: the answer to the renewal of the token got lost, or
-   * the answer to the request that was then repeated.
+   * Set by `mallClient.ts` when the mall has refused the member's token. `renewal`: the token couldn't be renewed.
+   * `answer`: the request was sent again with a new token, but the answer got lost.
    */
   lost?: 'renewal' | 'answer'
 }

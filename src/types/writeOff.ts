@@ -31,7 +31,7 @@ export interface CouponWriteOff {
 /** A coupon that a member shows at the counter. */
 export interface PresentedCoupon {
   couponName?: string
-  /** 0 takes an amount off, 1 is a discount rate; 2 and 3 are given for goods or a service, whatever the bill. */
+  /** 0: takes an amount off the bill. 1: a discount rate. 2: is exchanged for goods. 3: is exchanged for a service. */
   preferentialType?: Numeric
   /** The smallest bill for which the coupon can be used, in yuan. */
   limitAmount?: Numeric
@@ -44,7 +44,7 @@ export interface PresentedCoupon {
   userPhone?: string | number
 }
 
-/** A goods to hand over. */
+/** Goods of an order that the store hands over to the member. */
 export interface HandoverLine extends OrderLine {
   totalAmount?: Numeric
   /** Rich text. */

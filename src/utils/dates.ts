@@ -21,7 +21,7 @@ export const readDate = (value: DateValue): Dayjs =>
       : dayjs(value ?? null).valueOf(),
   )
 
-/** The day of a moment in Beijing, by default today, as a `Date` in the phone's time zone, which calendars work in. */
+/** The date in Beijing at the time `value`, as a `Date` in the phone's time zone, which calendars and pickers use. */
 export const calendarDay = (value: DateValue = timeNow()): Date => dayjs(dateFormat(value)).toDate()
 
 function written(value: DateValue, pattern: string, absent: string): string {
@@ -38,7 +38,7 @@ export const formatDate = (value: DateValue): string => dateFormat(value, 'YYYY�
 
 export const formatChatTime = (value: DateValue): string => dateFormat(value, 'YYYY年MM月DD日 HH:mm')
 
-/** The date of a text with date and time. */
+/** The date from a text that holds date and time, such as "2026-01-10 12:30:45". */
 export const sub = (text: string | null | undefined): string => textOf(text).slice(0, 10)
 
 export const calcTime = (text: string): number => readDate(text).valueOf()

@@ -11,18 +11,18 @@ type AppEvents = {
   getOrderList: void
   /** Dishes have been paid for. Pages with a cart load it anew, since the dishes are no longer in it. */
   mealPaid: void
-  /** Goods of the points shop have been bought, but not from its cart. The store's page deselects them. */
+  /** Goods of the points shop have been bought without its cart. The page on which they were chosen deselects them. */
   pointsPurchase: { id?: string | number; payType: number }[]
-  /** A gift card, or a gift of one, may have changed. The value is its id; undefined when it may be any. */
+  /** A gift card may have changed, for instance by being given away. The value is its id, or undefined for any card. */
   giftCardGiftSuccess: string | number | undefined
-  /** The member follows a shop of the mall now, or no longer. */
+  /** The member has begun or stopped following a shop of the mall. */
   uploadCollect: { storeId: string | number | undefined; state: boolean }
   giftCardStatsUpdated: { totalBalance: number; totalCount: number }
 }
 
 export const appEvents = mitt<AppEvents>()
 
-/** Hears an event for as long as the page or component lives. */
+/** Calls `heard` at each such event, for as long as the page or component lives. */
 export function useAppEvent<Name extends keyof AppEvents>(name: Name, heard: Handler<AppEvents[Name]>) {
   appEvents.on(name, heard)
   onScopeDispose(() => appEvents.off(name, heard))

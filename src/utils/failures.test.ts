@@ -22,7 +22,7 @@ const answering = (ms: number, answer: string | object) => () =>
     setTimeout(() => (typeof answer === 'string' ? resolve(answer) : reject(answer)), ms),
   )
 
-/** Gives what comes of an answer, and after how many seconds. */
+/** Waits for an answer. Gives its value or failure, and after how many seconds it came. */
 async function outcome(answer: Promise<unknown>) {
   const start = Date.now()
   const settled = answer.then(

@@ -14,10 +14,10 @@ export function isRefusal(failure: unknown): boolean {
 /** Whether a refusal says that something has ended or doesn't exist, which another try won't change. */
 export const isGone = (text: string): boolean => /不存在|已(结束|取消|关闭|下架|删除|失效$)/.test(text)
 
-/** True when the failure only says that an earlier try has succeeded, so that nothing is left to do. */
+/** True when the failure only says that an earlier request has already succeeded, so that nothing is left to do. */
 export const hasCounted = (failure: unknown): boolean => !!(failure as { hasCounted?: boolean } | undefined)?.hasCounted
 
-/** True when nobody knows whether the try has succeeded. Show its own text then; don't say that the try has failed. */
+/** True when it isn't known whether the request has succeeded. Then show the failure's own text, not "failed". */
 export const isUnknown = (failure: unknown): boolean => !!(failure as { isUnknown?: boolean } | undefined)?.isUnknown
 
 export const OUTCOME_UNKNOWN = '网络异常，暂时查不到结果，请稍后再试'
@@ -28,7 +28,7 @@ export const isFormer = (failure: unknown): boolean => !!(failure as { isFormer?
 
 export const NETWORK_GONE = '网络异常，请检查网络后重试'
 
-/** Shown when a member has corrected something, but an earlier try with the old content has succeeded. */
+/** Shown when a member has corrected something, but the back end has already accepted the earlier content. */
 export const ALREADY_SENT = '已有一次提交生效，请核对内容'
 
 /** Whether no answer came at all. */
@@ -43,7 +43,7 @@ export const LIMIT = 3 * PATIENCE
 
 /**
  * Gets an answer that the next step needs. Sends the request a second time when the answer is slow or lost, and rejects
- * after 15 seconds at most. Never use it for a request that orders, pays or changes something: that would count twice.
+ * after 15 seconds at most. Never use it for a request that orders, pays or changes something: it could happen twice.
  */
 export async function lookUp<T>(ask: () => Promise<T>): Promise<T> {
   const first = ask()
@@ -62,9 +62,9 @@ export const optional = <T>(answer: Promise<T>, patience = PATIENCE): Promise<T 
   Promise.race([answer, delay(patience).then(() => undefined)]).catch(failure => void console.error(failure))
 
 /**
- * For a change that may safely be sent twice. When it fails, `look` finds out whether the change is there all the same:
- * the answer may have got lost, or the back end refuses because an earlier try has succeeded. If it is there, resolves
- * with undefined. When the answer got lost and `look` can't tell, rejects with an unknown outcome (`isUnknown`).
+ * For a change that may safely be sent twice. If the request `work` fails, `look` finds out whether the change has been
+ * made all the same: by this request, whose answer got lost, or by an earlier one. If so, resolves with undefined. If
+ * the answer got lost and `look` can't tell either, rejects with an unknown outcome (`isUnknown`).
  */
 export const orArrived = <T>(work: Promise<T>, look: () => Promise<boolean | undefined>): Promise<T | undefined> =>
   work.catch(async failure => {

@@ -4,8 +4,8 @@ import { ref } from 'vue'
 const [SOONEST, LATEST] = [2000, 300_000]
 
 /**
- * For a time that is up by the phone's clock, but perhaps not yet for the back end. After `askLater`, `ask` is called
- * again and again, at growing intervals, until `stopAsking` or `reset`.
+ * For a deadline that has passed by the phone's clock, but perhaps not yet by the back end's. After `askLater`, calls
+ * `ask` again and again, at growing intervals, until `stopAsking` or `reset`.
  */
 export function useLaterAsking(ask: () => unknown) {
   const pause = ref(SOONEST)
@@ -18,7 +18,7 @@ export function useLaterAsking(ask: () => unknown) {
     void ask()
   }
 
-  /** Stops, and begins with the shortest interval next time: for a new time, which isn't up yet. */
+  /** Stops, and goes back to the shortest interval. Call it when there is a new deadline. */
   function reset() {
     stop()
     pause.value = SOONEST

@@ -1,6 +1,6 @@
 import { isNumeric } from './values'
 
-/** A length that arrives as data, in the unit of the style sheets: 24, "24" and "24rpx" are the same, "12px" stays. */
+/** Turns a length into CSS. 24, "24" and "24rpx" all mean 24 of the style sheets' unit `rpx`; "12px" stays as it is. */
 export const rpx = (length: number | string): string =>
   isNumeric(String(length))
     ? `calc(var(--rpx) * ${length})`

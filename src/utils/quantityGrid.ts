@@ -9,8 +9,8 @@ function countOf(value: Readable): number {
 }
 
 /**
- * The quantities in which a product can be bought: from `min` in steps of `step` up to `max`, the last step within
- * `limit`, such as the stock. The fields are the props of vant's Stepper.
+ * The quantities in which a product can be bought: from `min` in steps of `step` up to `max`, which is the last step
+ * within `limit` (the stock, for instance). The fields are the props of vant's Stepper.
  */
 export function quantityGrid({ minBuyNum, takeOffNum }: BuyStep, limit?: Readable) {
   const [min, step] = [countOf(minBuyNum), countOf(takeOffNum)]

@@ -50,7 +50,7 @@ export const escapeHtml = (text: string): string =>
 export const unescapeHtml = (html: string): string =>
   html.replace(/&(lt|gt|nbsp|amp|quot|#39);/gi, (_, name: string) => entities[name.toLowerCase()])
 
-/** Turns rich text that a back end has sent escaped into HTML. The caller must still clean it before it is shown. */
+/** Unescapes rich text from a back end, which gives HTML. The caller must still clean it before it is shown. */
 export const quillEscapeToHtml = (text: string | null | undefined): string =>
   unescapeHtml(textOf(text)).replaceAll('<img', "<img class='rich-text-image'")
 

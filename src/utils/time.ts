@@ -1,6 +1,6 @@
 export const delay = (ms: number) => new Promise<void>(resolve => setTimeout(resolve, ms))
 
-/** Milliseconds in which a further tap, as of a double tap, may still be meant for what was there before. */
+/** For this many milliseconds after the screen has changed, a tap may still be meant for what was there before. */
 export const REST = 500
 
 /** Waits for the work, but at most `ms` milliseconds: then calls `late` and resolves without it. */

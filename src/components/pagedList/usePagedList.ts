@@ -21,7 +21,7 @@ export interface PageRequest {
 
 export const loadFailure = (error: unknown): string => failureText(error, '加载失败，请检查网络')
 
-/** The failure as `LQPageList` takes it. An `Error` is a fault of the app, not a back end's answer, and is reported. */
+/** Turns a failure into properties for `LQPageList`. Also reports an `Error`, since that is a fault of the app. */
 export function frameFailure(error: unknown): { failure: string; refused: boolean } {
   if (error instanceof Error) reportError(error)
   return { failure: loadFailure(error), refused: !!failureText(error) }
@@ -40,7 +40,10 @@ export interface ListOptions<T> {
   idOf?: (row: T) => unknown
   /** For a page with several lists: tells whether this list is in view. It loads when it first comes into view. */
   active?: () => boolean
-  /** The list doesn't follow its page: the caller loads it with `reload`, and more rows with `more` or `reachEnd`. */
+  /**
+   * True: the list doesn't load by itself when the member opens, scrolls or pulls down the page. The caller loads it
+   * with `reload` or `refresh`, and more rows with `more` or `reachEnd`.
+   */
   manual?: boolean
 }
 
@@ -85,8 +88,8 @@ export function usePagedList<T>(
   let outdated = false
 
   /**
-   * Loads a page and puts its rows in their place, or in place of the whole list if it `isAlone`. Gives false if the
-   * answer was dropped because of a newer request.
+   * Loads a page of rows and puts them in their place in the list. With `isAlone`, they replace the whole list, unless
+   * the member has scrolled down. Gives false if the answer was dropped because of a newer request.
    */
   async function fetch(page: number, isAlone = false): Promise<boolean> {
     const chosen = choice
@@ -101,7 +104,7 @@ export function usePagedList<T>(
         // Some back ends ignore the number of the page and send the same rows each time.
         const repeats = !!former?.length && former.length === rows.length && former.every(row => ids.has(idOf(row)))
         const more = ('more' in answer ? answer.more : page < answer.pages) && answer.rows.length > 0 && !repeats
-        // If the member has scrolled down meanwhile, the other pages stay, so that they don't lose their place.
+        // If the member has scrolled down meanwhile, the other rows stay, so that the list doesn't jump.
         const isAll = isAlone && (!ownPage || ownPage.scrollTop < 1)
         const others = isAll ? [] : pages.value.map(known => known.filter(row => !ids.has(idOf(row))))
         pages.value = [...others.slice(0, page - 1), rows, ...(more ? others.slice(page) : [])]
@@ -119,8 +122,8 @@ export function usePagedList<T>(
   }
 
   /**
-   * Gives the old page that the member sees, or else one right next to it: the place of a page is only estimated, since
-   * rows differ in height. For a list that doesn't follow its page, gives the first old one.
+   * Gives the number of an old page of rows that is on the screen or next to it. Where a page lies is only estimated,
+   * since rows differ in height. If the list is `manual`, gives the first old page.
    */
   function oldInView(): number | undefined {
     if (!ownPage) return [...old][0]
@@ -165,7 +168,7 @@ export function usePagedList<T>(
       // Gives up the failed page for now, or it would hold up the others. All load anew when the member comes back
       // here.
       old.delete(page!)
-      // A list that was complete stays so: a request for a further page could bring its rows a second time.
+      // A complete list stays marked as complete: a request for a further page could bring the same rows again.
       if (!frame.count || frame.loadStatus !== 'nomore') frame.loadStatus = 'loadmore'
       if (!frame.count) return void Object.assign(frame, frameFailure(error))
       outdated = true
@@ -185,15 +188,19 @@ export function usePagedList<T>(
   }
 
   /**
-   * Loads the first page anew, for a member who is at the top or wants other rows, as with another search word. At the
-   * top, it takes the place of the whole list. The old rows stay until it comes, while `reload` removes them at once.
+   * Loads the first page of rows anew, for instance after the member has pulled the list down or changed the search
+   * word. If the member is at the top, the new page replaces the whole list. The old rows stay until the new ones come,
+   * while `reload` removes them at once.
    */
   function refreshTop() {
     outdated = false
     return renew(true)
   }
 
-  /** Tries again to load a list that has no rows yet. The first answer counts, even if it belongs to an earlier try. */
+  /**
+   * Tries again to load a list that has no rows yet. The list shows the first answer that comes, even if it belongs to
+   * an earlier request.
+   */
   function retry() {
     frame.loading = true
     expire()
@@ -211,7 +218,9 @@ export function usePagedList<T>(
     return retry()
   }
 
-  /** Loads the next page. Does nothing while rows are being loaded anew, because only the newest request counts. */
+  /**
+   * Loads the next page. Does nothing while rows are being loaded anew: only the answer to the newest request is used.
+   */
   async function more() {
     if (renewing || frame.loading || frame.failure || frame.loadStatus === 'loading' || frame.loadStatus === 'nomore')
       return

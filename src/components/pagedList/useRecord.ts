@@ -7,8 +7,8 @@ import { frameFailure, loadFailure } from './usePagedList'
 
 /**
  * Loads the one record that a page shows. Bind `frame` to `LQPageList`, which then shows that the record is loading,
- * has failed (with a button to try again) or doesn't exist. `take` gets each record that has come, for instance to fill
- * a form, but never one that a newer answer has overtaken.
+ * has failed (with a button to try again) or doesn't exist. `take` is called with each record before the page shows it,
+ * for instance to fill a form.
  */
 export function useRecord<T>(load: () => Promise<T | undefined>, take?: (found: T) => unknown) {
   const record = shallowRef<T>()
@@ -20,8 +20,9 @@ export function useRecord<T>(load: () => Promise<T | undefined>, take?: (found: 
   let loads = 0
 
   /**
-   * Loads the record anew; the known one stays until the answer comes. Rejects if none comes. A slow or lost request is
-   * repeated, but not for the first load or when the member has pulled the page down (`isAsked`): they can try again.
+   * Loads the record anew. The old one stays on the screen until the answer comes. Rejects if the request fails. A slow
+   * or lost request is sent a second time, except for the first load and when the member has pulled the page down
+   * (`isAsked`): they can then try again themselves.
    */
   function renew(isAsked = false, isRetry = false) {
     const chosen = choice
@@ -29,7 +30,7 @@ export function useRecord<T>(load: () => Promise<T | undefined>, take?: (found: 
     return newest(
       record.value && !isAsked ? lookUp(load) : load(),
       found => {
-        // An earlier try has brought the record after all. The member may be editing it by now.
+        // An earlier request has brought the record meanwhile. It stays, since the member may already be editing it.
         if (isRetry && record.value) return
         if (found) take?.(found)
         record.value = found
@@ -51,13 +52,16 @@ export function useRecord<T>(load: () => Promise<T | undefined>, take?: (found: 
     }
   }
 
-  /** Tries again to load a record that hasn't come yet. The first answer counts, even one to an earlier try. */
+  /**
+   * Tries again to load a record that hasn't come yet. The page shows the first answer that comes, even if it belongs
+   * to an earlier request.
+   */
   function retry() {
     Object.assign(frame, { loading: true, noData: false, failure: '' })
     return refresh(false, true)
   }
 
-  /** Removes the record at once and loads anew, for instance another one. */
+  /** Takes the record off the screen at once, then loads it anew or loads another one. */
   function reload() {
     choice++
     record.value = undefined

@@ -14,15 +14,16 @@ interface AddressSaving<Form, Answer> {
   add: (form: Form) => Promise<Answer>
   edit: (form: Form & { id: string }) => Promise<Answer>
   /**
-   * Finds the member's addresses with the same content, so that an address isn't added twice if its answer gets lost.
+   * Finds the member's saved addresses with the same content. If the answer to `add` gets lost, they show whether the
+   * address has been saved, so that it isn't added twice.
    */
   findAlike: (form: Form) => Promise<{ id?: Readable }[]>
-  /** The form as `useKept` gives it. */
+  /** The object in which `useKept` keeps the form. `sendOnce` notes there which address it has sent. */
   kept: object
   saved: (answer?: Answer) => unknown
 }
 
-/** Says why an order doesn't go out: its address has changed since the member read it. */
+/** Tells the member that the address has changed since they last saw it, so that they check it before they submit. */
 export const ADDRESS_CHANGED = '收货地址已更新，请确认后提交'
 export const ADDRESS_UNSERVED = '当前收货地址不支持配送，请修改收货地址'
 

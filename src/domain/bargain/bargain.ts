@@ -21,13 +21,13 @@ export function bargainState(order: BargainOrder): BargainState | undefined {
 /** How many yuan can still be cut from the price. */
 export const restOf = ({ cut, money }: { cut?: Readable; money?: Readable }): number => toFixed(num(cut) - num(money))
 
-/** Which part of the possible discount has been cut, in per cent. */
+/** How many per cent of the possible discount friends have won so far. */
 export const shareOf = ({ cut, money }: { cut?: Readable; money?: Readable }): number =>
   num(cut) ? (num(money) / num(cut)) * 100 : 0
 
 const units = labels({ 1: '张', 3: '分', 4: '次' })
 
-/** Reads a gift that comes with a bargain, for `GiftRow`. */
+/** Turns a gift from the back end into the props of `GiftRow`. */
 export const bargainGift = ({ type, number, name }: BargainGift) => ({
   figure: num(type) === 2 ? `¥${num(number)}` : `${num(number)}${units(type)}`,
   name: num(type) === 4 ? `抽奖 ${name ?? ''}` : name,

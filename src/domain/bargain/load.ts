@@ -11,7 +11,7 @@ export interface BargainPage extends BargainStanding {
   count?: number
 }
 
-/** The activity, if there is one, and the member's orders in it. */
+/** Loads the current bargain activity, if there is one, and the member's orders that friends can make cheaper. */
 export async function loadBargainOrders() {
   const { data: activity } = await getBargainDetails({})
   if (!activity) return { orders: [] }
@@ -20,7 +20,7 @@ export async function loadBargainOrders() {
   return { activity, orders: listOf(data), ispartake }
 }
 
-/** Loads a bargain and the friends who have helped. If the list of friends doesn't come, takes it from `known`. */
+/** Loads a bargain and the friends who have helped. If the friends can't be loaded, gives those in `known`. */
 export async function loadBargain(recordid?: string, known?: BargainPage): Promise<BargainPage | undefined> {
   const { helpers = [], count } = known ?? {}
   const [{ data: bargain, profile = {}, share, ispartake, isuser }, friends] = await Promise.all([

@@ -3,7 +3,7 @@ import { erased, firstEmpty, fits, isWhole, keysFor, plateCells, plateText, type
 
 const DELETE = '<'
 
-/** Types on a plate from its first empty cell. */
+/** Types `keys` one after the other, starting in the first empty cell of `plate`. */
 function type(keys: string, plate = ''): Typing {
   const cells = plateCells(plate)
   return [...keys].reduce((typing, key) => (key === DELETE ? erased(typing) : typed(typing, key)), {

@@ -1,4 +1,4 @@
-/** Stands in the last cell of a plate that has no eighth character. */
+/** Shown in the last cell as long as the plate has no eighth character. */
 export const NEW_ENERGY = '新能源'
 
 const provinces = [...'京津沪渝冀豫云辽黑湘皖鲁新苏浙赣鄂桂甘晋蒙陕吉闽贵粤青藏川宁琼使无']

@@ -53,7 +53,7 @@ it.each([
 })
 
 it.each([
-  // The price of each line is multiplied first and rounded then; the rounded lines add up.
+  // The price of each line is multiplied by the number of pieces and then rounded. The sum adds up the rounded prices.
   { goods: [11, 12], internal: false, lines: [20, 1.01], sum: 21.01, listPrice: 25.2 },
   { goods: [11, 12], internal: true, lines: [15.02, 1.01], sum: 16.03, listPrice: 25.2 },
   { goods: [21], internal: true, lines: [0.2], sum: 0.2, listPrice: 0 },

@@ -7,7 +7,7 @@ import { cartTotals, lineTotals } from './totals'
 
 export const SHORT = '当前库存不足'
 
-/** Why a goods can't go into a cart; nothing when it can. */
+/** Says why a line can't go into the cart. Gives undefined when it can. */
 function missing({ store, goods, payType }: CartLine): string | undefined {
   if (!goods.id) return '缺少商品ID'
   if (!store.id) return '缺少店铺信息'
@@ -20,9 +20,9 @@ function missing({ store, goods, payType }: CartLine): string | undefined {
 }
 
 /**
- * The goods that the member has chosen since the app started, in one store or in several. A login, a logout and the end
- * of the session empty the cart. With `outlivesLogin`, only a logout or another member does, since no server keeps
- * these goods.
+ * Creates an empty cart for goods of one store or of several. The cart is emptied again at a login, at a logout and
+ * when the session ends. With `outlivesLogin`, it is emptied only at a logout or when another member logs in, since no
+ * server keeps a copy of these goods.
  */
 export function createCart(storageKey: StorageKey, { outlivesLogin = false } = {}) {
   const lines = shallowRef<CartLine[]>([])
@@ -63,12 +63,12 @@ export function createCart(storageKey: StorageKey, { outlivesLogin = false } = {
 
   const without = (others: CartLine[]) => lines.value.filter(({ key }) => !others.some(line => line.key === key))
 
-  /** Adds lines, in place of those that the cart already has for the same goods. */
+  /** Puts lines into the cart. If the cart already has a line for the same goods, the new line replaces it. */
   const fill = (filled: CartLine[]) => replace([...without(filled), ...filled])
 
   const drop = (dropped: CartLine[]) => replace(without(dropped))
 
-  /** Gives those of the lines that are in the cart, with the cart's numbers. */
+  /** Gives the lines of `from` that are also in the cart, each with its number of pieces in the cart. */
   const pick = (from: CartLine[]) =>
     from.map(line => ({ ...line, number: numberOf(line.goods.id, line.payType) })).filter(({ number }) => number)
 
@@ -106,5 +106,5 @@ export function createCart(storageKey: StorageKey, { outlivesLogin = false } = {
   return { lines, ofStore, numberOf, setNumber, add, take, fill, drop, pick, forget, clear }
 }
 
-/** The dishes chosen in menus and the cart tab. Takes in what the server's cart holds as soon as a page loads it. */
+/** The dishes that the member has chosen. When a page loads the server's cart, its numbers are copied in here. */
 export const menuCart = createCart('shopCartInfo')

@@ -14,7 +14,7 @@ export interface Checkout {
 
 const food = handOff<Checkout>('food')
 
-/** The checkout's address names the stores, so that a remark typed for one store never shows for another. */
+/** Gives the ids of the order's stores. In the checkout's URL, they keep remarks for different stores apart. */
 const storesOf = ({ goodsInfo }: FoodOrder) => [...new Set(goodsInfo.map(({ storeId }) => storeId))].join()
 
 export function openCheckout(checkout: Checkout): void {

@@ -41,8 +41,8 @@ export const isSoldOut = ({ goods }: Pick<CartLine, 'goods'>): boolean =>
   num(goods.inventory) <= 0 && num(goods.inventoryType) !== 1
 
 /**
- * The highest number that a line can get: the stock, or its present number if the stock has fallen below that. Without
- * a counted stock, there is no limit.
+ * The highest number of pieces that a line can get: the stock, or the present number if the stock has fallen below it.
+ * Infinite if the stock of these goods isn't counted.
  */
 export function highestNumber({ goods, number }: CartLine): number {
   const stock = num(goods.inventory)
@@ -51,8 +51,8 @@ export function highestNumber({ goods, number }: CartLine): number {
 }
 
 /**
- * The lines that are ticked after a tap on `tapped`. The tap ticks these, or unticks them if all were ticked. Without
- * `acrossStores`, ticking them also unticks the lines of other stores.
+ * Gives the lines that are ticked after the member has tapped the box of the lines `tapped`. The tap ticks these lines,
+ * or unticks them if all were ticked. Without `acrossStores`, ticking them also unticks the lines of other stores.
  */
 export function toggleLines(ticked: CartLine[], tapped: CartLine[], acrossStores = false): CartLine[] {
   const others = ticked.filter(line => !tapped.includes(line))
@@ -60,7 +60,7 @@ export function toggleLines(ticked: CartLine[], tapped: CartLine[], acrossStores
   return [...others.filter(({ store }) => acrossStores || store === tapped[0].store), ...tapped]
 }
 
-/** A line as the back end takes it. */
+/** Turns a line into the fields that the back end expects. */
 export const shopCartGoods = ({ store, goods, number }: CartLine) => ({
   number,
   goodsCode: goods.goodsCode,

@@ -58,7 +58,7 @@ function summary(storeId: Readable, goodsInfo: OrderLine[]) {
   }
 }
 
-/** The order of some lines of one store, as the checkout and the back end read it. */
+/** Makes an order from cart lines of one store, with the fields that the checkout and the back end read. */
 export function foodOrder(lines: CartLine[], isInternal: boolean, tableInfo?: TableInfo) {
   const order = summary(
     lines[0]?.store.id,
@@ -68,7 +68,7 @@ export function foodOrder(lines: CartLine[], isInternal: boolean, tableInfo?: Ta
   return { ...order, internalTotalAmount: payAmount, internalPayAmount: payAmount, ...(tableInfo && { tableInfo }) }
 }
 
-/** The order of table meals, also of several stores. Its discount is the difference from the list prices. */
+/** Makes an order for table meals, also of several stores. The discount is the list price minus the price to pay. */
 export const tableMealOrder = (lines: CartLine[]) =>
   summary(
     lines[0]?.store.id,

@@ -20,7 +20,7 @@ const saved = () => batches().map(([[, number]]) => number)
 
 const line = (number: number, id = TEA) => ({ ...cartLine({ id: 1 }, { id }), number })
 
-/** What a tap on a menu does. */
+/** Changes the number of pieces of a dish, as a tap in a menu does. */
 function change(to: number, id = TEA, look?: Promise<unknown>) {
   menuCart.fill([line(to, id)])
   saveToServer([line(to, id)], look)

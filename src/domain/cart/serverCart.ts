@@ -8,14 +8,18 @@ import { menuCart } from './cart'
 import { cartLines, lineKey, shopCartGoods, type CartLine } from './lines'
 
 const PAUSE = 1000
-/** Reading the cart waits for a save, so a save that hangs is given up early. Its numbers go out with the next save. */
+/**
+ * In milliseconds. The server's cart can't be loaded while a save is running, so a save without an answer is given up
+ * after this time. The next save then sends its lines again.
+ */
 const TIMEOUT = 10_000
 
 /** Lines whose numbers the server doesn't know yet, by their key. */
 const unsaved = new Map<string, CartLine>()
 /**
- * Resolves when the app has looked up payments whose outcome it didn't know, and the changes of `changeServerCart` have
- * their answers. Each save waits for that: otherwise it could put back what has been paid for or removed.
+ * Resolves when the app has checked earlier payments without a known outcome, and when the requests of
+ * `changeServerCart` have been answered. Each save waits for this: otherwise it could put goods back that have been
+ * paid for or removed.
  */
 let looking: Promise<unknown> = Promise.resolve()
 let isTheirs = thisSession()
@@ -66,8 +70,8 @@ async function save(): Promise<unknown> {
 }
 
 /**
- * Saves all unsaved lines to the member's cart on the server, one request at a time, also those that couldn't be saved
- * before. Must end before that cart is read. If some lines can't be saved, gives the failure.
+ * Saves all unsaved lines to the member's cart on the server, also those that couldn't be saved before. Must be awaited
+ * before that cart is loaded. If some lines can't be saved, gives the failure.
  */
 export async function settleServerCart(): Promise<unknown> {
   clearTimeout(timer)
@@ -96,7 +100,7 @@ export async function findServerCart(place: MemberPlace): Promise<CartLine[]> {
   return lines
 }
 
-/** The `moment` of the request or change that gave the number on the cart tab. */
+/** The `moment` at which the number on the cart tab was changed, or at which the request for it was sent. */
 let counted = 0
 
 /** Sets the number of food lines on the cart tab. Answers to earlier requests no longer change it. */
@@ -106,8 +110,8 @@ export function countFood(lines: number, since = ++moment): void {
 }
 
 /**
- * Saves lines with their new numbers within a second, together with all that changes until then. The save also waits
- * for `look`, which finds out whether some of these goods have been paid for.
+ * Saves the new numbers of pieces in these lines after at most a second, in one request with all other changes until
+ * then. The request also waits for `look`, which finds out whether some of these goods have been paid for.
  */
 export function saveToServer(lines: CartLine[], look?: Promise<unknown>): void {
   keepOwn()
@@ -118,8 +122,8 @@ export function saveToServer(lines: CartLine[], look?: Promise<unknown>): void {
 }
 
 /**
- * Must be called before a request whose answer tells the numbers in the member's cart. Gives the function that takes
- * these numbers into `menuCart`, except for goods that were changed, paid for or updated by a newer answer since.
+ * Call this before a request whose answer contains the numbers of pieces in the server's cart. It gives a function that
+ * copies these numbers into `menuCart`, except for goods that were changed, paid for or loaded again after the request.
  */
 export async function askForCounts(): Promise<(lines: CartLine[]) => void> {
   await settleServerCart()
@@ -140,7 +144,10 @@ export function forgetUnsaved(goods: { id?: CartLine['goods']['id'] }[]): void {
   noteChange(keys)
 }
 
-/** Sends a change at once, so that the cart tab can tell whether it has succeeded. Reading the cart waits for it. */
+/**
+ * Sends changed or deleted lines to the server at once, so that the cart tab can tell whether this has succeeded. Until
+ * the answer comes, the server's cart isn't loaded.
+ */
 export function changeServerCart(lines: CartLine[], send: typeof updateShopCartApi) {
   forgetUnsaved(lines.map(({ goods }) => goods))
   const sendAsOwn = ofThisSession(send)

@@ -2,7 +2,10 @@ import { createApp } from 'vue'
 import { expect, test } from 'vitest'
 import PriceCurve from './PriceCurve.vue'
 
-/** The labels of a day whose prices change at these hours. A price is the hour at which it begins, 24 for midnight. */
+/**
+ * Draws a day whose price changes at each of the `hours`, and gives the labels that are shown. The price is always the
+ * hour at which it begins to apply, with 24 for midnight.
+ */
 function labels(hours: number[], now: number) {
   const time = (hour: number) => `${String(hour % 24).padStart(2, '0')}:00`
   const periods = hours.map((hour, index) => ({

@@ -5,7 +5,7 @@ import { dateFormat, type DateValue, readDate, timeNow } from '@/utils/dates'
 export interface PricePeriod extends StationRuleCost {
   start: string
   end: string
-  /** Whether its prices apply now. */
+  /** True when the prices of this period apply now. */
   checked: boolean
 }
 
@@ -18,7 +18,7 @@ function holds({ startTime, endTime }: StationRuleCost, first: boolean, now: num
   return end <= start ? begun || now <= end : begun && now <= end
 }
 
-/** Marks the price period that applies now, the first one when none does. */
+/** Marks the price period that applies now. If none does, marks the first one. */
 export function computedTime(periods: StationRuleCost[], now: DateValue = timeNow()) {
   const found = periods.findIndex((period, index) => holds(period, index === 0, sinceMidnight(readDate(now))))
   const currentIndex = Math.max(found, 0)

@@ -28,7 +28,7 @@ export function readContent({ msgType, msgContent }: ShopMessage): ChatContent |
 
 const previews: Partial<Record<Kind, string>> = { picture: '[图片]', goods: '[商品]', order: '[订单]' }
 
-/** A message in a line of plain text. */
+/** Gives a message as one line of plain text. */
 export function previewOf(message: ShopMessage): string {
   const content = readContent(message)
   if (content?.kind === 'question') return content.msg.content ?? ''

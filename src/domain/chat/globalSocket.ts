@@ -7,7 +7,7 @@ import type { ChatContact, Numeric } from '@/types'
 import { getMsgNum } from './unread'
 
 type Changes = {
-  /** Connected, perhaps again. Changes that happened while there was no connection are not reported. */
+  /** Emitted whenever a connection opens. Changes from the time without a connection are not reported. */
   connect: void
   contact_change: ChatContact
   unread_num_change: { storeId?: string | number; unreadNum?: Numeric }
@@ -35,7 +35,7 @@ function GlobalSocketInstance() {
     return opened
   }
 
-  /** Gives the connection of the present mall session; nothing without one. */
+  /** Gives the socket for the member's mall session, and opens it if need be. Without a session, gives undefined. */
   async function getSocket(): Promise<Socket | undefined> {
     if (useMallStore().userInfo.member_access_token) connection ??= open()
     return connection?.then(
@@ -65,7 +65,10 @@ function GlobalSocketInstance() {
     )
   }
 
-  /** Calls `take` for each change until the page that asked is closed, also after the connection was replaced. */
+  /**
+   * Calls `take` for each change of the kind `name`, until the page that has called `onChange` closes. This still works
+   * after a new connection has replaced the old one.
+   */
   function onChange<Name extends keyof Changes>(name: Name, take: (change: Changes[Name]) => unknown): void {
     changes.on(name, take)
     onScopeDispose(() => changes.off(name, take))

@@ -4,7 +4,7 @@ import { isRecord, num } from '@/utils/values'
 
 const asks = (value: unknown) => isRecord(value) && [true, 1, '1'].includes(value.showInteractionPopup as never)
 
-/** Whether the back end's answer asks for the campaign's popup after the payment. */
+/** True when the back end's answer tells the app to offer the campaign's coupon in a popup after the payment. */
 export const parseShowInteractionPopup = (answer: unknown): boolean =>
   asks(answer) || (isRecord(answer) && asks(answer.data))
 

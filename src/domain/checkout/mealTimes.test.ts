@@ -5,7 +5,7 @@ import { mealTimes } from './mealTimes'
 
 const store = (openTime?: string, closeTime?: string) => ({ openType: openTime ? 1 : 0, openTime, closeTime }) as never
 
-/** Each day with its first and its last time, and how many hours it offers. */
+/** For each day: the date, the first and the last time that can be chosen, and the number of hours to choose from. */
 const offered = (hours: AreaStore | AreaStore[], now: string) =>
   mealTimes([hours].flat(), readDate(now)).map(({ value, children = [] }) => {
     const [first, last] = [children[0], children.at(-1)!]

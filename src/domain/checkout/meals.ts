@@ -10,7 +10,7 @@ import { num } from '@/utils/values'
 /** States of an order that can't be paid any more: being refunded, refunded, closed. */
 const OVER = [4, 5, 6]
 
-/** Orders that are ready or handed over count as paid, too: a fast kitchen may be done before the app looks. */
+/** Orders that are ready or handed over have been paid, too: a fast kitchen may be done before the app checks. */
 function mealPayState({ status, deliveryCode }: FoodOrderRecord): PayState {
   if (num(status) === 3 || (num(status) === 2 && deliveryCode)) return 'paid'
   return OVER.includes(num(status)) ? 'closed' : payState(status)
@@ -19,7 +19,10 @@ function mealPayState({ status, deliveryCode }: FoodOrderRecord): PayState {
 const holds = (bill: FoodOrder | undefined, { id }: { id?: CartLine['goods']['id'] }) =>
   !!bill?.goodsInfo.some(goods => lineKey(goods.id) === lineKey(id))
 
-/** Payments for dishes and table meals. The server empties its own cart of paid goods; `paid` does so in the app. */
+/**
+ * Payments for dishes and table meals. After a payment, the server removes the paid goods from its cart, and `paid`
+ * removes them from the cart in the app.
+ */
 export const mealPayments = channelPayments<FoodOrderRecord, FoodOrder>({
   kind: 'meal',
   async look({ orderno }) {
@@ -40,9 +43,9 @@ export const mealPayments = channelPayments<FoodOrderRecord, FoodOrder>({
 export const mealRecord = ({ orderno }: FoodOrderRecord): string => pageUrl('pagesLz/order/detail', { orderno })
 
 /**
- * For pages with a cart. Calls `refresh` when goods in the cart have been paid for, since the server has removed them
- * from its own. `showPaidMeal` checks earlier payments without a known outcome, and opens the order of one that has
- * succeeded. `add`, `take` and `empty` change the cart of the menus.
+ * For pages with a cart. Calls `refresh` when goods have been paid for, since the server has then removed them from its
+ * cart. `showPaidMeal` checks earlier payments without a known outcome. If one has succeeded, it opens the paid order.
+ * `add`, `take` and `empty` change the cart of the menus.
  */
 export function usePaidMeals(refresh: () => Promise<unknown>) {
   const isHere = useIsHere()
@@ -53,7 +56,10 @@ export function usePaidMeals(refresh: () => Promise<unknown>) {
     if (earlier && isHere()) await openUrl(mealRecord(earlier.order))
   }
 
-  /** Checks earlier payments. If one has succeeded, its goods are no longer in the cart: reloads it, and gives true. */
+  /**
+   * Checks earlier payments without a known outcome. If one has succeeded, reloads the cart, which no longer holds the
+   * paid goods, and gives true.
+   */
   async function takePaidOut(): Promise<boolean> {
     const { earlier } = await mealPayments.settle()
     if (earlier) await refresh()
@@ -61,8 +67,8 @@ export function usePaidMeals(refresh: () => Promise<unknown>) {
   }
 
   /**
-   * Changes the counts of lines in the cart at once, but saves them only after earlier payments have been checked. If
-   * these lines turn out to be paid for, the cart has been emptied of them, and the change is made again.
+   * Changes the numbers of pieces in the cart at once, but saves them only after earlier payments have been checked. If
+   * the goods turn out to be paid for, they have been removed from the cart, and so the change is made again.
    */
   async function changeCounts(lines: CartLine[], change: () => void) {
     const looking = mealPayments.settle()

@@ -30,7 +30,7 @@ interface Terms {
   briefly?: boolean
 }
 
-/** Creates the order for a summary and pays it. Further attempts pay the same order. */
+/** Creates the order that `summary` describes, and pays it. If that fails, the next attempt pays the same order. */
 export function useFoodPayment({ orderno, summary, place, offers, form, query, ...others }: Terms) {
   const root = useRootStore()
   const isHere = useIsHere()
@@ -51,7 +51,7 @@ export function useFoodPayment({ orderno, summary, place, offers, form, query, .
   /** Creates the order, if there is none yet, and loads its discounts. After a failure the next call tries again. */
   async function prepare() {
     try {
-      // If the member has already paid for the same, `lookBack` has opened that order, and no other is needed.
+      // If an earlier payment turns out to have succeeded, `lookBack` opens the paid order, and no new one is needed.
       if ((await payment.lookBack) && !isHere()) return
       if (!orderno.value) await (creating ??= createNow())
     } catch (failure) {
@@ -81,8 +81,8 @@ export function useFoodPayment({ orderno, summary, place, offers, form, query, .
     }
     // For WeChat, only the discounts are saved here. The mini program reads them from the order and starts the payment.
     const isLater = payName === '微信'
-    // If discounts cover the whole amount, the request itself completes the payment. `doubt` notes that before it goes
-    // out: if the answer got lost, the member could otherwise pay again.
+    // If discounts cover the whole amount, this request completes the payment. `doubt` notes beforehand that the order
+    // may be paid: if the answer gets lost, the member could otherwise pay again.
     const paysNow = !isLater && !num(request.payAmount)
     if (paysNow) doubt()
     try {

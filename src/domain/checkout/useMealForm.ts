@@ -8,7 +8,7 @@ export interface MealForm {
   orderType: number
   phone: string
   remark: string
-  /** Absent when the member comes soon. */
+  /** The time that the member has set. Undefined when they have chosen to come soon. */
   mealTime?: { day: string; time: string }
   coupon?: UsableCoupon
   payName?: string

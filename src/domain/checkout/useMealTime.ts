@@ -10,7 +10,7 @@ import type { MealForm } from './useMealForm'
 
 const SOON = 30
 
-/** When the member comes for the meal: soon, which needs an open store, or at a time that they choose. */
+/** The time of the meal. The member comes soon, if all stores are open now, or at a time that they set. */
 export function useMealTime(form: MealForm, store: AreaStore, goods: { storeId?: Readable }[]) {
   const stores = shallowRef([store])
   const isBusiness = computed(() => !stores.value.some(getStoreBusinessStatus))
@@ -29,7 +29,7 @@ export function useMealTime(form: MealForm, store: AreaStore, goods: { storeId?:
 
   /**
    * Loads the order's stores anew and tells whether all of them are open when the member comes. If not, a toast asks
-   * for another time. When the stores can't be loaded, their last known hours count.
+   * for another time. If the stores can't be loaded, the opening hours from before apply.
    */
   async function settle(): Promise<boolean> {
     const ids = [...new Set(goods.map(({ storeId }) => storeId))]

@@ -12,13 +12,13 @@ interface Terms {
   /** The order that the coupons and promotions are for. */
   order: () => object
   price: () => Readable
-  /** Whether the promotion still counts once a coupon is applied. */
+  /** True when the promotion also applies together with a coupon. */
   both?: boolean
 }
 
 /** What makes an order cheaper: one coupon of the member's choice, and the first promotion. */
 export function useOffers(form: MealForm, { order, price, both }: Terms) {
-  /** Undefined until they are loaded. After a failure `find` has to be called again. */
+  /** Undefined until the coupons are loaded. If loading fails, `find` has to be called again. */
   const coupons = ref<UsableCoupon[]>()
   const coupon = toRef(form, 'coupon')
   const promotion = ref<OrderPromotion>()

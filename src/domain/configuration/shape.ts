@@ -15,8 +15,8 @@ const settings: BlockSettings = {
 }
 
 /**
- * Samples of the texts, records and lists that the app reads in a configuration. `fitting` drops those that have come
- * with another type. Fields that aren't named here, such as switches and numbers, stay as they come.
+ * Samples of the texts, records and lists that the app reads in a configuration. `fitting` compares the configuration
+ * with them, and leaves out fields of another type. It keeps all fields without a sample, such as switches and numbers.
  */
 export const shape: ConfigPart = {
   settings: {

@@ -15,7 +15,7 @@ function applySystemConfig(record: SystemConfig): void {
   const config = fitting(record.config ?? record, shape) ?? {}
   const center = fitting(record.center, { wechatmp_appid: '', wechatmp_isv_appid: '' })
   const root = useRootStore()
-  // A switch that is off may have come as the text "0", which would count as on.
+  // A switch that is off may come as the text "0", which JavaScript would take for true.
   const settings = Object.entries(config.settings ?? {}).map(([name, value]) => [name, value === '0' ? 0 : value])
   config.settings = Object.fromEntries(settings)
   const colours = Object.entries(config.theme?.h5 ?? {}).filter(([, colour]) => colour)

@@ -20,7 +20,7 @@ const withLines = (sections: { title: string; lines: (string | undefined)[]; fol
     }))
     .filter(({ lines }) => lines.length)
 
-/** A coupon of the member's card at the head of its own page. */
+/** What a coupon of the member's card shows at the top of its own page. */
 export function memberCouponHead(coupon: Coupon): CouponFace {
   const face = memberCouponFace(coupon)
   const { pattern, state, gettime, overtime } = coupon
@@ -41,7 +41,7 @@ export function memberCouponHead(coupon: Coupon): CouponFace {
   }
 }
 
-/** A coupon of a member's card, as it shows to the friend to whom it was offered. */
+/** What a friend sees of a coupon that a member wants to give them from their card. */
 export function givenCouponFace(coupon: Coupon): CouponFace {
   const { usetype, use_start_time = '', use_end_time = '' } = coupon
   const isDated = num(usetype) === 1
@@ -49,13 +49,13 @@ export function givenCouponFace(coupon: Coupon): CouponFace {
   const [rule] = listOf(coupon.rules)
   return {
     ...head,
-    // Coupons without an amount, such as car washes, keep the conditions of their own page.
+    // Coupons without an amount, such as car washes, show the same conditions as on their own page.
     conditions: head.value ? [num(rule?.useMount) ? offerText(coupon, rule!) : '不限消费金额'] : head.conditions,
     period: isDated ? `有效期：${use_start_time}-${use_end_time}` : validityText(coupon),
   }
 }
 
-/** A partner's coupon at the head of its own page. */
+/** What a partner's coupon shows at the top of its own page. */
 export function cooperationCouponHead(coupon: CooperationCoupon): CouponFace {
   const { name, starttime = '', endtime = '' } = coupon
   return { ...cooperationCouponFace(coupon), name: name || '-', period: `有效期 ${starttime} - ${endtime}` }
@@ -93,8 +93,9 @@ export function memberCouponSections(coupon: Coupon): CouponSection[] {
 type ShopCoupon = Pick<ConvenienceCoupon, 'remark' | 'couponExplain' | 'shops' | 'shopNames' | 'shopName'>
 
 /**
- * The sections of a coupon for shops. Without a `remark`, it shows the standard notes in its place. `isOfStore`: the
- * coupon is for the operator's own stores. If it has a remark, the standard notes then follow its explanation.
+ * The sections on the page of a coupon for shops. If the coupon has no `remark`, the standard notes are shown instead.
+ * `isOfStore`: true for a coupon of the operator's own stores. If that has a remark and an explanation, the standard
+ * notes follow the explanation.
  */
 export function shopCouponSections(
   coupon: ShopCoupon,

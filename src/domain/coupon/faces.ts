@@ -17,7 +17,7 @@ import { GENERAL, GIFT, RECHARGE } from './rules'
 import { couponDateFormat } from './validity'
 import { thresholdUnit } from './wording'
 
-/** The `pattern` of a car wash among the coupons of a member's card. */
+/** A coupon of the member's card with this `pattern` is for a car wash. */
 export const WASH = 6
 
 export type CouponState = 'usable' | 'later' | 'used' | 'expired' | 'void'
@@ -163,7 +163,7 @@ export const rechargeCouponFace = ({ name, subMount, useMount, startTime, endTim
   state: 'usable',
 })
 
-/** A coupon that the member spends at a station without its staff. */
+/** A coupon that the member can redeem at a station without the help of the staff. */
 export const stationCouponFace = ({ name, details, endtime }: StationCoupon): CouponFace => ({
   name: name || '-',
   conditions: details ? [details] : [],

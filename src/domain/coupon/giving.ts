@@ -6,8 +6,9 @@ import type { Numeric } from '@/types'
 import { num, type Readable } from '@/utils/values'
 
 interface Given {
-  /** The id of the member's coupon, and the member's id. */
+  /** The id of the member's coupon. */
   ucid?: Numeric
+  /** The id of the member who gives the coupon. */
   userid?: Numeric
   /** 1 is a coupon of the member's card, 2 a coupon of a store or partner. */
   type: 1 | 2

@@ -22,7 +22,7 @@ const generalRules: Record<number, (rule: CouponRule) => string> = {
   3: rule => `充值${gift(rule)}`,
 }
 
-/** What a coupon takes off, and from which amount on. */
+/** Says what a coupon gives, and from which amount on, such as "满100元减20元". */
 export function couponRuleText({ patten, rule }: Pick<PackageCoupon, 'patten' | 'rule'>): string {
   const rules = listOf(rule)
   const kind = num(patten, NaN)

@@ -1,6 +1,6 @@
 import { dateFormat, readDate, timeNow } from '@/utils/dates'
 
-/** When a coupon can be used: the time left in its last two days, else its period. */
+/** Says when a coupon can be used. In its last two days, gives the time that is left, otherwise its start and end. */
 export function couponDateFormat([start, end]: [start?: string, end?: string]): string {
   const now = timeNow()
   const seconds = readDate(end).diff(now, 'second', true)

@@ -20,7 +20,7 @@ export function offerText(coupon: Coupon, { type, pattern, useMount, subMount }:
   )
 }
 
-/** What a rule gives, and which amount must reach its threshold: the one that is paid, or that of the order. */
+/** Like `offerText`, but also says whether the threshold is for the amount that is paid or for the order's total. */
 export const ruleText = (coupon: Coupon, rule: CouponRule): string =>
   offerText(coupon, rule, `（该金额为${num(coupon.thresholdType, NaN) === 0 ? '实际付款金额' : '订单金额'}）`)
 
@@ -39,12 +39,12 @@ export function validityText(coupon: Coupon): string {
     : ''
 }
 
-/** The card whose coupons can be used at any time. */
+/** The id of the card whose coupons can be used at any time. */
 const ALWAYS = 88
 
 const weekday = labels({ 1: '星期一', 2: '星期二', 3: '星期三', 4: '星期四', 5: '星期五', 6: '星期六' }, '星期日')
 
-/** When a coupon can't be used; nothing for one that always can. */
+/** Says at which times a coupon can't be used. Gives undefined for coupons of the card `ALWAYS`. */
 export function closedText({ cardid, unavailabletype, unavailabletime, times }: Coupon): string | undefined {
   if (num(cardid) === ALWAYS) return undefined
   const weekly = num(unavailabletype) === 1

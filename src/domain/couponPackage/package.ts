@@ -8,7 +8,7 @@ export const [MONEY, WITH_POINTS, BOTH] = [1, 2, 3]
 
 export const isFree = ({ getType }: CouponPackage): boolean => num(getType) === 1
 
-/** Why a package can't be had; nothing when it can. */
+/** Says why the member can't claim or buy a package. Gives undefined when they can. */
 export function unavailable(bag: CouponPackage): string | undefined {
   const [now, start, end] = [timeNow(), readDate(bag.startTime), readDate(bag.endTime)]
   const ended = now.isAfter(start) && now.isAfter(end)
@@ -20,7 +20,7 @@ export function unavailable(bag: CouponPackage): string | undefined {
   return isFree(bag) || listOf(bag.priceList).length ? undefined : '不可购买'
 }
 
-/** The price of some packages as a text, such as "￥9.9元+200积分". */
+/** The price of `number` packages as a text, such as "￥9.9元+200积分". */
 export function priceText({ priceType, money, integral }: PackagePrice, number = 1, unit = pointsName()): string {
   const parts = [
     num(priceType) !== WITH_POINTS && num(money) ? `￥${roundMoney(num(money) * number)}元` : '',

@@ -3,7 +3,7 @@ import { useRecord } from '@/components/pagedList'
 import { onReturn } from '@/runtime'
 import { listOf, toldList } from '@/utils/values'
 
-/** The numbers of the member's orders for the package with this name. Gives nothing if the answer has no list. */
+/** The order numbers of the member's purchases of the package `name`. Gives undefined if the answer has no list. */
 export const purchasesOf = async (name?: string) =>
   toldList((await getUserCouponBagOrder()).data)?.flatMap(({ bagName, orderno }) => (bagName === name ? [orderno] : []))
 

@@ -9,7 +9,8 @@ import { purchasesOf } from './purchases'
 export function useClaim(refresh: () => unknown) {
   const tries: Record<string, object> = {}
   /**
-   * `name` is the package's name among the member's orders, which show whether a claim without an answer has counted.
+   * `name` is the package's name in the member's list of orders. If the answer to a claim gets lost, this list shows
+   * whether the claim has succeeded.
    */
   return useBusy(async (pass, name: string | undefined, request: { id: unknown; [field: string]: unknown }) => {
     if (!(await needMember(undefined, pass))) return

@@ -25,10 +25,10 @@ export const promotedGoodsOf = (info?: DecoGoods[], certain = false): ListedGood
       return { ...listed, price: promoted ?? price, priceFrom: goods._priceFrom }
     })
 
-/** Reads the goods that the recommendations of a decorated page show, in their order. */
+/** Gives all goods that an operator recommends on a page, in the order in which the page shows them. */
 export const readGoods = (items: DecoItem[]): ListedGoods[] =>
   items.flatMap(item => (item.type === 'tuijianshangpin' && isShown(item) ? goodsOf(item.data?.info) : []))
 
-/** The goods of a decorated topic; rejects when the mall doesn't give it. */
+/** Loads the goods that an operator recommends on the page of a topic. Rejects if the page can't be loaded. */
 export const fetchDecoSpecialGoods = async (topic: number): Promise<ListedGoods[]> =>
   readGoods(readDecoration(mallRecord(await getDecoratedTopic({ decoId: topic, type: 'topic' }))?.data))

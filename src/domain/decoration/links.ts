@@ -40,7 +40,7 @@ const targets: Record<string, Target> = {
 const toCome =
   /^(o2o_topic|brand_home|seckill|ladder_group|presale|svideo_center|live_center|live|svideo|spell_group|rank|store_list)$/
 
-/** Opens what a tap on a decorated page leads to. */
+/** Opens the target of a link on a page that an operator has put together. */
 export function skipTo(link: DecoLink, place: LinkPlace): void {
   const type = link.url_type || link.link_type || ''
   if (link.localPath && place.variant === 'home') return jump(link.localPath)

@@ -5,7 +5,10 @@ import { isRecord, num, parseJson, readAnswer } from '@/utils/values'
 const pictures = { data: [{}] }
 const goods = { data: { info: [{}] } }
 
-/** The lists in each kind of section, as samples for `fitting`. Sections of other kinds aren't shown. */
+/**
+ * Samples of the lists in each kind of section. `fitting` compares the sections with them, and leaves out fields of
+ * another type. Sections of other kinds aren't shown.
+ */
 const shapes: Record<DecoType, object> = {
   top_cat_nav: pictures,
   lunbo: pictures,
@@ -28,7 +31,7 @@ const readList = (text: unknown): unknown[] => {
 
 export const isShown = ({ is_show }: Pick<DecoItem, 'is_show'>): boolean => num(is_show, 1) !== 0
 
-/** Reads the sections of a decorated page. Gives an empty list when there are none. */
+/** Reads the sections of a page that an operator has put together. Gives an empty list when there are none. */
 export const readDecoration = (text: string | undefined): DecoItem[] =>
   readList(text).flatMap(item => {
     const shape = shapes[(item as DecoItem).type]

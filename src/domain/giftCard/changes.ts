@@ -15,7 +15,10 @@ import type { GiftCard } from './issued'
 interface Change {
   question: (name?: string) => string
   send: (id: GiftCard['id']) => Promise<unknown>
-  /** Looks up a value that this change alters, for `sendOnce`. */
+  /**
+   * Gives a number that this change alters. If an answer gets lost, `sendOnce` compares the numbers from before and
+   * after, and so knows whether the change was made.
+   */
   mark: (id: GiftCard['id']) => Promise<number>
   done: string
   failed: string
@@ -62,7 +65,7 @@ export async function confirmChange(change: keyof typeof changes, { id, record }
   await confirm({
     text: question(record.giftCardName || undefined),
     confirmText: '确认',
-    // Never rejects, so that the dialog closes also after a failure: its question may be out of date by then.
+    // Never rejects, so that the dialog also closes after a failure: the card may have changed meanwhile.
     async work() {
       isDone = await succeeds(() => sendOnce(() => mark(id))(send, id), failed)
       if (isDone) toast(done, { icon: 'success' })

@@ -15,13 +15,13 @@ export function openPurchase(card: BuyableGiftCard): void {
   jump(pageUrl('pagesLz/giftCard/mallPay'))
 }
 
-/** Gives the card on sale that the page before has handed over. With `id`, gives nothing if it is another card. */
+/** Gives the card on sale that the previous page has handed over. If `id` is given, the card must have this id. */
 export function takeCardOnSale(id?: string): BuyableGiftCard | undefined {
   const card = onSale.take()?.objData
   return card?.id !== undefined && String(card.id) === (id ?? String(card.id)) ? card : undefined
 }
 
-/** Opens a card that the member holds, from the list with this number. */
+/** Opens the page of a gift card that the member holds. `currentTab` says which list the member has opened it from. */
 export function openHeldCard(card: UserGiftCard, currentTab: number): void {
   held.put({ objData: card })
   jump(pageUrl('pagesLz/giftCard/detail', { currentTab }))
@@ -32,5 +32,5 @@ export function openGiving(card: UserGiftCard): void {
   jump(pageUrl('pagesLz/giftCard/gift'))
 }
 
-/** Gives the member's card that the page before has handed over, or nothing if that was something else. */
+/** Gives the member's card that the previous page has handed over, or nothing if there is none. */
 export const takeHeldCard = (): UserGiftCard | undefined => held.take()?.objData

@@ -14,7 +14,7 @@ const day = (time?: string) => textOf(time).split(' ')[0]!.replaceAll('-', '.') 
 
 const giftCardDays = ({ startTime, expireTime }: UserGiftCard): string => `${day(startTime)}至${day(expireTime)}有效`
 
-/** Reads a member's card or a gift for one of the lists above, which decides what the member can do with it. */
+/** Reads a member's gift card or gift. `list`, one of the lists above, decides what the member can do with it. */
 export function readGiftCard(record: UserGiftCard & GiftRecord, list: number) {
   const [state, gift] = [num(record.cardStatus), num(record.giftStatus)]
   const disabled = num(record.enableStatus, 1) === 0

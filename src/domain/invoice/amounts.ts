@@ -1,6 +1,6 @@
 import type { OrderAmounts } from '@/types'
 
-/** What an order has cost, and how much of it an invoice can name. */
+/** The amounts of an order by their labels. The last one is the amount for which an invoice can be issued. */
 export const orderAmounts = (order: OrderAmounts): Record<string, string> => ({
   订单金额: `￥${order.countprice ?? 0}`,
   优惠金额: `-￥${order.discount ?? 0}`,

@@ -45,7 +45,7 @@ const withoutOutcome = [4, 6, 7, 8, 9, 10]
 
 export const isOrdinary = ({ style }: InvoiceRecord): boolean => num(style) === 1
 
-/** Whether the receipts of an invoice show success or failure. Those of a void one, or one in review, show neither. */
+/** True if an invoice's receipts show success or failure. They show neither if the invoice is void or in review. */
 export const hasOutcome = ({ status }: InvoiceRecord): boolean => !withoutOutcome.includes(num(status))
 
 export function invoiceState(record: InvoiceRecord): InvoiceState {
@@ -54,7 +54,7 @@ export function invoiceState(record: InvoiceRecord): InvoiceState {
   return (status === ISSUED ? issued[num(record.conditions, NaN)] : ordinary[status]) ?? { text: '' }
 }
 
-/** Whether the state of an invoice can still change, so that its page goes on asking for it. */
+/** True while the state of an invoice can still change. The invoice's page then keeps loading it anew. */
 export function isLive(record: InvoiceRecord): boolean {
   const final = isOrdinary(record) ? [3, 4] : [ISSUED, 3, 4]
   return num(record.actives) === 1 && !final.includes(num(record.status))

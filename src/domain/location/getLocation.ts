@@ -8,7 +8,7 @@ import { defLocation } from './place'
 import { isInSight, lastSeen, seeMember, unseenFor } from './sighting'
 
 interface LocationOptions {
-  /** The limit of the look-up in milliseconds. */
+  /** How long the look-up may take, in milliseconds. */
   duration?: number
   /** The member has asked for their position: the phone may ask them for the permission. */
   userAction?: boolean
@@ -39,7 +39,7 @@ const toldFix = shallowRef<Position>()
  */
 export const memberFix = (): Position | undefined => lastFix.value ?? toldFix.value
 
-/** Sets the member's position on maps inside another app: there, that app finds the member. */
+/** For maps that run inside another app: sets the position that the other app has found for the member. */
 export const tellFix = (position?: Position): void => void (toldFix.value = position)
 
 /** Whether the last look-up, successful or not, is more than three minutes old: the member may have moved since. */
@@ -75,7 +75,7 @@ function updateLocation(options: LocationOptions): Promise<LocationRecord> {
       lastWritten = lookup
       lookedUpAt = Date.now()
       const record: LocationRecord = { source: 'default', errmsg: '', ...found }
-      // A look-up finds no city, and a failed one no position: the last ones stay.
+      // A look-up finds no city, and a failed look-up no position either. The last known city and position are kept.
       const { lat, lng } = useRootStore().vuex_location
       const { cityName } = useRootStore().vuex_home_location
       const known = { lat, lng, ...record }
@@ -92,8 +92,8 @@ function updateLocation(options: LocationOptions): Promise<LocationRecord> {
 }
 
 /**
- * The member's position. An earlier fix is used again unless `force` is set; without permission it is the default
- * position. Rejects with the record of a failed look-up. Calls during a look-up share its outcome.
+ * Gives the member's position, or the default position if the app may not look it up. Uses the last position found,
+ * unless `force` is set. Rejects if the look-up fails. Calls during a look-up share its outcome.
  */
 export async function getLocation(force = false, options: LocationOptions = {}): Promise<LocationRecord> {
   const known = useRootStore().vuex_location
@@ -112,8 +112,8 @@ export async function findRouteStart(anew = false): Promise<Position | undefined
 }
 
 /**
- * Says how far away something is. Without the member's position, the back ends count distances from the city's centre:
- * none is shown then.
+ * Says how far away something is. Without the member's position, says that the distance is unknown: the back ends then
+ * measure it from the city's centre.
  */
 export const distanceText = (kilometres: Readable, lead = ''): string =>
   num(kilometres) && memberFix() ? `${lead}${toFixed(kilometres)}km` : '距离未知'

@@ -23,7 +23,7 @@ beforeEach(() => {
 })
 afterEach(() => vi.useRealTimers())
 
-/** Lets everything run that waits for no timer. */
+/** Runs everything that doesn't have to wait for a timer. */
 const settle = () => vi.advanceTimersByTimeAsync(0)
 const aWhile = () => vi.advanceTimersByTimeAsync(4 * 60_000)
 

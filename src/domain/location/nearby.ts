@@ -9,8 +9,8 @@ import { getLocation, hasFix, isOutdated } from './getLocation'
 const PATIENCE = 1000
 
 /**
- * The position that requests carry: the member's, or the default one if the app may not look it up. Both are empty
- * texts while there is none.
+ * The position that requests carry: the member's, or the default position if the app may not look up the member's.
+ * `lat` and `lng` are empty texts while no position is known.
  */
 export interface MemberPlace {
   lat: number | ''
@@ -40,8 +40,8 @@ export async function findMemberPlace(): Promise<MemberPlace> {
 const text = ({ lat, lng }: MemberPlace) => `${lat},${lng}`
 
 /**
- * Gives the member's position for a request. If the member is found elsewhere later, calls `repeat` as soon as the page
- * is in view and `isReady` agrees.
+ * Gives a function that finds the member's position for a request. When the member has moved since that request, calls
+ * `repeat` to send it again, as soon as the page is in view and `isReady` gives true.
  */
 function useMemberPlace(repeat: () => Promise<void>, isReady = () => true) {
   const page = usePage()
@@ -84,7 +84,7 @@ export function useNearbyList<T>(
     if (request.page === 1) {
       const former = text(place)
       place = await locate()
-      // The distances on the other pages count from the former position, so those pages must load anew, too.
+      // Page 2 and the pages after it still show distances from the former position, so they must load anew, too.
       if (text(place) !== former) list.expire()
     }
     return load({ ...place, ...request })
@@ -92,7 +92,7 @@ export function useNearbyList<T>(
   return list
 }
 
-/** A record that says how far away something is. When the member has moved, it loads anew, but not before `isReady`. */
+/** A record with a distance from the member. When the member has moved and `isReady` gives true, it loads anew. */
 export function useNearbyRecord<T>(load: (place: MemberPlace) => Promise<T | undefined>, isReady?: () => boolean) {
   const locate = useMemberPlace(() => record.refresh(), isReady)
   const record = useRecord(async () => load(await locate()))

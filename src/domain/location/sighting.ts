@@ -3,17 +3,17 @@ import { inForeground } from '@/platform/foreground'
 import { locationAuthorization, watchPosition } from '@/platform/position'
 import type { Position } from '@/types'
 
-/** For how long the member counts as being at the last reported position. */
+/** How long the last reported position is taken for the member's present one, in milliseconds. */
 const VALID = 10 * 60_000
 
 const place = shallowRef<Position>()
 let seenAt = -Infinity
-/** True while the phone reports every move. If it reports nothing then, the member is still at the last position. */
+/** True while the phone reports every move of the member. As long as no report comes, the member hasn't moved. */
 let isWatched = false
 
 /**
- * The member's last reported position. While a map is in view, it follows every move. `memberFix` changes only with a
- * look-up, so that the labels on a map don't change all the time.
+ * The member's last reported position. While a map is in view, this position changes with every move of the member.
+ * `memberFix` changes only with a look-up, so that the labels on a map don't change all the time.
  */
 export const lastSeen = (): Position | undefined => place.value
 
@@ -54,7 +54,7 @@ watch(
   },
 )
 
-/** Lets the phone report every move of the member while `isShown`, once it has found them. */
+/** While `isShown` gives true, the phone reports every move of the member, once a look-up has found them. */
 export function followMember(isShown: () => boolean): void {
   watch(
     isShown,

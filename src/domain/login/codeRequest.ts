@@ -16,18 +16,18 @@ export interface CodeRequest {
   send?: Endpoint
   /** What the code is for, where the back end wants to know. */
   type?: string
-  /** The storage key of the pause between two codes, so that it goes on when the page is opened again. */
+  /** The storage key for the pause between two codes. With it, the pause goes on when the page is opened again. */
   storageKey?: StorageKey
-  /** The storage keeps when the pause began, and not when it ends. */
+  /** True if the storage holds the time when the pause began. Otherwise it holds the time when the pause ends. */
   keepsStart?: boolean
 }
 
-/** The login and the reset of a forgotten password share their pause. */
+/** For the login and for the reset of a forgotten password: a code for one also starts the pause for the other. */
 export const LOGIN_CODE: CodeRequest = { storageKey: 'getUserPhoneLoginCode', keepsStart: true }
 
-/** Has SMS codes sent, one a minute. */
+/** Requests SMS codes, at most one a minute. */
 export function useCodeRequest({ send = sendMsmApi, type, storageKey, keepsStart }: CodeRequest = {}) {
-  /** Whether a pause has ended on this page. */
+  /** True once the pause after a code has ended on this page. The button then offers to send the code again. */
   const again = ref(false)
   const { left, start, stop } = useCountdown(() => {
     again.value = true
@@ -46,7 +46,7 @@ export function useCodeRequest({ send = sendMsmApi, type, storageKey, keepsStart
     start(end)
   }
 
-  /** Rejects with the refusal, which may say how long to wait for the next try. */
+  /** Requests a code. If the back end refuses, rejects with its answer, which may say how many seconds to wait. */
   async function requestCode(phone?: string): Promise<ApiResponse> {
     pause(PAUSE)
     try {

@@ -17,7 +17,7 @@ export function openLottery(type: Readable, id: Readable): void {
   else if (route) jump(pageUrl(route, { activityid: id }))
 }
 
-/** The id of the lottery in the text of a printed code, such as "k=25". */
+/** Reads the lottery's id from the text of a printed QR code, such as "k=25". */
 export const lotteryOfScene = (scene = ''): number => num(decode(scene).split('=')[1])
 
 /** Opens the form to claim a prize. Phone number and postal address of the member stay out of the URL. */

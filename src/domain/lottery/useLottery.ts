@@ -34,7 +34,10 @@ interface Form {
   reasonTime?: number
 }
 
-/** Resolves when the last draw has its answer, even if its page was left. Until then, the draws left aren't known. */
+/**
+ * Resolves when the last draw has been answered, even if the member has left the page. Until then, nobody knows how
+ * many free draws are left.
+ */
 let lastDraw: Promise<unknown> | undefined
 
 /** True while the member reads a text about the last draw. No other draw begins meanwhile. */
@@ -71,7 +74,7 @@ export function useLottery(id: Readable, { show, refuses = refusal, reasonTime }
   }
 
   let updating: Promise<void> | undefined
-  /** Brings the numbers up to date. */
+  /** Loads the lottery anew, and with it the number of free draws left. */
   const settle = () => (updating ??= update().finally(() => (updating = undefined)))
 
   /** Whether the next draw may cost points, since another phone may have used up the free draws that show here. */
@@ -86,7 +89,10 @@ export function useLottery(id: Readable, { show, refuses = refusal, reasonTime }
     name: '上一次抽奖',
     again: '再次抽奖将另行计次',
     told: '',
-    /** A new prize, or one free draw less, shows that a draw has counted. Points don't: they also change otherwise. */
+    /**
+     * Tells whether a draw without an answer was made: the member then has a new prize, or one free draw less. The
+     * member's points aren't compared, since they also change for other reasons.
+     */
     async look(before: { left: number; wins?: string[] }) {
       const [{ left }, wins] = await Promise.all([load(), findWins()])
       return { state: left < before.left || wins.some(win => before.wins?.includes(win) === false) ? 'paid' : 'unpaid' }
@@ -103,7 +109,10 @@ export function useLottery(id: Readable, { show, refuses = refusal, reasonTime }
   const isHere = useIsHere()
   const tell = (text: string) => isHere() && toast(text, { duration: reasonTime })
 
-  /** Shows a text that the member must read before the next draw, which may cost points. Shows it on any page. */
+  /**
+   * Shows a text that the member must read before the next draw, since that may cost points. The text shows even if the
+   * member has left the page.
+   */
   async function tellFirst(text: string) {
     toast(text, { duration: reasonTime })
     isTelling.value = true
@@ -118,7 +127,8 @@ export function useLottery(id: Readable, { show, refuses = refusal, reasonTime }
     let drawn: LotteryDraw | undefined
 
     async function begin() {
-      // If these records don't come, the number of free draws still tells whether a lost draw has counted.
+      // The member's earlier prizes. If they can't be loaded, the number of free draws still tells whether a draw
+      // without an answer was made.
       const known = optional(findWins())
       const [wins] = await Promise.all([known, (isOutdated || mayCost()) && settle()])
       if (isOutdated) throw { msg: TIMEOUT }
@@ -156,7 +166,7 @@ export function useLottery(id: Readable, { show, refuses = refusal, reasonTime }
     if (isOutdated) await settle()
   })
 
-  /** For the lottery whose draws say in their answer how many are left. */
+  /** Sets the number of free draws left, for the lottery whose back end sends this number with the result of a draw. */
   function setLeft(left: Readable) {
     record.value = { ...current.value, left: num(left) }
     isOutdated = false

@@ -10,7 +10,7 @@ interface Run {
   pace: (step: number, left: number) => number
 }
 
-/** A light that runs from cell to cell, from where it last stood, and ends on a given one. */
+/** A light that runs from cell to cell. It starts at the cell where it last stopped, and ends at a chosen cell. */
 export function useRunningLight({ order, least, pace }: Run) {
   const lit = ref<number>()
   let timer: ReturnType<typeof setTimeout>

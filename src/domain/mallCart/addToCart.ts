@@ -26,15 +26,16 @@ async function withShop(goods: MallCartGoods): Promise<MallCartGoods> {
   return { ...goods, storeId, storeName }
 }
 
-/** The token of an ended session. Its member was sent to the login already, and may now go on as a guest. */
+/** The token of an ended session whose member was already sent to the login. The member may now go on as a guest. */
 let ended = ''
 
 async function add(goods: MallCartGoods, { number, forGuests }: AddOptions, pass: Pass): Promise<boolean> {
-  /** Members get their goods even if they have left the page. Visitors go to the login only while `pass` holds. */
+  /** Gives true for members, even if they have left the page. Visitors still on the page are sent to the login. */
   const isMember = async () => (await isMallMember()) || needMallMember(pass)
   const { vuex_token: token } = useRootStore()
   const isGuest = forGuests && !(await isMallMember()) && (await isVisitor())
-  // The session has ended without the member knowing. They log in first: a login deletes the cart of a guest.
+  // The session has ended, and the member doesn't know it yet. They are sent to the login first: if they logged in
+  // later, that would delete the goods in their guest cart.
   if (isGuest && token && token !== ended) {
     if (pass()) {
       ended = token

@@ -12,10 +12,13 @@ export const ADDED = '加入购物车成功！'
 
 type ProductId = MallCartLine['productId']
 
-/** For each session and product, the `sendOnce` that finds out whether an add without an answer has arrived. */
+/**
+ * The functions made by `sendOnce`, one for each session and product. If a request to add goods gets no answer, the
+ * function finds out whether the goods are in the cart.
+ */
 const adds = new Map<string, ReturnType<typeof sendOnce>>()
 
-/** Called when the cart has been loaded: the member sees what has arrived, so another add is meant as one more. */
+/** Called when the cart has been loaded: the member now sees what it holds, so another tap asks for more goods. */
 export const forgetUnanswered = (): void => adds.clear()
 
 /** How many of a product the member's cart holds. */
@@ -29,7 +32,7 @@ const askCount = async (productId: ProductId) =>
  * another tap adds no more.
  */
 export async function addForMember(productId: ProductId, wanted: number | Promise<number>, pass: Pass): Promise<void> {
-  // Before the first wait: otherwise the goods could go into the cart of a member who has logged in meanwhile.
+  // Called before the first `await`: after it, another member may have logged in, and would get the goods.
   const send = ofThisSession(addToMallCart)
   const product = `${sessionEpoch()} ${productId}`
   const once = adds.get(product) ?? sendOnce(() => askCount(productId), { several: true })

@@ -4,24 +4,24 @@ type Work<T> = () => Promise<T>
 
 const PAUSE = 450
 
-/** Ends with the last change of the member's cart. The next one waits for it, and fails if it rejects. */
+/** The last queued change of the member's cart. The next change waits for it, and fails if it fails. */
 let last: Promise<unknown> = Promise.resolve()
 let open = 0
 let changes = 0
-/** New counts that haven't been sent yet, since another tap may change them again. By line. */
+/** New quantities that aren't sent yet, since another tap may change them again. The keys are the lines' ids. */
 const waiting = new Map<string, { send: () => void; timer: ReturnType<typeof setTimeout> }>()
 
 function follow(change: Promise<unknown>) {
   last = change
   change.catch(() => {
-    // Only changes that were waiting by now fail with this one. Later ones are made in the cart as loaded anew.
+    // The changes that already wait for this one fail, too. Later changes are sent as usual.
     if (last === change) last = Promise.resolve()
   })
 }
 
 /**
- * Sends a change of the member's cart after the changes before it. When one of those fails, this one fails with it: the
- * member has made it on top of them.
+ * Sends a change of the member's cart once the earlier changes are answered. If an earlier change fails, this one fails
+ * without being sent, since the member made it in a cart that the server doesn't have.
  */
 export function enqueue<T>(work: Work<T>): Promise<T> {
   open++
@@ -31,7 +31,10 @@ export function enqueue<T>(work: Work<T>): Promise<T> {
   return own
 }
 
-/** Like `enqueue`, for goods that are added: they don't fail with earlier changes, nor later changes with them. */
+/**
+ * Like `enqueue`, for adding goods. The goods are added even if an earlier change has failed. If adding them fails,
+ * later changes are sent all the same.
+ */
 export function enqueueAdd<T>(work: Work<T>): Promise<T> {
   open++
   changes++
@@ -44,7 +47,7 @@ export function enqueueAdd<T>(work: Work<T>): Promise<T> {
   return own
 }
 
-/** Like `enqueue`, for the new count of a line. Waits a moment, so that of several taps only the last count is sent. */
+/** Like `enqueue`, for a line's new quantity. Waits a moment, so that several taps send only the last quantity. */
 export function enqueueCount(line: string, work: Work<unknown>): void {
   changes++
   clearTimeout(waiting.get(line)?.timer)
@@ -52,14 +55,14 @@ export function enqueueCount(line: string, work: Work<unknown>): void {
   const send = () => {
     clearTimeout(timer)
     waiting.delete(line)
-    // A failure reaches those who wait in `settleMallCart`.
+    // `settleMallCart` rejects with this failure, so it isn't handled here.
     enqueue(current).catch(() => {})
   }
   const timer = setTimeout(send, PAUSE)
   waiting.set(line, { send, timer })
 }
 
-/** Whether no other change is waiting, so that the answer to this one is the cart as the member has left it. */
+/** True if no other change is waiting. The answer to the present change then shows the cart as the member wants it. */
 export const isLastChange = (): boolean => open === 1 && !waiting.size
 
 /** Loads the cart after all changes have been sent, and again whenever the member has changed something meanwhile. */

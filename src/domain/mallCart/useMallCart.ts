@@ -28,8 +28,8 @@ type Change = (line: MallCartLine) => MallCartLine | undefined
 const idsOf = (lines: MallCartLine[]) => lines.map(({ cartId }) => cartId).join()
 
 /**
- * The mall's cart: a member's on the server, a guest's on the phone. Changes show at once. The server answers each of
- * them with its cart, and only the last answer is shown.
+ * The mall's cart. A member's cart is on the server, a guest's cart on the phone. Changes show at once. The server
+ * answers each change with the whole cart, but the page shows only the answer to the last change.
  */
 export function useMallCart() {
   const isHere = useIsHere()
@@ -63,7 +63,7 @@ export function useMallCart() {
     else void refresh()
   }
 
-  /** The last failure that was told. Several changes may fail with the same one, which is told only once. */
+  /** The last failure that the member was told of. Several changes can share a failure, which is told only once. */
   let told: unknown
   async function recover(failure: unknown): Promise<void> {
     if (failure === told) return

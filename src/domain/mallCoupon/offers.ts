@@ -10,12 +10,12 @@ export interface CouponOffer {
   state: 'open' | 'taken' | 'gone'
   /** The text of the button once the member has the coupon. */
   takenText: string
-  /** The share of these coupons that is already gone, in percent. Undefined when it isn't to be shown. */
+  /** How many per cent of these coupons members have already claimed. Undefined if the page doesn't show it. */
   taken?: number
   rules: string
-  /** Chance decides what it is worth. */
+  /** True if the coupon's value is drawn at random. */
   isRandom: boolean
-  /** Members who have the coupon can go on to the goods that it is for. */
+  /** True if members who have claimed the coupon can open the list of goods that it is valid for. */
   leadsToGoods: boolean
 }
 
@@ -50,7 +50,7 @@ export function mallOffer(coupon: OfferedCoupon): CouponOffer {
   }
 }
 
-/** The value of a shop's coupon, or the highest one if chance decides. Leaves out decimals that are zero. */
+/** The value of a shop's coupon, or its highest value if drawn at random. Leaves out decimals that are zero. */
 const amountOf = ({ couponType, publishValue, randomMax }: MallStoreCoupon) =>
   clearSurplus(String((num(couponType) === RANDOM ? randomMax : publishValue) ?? 0)).replace(/\.0$/, '')
 
@@ -78,7 +78,7 @@ export function shopOffer(coupon: MallStoreCoupon): CouponOffer {
   }
 }
 
-/** A shop's coupon as the cart shows it: with the least sum that it counts for, its goods and its period. */
+/** A shop's coupon as the cart shows it: with the amount from which it is valid, its goods and its period. */
 export function cartOffer(coupon: MallStoreCoupon): CouponOffer {
   const face = mallCouponFace(coupon)
   return {

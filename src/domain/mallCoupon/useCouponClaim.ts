@@ -30,7 +30,7 @@ export function useCouponClaim(
     return find() === known ? undefined : find()
   }
 
-  /** Members get the coupon even if they have left the page. Visitors go to the login only while `pass` holds. */
+  /** Claims a coupon, even if the member has left the page. Visitors still on the page are sent to the login. */
   async function take({ couponId, isRandom }: CouponOffer, pass: Pass, isTheirs: () => boolean) {
     if (!(await isMallMember()) && !(await needMallMember(pass))) return
     if (!isTheirs()) return
@@ -51,7 +51,7 @@ export function useCouponClaim(
   function claim(offer: CouponOffer) {
     if (claiming.value.has(offer.couponId)) return
     claiming.value.add(offer.couponId)
-    // At the tap: when this claim's turn comes, another member may have logged in.
+    // Noted at the tap. Before this claim is sent, the member may leave the page, or another member may log in.
     const [pass, isTheirs] = [takePass(), thisSession()]
     const before = last
     const own = before.then(() => take(offer, pass, isTheirs)).finally(() => claiming.value.delete(offer.couponId))

@@ -2,8 +2,9 @@ import DOMPurify from 'dompurify'
 import { rpx } from '@/utils/lengths'
 
 /**
- * Finds lengths in px, with the number as its group. Also matches what must stay as it is: other numbers, and
- * addresses, texts, media queries and names, which may contain "px". Takes linear time, whatever a shop has written.
+ * Finds lengths in px; the group holds the number. Also matches, without the group, what must stay unchanged: other
+ * numbers, and addresses, quoted texts, media queries and names, which may contain "px". Takes linear time, whatever a
+ * shop has written.
  */
 const lengths =
   /url\([^)]*\)?|"[^"]*"|'[^']*'|@media[^{]*|[.#]?-{0,2}[a-z_][\w-]*|(-?(?:\d+(?:\.\d*)?|\.\d+))px\b|\d+/gi
@@ -33,7 +34,7 @@ function dropLineBreaks(content: DocumentFragment): void {
   while (texts.nextNode()) texts.currentNode.nodeValue = texts.currentNode.nodeValue!.replace(/[\r\n]+/g, '')
 }
 
-/** Fits HTML that was laid out for a page 750 px wide to the screen. */
+/** For HTML that was laid out for a page 750 px wide: scales it to the width of the screen. */
 function fit(content: DocumentFragment): HTMLElement {
   dropLineBreaks(content)
   const sheets = [...content.querySelectorAll('style')]

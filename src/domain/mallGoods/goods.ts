@@ -22,7 +22,7 @@ export interface ListedGoods {
   priceFrom?: boolean
   marketPrice?: Numeric
   superPrice?: Numeric
-  /** How many have bought it. */
+  /** How many people have bought the product. */
   sales?: Readable
   tags: GoodsTag[]
   rank: string

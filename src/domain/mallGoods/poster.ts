@@ -7,10 +7,10 @@ export interface SharedGoods {
   name: string
   brief?: string
   price?: Readable
-  /** Struck through beside the price. */
+  /** The former price, struck through beside `price`. */
   marketPrice?: Readable
   picture?: string
-  /** Its page in the app, with the query that opens this very product. */
+  /** The path of the product's page in the app, with the query that names the product. */
   path: string
 }
 
@@ -35,7 +35,7 @@ function linesOf(canvas: CanvasRenderingContext2D, text: string, room: number, m
   return lines
 }
 
-/** Writes a text below `top` and gives where its last line ends. */
+/** Writes a text from the height `top` downwards, and gives the height at which the text ends. */
 function write(
   canvas: CanvasRenderingContext2D,
   text: string,
@@ -74,8 +74,8 @@ function drawCode(canvas: CanvasRenderingContext2D, text: string, top: number): 
 const amount = (value: Readable) => `¥${toFixed(num(value))}`
 
 /**
- * Draws a poster of a product with a QR code for `url`, and gives it as a data URL. `color` is that of the price.
- * Rejects when the product's picture can't be loaded.
+ * Draws a poster of a product with a QR code for `url`, and gives the poster as a data URL. The price is written in
+ * `color`. Rejects when the product's picture can't be loaded.
  */
 export async function drawPoster(goods: SharedGoods, url: string, color: string): Promise<string> {
   const picture = goods.picture ? await loadPicture(goods.picture) : undefined

@@ -4,7 +4,7 @@ import { usePagedList, type ListOptions } from '@/components/pagedList'
 import { hasValue } from '@/utils/values'
 import { listedGoods, type ListedGoods } from './goods'
 
-/** The ways to sort a list of products, by the mall's numbers for them. `shops` lists shops instead of products. */
+/** The mall's numbers for the ways to sort products. `shops` lists shops instead of products. */
 export const goodsSorts = { all: 0, sales: 1, shops: 2, cheapFirst: 3, dearFirst: 4, popular: 5 } as const
 
 interface GoodsQuery {
@@ -21,7 +21,7 @@ interface GoodsQuery {
   storeInnerLabelId?: string
 }
 
-/** Lists the mall's products that match a query. Its empty fields are left out. */
+/** Lists the mall's products that match `query`. Empty fields of the query aren't sent. */
 export function useGoodsList(query: () => GoodsQuery, options?: ListOptions<ListedGoods>) {
   return usePagedList<ListedGoods>(async ({ page: current, limit: pageSize }) => {
     const set = Object.entries(query()).filter(([, value]) => hasValue(value))

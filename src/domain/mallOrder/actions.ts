@@ -75,7 +75,10 @@ export const deleteOrder = (order: MallOrderView): Promise<boolean> =>
     done: '删除成功',
   })
 
-/** Opens the cashier. A balance has to be confirmed first, on a page of its own. */
+/**
+ * Opens the page where the member pays for the order. If the deposit is already paid and the balance is due, the member
+ * first confirms the order on another page.
+ */
 export function payOrder({ due, orderSn, paySn, lines }: MallOrderView, payMethodType: 'orderList' | 'orderDetail') {
   const [{ goodsId, productId, productNum } = {}] = lines
   if (due === 'balance')

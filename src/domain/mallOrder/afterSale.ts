@@ -15,8 +15,8 @@ interface LineToReturn {
 }
 
 /**
- * Opens the application for a refund or return of a line, if the mall allows one. Goods that haven't been sent can only
- * be refunded; for all others the member first chooses between refund and return.
+ * Opens the form in which the member asks for a refund or return of a product, if the mall allows it. Goods that
+ * haven't been sent can only be refunded; for all others the member first chooses between refund and return.
  */
 export function useAfterSaleStart(from: 'orderDetail' | 'refundDetail') {
   const isHere = useIsHere()

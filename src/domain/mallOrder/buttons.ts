@@ -23,8 +23,8 @@ interface Steps {
 }
 
 /**
- * The buttons of an order, in the list of orders or on its own page. That page gives its own `receive` and `remove`,
- * since it leads on to another page afterwards.
+ * The buttons of an order, in the list of orders or on the order's own page. The order's own page passes functions for
+ * `receive` and `remove` that also take the member to another page.
  */
 export function mallOrderButtons(
   order: MallOrderView,

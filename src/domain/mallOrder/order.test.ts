@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { numeric } from '@/utils/values'
 import { readMallOrder, type MallOrderRecord } from './order'
 
-/** Takes plain numbers, where the type of a record wants `Numeric`. */
+/** Reads an order whose fields are plain numbers, although their type is `Numeric`. */
 const order = (fields: Record<string, unknown>) => readMallOrder(fields as MallOrderRecord)
 
 test.each([

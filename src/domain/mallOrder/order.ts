@@ -22,7 +22,7 @@ export const NO_SUCH_ORDER = 267
 const [COURIER, PICK_UP, RIDER] = [1, 2, 3]
 const EVALUATED = 3
 
-/** An order as a row of a list, or its whole record. The two have the lines in different fields. */
+/** An order from the list of orders or from its own page. These two have the order's products in different fields. */
 export interface MallOrderRecord
   extends
     MallOrderSummary,
@@ -63,8 +63,8 @@ function stateTextOf({ stockStateValue, orderStateValue, riderState, riderStateV
 }
 
 /**
- * The title of the order's own page. It names the order's own state before those of the stock and the rider. Only while
- * the order waits to be shipped, they take its place, as in the list.
+ * The title of the order's own page: the state of the order, then the states of its stock and its rider. While the
+ * order waits to be shipped, the title is the same text as in the list of orders.
  */
 function stateTitleOf(order: MallOrderRecord) {
   const { orderState, orderStateValue, stockStateValue, riderState, riderStateValue } = order
@@ -72,7 +72,10 @@ function stateTitleOf(order: MallOrderRecord) {
   return [orderStateValue, stockStateValue, num(riderState) ? riderStateValue : ''].filter(Boolean).join('、')
 }
 
-/** Whether the balance can be paid yet, and the deposit be refunded. Undefined unless a balance is due. */
+/**
+ * For an order whose balance is due: `isOpen` tells whether the balance can be paid yet, and `isRefundDeposit` whether
+ * a member who cancels gets the deposit back. Gives undefined for all other orders.
+ */
 function balanceOf(order: MallOrderRecord) {
   const { presale, ladderGroup } = mallOrderTypes
   const type = num(order.orderType)
@@ -98,7 +101,7 @@ export function readMallOrder(order: MallOrderRecord) {
     stateTitle: stateTitleOf(order),
     type: num(order.orderType),
     isPhysical,
-    /** A courier brings it. */
+    /** True if a courier delivers the goods. */
     isSent: isPhysical && deliverMethod === COURIER,
     /** The member has to confirm the arrival: a courier or the shop's own staff bring the order. */
     isBrought: deliverMethod === COURIER || (deliverMethod === RIDER && num(order.isSelfDelivery) === 1),

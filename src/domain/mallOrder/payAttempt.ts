@@ -21,13 +21,13 @@ interface PayAttempt {
   isPaid?: boolean
   /** Why the mall refuses its part of a combined payment (wallet, gift cards). WeChat's part is then refunded. */
   refusal?: string
-  /** Time in milliseconds until which the mall may still book the payment, though the app has had no answer. */
+  /** Until this time, in milliseconds, the payment may still succeed without the app hearing of it. */
   doubtEnds?: number
 }
 
 /**
- * The mall's cashier doesn't use `paymentsOf`, since the mall's orders don't show that a payment is under way. It keeps
- * its attempts here: the mall has to be told to check them, and may still be taking the money.
+ * The mall's payments whose outcome isn't known yet. `paymentsOf` can't be used for them, since the mall's orders don't
+ * show that a payment is under way: the app has to tell the mall to check each payment.
  */
 const attempts = paymentMemory<PayAttempt>('mallOrder')
 /** The `state` of the mall's answer when an order takes no payment any more, most often because it is paid. */
@@ -57,8 +57,8 @@ export function beginPayAttempt(attempt: PayAttempt): void {
 }
 
 /**
- * Notes how the mall has answered when it was told to check an attempt. After a refusal money may still arrive for a
- * while: until `doubtEnds` the member is asked before another attempt.
+ * Notes in `attempt` how the mall has answered the request to check it. Even if the mall reports a failure, money may
+ * still arrive for a while. Until `doubtEnds`, the member is therefore asked before they pay again.
  */
 function learn<Attempt extends PayAttempt>(attempt: Attempt, answer: MallResponse): Attempt {
   const { state, msg } = toldAnswer(answer)
@@ -73,9 +73,10 @@ function learn<Attempt extends PayAttempt>(attempt: Attempt, answer: MallRespons
 }
 
 /**
- * Asks the mall what is left to pay for an order. First tells the mall to check with WeChat: otherwise it could take a
- * paid order for unpaid, and the member would pay twice. If the order is still unpaid and no money is on its way, this
- * forgets the attempt. With `isUnderWay` it keeps the attempt: the member may be paying in WeChat at this moment.
+ * Asks the mall what is left to pay for an order. Before that, tells the mall to check with WeChat: otherwise a paid
+ * order could look unpaid, and the member would pay twice. If the order is still unpaid and no money is on its way,
+ * forgets the member's attempt to pay. With `isUnderWay` the attempt is kept, since the member may be paying in WeChat
+ * at this moment.
  */
 export async function askPayInfo(
   paySn: string,
@@ -83,7 +84,7 @@ export async function askPayInfo(
 ): Promise<MallResponse<MallPayInfo>> {
   await Promise.all([isMallMember(), requests.get(paySn)])
   let attempt = openPayAttempt(paySn)
-  /** False once the member has begun another attempt, of which an answer to an earlier question knows nothing. */
+  /** False once the member has begun a newer attempt to pay. The answers below may be from before it. */
   const isLast = () => openPayAttempt(paySn)?.id === attempt?.id
   if (attempt || !isNew) {
     const answer = await syncMallPayment({ payMethod: attempt?.payMethod ?? 'wechat', paySn })
@@ -95,8 +96,8 @@ export async function askPayInfo(
     // Read it again: WeChat may have taken the money while the mall answered.
     if (isLast()) attempt = openPayAttempt(paySn)
     const isInDoubt = Date.now() < (attempt?.doubtEnds ?? 0)
-    // WeChat has the money, so the member can't pay again. Only a combined payment can be repeated, once the doubt is
-    // over: the mall may have refused its own part without the app hearing of it.
+    // WeChat has already taken the money, so the member must not pay again. Only a combined payment can be repeated,
+    // after `doubtEnds`: the mall may have refused its own part without the app hearing of it.
     if (attempt?.isPaid && (isInDoubt || attempt.payMethod !== 'combo')) throw { msg: PAYMENT_PENDING }
     if (attempt?.isPaid || isInDoubt || isUnderWay || !isLast()) return answer
   }
@@ -110,7 +111,7 @@ export function tellOfPayment(paySn: string, text: string, options?: ToastOption
   toast(isItsPage ? text : `上一笔订单：${text}`, options)
 }
 
-/** Gives the reason when a paid order was cancelled all the same, so that the money is refunded; otherwise nothing. */
+/** If a paid order was cancelled and the money is refunded, gives the reason. Otherwise gives nothing. */
 export async function reasonOfRefund(paySn: string): Promise<string | undefined> {
   const { orderState, orderSn } = (await findOrderPaidBy(paySn)) ?? {}
   if (num(orderState, NaN) !== mallOrderStates.cancelled) return
@@ -122,8 +123,9 @@ const PAUSES = [2000, 5000, 10_000, 20_000]
 let tellings = 0
 
 /**
- * Tells the mall to check all open attempts, several times within a minute: until it has learned of a payment, it shows
- * the order as unpaid. Also for payments made before the phone dropped the app. `again`: a first try has just failed.
+ * Tells the mall to check all payments whose outcome isn't known, several times within a minute. Until the mall has
+ * learned of a payment, it shows the order as unpaid. Also checks payments from before a restart of the app. `again`: a
+ * check has just been made, so the next one waits for two seconds.
  */
 export async function tellMallOfPayment({ again = false } = {}) {
   const telling = ++tellings

@@ -13,7 +13,7 @@ async function countLines(): Promise<void> {
   }).catch(() => {})
 }
 
-/** Counts the cart's lines anew, for the badges; the known count stays when the mall gives none. */
+/** Updates the number on the badges of the cart. If the mall sends no number, the last one stays. */
 export async function getCartNum(): Promise<number> {
   const mall = useMallStore()
   if (mall.hasLogin) await countLines()

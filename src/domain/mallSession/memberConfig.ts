@@ -20,7 +20,7 @@ async function load(): Promise<MemberConfig> {
   return config
 }
 
-/** Gives settings of the mall's members by name. Those asked for within a moment share one request. */
+/** Loads settings for the mall's members, by the names of the settings. Calls within a moment share one request. */
 export function useMemberConfig(names: string[]): Promise<MemberConfig> {
   for (const name of names) wanted.add(name)
   return (batch ??= load())

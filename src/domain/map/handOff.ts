@@ -7,10 +7,10 @@ const KEY = 'mapSliderType'
 const types = [8, 5, 4, 3] as const
 type Facility = (typeof types)[number]
 
-/** Lets the map tab show only the service areas that have a facility, when it opens. */
+/** When the map tab opens next, it shows only the service areas that have this facility. */
 export const showFacility = (facility?: Facility | string): void => setStorage(KEY, facility)
 
-/** Opens the map tab with only the service areas that have a facility. */
+/** Opens the map tab, which then shows only the service areas that have this facility. */
 export function openMapOf(facility: Facility): void {
   showFacility(facility)
   jump(pageUrl('pages/map/appMap'))

@@ -1,6 +1,6 @@
 import type { Position } from '@/types'
 
-/** Places as the map service writes them: longitude, a comma, latitude, with ";" between them. */
+/** Reads the places that the map service sends as one text, such as "87.61,43.82;87.62,43.83" (longitude first). */
 export const readLine = (line: string): Position[] =>
   line.split(';').map(place => {
     const [lng = 0, lat = 0] = place.split(',').map(Number)

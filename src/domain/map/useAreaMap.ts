@@ -21,8 +21,8 @@ export const areaSources = {
 }
 
 /**
- * Loads what an AreaMap shows, and follows what the member chooses on it. Distances count from `origin`, or from the
- * member if there is none.
+ * Loads the service areas, brands and stores that an `AreaMap` shows, and keeps what the member has chosen on it.
+ * Distances are measured from `origin`, or from the member if there is no `origin`.
  */
 export function useAreaMap(source: keyof typeof areaSources, origin: () => Position | undefined = () => undefined) {
   const type = ref<SidebarType>('')
@@ -68,7 +68,7 @@ export function useAreaMap(source: keyof typeof areaSources, origin: () => Posit
   }
   watch(type, fill)
 
-  /** Loads what is still missing, and loads known areas anew for their present distances. */
+  /** Loads what is missing. Also reloads the known service areas, as their distances may have changed. */
   async function renew() {
     fill()
     if (areas.frame.count) await areas.refresh()

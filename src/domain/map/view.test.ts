@@ -40,7 +40,7 @@ it('leaves out what something covers, and moves no other label for it', () => {
 
 it('lets no label hide where the member is, but names the first place in any case', () => {
   const [place, other] = [pixels(0, 0), pixels(200, 0)]
-  // The member is south of the place, north of it, and so near that a label hides them on both sides.
+  // Three positions of the member: south of the place, north of it, and so near that a label on either side hides them.
   const [south, north, near] = [pixels(20, -10), pixels(20, 40), pixels(20, 10)]
   expect([undefined, south, north, near].map(self => labelSide(place, frame, self))).toEqual([
     'above',

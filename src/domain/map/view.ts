@@ -23,10 +23,10 @@ export interface Box {
   bottom: number
 }
 
-/** What a map of this size shows once it has stopped moving. */
+/** The size of a map, and the part of the world that it shows once it has stopped moving. */
 export interface MapRest extends Size {
   zoom: number
-  /** Where its upper left corner lies on a map of the whole world, in pixels. */
+  /** `left` and `top`: where the map's upper left corner lies on a map of the whole world, in pixels. */
   left: number
   top: number
   /** True after the member has moved the map, until the app sends it somewhere else. */
@@ -51,7 +51,7 @@ export function nearestFirst<Place extends Position>(places: Place[], { lat, lng
 
 type Side = 'above' | 'below'
 
-/** The part of the map that something of this size covers when it stands on a place or hangs below it. */
+/** The part of the map that something of this size, such as a label, covers when it stands above or below a place. */
 export function boxOn(
   place: Position,
   { zoom, left, top }: MapRest,
@@ -67,8 +67,8 @@ const overlap = (one: Box, other: Box) =>
   one.left < other.right && other.left < one.right && one.top < other.bottom && other.top < one.bottom
 
 /**
- * Leaves out each place whose box overlaps that of an earlier place. Places outside the view count, too, so that none
- * comes or goes while the map is dragged.
+ * Leaves out each place whose box would overlap the box of an earlier place. Also compares places outside the view:
+ * otherwise, places would appear and disappear while the member drags the map.
  */
 export function apart<Place>(places: Place[], boxOf: (place: Place) => Box): Place[] {
   const taken: Box[] = []
@@ -88,8 +88,8 @@ const isClear = (side: Side, place: Position, frame: MapRest, self?: Position) =
   !self || !overlap(boxOn(place, frame, labelSize(frame), side), boxOn(self, frame, TOWN, 'below'))
 
 /**
- * The side of a place on which its label stands: above, unless the label would hide the member's position there. If it
- * would on both sides, it is the side away from the member.
+ * The side of a place on which its label stands: above, unless the label would hide the member's position. If it would
+ * do so on both sides, the label stands on the side away from the member.
  */
 export function labelSide(place: Position, frame: MapRest, self?: Position): Side {
   if (isClear('above', place, frame, self)) return 'above'
@@ -113,7 +113,7 @@ export function withRoom<Place extends Position>(
   const boxOf = (place: Place, space: Size) => boxOn(place, frame, space, labelSide(place, frame, self))
   const spread = (some: Place[]) => apart(some, place => boxOf(place, room))
   const isFree = (place: Place) => !covers.some(cover => overlap(boxOf(place, size), cover))
-  // Places that would have a label without `covers` come first. They are the same wherever the map is, so that a drag
-  // changes few labels.
+  // First come the places that would get a label if there were no `covers`. Dragging the map doesn't change which
+  // places these are, and so changes few labels.
   return spread([...spread(possible), ...possible].filter(isFree))
 }

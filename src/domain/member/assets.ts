@@ -10,7 +10,7 @@ export const countAreaCoupons = async () => num((await getMemberCapitalApi({})).
 /** What the member owns: wallets, points, coupons. A failed refresh leaves the last known amounts. */
 export function useMemberAssets() {
   const assets = ref<MemberAsset>({})
-  /** Whether the amounts have ever come. */
+  /** True once the amounts have been loaded. */
   const known = ref(false)
   const newest = latest()
 

@@ -4,7 +4,10 @@ import { sessionEpoch, setStore, useRootStore } from '@/store'
 import type { VirtualCard } from '@/types'
 import { lookUp } from '@/utils/failures'
 
-/** The newest request of each session, while it is under way. `memberCard` waits for it instead of sending another. */
+/**
+ * For each session, the newest request for the member's card, until it is answered. `memberCard` waits for that request
+ * instead of sending another.
+ */
 const loading = new Map<number, Promise<void>>()
 let questions = 0
 let answered = 0
@@ -18,7 +21,7 @@ async function load(): Promise<void> {
   setStore('vuex_vcard', data?.[0] ?? {})
 }
 
-/** Asks for the member's card anew; a failure leaves the known one. */
+/** Loads the member's card anew. If that fails, the app keeps the card that it already knows. */
 export function refreshMemberCard(): Promise<void> {
   const epoch = sessionEpoch()
   const loaded = load().finally(() => loading.delete(epoch))

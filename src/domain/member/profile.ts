@@ -12,7 +12,7 @@ interface Profile {
   sex?: number
 }
 
-/** Saves the given parts of the profile. All pages then show them at once, before the member's record has come anew. */
+/** Saves the given parts of the profile. All pages then show them at once, without waiting for the reloaded profile. */
 export async function saveProfile(profile: Profile): Promise<ApiResponse> {
   const epoch = sessionEpoch()
   try {
@@ -26,13 +26,13 @@ export async function saveProfile(profile: Profile): Promise<ApiResponse> {
 }
 
 interface AvatarChoice {
-  /** Gives the address under which the picture has been stored, if it has. */
+  /** Uploads the picture. Gives the address under which it is stored, or nothing if that has failed. */
   store: (picture: ChosenImage) => Promise<string | undefined>
   loading: string
   failed: string
 }
 
-/** Lets the member choose a picture, stores it and gives its address; nothing if they chose none or that failed. */
+/** Lets the member choose a picture, and uploads it. Gives its address, or nothing if none was chosen or stored. */
 export async function chooseAvatar({ store, loading, failed }: AvatarChoice): Promise<string | undefined> {
   const [picture] = await chooseImages()
   if (!picture) return undefined

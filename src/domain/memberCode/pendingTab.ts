@@ -13,7 +13,7 @@ export function openMemberCode(kind: CodeKind): void {
   switchTab(url).catch(() => jump(url))
 }
 
-/** Gives the code that `openMemberCode` was called for, and only once. */
+/** Gives the kind of code that `openMemberCode` was called with. A second call gives nothing. */
 export function takePendingCode(): CodeKind | undefined {
   const kind = getStorage<CodeKind>(PENDING_TAB)
   removeStorage(PENDING_TAB)

@@ -3,7 +3,7 @@ import type { AreaStore } from '@/types'
 
 const KEY = 'store_select_storeID'
 
-/** The store that the staff work for; it stays until they choose another one. */
+/** The id of the store that the staff work for. It stays the same until they choose another store. */
 export const currentStoreId = (): AreaStore['id'] => getStorage<{ storeId?: AreaStore['id'] }>(KEY)?.storeId
 
 export const chooseStore = ({ id }: AreaStore): void => setStorage(KEY, { storeId: id })

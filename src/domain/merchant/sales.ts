@@ -2,7 +2,7 @@ import { shallowRef } from 'vue'
 import type { ApiResponse, WriteOffSales } from '@/types'
 import { latest } from '@/utils/latest'
 
-/** The figures of what a store has written off in the period last asked for. Undefined until they have come. */
+/** The sales figures of a store in the period that was requested last. Undefined until they are loaded. */
 export function useSales() {
   const sales = shallowRef<WriteOffSales>()
   const newest = latest()

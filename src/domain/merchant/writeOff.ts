@@ -20,11 +20,12 @@ interface Code {
   numberCode?: string | number
 }
 
-/** Names a code as the staff know it. */
+/** The text by which the staff recognise a code: the pickup number of an order, or the code of a coupon. */
 export const codeName = ({ code, numberCode }: Code): string => (numberCode ? `取餐码：${numberCode}` : `券码：${code}`)
 
 /**
- * When the store has written the code off, if it has. Looks at yesterday, too: the try may have been before midnight.
+ * Gives the time at which the store redeemed a code, if it has. Also searches yesterday's records, since the request
+ * may have gone out before midnight.
  */
 async function writtenOffAt({ code, storeId }: Code): Promise<string | undefined> {
   const [startTime, endTime] = wholeDays(timeNow().subtract(1, 'day'), timeNow())
@@ -40,16 +41,17 @@ async function writtenOffAt({ code, storeId }: Code): Promise<string | undefined
   return found && (found.time ?? '-')
 }
 
-/** The tries without an answer so far. They lie in the storage, since the phone may drop the page meanwhile. */
+/** The requests to redeem a code whose outcome isn't known yet. They are stored, since the phone may close the app. */
 const tries = paymentMemory<Code>('handover')
-/** Names the store, too: stores that share an order have the same code. */
+/** Contains the store's id, too: if several stores share an order, its code is the same in all of them. */
 const keyOf = ({ code, storeId }: Code) => `${code} ${storeId}`
 const triesWith = (asked: Code) => tries.all().filter(kept => keyOf(kept) === keyOf(asked))
 const forgetTries = (asked: Code) => tries.forget(...triesWith(asked).map(({ id }) => id))
 
 /**
- * Finds out whether one of these tries with the same code has counted, and gives the text that says so. The text is
- * empty if all of them were for the same bill as `asked`. Gives nothing if none has counted.
+ * Finds out whether the code of these earlier requests has been redeemed after all. If it has, gives a text that tells
+ * the staff so. The text is empty if all the requests were for the same amount as `asked`. Gives nothing if the code
+ * has not been redeemed.
  */
 async function newsOf(made: Code[], asked?: Code): Promise<string | undefined> {
   const time = made[0] && (await writtenOffAt(made[0]))
@@ -61,18 +63,22 @@ async function newsOf(made: Code[], asked?: Code): Promise<string | undefined> {
   return `已核销成功\n核销时间：${time}${bill}`
 }
 
-/** For a code that the back end refuses. If an earlier try from this phone has counted, gives the text that says so. */
+/**
+ * Called when the back end refuses a code. If an earlier request from this phone has already redeemed that code, gives
+ * a text that tells the staff so.
+ */
 export const earlierWriteOff = (asked: Code): Promise<string | undefined> => newsOf(triesWith(asked))
 
 const underWay = new Map<string, Promise<string>>()
 
 /**
- * Writes a code off. Gives an empty text on success, or else what the staff must read: why the back end refuses, or
- * that an earlier try with another bill has counted. Rejects when nobody knows whether the code is written off.
+ * Redeems a code. Gives an empty text on success. Otherwise gives the text for the staff: why the back end refuses, or
+ * that an earlier request for another amount has already redeemed the code. Rejects when nobody knows the outcome.
  */
 async function send(asked: Code): Promise<string> {
   const { code, storeId, money } = asked
-  // Read before the wait: a try that is under way is forgotten when its answer comes, although it may have counted.
+  // Read this list before waiting for the request that is under way: its answer removes it from the list, even if it
+  // has redeemed the code.
   const former = triesWith(asked)
   await Promise.allSettled([underWay.get(keyOf(asked))])
   const earlier = await newsOf(former, asked)
@@ -97,10 +103,10 @@ async function send(asked: Code): Promise<string> {
 }
 
 /**
- * Asks the staff whether the code is the right one, and then writes it off. A refusal takes the place of the question.
- * If the answer gets lost, the question stays, and the next try first finds out whether this one has counted. Gives
- * true if the code is now written off as asked, false if it isn't or nobody knows, and nothing if the staff didn't try.
- * All texts name the code, since the screen may already show the next customer's.
+ * Asks the staff whether the code is the right one, and then redeems it. If the back end refuses, the reason replaces
+ * the question. If the answer gets lost, the question stays open, and the next attempt first finds out whether this one
+ * has succeeded. Gives true if the code is redeemed as asked, false if it isn't or nobody knows, and nothing if the
+ * staff didn't confirm. All texts name the code, since the screen may already show the code of the next customer.
  */
 export async function writeOff(
   question: Omit<Parameters<typeof confirm>[0], 'work'>,

@@ -14,7 +14,7 @@ const goodsOf = ({ goodsInfo }: FoodOrderRecord) =>
     .filter((line): line is OrderLine => isRecord(line))
     .map(line => ({ ...line, picture: pictureUrl(line.img, getDefaultImage(line.classify)) }))
 
-/** The goods of an order by store. Goods that name no store belong to the order's own. */
+/** The goods of an order, grouped by store. Goods without a store id belong to the store of the order. */
 function storesOf({ storeId, storeName, storeIcon }: FoodOrderRecord, goods: ReturnType<typeof goodsOf>) {
   const groups = groupsOf(goods, line => String(line.storeId ?? storeId))
   return (groups.length ? groups : [goods]).map(lines => {
@@ -45,7 +45,7 @@ export type FoodOrderView = ReturnType<typeof readFoodOrder>
 
 const [DONE, CANCELLED] = [3, 6]
 
-/** Whether the order is paid, collected or not. */
+/** True when the order is paid, whether or not the member has collected it. */
 export const isPaidFor = ({ isToCollect, status }: FoodOrderView): boolean => isToCollect || status === DONE
 
 export async function findFoodOrder(orderno?: string): Promise<FoodOrderView | undefined> {

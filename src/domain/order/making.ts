@@ -11,7 +11,7 @@ interface Wanted {
 
 type Made = Pick<FoodOrderRecord, 'orderno' | 'storeIcon'>
 
-/** The store, the goods and their numbers as one text, by which two orders can be compared. */
+/** The store, the goods and how many of each, as one text by which two orders can be compared. */
 const contents = (storeId: Readable, lines: { id?: Readable; number?: Readable }[]) =>
   [storeId, ...lines.map(({ id, number }) => `${id}×${num(number)}`).sort()].join()
 
@@ -25,20 +25,20 @@ const findNew = (orders: FoodOrderRecord[], before: FoodOrderRecord[], { storeId
   )
 
 /**
- * Gives a function that makes an order of food or goods, which takes no money yet. If the answer gets lost or lacks the
- * order's number, it looks for the order among the member's newest ones. If none fits, the next call looks once more
- * before it makes another.
+ * Gives a function that creates an order of food or goods. No money is taken yet. If the answer gets lost or lacks the
+ * order number, the function looks for the order among the member's newest orders. If it isn't there, the next call
+ * looks once more before it creates another order.
  */
 export function orderMaking() {
   /**
-   * The member's orders before the last attempt, while its outcome isn't known. By them, the next call recognises an
-   * order that this attempt has made after all.
+   * The orders that the member had before the last attempt, as long as its outcome isn't known. An order that isn't
+   * among them may have been created by that attempt.
    */
   let before: FoodOrderRecord[] | undefined
 
   return async function make(order: Wanted): Promise<Made | undefined> {
-    // By the orders that exist now, the new one is recognised if its answer gets lost. If they can't be loaded, the new
-    // one is made all the same.
+    // Note which orders exist now: if the answer gets lost, the new order is one that isn't among them. If the list
+    // can't be loaded, the order is created all the same.
     const orders = await optional(newestOrders())
     const made = before && orders && findNew(orders, before, order)
     before = undefined

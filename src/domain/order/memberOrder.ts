@@ -29,7 +29,7 @@ export const memberOrderAmount = ({ balance, payMoney }: MemberOrder) => (num(ba
 const UNPAID = [-1, 0]
 const CASHIER = 'member-order-detail'
 
-/** Keeps the order for the cashier, which finds it again after a reload. */
+/** Stores the order for the cashier (the payment page), which also finds it after a reload. */
 export function keepForCashier(type: Readable, order: MemberOrder): void {
   const { ruleId = '', orderno = '' } = order
   setStorage(CASHIER, { type: num(type), ruleId, orderNo: orderno, balance: memberOrderAmount(order) || 0 })
@@ -40,7 +40,7 @@ export function cashierOrder(): MemberOrder & { type?: Numeric } {
   return { ...order, orderno: orderNo }
 }
 
-/** The membership that the member has left unpaid at the cashier, as long as it can still be paid. */
+/** The order of a membership that the member has taken to the cashier but not paid, if it can still be paid. */
 export async function unpaidMembership(): Promise<MemberOrder | undefined> {
   const { type, orderno } = cashierOrder()
   if (!orderno || isRecharge(type)) return undefined

@@ -2,7 +2,7 @@ import type { OrderProgress } from '@/types'
 import { labels } from '@/utils/labels'
 import { hasValue, num } from '@/utils/values'
 
-/** 1 is picked up, 2 delivered, 3 neither. */
+/** 1: the member picks the order up. 2: the order is delivered. 3: neither. */
 export type OrderKind = 1 | 2 | 3
 
 const isUntouched = (order: OrderProgress, kind: OrderKind) =>

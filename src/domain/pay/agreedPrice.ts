@@ -1,8 +1,8 @@
 import { failureText, lookUp, NETWORK_GONE } from '@/utils/failures'
 
 /**
- * Called before a payment that doesn't show its price once more, such as with points: loads the price anew with
- * `renew`. Rejects when it has changed or didn't come, so that the member can look at it and tap again.
+ * Called before a payment that takes money or points without showing the price once more. Loads the price anew with
+ * `renew`. Rejects if it has changed or couldn't be loaded, so that the member can look at it and tap again.
  */
 export async function atAgreedPrice(price: () => unknown, renew: () => Promise<unknown>): Promise<void> {
   const agreed = price()

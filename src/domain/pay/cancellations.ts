@@ -1,9 +1,9 @@
 import { LIMIT, optional } from '@/utils/failures'
 
-/** By order number: the request that is cancelling the order, or has done so, also from a page that has been left. */
+/** For each order number, the request that cancels the order. A request that has succeeded is kept, too. */
 const cancellations = new Map<string, Promise<unknown>>()
 
-/** Cancels an order once, however often the member taps. `cancellationsSettled` lets payments wait for that. */
+/** Cancels an order once, however often the member taps. With `cancellationsSettled`, payments wait for the request. */
 export function cancelOnce<T>(orderno: string, cancel: () => Promise<T>): Promise<T> {
   const known = cancellations.get(orderno) as Promise<T> | undefined
   if (known) return known

@@ -10,7 +10,7 @@ export interface PayChannel {
   note?: string
 }
 
-/** The channels that lead to another app. */
+/** The ways to pay ("channels") that open another app. */
 export const payChannels: PayChannel[] = [
   {
     name: '微信',
@@ -21,19 +21,22 @@ export const payChannels: PayChannel[] = [
   { name: '云闪付', icon: 'pay/unionPay.png', disabled: !hasPayPlugins },
 ]
 
-/** The channels that need no other app: the member's card, and WeChat's own payment. */
+/** The names of the channels that open no other app: the member's card, and payment inside WeChat's browser. */
 export const [CARD, WECHAT] = ['会员卡', '微信支付']
 
 const ELSEWHERE = '请在微信中打开后支付'
 
-/** WeChat's own payment, with the parameters that the back end gives. It works only in WeChat's browser. */
+/** Payment inside WeChat's browser, with the parameters that the back end gives. It works in no other browser. */
 export const wechatChannel: PayChannel = {
   name: WECHAT,
   icon: 'couponcard/wechat.png',
   ...(!hasWechatPay && { disabled: true, note: ELSEWHERE }),
 }
 
-/** For pages that only take WeChat: called before the pay request. Elsewhere it tells the member to open WeChat. */
+/**
+ * Called before the pay request on pages that take only WeChat. Outside WeChat's browser, tells the member to open the
+ * page in WeChat, and gives false.
+ */
 export function canPayInWechat(): boolean {
   if (!hasWechatPay) toast(ELSEWHERE)
   return hasWechatPay

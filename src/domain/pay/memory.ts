@@ -5,7 +5,7 @@ import type { MemberInfo } from '@/types'
 import type { Readable } from '@/utils/values'
 import type { Traces } from './verdict'
 
-/** What is paid for. Points, coupons and draws are remembered like money, since none may be taken twice by mistake. */
+/** What a payment is for. Points, coupons and draws are treated like money: none may be taken twice by mistake. */
 export type PaymentKind =
   | 'meal'
   | 'membership'
@@ -35,13 +35,14 @@ interface Kept extends Known {
   kind: PaymentKind
   thing?: string
   /**
-   * Null for a visitor's payment. Undefined right after a login, before the member is known: then everybody sees it.
+   * The id of the member who pays. Null if nobody is logged in. Undefined right after a login, as long as the app
+   * doesn't know the id: then everybody on this phone sees the payment.
    */
   member?: MemberInfo['id'] | null
 }
 
 const KEY = 'payments'
-/** Grows with each change, so that computed values follow: the storage itself isn't reactive. */
+/** Grows with each change of the list, so that computed values follow: the storage itself isn't reactive. */
 const changes = ref(0)
 
 function readAll(): Kept[] {
@@ -60,8 +61,9 @@ function payer(): Kept['member'] {
 }
 
 /**
- * Remembers payments whose outcome isn't known: those for one `thing`, or without it those of a whole kind. They
- * outlast their page, a reload, the app and a logout. Another member on the same phone doesn't see them.
+ * The list of unfinished payments: those whose outcome the app doesn't know yet. Gives access to the payments of one
+ * `kind` and, if given, for one `thing`. The list outlasts a reload, a restart of the app and a logout. Another member
+ * on the same phone doesn't see these payments.
  */
 export function paymentMemory<Payment extends object = object>(kind: PaymentKind, thing?: Readable) {
   type Entry = Payment & Known
@@ -84,7 +86,7 @@ export function paymentMemory<Payment extends object = object>(kind: PaymentKind
     return kept.id
   }
 
-  /** Adds to what is known of a payment. */
+  /** Changes the given fields of a payment. */
   const note = (id: number, news: Partial<Payment> | Traces) =>
     writeAll(readAll().map(kept => (kept.id === id ? { ...kept, ...news } : kept)))
 

@@ -25,11 +25,14 @@ interface Visit {
   /** From the back end: the address that opens Alipay, or the transaction number for UnionPay's wallet. */
   key: string
   miniProgram: () => PayPage
-  /** Called before the pay app opens, so that the memory knows of it. False when the member has left the page. */
+  /**
+   * Called before the pay app opens, to note in the list of unfinished payments (`memory.ts`) that money may be taken
+   * from now on. Gives false when the member has left the page.
+   */
   take: (progress: { away: boolean } | { limit: number }) => boolean
 }
 
-/** How many queries may follow the first one when the member or the pay app says that the order is paid. */
+/** How many times the app may ask the back end again for an order that the member or the pay app calls paid. */
 export const QUERIES = 3
 
 const walletEnds: Record<number, PayAppFailure> = {
@@ -38,7 +41,7 @@ const walletEnds: Record<number, PayAppFailure> = {
   '-1': { msg: '支付失败', mayHavePaid: true, isUnpaid: true },
 }
 
-/** Opens the pay app of each channel. UnionPay's wallet tells whether it has paid; WeChat and Alipay don't. */
+/** For each channel, opens the pay app. Only UnionPay's wallet then tells whether the member has paid. */
 export const payApps: Partial<Record<string, (visit: Visit) => Promise<boolean | void>>> = {
   async 微信({ miniProgram, take }) {
     const { path, query, version } = miniProgram()

@@ -4,9 +4,9 @@ import type { PayMsg } from '@/types'
 import type { Said } from './payments'
 
 /**
- * Pays in WeChat with the parameters that the back end has given. What WeChat says is a hint; the order decides. WeChat
- * may never say anything. So if the member closes the popup that pays (`show`), they don't wait for it: WeChat's word
- * is then given as `later`.
+ * Pays in WeChat with the parameters from the back end, and gives WeChat's answer. This is only a hint: the back end
+ * decides whether the order is paid. WeChat may never answer. So if the member closes the popup (`show`), the function
+ * ends at once, and gives a promise of WeChat's answer as `later`.
  */
 export function payByWechat(payMsg: PayMsg, show?: Ref<boolean>): Promise<Said> {
   const paying = payInWechat(payMsg).catch(failure => {

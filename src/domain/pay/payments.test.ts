@@ -104,7 +104,7 @@ test('a server that goes on after its connection broke leads to a question, and 
   vi.mocked(confirm).mockResolvedValueOnce(false)
   expect(await pay()).toEqual({ end: 'declined' })
 
-  // If the member says yes, the next payment goes out, and the earlier one stays in question.
+  // If the member says yes, the next payment is sent, and the app goes on checking the earlier one.
   vi.mocked(confirm).mockResolvedValueOnce(true)
   send.mockRejectedValueOnce(refused)
   await expect(pay()).rejects.toBe(refused)
@@ -157,7 +157,10 @@ test.each<[what: string, found: PayState | Error, cancelling: 'fulfilled' | 'ref
   expect(confirm).not.toHaveBeenCalled()
 })
 
-/** Buys after a purchase that was called off. `found`: what the back end says of that one; nothing if it is lost. */
+/**
+ * Buys something after an earlier purchase was called off. `found`: what the back end says of the earlier purchase;
+ * undefined if it doesn't answer.
+ */
 async function buyAgain(found: PayState | undefined, { fails = false, isAtOnce = false } = {}) {
   const look = async () => (found ? { state: found } : Promise.reject(lost))
   const purchases = paymentsOf<object, { state: PayState }>({ kind: 'couponPackage', look })

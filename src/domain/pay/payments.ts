@@ -7,9 +7,9 @@ import type { Readable } from '@/utils/values'
 import { paymentMemory, type Known, type PaymentKind } from './memory'
 import { doubtFromNow, verdictOn, type PayState, type Traces } from './verdict'
 
-/** What is said when the back end can't be asked whether a payment has been made. */
+/** Shown when the back end can't be asked whether a payment has succeeded. */
 export const RESULT_UNKNOWN = '网络异常，暂时查不到支付结果，请稍后再试'
-/** What is said when the pay app has taken the money, and the order doesn't show it yet. */
+/** Shown when the pay app has taken the money, and the back end doesn't know of the payment yet. */
 export const PAYMENT_PENDING = '支付处理中，请稍后在订单中查看'
 
 const PAUSES = [0, 2000, 2000, 2000, 2000]
@@ -17,62 +17,65 @@ const PAUSES = [0, 2000, 2000, 2000, 2000]
 /** What is paid for, and how to find out whether it has been paid. */
 export interface Purpose<Payment, Found> {
   kind: PaymentKind
-  /** Which one of its kind, such as the id of a gift. Payments for different things don't hold one another back. */
+  /** What exactly is paid for, such as a gift's id. Only earlier payments for the same `thing` are checked. */
   thing?: Readable
-  /** For the question "{name}仍在处理中，{again}，是否继续？". By default it speaks of an order. */
+  /** `name` and `again` are put into the question "{name}仍在处理中，{again}，是否继续？". */
   name?: string
   again?: string
-  /** What is said when an earlier payment turns out to have succeeded. */
+  /** The text that tells the member that an earlier payment has succeeded. */
   told?: string
-  /** Asks the back end for the state of a payment: by its order, or by what is new in the member's records. */
+  /** Asks the back end for the state of a payment. Looks at its order, or for a new entry in the member's records. */
   look: (payment: Payment & Traces) => Promise<Found>
   /** Called once when a payment has succeeded, to take what was bought out of the cart. */
   paid?: (payment: Payment) => void
   /** Cancels an order that won't be paid, at the back end. */
   takeBack?: (payment: Payment) => Promise<unknown>
   /**
-   * How long the member waits for the back end to confirm what a pay app calls paid: by default, some seconds.
-   * `nothing`: not at all. `oneLook`: for one answer, since the next page shows the state of the order.
+   * How long the member waits until the back end confirms a payment that the pay app calls paid. By default, some
+   * seconds. `nothing`: not at all. `oneLook`: until the first answer, since the next page shows the order's state.
    */
   waitsFor?: 'nothing' | 'oneLook'
-  /** The next payment uses the same order if it is unpaid. So the memory keeps payments that were called off. */
+  /**
+   * True when the next payment is for the same order as the last one, if that order is still unpaid. So payments that
+   * were called off stay in the list of unfinished payments (`memory.ts`).
+   */
   takesUp?: boolean
-  /** All payments are for one and the same order, so that a second one would bring the member nothing. */
+  /** True when all payments are for one and the same order, so that paying twice would bring the member nothing. */
   isOneOrder?: boolean
   /** Whether two payments are for the same purchase. By default, all of this kind and `thing` are. */
   isSame?: (one: Payment, other: Payment) => boolean
-  /** Whether two purchases have something in common, so that it could be paid for twice. By default, all have. */
+  /** Whether two purchases have goods in common, which the member could pay for twice. By default, all do. */
   overlaps?: (one: Payment, other: Payment) => boolean
 }
 
-/** What a pay app says of a payment. `later`: the member has closed the popup before the pay app said anything. */
+/** What a pay app says of a payment. `later`: its answer, if the member has closed the popup before that came. */
 export type Said = PayAppAnswer | { later: Promise<PayAppAnswer> }
 
 interface Attempt<Payment> {
-  /** What the memory keeps, so that the payment can be looked up later. */
+  /** What the list of unfinished payments (`memory.ts`) keeps, so that the app can check the payment later. */
   payment: Payment & Traces
-  /** Takes the money. Gives what the pay app says; nothing without a pay app, when the answer proves the payment. */
+  /** Takes the money. Gives what the pay app says, or nothing if the back end itself has confirmed the payment. */
   send: () => Promise<Said | void>
 }
 
-/** What the check for earlier payments has to know of the next one. */
+/** What `mayPay` has to know when it checks earlier payments before the next one. */
 interface Before<Entry> {
-  /** The earlier payments that may be for the same thing; by default, all that are known. */
+  /** The earlier payments to check. By default, all that are unfinished. */
   among?: Entry[]
-  /** Whether the order on the page may be paid already, so that the member has to be asked. */
+  /** True when the order on the page may be paid already: the member is then asked whether to pay again. */
   isOpen?: boolean
   /** Whether the earlier and the next payment are for the same order. */
   isSameOrder?: boolean
   /** Whether the next payment takes the money at once, without a pay app in which the member could still stop. */
   isAtOnce?: boolean
-  /** Called when the back end has been asked for the earlier payments, before any question to the member. */
+  /** Called when the earlier payments have been checked, before any question to the member. */
   asked?: () => void
 }
 
 /**
  * How a payment has ended. `pending`: the pay app says "paid", but the back end doesn't yet. `earlier`: an earlier
- * payment has succeeded instead, or the member has already been told of this one. `declined`: the member didn't want to
- * pay again, or left before the payment was made.
+ * payment has succeeded instead, or the member already knows that this payment has succeeded. `declined`: the member
+ * didn't want to pay again, or left before the payment was made.
  */
 export type PayEnd = 'paid' | 'pending' | 'cancelled' | 'failed' | 'unknown' | 'earlier' | 'declined'
 
@@ -81,8 +84,8 @@ export const confirmAnother = (earlier: string, again: string, pass: Pass): Prom
   confirm({ title: '提示', text: `${earlier}仍在处理中，${again}，是否继续？` }, pass)
 
 /**
- * Asks whether to pay an order again that may be paid already, which would bring the member nothing. `refusal`: why the
- * earlier payment wasn't completed.
+ * Asks the member whether to pay an order again, although it may be paid already. `refusal`: why the earlier payment
+ * wasn't completed.
  */
 export function confirmOnceMore(pass: Pass, { refusal }: { refusal?: string } = {}): Promise<boolean> {
   const earlier = refusal ? `上次支付未完成：${refusal}。` : '该订单可能已支付成功，请先查看是否已扣款，以免重复支付。'
@@ -90,12 +93,12 @@ export function confirmOnceMore(pass: Pass, { refusal }: { refusal?: string } = 
 }
 
 /**
- * For each thing, the last payment that was being prepared. The next one waits until that one is in the memory:
- * otherwise neither would find the other, and both would go out without a question.
+ * For each `kind` and `thing`, the last payment that the app has begun to prepare. The next payment waits until that
+ * one is in the list of unfinished payments. Otherwise neither would find the other, and the member could pay twice.
  */
 const entering = new Map<string, Promise<unknown>>()
 
-/** Makes payments of one kind. Those whose outcome isn't known are looked up before the next one takes money. */
+/** Makes payments of one kind. Before each payment, asks the back end about earlier ones whose outcome isn't known. */
 export function paymentsOf<Payment extends object, Found extends { state: PayState }>(
   purpose: Purpose<Payment, Found>,
 ) {
@@ -108,8 +111,8 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
   const { all, keep, note, forget } = memory
 
   /**
-   * Forgets a payment that has succeeded, and the earlier ones for the same purchase. True only for the first call, so
-   * that the member is told once.
+   * Called when a payment has succeeded. Removes it and the earlier payments for the same purchase from the list of
+   * unfinished payments. Gives true only for the first call, so that the member is told once.
    */
   function count(id?: number): boolean {
     const payment = all().find(kept => kept.id === id)
@@ -120,12 +123,13 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
   }
 
   /**
-   * Asks the back end what has come of a payment. If it is over, cancels its order, and forgets it once no money can
-   * arrive any more. With `takesUp`, a payment that was called off stays in the memory for the next one.
+   * Asks the back end how a payment has ended. If it won't succeed any more, cancels its order, and removes the payment
+   * from the list once no more money can arrive. With `takesUp`, a payment that was called off stays in the list, since
+   * the next payment may use its order.
    */
   async function findOutcome(payment: Entry) {
-    // Read these before asking. If the payment is called off while the back end answers, an "unpaid" may be older than
-    // that, and must not end the payment: money may still arrive.
+    // Read these before asking the back end. If the payment is called off while the request is under way, the answer
+    // "unpaid" may be older than that. It must not end the payment then, since money may still arrive.
     const { isCalledOff, doubtEnds } = all().find(({ id }) => id === payment.id) ?? payment
     const found = await look(payment).catch(console.error)
     const verdict = verdictOn(found?.state, { isCalledOff, doubtEnds })
@@ -143,8 +147,9 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
   }
 
   /**
-   * Looks up several payments side by side. Tells the member of those that have succeeded, even if an answer comes
-   * after `patience` ms. Gives one that has succeeded by then, and those that are still `open`.
+   * Asks the back end about several payments at once, and tells the member which have succeeded. Waits `patience` ms at
+   * most. Gives an `earlier` payment that has succeeded by then, and the payments that are still `open`. If a success
+   * becomes known only later, the member is told all the same.
    */
   async function askAll(payments: Entry[], patience = PATIENCE) {
     const counted: Earlier[] = []
@@ -161,13 +166,13 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
     return { earlier: counted[0], open: [...open] }
   }
 
-  /** Looks up all earlier payments, and gives one that has succeeded, if there is one. */
+  /** Asks the back end about all unfinished payments. Gives one that has succeeded, if there is one. */
   const settle = async (): Promise<{ earlier?: Earlier }> => askAll(all())
 
   /**
-   * Looks up the earlier payments before the next one. `earlier`: one that has succeeded, and takes the place of the
-   * next. `doubts`: those that may still succeed, about which the member is asked. `isWanted`: the next payment may go
-   * out.
+   * Checks the earlier payments before the next one. `earlier`: an earlier payment that has succeeded, so that the next
+   * one isn't needed. `doubts`: earlier payments that may still succeed. `isWanted`: true when the next payment may be
+   * made; if there are doubts, the member has agreed to it.
    */
   async function mayPay(
     pass: Pass,
@@ -179,13 +184,13 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
     if (!pass()) return { isWanted: false, doubts: [] }
     asked()
     if (earlier) return { earlier, isWanted: false, doubts: [] }
-    // Read the memory again: another look-up may have ended some of them meanwhile.
+    // Read the list of unfinished payments again: another check may have removed some of them meanwhile.
     const doubts = all().filter(known => isInDoubt(known) && open.some(({ id }) => id === known.id))
     if (!isOpen && !doubts.length) return { isWanted: true, doubts }
     return { isWanted: await (isSameOrder ? confirmOnceMore(pass) : confirmAnother(name, again, pass)), doubts }
   }
 
-  /** Gets a payment ready, and keeps it in the memory before any money is taken. */
+  /** Prepares a payment, and adds it to the list of unfinished payments before any money is taken. */
   async function prepare(begin: () => Promise<Attempt<Payment>>, pass: Pass, wanted?: Payment, isAtOnce?: boolean) {
     const among = all().filter(known => !wanted || isSame(known, wanted))
     const { earlier, isWanted, doubts } = await mayPay(pass, { among, isAtOnce })
@@ -209,10 +214,10 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
     return { payment: { ...payment, id }, send }
   }
 
-  /** Ends the present payment as a success. It is `earlier` if another look-up has already told the member. */
+  /** Called when the present payment has succeeded. Gives `earlier` if another check has already told the member so. */
   const countNow = ({ id }: Entry) => (count(id) ? 'paid' : 'earlier')
 
-  /** Looks up the present payment. Without an answer after some seconds, it counts as open. */
+  /** Asks the back end about the present payment. If no answer comes within some seconds, the payment stays `open`. */
   async function askNow(payment: Entry) {
     const answer = await optional(findOutcome(payment))
     if (answer?.takenBack) await optional(answer.takenBack)
@@ -223,14 +228,14 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
   async function arrives(payment: Entry): Promise<'paid' | 'pending' | 'earlier'> {
     for (const pause of waitsFor === 'oneLook' ? [0] : PAUSES) {
       await delay(pause)
-      // Another look-up has already told the member, or somebody else has logged in, who has payments of their own.
+      // The payment is no longer in the list: another check has told the member of it, or somebody else has logged in.
       if (!all().some(({ id }) => id === payment.id)) return 'earlier'
       const answer = await optional(findOutcome(payment), LIMIT)
       if (!answer) return 'pending'
       const { verdict, found } = answer
       if (verdict === 'paid') return countNow(payment)
       if (verdict === 'over') return 'pending'
-      // The member has already gone on. The payment stays in the memory, and is looked up before the next one.
+      // The member isn't waiting for this. The payment stays in the list, and is checked before the next one.
       if (!found && waitsFor === 'nothing') return 'pending'
     }
     return 'pending'
@@ -240,8 +245,8 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
   const callOff = ({ id }: Entry) => note(id, { isCalledOff: true, doubtEnds: doubtFromNow() })
 
   /**
-   * Waits for what the pay app says after the member has closed the popup. A payment that is paid stays in the memory:
-   * the next one finds it there and isn't made.
+   * Waits for the pay app's answer after the member has closed the popup. If it is "paid", the payment stays in the
+   * list of unfinished payments: before the next payment, the app finds out that this one has succeeded.
    */
   async function hear(payment: Entry, later: Promise<PayAppAnswer>) {
     if ((await later) === 'paid') return
@@ -249,7 +254,10 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
     await askNow(payment)
   }
 
-  /** Finds out how a payment has ended. `said`: the pay app's word; nothing if the back end's answer proves it. */
+  /**
+   * Finds out how a payment has ended. `said`: what the pay app says, or nothing if the back end has confirmed the
+   * payment.
+   */
   async function conclude(payment: Entry, said: Said | 'unknown' | void): Promise<PayEnd> {
     if (!said) return countNow(payment)
     if (said === 'paid') {
@@ -269,9 +277,11 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
 
   /**
    * Makes one payment, unless an earlier one has succeeded, or the member declines or has left. Rejects when `begin`
-   * fails or the back end refuses: no money has been taken then. `begin` prepares it, for example by making an order.
-   * `wanted`: what it is for, if earlier payments of this kind may be for something else. `isAtOnce`: see `Before`.
-   * `failure`: why `begin` has failed, if the member had left by then.
+   * fails or the back end refuses: no money has been taken then.
+   * `begin`: prepares the payment, for example by creating an order.
+   * `wanted`: what the payment is for. If given, only earlier payments for the same purchase are checked.
+   * `isAtOnce`: see `Before`.
+   * `failure`, in the result: why `begin` has failed, if the member had left by then.
    */
   async function pay(
     begin: () => Promise<Attempt<Payment>>,

@@ -4,21 +4,24 @@ import type { Readable } from '@/utils/values'
 import { paymentsOf, RESULT_UNKNOWN, type Purpose } from './payments'
 import { lostBy, type PayState } from './verdict'
 
-/** `before`: the numbers of the member's records for the same thing before the payment; missing if they didn't come. */
+/**
+ * `before`: the ids of the member's records for the same thing, as they were before the payment. Missing if the records
+ * couldn't be loaded.
+ */
 export interface Recorded {
   before?: string[]
 }
 
 type Numbers = () => Promise<Readable[] | undefined>
 
-/** For payments that only the member's records tell of: a number that wasn't there before proves the payment. */
+/** For payments that show only in the member's records: an id that wasn't there before proves the payment. */
 export function byRecords(numbers: Numbers) {
   const find = () => lookUp(async () => (await numbers())?.map(String))
   return {
     find,
     async look({ before }: Recorded): Promise<{ state: PayState }> {
       const now = await find()
-      // If one of the two lists is missing, a new number can't be told from an old one.
+      // If one of the two lists is missing, a new id can't be told from an old one.
       if (!before !== !now && (before ?? now)!.length) throw new Error('An answer without records')
       return { state: now?.some(number => !before?.includes(number)) ? 'paid' : 'unpaid' }
     },
@@ -30,8 +33,9 @@ interface RecordedPurpose extends Omit<Purpose<Recorded, { state: PayState }>, '
 }
 
 /**
- * For what is paid in one request, such as with points, and then shows in the member's records. `pay` tells whether
- * this payment has succeeded or an earlier one. It rejects when the back end refuses, or the outcome isn't known.
+ * For payments that one request makes, such as with points, and that then show in the member's records. `pay` gives
+ * `paid` if this payment has succeeded, `earlier` if an earlier one has, and `declined` if none was made. It rejects
+ * when the back end refuses, or when nobody knows the outcome.
  */
 export function recordedPayments({ numbers, ...purpose }: RecordedPurpose) {
   const { find, look } = byRecords(numbers)

@@ -21,7 +21,7 @@ const lost = { errMsg: 'request:fail', errCode: 0 }
 const refused = { success: false, msg: '库存不足' }
 const unknown = '网络异常，暂时查不到支付结果，请稍后再试'
 
-/** What the back end says in turn: the states of the order, or the failures of its queries. The last one stays. */
+/** The back end's answers, one for each query: the state of the order, or a failure. The last answer is repeated. */
 let states: (number | object)[]
 const pay = vi.fn<(payName: string, pass: unknown, doubt: () => void) => Promise<PayOrderResult>>()
 const findOrder = vi.fn(async () => {
@@ -54,7 +54,7 @@ const Cashier = defineComponent(() => {
   return () => null
 })
 
-/** The member's newest order, which the mini program makes; a failure when it can't be asked for. */
+/** The number of the member's newest order, which the mini program creates. An error if the back end doesn't answer. */
 let newestOrder: string | Error | undefined
 const LateCashier = defineComponent(() => {
   payment = useChannelPayment({
@@ -82,7 +82,7 @@ createApp(PageStack).use(pinia).mount(document.createElement('div'))
 
 const settle = (ms = 0) => vi.advanceTimersByTimeAsync(ms)
 
-/** The phone drops the app, without a word to its pages, and starts it anew. */
+/** The phone closes the app without telling its pages. The app then starts anew on the page `url`. */
 async function restart(url: string) {
   const kept = { ...localStorage }
   await relaunch(home)

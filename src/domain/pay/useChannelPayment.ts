@@ -19,24 +19,25 @@ export const payState = (status: Readable): PayState => states[num(status, NaN)]
 
 interface Cashier<Order, Bill> {
   payments: ChannelPayments<Order, Bill>
-  /** The order's number; empty until there is an order. After a reload, it is put back from the memory. */
+  /** The order's number; empty until there is an order. Kept in the list of unfinished payments during a reload. */
   orderno: Ref<string>
   /** Another phone may be paying the same order, so the back end is asked for it before each payment. */
   isShared?: boolean
   /** What is bought, and for how much. Only for pages that open before there is an order. */
   bill?: Bill
   /**
-   * Runs before the pay app opens: makes the order, if there is none, and sends the pay request. If it rejects with a
-   * `msg` and without `mayHavePaid`, nothing has been paid; after any other failure, the order is looked up. It checks
-   * `pass` after each wait, and calls `doubt` before a request that itself pays the order.
+   * Runs before the pay app opens: creates the order, if there is none, and sends the pay request. It must check `pass`
+   * after each wait, and call `doubt` before a request that itself takes the money. If it rejects with a `msg` and
+   * without `mayHavePaid`, nothing has been paid. After any other failure, the app asks the back end whether the order
+   * is paid.
    */
   begin?: (payName: string, pass: Pass, doubt: () => void) => Promise<PayOrderResult | void>
   /**
-   * Only if the mini program makes the order: the numbers of the member's orders for the same thing. The app takes a
-   * new one among them for this order.
+   * Only if the mini program creates the order: gives the numbers of the member's orders for the same thing. A number
+   * that is new after the payment belongs to the order that was paid.
    */
   orders?: () => Promise<string[]>
-  /** The ways to pay; the first one that works here is chosen. */
+  /** The ways to pay. At first, the first one that isn't `disabled` is chosen. */
   channels?: PayChannel[]
   miniProgram: () => PayPage
   /** The page that a paid order leads to. */
@@ -45,21 +46,21 @@ interface Cashier<Order, Bill> {
   record?: (order: Order) => string
   /** Shows an order whose payment has ended without success. */
   detail?: () => unknown
-  /** How many queries may follow the first one when the pay request says that the order is paid. */
+  /** If the pay request already answers that the order is paid: how many times the app may ask again for its state. */
   budget?: number
   /** The time between two queries, in ms. */
   pause?: number
   /** Tells in a toast, and not in a dialog, why a payment hasn't succeeded. */
   briefly?: boolean
-  /** What is said when a payment couldn't be started, and when it may still succeed. */
+  /** `failed`: shown when a payment couldn't be started. `pending`: shown when it may still succeed. */
   texts?: { failed?: string; pending?: string }
 }
 
 /**
- * Pays in the app of the chosen channel: sends the pay request, opens that app, and then asks the back end for the
- * order, which alone tells whether it is paid. One attempt runs at a time, and each further one looks the order up
- * first, so that nobody pays twice. In `pay` of `paymentsOf`, the steps of a payment run in one go. Here they don't,
- * since phones may drop the page between them.
+ * Pays in the app of the chosen channel, such as Alipay: sends the pay request, opens that app, and then asks the back
+ * end whether the order is paid. One attempt runs at a time. Before each further attempt, the app asks for the order
+ * again, so that nobody pays twice.
+ * `pay` of `paymentsOf` does all this in one go. Here, the app stores each step, since phones may close it meanwhile.
  */
 export function useChannelPayment<Order, Bill = never>({
   payments,
@@ -95,12 +96,12 @@ export function useChannelPayment<Order, Bill = never>({
     onClose: () => Object.assign(dialogs, { asking: false, ended: false }),
   })
 
-  /** Asks the back end for the order, and brings the memory up to date. */
+  /** Asks the back end for the order, and notes the result in the list of unfinished payments (`memory.ts`). */
   async function find(): Promise<ChannelOrder<Order>> {
     const found = await payments.look({ ...current.inMemory(), orderno: orderno.value, bill })
     if (found.state === 'failed' || (found.state === 'unpaid' && progress.isDenied)) current.callOff()
     if (found.state === 'closed') current.forget()
-    // If the page opened without an order, the next attempt makes a new one in place of a closed one.
+    // If the page opened without an order, the next attempt creates a new order when the last one is closed.
     orderno.value = bill && found.state === 'closed' ? '' : (found.orderno ?? orderno.value)
     current.goOn()
     return found
@@ -131,7 +132,8 @@ export function useChannelPayment<Order, Bill = never>({
   function onAnswer(isPaid: boolean) {
     current.goOn({ isDenied: !isPaid })
     if (isPaid || !orders) return query(isPaid ? QUERIES : 1)
-    // The member hasn't paid in the mini program. An order that it may have made is looked up before the next attempt.
+    // The member says that they haven't paid in the mini program. It may have created an order all the same: the next
+    // attempt looks for that order first.
     current.callOff()
     end('')
   }
@@ -142,7 +144,10 @@ export function useChannelPayment<Order, Bill = never>({
     void leaveFor(success(order))
   }
 
-  /** Tells how the attempt has ended. With a `limit`, the poll got no answer, and the next tap or start resumes it. */
+  /**
+   * Tells the member how the attempt has ended. `limit` is only given if the state of the order couldn't be loaded: the
+   * app then asks again at the next tap, or when it starts again on this page.
+   */
   function end(message: string, limit?: number) {
     if (!isHere()) return
     dialogs.asking = false
@@ -151,15 +156,18 @@ export function useChannelPayment<Order, Bill = never>({
     else Object.assign(dialogs, { ended: true, message: message || '支付失败，请重新支付' })
   }
 
-  /** Opens what an earlier payment has bought, if any. This page stays below, unless it made that payment itself. */
+  /**
+   * If an `earlier` payment has succeeded, opens the page of what it has bought, and gives true. The present page stays
+   * open below that page, unless it made the payment itself.
+   */
   async function show({ earlier }: Pick<Awaited<ReturnType<typeof payments.settle>>, 'earlier'>): Promise<boolean> {
     if (earlier && isHere()) await (earlier.payment.id === current.id() ? leaveFor : openUrl)(record(earlier.order))
     return !!earlier
   }
 
-  /** Whether there may be another attempt. Looks up the order of this page first, and then earlier payments. */
+  /** Whether the member may pay now. First checks the order of this page, and then the earlier payments. */
   async function mayPay(pass: Pass): Promise<boolean> {
-    // Look up an order that the page has made even if the memory no longer has it: it may be closed by now.
+    // Ask for an order that this page has created even if the list of unfinished payments lacks it: it may be closed.
     const isKnown = current.inMemory() || (bill && current.id() && orderno.value)
     const found = isKnown || isShared ? await findNow() : undefined
     if (found?.state === 'paid') {
@@ -175,8 +183,8 @@ export function useChannelPayment<Order, Bill = never>({
     const own = current.inMemory()
     const wanted = { orderno: orderno.value, bill }
     const others = payments.all().filter(other => other.id !== own?.id && payments.overlaps(other, wanted))
-    // An order that is being paid counts as open even if the member has said that they haven't paid. With `orders`,
-    // "paying" may only mean that there is no new order yet.
+    // An order that is being paid may still succeed, even if the member has said that they haven't paid. But with
+    // `orders`, the state "paying" may only mean that the mini program hasn't created an order yet.
     const isUnderWay = found?.state === 'paying' && !orders
     const isOpen = isUnderWay || (!!own && verdictOn(found?.state, own) === 'open')
     const asked = () => void (requesting.value = false)
@@ -207,7 +215,10 @@ export function useChannelPayment<Order, Bill = never>({
     else if (isPaid) query(QUERIES)
   }
 
-  /** Tells why an attempt has failed. Without a `msg`, or if money may have been taken, the order decides. */
+  /**
+   * Tells the member why an attempt has failed. Without a `msg`, or if money may have been taken, first asks the back
+   * end whether the order is paid.
+   */
   async function fail(failure: Partial<PayAppFailure>) {
     console.error('支付未完成:', failure)
     const { msg, mayHavePaid, isUnpaid, isMissing = false } = failure
@@ -217,7 +228,8 @@ export function useChannelPayment<Order, Bill = never>({
     if (isRefused) {
       requesting.value = false
       end(msg)
-      // Look up the order that the page has made: it may be closed. Without one, only earlier purchases would be found.
+      // Go on if this page creates its orders, since the order may be closed by now. But if the attempt never got into
+      // the list of unfinished payments, `find` could take an earlier purchase for this one.
       if (!bill || !current.inMemory()) return
     }
     const found = await optional(find())
@@ -227,7 +239,7 @@ export function useChannelPayment<Order, Bill = never>({
     else end(RESULT_UNKNOWN, progress.limit)
   }
 
-  /** True while `mayPay` decides. Meanwhile, the page doesn't ask whether the member has paid the last time. */
+  /** True while `mayPay` runs. If the page comes into view meanwhile, it doesn't ask whether the member has paid. */
   let isDeciding = false
   const { busy: starting, run: payWith } = useBusy(async (_, pass: Pass) => {
     requesting.value = isDeciding = true
@@ -256,7 +268,10 @@ export function useChannelPayment<Order, Bill = never>({
     poll.stop()
   })
   if (progress.limit !== undefined && !progress.away) query(progress.limit)
-  /** When the page opens: shows an earlier payment that has succeeded, or else lets go of an order that is over. */
+  /**
+   * Called when the page opens. If an earlier payment has succeeded, opens the page of what it has bought. Otherwise,
+   * if the order of the last attempt can't be paid any more, clears its number.
+   */
   async function findEarlier() {
     const isShown = await show(await payments.settle())
     if (!isShown && current.id() && !current.inMemory()) orderno.value = ''
@@ -269,7 +284,7 @@ export function useChannelPayment<Order, Bill = never>({
     busy: computed(() => starting.value || poll.polling.value),
     lookBack,
     pay: () => payWith(takePass()),
-    /** Pays with the pass of the tap, for a page that has waited for something since. */
+    /** For a page that waits for something between the tap and the payment: pays with the pass taken at the tap. */
     payWith,
     dialogs,
   })

@@ -3,24 +3,30 @@ import { onUnload, stack, topPage, usePage } from '@/runtime'
 import { paymentsOf, type Purpose } from './payments'
 import { lostBy, type PayState, type Traces } from './verdict'
 
-/** How far a page has come with its payment. The memory keeps it, since phones drop pages in the background. */
+/** How far a page has come with its payment. It is stored, since phones may close the app in the background. */
 interface Progress {
   payName: string
   /** True from when WeChat or Alipay takes over until the page tells how the payment has ended. */
   away: boolean
   /** The member says that they haven't paid. The app doesn't rely on it while the order is being paid. */
   isDenied: boolean
-  /** How many queries may follow the first one. Set while UnionPay's wallet or a poll is at work, or got no answer. */
+  /**
+   * How many times the app may ask again whether the order is paid. Set while UnionPay's wallet is open or the app is
+   * asking, and afterwards if no answer came.
+   */
   limit?: number
-  /** How many times this attempt has queried the order after the first time. */
+  /** How many times the app has already asked again whether the order is paid. */
   queries: number
 }
 
-/** What the memory keeps of a payment in WeChat, Alipay or UnionPay's wallet. */
+/** What the list of unfinished payments (`memory.ts`) keeps of a payment in WeChat, Alipay or UnionPay's wallet. */
 interface ChannelPayment<Bill = unknown> {
   /** Empty until the page or the mini program has made the order. */
   orderno: string
-  /** If the mini program makes the order: those that there were for the same thing before, to recognise the new one. */
+  /**
+   * Only if the mini program creates the order: the numbers of the member's earlier orders for the same thing. An order
+   * with another number is then the new one.
+   */
   before?: string[]
   /** What is bought, and for how much. */
   bill?: Bill
@@ -39,16 +45,19 @@ export interface ChannelOrder<Order> {
   msg?: string
 }
 
-/** Payments in WeChat, Alipay or UnionPay's wallet. The next one is for the same order, if that is still unpaid. */
+/**
+ * Payments in WeChat, Alipay or UnionPay's wallet. If the order of a payment is still unpaid, the next payment uses it.
+ */
 export const channelPayments = <Order, Bill = never>(purpose: Purpose<ChannelPayment<Bill>, ChannelOrder<Order>>) =>
   paymentsOf({ ...purpose, takesUp: true })
 
 export type ChannelPayments<Order, Bill> = ReturnType<typeof channelPayments<Order, Bill>>
 
 /**
- * The payment that a page makes. Phones drop pages in the background: when the app then starts on the same page, the
- * payment goes on where it was. A page that opens otherwise begins anew. But if an earlier payment was for the same
- * order, or for the same things at the same price, it takes over that one's order and doubts.
+ * The payment that a page makes. Phones may close the app in the background: when it then starts on the same page, the
+ * payment goes on where it was. A page that is opened in any other way begins a new attempt. But if there is an
+ * unfinished payment for the same order, or for the same things at the same price, the page uses its order, and keeps
+ * in mind that its money may still arrive.
  */
 export function useCurrentPayment<Order, Bill>(
   payments: ChannelPayments<Order, Bill>,
@@ -61,7 +70,10 @@ export function useCurrentPayment<Order, Bill>(
   const isWaiting = (waiting?: { route: string }) => stack.length === 1 && waiting?.route === route
   const isSameBill = (other?: Bill) => !!bill && JSON.stringify(other) === JSON.stringify(bill)
 
-  /** Whether the page was opened for an order that exists. That one can be paid even if the memory forgets it. */
+  /**
+   * Whether the page was opened for an existing order. The member can then pay it even if the list of unfinished
+   * payments doesn't contain it.
+   */
   const isGiven = !!orderno.value
   const kept = payments.all().find(known => (isGiven ? known.orderno === orderno.value : isSameBill(known.bill)))
   const goesOn = isWaiting(kept?.page)
@@ -78,18 +90,21 @@ export function useCurrentPayment<Order, Bill>(
   /** Whether the attempts before this one may still succeed; `isCalledOff` if none may. */
   let former: Traces = (goesOn && kept?.former) || { isCalledOff: true }
 
-  /** The payment as the memory has it; nothing once it is over, or before the first attempt. */
+  /** This payment's entry in the list of unfinished payments. Missing before the first attempt and after the end. */
   const inMemory = () => payments.all().find(known => known.id === id)
 
   const note = (news: Parameters<typeof payments.note>[1]) => id && payments.note(id, news)
 
-  /** Keeps in the memory how far the page is, and the order's number. */
+  /** Stores how far the page has come, and the number of the order. */
   function goOn(changes: Partial<Progress> = {}) {
     Object.assign(progress, changes)
     note({ orderno: orderno.value, page: { ...progress, route } })
   }
 
-  /** Puts a new attempt into the memory. Until `handOver` or `doubt`, only the earlier attempts may succeed. */
+  /**
+   * Adds a new attempt to the list of unfinished payments. It takes no money before `handOver` or `doubt` is called.
+   * Until then, only earlier attempts may succeed.
+   */
   async function begin(orders?: () => Promise<string[]>) {
     const { before, isCalledOff, doubtEnds } = inMemory() ?? { isCalledOff: true }
     former = { isCalledOff, doubtEnds }
@@ -100,8 +115,8 @@ export function useCurrentPayment<Order, Bill>(
   }
 
   /**
-   * Called before a pay app opens: from then on the order may be paid at any time, even when the phone has dropped the
-   * page. False when the member has left the page.
+   * Called before a pay app opens. From then on, the order may be paid at any time, even after the phone has closed
+   * this app. Gives false when the member has left the page.
    */
   function handOver(changes: Partial<Progress>): boolean {
     if (topPage.value !== page) return false
@@ -111,8 +126,8 @@ export function useCurrentPayment<Order, Bill>(
   }
 
   /**
-   * Called before a request that itself pays the order. Money may then be taken until that request has ended for sure,
-   * or for longer if an earlier attempt may still succeed.
+   * Called before a request that itself takes the money. Notes until when money may still arrive: until this request
+   * has surely ended, or without an end if an earlier attempt may still succeed.
    */
   function doubt() {
     const isOpenEnded = !former.isCalledOff && !former.doubtEnds
@@ -122,8 +137,8 @@ export function useCurrentPayment<Order, Bill>(
   const forget = () => id && payments.forget(id)
 
   /**
-   * Notes that this attempt won't succeed; earlier ones still may. If the page has made the order itself, the memory
-   * keeps it for the next attempt.
+   * Notes that this attempt won't succeed. Earlier attempts still may. If the page has created the order itself, the
+   * order stays in the list of unfinished payments, so that the next attempt can pay it.
    */
   const callOff = () => (former.isCalledOff && isGiven ? forget() : note(former))
 

@@ -15,19 +15,22 @@ interface DirectPayment {
   /** Whether the popup that pays is open. It closes when a payment has succeeded or may still succeed. */
   show: Ref<boolean>
   kind: PaymentKind
-  /** The id of what is bought. Payments for different things don't hold one another back. */
+  /** The id of what is bought. Before a payment, the app only checks earlier payments for the same id. */
   thing: Readable
   /** Called before the card or points are charged. Rejects when the price has changed. */
   agree: () => Promise<void>
   /** Pays at once, from the card or with points. */
   card: () => Promise<unknown>
-  /** Gets what WeChat needs for the payment. Without an `orderno`, the payment is looked up in `purchases`. */
+  /**
+   * Asks the back end for what WeChat needs. If the answer has no `orderno`, `purchases` later shows whether the
+   * payment has succeeded.
+   */
   wechat: () => Promise<(PayMsg & { orderno?: string }) | undefined>
   isPaid: (orderno: string) => Promise<boolean>
-  /** The numbers of the member's purchases of the same thing; nothing if the list didn't come. */
+  /** Gives the order numbers of the member's purchases of the same thing; nothing if they couldn't be loaded. */
   purchases: () => Promise<Readable[] | undefined>
   success: string
-  /** Shows what has been bought now, and what an earlier payment has bought. */
+  /** `done` shows what has been bought now, `showEarlier` what an earlier payment has bought. */
   done: () => void
   showEarlier: () => void
 }
@@ -60,8 +63,8 @@ export function useDirectPayment(purchase: DirectPayment) {
   })
 
   /**
-   * Whether the popup must stay open: while the card is charged, and after WeChat has answered until the end is known.
-   * Before money is asked for, closing it calls the purchase off.
+   * True when the member can't close the popup: while the card is charged, and from WeChat's answer until the outcome
+   * is known. If the member closes it before the app asks for money, the purchase is called off.
    */
   const isLocked = ref(false)
   const lock = () => void (isLocked.value = true)
@@ -72,8 +75,8 @@ export function useDirectPayment(purchase: DirectPayment) {
   }
 
   /**
-   * The record numbers before the payment. They load while the member still chooses, so that paying needn't wait for
-   * them.
+   * The order numbers of the member's purchases before the payment. They load while the member still chooses, so that
+   * paying needn't wait for them.
    */
   const known = records.find()
   known.catch(console.error)

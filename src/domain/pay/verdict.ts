@@ -1,4 +1,4 @@
-/** How far a payment is, as the back end says. `unpaid`: it may still be paid; `closed`: it never will be. */
+/** The state of a payment, as the back end gives it. `unpaid`: it can still be paid. `closed`: it no longer can. */
 export type PayState = 'paid' | 'paying' | 'unpaid' | 'failed' | 'closed'
 
 /** What the app knows of a payment besides the back end's answer. */
@@ -6,29 +6,36 @@ export interface Traces {
   /** The member has called the payment off, or the pay app has refused it. */
   isCalledOff?: boolean
   /**
-   * The back end has said "unpaid" after the payment was called off. The payment is still looked up before the next
-   * one, but the member is asked about it only if that one takes the money at once.
+   * After the payment was called off, the back end has said that it is unpaid. Before the next payment, the app asks
+   * the back end about this payment again. The member is warned only if the next payment takes the money at once.
    */
   isUnpaid?: boolean
   /**
-   * When no more money can arrive, in ms: a server whose answer got lost has come to its end by then. Without it, money
-   * may always arrive.
+   * The time in ms after which this payment can't take any more money, even if the server's answer has got lost. If it
+   * is missing, money may arrive at any time.
    */
   doubtEnds?: number
 }
 
-/** Why a payment has failed, by the answer to a query of its order. A text like "查询成功" only speaks of the query. */
+/**
+ * The text that tells the member why a payment has failed. `msg` comes from the back end. If it is missing or only says
+ * that the query has succeeded ("查询成功"), a general text takes its place.
+ */
 export const failedText = (msg?: string): string => (msg && !msg.includes('成功') ? msg : '支付失败')
 
-/** How long the app waits for an answer, and how long a server may go on after its connection broke. */
+/**
+ * In ms. `TIMEOUT`: how long the app waits for an answer. `DOUBT`: how long the server may still work on a request
+ * after the connection has broken.
+ */
 const [TIMEOUT, DOUBT] = [60_000, 120_000]
 export const doubtFromNow = (): number => Date.now() + DOUBT
-/** When a request that goes out now will surely have ended on the server, even if the app closes meanwhile. */
+/** The time by which the server has surely finished a request that is sent now, even if the app closes meanwhile. */
 export const lostBy = (): number => doubtFromNow() + TIMEOUT
 
 /**
- * What has come of a payment. `open`: it may still succeed. `over`: it won't, though money may still arrive for a while
- * after a cancellation. Without a `state`, the back end couldn't be asked, and the payment stays open.
+ * Says whether a payment has succeeded (`paid`), may still succeed (`open`) or has ended without success (`over`). If
+ * the back end couldn't be asked, there is no `state`, and the payment is `open`. A payment that was called off is
+ * `over`, though its money may still arrive for a while.
  */
 export function verdictOn(
   state: PayState | undefined,

@@ -7,9 +7,9 @@ const costs = (yuan: (price: string) => string) => (points: Readable, amount: Re
 
 /** What something costs in points, in yuan or in both: "200积分+￥3.40". Nothing where it costs nothing. */
 export const costText = costs(price => `￥${price}`)
-/** The same with the yuan in words: "200积分+3.40元". */
+/** Like `costText`, but with 元 in place of ￥: "200积分+3.40元". */
 export const costWords = costs(price => `${price}元`)
 
-/** What was paid. Without points, the amount stands as the back end has sent it. */
+/** The price of an order or of a part of it, as text. If the price includes no points, `amount` is shown as it is. */
 export const paidText = (points: Readable, amount: Readable, yuan = '￥'): string =>
   num(points) ? costText(points, amount) : `${yuan}${amount ?? 0}`

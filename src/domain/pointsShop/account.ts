@@ -35,13 +35,13 @@ export async function enterShop(token: string): Promise<void> {
     if (root.vuex_token !== token) throw error
     console.error('获取用户信息失败:', error)
   })
-  // The shop's systems read the token from the storage. The end of the session deletes it there.
+  // The shop's systems read the token from the storage. The app deletes it from there when the session ends.
   if (root.vuex_token === token) setStorage('token', token)
 }
 
 /**
- * Gives a function that tells whether the member has an account with the shop; `find` asks the shop for them. It sends
- * a visitor to the login, and a member without an account to the registration. Both lead back to this page.
+ * Gives a function that tells whether the member has an account with the points shop, which `find` loads. The function
+ * sends a visitor to the login, and a member without an account to the registration. Both lead back to this page.
  */
 export function useShopAccount(find: () => Promise<PointsMember | undefined>): () => Promise<boolean> {
   const { route, query } = usePage()
@@ -62,7 +62,7 @@ export function useShopAccount(find: () => Promise<PointsMember | undefined>): (
     if (isHere()) await relaunch(pageUrl('pagesShop/login/index'))
   }
 
-  /** Opens the operator's mini program, where the member opens the account. The next `find` then knows them. */
+  /** Opens the operator's mini program, where the member can open an account. Afterwards, `find` finds the account. */
   async function joinInWechat() {
     await appTomini({
       appid: miniPrograms.own,

@@ -10,7 +10,7 @@ export const addresseeOf = ({ linkName, linkPhone = '', region = '', address = '
   place: placeName(textOf(region).split(',')) + address,
 })
 
-/** The addresses that the member keeps, as their cards show them. */
+/** The member's saved addresses, with the texts that are shown for each. */
 export async function findShopAddresses() {
   const { data } = await getAddressList()
   return listOf(data).map(address => ({

@@ -3,7 +3,7 @@ import { promotionTypeFilter } from '@/domain/promotion'
 import type { PointsCoupon, PointsCouponOffer } from '@/types'
 import { num, numeric } from '@/utils/values'
 
-/** The values of `useStatus` in a request for coupons. The coupons in the answer don't say theirs. */
+/** The values of `useStatus` in a request for coupons. The answer doesn't tell the `useStatus` of its coupons. */
 export const [UNUSED, USED, EXPIRED] = [0, 1, 2]
 
 /** What a coupon of the points shop shows. It is named after its promotion. */

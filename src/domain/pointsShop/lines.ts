@@ -9,7 +9,7 @@ export function payWays({ integrate, integrateAndCash, cashAndIntegrate, nowPric
   return [POINTS, POINTS_AND_CASH, CASH].filter(way => prices[way]!.every(price => num(price) > 0))
 }
 
-/** The way to pay that is chosen at first: `wanted` or, if the goods has no price for it, another that has one. */
+/** The way to pay that is chosen at first: `wanted` if it has a price, otherwise the first way that has one. */
 function wayFor(goods: CartGoods, wanted: number): number {
   const ways = payWays(goods)
   return ways.includes(wanted) || !ways.length ? wanted : ways[0]!
@@ -18,7 +18,7 @@ function wayFor(goods: CartGoods, wanted: number): number {
 const lineOf = (store: CartLine['store'], goods: CartGoods, payType: number, number: number) =>
   cartLine(store, { ...goods, number: numeric(number) }, wayFor(goods, payType))
 
-/** The cart line for a goods as its store sells it. */
+/** Makes a cart line from a store's record of a goods. */
 export function waresLine(wares: StoreWares, payType?: number, number = 1): CartLine {
   const { storeId, storeName = wares.store?.storeName } = wares
   return lineOf({ id: storeId, storeName }, wares, payType ?? num(textOf(wares.priceType).split(',')[0]), number)
@@ -35,7 +35,10 @@ const readGoods = ({ id, name, headIcon, quantityStock, cash, ...prices }: Point
   cashAndIntegrate: prices.cashAndIntegrate ?? undefined,
 })
 
-/** The cart line for a goods of the points shop, which sends neither the goods' store nor the store's code for it. */
+/**
+ * Makes a cart line from the points shop's record of a goods. This record contains neither the store nor the store's
+ * code for the goods.
+ */
 export const shopLine = (goods: PointsGoods, payType: number, number = 1): CartLine =>
   lineOf({}, readGoods(goods), payType, number)
 

@@ -28,7 +28,7 @@ it.each([
   ['collected or closed', wipes, over, true, 'create'],
   ['unknown to the back end', wipes, undefined, true, 'create'],
 ] as const)('after an order that is %s', (_, wanted, found, isPaying, step) => {
-  // Through JSON, as the storage gives it back.
+  // Converted to JSON and back, as the storage does it.
   const placed = JSON.parse(JSON.stringify({ created, order: wipes, isFromCart: true, isPaying }))
   expect(nextStep(placed, wanted, found)).toBe(step)
 })

@@ -42,8 +42,8 @@ export function keepPlaced({ created, order, isFromCart, isPaying }: PlacedOrder
 }
 
 /**
- * To be called when an order is paid. If it is the last one of a checkout, forgets it and takes its goods out of the
- * cart, or out of the selection from which they were bought.
+ * Called when an order is paid. If it is the last order that a checkout made, the app forgets it and takes its goods
+ * out of the cart. If they were bought without the cart, it removes them from the page where the member chose them.
  */
 export function settlePlaced(orderno?: string | number): void {
   const placed = placedOrders.all().find(({ created }) => created.orderno === orderno)

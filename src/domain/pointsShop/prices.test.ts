@@ -11,7 +11,7 @@ const goods = (integrate: number, cash: number, more: Sent<PointsGoods> = {}) =>
 it.each([
   [goods(1680, 16.8), 2680, shop(), 1340, 3.4],
   [goods(1500, 15), 1340, shop(), 670, 8.3],
-  // The points in a mixed price may reach the price in points, but not exceed it.
+  // In a mixed price, the points may equal the goods' price in points alone, but not exceed it.
   [goods(400, 20), 800, shop(), 400, 16],
   [goods(300, 20), 800, shop(), null, null],
   [goods(1500, 3.2), 200, shop(), 100, 2.2],

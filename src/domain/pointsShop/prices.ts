@@ -18,15 +18,15 @@ export function usualWay(goods: PointsGoods, points: number): number {
 }
 
 /**
- * Calculates the mixed price of a goods if the shop goes by the points that members have: a share of the member's free
- * points, and yuan for the rest. If nothing is left to pay in yuan, there is no mixed price. In other shops, and for
- * goods that aren't sold for yuan, the prices stay as they are.
+ * Calculates the mixed price of a goods, in points and yuan, for shops that base it on the member's points. It takes a
+ * share of `freePoints`, the points that the goods in the cart leave, and the rest in yuan. If nothing is left to pay
+ * in yuan, there is no mixed price. In other shops, and for goods that aren't sold for yuan, no price changes.
  */
 export function withMixedPrice(goods: PointsGoods, shop: PointsShop, freePoints: number): PointsGoods {
   if (num(shop.cashIntegrateMode) !== BY_POINTS_HELD || !saleKinds(goods).includes(FOR_YUAN)) return goods
   const points = Math.ceil((freePoints * num(shop.maxRate)) / 100)
   const worth = num(shop.integrates)
-  // By calculation, whole cents may come out a tiny bit higher. `toFixedr` keeps `ceil` from adding a cent then.
+  // JavaScript may calculate a tiny bit more than whole cents. `toFixedr` removes that, so that `ceil` adds no cent.
   const yuan = worth && Math.ceil(toFixedr(100 * (num(goods.cash) - points / worth), 6)) / 100
   const isOffered = points > 0 && points <= num(goods.integrate) && yuan > 0
   return {

@@ -15,7 +15,7 @@ export interface Purchase {
 
 const handed = handOff<Purchase>('points')
 
-/** The purchase that was last handed to the checkout. Nothing if another page has written to the same place since. */
+/** The purchase that was last handed to the checkout. Undefined if a page has handed over something else since. */
 export const takePurchase = handed.take
 
 /** Deletes the handed-over purchase once its goods are paid: a reload of the checkout must not offer them again. */
@@ -25,7 +25,7 @@ export function dropPurchase(bought: { id?: Readable; payType: number }[]): void
   if (handed.take()?.lines.every(isBought)) handed.put({ lines: [] })
 }
 
-/** Finds a goods as its store sells it: with the store and the goods' code, which the points shop doesn't send. */
+/** Loads a store's record of a goods, with the store's id and the goods' code, which the points shop doesn't send. */
 export async function findWares(goodsId: Readable): Promise<StoreWares> {
   const { data } = await lookUp(() => getStoreWaresDetail({ goodsId }))
   if (!data?.storeId) throw { msg: '商品已下架' }
@@ -45,7 +45,7 @@ export async function openPointsCheckout({ lines, seckillId }: Purchase, mayOpen
   if (!mayOpen()) return
   handed.put({ lines: known, seckillId })
   const source = seckillId ? FROM_FLASH_SALE : FROM_STORE
-  // The checkout keeps the phone number for the pick-up by its own address. With the store's id in it, an order at
-  // another store doesn't get that number.
+  // The checkout saves the phone number for the pick-up together with the address of its page. As this address contains
+  // the store's id, the number isn't used for an order at another store.
   await push(pageUrl('pagesShop/order/confirm', { source, seckillId, storeId: known[0]?.store.id }))
 }

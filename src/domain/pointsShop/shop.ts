@@ -7,7 +7,7 @@ import { listOf, type Readable } from '@/utils/values'
 
 const MOMENT = 1500
 let finding: Promise<void> | undefined
-/** Ends with `finding`, but 1.5 seconds after its start at the latest. */
+/** Resolves when `finding` does, but 1.5 seconds after the start of the request at the latest. */
 let moment: Promise<void>
 /** True once the shop has been loaded since the app started. */
 let isNewest = false
@@ -19,9 +19,9 @@ async function askShop(): Promise<void> {
 }
 
 /**
- * Loads the points shop whose goods are shown. If the phone doesn't know the shop from an earlier start, the caller
- * waits for it. Otherwise they wait only with `newest`, and for at most 1.5 seconds: prices are calculated with the
- * shop's current rates.
+ * Loads the points shop whose goods are shown, once after each start of the app. If the phone has no record of the shop
+ * from an earlier start, the caller waits for the answer. If it has one, the caller waits only with `newest`, and for
+ * 1.5 seconds at most. Use `newest` where prices are calculated with the shop's current rates.
  */
 export async function findShop({ newest = false } = {}): Promise<void> {
   if (isNewest) return
@@ -35,7 +35,7 @@ export async function findShop({ newest = false } = {}): Promise<void> {
   else if (newest) await moment
 }
 
-/** A position as the points shop reads it: without coordinates while it isn't known. */
+/** The coordinates of a place, as the points shop expects them in a request: undefined while they aren't known. */
 export const placeSent = ({ lat, lng }: MemberPlace) => ({ lng: lng || undefined, lat: lat || undefined })
 
 async function askStores(request: object): Promise<PointsStore[]> {
@@ -49,7 +49,7 @@ export const findNearStores = async (place: MemberPlace): Promise<PointsStore[]>
 
 const ALL = { page: 1, limit: 999 }
 
-/** A store, however far away it is; without an id the nearest one. */
+/** Finds the store with this id, however far away it is. Without an id, finds the nearest store. */
 export async function findStore(id: Readable, place: MemberPlace): Promise<PointsStore | undefined> {
   const near = await findNearStores(place)
   if (!id) return near[0]

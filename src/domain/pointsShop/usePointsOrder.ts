@@ -13,7 +13,10 @@ export function usePointsOrder(changed: () => unknown) {
   const returnLate = useLateReturn()
   const { busy: isPaying, run: pay } = usePointsPayment(changed)
 
-  /** If `work` fails, looks at the order: when `isDone` finds the change there, the work counts as done. */
+  /**
+   * Waits for `work`, a request that changes the order. If it fails, loads the order: if `isDone` finds the change
+   * there, the request has succeeded all the same.
+   */
   const settle = (
     work: Promise<unknown>,
     order: PointsOrderView,
@@ -24,7 +27,10 @@ export function usePointsOrder(changed: () => unknown) {
       return !!found && isDone(found)
     })
 
-  /** True while the cancellation is on its way. The order's button shows it once the member has closed the dialog. */
+  /**
+   * True while the request to cancel an order is under way. The order's button shows this after the member has closed
+   * the dialog.
+   */
   const isCancelling = ref(false)
   async function sendCancellation({ kind, orderNumber, tableTime }: PointsOrderView) {
     isCancelling.value = true

@@ -41,7 +41,7 @@ const texts = {
 const OUT_OF_STOCK = 'NOT_STORK_LACK'
 const IN_WECHAT = 2
 
-/** Ends with the last pay request, even if its page has been left. The next payment waits for that. */
+/** Resolves when the last pay request has ended, even if its page has been closed. The next payment waits for that. */
 let pending: Promise<unknown> = Promise.resolve()
 
 /** 1 if the order's yuan are paid in WeChat, otherwise 0. The pages hand this number on in their addresses. */
@@ -95,7 +95,8 @@ export function usePointsPayment(changed?: () => unknown) {
     }
 
     async function begin() {
-      // If WeChat takes no money, the request itself pays. It must go out in `send`, once the payment is remembered.
+      // If there is nothing to pay in WeChat, this request itself makes the payment. So it goes out in `send`, once the
+      // app has stored the payment.
       if (!takesMoney) return { payment: { doubtEnds: lostBy() }, send: async () => void (await request()) }
       // If WeChat takes money, the request only gets the parameters for WeChat. Nothing has been paid yet.
       const payMsg = parseJson<PayMsg | undefined>((await request()).data, undefined)

@@ -15,11 +15,11 @@ export interface Tier {
   id?: RechargeTier['id']
   money: number
   threshold: number
-  /** The balance that comes on top. */
+  /** The yuan that the member gets on top of the amount. */
   bonus: number
   detailid?: RechargeTier['detailid']
   remark?: string
-  /** A typed amount brings the bonus as many times as the threshold fits into it. */
+  /** True when a typed amount brings the bonus several times: once for each time that `threshold` fits into it. */
   isStacking: boolean
   gifts: Gift[]
 }
@@ -52,8 +52,8 @@ function readTier(record: RechargeTier): Tier {
 const balanceGift = ({ gifts }: Tier) => gifts.find(({ type }) => type === BALANCE)
 
 /**
- * The tiers of an account, the smallest first. If a tier without a bonus follows one whose bonus stacks, it brings that
- * bonus as many times as the other tier's threshold fits into its amount.
+ * Reads the tiers of an account, and puts the smallest amount first. If a tier has no bonus, but follows one whose
+ * bonus stacks, it gets that bonus as often as the threshold of the stacking tier fits into its amount.
  */
 export function readTiers(records?: RechargeTier[]): Tier[] {
   let [step, bonus, followsStacking] = [0, 0, false]
@@ -68,7 +68,10 @@ export function readTiers(records?: RechargeTier[]): Tier[] {
   return tiers.sort((one, other) => one.money - other.money)
 }
 
-/** What a typed amount brings: the highest tier that it reaches, and of several for the same amount the first. */
+/**
+ * The tier that applies to a typed amount: the highest one that the amount reaches. If several tiers have the same
+ * amount, the first of them applies.
+ */
 export function tierFor(amount: number, tiers: Tier[]): Tier | undefined {
   const reached = tiers.findLast(({ money }) => money <= amount)
   const tier = tiers.find(({ money }) => money === reached?.money)

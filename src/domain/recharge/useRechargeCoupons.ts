@@ -11,8 +11,8 @@ import { listOf } from '@/utils/values'
 export type ChosenCoupon = RechargeCoupon['id'] | false
 
 /**
- * The coupons for a recharge of some amount. When the amount changes, there are none until the new ones have come. If
- * these come during a recharge, they show only after its end, since it was sent without them.
+ * The coupons that the member can use for a recharge. When the amount changes, the list is empty until the new coupons
+ * have loaded. If they arrive during a recharge, they appear only after it, since it was sent without them.
  */
 export function useRechargeCoupons(isRecharging: () => boolean, choice: Ref<ChosenCoupon> = ref()) {
   const coupons = shallowRef<RechargeCoupon[]>([])

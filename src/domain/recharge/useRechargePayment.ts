@@ -29,8 +29,9 @@ const recharges = paymentsOf({
 interface RechargePayment {
   /** Whether the popup that recharges is open. Closing it before WeChat asks for the money calls the recharge off. */
   show?: Ref<boolean>
-  /** The data of the request that makes the order, and of the one that pays it. */
+  /** The data of the request that creates the order. */
   order: () => object
+  /** The data of the request that pays for the order. */
   payment: () => object
   /** The order or its payment has been refused. */
   refused?: (failure: unknown) => void
@@ -41,7 +42,9 @@ interface RechargePayment {
 /** Orders a recharge and pays it, one at a time. */
 export function useRechargePayment({ show, order, payment, refused = tellFailure, done }: RechargePayment): {
   busy: Ref<boolean>
-  /** Whether the popup must stay open: during the pay request, and after WeChat has answered until the end is known. */
+  /**
+   * True while the popup must stay open: during the pay request, and after WeChat's answer until the result is known.
+   */
   isLocked: Ref<boolean>
   recharge: () => Promise<void>
 } {

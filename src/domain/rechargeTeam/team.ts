@@ -3,7 +3,7 @@ import type { SharedLink } from '@/platform/share'
 import { isPast } from '@/utils/dates'
 import { num, type Readable } from '@/utils/values'
 
-/** The `pattern` of teams whose members all recharge the same amount, and get something however few they are. */
+/** The `pattern` of teams whose members all recharge the same amount, and get a reward even if they are few. */
 const FIXED = 2
 export const isFixed = ({ pattern }: { pattern?: Readable }): boolean => num(pattern) === FIXED
 
@@ -22,7 +22,7 @@ const figures: Record<number, (number: number) => string> = {
   3: number => `${number}张`,
 }
 
-/** What a member of a team gets; the number may be missing. */
+/** What a member of a team gets. `figure`: how much of it, such as "¥5" or "3张", if the back end says so. */
 export const teamGift = ({ grouptype, givenumber, name, givename }: TeamGift) => ({
   figure: num(givenumber) ? (figures[num(grouptype)] ?? (number => `${number}次`))(num(givenumber)) : undefined,
   name: givename || name,
@@ -44,7 +44,7 @@ interface Standing {
   isOver: boolean
 }
 
-/** How one of the member's teams is doing, and what they can do for it. */
+/** The state of a team to which the member belongs, and what the member can do next. */
 export function standingOf({ groupstatus, endtime, finish, isok }: ListedTeam): Standing {
   const status = num(groupstatus)
   const isOver = !endtime || isPast(endtime)

@@ -27,7 +27,10 @@ export function useTeam() {
     return [...taken, ...Array.from({ length: Math.max(0, num(rule?.needuser)) }, () => undefined)]
   })
 
-  /** Kept for another tap: phones only share shortly after a tap, and the link may come too late for the first one. */
+  /**
+   * Phones open the share menu only shortly after a tap. If the link loads too slowly for the first tap, it is kept
+   * here for the next tap.
+   */
   let link: SharedLink | undefined
   async function share() {
     if (!link?.url) link = sharedLink((await getshareLink({ teamid, groupid, ruleid })).data)

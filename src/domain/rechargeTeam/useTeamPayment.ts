@@ -24,12 +24,12 @@ const payMsgOf = ({ appId, timestamp, noncestr, prepayid, signType, sign }: Bala
 export const [JOINABLE, OWES_FIRST, OWES_REST, DONE] = [1, 2, 3, 4]
 
 /**
- * A payment for a place in a team. `owed`: the `userstatus` as long as its order is unpaid; a higher one proves the
- * payment. So it is never `JOINABLE`, since the order itself already ends that.
+ * A payment for a place in a team. `owed`: the member's `userstatus` while the order is unpaid. A higher `userstatus`
+ * proves that the payment has succeeded. `owed` is never `JOINABLE`, since the order alone already raises this status.
  */
 interface PlacePayment {
   teamid?: Readable
-  /** For a new team, which has no `teamid` yet: the offer for which it is opened. */
+  /** Names the offer for which a new team is opened, as long as the team has no `teamid`. */
   opens?: string
   owed: number
   orderno?: string
@@ -66,11 +66,14 @@ export interface PlaceOrder {
 interface TeamPayment {
   success?: string
   paid: (teamid?: Readable) => unknown
-  /** Called when the payment hasn't succeeded, as far as is known. The team may have filled up or ended meanwhile. */
+  /** Called when the payment hasn't succeeded, as far as is known. Load the team again then: it may be full by now. */
   failed?: () => unknown
 }
 
-/** Pays for a place in a team. One payment runs at a time, and earlier ones for the same place are looked up first. */
+/**
+ * Pays for a place in a team, one payment at a time. First checks whether an earlier payment for the same place has
+ * succeeded.
+ */
 export function useTeamPayment({ success = '充值成功', paid, failed }: TeamPayment) {
   const isHere = useIsHere()
   const errorMsg = ref('')

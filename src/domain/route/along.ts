@@ -1,13 +1,16 @@
 import { positionOf } from '@/domain/location'
 import type { BrandStore, Located, Position, ServiceAreaRecord } from '@/types'
 
-/** How far from a route something may lie to be along it, in degrees of longitude and of latitude. */
+/** The greatest distance at which a place is still along the route, in degrees of longitude and of latitude. */
 const NEAR = 0.01
 /** About the width of a motorway, in degrees. Places further to the left can only be reached from the other side. */
 const WIDTH = 0.0003
 const STRETCH = 64
 
-/** A part of a route, with the box around it. Places outside the box needn't be compared with its many points. */
+/**
+ * A part of a route, and the rectangle around it. If a place is far from the rectangle, the app needn't compare it with
+ * each point of the part.
+ */
 interface Stretch {
   points: Position[]
   least: Position
@@ -46,11 +49,11 @@ function passes(from: Position, to: Position, place: Position): boolean {
 
 /** Where a route comes nearest to a place. */
 interface Passing {
-  /** The number of the route's point before it, plus the part of the line to the next point. */
+  /** How far along the route this is, counted in its points: 2.5 is halfway between the points 2 and 3. */
   at: number
-  /** How far the place is from there, in degrees of latitude. */
+  /** The distance between the place and the route, in degrees of latitude. */
   away: number
-  /** The same distance if the place is on the left of the route, where traffic comes the other way; otherwise 0. */
+  /** The same as `away` if the place is on the left of the route, beside the oncoming traffic. Otherwise 0. */
   left: number
   /** True when the place lies behind the start of the route. */
   isBehind: boolean
@@ -83,8 +86,8 @@ function findPassing(place: Position, stretches: Stretch[]): Passing | undefined
 }
 
 /**
- * The places that a driver on the route can reach, in the order in which they are passed. If there is one of the same
- * name on each side of the road, the one on the right counts, or the first if their positions are the same.
+ * The places that a driver on the route can reach, in the order in which they pass them. If two places on either side
+ * of the road have the same name, only the one on the right is given, or the first if both have the same position.
  */
 function placesAlong<Place extends Located>(places: Place[], line: Position[], nameOf: (place: Place) => unknown) {
   // Each step of a route begins with the last point of the step before. Leaves out such repeated points: between two

@@ -14,7 +14,7 @@ export interface PlannedRoute {
   duration: number
 }
 
-/** The kinds of route to search for: the map service's number, and the name for members. */
+/** The kinds of route to search for. `strategy`: the map service's code. `name`: the label for members. */
 const policies: [strategy: number, name: string][] = [
   [0, '大众常选'],
   [2, '最短距离'],

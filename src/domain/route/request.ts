@@ -12,8 +12,8 @@ export interface RouteRequest {
 }
 
 /**
- * The start or the end of a route, as other pages write it. The position stands beside the name, or in `location` as a
- * text, a pair or a record.
+ * The start or the end of a route, as other pages store it. The coordinates are either fields beside `name`, or they
+ * are in `location`: as a text, a pair or a record.
  */
 export type End = Located & { name?: string; location?: unknown }
 
@@ -33,7 +33,7 @@ export function writeRequest({ start, end }: Required<RouteRequest>) {
   }
 }
 
-/** Keeps a request for the page that plans the route. */
+/** Stores the start and the end of a route for the page that plans it. */
 export const keepRequest = (request: Required<RouteRequest>): void => setStorage(KEY, writeRequest(request))
 
 export function keptRequest(): RouteRequest {

@@ -4,7 +4,7 @@ import type { ServiceAreaFlag, ServiceAreaRecord } from '@/types'
 import { durationText, kilometresText, type PlannedRoute } from './plan'
 import { hasFacility } from '@/domain/serviceArea'
 
-/** The storage key. It is triggered when the kept route changes, so that a page that reads `keptScheme` follows. */
+/** The storage key of the chosen route. It is a ref, so that pages that call `keptScheme` update with the route. */
 const key = shallowRef<StorageKey>('cache_routeAcquisition')
 
 /** The service areas along a route. `jy`, `cd`, `jq`, `hd`: how many have fuel, charging, gas or battery swaps. */
@@ -33,7 +33,7 @@ export function writeScheme({ policy, distance, duration }: PlannedRoute, id: nu
   return { id, policy, distance, duration, ...texts, ...counts, points: [] }
 }
 
-/** Keeps a route for the page that lists what lies along it. If that page is already open, it follows. */
+/** Stores a route for the page that lists the service areas along it. If that page is already open, it updates. */
 export function keepScheme(...scheme: Parameters<typeof writeScheme>): void {
   setStorage(key.value, writeScheme(...scheme))
   triggerRef(key)

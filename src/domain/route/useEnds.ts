@@ -39,7 +39,10 @@ export function useEnds(known: RouteRequest = {}) {
     return { start: from, end: to }
   }
 
-  /** The rest of a route that began at the member's position. Nothing if it began elsewhere or they haven't moved. */
+  /**
+   * The start and the end for the rest of a route, which now starts at the member's present position. Undefined if the
+   * route didn't start at the member's position, or if they haven't moved since.
+   */
   async function restOf({ start: from, end: to }: Required<RouteRequest>, anew: boolean) {
     const here = from.name === HERE ? await findSelf(anew) : undefined
     return here && isElsewhere(here, from) ? { start: here, end: to } : undefined

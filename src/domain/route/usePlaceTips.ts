@@ -35,8 +35,8 @@ export function usePlaceTips() {
   }
 
   /**
-   * Loads suggestions for a text. If they have been asked for already, it does so only after a failure: another request
-   * would only delay the answer.
+   * Loads suggestions for a text. If the app has already asked for the same text, it asks again only after a failure: a
+   * second request would only delay the answer.
    */
   async function findTips(text: string) {
     const asked = text.trim()

@@ -22,8 +22,8 @@ export function useRoutes(known: () => Known) {
   )
   const chosen = ref<string>()
   /**
-   * The index of the chosen route. The app remembers the route's name: if one planning lacks the route and the next one
-   * finds it again, it is still the chosen one.
+   * The index of the chosen route. The app remembers the route by its name. So if a new planning doesn't find this
+   * route, but the next one does, it is chosen again.
    */
   const index = computed({
     get: () => Math.max(0, names.value.indexOf(chosen.value!)),

@@ -19,7 +19,10 @@ const projects: [name: string, icon: string, ...flags: ServiceAreaFlag[]][] = [
 
 const isConfigured = ({ config }: ServiceAreaRecord, ...flags: ServiceAreaFlag[]) => flags.some(flag => config?.[flag])
 
-/** The facilities that rows and maps show; `show` tells which ones the area has. Maps pass `hasFacility`. */
+/**
+ * All facilities that rows and maps can show. `show` is true for those that the area has. `has` finds that out; maps
+ * pass `hasFacility` for it.
+ */
 export const getServiceProjectList = (area: ServiceAreaRecord, has = isConfigured): FacilityItem[] =>
   projects.map(([name, icon, ...flags]) => ({
     name,
@@ -35,7 +38,7 @@ const brandIcons = new Map([
   ['蔚来', 'home/weilai.png'],
 ])
 
-/** The entries of the charging brands that the app knows, with their icons. */
+/** Keeps the entries of charging brands that the app knows, and adds the brand's icon to each. */
 export const getChargingProject = <T extends { ident?: string }>(
   entries: T[],
 ): (T & { type: string; icon: string })[] =>

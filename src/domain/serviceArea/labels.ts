@@ -4,7 +4,7 @@ export const serviceAreaState = labels({ 0: '营业中', 1: '部分营业', 2: '
 
 export const starLevel = labels({ 1: '三星级服务区', 2: '四星级服务区', 3: '五星级服务区', 4: '新建服务区' })
 
-/** The direction of travel in short: 北京到上海方向 becomes 【北京  -  上海】, and a blank. */
+/** The direction of travel in short, with a space behind it: 北京到上海方向 becomes 【北京  -  上海】. */
 export function extractCitiesAdvanced(direction: unknown): string {
   if (!direction || typeof direction !== 'string') return ''
   const towns = /([\u4e00-\u9fa5]{1,10})到([\u4e00-\u9fa5]{1,10})方向/.exec(direction.replace(/\s/g, ''))

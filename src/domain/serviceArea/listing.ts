@@ -8,7 +8,7 @@ import type { ServiceAreaRecord } from '@/types'
 import { readServiceArea, type ServiceArea } from './record'
 
 interface NearbyServiceArea extends ServiceArea {
-  /** True for the first area of a list that starts at the member's position. */
+  /** True for the area that is nearest to the member: the first in the list, if the member's position is known. */
   nearest: boolean
 }
 
@@ -37,7 +37,7 @@ export function useServiceAreaSearch(
   const text = ref(keyword.value)
   const active = () => !needsWord || !!keyword.value
   const areas = useNearbyServiceAreas(() => ({ keyword: keyword.value, ...filters(keyword.value) }), { active })
-  // How full the areas are and which piles are free changes all the time.
+  // How full the areas are and which charging connectors are free changes all the time.
   onReturn(() => active() && areas.refresh())
 
   function search(word: string) {

@@ -72,7 +72,7 @@ const attachFields = {
   femaleParkingNum: 0,
 } satisfies { [Name in keyof Required<ServiceAreaAttach>]: string | number }
 
-/** Reads the fields that `defaults` names, each as the kind of value that its default has. */
+/** Reads the fields that `defaults` names. Each value becomes a number or a text, like its default. */
 function fieldsOf<Fields extends Record<string, string | number>>(
   defaults: Fields,
   received: object | undefined,
@@ -138,7 +138,7 @@ function maintenanceOf({ vehicleMaintenanceInfo: info, vehicleMaintenanceDevice 
   }
 }
 
-/** The connector counts of the charging brands that the app knows, in the order of the answer. */
+/** The numbers of free and of all connectors, for each charging brand that the app knows. */
 export const chargingBrands = (quant: ConnectorCounts | null | undefined) =>
   getChargingProject(
     Object.entries(quant ?? {})
@@ -159,8 +159,8 @@ export function mapShowerFacilities(list: string[] | null | undefined) {
 }
 
 /**
- * A service area as screens use it: nothing is absent, numbers are numbers. `record` stays as it was received; it is
- * what goes on to maps, storage and back ends.
+ * A service area in the form that screens use: no field is missing, and numbers are never texts. `record` is what the
+ * back end sent, unchanged. Pass that on to maps, the storage and the back end.
  */
 export interface ServiceArea extends Record<keyof typeof textFields, string> {
   record: ServiceAreaRecord
@@ -223,8 +223,8 @@ export function readServiceArea(received: ServiceAreaRecord | null | undefined):
 }
 
 /**
- * Whether an area has one of the facilities. For maps and routes, whose answers may hold a flag on the record itself.
- * Other screens read `config` alone.
+ * Whether an area has one of these facilities. Use it for maps and routes: their requests may return the flags on the
+ * record itself. Other screens find all flags in `config`.
  */
 export const hasFacility = (record: ServiceAreaRecord, ...flags: ServiceAreaFlag[]) =>
   flags.some(flag => record[flag] || record.config?.[flag])

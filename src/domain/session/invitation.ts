@@ -11,10 +11,10 @@ export function keepInvitation({ route, query }: Page): void {
   if (route === 'pagesMember/distribution/activity' && invitationCode) setStorage(KEY, { proid, invitationCode })
 }
 
-/** Also called when a member's session ends: the friend hasn't invited the one who logs in next. */
+/** Also called when a member's session ends, since the invitation isn't meant for whoever logs in next. */
 export const forgetInvitation = () => removeStorage(KEY)
 
-/** Tells the back end who has invited the member. Without an answer, the invitation is kept for another try. */
+/** Tells the back end who has invited the member. If no answer comes, keeps the invitation to send it again later. */
 export async function tellInvitation(): Promise<void> {
   const invitation = getStorage<{ proid: string; invitationCode: string }>(KEY)
   if (!invitation) return

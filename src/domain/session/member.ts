@@ -10,15 +10,18 @@ import { forgetInvitation, keepInvitation, tellInvitation } from './invitation'
 
 const isMember = (data: unknown): data is MemberInfo => isRecord(data) && !!data.id
 
-/** Leaves nothing of the member, neither on the phone nor on the pages that the back key leads to. */
+/**
+ * Deletes the member's data from the phone. Pages to which one can go back start anew when they open again, so that
+ * they don't show the data either.
+ */
 export function forgetMember(): void {
   renewPages()
   forgetBelongings('member')
 }
 
 /**
- * Takes over the member's record. One without an `id` stands for a visitor: it also ends the session with the mall, and
- * the phone forgets the former member.
+ * Saves the member's record. A record without an `id` means that nobody is logged in. Then the session with the mall
+ * ends too, and the former member's data is deleted from the phone.
  */
 export function setMember(member: MemberInfo): void {
   const former = useRootStore().vuex_user.id
@@ -42,7 +45,7 @@ export function setMember(member: MemberInfo): void {
 }
 
 let questions = 0
-/** The number of the newest question that has been answered. Answers to earlier ones are out of date. */
+/** The number of the newest request that has been answered. Answers to earlier requests are out of date. */
 let answered = 0
 
 async function findMember(): Promise<void> {
@@ -71,7 +74,7 @@ async function hasMember(lost: boolean): Promise<boolean> {
 
 export const isUserLoginOk = () => hasMember(false)
 
-/** True only if there is certainly no member. Without an answer, a session counts as valid. */
+/** True only if it is certain that nobody is logged in. If the back end doesn't answer, gives false. */
 export const isVisitor = async () => !(await hasMember(true))
 
 const loginPage = 'pagesExtras/login/account'
@@ -81,17 +84,21 @@ export function jumpLogin(): void {
   if (topPage.value?.route !== loginPage) jump(loginUrl)
 }
 
-/** Whether a page for members may show. For a visitor, the login takes its place, so that "back" doesn't lead to it. */
+/**
+ * Whether a page for members may show. If nobody is logged in, the login replaces the page, so that "back" doesn't
+ * return to the page.
+ */
 export async function admitMember(page: Page): Promise<boolean> {
   // Without an answer, the page may show: its own requests then find out whether the session is valid.
   const admitted = await hasMember(true)
-  // If the page has shown, it belonged to a member whose session has ended: the invitation isn't for the next one.
+  // Keep the invitation only for a visitor who has just opened the link. If the page has already shown, it was open for
+  // a member whose session has ended. The invitation isn't meant for whoever logs in next.
   if (!admitted && !page.screen.value) keepInvitation(page)
   if (!admitted && page === topPage.value) await redirect(loginUrl)
   return admitted
 }
 
-/** Once the session has ended, a page for members gives way to the login. */
+/** If the session has ended and the page in view is only for members, replaces it with the login. */
 export async function leaveMembersPage(): Promise<void> {
   const page = topPage.value
   if (page?.window.member) await admitMember(page)

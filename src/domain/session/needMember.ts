@@ -3,8 +3,8 @@ import { takePass } from '@/runtime'
 import { isUserLoginOk, jumpLogin } from './member'
 
 /**
- * True for a member, who may go on. A visitor is sent to the login, with `why` in a toast. If they have left the page
- * meanwhile, it is false and nothing else happens.
+ * Tells whether a member is logged in. If not, opens the login, and shows `why` in a toast. If the visitor has left the
+ * page meanwhile, gives false and does nothing.
  */
 export async function needMember(why?: string, pass = takePass()): Promise<boolean> {
   const isMember = await isUserLoginOk()

@@ -33,7 +33,7 @@ reopenMallSession(enterMall)
 
 async function openSession(): Promise<void> {
   const mall = useMallStore()
-  // The tokens that the phone has kept serve until new ones have come.
+  // Until the mall sends new tokens, the app uses those that the phone has stored.
   if (mall.userInfo.member_access_token) mall.hasLogin = true
   try {
     await enterMall()
@@ -47,7 +47,9 @@ async function openSession(): Promise<void> {
 
 let opening: { epoch: number; done: Promise<void> } | undefined
 
-/** Opens the mall's session. If that fails, the app's own session stays. Calls at the same time share one try. */
+/**
+ * Logs the member in to the mall. If that fails, they stay logged in to the app. Simultaneous calls share one login.
+ */
 export function openMallSession(): Promise<void> {
   const epoch = sessionEpoch()
   if (opening?.epoch === epoch) return opening.done
@@ -68,14 +70,15 @@ export async function isMallMember(): Promise<boolean> {
 
 const NO_MALL = '商城登录失败，请稍后再试'
 
-/** Called before loading what the mall only tells members. Rejects when the mall doesn't know the member. */
+/** Called before loading data that the mall gives only to members. Rejects when the mall doesn't know the member. */
 export async function asMallMember(): Promise<void> {
   if (!(await isMallMember())) throw { msg: NO_MALL }
 }
 
 /**
- * True for a member whom the mall knows. A visitor is sent to the login; a member whose login to the mall has failed is
- * told so. `pass`: that of the tap, if the caller opens a page afterwards; once it has expired, the result is false.
+ * Whether the mall knows the member. If nobody is logged in, opens the login. If the login to the mall has failed,
+ * tells the member so. `pass`: what `takePass` gave at the tap, for callers that open a page afterwards. If the member
+ * has left the page meanwhile, the result is false.
  */
 export async function needMallMember(pass: Pass = () => true): Promise<boolean> {
   if (await isMallMember()) return pass()
@@ -94,7 +97,7 @@ function replaceSession(token: string): void {
   setStore('vuex_token', token)
 }
 
-/** Puts another session in place of the present one, whose member and mall session end with it. */
+/** Starts the session to which the token belongs. The present member is logged out of the app and the mall. */
 export function adoptToken(token: string): void {
   if (token !== useRootStore().vuex_token) replaceSession(token)
 }
@@ -106,10 +109,10 @@ export function renewToken(token: string): void {
 }
 
 /**
- * Begins the session of a fresh login. If the mall doesn't answer within five seconds, the login goes on without it. If
- * the back end doesn't tell whose the token is, this rejects: a member who was logged in stays so, while a visitor goes
- * on with the new token. `asked`: the session epoch when the login was sent. If somebody has logged in or out since,
- * the token is dropped.
+ * Starts the session after a login. Waits up to five seconds for the login to the mall, and then goes on without it.
+ * Rejects if the back end doesn't say whose the token is: a member who was already logged in stays logged in, while a
+ * visitor goes on with the new token. `asked`: the `sessionEpoch` when the login was sent. If somebody has logged in or
+ * out since then, the new token is dropped.
  */
 export async function logIn(token: string, asked = sessionEpoch()): Promise<void> {
   const owner = lookUp(() => ownerOf(token))
@@ -126,8 +129,8 @@ export async function logIn(token: string, asked = sessionEpoch()): Promise<void
 }
 
 /**
- * Whether the answer to a login still counts. It doesn't if somebody has logged in or out since it was `asked` for, or
- * if a member who was logged in already has left the page.
+ * Whether the app should still use the answer to a login. It shouldn't if somebody has logged in or out since the login
+ * was sent (`asked` is the `sessionEpoch` of that time), or if a member who was already logged in has left the page.
  */
 export const isLoginWanted = (asked: number, isHere: () => boolean): boolean =>
   asked === sessionEpoch() && (isHere() || !useRootStore().vuex_user.id)

@@ -22,14 +22,17 @@ import { nameLinkAccounts } from './linkAccount'
 import { isReopened, isStartPage, launchTarget, setReopened } from './target'
 import { keepWayBack } from './wayBack'
 
-/** Opens the page that a launch asks for, and again after a login that it needs. Rejects when it doesn't open. */
+/**
+ * Opens the page that a launch asks for. If the member has to log in first, it opens again after the login. Rejects if
+ * the page can't be opened.
+ */
 export function enter(launch: Query<'pages/redirect/index'>): Promise<void> {
   const url = launchTarget(launch)
   if (!isReopened(url)) keepWayBack(url)
   return relaunch(url)
 }
 
-/** Opens what a launch asks for; where that doesn't open, home. */
+/** Opens the page that a launch asks for. If that fails, opens the home page. */
 export function openTarget(launch: Query<'pages/redirect/index'>): void {
   enter(launch).catch(error => {
     if (isUnbuilt(error)) toast('敬请期待')
@@ -55,7 +58,7 @@ watch([startUrl, topPage], ([url, page]) => {
   if (stack.length === 1 && page!.route === 'pages/home/index' && readUrl(url).route !== page!.route) void relaunch(url)
 })
 
-/** What happens once, beside the opening of the first page. */
+/** Starts what the app needs besides its first page. Called once, at the start of the app. */
 export function startServices(): void {
   nameLinkAccounts()
   initStat().catch(error => console.error('统计初始化失败:', error))

@@ -10,12 +10,12 @@ import { isStartPage } from './target'
 
 export const accountText = ({ nickname, phone }: MemberInfo) => `${quotedName(nickname)} ${handlePhone(phone)}`
 
-/** The address of these pages brings an order together with its session (`appToken`), apart from the app's own. */
+/** These pages pay for an order with a token from their address (`appToken`), not with the session of the app. */
 const orderPages = ['pagesLz/order/confirm', 'pagesLz/giftCard/appPay', 'pagesShop/payment/apppay']
 
 /**
  * A link with a token logs a visitor in to the account of its sender. This tells them whose account it is, before they
- * pay or write anything. If the app starts anew before it has told them, it does so then.
+ * pay or write anything. If the app closes before that, it tells them at the next start.
  */
 export function nameLinkAccounts(): void {
   const root = useRootStore()

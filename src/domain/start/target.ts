@@ -7,9 +7,9 @@ const startPages = ['pages/redirect/index', 'pages/transition/index', 'pagesLz/t
 export const isStartPage = (route: string) => startPages.includes(route)
 
 /**
- * Whether an address from outside may be opened while the app runs. Not if it could replace the member's account: start
- * pages, and addresses with a token. Nor if the page shows texts of its address as the app's own, or tells what the app
- * has just done.
+ * Whether the app may open an address from a scanned code or a web page. Refuses start pages and addresses with a
+ * token, since they could log in to another account. Also refuses pages that say something in the app's name, such as
+ * that a payment has succeeded.
  */
 export function mayFollow(url: string): boolean {
   const { route, query } = readUrl(url)
@@ -17,7 +17,7 @@ export function mayFollow(url: string): boolean {
   return !('token' in query || 'appToken' in query)
 }
 
-/** The address that the app had open itself, and opens again after a reload. It may keep all its texts. */
+/** The address that the app had open before a reload. Its texts come from the app itself, so the page may show them. */
 let reopened: string | undefined
 export const setReopened = (path?: string) => void (reopened = path)
 export const isReopened = (path: string): boolean => path === reopened
@@ -28,7 +28,10 @@ function withoutWords(path: string, words: true | string[]): string {
   return pageUrl(route as Route, Object.fromEntries(kept))
 }
 
-/** Decodes a launch path only until its route can be read. What is encoded beyond that belongs to the page's query. */
+/**
+ * Decodes the path of a launch, which may be encoded several times, until its route can be read. Further decoding would
+ * damage the values in the page's query.
+ */
 function readablePath(path: string): string | undefined {
   const { route } = readUrl(path)
   if (isRoute(route)) {
@@ -47,7 +50,7 @@ function wanted({ path, page }: Query<'pages/redirect/index'>): string | undefin
   return page === 'userCenter' ? pageUrl('pages/mine/index') : undefined
 }
 
-/** The page that a launch opens. Before the member has agreed to the terms, this is the page that asks for it. */
+/** The page that a launch opens. Until the member agrees to the terms, this is the page that asks for their consent. */
 export function launchTarget(launch: Query<'pages/redirect/index'>): string {
   const path = wanted(launch)
   // Without a `path`, don't hand on `startUrl()`: the configuration may change it while the member reads the terms.

@@ -5,22 +5,22 @@ import { useRootStore } from '@/store'
 import type { MemberInfo } from '@/types'
 
 /*
- * After a login, the app opens the home tab and, above it, the page for which the member has come from outside. The
- * storage keeps that page's address, since phones may close the app while the member looks for the SMS code.
+ * After a login, the app opens the home tab and, above it, the page that a link from outside had asked for. The storage
+ * keeps that page's address, since phones may close the app while the member looks for the SMS code.
  */
 const KEY = 'launch_page'
 
 interface WayBack {
   url: string
-  /** The member whose session ended on the way to the page. It doesn't open for anybody else who logs in. */
+  /** The member whose session ended before the page could open. If set, the page opens only for this member. */
   member?: MemberInfo['id']
 }
 
 const loginPages = ['account', 'index', 'register', 'forgot'].map(name => `pagesExtras/login/${name}`)
 
 /**
- * The member whose session has ended, until somebody logs in or out. At a start, the session can end before
- * `keepWayBack` is called.
+ * The member whose session has ended, until somebody logs in or out. `keepWayBack` needs it, since the session can end
+ * before that function is called.
  */
 let leftBy: WayBack['member']
 
@@ -60,9 +60,9 @@ watch(
   { flush: 'sync' },
 )
 
-/** Leaves the login: opens the home tab and, above it, the page for which the member has come. */
+/** Leaves the login: opens the home tab and, above it, the page that a link from outside had asked for. */
 export async function leaveLogin(): Promise<void> {
-  // Read this first: opening a tab page removes it.
+  // Read the stored page first: opening a tab page removes it from the storage.
   const { url, member } = getStorage<WayBack>(KEY) ?? {}
   await startOver(startUrl())
   if (url && (!member || member === useRootStore().vuex_user.id)) await openUrl(url)

@@ -8,7 +8,7 @@ import { listOf, num } from '@/utils/values'
 
 const distance = ({ distance }: RecommendedStation) => num(distance, Infinity)
 
-/** Finds stations, at most `limit` or all with -1, and the nearest of them: the first, if no distances are known. */
+/** Finds up to `limit` stations (-1: all). `nearest` is the nearest one or, if no distances are known, the first. */
 export async function findStations({ lat, lng }: MemberPlace, limit: number) {
   const { data } = await getStationPage({ page: 1, limit, lat, lng })
   const stations = listOf(data?.records)
@@ -20,8 +20,8 @@ export async function findStations({ lat, lng }: MemberPlace, limit: number) {
 }
 
 /**
- * Loads all stations, and holds the one that counts as having recommended a purchase. At first that is the nearest one,
- * unless the page still knows the member's earlier choice.
+ * Loads all stations. `station` is the one that the app sends to the back end as having recommended a purchase. At
+ * first, this is the nearest station, unless the page still knows which station the member chose earlier.
  */
 export function useStations(station: Ref<RecommendedStation | undefined> = ref()) {
   const stations = shallowRef<RecommendedStation[]>([])

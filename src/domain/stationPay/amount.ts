@@ -1,6 +1,6 @@
 import { num } from '@/utils/values'
 
-/** Gives the amount after a key of the keypad: a digit, ".", or "" to delete. */
+/** Takes the amount and the key that was tapped: a digit, ".", or "" to delete. Gives the new amount. */
 export type TypeAmount = (amount: string, key: string) => string
 
 const withCents = (amount: string) => amount.replace(/^(\d*\.\d\d)\d+$/, '$1')

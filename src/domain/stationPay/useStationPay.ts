@@ -27,13 +27,13 @@ export function useStationPay({ cancelled, success }: { cancelled: string; succe
   const amount = ref('')
   const isHere = useIsHere()
 
-  // Visitors pay here, too, and no back end tells how a payment has ended. So only the driver can be asked about it.
+  // Drivers can pay here without a login, and no back end tells how a payment has ended. So the app asks the driver.
   const payments = paymentMemory<{ amount: string; time: string }>('stationCode', channetOrderNo)
   const forgetAll = () => payments.forget(...payments.all().map(({ id }) => id))
 
   /**
-   * Tells of earlier payments that may have succeeded. Phones drop the app while WeChat or Alipay is open, and the page
-   * that starts anew shows nothing of them.
+   * Warns the driver of earlier payments that may have succeeded. A phone may close the app while WeChat or Alipay is
+   * open, and after the restart nothing else on the page reminds the driver of the payment.
    */
   onLoad(async () => {
     for (const { id, time, amount } of payments.all()) {

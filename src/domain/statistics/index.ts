@@ -27,7 +27,7 @@ function getUUID(): string {
   return [Date.now(), Math.floor(Math.random() * 10_000_000), hex, decimal].join('-')
 }
 
-/** Makes every event name this installation and the member who is logged in to the mall. */
+/** Adds two ids to every event: that of this installation, and that of the member who is logged in to the mall. */
 export async function initStat(debug = false): Promise<void> {
   setStorage(DEBUG, debug)
   updateStatCommonProperty({ uuid: commonProperties().uuid || getUUID() })

@@ -26,5 +26,5 @@ const pictures = labels(
   'home/goodsLogo.png',
 )
 
-/** The picture for goods and stores of a category that have none of their own. */
+/** The default picture of a category, for goods and stores without a picture. */
 export const getDefaultImage = (category: Readable): string => pictures(category)

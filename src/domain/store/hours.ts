@@ -4,7 +4,7 @@ import type { AreaStore } from '@/types'
 import { minuteOfDay, timeNow } from '@/utils/dates'
 import { num, textOf } from '@/utils/values'
 
-/** Grows every minute. By reading it, `getStoreBusinessStatus` makes pages follow the clock. */
+/** Changes every minute. `getStoreBusinessStatus` reads it, so that pages notice when a store opens or closes. */
 const minute = ref(0)
 setInterval(() => minute.value++, 60_000)
 

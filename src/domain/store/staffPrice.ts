@@ -1,7 +1,10 @@
 import type { AreaStore, StoreGoods } from '@/types'
 import { num } from '@/utils/values'
 
-/** What a piece costs the operator's staff. Gives 0 if they pay the usual price, and without `isInternal`. */
+/**
+ * The price that the operator's staff pay for one piece. Gives 0 if it is the usual price, or if the member doesn't
+ * belong to the staff (`isInternal` is false).
+ */
 export const staffPrice = (
   store: Pick<AreaStore, 'internalWalletStaffPrice'>,
   goods: StoreGoods,

@@ -21,11 +21,11 @@ const kinds = [
   ['mp4', 'rmvb', 'flv'],
 ]
 
-/** The number by which the back ends tell tables (0), pictures (1) and films (2) apart; -1 for other files. */
+/** The type of a file, as a number for the back ends: 0 for a spreadsheet, 1 for a picture, 2 for a video, else -1. */
 export const fileKind = (name: string): number =>
   kinds.findIndex(suffixes => suffixes.includes(fileSuffix(name).toLowerCase()))
 
-/** Posts a file to the object storage that the policy belongs to. */
+/** Uploads a file to an object storage. The back end's `policy` names the storage and permits the upload. */
 export function postToStorage(record: FileRecord, policy: StoragePolicy, timeout?: number) {
   const { host = '', accessid = '', policy: permit = '', signature = '', dir = '' } = policy
   return uploadFile({

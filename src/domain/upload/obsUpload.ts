@@ -9,7 +9,7 @@ interface StoredFile {
   url?: string
 }
 
-/** Sends files to the network's common storage and gives back the records of those that arrived. */
+/** Uploads files to the common storage of the service-area network. Gives only the files that were stored. */
 export async function obsUpload(records: FileRecord[]): Promise<StoredFile[]> {
   const stored: StoredFile[] = []
   for (const record of records) {

@@ -21,7 +21,7 @@ function amountText({ amount, changeAmount }: WalletChangeRecord): string {
   return isNumeric(change) ? String(toFixed(Math.abs(Number(change)))) : unsigned(change)
 }
 
-/** A change of the wallet as the list shows it. */
+/** Turns a change of the wallet's balance into a row for the list. */
 export function readWalletRecord(record: WalletChangeRecord) {
   const { type, changeType, changeAmount, beforeBalance, afterBalance, goodsList } = record
   const recordType = num(type ?? changeType, SPENT)

@@ -71,7 +71,7 @@ interface MiniProgramPage {
   path?: string
   query?: string
   version?: string
-  /** Checked when the link has come, since the member may have left by then. */
+  /** Called just before the mini program opens. If it gives false, such as when the member has left, nothing opens. */
   mayOpen?: () => boolean
 }
 
@@ -88,5 +88,5 @@ export async function appTomini({ text, mayOpen = () => true, ...page }: MiniPro
   return openOutside(String(openlink))
 }
 
-/** The phone's settings for this app. */
+/** Opens the phone's settings for this app. */
 export const openSettings = (): Promise<void> => openOutside('app-settings:')

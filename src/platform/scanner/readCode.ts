@@ -3,7 +3,10 @@ import wasm from 'zxing-wasm/reader/zxing_reader.wasm?url'
 import { startsAnew } from '../appInfo'
 
 const overrides = { locateFile: () => wasm }
-/** Tells the package where its file is. Must come before the first detector, which would ask a foreign host for it. */
+/**
+ * Tells the scanner's package where its WebAssembly file is. Must run before the first detector is made: otherwise, the
+ * package would fetch the file from a foreign host.
+ */
 const nameFile = () => prepareZXingModule({ overrides })
 nameFile()
 

@@ -18,9 +18,9 @@ type Orders = Query<'pagesInvoice/addinvoice'>
 
 interface Application {
   send: Endpoint<Numeric>
-  /** Finds what `send` would answer, if the orders already have their invoice. Gives nothing if they have none. */
+  /** If the orders already have an invoice, gives the value that `send` would have answered. Otherwise undefined. */
   find: (orders: Orders) => Promise<Numeric | undefined>
-  /** The fields of the request that name the orders. */
+  /** Gives the fields of the request that say which orders the invoice is for. */
   about: (orders: Orders, taxNumber: string) => object
   /** The address of the page to open when the invoice has been applied for. */
   next: (given?: Numeric) => string
@@ -52,13 +52,13 @@ const INVOICABLE = 1
 
 export const [FUEL, GOODS, PACKAGES, MEMBERSHIP] = [1, 2, 3, 4]
 
-/** How to apply for an invoice, by the kind of orders that the pages pass on as `urlNo`. */
+/** How to apply for an invoice for each kind of orders. The key is the `urlNo` in the page's address. */
 export const applications: Partial<Record<number, Application>> = {
   [FUEL]: { send: userInvoiceing, find: findInvoice, about: byNumber, next: success(FUEL) },
   [GOODS]: { send: invoiceOrderShop, find: findInvoice, about: byNumber, next: success(GOODS) },
   [PACKAGES]: {
     send: couponBagInvoice,
-    // The back end doesn't tell the number of a package's invoice. An empty one says that there is an invoice.
+    // If the package has an invoice, gives an empty id, since the back end doesn't tell the invoice's real id.
     async find({ ids }) {
       const [id] = parseJson<Numeric[]>(ids, [])
       const months = Object.values(await findInvoicablePackages())

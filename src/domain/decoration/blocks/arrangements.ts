@@ -1,7 +1,7 @@
 import type { DecoPicture } from '@/types'
 import { num } from '@/utils/values'
 
-/** A picture with its place on a board 750 wide. */
+/** A picture with its position and size in rpx. The page is 750 rpx wide. */
 export interface Box {
   picture: DecoPicture
   x: number
@@ -14,7 +14,7 @@ const GAP = 20
 const half = 345
 const third = (750 - 4 * GAP) / 3
 
-/** The height of a picture for each unit of its width; one without a size counts as a square. */
+/** The height of a picture divided by its width. A picture without a known size is treated as a square. */
 const proportion = ({ width, height }: DecoPicture) =>
   num(width) > 0 && num(height) > 0 ? num(height) / num(width) : 1
 

@@ -4,7 +4,7 @@ import { num } from '@/utils/values'
 
 const frames: Record<string, string> = { border_eee: 'border', 'card-shadow': 'shadow-card' }
 
-/** How an operator wants the cards of a decorated page. */
+/** Reads from an operator's settings how the goods in a section should look. */
 export const cardLook = ({
   border_radius,
   border_style = '',

@@ -52,7 +52,7 @@ export function useCity() {
     }
   }
 
-  /** A member who opens another page before the question shows hasn't been asked, and will be asked next time. */
+  /** The question shows only while this page is in view. A member who has left it by then is asked next time. */
   const isInView = () => page.state.visible
   const { run: askOnce } = useBusy(async () => {
     const question = {
@@ -81,7 +81,7 @@ export function useCity() {
     const pass = takePass()
     if ((await locationAuthorization()) !== 'denied') {
       await refreshLocation(true)
-      // Reloads the lists of nearby places, which by themselves follow a new position only at the top of the page.
+      // Reloads the lists of nearby places. By themselves, they reload only while the page is scrolled to its top.
       if (page.scrollTop > 0) page.run('pullDownRefresh')
       return
     }

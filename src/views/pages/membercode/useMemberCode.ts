@@ -12,8 +12,9 @@ const USE_CHECK = 5_000
 
 interface Source {
   ask: () => Promise<ApiResponse<MemberCode>>
-  /** What the member reads when the answer holds no code, and when there is no answer. */
+  /** Shown when the answer holds no code. */
   absent: string
+  /** Shown when no answer comes, or a refusal without a text. */
   failed: string
 }
 
@@ -61,8 +62,8 @@ export function useMemberCode(
   /** The number of the last request that was for another kind of code. */
   let former = 0
   /**
-   * True once the back end is known to have this code on record. Some back ends never have the codes of vouchers: if
-   * they say that such a code doesn't exist, it needn't have been used.
+   * True once the back end is known to have this code on record. Only then does the answer "doesn't exist" mean that
+   * the code has been used: some back ends never have the codes of vouchers on record.
    */
   let isKnown = false
 
@@ -102,7 +103,7 @@ export function useMemberCode(
       code.value = read(answer)
       refused.value = !code.value
       error.value = code.value ? '' : absent
-      // If a newer request is under way, it may end this code. The check would then wrongly take it for used at a till.
+      // A newer request may make this code invalid. `checkUse` would then wrongly report that a till has used it.
       if (!code.value || request !== newest) return
       life.begin()
       isKnown = kind.value === 'wallet'

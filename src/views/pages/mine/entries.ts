@@ -35,10 +35,10 @@ export function serviceItems(configured: LinkItem[], state: object): LinkItem[] 
     .map(item => (isVoucher(item) ? { ...item, url: pageUrl('pagesLz/giftCard/index', { tab: 1 }) } : item))
 }
 
-/** The mall's number for the state of the orders that a shortcut names. 0 stands for all orders. */
+/** For the name of each shortcut, the state of the mall orders that it opens. 0 stands for all orders. */
 const mallStates: Record<string, number> = { 待支付: 1, 待发货: 2, 待收货: 3, 待评价: 5, '退款/售后': 0 }
 
-/** With the mall open, the shortcuts to orders lead to those of the mall. */
+/** While the mall is open, the shortcuts to orders open the orders of the mall. */
 export function orderEntry(item: LinkItem): LinkItem {
   const state = mallStates[item.name ?? '']
   if (!isMallOpen() || state === undefined || !textOf(item.url).startsWith(pageUrl('pagesLz/order/index'))) return item

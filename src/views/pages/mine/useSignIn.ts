@@ -8,7 +8,7 @@ import SignInPopup from './components/SignInPopup.vue'
 
 const SIGNED_IN_ALREADY = 1111
 
-/** Sends the sign-in again if the answer gets lost. This is safe, because it counts only once a day. */
+/** Sends the sign-in again if the answer gets lost. This is safe, since members can sign in only once a day. */
 const signInSurely = () =>
   signInApi().catch(failure => {
     if (failureText(failure)) throw failure

@@ -33,12 +33,12 @@ export function useFoodCart(editing: Ref<boolean>) {
 
   async function fetchLines({ lat, lng }: MemberPlace): Promise<CartLine[]> {
     const lines = await findServerCart({ lat, lng })
-    // If an earlier payment has succeeded after all, opens its order. The server has taken its goods out already.
+    // If an earlier payment has succeeded after all, opens the paid order. The server has already removed its goods.
     void showPaidMeal()
     return lines
   }
 
-  /** The loaded lines with the newest numbers, which the member may have changed on a menu page. */
+  /** The loaded lines with the present quantities, which the member may have changed on a menu page. */
   const lines = computed(() => menuCart.pick(list.tableList))
   const stores = computed(() =>
     groupsOf(lines.value, line => line.store).map(group => ({ store: group[0].store, lines: group })),
@@ -53,7 +53,10 @@ export function useFoodCart(editing: Ref<boolean>) {
     return group.length > 0 && group.every(line => ticked.value.includes(line))
   }
 
-  /** Tells whether a box is greyed out. Those of another store are, but can be ticked: the choice then moves there. */
+  /**
+   * Tells whether the box of these lines is greyed out. It also is while goods of another store are ticked. Then
+   * a tap still works: it ticks these lines and unticks the goods of the other store.
+   */
   function isFaint(lines: CartLine[]): boolean {
     if (editing.value) return false
     const [{ store }] = lines
@@ -74,7 +77,7 @@ export function useFoodCart(editing: Ref<boolean>) {
   const { busy: counting, run: setNumber } = useBusy(async (_, line: CartLine, wanted: number) => {
     const show = (number: number) => menuCart.fill([{ ...line, number }])
     await takePaidOut()
-    // If the goods have been paid for meanwhile, the cart has none left: one piece more is then one in all.
+    // If the goods turn out to be paid for, the cart holds none of them any more. "One more" then means one piece.
     const before = menuCart.numberOf(line.goods.id)
     const number = Math.max(0, before + wanted - line.number)
     show(number)

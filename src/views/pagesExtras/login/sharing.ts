@@ -2,7 +2,7 @@ import { appName, defaultPlace, policyUrls } from '@/settings'
 
 export interface Entry {
   rows: string[][]
-  /** The address of the maker's privacy policy. */
+  /** The address of the privacy policy of the SDK's maker. */
   policy: string
 }
 

@@ -20,7 +20,7 @@ export interface OrderText {
   price: string
   priceName?: string
   invoicable?: string
-  /** How the amount for the invoice comes about, if it isn't the price. */
+  /** If the invoice can't cover the whole price: the amounts that explain why, by their labels. */
   amounts?: Record<string, string>
 }
 
@@ -28,7 +28,7 @@ export interface OrderText {
 export interface OrderPart {
   name: string
   find: () => Promise<InvoicableMonth[]>
-  /** Gives the query with which the page to apply for the invoice opens. */
+  /** Gives the query for `pagesInvoice/addinvoice`, the page that applies for the invoice. */
   apply: (orders: InvoicableOrder[]) => { [Name in PageQueries['pagesInvoice/addinvoice']]?: string | number }
 }
 
@@ -45,8 +45,8 @@ const worth = ({ canInvoiceMoney, money }: InvoicableOrder) => num(canInvoiceMon
 const time = (text?: string) => dateFormat(text, 'YYYY.MM.DD HH:mm')
 
 /**
- * Finds the fuel orders that can have an invoice. With `orderno` the back end gives only that order, or nothing if it
- * has its invoice already: then this gives all the others.
+ * Finds the fuel orders that can have an invoice. If `orderno` is given, finds only this order. But if this order
+ * already has its invoice, finds all the others instead.
  */
 async function findFuel(orderno?: string): Promise<InvoicableMonth[]> {
   const months = listOf((await getUserInvoicableOrderPage({ orderno })).data)
@@ -135,8 +135,8 @@ async function offersPackages(): Promise<boolean> {
 }
 
 /**
- * The kinds of orders that can have an invoice. With `orderno`, the first list has only that order, or all others if it
- * has its invoice already.
+ * The kinds of orders that can have an invoice. If `orderno` is given, the first list has only this order. But if this
+ * order already has its invoice, the list has all the others instead.
  */
 export function useOrderKinds(orderno?: string): ComputedRef<OrderKind[]> {
   const root = useRootStore()

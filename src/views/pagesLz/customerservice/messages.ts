@@ -6,7 +6,7 @@ export interface Message {
   own: boolean
   isPicture: boolean
   content: string
-  /** Such as "2025-06-01 12:00:00", so that the order of the texts is that of the times; empty if unknown. */
+  /** Such as "2025-06-01 12:00:00", which can be compared as text. Empty if unknown. */
   time: string
   isRead: boolean
 }
@@ -34,8 +34,8 @@ function inOrder(a: Message, b: Message): number {
 }
 
 /**
- * Adds the messages that the back end lists to those that are shown. Each message is there once, in the order of time.
- * One that has been read stays so, even if an older answer says otherwise.
+ * Adds the messages from the back end to the shown messages, without duplicates and sorted by time. A message that is
+ * marked as read stays so, even if an older answer says otherwise.
  */
 export function merge(shown: Message[], listed: Message[]): Message[] {
   const messages = new Map(shown.map(message => [message.id, message]))
@@ -54,7 +54,7 @@ export function merge(shown: Message[], listed: Message[]): Message[] {
 
 export const lastReply = (shown: Message[]): Message | undefined => shown.findLast(({ own }) => !own)
 
-/** Those of the listed replies that are newer than the last reply shown. */
+/** Gives the replies in `listed` that are newer than the last reply in `shown`. */
 export function newReplies(shown: Message[], listed: Message[]): Message[] {
   const last = lastReply(shown)
   return listed.filter(message => !message.own && (!last || inOrder(last, message) < 0))

@@ -38,9 +38,9 @@ export function useConsult() {
   }
 
   /**
-   * Loads older messages. New messages shift the back end's pages, so the page to load follows from the number of
-   * messages that are known here. That number is too low if the member has also written from another phone: then pages
-   * are loaded until one brings an older message.
+   * Loads older messages. The back end counts its pages from the newest message, so the next page follows from the
+   * number of messages loaded so far. If the member has also written on another phone, that page may have no older
+   * messages. Then loads further pages until one has.
    */
   async function fetchHistory() {
     const oldest = messages.value[0]
@@ -67,8 +67,8 @@ export function useConsult() {
   }
 
   /**
-   * True from when the back end reports new replies until they have come. If the answer with them gets lost, it doesn't
-   * report them again.
+   * True from when the back end reports new replies until the app has loaded them. Once the back end has sent them, it
+   * no longer reports them, even if its answer got lost.
    */
   let owed = false
 
@@ -108,8 +108,8 @@ export function useConsult() {
   })
 
   /**
-   * Gives the id of the member's last message: a new id tells `sendOnce` that a message has arrived. Also shows the
-   * rows, which may contain a message whose answer got lost, and replies that the back end won't report any more.
+   * Gives the id of the member's last message. A new id tells `sendOnce` that the message has arrived. Also shows all
+   * messages that this request has loaded, since some may be missing in the chat.
    */
   async function findLast() {
     add((await findPage(1)).rows)

@@ -4,7 +4,7 @@ import { pictureUrl } from '@/utils/pictures'
 
 const MOST = 15
 
-/** The entries for which the app sets the name itself, by their index. */
+/** The links on the mall's home whose name the app sets itself. The key is the index of the link. */
 const named: Record<number, { name: string; img?: string }> = {
   13: { name: '文创周边', img: pictureUrl('mall/wenchuang-zhoubian.png') },
   14: { name: '卡券兑换' },
@@ -13,7 +13,7 @@ const named: Record<number, { name: string; img?: string }> = {
 const isFilled = <Type extends 'top_cat_nav' | 'nav'>(item: DecoItem, type: Type): item is DecoItem<Type> =>
   item.type === type && isShown(item) && !!(item as DecoItem<Type>).data?.length
 
-/** Gives the entries the app's own pictures. Those in `named` open the category of the mall that has their name. */
+/** Gives the links the app's own pictures. A link in `named` opens the mall category with the same name. */
 const withPictures = (entries: DecoPicture[], categories: MallCategory[]): DecoPicture[] =>
   entries.slice(0, MOST).map((entry, index) => {
     const img = pictureUrl(`mall/category-${String(index + 1).padStart(2, '0')}.png`)
@@ -24,8 +24,8 @@ const withPictures = (entries: DecoPicture[], categories: MallCategory[]): DecoP
   })
 
 /**
- * Puts the first banner and the first block of entries at the top of the mall's home. Further ones are left out, and so
- * are all carousels (`lunbo`).
+ * Puts the first banner and the first block of links at the top of the mall's home. Leaves out all further banners and
+ * blocks of links, and all carousels (`lunbo`).
  */
 export function homeSections(items: DecoItem[], categories: MallCategory[]) {
   const banner = items.find(item => isFilled(item, 'top_cat_nav'))

@@ -10,7 +10,7 @@ export function openCar(car: MemberCar): void {
   jump(pageUrl('pagesLz/mine/car', { id: car.id }))
 }
 
-/** The car that the form was opened on; nothing when another one has been handed over since. */
+/** The car that the form was opened for. Undefined if the member has opened the form for another car since. */
 export function handedCar(id: string): MemberCar | undefined {
   const car = getStorage<MemberCar>(KEY)
   return String(car?.id) === id ? car : undefined

@@ -7,9 +7,9 @@ export interface FacilityBlock {
   name: string
   title?: string
   picture?: string
-  /** Names and values. Those with an empty value don't show. */
+  /** Labels and values. A fact with an empty value isn't shown. */
   facts?: Record<string, string | number> | false
-  /** Names with an icon or a number. Without an icon, a "P" shows, as for the kinds of parking places. */
+  /** Labels with an icon and a number. If `icon` is missing, a "P" for parking is shown instead. */
   tiles?: { label: string; icon?: string; count?: number }[] | false
   phones?: string[]
   /** The page that tells more. */

@@ -27,7 +27,7 @@ export interface CouponRow {
   canBeGiven?: boolean
   /** The code that the member shows at the counter. It opens in a popup of the list. */
   code?: { code: string | number; title: string; text: string }
-  /** The page where the member can use the coupon. Only some editions have it. */
+  /** The page where the member can use the coupon. Only some editions of the app have a button for it. */
   useUrl?: string
 }
 

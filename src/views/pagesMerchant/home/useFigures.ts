@@ -5,7 +5,7 @@ import type { AreaStore, WriteOffSales, WriteOffTotals } from '@/types'
 import { getCurrentDay } from '@/utils/dateRanges'
 import { latest } from '@/utils/latest'
 
-/** What a store has written off today, and how many orders still wait. Both are undefined until they are known. */
+/** Today's sales of a store, and how many orders it has handed over or still has to. Undefined until they load. */
 export function useFigures(store: Ref<AreaStore | undefined>) {
   const sales = shallowRef<WriteOffSales>()
   const totals = shallowRef<WriteOffTotals>()

@@ -11,7 +11,7 @@ export const needsNoBill = ({ preferentialType }: PresentedCoupon): boolean =>
 /** The rate that stands for the full price. With a rate of 8, the customer pays 80 %. */
 const WHOLE = 10
 
-/** What a coupon takes off a bill, at most all of it. */
+/** The amount that a coupon takes off a bill, at most the whole bill. */
 export function savingOn(coupon: PresentedCoupon, bill: number): number {
   const kind = num(coupon.preferentialType, NaN)
   if (bill < num(coupon.limitAmount)) return 0

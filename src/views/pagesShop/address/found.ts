@@ -13,7 +13,7 @@ export interface FoundFields {
 const provinceOf = (code: string) => `${code.slice(0, 2)}0000`
 const cityOf = (code: string) => `${code.slice(0, 4)}00`
 
-/** The region of an address from WeChat, which gives only the county's code. The other two follow from it. */
+/** The region of an address from WeChat, which gives only the county's code. Province and city follow from it. */
 export function regionOfWechat({ provinceName, cityName, countyName, nationalCode = '' }: WechatAddress) {
   return {
     region: [provinceName, cityName, countyName].filter(Boolean).join(),

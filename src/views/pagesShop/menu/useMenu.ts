@@ -47,7 +47,7 @@ export function useMenu() {
     store.value = found
     const menu = readCategories({ ...found, id: found.id ?? storeId }, listOf(data))
     takeCounts(distinct(menu))
-    // Looks for a paid meal once more: the first answer may have got lost, or the payment has arrived only now.
+    // Checks earlier payments once more: the first answer may have got lost, or a payment may have arrived only now.
     void showPaidMeal()
     return menu.length ? menu : undefined
   })
@@ -59,7 +59,7 @@ export function useMenu() {
     ...new Map(menu.flatMap(({ lines }) => lines.map(line => [line.key, line]))).values(),
   ]
   onShow(findMemberPlace)
-  // While the member was on another page, goods may have been paid for there, or changed in the cart tab.
+  // On another page, the member may have paid for some goods, or changed their number in the cart.
   onReturn(page.refresh)
   onUnload(leaveServerCart)
   watch(

@@ -36,8 +36,8 @@ async function find({ created }: PlacedOrder): Promise<FoodOrderView> {
 }
 
 /**
- * Whether an order is missing among the member's newest ones. The app can then forget it. Otherwise an order that can't
- * be loaded would keep the member from making another.
+ * True if the order isn't among the member's newest orders. The app then forgets it. Otherwise an order that can't be
+ * loaded would keep the member from making another one.
  */
 async function isGone({ created }: PlacedOrder): Promise<boolean> {
   const { data } = await lookUp(() => getUserOrderPageApi({ status: '', page: 1, limit: 20 }))
@@ -47,7 +47,7 @@ async function isGone({ created }: PlacedOrder): Promise<boolean> {
 /** All checkouts share this, so that no second order starts if the member leaves one checkout and opens another. */
 const { busy, run } = useBusy((_, work: () => Promise<void>) => work().catch(tellFailure))
 
-/** Orders goods that the member collects at a store, and pays for them. Before that, it looks up the last order. */
+/** Orders and pays for goods that the member collects at a store. First finds out what became of the last order. */
 export function useOrder() {
   const isHere = useIsHere()
   const returnLate = useLateReturn()
@@ -76,7 +76,7 @@ export function useOrder() {
     }
   }
 
-  /** Takes the paid goods out of the cart and shows the order. Details that its record lacks come from the request. */
+  /** Takes the paid goods out of the cart and shows the order. If it can't be loaded, shows what the checkout knows. */
   async function showPaid(placed: PlacedOrder) {
     const { created, order } = placed
     settlePlaced(created.orderno)
@@ -100,7 +100,7 @@ export function useOrder() {
     await leaveFor(pageUrl('pagesShop/menu/success', { data: JSON.stringify(data) }))
   }
 
-  /** Finds out what has become of the last order, and cancels or forgets it if need be. Gives what `nextStep` says. */
+  /** Finds out what became of the last order, and cancels or forgets it if need be. Gives the result of `nextStep`. */
   async function follow(placed: PlacedOrder, order: PlacedOrder['order']) {
     const found = await find(placed).catch(async failure => {
       if (!(await isGone(placed).catch(() => false))) throw failure

@@ -135,7 +135,7 @@ export function useTableMeals() {
     )
   }
 
-  /** Opens the checkout, if need be without the store: its hours are loaded again there before anything is paid. */
+  /** Opens the checkout, if need be without the store, since the checkout loads the store's hours itself. */
   const pay = () =>
     openWithStore(
       () => optional(findStore(chosen.value[0]?.store.id)),

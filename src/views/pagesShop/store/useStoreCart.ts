@@ -27,7 +27,7 @@ export function useStoreCart() {
     member.value = found
   }
 
-  /** Gives a goods its mixed price: the present one or, if the goods is in the cart, the one that it has there. */
+  /** Gives a goods its mixed price: the present one or, if the goods is in the cart, the price in the cart. */
   function priced(goods: PointsGoods): PointsGoods {
     const taken = lineOf(goods.id)?.goods
     if (!taken) return withMixedPrice(goods, useShopStore().shop, points.value - totals.value.totalIntegral)
@@ -42,11 +42,11 @@ export function useStoreCart() {
       ? short()
       : undefined
 
-  /** The reason why the member can't even choose a way to pay. Only one edition says so before `refusal` does. */
+  /** The reason why the member can't choose a way to pay. Only one edition of the app checks this so early. */
   const barrier = ({ goods }: CartLine, payType: number): string | undefined =>
     edition.refusesPointsAtOnce && payType === POINTS && points.value < num(goods.integrate) ? short() : undefined
 
-  /** Adds a line, or puts it in place of the one for the same goods. Removes it if its number is 0. */
+  /** Adds a line to the cart, or replaces the line for the same goods. If `number` is 0, removes that line. */
   function put(line: CartLine) {
     const { id } = line.goods
     if (!line.number) lines.value = without(id)

@@ -8,8 +8,8 @@ import { num, textOf, toldList } from '@/utils/values'
 const [REFUSED, TAKEN_BACK] = [3, 4]
 
 /**
- * Sends money from a gift card to another member. Gives `paid` if this gift has arrived, `earlier` if an earlier one to
- * the same member has, and `declined` if nothing was sent, since the giver has left or doesn't want a second gift.
+ * Sends money from a gift card to another member. Gives `paid` if the gift has arrived, `earlier` if an earlier gift to
+ * this member turns out to have arrived, and `declined` if the giver has left or doesn't want to send a second gift.
  */
 export function give(card: GiftCard, { id: toUserId, phone }: GiftRecipient, amount: number, remark: string) {
   const { pay } = recordedPayments({

@@ -17,13 +17,13 @@ export const voucherChannels = payChannels.filter(({ name }) => name === '微信
 const done = () => pageUrl('pagesLz/giftCard/paySuccess')
 const record = () => pageUrl('pagesLz/order/index', { orderType: 2 })
 
-/** The numbers of the member's orders for a card. */
+/** The order numbers of the member's purchases of a card. */
 const ordersOf = async ({ name }: CardOnSale) =>
   orderRows(await findMyGiftCardOrderPageApi(newest), newest, readVoucherOrder).rows.flatMap(order =>
     order.name === name && order.orderNo ? [order.orderNo] : [],
   )
 
-/** Loads the price of a card anew. Gives false, and tells the member why, if it has changed or didn't come. */
+/** Loads the price of a card anew. If it has changed or the request fails, tells the member and gives false. */
 const isAsAgreed = (offer: CardOnSale) =>
   succeeds(() =>
     atAgreedPrice(
@@ -32,7 +32,7 @@ const isAsAgreed = (offer: CardOnSale) =>
     ),
   )
 
-/** Buys a card in the mini program, which makes the order itself. */
+/** Buys a card. The member pays in a mini program, which also creates the order. */
 export function useVoucherPayment(offer: CardOnSale) {
   const { id, price, takesPoints } = offer
   const orderno = ref('')
@@ -79,7 +79,7 @@ export function useVoucherPayment(offer: CardOnSale) {
   return Object.assign(payment, { pay, isOpen: computed(() => payments.all().length > 0) })
 }
 
-/** Exchanges points for a card. Gives all that the page uses of `useVoucherPayment`, so that it can take either. */
+/** Exchanges points for a card. The page can use the result like that of `useVoucherPayment`. */
 export function useVoucherExchange(offer: CardOnSale) {
   const isHere = useIsHere()
   const exchanges = recordedPayments({

@@ -27,12 +27,12 @@ interface Room {
   vendorId?: string | number
 }
 
-/** Opens the chat with a shop: its history, new messages, and those of the member that aren't sent yet. */
+/** Opens the chat with a shop: its history, new messages, and the member's messages that aren't sent yet. */
 export function openConversation(storeId: string, onEnd: () => void) {
   const epoch = sessionEpoch()
   /**
-   * True once the member has logged out, or goes on under another token. This conversation then sends none of the
-   * messages that still wait.
+   * True once the member has logged out or got a new login token. This conversation then sends none of the messages
+   * that still wait.
    */
   const isLoggedOut = () => epoch !== sessionEpoch()
   let sourceUrl = ''
@@ -40,7 +40,7 @@ export function openConversation(storeId: string, onEnd: () => void) {
   const emit = (event: string, data?: object) =>
     socket.emit(event, { ...data, storeId, userId: useMallStore().userInfo.memberId, sourceUrl, role: 1 })
 
-  /** Undefined until the chat server has named it on the present connection. */
+  /** Undefined until the chat server has sent these ids on the present connection. */
   let room: Room | undefined
 
   /** The messages from both sides that have come since the chat opened. */
@@ -85,8 +85,8 @@ export function openConversation(storeId: string, onEnd: () => void) {
   ])
 
   /**
-   * Closes the connection if an answer is still missing after 15 seconds: it may be dead without having broken. The
-   * next connection, which opens by itself, then shows what has arrived.
+   * Closes the connection if the server doesn't answer within 15 seconds, since the connection may be dead without an
+   * error. A new connection then opens by itself, and shows which messages have arrived.
    */
   function expectAnswer(isMissing: () => boolean, missed = () => {}) {
     const { id } = socket
@@ -119,7 +119,7 @@ export function openConversation(storeId: string, onEnd: () => void) {
     if (isNew && message.own) outbox.confirm(message)
   }
 
-  /** Loads all messages since the last known one (without any, the newest page), and notes which ones were read. */
+  /** Loads the messages newer than the known ones (if none are known, the newest page), and notes which were read. */
   async function findMissed(): Promise<Message[]> {
     const ids = new Set(known.value.map(({ id }) => id))
     const isFirst = !ids.size
@@ -154,7 +154,7 @@ export function openConversation(storeId: string, onEnd: () => void) {
       }
     }
     if (room !== joined) return
-    // After `findMissed`, which shows whether the doubtful message has arrived. Otherwise it could go out twice.
+    // Only now, since `findMissed` has shown whether the message has arrived. Otherwise, it could be sent twice.
     outbox.sendAgain(doubtful)
     if (history.frame.failure) void history.reload()
   }

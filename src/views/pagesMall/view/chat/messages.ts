@@ -13,7 +13,7 @@ export interface Message {
   avatar?: string
   /** Undefined if the app doesn't know this kind of message. */
   content?: ChatContent
-  /** True for the oldest message of each part of the history that was loaded. Its time shows above it. */
+  /** True for the oldest message of each loaded page of the history. The time always shows above it. */
   isFirst?: boolean
 }
 
@@ -37,7 +37,7 @@ export interface Unsent {
   typed?: string
   /** The file's name, for a picture that isn't uploaded yet. */
   fileName?: string
-  /** Set once the message has been sent: the id of the last message known then, or "" if there was none. */
+  /** Set when the message is sent: the id of the message before it in the chat, or "" if there is none. */
   after?: string
 }
 
@@ -46,7 +46,7 @@ export const unique = (messages: Message[]): Message[] => [
   ...new Map(messages.map(message => [message.id, message])).values(),
 ]
 
-/** Whether the time shows above a message: after a pause of three minutes, and where a loaded part begins. */
+/** Whether the time shows above a message: after a pause of three minutes, and where a page of the history begins. */
 export const tellsTime = (message: Message, before?: Message): boolean =>
   !before || !!message.isFirst || isShowTime(before.time, message.time)
 
@@ -58,7 +58,7 @@ const isSame = (sent: ChatContent, kept?: ChatContent): boolean =>
 /** How far the phone's clock may differ from the server's, in milliseconds. */
 const SKEW = 5 * 60_000
 
-/** Whether the server has a message. Ignores earlier ones, in which the member may have said the same. */
+/** Whether the server has received this message. Ignores older messages, which may have the same content. */
 export function hasArrived({ content, after, time }: Unsent, known: Message[]): boolean {
   const since = after
     ? known.slice(known.findIndex(({ id }) => id === after) + 1)

@@ -45,7 +45,7 @@ function open(left: Unsent[] = []) {
     arrive,
     silence: () => silence(),
     close: () => (isOpen = false),
-    /** Connects anew. The outbox learns at once which messages have arrived before. */
+    /** Connects again. The test needn't load missed messages first, so `sendAgain` follows at once. */
     reopen() {
       isOpen = true
       const doubtful = outbox.underWay()

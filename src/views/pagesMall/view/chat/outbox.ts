@@ -9,7 +9,7 @@ import { uploadPicture, type Picture } from './pictures'
 const PAUSE = 3000
 const LONGEST_PAUSE = 60_000
 
-/** The number of the newest message. Begins with the time, so that none repeats one kept from an earlier start. */
+/** The last number used in a message's id. Starts at the current time, so that no id from before a restart repeats. */
 let said = Date.now()
 
 /** The connection to the chat server, as the outbox needs it. */
@@ -27,11 +27,11 @@ interface Line {
 /** Sends the member's messages, and keeps each one until the chat server has confirmed or refused it. */
 export function openOutbox(unsent: Ref<Unsent[]>, line: Line) {
   /**
-   * The id of the message that was sent and has no answer yet. The others wait for it, so that all arrive in their
-   * order. Besides, a refusal doesn't say which message it means.
+   * The id of the message that was sent and has no answer yet. Later messages wait for it, which keeps their order.
+   * Besides, a refusal doesn't say which message it means.
    */
   let underWay = unsent.value.find(({ after }) => after !== undefined)?.id
-  /** On how many connections the message under way got no answer in time. One that broke earlier doesn't count. */
+  /** The number of connections that were closed because the message `underWay` got no answer in time. */
   let silences = 0
 
   const find = (wanted?: string) => unsent.value.find(({ id }) => id === wanted)
@@ -65,7 +65,7 @@ export function openOutbox(unsent: Ref<Unsent[]>, line: Line) {
     line.settled(message, refusal)
   }
 
-  /** Call this when the server reports a new message of the member: it is the one under way, since the others wait. */
+  /** Call this when the server reports a new message from the member. It must be the one that is `underWay`. */
   function confirm({ content }: Message) {
     const sent = find(underWay)
     if (sent && sent.content.kind === content?.kind) settle(sent.id)

@@ -22,7 +22,7 @@ interface Contact extends ChatContact {
 /** The shops that the member has chatted with, the latest chat first. The chat server reports changes. */
 export function useContacts() {
   let moment = 0
-  /** The id of the message in the last row of each page. The request for the next page names it. */
+  /** The `msgId` of the last row of each loaded page. The request for the next page must contain it. */
   const ends: ChatContact['msgId'][] = []
 
   const list = usePagedList(

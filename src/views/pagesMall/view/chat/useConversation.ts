@@ -4,7 +4,10 @@ import { openConversation } from './conversation'
 
 const conversations = new Map<string, ReturnType<typeof openConversation>>()
 
-/** Gives the member's chat with a shop, which its pages share. After they close, it lasts until all is sent. */
+/**
+ * Gives the chat with a shop. All pages that show this chat share it. After they close, it stays open until the
+ * member's messages are sent.
+ */
 export function useConversation(storeId: string, sourceUrl: string) {
   const key = `${sessionEpoch()} ${storeId}`
   const conversation = conversations.get(key) ?? openConversation(storeId, () => conversations.delete(key))

@@ -8,7 +8,7 @@ import { listOf, num } from '@/utils/values'
 import { type Notes, parcelText } from './checkout'
 import { CREATED } from './sentOrders'
 
-/** The address of an order, written like `parcelText` writes one of the member's, so that the two can be compared. */
+/** An order's address in the same format as `parcelText`, to compare it with the member's saved addresses. */
 const receiverText = ({ receiverName, receiverMobile, receiverAreaInfo, receiverAddress }: MallOrderDetail): string =>
   [receiverName, receiverMobile, receiverAreaInfo, receiverAddress].join()
 
@@ -22,9 +22,9 @@ function findInvoice(text = '', titles: MallInvoiceTitle[]): InvoiceChoice | und
 }
 
 /**
- * Reads from an order whose deposit is paid what the member has told for it: the balance takes that over. The order
- * holds the address and the invoice title only as text, so this finds the member's address and title with exactly the
- * same text. An address that is only similar doesn't count: the goods would go there.
+ * Reads the address, remarks and invoice that the member gave with the deposit, to use them again for the balance. The
+ * order holds the address and the invoice title only as text, so this looks for a saved address and title with exactly
+ * the same text. A similar address isn't enough: the goods would go there.
  */
 export function readOrdered(order: MallOrderDetail, addresses: MallAddress[], titles: MallInvoiceTitle[]): Notes {
   const { invoice, orderRemark = '' } = order
@@ -37,8 +37,8 @@ export function readOrdered(order: MallOrderDetail, addresses: MallAddress[], ti
 }
 
 /**
- * Finds the order whose balance is due, with what the member has told for it. `lacksInvoice`: the order has an invoice,
- * but the member's titles couldn't be loaded.
+ * Finds the order whose balance is due, with the address, remarks and invoice that the member gave with the deposit.
+ * `lacksInvoice`: the order has an invoice, but the member's invoice titles couldn't be loaded.
  */
 export async function findOrdered(orderSn?: string) {
   const [order = {}, addresses, titles] = await Promise.all([
@@ -58,8 +58,8 @@ const noteText = ({ addressId, remarks, invoice }: Notes): string => {
 }
 
 /**
- * Looks for a balance whose answer got lost, and gives its payment number. Gives nothing if the order has another
- * price, address, remark or invoice than the member has agreed to: then the balance hasn't arrived.
+ * Called when the answer to `submitBalance` got lost. If the request has arrived, gives the order's payment number. It
+ * hasn't if the order has another price, address, remark or invoice than the member has agreed to.
  */
 async function findBalance(orderSn: string | undefined, notes: Notes, agreed: number) {
   const { order, lacksInvoice, notes: told } = await findOrdered(orderSn)
@@ -68,7 +68,10 @@ async function findBalance(orderSn: string | undefined, notes: Notes, agreed: nu
   return num(dealState) !== CREATED || isAsAgreed ? order.paySn : undefined
 }
 
-/** Sends a balance and gives its payment number. If the answer gets lost, the order tells whether it has arrived. */
+/**
+ * Submits the balance (the rest of the price, after the deposit) and gives its payment number. If the answer gets lost,
+ * looks at the order to find out whether the request has arrived.
+ */
 export async function sendBalance(
   request: Parameters<typeof submitBalance>[0],
   orderSn: string | undefined,

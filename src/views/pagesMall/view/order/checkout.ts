@@ -27,7 +27,7 @@ export function readPurchase({
     /** Somebody else has put the order together for the member. */
     isPlaced,
     isBalance: !!orderSn && !isPlaced,
-    /** What the page before has said. Once the mall has answered, its own word counts (`isVirtual` below). */
+    /** What the page before has said about the goods. Once the mall's preview has loaded, use `isVirtual()` below. */
     isVirtual: num(isVG) === VIRTUAL,
     orderSn,
     productId,
@@ -53,17 +53,20 @@ export interface Choices {
 }
 
 /**
- * What the member has told for an order; kept over a reload. For a balance, it begins with what was told for its order:
- * see `balance.ts`.
+ * What the member has entered for an order; kept over a reload. If they pay the balance of an order, this begins with
+ * what they entered for the deposit: see `balance.ts`.
  */
 export interface Notes {
   /** The address, once the member has chosen one for this order. */
   addressId?: Id
-  /** Coupons and points as last shown, also if there are none: after a reload the mall would choose coupons again. */
+  /**
+   * The coupons and points as last shown. Kept even if the member uses none: after a reload, the mall would otherwise
+   * choose coupons again.
+   */
   chosen?: Choices
   remarks: Record<Id, string>
   invoice?: InvoiceChoice
-  /** The balance has taken over what its order says. It does so only once: a reload must not undo later changes. */
+  /** True once the entries for the deposit are copied. Copying them again after a reload would undo later changes. */
   isContinued?: boolean
 }
 
@@ -86,7 +89,7 @@ export const isVirtual = ({ isVirtualGoods }: CheckoutPreview): boolean => num(i
 export const isPhysical = ({ isVirtualGoods }: CheckoutPreview): boolean =>
   ![VIRTUAL, CARDS].includes(num(isVirtualGoods))
 type Goods = Pick<MallCheckout, 'preview' | 'stores'>
-/** Whether a courier brings any of the goods. Not every address is served then, and freight coupons count. */
+/** Whether a courier brings any of the goods. If so, some addresses aren't served, and freight coupons can be used. */
 export const isSentOut = ({ preview, stores }: Goods): boolean =>
   isPhysical(preview) && stores.some(store => deliveryOf(store) === EXPRESS)
 /** Whether a courier or a rider brings any of the goods, and needs an address. */
@@ -120,8 +123,8 @@ const offeredOf = (coupons: CheckoutCoupon[] | undefined, wanted?: string): stri
     .join()
 
 /**
- * Adds the points that somebody else has chosen for the member to those that can be used: the mall's list may lack
- * them.
+ * If somebody else has put the order together for the member, they may have chosen a number of points that the mall's
+ * list lacks. Adds this number to the list.
  */
 export function withPoints(preview: CheckoutPreview, { integral }: PreparedOrder = {}): CheckoutPreview {
   if (!num(integral)) return preview
@@ -129,13 +132,13 @@ export function withPoints(preview: CheckoutPreview, { integral }: PreparedOrder
   return { ...preview, integralList: [...others, integral!].sort((one, other) => num(one) - num(other)) }
 }
 
-/** Whether the member can use so many points. The mall also offers more points than the member has. */
+/** Whether the member can use this number of points. The mall's list also offers more than the member has. */
 const takesPoints = ({ integralList, memberIntegral }: CheckoutPreview, points: number): boolean =>
   points <= num(memberIntegral, Infinity) && listOf(integralList).some(offered => num(offered) === points)
 
 /**
- * Reads an order from the mall's preview. In the first preview the mall has chosen the coupons. Later, a shop's coupon
- * is the one that was `asked` for. Coupons and points that the mall no longer offers are left out.
+ * Reads an order from the mall's preview. In the first preview, the mall has chosen the coupons of the shops. Later,
+ * they are those in the request (`asked`). Leaves out coupons and points that the mall no longer offers.
  */
 export function readCheckout(preview: CheckoutPreview, asked: Choices, isFirst: boolean): MallCheckout {
   const stores = listOf(preview.storeGroupList)
@@ -157,8 +160,8 @@ export function readCheckout(preview: CheckoutPreview, asked: Choices, isFirst: 
 }
 
 /**
- * Whether the price includes several of the mall's own coupons, as the mall may choose them for a new order. Only one
- * goes out with an order, so the price must be asked for again.
+ * Whether the price includes several of the mall's own coupons, as the mall may choose them for a new order. An order
+ * can use only one of them, so the app must ask for the price again.
  */
 export const takesTooMany = ({ platformCoupon }: Choices, { preview, choices }: MallCheckout): boolean =>
   codes(preview.availableCouponList).length > 1 && platformCoupon !== choices.platformCoupon
@@ -187,11 +190,11 @@ export function droppedFrom(asked: Choices, { choices }: MallCheckout): string {
 export const isMoved = ({ address }: Choices, found: MallCheckout): boolean =>
   !!found.choices.address && needsAddress(found) && parcelText(found.choices.address) !== parcelText(address)
 
-/** The order as the member sees it when they tap. */
+/** The order as the page shows it when the member taps the button to place it. */
 export interface Seen extends MallCheckout {
   /** The price doesn't include the member's last choice yet, so the total may still change. */
   isChoosing?: boolean
-  /** The member has agreed to leave goods out, and to whatever the others cost. */
+  /** The member has agreed to order without the goods that the mall has refused, whatever the remaining goods cost. */
   isReduced?: boolean
 }
 
@@ -215,7 +218,7 @@ export const isDeposit = ({ promotionType, ladderGroupInfo, presellInfo }: Check
       num(presellInfo?.presellState) === stages.deposit &&
       num(presellInfo?.type) === IN_PARTS
 
-/** The agreement that a deposit needs. */
+/** The name of the agreement that the member must accept to pay a deposit. */
 export function agreementOf({ promotionType, ladderGroupInfo, presellInfo }: CheckoutPreview) {
   if (num(promotionType) === types.ladderGroup && num(ladderGroupInfo?.ladderGroupState) === stages.deposit)
     return '阶梯团定金协议'

@@ -44,7 +44,7 @@ export function deadlineOf(order: MallOrderDetail, now = Date.now()): Deadline |
   return until ? { until, then: 'changes' } : undefined
 }
 
-/** A flash sale whose time is up counts as closed before the back end has noticed. */
+/** Marks a flash-sale order as closed once the time to pay is up, even if the back end hasn't closed it yet. */
 export function closeInTime(order: MallOrderDetail): MallOrderDetail {
   const { orderType, orderState, remainTime, refuseReason } = order
   const isOver =
@@ -67,7 +67,7 @@ export function timeLeft(seconds: number): string {
   return minutes ? inHour : `${seconds}秒`
 }
 
-/** One of the two parts in which an order is paid. */
+/** One of the two parts in which an order is paid: the deposit or the balance. */
 export interface Stage {
   title: string
   rows: [label: string, amount: Readable][]

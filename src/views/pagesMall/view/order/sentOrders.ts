@@ -10,17 +10,17 @@ import { delay } from '@/utils/time'
 import { listOf, num } from '@/utils/values'
 import { piecesText } from './checkout'
 
-/** What is said when nobody can tell what has become of an order. */
+/** Shown when the app can't find out whether an order has been placed. */
 export const ORDER_UNKNOWN = '网络异常，暂时查不到结果，请稍后在订单中查看'
 
-/** An order that has been sent. The phone remembers it until its cashier or its page opens for the member. */
+/** A submitted order. The phone remembers it until the page to pay it, or the order's own page, opens. */
 interface SentOrder {
   /** The products and how many of each, as one text to compare. */
   goods: string
   isCart: boolean
   /**
-   * The payment numbers in the list of orders before this one went out: a number that is new later belongs to this
-   * order. Missing if the list couldn't be loaded.
+   * The payment numbers of the member's newest orders just before this order was submitted. A number that appears only
+   * later belongs to this order. Undefined if the list of orders couldn't be loaded.
    */
   before?: string[]
   /** The payment number of this order, once the mall has told it. */
@@ -30,7 +30,7 @@ interface SentOrder {
 const memory = paymentMemory<SentOrder>('mallCheckout')
 type Sought = (order: SentOrder) => boolean
 
-/** For ten minutes after an order was sent, another one of the same goods counts as a second try. */
+/** If the member orders the same goods again within ten minutes, the app first looks for the earlier order. */
 const SOON = 10 * 60_000
 export const findSent = (isSought: Sought) =>
   memory.all().findLast(order => isSought(order) && Date.now() - order.id < SOON)
@@ -38,7 +38,7 @@ export const findSent = (isSought: Sought) =>
 export const forgetSent = (isSought: Sought) =>
   memory.forget(...memory.all().flatMap(order => (isSought(order) ? [order.id] : [])))
 
-/** The payment numbers in the list of orders. Gives nothing if the list is slow: an order doesn't wait long for it. */
+/** The payment numbers of the newest orders. Gives nothing if they load slowly, so as not to delay the order. */
 export async function knownPayments(): Promise<string[] | undefined> {
   const orders = await optional(lookUp(findNewestOrders))
   return orders?.map(({ paySn }) => String(paySn))
@@ -88,13 +88,13 @@ export async function sendOrder(
   }
 }
 
-/** The `dealState` of an order that couldn't be created, and of one that was created. Any other: the mall is at work. */
+/** Values of `dealState`: the mall couldn't create the order, or has created it. With others, it is still at work. */
 export const [FAILED, CREATED] = [2, 3]
 
 /**
- * Waits until the mall has created an order, and gives its answer; rejects if it can't create the order. Also gives a
- * refusal, such as that the order takes no payment any more. As long as the mall answers and the member stays on the
- * page (`isHere`), there is no limit. Otherwise rejects after some seconds.
+ * Waits until the mall has created an order, and gives its answer. Also gives the answer if the mall refuses, for
+ * example because the order can no longer be paid. Rejects if the order couldn't be created. As long as the mall
+ * answers and the member stays on the page (`isHere`), there is no time limit. Otherwise rejects after some seconds.
  */
 export async function outcomeOf(paySn: string | undefined, isHere: () => boolean): Promise<MallResponse<MallPayInfo>> {
   const findPayInfo = async () => toldAnswer(await getMallPayInfo({ paySn, payFrom: 1 }))
@@ -118,8 +118,8 @@ export async function openCashier(paySn?: string): Promise<void> {
 }
 
 /**
- * Called when the mall refuses to price the cart. If an unpaid order that the member hasn't seen yet has taken the
- * ticked goods out of the cart, opens the cashier of that order.
+ * Called when the mall refuses to price the cart. Perhaps no goods are ticked there any more, because an earlier order
+ * has arrived without the member's knowledge. If that order is unpaid, opens the page to pay it.
  */
 export async function leaveEmptyCart(isHere: () => boolean): Promise<void> {
   const sent = findSent(({ isCart }) => isCart)

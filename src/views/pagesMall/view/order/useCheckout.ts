@@ -37,10 +37,10 @@ export function useCheckout(purchase: MallPurchase, notes: Notes) {
   const isHere = useIsHere()
   const sayHere = useSayHere()
   const placed = shallowRef<PreparedOrder>()
-  /** The address for the first price. If the mall refuses to deliver there, the page still shows it, to be changed. */
+  /** The address in the first request for a price. If the mall refuses it, the member can still change it. */
   const aimed = shallowRef<MallAddress>()
 
-  /** The address that was chosen last, or the default one. The balance of an order starts with that order's address. */
+  /** The address that the member chose last, or their default one. For a balance, at first the order's own address. */
   async function findAddress(): Promise<MallAddress | undefined> {
     const answer = await lookUp(getMallAddresses)
     const addresses = listOf(mallRecord({ ...answer, msg: '获取地址错误' }))
@@ -69,7 +69,7 @@ export function useCheckout(purchase: MallPurchase, notes: Notes) {
     return isReckonedAnew ? preview(found.choices, found.stores) : found
   }
 
-  /** Tells the member which of their choices no longer count, or else that the address has changed. */
+  /** Tells the member which of their coupons and points are no longer valid, or else that the address has changed. */
   function tellChange(wanted: Choices, found: MallCheckout) {
     const dropped = droppedFrom(wanted, found)
     if (dropped) sayHere(() => toast(`所选${dropped}已不可用，价格已更新`))
@@ -87,7 +87,7 @@ export function useCheckout(purchase: MallPurchase, notes: Notes) {
     }
     const address = (aimed.value = await findAddress())
     const first = await preview({ ...none, address, points: num(placed.value?.integral) }, [], true)
-    // The order names its points only by their worth in yuan.
+    // The order doesn't say how many points it uses, only how much money they are worth.
     const points = Math.round(num(ordered?.order.integralCashAmount) * num(first.preview.integralScale))
     const chosen = notes.chosen ?? (points ? { points } : undefined)
     if (!chosen) return first
@@ -99,7 +99,7 @@ export function useCheckout(purchase: MallPurchase, notes: Notes) {
   }
 
   const { record: checkout, frame, reload } = useRecord(begin)
-  /** What the member has chosen and the mall hasn't priced yet. */
+  /** The member's newest choices, until the mall has answered with their price. */
   const pending = shallowRef<Choices>()
   const choices = computed(() => pending.value ?? checkout.value?.choices ?? { ...none, address: aimed.value })
   const note = (chosen: Choices) => void (checkout.value && (notes.chosen = { ...chosen, address: undefined }))
@@ -110,8 +110,8 @@ export function useCheckout(purchase: MallPurchase, notes: Notes) {
   let pricing: Promise<void> = Promise.resolve()
 
   /**
-   * Shows other choices at once and asks for their price. If none comes, the former choices show again. While the page
-   * is hidden, the new ones stay: their price is asked for once more when the member returns.
+   * Shows the `wanted` choices at once and asks for their price. If that fails, shows the former choices again. If it
+   * fails while the page isn't in view, the new choices stay, and the app asks again when the member returns.
    */
   function askPrice(wanted: Choices, load: Load): Promise<void> {
     pending.value = wanted
@@ -133,14 +133,14 @@ export function useCheckout(purchase: MallPurchase, notes: Notes) {
   const choose = (change: Partial<Choices>) =>
     void askPrice({ ...choices.value, ...change }, preview).catch(failure => page.state.visible && tellFailure(failure))
 
-  /** Loads the address and the price anew. `isOther`: the goods are others, so the mall chooses new coupons. */
+  /** Loads the address and the price again. `isOther`: the goods have changed, so the mall chooses new coupons. */
   const renew = (isOther = false): Promise<void> =>
     askPrice(choices.value, async (wanted, known) => {
       await asMallMember()
       return preview({ ...wanted, address: await findAddress() }, isOther ? [] : known, isOther)
     })
 
-  /** Takes the address that was chosen on another page. Its price is asked for when the member returns from there. */
+  /** Called when the member has chosen an address on another page. The price for it loads when they return. */
   function chooseAddress(address: MallAddress) {
     notes.addressId = address.addressId
     setStorage('addressId', address.addressId)
@@ -157,7 +157,7 @@ export function useCheckout(purchase: MallPurchase, notes: Notes) {
     choose,
     chooseAddress,
     renew,
-    /** Waits for the price that was asked for last, and asks once more if that has failed. */
+    /** Waits for the newest request for a price. If it fails, asks for the price again. */
     priced: () => pricing.catch(() => renew()),
   }
 }

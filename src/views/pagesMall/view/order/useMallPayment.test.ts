@@ -64,7 +64,7 @@ async function open(url: string) {
   await settle()
 }
 
-/** The phone drops the app, without a word to its pages, and starts it anew. */
+/** The phone ends the app without telling its pages, and the member starts it again. */
 async function restart(url = cashier) {
   const kept = { ...localStorage }
   await relaunch(home)
@@ -351,7 +351,7 @@ test.each([
   if (!prefix) await push(fromOrder)
   await settle(20_000)
   expect(text()).toBe(`${prefix}${refusal}`)
-  // The cashier is open for another payment.
+  // The cashier shows no failure, so the member can pay again.
   expect(payment.frame.failure).toBe('')
   expect(vi.mocked(toast).mock.calls.filter(([said]) => said?.includes(refusal))).toHaveLength(1)
 })

@@ -34,7 +34,7 @@ import { num } from '@/utils/values'
 import { offeredMethods, type PayMethod } from './payMethods'
 
 const ordersUrl = pageUrl('pagesLz/order/index', { orderType: 3 })
-/** With the empty `state`, `leaveFor` doesn't go back to a list of unpaid orders, where this one is missing by now. */
+/** The empty `state` keeps `leaveFor` from going back to a list of unpaid orders, where this one is missing. */
 const allOrdersUrl = pageUrl('pagesLz/order/index', { orderType: 3, state: '' })
 
 const needsWechat = (method: PayMethod, { data }: MallPayment) =>
@@ -42,7 +42,7 @@ const needsWechat = (method: PayMethod, { data }: MallPayment) =>
 
 const ADDRESSES = ['native', 'redirect']
 
-/** Lets a pay app take the money and gives its answer; nothing if an address opens, which reports no outcome. */
+/** Pays in WeChat and gives the outcome. If the mall names a pay address instead, opens it and gives nothing. */
 async function payOutside({ actionType = '', data }: MallPayment) {
   if (ADDRESSES.includes(actionType)) return openPayAddress(String(data))
   return actionType || typeof data === 'string' ? 'failed' : payInWechat(data ?? {})
@@ -60,7 +60,7 @@ export function useMallPayment() {
   const tell = (text: string, options?: ToastOptions) => tellOfPayment(paySn, text, options)
   const over = ref('')
 
-  /** When this loads anew during a payment, it doesn't say that the order is over: `pay` tells how that has ended. */
+  /** If this loads again during a payment, no toast says that the order is over: `pay` shows the outcome. */
   const { record: payInfo, frame, refresh } = useRecord(() => loadPayInfo(() => !busy.value))
 
   const chosen = ref<PayMethod>('wechat')
@@ -98,7 +98,7 @@ export function useMallPayment() {
     return found
   }
 
-  /** Leaves the cashier for `url`, or else for the page below. After a reload there is none, and the orders open. */
+  /** Leaves the cashier for `url`, or goes back. If no page lies below, as after a reload, opens the list of orders. */
   async function leave(pause: number, url?: string) {
     await delay(pause)
     if (!isHere()) return
@@ -106,7 +106,7 @@ export function useMallPayment() {
     else await (stack.length > 1 ? back() : redirect(ordersUrl))
   }
 
-  /** Shows what the mall says of the order now. Gives true if it is still unpaid, and false also if nobody knows. */
+  /** Loads and shows what there is to pay now. Gives true only if the mall says that the order is still unpaid. */
   async function checkUnpaid(): Promise<boolean> {
     try {
       payInfo.value = (await lookUp(loadPayInfo)) ?? payInfo.value
@@ -121,8 +121,8 @@ export function useMallPayment() {
   async function send(method: PayMethod): Promise<MallPayment | undefined> {
     const attempt = { paySn, payMethod: method, isNew }
     const earlier = openAttempt()
-    // Remembered before the request goes out: a reload must not forget that the mall may be taking the money.
-    // With WeChat this request takes none yet, so there is nothing to doubt.
+    // Save the attempt before the request goes out: even after a reload, the app must know that the mall may have taken
+    // the money. With WeChat, this request takes no money yet, so `doubtEnds` isn't needed.
     beginPayAttempt(method === 'wechat' ? attempt : { ...attempt, doubtEnds: lostBy() })
     zqfStatEvent({ behaviorType: 'payApply', paySn })
     const answer = payMallOrder({ payMethod: method, paySn, payType: 'App' })
@@ -134,7 +134,7 @@ export function useMallPayment() {
     } catch (failure) {
       if (isRefusal(failure)) {
         endAttempt()
-        // Only this attempt is refused. WeChat has paid the earlier one, and the mall still has to learn of that.
+        // The refusal is only about this attempt. If WeChat has paid an earlier one, the mall must still be told.
         if (earlier?.isPaid) keepPayAttempt(earlier)
         if (isHere()) tellFailure(failure)
         else tell(failureText(failure, '支付失败'))
@@ -145,12 +145,12 @@ export function useMallPayment() {
 
   const tellPaid = () => tell('支付成功!', { duration: 700 })
 
-  /** Tells the mall of a payment. Gives why the money goes back, if it does. */
+  /** Tells the mall of a payment. If the money will be refunded, gives the reason. */
   async function tellMall(isCombined: boolean): Promise<string | undefined> {
     await findPayInfo().catch(() => {})
     if (openAttempt()) void tellMallOfPayment({ again: true })
     else appEvents.emit('getOrderList')
-    // WeChat has paid only its part of a combined payment. The mall has six seconds to take or refuse the rest.
+    // WeChat has paid only its part of a combined payment. Wait up to six seconds for the mall's answer about the rest.
     for (let looks = 0; isCombined && looks < 30 && openAttempt() && !openAttempt()!.refusal; looks++) await delay(200)
     const attempt = openAttempt()
     return attempt ? attempt.refusal : reasonOfRefund(paySn)
@@ -185,8 +185,8 @@ export function useMallPayment() {
     // If the member doesn't want to pay again, show what has come of the earlier attempt.
     const earlier = openAttempt()
     if (earlier && !(await confirmOnceMore(pass, earlier))) return void (pass() && checkUnpaid())
-    // The shop may have changed the price. WeChat shows the amount once more before it takes the money, so only the
-    // other methods can't do without this answer.
+    // The shop may have changed the price, so ask for it again. With WeChat, the payment goes on even without an
+    // answer, since WeChat shows the amount before it takes the money.
     const isShown = method === 'wechat'
     const price = () => getMallPayInfo({ paySn, payFrom: isNew ? 1 : 2 })
     const asked = isShown ? optional(price()) : lookUp(price)

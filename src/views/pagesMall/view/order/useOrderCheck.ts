@@ -23,15 +23,15 @@ import type { useCheckout } from './useCheckout'
 
 /** The `state` of a refusal because goods can't be sent to the address. */
 export const NOT_SERVED = 15
-/** The refusals that a popup explains. */
+/** The `state` of the refusals that a popup explains. For the others, a toast is enough. */
 const EXPLAINED = [1, 2, 3, 4, 5, 7]
 
-/** Checks whether an order may go out, and tells the member what stands against it. */
+/** Checks whether an order can be placed, and tells the member if something prevents it. */
 export function useOrderCheck(
   { checkout, placed, renew }: ReturnType<typeof useCheckout>,
   purchase: MallPurchase,
   notes: Notes,
-  /** Gives what a shop asks of buyers of virtual goods. If an entry is missing or wrong, says so and gives nothing. */
+  /** Gives the entries in the form for virtual goods. If one is missing or wrong, shows a toast and gives nothing. */
   collect: () => ReserveField[] | undefined,
 ) {
   const refusal = usePopupFor<PurchaseRefusal>()
@@ -64,15 +64,15 @@ export function useOrderCheck(
 
   /**
    * Why the button for ordering is disabled; empty if it isn't. When only some of the goods can't be sent to the
-   * address, a popup offers to leave those out instead. Somebody who has put the order together for the member has also
-   * settled where the goods are collected.
+   * address, a popup offers to leave those out instead. If somebody else has put the order together for the member,
+   * they have also settled where the goods are collected, so that is no obstacle.
    */
   const obstacle = computed(() => {
     const count = checkout.value?.stores.reduce((sum, { productList }) => sum + listOf(productList).length, 0)
     if (unserved.value && listOf(unserved.value.productList).length === count) return ADDRESS_UNSERVED
     return placed.value ? '' : pickupObstacle(checkout.value?.stores ?? [])
   })
-  /** Whether the page shows the obstacle: until the member closes that tip. */
+  /** Whether the page shows the `obstacle` in a tip. The member can close it. */
   const showsTip = ref(false)
   watch(obstacle, text => (showsTip.value = !!text))
 
@@ -82,11 +82,12 @@ export function useOrderCheck(
 
   const isAgreed = ref(false)
   const agreement = computed(() => agreementOf(checkout.value?.preview ?? {}))
-  /** What the buyer of virtual goods has entered, and the id of the last check: both go out with the order. */
+  /** What the member has entered in the form for virtual goods. Sent with the order. */
   let reserveInfoList: ReserveField[] | undefined
+  /** The id of the mall's last check of the order. Sent with the order. */
   let checkId: string | undefined
 
-  /** Whether the member has told all that the order needs; says what is missing. */
+  /** Whether the member has entered all that the order needs. If not, a toast says what is missing. */
   function isComplete(): boolean {
     const { preview, choices } = checkout.value!
     reserveInfoList = undefined
@@ -103,14 +104,14 @@ export function useOrderCheck(
     return false
   }
 
-  /** Whether the mall takes the order as it is; says what stands against it. */
+  /** Asks the mall whether it accepts the order as it is. If not, a popup or a toast says why. */
   async function isTaken(): Promise<boolean> {
     const ask = purchase.isBalance ? previewBalance : checkPurchase
     const request = checkRequest(purchase, checkout.value!, notes, reserveInfoList)
     const answer = await lookUp(() => ask(request))
     checkId = answer.data?.checkId
-    // Ask for new prices only after the check: the mall counts them as seen, and the check would no longer report a
-    // change.
+    // Load new prices only after the check: once the mall has sent them, it assumes that the member has seen them, and
+    // its check no longer reports a change.
     if (answer.state !== PURCHASE_REFUSED) {
       mallRecord(answer)
       if (purchase.isCart) await renew()
@@ -123,7 +124,7 @@ export function useOrderCheck(
     return false
   }
 
-  /** Whether the order may go out. One that somebody else has put together for the member is complete and checked. */
+  /** Whether the order can be placed. If somebody else has put it together, checks only the delivery. */
   async function mayGo(): Promise<boolean> {
     await deliveryCheck.catch(checkDelivery)
     explainDelivery()

@@ -20,7 +20,7 @@ import { findMade, findSent, forgetSent, isToPay, knownPayments, openCashier, ou
 import type { useCheckout } from './useCheckout'
 import { NOT_SERVED, type useOrderCheck } from './useOrderCheck'
 
-/** Places an order once, as its member has seen it, and leads to the cashier. */
+/** Places an order exactly as the member has seen it, and never twice. Then opens the page to pay it. */
 export function usePlacing(
   { checkout, frame, reload, choices, pending, priced, renew }: ReturnType<typeof useCheckout>,
   { refusal, mayGo, checked }: ReturnType<typeof useOrderCheck>,
@@ -38,8 +38,8 @@ export function usePlacing(
     } catch (failure) {
       if (!isHere()) return
       tellFailure(failure)
-      // The mall may have refused a coupon that was spent on another phone. Once its reason has been read, the price
-      // loads anew.
+      // The mall may have refused a coupon that was used on another phone. Load the price again, but only after the
+      // member has had time to read the reason.
       if (failureText(failure)) void textRead().then(reprice)
     }
   })
@@ -115,7 +115,7 @@ export function usePlacing(
   /** Sends the order only if it is still as the member has `seen` it. Otherwise they have to tap again. */
   async function order(seen: Seen, pass: Pass) {
     if (!(await mayGo())) return
-    // The checkout has already told the member that a coupon or the points no longer count.
+    // The checkout has already told the member that a coupon or the points are no longer valid.
     if (droppedFrom(seen.choices, checkout.value!)) return
     const change = changeSince(seen, checkout.value!)
     if (change) toast(`${change}已更新，请确认后提交`)

@@ -24,14 +24,14 @@ export interface GoodsRecord extends ChosenProduct {
   state: MallGoodsState
 }
 
-/** The price without super membership, and the former one that shows struck through beside it. */
+/** `price`: the price without super membership. `marketPrice`: the old price, which shows struck through. */
 function pricesOf({ productPrice, marketPrice }: MallProduct, activity?: PriceActivity) {
   return activity
     ? { price: activity.promotionPrice, marketPrice: num(marketPrice) ? marketPrice : productPrice }
     : { price: productPrice, marketPrice }
 }
 
-/** The goods as the page shows it, with the chosen product. */
+/** The goods and the chosen product, as the page shows them. */
 export function shownProduct({ goods, state, product, activity, specs, isIncomplete }: GoodsRecord) {
   const { price, marketPrice } = pricesOf(product, activity)
   const superPrice = num(product.superPrice) > 0 ? product.superPrice : undefined

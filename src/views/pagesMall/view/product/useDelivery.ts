@@ -28,7 +28,7 @@ export function useDelivery(product: () => ShownProduct | undefined, number: () 
   const addressId = ref<MallAddress['addressId']>()
   /** The region that the member has chosen instead of one of their addresses. */
   const region = shallowRef<RegionLevel[]>()
-  /** Grows with each tap on an address, also on the chosen one: if the freight got lost, the page asks for it again. */
+  /** Grows with each tap on an address, even on the chosen one, so that a tap can load the freight again. */
   const choices = ref(0)
 
   const address = computed(() => {
@@ -66,7 +66,7 @@ export function useDelivery(product: () => ShownProduct | undefined, number: () 
       addresses.value = list
       if (list.length && region.value === estimated) region.value = undefined
     }
-    // An older list is better than none: until the newest answer comes, answers to earlier requests count.
+    // Until the newest answer comes, answers to earlier requests are used: an older list is better than none.
     await newestList(findAddresses(), take, () => true).catch(console.error)
     isAsked.value = true
   }
@@ -78,7 +78,7 @@ export function useDelivery(product: () => ShownProduct | undefined, number: () 
   const saving = ref<number>()
   const [newestFee, newestSaving] = [latest(), latest()]
 
-  /** Takes over the mall's answer. Without one, the freight is unknown, and the place counts as served. */
+  /** Reads the mall's answer about the freight. Without one, assumes that the product can be sent to the place. */
   function readFee({ state, data, msg }: Awaited<ReturnType<typeof getFreight>> = {}) {
     const wasServed = isServed.value
     isServed.value = state !== NO_DELIVERY

@@ -29,7 +29,7 @@ async function findActivity({
   return activity?.activityId ? activity : undefined
 }
 
-/** Gives the chosen values of the specifications: the id of each value by that of its specification. */
+/** Gives the chosen values, such as size L: the id of each value (L) by the id of its specification (size). */
 const chosenIn = (specs: MallSpec[]): Map<Id, Id> =>
   new Map(
     specs.flatMap(({ specId, specValueList }) => {
@@ -46,7 +46,7 @@ export function useProduct() {
   const sayHere = useSayHere()
   const leave = useLeave()
 
-  /** The values that the member has chosen by tapping, while the page waits for the mall to name their product. */
+  /** The values that the member has just chosen, such as a size, until the mall has answered which product has them. */
   const tapped = shallowRef<Map<Id, Id>>()
   let choosing = Promise.resolve(true)
 
@@ -81,14 +81,14 @@ export function useProduct() {
   const product = computed(() => record.value && shownProduct(record.value))
   const choice = computed(() => tapped.value ?? chosenIn(record.value?.specs ?? []))
 
-  /** Why the shop sells nothing with the chosen values; empty if it does. */
+  /** Says why there is no product with the chosen values, such as the size; empty if there is one. */
   const gap = computed(() => {
     if (!product.value?.isIncomplete) return ''
     const missing = product.value.specs.find(({ specId }) => !choice.value.has(specId!))
     return missing ? `请选择${missing.specName}` : '所选规格暂无商品，请重新选择'
   })
 
-  /** The number of pieces that the member has chosen. Undefined stands for the smallest that can be bought. */
+  /** The number of pieces that the member has chosen. Undefined stands for the smallest possible number. */
   const typed = ref<number | string>()
 
   async function findChosen(values: Map<Id, Id>): Promise<Partial<ChosenProduct>> {
@@ -102,8 +102,8 @@ export function useProduct() {
   }
 
   /**
-   * If the product of the last tap is still loading, waits for it. Gives false if that fails; a toast says so. The page
-   * then shows the former product again, which the member may not want to buy.
+   * If the product that the member has just chosen is still loading, waits for it. Gives false if that fails; a toast
+   * says so. The page then shows the former product again, which the member may not want to buy.
    */
   const settleChoice = async () => !tapped.value || choosing
 

@@ -3,7 +3,7 @@ import { ref, type Ref } from 'vue'
 import { onPageScroll } from '@/runtime'
 import { glide } from '@/utils/motion'
 
-/** A section counts as the one in view once it is at most this many pixels below where its tab would scroll it. */
+/** A tab is highlighted once its section is at most this many pixels below where a tap on the tab would scroll it. */
 const REACH = 24
 
 /**
@@ -13,7 +13,7 @@ const REACH = 24
 export function useSections(root: Ref<HTMLElement | null>, tabs: () => string[]) {
   const current = ref(tabs()[0]!)
   const isNavShow = ref(false)
-  /** False from a tap on a tab until the next touch: the page scrolls past other sections, which must not count. */
+  /** False from a tap on a tab until the next touch: sections that the page scrolls past must not change the tab. */
   let isFollowing = true
 
   const find = (tab: string) => root.value?.querySelector(`[data-section="${tab}"]`)

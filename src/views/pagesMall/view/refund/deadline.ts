@@ -13,10 +13,10 @@ export function afterSaleTimeLeft(seconds: number): string {
   return `${days ? ` ${days} 天` : ''}${days || hours ? ` ${hours} 小时` : ''} ${minutes % 60} 分钟 `
 }
 
-/** The states in which an after-sale waits for the shop or for the member. */
+/** The states in which an after-sale (a refund, return or exchange) waits for the shop or for the member. */
 const waiting = [states.toAgree, states.toAgreeAgain, states.toReceive, states.toSendBack]
 
-/** The time that an after-sale has left, to the minute. When it is up, the after-sale is asked for anew. */
+/** The time until the deadline of an after-sale, to the minute. Calls `refresh` when the deadline has passed. */
 export function useTimeLeft(afterSale: Ref<AfterSale | undefined>, refresh: () => unknown) {
   const deadline = computed(() => {
     const { state, deadline } = afterSale.value ?? {}

@@ -6,8 +6,8 @@ import type { AfterSaleLine, BuyStep, PiecesToReturn, RefundCount } from '@/type
 import { listOf, num, type Readable } from '@/utils/values'
 
 /**
- * How many pieces can go back: at most as many as were bought. All of them always can, even if the steps in which the
- * product is sold don't lead to that number.
+ * The quantities that the member can return, up to the `bought` one. Returning all pieces is always possible, even if
+ * the product is sold in steps that skip this number.
  */
 export function returnGrid(step: BuyStep | undefined, bought: Readable): QuantityGrid {
   const grid = quantityGrid(step ?? {})

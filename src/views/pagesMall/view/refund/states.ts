@@ -1,4 +1,4 @@
-/** The states of an after-sale of the mall: whom it waits for, and how it ends. */
+/** The states of an after-sale (a refund, return or exchange): whom it waits for, and how it ends. */
 export const afterSaleStates = {
   toAgree: 100,
   toAgreeAgain: 101,

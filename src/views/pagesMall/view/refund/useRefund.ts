@@ -14,11 +14,11 @@ interface Chosen {
   others: PiecesToReturn[]
 }
 
-/** Which pieces of an order go back, beginning with those of one line, and the money that the mall gives for them. */
+/** The pieces for which the member wants a refund, from one or more lines of an order, and the amount for them. */
 export function useRefund({ orderSn, orderProductId, afsButton }: AfterSaleLine, first: RefundCount, form: Chosen) {
   const count = shallowRef(first)
   const { number, others } = toRefs(form)
-  /** The number of pieces for which `count` names the money. */
+  /** The number of pieces that the refund amount in `count` is for. */
   const counted = ref(num(first.number))
   const isCounting = computed(() => number.value !== counted.value)
 
@@ -40,7 +40,7 @@ export function useRefund({ orderSn, orderProductId, afsButton }: AfterSaleLine,
     })
   }
 
-  /** Waits for the amount that is being asked for. Gives false if the pieces have changed meanwhile. */
+  /** Waits for the refund amount if it is still loading. Gives false if the pieces have changed meanwhile. */
   async function isSettled(): Promise<boolean> {
     const wanted = pieces.value
     await counting
@@ -54,7 +54,7 @@ export function useRefund({ orderSn, orderProductId, afsButton }: AfterSaleLine,
     })
   const recount = () => countAnew().catch(() => {})
 
-  // After a reload, the form can hold other pieces than those that `first` is for.
+  // After a reload, the kept form can hold other pieces than those that the amount in `first` is for.
   if (isCounting.value || others.value.length)
     counting = countAnew().catch(failure => {
       Object.assign(form, { number: counted.value, others: [] })

@@ -35,10 +35,10 @@ export function useDriversBenefit(logIn: () => void) {
   const parts = [certification, detail]
   // Loads anew after a login or logout, but not if `isMember` changes because the first load has found the member.
   watch(isMember, () => certification.frame.loading || parts.forEach(part => part.reload()))
-  // Meanwhile, the certification may have been approved, or the hours for claiming may have begun.
+  // While the member was away, the certification may have been approved, or the hours for claiming may have begun.
   onReturn(() => parts.forEach(part => part.refresh()))
 
-  /** Opens the login. But first looks for the member again, whom a bad connection may have kept unknown so far. */
+  /** Opens the login, unless a member is logged in after all: the request that finds this out may have failed. */
   const entry = useBusy(async () => {
     if (!(await isUserLoginOk())) logIn()
   })

@@ -52,7 +52,7 @@ function readLists(former: Lists, { categoryList, brandList, attributeList }: Ma
   }
 }
 
-/** Adds a choice to the chosen ones, or removes it if it was there. A sixth is refused, with `refusal` in a toast. */
+/** Chooses a filter, or clears it if it was chosen already. A sixth is refused, with `refusal` in a toast. */
 function toggled(chosen: Choice[], one: Choice, refusal: string): Choice[] {
   const others = chosen.filter(({ id }) => id !== one.id)
   if (others.length < chosen.length) return others
