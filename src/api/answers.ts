@@ -6,7 +6,7 @@ import { listOf, num } from '@/utils/values'
 /** One page of rows, with either the number of all pages or whether more rows follow. */
 export type Rows<T> = { rows: T[] } & ({ pages: number } | { more: boolean })
 
-/** Reads the usual answer with one page of rows. Some endpoints put the page into `data`, others next to it. */
+/** Reads the usual answer with one page of rows, which stands in `data` or in the answer itself. */
 export function records<T>(answer: ApiResponse<PageResult<T>>): Rows<T> {
   const data = answer.data ?? (answer as PageResult<T>)
   const content = listOf(data?.content)
@@ -20,8 +20,8 @@ export const wholeList = <T>({ data }: ApiResponse<T[]>): Rows<T> => ({ rows: li
 
 /**
  * Gives back what the mall has answered, even a refusal. Throws a network failure if the answer got lost, or if it has
- * no `state` and so comes from elsewhere, such as a gateway. If the mall has refused the token and it couldn't be
- * renewed, the failure has a `state`: the caller then knows that the mall has done nothing.
+ * no `state` and so comes from elsewhere, such as a gateway. If the mall has refused the token and only the answer to
+ * its renewal got lost, the failure has a `state`: the caller then knows that the mall has done nothing.
  */
 export function toldAnswer<Answer extends MallResponse>(answer: Answer): Answer {
   const { state, lost } = answer
@@ -30,9 +30,7 @@ export function toldAnswer<Answer extends MallResponse>(answer: Answer): Answer 
   return answer
 }
 
-/**
- * Gives back a successful answer of the mall, and throws a refusal. `otherwise` is the text for a refusal without one.
- */
+/** Gives back a successful answer of the mall. Throws a refusal, with the text `otherwise` if it has none. */
 export function mallAnswer<Answer extends MallResponse>(answer: Answer, otherwise?: string): Answer {
   if (toldAnswer(answer).state !== 200) throw { ...answer, msg: answer.msg || otherwise }
   return answer

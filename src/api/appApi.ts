@@ -419,8 +419,9 @@ const phoneDigits = (letters: string) =>
     .join('')
 
 /**
- * Gives the member's record, with a phone number that consists only of digits. If the session is over, gives the back
- * end's refusal instead. Rejects with any other refusal, since it doesn't tell whether somebody is logged in.
+ * Gives the member's record, with the phone number in digits: the back end sends letters in their place. If the session
+ * is over, gives the back end's refusal instead. Rejects with any other refusal, since it doesn't tell whether somebody
+ * is logged in.
  */
 export async function getUserInfo(data?: object, options?: RequestOptions): Promise<ApiResponse<MemberInfo>> {
   const answer = await getMemberInfoApi(data, options)

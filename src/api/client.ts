@@ -28,8 +28,8 @@ interface ApiRequest extends RequestOptions {
 }
 
 /**
- * For these paths, `request` gives back a refusal like any other answer, and the callers check it themselves. Such a
- * refusal doesn't log the member out.
+ * For these paths, `request` gives back a refusal like any other answer, and doesn't log the member out for it. The
+ * callers check the answer themselves.
  */
 const tolerantPaths = [
   '/do/user/getMemberInfo',

@@ -1,6 +1,6 @@
 import type { Directive } from 'vue'
 
-/** Applies `clean` to the text in a field whenever the member types, before `v-model` reads it. */
+/** Applies `clean` to the text in a field whenever the member changes it, before `v-model` reads it. */
 const filter = (input: HTMLInputElement, clean: (text: string) => string) =>
   input.addEventListener('input', () => (input.value = clean(input.value)), { capture: true })
 

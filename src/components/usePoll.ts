@@ -35,7 +35,7 @@ export function usePoll<T>({ ask, take, failed, pause = 2000 }: Poll<T>) {
   }
 
   /**
-   * Sends the first request, then up to `budget` more. `take` gets `last` with the last answer, and must not ask again.
+   * Sends the first request, then up to `budget` more. With the last answer, `take` gets `last` and must end the poll.
    */
   function start(budget = Infinity) {
     left = budget

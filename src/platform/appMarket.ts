@@ -40,7 +40,7 @@ export async function openInSystemBrowser(url: string): Promise<string> {
   }
 }
 
-/** Opens the phone's app market or, if that fails, the download page. */
+/** Opens the phone's app market or, if none opens, the download page. */
 export async function jumpToAppMarket(downloadPage: string): Promise<string> {
   const link = marketLink()
   if (!link) return openInSystemBrowser(downloadPage)

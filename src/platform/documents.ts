@@ -10,8 +10,8 @@ const split = (path: string) => {
 }
 
 /**
- * The app's private documents folder. Paths are names joined by "/". Each write replaces the whole file at its end. So
- * only one write runs at a time, even if the app is open in several windows: otherwise, one write would undo another.
+ * The app's private documents folder. Paths are names joined by "/". When a write ends, it replaces the whole file.
+ * So only one write runs at a time, even if the app is open in several windows: otherwise, one would undo another.
  */
 export const documents = {
   append: (path: string, text: string): Promise<void> =>

@@ -11,7 +11,7 @@ export interface ToastOptions {
   mask?: boolean
 }
 
-/** Fetches the script that shows toasts. Toasts that are asked for meanwhile show afterwards, in the same order. */
+/** Fetches the script for toasts, which the start doesn't need. Toasts wanted meanwhile show afterwards, in order. */
 export const loadToasts = inTurn(() => import('./toasts'))
 
 const show = (work: (toasts: Awaited<ReturnType<typeof loadToasts>>) => void) =>
@@ -30,8 +30,8 @@ export function tellFailure(error: unknown, otherwise = isLost(error) ? NETWORK_
 }
 
 /**
- * Does some work, and tells the member why it has failed. Gives true if it has succeeded, or if the failure only says
- * that an earlier request has already done the work.
+ * Does some work. If it fails, tells the member why. Gives true if it has succeeded, or if the failure only says that
+ * an earlier request has already done the work.
  */
 export const succeeds = (work: () => Promise<unknown>, otherwise?: string): Promise<boolean> =>
   work().then(

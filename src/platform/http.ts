@@ -12,7 +12,7 @@ export interface HttpRequest {
   params?: Data
   header?: Record<string, string>
   timeout?: number
-  /** Replaces each `null` in the answer's lists by undefined. By default, it is removed, and later items move up. */
+  /** For lists whose positions have a meaning: `null` becomes undefined there. By default, such items are removed. */
   keepsPlaces?: boolean
 }
 
@@ -88,8 +88,8 @@ const underWay = new Set<string>()
 
 /**
  * While a request waits for its answer, the browser holds back a second request for the same address, to answer it from
- * the cache. So the second request goes past the cache. The first one doesn't: if it goes to another host, the browser
- * would first have to ask that host for permission.
+ * the cache. So the second request goes past the cache. The first one doesn't, since the browser would then have to ask
+ * a foreign host for permission first.
  */
 function read(...[url, init, options]: Parameters<typeof send>): Promise<HttpAnswer> {
   if (underWay.has(url)) return send(url, { ...init, cache: 'no-store' }, options)

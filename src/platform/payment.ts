@@ -72,6 +72,6 @@ export async function payInWechat(payMsg: PayMsg): Promise<PayAppAnswer> {
     : payInStandIn(request)
 }
 
-/** Pays a trade that the back end has opened in Alipay. */
+/** Pays inside Alipay, for a trade that the back end has opened there. */
 export const payInAlipay = ({ ali_trade_no = '' }: PayMsg): Promise<PayAppAnswer> =>
   realPayments ? askAlipay(ali_trade_no) : payInStandIn({ ali_trade_no, package: '' })

@@ -64,7 +64,7 @@ function isLate(tap: PointerEvent, target: Element): boolean {
 
 /**
  * Ignores taps that the member can't have meant: a second tap on the same place, if something new has appeared there
- * only a moment ago, and every tap on something that is closing.
+ * only a moment ago, every tap on something that is closing, and all taps while a page slides out.
  */
 function check(tap: PointerEvent): void {
   // A click by keyboard has no place on the screen.

@@ -66,7 +66,7 @@ export function homeUrl(): string {
   return (items.find(item => item.defaultHome) ?? items[0])?.url || pageUrl('pages/home/index')
 }
 
-/** The address of the start page: the home tab or, if the operator's tab bar has no such tab, `homeUrl`. */
+/** The page that opens after a start or a login: the home tab or, if the operator's tab bar has none, `homeUrl`. */
 export function startUrl(): string {
   const home = 'pages/home/index'
   return isTab(home) ? pageUrl(home) : homeUrl()
@@ -267,7 +267,7 @@ export function startOver(url: string): Promise<void> {
 
 /**
  * Closes `count` pages from the top of the stack. After a reload, the stack may have too few pages: then the page from
- * before the reload opens again. If there was no such page, all but the lowest page close. If only one page is open,
+ * before the reload opens again. If there was no such page, all but the lowest page close or, if only one page is open,
  * the home page takes its place.
  */
 export async function back(count = 1): Promise<void> {

@@ -3,7 +3,7 @@ import { takePass, type Pass } from './navigation'
 
 /**
  * Runs the work that a tap sets off, and ignores further taps until the work ends or fails. The work gets a `pass`,
- * which tells whether it may still go on: see `takePass`.
+ * which tells whether it may still ask the member, order or pay: see `takePass`.
  */
 export function useBusy<Args extends unknown[]>(work: (pass: Pass, ...args: Args) => Promise<unknown>) {
   const busy = ref(false)

@@ -13,7 +13,10 @@ export interface AfterSaleLine {
   /** How many pieces of this order line can still be refunded, returned or exchanged. */
   productNum?: Numeric
   moneyAmount?: Numeric
-  /** Order lines with the same value fit into one refund request. Above 100, the member can choose how many pieces. */
+  /**
+   * Order lines with the same value fit into one refund request. Above 100, the goods have been sent, and the member
+   * can choose how many pieces to return.
+   */
   afsButton?: Numeric
 }
 

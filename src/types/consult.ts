@@ -13,7 +13,7 @@ export interface ConsultConfig {
 
 export interface ConsultMessage {
   id?: Numeric
-  /** The id of a message that has just been sent. The answer to sending it has no `id`. */
+  /** The id of a message that has just been sent, if the answer has no `id`. */
   detailsId?: Numeric
   /** 1 from the member, 2 from the staff. */
   type?: Numeric

@@ -165,7 +165,7 @@ export interface CooperationCoupon {
   pics?: string
 }
 
-/** How many coupons in one state, such as expired, the member has. `number`: in all. `types`: of each kind. */
+/** The number of the member's coupons in one state, such as expired. `number`: in all. `types`: of each kind. */
 export interface CouponCount {
   status?: Numeric
   number?: Numeric

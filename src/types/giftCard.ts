@@ -98,7 +98,7 @@ export interface GiftCardConsumeStats {
   cardCount?: Numeric
 }
 
-/** The total balance of a member's gift cards, and the number of cards. */
+/** The total balance of the gift cards that a member can still use, and the number of these cards. */
 export interface GiftCardStats {
   totalBalance?: Numeric
   totalCount?: Numeric

@@ -60,11 +60,11 @@ export interface InvoiceRecord {
   style?: Numeric
   /** 0 waiting, 1 issued in part, 2 issued, 3 failed. What further values mean depends on `style`. */
   status?: Numeric
-  /** For an issued invoice: -1 is being cancelled, 0 still valid, 1 cancelled in part, 2 cancelled. */
+  /** For an issued invoice: -1 is being reversed (冲红), 0 still valid, 1 reversed in part, 2 reversed. */
   conditions?: Numeric
   /** 1 while `status` or `conditions` can still change. */
   actives?: Numeric
-  /** 1 when the member can have the invoice cancelled and a new one issued. */
+  /** 1 when the member can have the invoice reversed and a new one issued. */
   invoicerush?: Numeric
   /** 0 a person, any other value a company. */
   invoicetype?: Numeric

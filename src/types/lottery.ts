@@ -82,7 +82,7 @@ export interface ShippingAddress {
   sname?: string
   phone?: string
   address?: string
-  /** The address that the member has given for an earlier prize. The form for a new prize begins with this address. */
+  /** The address for an earlier prize. The form for a new prize begins with it, but the app sends it as `address`. */
   kaddress?: string
 }
 

@@ -247,7 +247,7 @@ export interface MallRegion {
   children?: MallRegion[]
 }
 
-/** Why the mall refuses a purchase. The app asks the mall to check each purchase before the member can order. */
+/** Why the mall refuses a purchase. The app asks before an order, and a refusal comes as an answer with state 267. */
 export interface PurchaseRefusal {
   state?: Numeric
   stateValue?: string

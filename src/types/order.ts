@@ -77,7 +77,7 @@ export interface FoodOrderRecord {
    * that the order is ready if it has a `deliveryCode`. Without a `deliveryCode`, the payment has failed.
    */
   status?: Numeric
-  /** 0 eaten in the store, 1 reserved, 2 a meal for a group, 4 ordered in the mall, 99 ordered in another system. */
+  /** 0 eaten in the store, 1 reserved, 2 a table meal for a group, 4 from the mall, 99 from another system. */
   orderType?: Numeric
   payName?: string
   createTime?: string

@@ -11,8 +11,8 @@ export interface PointsShop {
   /** How many points a yuan is worth. */
   integrates?: Numeric
   /**
-   * The percentage of the member's points that the price in points and yuan takes. The member pays the rest in yuan.
-   * Points that the goods in the cart cost are subtracted first.
+   * The percentage of the member's free points that the price in points and yuan takes. The member pays the rest in
+   * yuan. Free points are those that the goods in the cart leave.
    */
   maxRate?: Numeric
 }
@@ -162,7 +162,7 @@ export interface PointsOrderLine {
 export interface PointsOrderGoods {
   headIcon?: string
   name?: string
-  /** The next two fields come only in the list of refunds. */
+  /** The fields from here on come only in the list of refunds. */
   integrate?: Numeric
   integrateAndCash?: Numeric
   number?: Numeric
@@ -197,7 +197,7 @@ export interface PointsOrder extends OrderProgress {
   createTime?: string
 
   details?: PointsOrderLine[]
-  /** The currency of the price that the app shows: 1 points, 2 yuan. The list of refunds has this field as well. */
+  /** 1: the app shows the price of the goods in points. 2: in yuan. The list of refunds has this field as well. */
   comType?: Numeric
   freight?: Numeric
   couponAmount?: Numeric

@@ -30,7 +30,7 @@ export interface Theme {
   tabbarBgColor?: string
 }
 
-/** A link that the remote configuration defines. It opens a page or a mini program. */
+/** A link that the remote configuration defines, for instance to a page or a mini program. */
 export interface LinkItem {
   name?: string
   icon?: string

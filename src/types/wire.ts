@@ -31,8 +31,8 @@ export interface MallResponse<T = unknown> {
   msg?: string
   data?: T
   /**
-   * Set by `mallClient.ts` when the mall has refused the member's token. `renewal`: the token couldn't be renewed.
-   * `answer`: the request was sent again with a new token, but the answer got lost.
+   * Set by `mallClient.ts` when the mall has refused the member's token. `renewal`: no usable answer came when the app
+   * renewed the token. `answer`: the request was sent again with a new token, but its answer got lost.
    */
   lost?: 'renewal' | 'answer'
 }

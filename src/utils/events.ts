@@ -13,7 +13,7 @@ type AppEvents = {
   mealPaid: void
   /** Goods of the points shop have been bought without its cart. The page on which they were chosen deselects them. */
   pointsPurchase: { id?: string | number; payType: number }[]
-  /** A gift card may have changed, for instance by being given away. The value is its id, or undefined for any card. */
+  /** A gift card, or a gift of one, may have changed. The value is the id of this card or gift; undefined for any. */
   giftCardGiftSuccess: string | number | undefined
   /** The member has begun or stopped following a shop of the mall. */
   uploadCollect: { storeId: string | number | undefined; state: boolean }

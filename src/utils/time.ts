@@ -1,6 +1,6 @@
 export const delay = (ms: number) => new Promise<void>(resolve => setTimeout(resolve, ms))
 
-/** For this many milliseconds after the screen has changed, a tap may still be meant for what was there before. */
+/** How many milliseconds some buttons ignore taps that may still be meant for what was on the screen before. */
 export const REST = 500
 
 /** Waits for the work, but at most `ms` milliseconds: then calls `late` and resolves without it. */

@@ -11,7 +11,7 @@ export interface BargainPage extends BargainStanding {
   count?: number
 }
 
-/** Loads the current bargain activity, if there is one, and the member's orders that friends can make cheaper. */
+/** Loads the current bargain activity, if there is one, and the member's orders to which it applies. */
 export async function loadBargainOrders() {
   const { data: activity } = await getBargainDetails({})
   if (!activity) return { orders: [] }

@@ -70,8 +70,8 @@ async function save(): Promise<unknown> {
 }
 
 /**
- * Saves all unsaved lines to the member's cart on the server, also those that couldn't be saved before. Must be awaited
- * before that cart is loaded. If some lines can't be saved, gives the failure.
+ * Saves all unsaved lines to the member's cart on the server, one request at a time, also those that couldn't be saved
+ * before. Must be awaited before that cart is loaded. If some lines can't be saved, gives the failure.
  */
 export async function settleServerCart(): Promise<unknown> {
   clearTimeout(timer)

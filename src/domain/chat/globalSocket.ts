@@ -66,8 +66,8 @@ function GlobalSocketInstance() {
   }
 
   /**
-   * Calls `take` for each change of the kind `name`, until the page that has called `onChange` closes. This still works
-   * after a new connection has replaced the old one.
+   * Calls `take` for each change of the kind `name` until the page closes, also after a new connection has replaced the
+   * old one.
    */
   function onChange<Name extends keyof Changes>(name: Name, take: (change: Changes[Name]) => unknown): void {
     changes.on(name, take)

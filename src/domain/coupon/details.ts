@@ -41,7 +41,7 @@ export function memberCouponHead(coupon: Coupon): CouponFace {
   }
 }
 
-/** What a friend sees of a coupon that a member wants to give them from their card. */
+/** What a friend sees when a member offers them a coupon of the member's card. */
 export function givenCouponFace(coupon: Coupon): CouponFace {
   const { usetype, use_start_time = '', use_end_time = '' } = coupon
   const isDated = num(usetype) === 1

@@ -25,7 +25,7 @@ export const promotedGoodsOf = (info?: DecoGoods[], certain = false): ListedGood
       return { ...listed, price: promoted ?? price, priceFrom: goods._priceFrom }
     })
 
-/** Gives all goods that an operator recommends on a page, in the order in which the page shows them. */
+/** Gives the goods on sale that an operator recommends on a page, in the order in which the page shows them. */
 export const readGoods = (items: DecoItem[]): ListedGoods[] =>
   items.flatMap(item => (item.type === 'tuijianshangpin' && isShown(item) ? goodsOf(item.data?.info) : []))
 

@@ -92,8 +92,9 @@ function updateLocation(options: LocationOptions): Promise<LocationRecord> {
 }
 
 /**
- * Gives the member's position, or the default position if the app may not look it up. Uses the last position found,
- * unless `force` is set. Rejects if the look-up fails. Calls during a look-up share its outcome.
+ * Gives the member's position, or the default position if the app may not look it up. If the last look-up has found the
+ * member, gives that position again, unless `force` is set. Rejects if the look-up fails. Calls during a look-up share
+ * its outcome.
  */
 export async function getLocation(force = false, options: LocationOptions = {}): Promise<LocationRecord> {
   const known = useRootStore().vuex_location

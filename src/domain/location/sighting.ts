@@ -3,7 +3,7 @@ import { inForeground } from '@/platform/foreground'
 import { locationAuthorization, watchPosition } from '@/platform/position'
 import type { Position } from '@/types'
 
-/** How long the last reported position is taken for the member's present one, in milliseconds. */
+/** For how long, in milliseconds, the member counts as still being at the last reported position. */
 const VALID = 10 * 60_000
 
 const place = shallowRef<Position>()

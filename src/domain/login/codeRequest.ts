@@ -27,7 +27,7 @@ export const LOGIN_CODE: CodeRequest = { storageKey: 'getUserPhoneLoginCode', ke
 
 /** Requests SMS codes, at most one a minute. */
 export function useCodeRequest({ send = sendMsmApi, type, storageKey, keepsStart }: CodeRequest = {}) {
-  /** True once the pause after a code has ended on this page. The button then offers to send the code again. */
+  /** True once the pause after a code has ended on this page. Some pages then offer to send the code "again". */
   const again = ref(false)
   const { left, start, stop } = useCountdown(() => {
     again.value = true

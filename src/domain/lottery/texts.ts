@@ -11,6 +11,6 @@ export const standardRules = (): string[] => [
 
 export const numbered = (lines: string[]): string[] => lines.map((line, index) => `${index + 1}、${line}`)
 
-/** Tells a member without free draws how many points another draw costs. */
+/** Tells a member without free draws how many points a draw costs, and how many such draws they have left. */
 export const pointsOffer = ({ useIntegral, use_integralNumber: times }: Lottery): string =>
   `可继续使用${num(useIntegral)}${pointsName()}抽奖${num(times) ? `${num(times)}次` : ''}`

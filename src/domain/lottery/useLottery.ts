@@ -35,8 +35,8 @@ interface Form {
 }
 
 /**
- * Resolves when the last draw has been answered, even if the member has left the page. Until then, nobody knows how
- * many free draws are left.
+ * Resolves when the last draw has been answered, even if the member has left the page. Until then, the app doesn't know
+ * how many free draws are left.
  */
 let lastDraw: Promise<unknown> | undefined
 
@@ -166,7 +166,7 @@ export function useLottery(id: Readable, { show, refuses = refusal, reasonTime }
     if (isOutdated) await settle()
   })
 
-  /** Sets the number of free draws left, for the lottery whose back end sends this number with the result of a draw. */
+  /** Sets the number of free draws left, for the kind of lottery that gets this number with the result of a draw. */
   function setLeft(left: Readable) {
     record.value = { ...current.value, left: num(left) }
     isOutdated = false

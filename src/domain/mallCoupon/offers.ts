@@ -10,7 +10,7 @@ export interface CouponOffer {
   state: 'open' | 'taken' | 'gone'
   /** The text of the button once the member has the coupon. */
   takenText: string
-  /** How many per cent of these coupons members have already claimed. Undefined if the page doesn't show it. */
+  /** The percentage of these coupons that is already claimed. Undefined if the page shouldn't show it. */
   taken?: number
   rules: string
   /** True if the coupon's value is drawn at random. */

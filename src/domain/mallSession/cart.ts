@@ -13,7 +13,7 @@ async function countLines(): Promise<void> {
   }).catch(() => {})
 }
 
-/** Updates the number on the badges of the cart. If the mall sends no number, the last one stays. */
+/** Counts the lines of the mall's cart anew, for its badges. If the mall can't be asked, the last number stays. */
 export async function getCartNum(): Promise<number> {
   const mall = useMallStore()
   if (mall.hasLogin) await countLines()

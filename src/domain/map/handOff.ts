@@ -7,7 +7,7 @@ const KEY = 'mapSliderType'
 const types = [8, 5, 4, 3] as const
 type Facility = (typeof types)[number]
 
-/** When the map tab opens next, it shows only the service areas that have this facility. */
+/** The next time the map tab opens, it shows only the service areas that have this facility. */
 export const showFacility = (facility?: Facility | string): void => setStorage(KEY, facility)
 
 /** Opens the map tab, which then shows only the service areas that have this facility. */

@@ -22,7 +22,7 @@ export const areaSources = {
 
 /**
  * Loads the service areas, brands and stores that an `AreaMap` shows, and keeps what the member has chosen on it.
- * Distances are measured from `origin`, or from the member if there is no `origin`.
+ * The distances of the areas are measured from `origin`, or from the member if there is no `origin`.
  */
 export function useAreaMap(source: keyof typeof areaSources, origin: () => Position | undefined = () => undefined) {
   const type = ref<SidebarType>('')

@@ -5,8 +5,8 @@ import type { VirtualCard } from '@/types'
 import { lookUp } from '@/utils/failures'
 
 /**
- * For each session, the newest request for the member's card, until it is answered. `memberCard` waits for that request
- * instead of sending another.
+ * For each session, the newest request for the member's card, while it is under way. `memberCard` waits for that
+ * request instead of sending another.
  */
 const loading = new Map<number, Promise<void>>()
 let questions = 0

@@ -32,7 +32,7 @@ interface Visit {
   take: (progress: { away: boolean } | { limit: number }) => boolean
 }
 
-/** How many times the app may ask the back end again for an order that the member or the pay app calls paid. */
+/** If the member or the pay app says that the order is paid: how many queries for its state may follow the first. */
 export const QUERIES = 3
 
 const walletEnds: Record<number, PayAppFailure> = {

@@ -19,7 +19,7 @@ export interface Purpose<Payment, Found> {
   kind: PaymentKind
   /** What exactly is paid for, such as a gift's id. Only earlier payments for the same `thing` are checked. */
   thing?: Readable
-  /** `name` and `again` are put into the question "{name}仍在处理中，{again}，是否继续？". */
+  /** `name` and `again` fill the question "{name}仍在处理中，{again}，是否继续？". By default, it is about an order. */
   name?: string
   again?: string
   /** The text that tells the member that an earlier payment has succeeded. */
@@ -147,7 +147,7 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
   }
 
   /**
-   * Asks the back end about several payments at once, and tells the member which have succeeded. Waits `patience` ms at
+   * Asks the back end about several payments at once, and tells the member if one has succeeded. Waits `patience` ms at
    * most. Gives an `earlier` payment that has succeeded by then, and the payments that are still `open`. If a success
    * becomes known only later, the member is told all the same.
    */
@@ -228,7 +228,7 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
   async function arrives(payment: Entry): Promise<'paid' | 'pending' | 'earlier'> {
     for (const pause of waitsFor === 'oneLook' ? [0] : PAUSES) {
       await delay(pause)
-      // The payment is no longer in the list: another check has told the member of it, or somebody else has logged in.
+      // If the payment has left the list, another check has told the member of it, or somebody else has logged in.
       if (!all().some(({ id }) => id === payment.id)) return 'earlier'
       const answer = await optional(findOutcome(payment), LIMIT)
       if (!answer) return 'pending'

@@ -19,7 +19,7 @@ export const payState = (status: Readable): PayState => states[num(status, NaN)]
 
 interface Cashier<Order, Bill> {
   payments: ChannelPayments<Order, Bill>
-  /** The order's number; empty until there is an order. Kept in the list of unfinished payments during a reload. */
+  /** The order's number; empty until there is an order. After a reload, the list of unfinished payments gives it. */
   orderno: Ref<string>
   /** Another phone may be paying the same order, so the back end is asked for it before each payment. */
   isShared?: boolean
@@ -33,8 +33,8 @@ interface Cashier<Order, Bill> {
    */
   begin?: (payName: string, pass: Pass, doubt: () => void) => Promise<PayOrderResult | void>
   /**
-   * Only if the mini program creates the order: gives the numbers of the member's orders for the same thing. A number
-   * that is new after the payment belongs to the order that was paid.
+   * Only if the mini program creates the order: gives the numbers of the orders that the member already has for the
+   * same thing. An order with another number is then taken for the new one.
    */
   orders?: () => Promise<string[]>
   /** The ways to pay. At first, the first one that isn't `disabled` is chosen. */
@@ -46,7 +46,7 @@ interface Cashier<Order, Bill> {
   record?: (order: Order) => string
   /** Shows an order whose payment has ended without success. */
   detail?: () => unknown
-  /** If the pay request already answers that the order is paid: how many times the app may ask again for its state. */
+  /** If the pay request says that the order is paid: how many queries for its state may follow the first. */
   budget?: number
   /** The time between two queries, in ms. */
   pause?: number
@@ -183,8 +183,8 @@ export function useChannelPayment<Order, Bill = never>({
     const own = current.inMemory()
     const wanted = { orderno: orderno.value, bill }
     const others = payments.all().filter(other => other.id !== own?.id && payments.overlaps(other, wanted))
-    // An order that is being paid may still succeed, even if the member has said that they haven't paid. But with
-    // `orders`, the state "paying" may only mean that the mini program hasn't created an order yet.
+    // An order in the state "paying" may still get paid, even if the member has said that they haven't paid. But with
+    // `orders`, this state may only mean that the mini program hasn't created an order yet.
     const isUnderWay = found?.state === 'paying' && !orders
     const isOpen = isUnderWay || (!!own && verdictOn(found?.state, own) === 'open')
     const asked = () => void (requesting.value = false)

@@ -127,7 +127,7 @@ export function useCurrentPayment<Order, Bill>(
 
   /**
    * Called before a request that itself takes the money. Notes until when money may still arrive: until this request
-   * has surely ended, or without an end if an earlier attempt may still succeed.
+   * has surely ended, or without an end if an earlier attempt may succeed at any time.
    */
   function doubt() {
     const isOpenEnded = !former.isCalledOff && !former.doubtEnds

@@ -18,9 +18,10 @@ export function usualWay(goods: PointsGoods, points: number): number {
 }
 
 /**
- * Calculates the mixed price of a goods, in points and yuan, for shops that base it on the member's points. It takes a
- * share of `freePoints`, the points that the goods in the cart leave, and the rest in yuan. If nothing is left to pay
- * in yuan, there is no mixed price. In other shops, and for goods that aren't sold for yuan, no price changes.
+ * Calculates the mixed price of a goods for shops that base it on the member's points: a share of `freePoints`, the
+ * points that the goods in the cart leave, and the rest in yuan. If one of the two would be nothing, or the points
+ * would exceed the price in points alone, there is no mixed price. In other shops, and for goods that aren't sold for
+ * yuan, the prices stay as they are.
  */
 export function withMixedPrice(goods: PointsGoods, shop: PointsShop, freePoints: number): PointsGoods {
   if (num(shop.cashIntegrateMode) !== BY_POINTS_HELD || !saleKinds(goods).includes(FOR_YUAN)) return goods

@@ -52,8 +52,8 @@ function readTier(record: RechargeTier): Tier {
 const balanceGift = ({ gifts }: Tier) => gifts.find(({ type }) => type === BALANCE)
 
 /**
- * Reads the tiers of an account, and puts the smallest amount first. If a tier has no bonus, but follows one whose
- * bonus stacks, it gets that bonus as often as the threshold of the stacking tier fits into its amount.
+ * Reads the tiers of an account. If a tier has no bonus, but the back end sends it after one whose bonus stacks, it
+ * gets that bonus as often as the threshold of the stacking tier fits into its amount. Gives the smallest amount first.
  */
 export function readTiers(records?: RechargeTier[]): Tier[] {
   let [step, bonus, followsStacking] = [0, 0, false]
@@ -70,7 +70,8 @@ export function readTiers(records?: RechargeTier[]): Tier[] {
 
 /**
  * The tier that applies to a typed amount: the highest one that the amount reaches. If several tiers have the same
- * amount, the first of them applies.
+ * amount, the first of them applies. If it `isStacking`, its bonus and its stacking gifts are multiplied by how often
+ * `threshold` fits into the typed amount.
  */
 export function tierFor(amount: number, tiers: Tier[]): Tier | undefined {
   const reached = tiers.findLast(({ money }) => money <= amount)

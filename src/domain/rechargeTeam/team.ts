@@ -22,7 +22,7 @@ const figures: Record<number, (number: number) => string> = {
   3: number => `${number}张`,
 }
 
-/** What a member of a team gets. `figure`: how much of it, such as "¥5" or "3张", if the back end says so. */
+/** What a member of a team gets. `figure`: how much of it, such as "¥5" or "3张"; undefined if that isn't known. */
 export const teamGift = ({ grouptype, givenumber, name, givename }: TeamGift) => ({
   figure: num(givenumber) ? (figures[num(grouptype)] ?? (number => `${number}次`))(num(givenumber)) : undefined,
   name: givename || name,

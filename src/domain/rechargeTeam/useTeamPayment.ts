@@ -29,7 +29,10 @@ export const [JOINABLE, OWES_FIRST, OWES_REST, DONE] = [1, 2, 3, 4]
  */
 interface PlacePayment {
   teamid?: Readable
-  /** Names the offer for which a new team is opened, as long as the team has no `teamid`. */
+  /**
+   * Only if the payment opens a new team: names the offer. Another attempt doesn't know the `teamid`, so `isSame`
+   * compares the offers.
+   */
   opens?: string
   owed: number
   orderno?: string

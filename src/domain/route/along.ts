@@ -86,8 +86,8 @@ function findPassing(place: Position, stretches: Stretch[]): Passing | undefined
 }
 
 /**
- * The places that a driver on the route can reach, in the order in which they pass them. If two places on either side
- * of the road have the same name, only the one on the right is given, or the first if both have the same position.
+ * The places that a driver on the route can reach, in the order in which they pass them. If there is a place of the
+ * same name on each side of the road, gives only the one on the right, or the first if both have the same position.
  */
 function placesAlong<Place extends Located>(places: Place[], line: Position[], nameOf: (place: Place) => unknown) {
   // Each step of a route begins with the last point of the step before. Leaves out such repeated points: between two

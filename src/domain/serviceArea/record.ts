@@ -138,7 +138,7 @@ function maintenanceOf({ vehicleMaintenanceInfo: info, vehicleMaintenanceDevice 
   }
 }
 
-/** The numbers of free and of all connectors, for each charging brand that the app knows. */
+/** The numbers of free and of all connectors for each charging brand that the app knows, in the order of the answer. */
 export const chargingBrands = (quant: ConnectorCounts | null | undefined) =>
   getChargingProject(
     Object.entries(quant ?? {})
@@ -224,7 +224,7 @@ export function readServiceArea(received: ServiceAreaRecord | null | undefined):
 
 /**
  * Whether an area has one of these facilities. Use it for maps and routes: their requests may return the flags on the
- * record itself. Other screens find all flags in `config`.
+ * record itself. Other screens read only the flags in `config`.
  */
 export const hasFacility = (record: ServiceAreaRecord, ...flags: ServiceAreaFlag[]) =>
   flags.some(flag => record[flag] || record.config?.[flag])

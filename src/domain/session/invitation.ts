@@ -11,7 +11,7 @@ export function keepInvitation({ route, query }: Page): void {
   if (route === 'pagesMember/distribution/activity' && invitationCode) setStorage(KEY, { proid, invitationCode })
 }
 
-/** Also called when a member's session ends, since the invitation isn't meant for whoever logs in next. */
+/** Also called when a member's session ends, since the invitation isn't meant for the next member who logs in. */
 export const forgetInvitation = () => removeStorage(KEY)
 
 /** Tells the back end who has invited the member. If no answer comes, keeps the invitation to send it again later. */

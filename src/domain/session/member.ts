@@ -92,7 +92,7 @@ export async function admitMember(page: Page): Promise<boolean> {
   // Without an answer, the page may show: its own requests then find out whether the session is valid.
   const admitted = await hasMember(true)
   // Keep the invitation only for a visitor who has just opened the link. If the page has already shown, it was open for
-  // a member whose session has ended. The invitation isn't meant for whoever logs in next.
+  // a member whose session has ended. The invitation isn't meant for the next member who logs in.
   if (!admitted && !page.screen.value) keepInvitation(page)
   if (!admitted && page === topPage.value) await redirect(loginUrl)
   return admitted

@@ -3,8 +3,8 @@ import { takePass } from '@/runtime'
 import { isUserLoginOk, jumpLogin } from './member'
 
 /**
- * Tells whether a member is logged in. If not, opens the login, and shows `why` in a toast. If the visitor has left the
- * page meanwhile, gives false and does nothing.
+ * Tells whether a member is logged in. If not, opens the login, and shows `why` in a toast. If `pass` has expired
+ * meanwhile, gives false for members too, and does nothing else.
  */
 export async function needMember(why?: string, pass = takePass()): Promise<boolean> {
   const isMember = await isUserLoginOk()

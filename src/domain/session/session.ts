@@ -77,8 +77,8 @@ export async function asMallMember(): Promise<void> {
 
 /**
  * Whether the mall knows the member. If nobody is logged in, opens the login. If the login to the mall has failed,
- * tells the member so. `pass`: what `takePass` gave at the tap, for callers that open a page afterwards. If the member
- * has left the page meanwhile, the result is false.
+ * tells the member so. `pass`: the pass of the tap, for callers that open a page afterwards. Once it has expired, the
+ * result is false.
  */
 export async function needMallMember(pass: Pass = () => true): Promise<boolean> {
   if (await isMallMember()) return pass()
@@ -97,7 +97,7 @@ function replaceSession(token: string): void {
   setStore('vuex_token', token)
 }
 
-/** Starts the session to which the token belongs. The present member is logged out of the app and the mall. */
+/** Starts the session of another token. The present member is logged out of the app and the mall. */
 export function adoptToken(token: string): void {
   if (token !== useRootStore().vuex_token) replaceSession(token)
 }

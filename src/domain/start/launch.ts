@@ -23,7 +23,7 @@ import { isReopened, isStartPage, launchTarget, setReopened } from './target'
 import { keepWayBack } from './wayBack'
 
 /**
- * Opens the page that a launch asks for. If the member has to log in first, it opens again after the login. Rejects if
+ * Opens the page that a launch asks for. If the member has to log in first, the page opens after the login. Rejects if
  * the page can't be opened.
  */
 export function enter(launch: Query<'pages/redirect/index'>): Promise<void> {

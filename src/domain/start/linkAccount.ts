@@ -10,7 +10,7 @@ import { isStartPage } from './target'
 
 export const accountText = ({ nickname, phone }: MemberInfo) => `${quotedName(nickname)} ${handlePhone(phone)}`
 
-/** These pages pay for an order with a token from their address (`appToken`), not with the session of the app. */
+/** Links to these pages bring a token (`appToken`) to load or pay one order. It logs nobody in to the app. */
 const orderPages = ['pagesLz/order/confirm', 'pagesLz/giftCard/appPay', 'pagesShop/payment/apppay']
 
 /**

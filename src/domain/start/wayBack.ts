@@ -12,7 +12,7 @@ const KEY = 'launch_page'
 
 interface WayBack {
   url: string
-  /** The member whose session ended before the page could open. If set, the page opens only for this member. */
+  /** The member whose session has ended, if any. The page then opens only for this member. */
   member?: MemberInfo['id']
 }
 

@@ -27,7 +27,7 @@ export function useStationPay({ cancelled, success }: { cancelled: string; succe
   const amount = ref('')
   const isHere = useIsHere()
 
-  // Drivers can pay here without a login, and no back end tells how a payment has ended. So the app asks the driver.
+  // Drivers can pay here without a login, and no back end tells how a payment has ended. Only the driver can find out.
   const payments = paymentMemory<{ amount: string; time: string }>('stationCode', channetOrderNo)
   const forgetAll = () => payments.forget(...payments.all().map(({ id }) => id))
 

@@ -2,7 +2,7 @@ import type { AreaStore, StoreGoods } from '@/types'
 import { num } from '@/utils/values'
 
 /**
- * The price that the operator's staff pay for one piece. Gives 0 if it is the usual price, or if the member doesn't
+ * The price that the operator's staff pay for one piece. Gives 0 if they pay the usual price, or if the member doesn't
  * belong to the staff (`isInternal` is false).
  */
 export const staffPrice = (

@@ -52,7 +52,7 @@ export function useCity() {
     }
   }
 
-  /** The question shows only while this page is in view. A member who has left it by then is asked next time. */
+  /** The question shows only while this page is in view. A member who opens another page first is asked next time. */
   const isInView = () => page.state.visible
   const { run: askOnce } = useBusy(async () => {
     const question = {
@@ -81,7 +81,7 @@ export function useCity() {
     const pass = takePass()
     if ((await locationAuthorization()) !== 'denied') {
       await refreshLocation(true)
-      // Reloads the lists of nearby places. By themselves, they reload only while the page is scrolled to its top.
+      // Reloads the lists of nearby places. After a move, they reload by themselves only if the page is at its top.
       if (page.scrollTop > 0) page.run('pullDownRefresh')
       return
     }

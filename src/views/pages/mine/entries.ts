@@ -38,7 +38,7 @@ export function serviceItems(configured: LinkItem[], state: object): LinkItem[] 
 /** For the name of each shortcut, the state of the mall orders that it opens. 0 stands for all orders. */
 const mallStates: Record<string, number> = { 待支付: 1, 待发货: 2, 待收货: 3, 待评价: 5, '退款/售后': 0 }
 
-/** While the mall is open, the shortcuts to orders open the orders of the mall. */
+/** If the operator has opened the mall, the shortcuts to orders open the orders of the mall. */
 export function orderEntry(item: LinkItem): LinkItem {
   const state = mallStates[item.name ?? '']
   if (!isMallOpen() || state === undefined || !textOf(item.url).startsWith(pageUrl('pagesLz/order/index'))) return item

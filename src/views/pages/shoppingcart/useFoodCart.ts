@@ -54,8 +54,8 @@ export function useFoodCart(editing: Ref<boolean>) {
   }
 
   /**
-   * Tells whether the box of these lines is greyed out. It also is while goods of another store are ticked. Then
-   * a tap still works: it ticks these lines and unticks the goods of the other store.
+   * Tells whether the box of these lines is greyed out: if none of them is on sale, the store is closed, or goods of
+   * another store are ticked. In the last case, a tap still works: it ticks these lines and unticks the other store's.
    */
   function isFaint(lines: CartLine[]): boolean {
     if (editing.value) return false

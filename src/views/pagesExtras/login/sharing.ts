@@ -2,7 +2,7 @@ import { appName, defaultPlace, policyUrls } from '@/settings'
 
 export interface Entry {
   rows: string[][]
-  /** The address of the privacy policy of the SDK's maker. */
+  /** The address of the privacy policy of the company that the rows name. */
   policy: string
 }
 

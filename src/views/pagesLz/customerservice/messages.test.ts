@@ -10,7 +10,7 @@ const ids = (list: { id: string }[]) => list.map(({ id }) => id).join()
 
 test('each message is there once, in the order of time and then of its number', () => {
   const shown = [message(8, 8), own(9, 9), message(10, 9)]
-  // A page of older messages, newest first. The messages 8 and 9 on it are shown already.
+  // A page of older messages, newest first. New messages have shifted it, so it repeats 8 and 9.
   expect(ids(merge(shown, [own(9, 9), message('8', 8), own(7, 7), message(6, 6)]))).toBe('6,7,8,9,10')
   expect(ids(merge(shown, [message(11, 9), message(12, 0, { createTime: undefined })]))).toBe('8,9,10,11,12')
 })

@@ -108,8 +108,9 @@ export function useConsult() {
   })
 
   /**
-   * Gives the id of the member's last message. A new id tells `sendOnce` that the message has arrived. Also shows all
-   * messages that this request has loaded, since some may be missing in the chat.
+   * Gives the id of the member's last message. A new id tells `sendOnce` that the message has arrived. Also shows the
+   * loaded messages: one may have been sent although its answer got lost, and the back end won't report the replies
+   * among them any more.
    */
   async function findLast() {
     add((await findPage(1)).rows)

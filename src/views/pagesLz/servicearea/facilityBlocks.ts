@@ -9,7 +9,7 @@ export interface FacilityBlock {
   picture?: string
   /** Labels and values. A fact with an empty value isn't shown. */
   facts?: Record<string, string | number> | false
-  /** Labels with an icon and a number. If `icon` is missing, a "P" for parking is shown instead. */
+  /** Labels with an icon, some also with a number. If `icon` is missing, a "P" for parking is shown instead. */
   tiles?: { label: string; icon?: string; count?: number }[] | false
   phones?: string[]
   /** The page that tells more. */

@@ -36,8 +36,8 @@ async function find({ created }: PlacedOrder): Promise<FoodOrderView> {
 }
 
 /**
- * True if the order isn't among the member's newest orders. The app then forgets it. Otherwise an order that can't be
- * loaded would keep the member from making another one.
+ * True if the order isn't among the member's newest orders. The app then forgets it: an order that can't be loaded must
+ * not keep the member from making another one.
  */
 async function isGone({ created }: PlacedOrder): Promise<boolean> {
   const { data } = await lookUp(() => getUserOrderPageApi({ status: '', page: 1, limit: 20 }))

@@ -135,7 +135,7 @@ export function useTableMeals() {
     )
   }
 
-  /** Opens the checkout, if need be without the store, since the checkout loads the store's hours itself. */
+  /** Opens the checkout, if need be without the store: the checkout loads the store's hours anew before a payment. */
   const pay = () =>
     openWithStore(
       () => optional(findStore(chosen.value[0]?.store.id)),

@@ -42,7 +42,7 @@ export function useStoreCart() {
       ? short()
       : undefined
 
-  /** The reason why the member can't choose a way to pay. Only one edition of the app checks this so early. */
+  /** The reason why the member can't choose a way to pay. Only one edition checks this before `refusal` does. */
   const barrier = ({ goods }: CartLine, payType: number): string | undefined =>
     edition.refusesPointsAtOnce && payType === POINTS && points.value < num(goods.integrate) ? short() : undefined
 

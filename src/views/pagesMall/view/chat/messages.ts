@@ -37,7 +37,7 @@ export interface Unsent {
   typed?: string
   /** The file's name, for a picture that isn't uploaded yet. */
   fileName?: string
-  /** Set when the message is sent: the id of the message before it in the chat, or "" if there is none. */
+  /** Set when the message is sent: the id of the last message known at that time, or "" if there was none. */
   after?: string
 }
 

@@ -65,7 +65,7 @@ export function openOutbox(unsent: Ref<Unsent[]>, line: Line) {
     line.settled(message, refusal)
   }
 
-  /** Call this when the server reports a new message from the member. It must be the one that is `underWay`. */
+  /** Call this when the server reports a new message from the member: it is the one `underWay`, since others wait. */
   function confirm({ content }: Message) {
     const sent = find(underWay)
     if (sent && sent.content.kind === content?.kind) settle(sent.id)

@@ -59,7 +59,8 @@ const noteText = ({ addressId, remarks, invoice }: Notes): string => {
 
 /**
  * Called when the answer to `submitBalance` got lost. If the request has arrived, gives the order's payment number. It
- * hasn't if the order has another price, address, remark or invoice than the member has agreed to.
+ * hasn't if the order's `dealState` is `CREATED`, but its price, address, remarks or invoice aren't those that the
+ * member has agreed to.
  */
 async function findBalance(orderSn: string | undefined, notes: Notes, agreed: number) {
   const { order, lacksInvoice, notes: told } = await findOrdered(orderSn)

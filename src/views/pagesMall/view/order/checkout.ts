@@ -190,7 +190,7 @@ export function droppedFrom(asked: Choices, { choices }: MallCheckout): string {
 export const isMoved = ({ address }: Choices, found: MallCheckout): boolean =>
   !!found.choices.address && needsAddress(found) && parcelText(found.choices.address) !== parcelText(address)
 
-/** The order as the page shows it when the member taps the button to place it. */
+/** The order as the page shows it when the member taps to place it. */
 export interface Seen extends MallCheckout {
   /** The price doesn't include the member's last choice yet, so the total may still change. */
   isChoosing?: boolean

@@ -37,7 +37,7 @@ export function useCheckout(purchase: MallPurchase, notes: Notes) {
   const isHere = useIsHere()
   const sayHere = useSayHere()
   const placed = shallowRef<PreparedOrder>()
-  /** The address in the first request for a price. If the mall refuses it, the member can still change it. */
+  /** The address in the first request for a price. If the mall refuses it, the page still shows it, to be changed. */
   const aimed = shallowRef<MallAddress>()
 
   /** The address that the member chose last, or their default one. For a balance, at first the order's own address. */

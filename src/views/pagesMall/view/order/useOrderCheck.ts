@@ -124,7 +124,7 @@ export function useOrderCheck(
     return false
   }
 
-  /** Whether the order can be placed. If somebody else has put it together, checks only the delivery. */
+  /** Whether the order can be placed. If somebody else has put it together, only the delivery is left to check. */
   async function mayGo(): Promise<boolean> {
     await deliveryCheck.catch(checkDelivery)
     explainDelivery()

@@ -20,7 +20,7 @@ import { findMade, findSent, forgetSent, isToPay, knownPayments, openCashier, ou
 import type { useCheckout } from './useCheckout'
 import { NOT_SERVED, type useOrderCheck } from './useOrderCheck'
 
-/** Places an order exactly as the member has seen it, and never twice. Then opens the page to pay it. */
+/** Places an order as the member has seen it, and not twice by mistake. Then opens the page to pay it. */
 export function usePlacing(
   { checkout, frame, reload, choices, pending, priced, renew }: ReturnType<typeof useCheckout>,
   { refusal, mayGo, checked }: ReturnType<typeof useOrderCheck>,

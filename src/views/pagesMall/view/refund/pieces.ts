@@ -6,7 +6,7 @@ import type { AfterSaleLine, BuyStep, PiecesToReturn, RefundCount } from '@/type
 import { listOf, num, type Readable } from '@/utils/values'
 
 /**
- * The quantities that the member can return, up to the `bought` one. Returning all pieces is always possible, even if
+ * The numbers of pieces that the member can return, at most `bought`. Returning all of them is always possible, even if
  * the product is sold in steps that skip this number.
  */
 export function returnGrid(step: BuyStep | undefined, bought: Readable): QuantityGrid {

@@ -38,7 +38,7 @@ export function useDriversBenefit(logIn: () => void) {
   // While the member was away, the certification may have been approved, or the hours for claiming may have begun.
   onReturn(() => parts.forEach(part => part.refresh()))
 
-  /** Opens the login, unless a member is logged in after all: the request that finds this out may have failed. */
+  /** Opens the login, unless a member is logged in after all: the first look-up of the member may have failed. */
   const entry = useBusy(async () => {
     if (!(await isUserLoginOk())) logIn()
   })
