@@ -93,7 +93,7 @@ export function sendOnce<Thing = unknown>(
 
     /**
      * Called when a request has succeeded whose answer got lost. If the member has corrected the content since, the
-     * back end may have the old content: the failure then asks the member to check.
+     * back end may have the old content. This then throws a text that asks the member to check.
      */
     function settle(): undefined {
       sent.lastTry = undefined

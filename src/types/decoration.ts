@@ -1,7 +1,7 @@
 import type { MallGoods } from './mallGoods'
 import type { Numeric } from './wire'
 
-/** A goods that an operator has picked for a page. Some have `name` and `img`, not `goodsName` and `goodsImage`. */
+/** An item that an operator has picked for a page. Some have `name` and `img`, not `goodsName` and `goodsImage`. */
 export interface DecoGoods extends MallGoods {
   name?: string
   img?: string
@@ -66,7 +66,7 @@ export interface DecoGoodsStyle {
   border_style?: string
   goods_margin?: Numeric
   page_margin?: Numeric
-  /** 1: each goods shows how many pieces were sold. */
+  /** 1: each item shows how many pieces were sold. */
   isshow_sales?: Numeric
   cart_icon_type?: Numeric
 }

@@ -2,7 +2,7 @@ import type { MallUserCenter } from './mall'
 import type { MallOrderLine, MallOrderSummary } from './mallOrder'
 import type { Numeric } from './wire'
 
-/** A goods as the chat with a shop shows and sends it. */
+/** An item as the chat with a shop shows and sends it. */
 export interface ChatGoods {
   goodsId?: string | number
   productId?: string | number
@@ -47,7 +47,7 @@ export interface ChatBaseInfo extends Omit<MallUserCenter, 'isSuper'> {
 
 export interface ShopMessage {
   msgId?: string | number
-  /** 1 a text, 2 a picture, 3 a goods, 4 an order, 5 a common question. */
+  /** 1 a text, 2 a picture, 3 an item, 4 an order, 5 a common question. */
   msgType?: Numeric
   /** JSON. The record in it depends on `msgType`. */
   msgContent?: string
@@ -78,7 +78,7 @@ export interface ShopQuestion {
   isShow?: Numeric
 }
 
-/** A goods that the member has looked at. */
+/** An item that the member has looked at. */
 export interface SeenGoods extends Omit<ChatGoods, 'goodsPrice'> {
   productPrice?: Numeric
 }

@@ -8,7 +8,7 @@ export interface MallPromotionTag {
   name?: string
 }
 
-/** A goods of the mall, as the back end sends it in lists and recommendations. */
+/** An item of the mall, as the back end sends it in lists and recommendations. */
 export interface MallGoods {
   goodsId?: string | number
   defaultProductId?: string | number
@@ -29,7 +29,7 @@ export interface MallGoods {
   saleNum?: Numeric
   salesNum?: Numeric
   actualSales?: Numeric
-  /** 3 while the goods is on sale. */
+  /** 3 while the item is on sale. */
   state?: Numeric
   /** 1 for goods that are sent, 2 for virtual ones. */
   isVirtualGoods?: Numeric
@@ -47,7 +47,7 @@ export interface BuyStep {
   takeOffNum?: Numeric
 }
 
-/** One variant of a goods, with a certain combination of specifications such as size and colour. */
+/** One variant of an item, with a certain combination of specifications such as size and colour. */
 export interface MallProduct extends BuyStep {
   productId?: string | number
   productPrice?: Numeric
@@ -86,7 +86,7 @@ export interface MallGoodsStore {
   deliverScore?: Numeric
 }
 
-/** The data of a goods that stays the same while the goods is on sale. */
+/** The data of an item that stays the same while the item is on sale. */
 export interface MallGoodsDetails {
   goodsId?: string | number
   goodsName?: string
@@ -104,13 +104,13 @@ export interface MallGoodsDetails {
 }
 
 /**
- * The data of a goods that changes while the goods is on sale. If `defaultProduct` is missing, this record itself has
+ * The data of an item that changes while the item is on sale. If `defaultProduct` is missing, this record itself has
  * the fields of the product.
  */
 export interface MallGoodsState extends MallProduct {
   followGoods?: Numeric | boolean
   sales?: Numeric
-  /** 3 while the goods is on sale. */
+  /** 3 while the item is on sale. */
   state?: Numeric
   shareLink?: string
   shareImage?: string
@@ -234,7 +234,7 @@ export interface ShopCategory {
   children?: ShopCategory[]
 }
 
-/** A goods that a shop has just begun to sell. */
+/** An item that a shop has just begun to sell. */
 export interface NewMallGoods extends MallGoods {
   actualSales?: Numeric
   virtualSales?: Numeric

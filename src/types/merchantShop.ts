@@ -1,6 +1,6 @@
 import type { Numeric } from './wire'
 
-/** A goods of a partner's shop, for points, for yuan or for both. */
+/** An item of a partner's shop, for points, for yuan or for both. */
 export interface ShopCommodity {
   img?: string
   name?: string

@@ -53,7 +53,7 @@ export interface PayOrderResult extends ApiResponse<PayMsg> {
   status?: string | number
 }
 
-/** A goods of an order. */
+/** An item of an order. */
 export interface OrderLine {
   id?: string | number
   goodsCode?: string

@@ -53,7 +53,7 @@ export interface GoodsClass {
   icon?: string
 }
 
-/** A goods among the new or the best-selling ones. `icon` is JSON: a list of pictures. */
+/** An item among the new or the best-selling ones. `icon` is JSON: a list of pictures. */
 export interface RankedGoods extends PointsGoods {
   icon?: string
 }
@@ -65,7 +65,7 @@ export interface FlashPrice {
   integral?: Numeric
 }
 
-/** A goods of the flash sale. */
+/** An item of the flash sale. */
 export interface FlashGoods {
   id?: string | number
   commodityId?: string | number
@@ -146,7 +146,7 @@ export interface PointsParcelTrace {
   data?: ParcelEntry[]
 }
 
-/** A goods of an order, with the price of a piece. */
+/** An item of an order, with the price of a piece. */
 export interface PointsOrderLine {
   icon?: string
   goodsName?: string

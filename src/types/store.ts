@@ -35,7 +35,7 @@ export interface StoreCoupon {
   couponLimit?: Numeric
 }
 
-/** A goods on the menu of a store. */
+/** An item on the menu of a store. */
 export interface MenuGoods extends StoreGoods {
   goodsId?: string | number
   /** How many pieces are in the member's cart. */

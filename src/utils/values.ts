@@ -9,7 +9,7 @@ export function num(value: Readable, fallback = 0): number {
   return Number.isNaN(read) ? fallback : read
 }
 
-/** Gives a number the type that it has in the records of back ends. */
+/** Turns the type of a value into `Numeric`, the type of numbers in the records of back ends. */
 export const numeric = (value: number | string): Numeric => value as unknown as Numeric
 
 /** Whether a text reads as a number; the empty one does not. */

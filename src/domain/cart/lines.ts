@@ -5,7 +5,7 @@ import { listOf, num, type Readable } from '@/utils/values'
 /** What a piece is paid with: points, points and cash, or cash. */
 export const [POINTS, POINTS_AND_CASH, CASH] = [1, 2, 3]
 
-/** Some pieces of one goods of one store, paid in one way. A cart is a list of these lines. */
+/** Some pieces of one item of one store, paid in one way. A cart is a list of these lines. */
 export interface CartLine {
   key: string
   store: ShopCartStore
@@ -14,7 +14,7 @@ export interface CartLine {
   number: number
 }
 
-/** Identifies a line by its goods and the way to pay. A goods that stands twice in a menu has one line. */
+/** Identifies a line by its goods and the way to pay. An item that stands twice in a menu has one line. */
 export const lineKey = (id: Readable, payType = CASH): string =>
   `C${String(payType).padStart(3, '0')}U${String(id).padStart(10, '0')}`
 

@@ -32,7 +32,7 @@ function orderLine({ store, goods, number }: CartLine, isInternal: boolean) {
     baseAmount: payAmount,
     payAmount,
     payIntegral: 0,
-    // The discount in the record of a goods is for other ways of buying it, such as booking a table meal.
+    // The discount in the record of an item is for other ways of buying it, such as booking a table meal.
     discountAmount: 0,
     discountIntegral: 0,
   }

@@ -110,8 +110,8 @@ export function countFood(lines: number, since = ++moment): void {
 }
 
 /**
- * Saves the new numbers of pieces in these lines after at most a second, in one request with all other changes until
- * then. The request also waits for `look`, which finds out whether some of these goods have been paid for.
+ * Saves how many pieces these lines have by now. One request is sent for all changes within a second. It waits for
+ * `look`, which finds out whether some of these goods have been paid for.
  */
 export function saveToServer(lines: CartLine[], look?: Promise<unknown>): void {
   keepOwn()

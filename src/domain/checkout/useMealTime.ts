@@ -10,7 +10,7 @@ import type { MealForm } from './useMealForm'
 
 const SOON = 30
 
-/** The time of the meal. The member comes soon, if all stores are open now, or at a time that they set. */
+/** The time of the meal: soon, which needs all stores to be open now, or a time that the member chooses. */
 export function useMealTime(form: MealForm, store: AreaStore, goods: { storeId?: Readable }[]) {
   const stores = shallowRef([store])
   const isBusiness = computed(() => !stores.value.some(getStoreBusinessStatus))

@@ -16,7 +16,7 @@ interface Terms {
   both?: boolean
 }
 
-/** What makes an order cheaper: one coupon of the member's choice, and the first promotion. */
+/** What makes an order cheaper: a coupon that the member chooses, and the first promotion in the order's list. */
 export function useOffers(form: MealForm, { order, price, both }: Terms) {
   /** Undefined until the coupons are loaded. If loading fails, `find` has to be called again. */
   const coupons = ref<UsableCoupon[]>()

@@ -46,7 +46,7 @@ interface Cashier<Order, Bill> {
   record?: (order: Order) => string
   /** Shows an order whose payment has ended without success. */
   detail?: () => unknown
-  /** If the pay request says that the order is paid: how many queries for its state may follow the first. */
+  /** When the pay request says that the order is paid: how many times more its state may be queried after the first. */
   budget?: number
   /** The time between two queries, in ms. */
   pause?: number
@@ -157,8 +157,8 @@ export function useChannelPayment<Order, Bill = never>({
   }
 
   /**
-   * If an `earlier` payment has succeeded, opens the page of what it has bought, and gives true. The present page stays
-   * open below that page, unless it made the payment itself.
+   * If an `earlier` payment has succeeded, opens the page that shows what it has bought, and gives true. The present
+   * page closes if that payment was made on it. Otherwise it stays open below.
    */
   async function show({ earlier }: Pick<Awaited<ReturnType<typeof payments.settle>>, 'earlier'>): Promise<boolean> {
     if (earlier && isHere()) await (earlier.payment.id === current.id() ? leaveFor : openUrl)(record(earlier.order))

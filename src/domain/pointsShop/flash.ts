@@ -4,7 +4,7 @@ import { listOf, num, parseJson } from '@/utils/values'
 /** The first picture of a list that the back end sends as JSON. */
 export const firstPicture = (icon?: string): string | undefined => listOf(parseJson<string[]>(icon, []))[0]
 
-/** The first price of a goods in the flash sale, with 起 ("from") behind it if there are others. */
+/** The first price of an item in the flash sale, with 起 ("from") behind it if there are others. */
 export function flashPrice({ priceInfo }: FlashGoods): string {
   const [first, ...others] = listOf(priceInfo)
   const [yuan, points] = [num(first?.balance), num(first?.integral)]

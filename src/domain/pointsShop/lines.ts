@@ -3,7 +3,7 @@ import { costText, costWords } from '@/domain/points'
 import type { CartGoods, FlashGoods, PointsGoods, StoreWares } from '@/types'
 import { listOf, num, numeric, textOf } from '@/utils/values'
 
-/** In which ways a goods can be paid for: those for which it has a price. */
+/** In which ways an item can be paid for: those for which it has a price. */
 export function payWays({ integrate, integrateAndCash, cashAndIntegrate, nowPrice }: CartGoods): number[] {
   const prices = { [POINTS]: [integrate], [POINTS_AND_CASH]: [integrateAndCash, cashAndIntegrate], [CASH]: [nowPrice] }
   return [POINTS, POINTS_AND_CASH, CASH].filter(way => prices[way]!.every(price => num(price) > 0))
@@ -18,7 +18,7 @@ function wayFor(goods: CartGoods, wanted: number): number {
 const lineOf = (store: CartLine['store'], goods: CartGoods, payType: number, number: number) =>
   cartLine(store, { ...goods, number: numeric(number) }, wayFor(goods, payType))
 
-/** Makes a cart line from a store's record of a goods. */
+/** Makes a cart line from a store's record of an item. */
 export function waresLine(wares: StoreWares, payType?: number, number = 1): CartLine {
   const { storeId, storeName = wares.store?.storeName } = wares
   return lineOf({ id: storeId, storeName }, wares, payType ?? num(textOf(wares.priceType).split(',')[0]), number)
@@ -36,7 +36,7 @@ const readGoods = ({ id, name, headIcon, quantityStock, cash, ...prices }: Point
 })
 
 /**
- * Makes a cart line from the points shop's record of a goods. This record contains neither the store nor the store's
+ * Makes a cart line from the points shop's record of an item. This record contains neither the store nor the store's
  * code for the goods.
  */
 export const shopLine = (goods: PointsGoods, payType: number, number = 1): CartLine =>
@@ -44,7 +44,7 @@ export const shopLine = (goods: PointsGoods, payType: number, number = 1): CartL
 
 const [FLASH_CASH, FLASH_POINTS, FLASH_BOTH] = [1, 2, 3]
 
-/** The cart line for a goods of the points shop at the prices of the flash sale. */
+/** The cart line for an item of the points shop at the prices of the flash sale. */
 export function flashLine(sale: FlashGoods, goods: PointsGoods): CartLine {
   const prices = listOf(sale.priceInfo)
   const price = (wanted: number) => prices.find(({ type }) => num(type) === wanted)

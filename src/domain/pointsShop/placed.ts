@@ -71,7 +71,7 @@ export function nextStep(
 ): 'done' | 'pay' | 'tell' | 'cancel' | 'create' {
   const isSame = JSON.stringify(order) === JSON.stringify(wanted)
   if (found?.isUnpaid) return isSame ? 'pay' : 'cancel'
-  // An order that was paid elsewhere, collected or closed isn't the one that the member wants now.
+  // The earlier order was paid elsewhere, collected or closed. So the member wants a new one.
   if (!isPaying || !found?.isToCollect) return 'create'
   return isSame ? 'done' : 'tell'
 }

@@ -18,7 +18,7 @@ export function usualWay(goods: PointsGoods, points: number): number {
 }
 
 /**
- * Calculates the mixed price of a goods for shops that base it on the member's points: a share of `freePoints`, the
+ * Calculates the mixed price of an item for shops that base it on the member's points: a share of `freePoints`, the
  * points that the goods in the cart leave, and the rest in yuan. If one of the two would be nothing, or the points
  * would exceed the price in points alone, there is no mixed price. In other shops, and for goods that aren't sold for
  * yuan, the prices stay as they are.

@@ -25,7 +25,7 @@ export function dropPurchase(bought: { id?: Readable; payType: number }[]): void
   if (handed.take()?.lines.every(isBought)) handed.put({ lines: [] })
 }
 
-/** Loads a store's record of a goods, with the store's id and the goods' code, which the points shop doesn't send. */
+/** Loads a store's record of an item, with the store's id and the goods' code, which the points shop doesn't send. */
 export async function findWares(goodsId: Readable): Promise<StoreWares> {
   const { data } = await lookUp(() => getStoreWaresDetail({ goodsId }))
   if (!data?.storeId) throw { msg: '商品已下架' }

@@ -40,8 +40,8 @@ export function useEnds(known: RouteRequest = {}) {
   }
 
   /**
-   * The start and the end for the rest of a route, which now starts at the member's present position. Undefined if the
-   * route didn't start at the member's position, or if they haven't moved since.
+   * For a route that began where the member was: the way that is left, from where they are now. Undefined if the route
+   * began elsewhere, or if the member hasn't moved since.
    */
   async function restOf({ start: from, end: to }: Required<RouteRequest>, anew: boolean) {
     const here = from.name === HERE ? await findSelf(anew) : undefined

@@ -59,8 +59,8 @@ export function openMallSession(): Promise<void> {
 }
 
 /**
- * Whether the mall knows the member. If there is no session with the mall yet, it opens one first, or waits for the one
- * that is being opened. There may be none after a reload, or when the mall didn't answer at the login.
+ * Whether the mall knows the member. If the mall session is missing, this function opens it first, or waits if it is
+ * being opened. The session can be missing after a reload, or when the mall didn't answer at the login.
  */
 export async function isMallMember(): Promise<boolean> {
   const mall = useMallStore()

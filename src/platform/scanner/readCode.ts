@@ -20,7 +20,7 @@ export async function prepareReader(): Promise<void> {
   try {
     await prepareZXingModule({ overrides, fireImmediately: true })
   } catch (error) {
-    // The package would keep the failure for good.
+    // Otherwise the package would remember this failure, and never fetch the file again.
     purgeZXingModule()
     nameFile()
     void startsAnew()

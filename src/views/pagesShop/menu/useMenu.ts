@@ -54,7 +54,7 @@ export function useMenu() {
 
   const { showPaidMeal, add, take, empty } = usePaidMeals(page.refresh)
 
-  /** All lines of a menu. A goods that stands in two categories is listed once. */
+  /** All lines of a menu. An item that stands in two categories is listed once. */
   const distinct = (menu: Category[]): CartLine[] => [
     ...new Map(menu.flatMap(({ lines }) => lines.map(line => [line.key, line]))).values(),
   ]

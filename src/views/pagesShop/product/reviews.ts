@@ -6,7 +6,7 @@ export interface ReviewedGoods {
   goodsId?: string | number
 }
 
-/** How many buyers have reviewed a goods, how many percent of them like it, and how often they chose each label. */
+/** How many buyers have reviewed an item, how many percent of them like it, and how often they chose each label. */
 export async function findReviewSummary(goods: ReviewedGoods) {
   const [{ data: summary }, { data: labels }] = await Promise.all([
     getOrderGoodsCommentCountApi(goods),

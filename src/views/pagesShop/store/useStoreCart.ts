@@ -9,8 +9,8 @@ import { useAppEvent } from '@/utils/events'
 import { num, type Readable } from '@/utils/values'
 
 /**
- * The cart for one store of the points shop. Each goods is in it once, with one way to pay. The mixed price of a goods,
- * in points and yuan, depends on the points that the other goods leave. It no longer changes once the goods is in the
+ * The cart for one store of the points shop. Each item is in it once, with one way to pay. The mixed price of an item,
+ * in points and yuan, depends on the points that the other goods leave. It no longer changes once the item is in the
  * cart.
  */
 export function useStoreCart() {
@@ -27,7 +27,7 @@ export function useStoreCart() {
     member.value = found
   }
 
-  /** Gives a goods its mixed price: the present one or, if the goods is in the cart, the price in the cart. */
+  /** Gives an item its mixed price: the present one or, if the item is in the cart, the price in the cart. */
   function priced(goods: PointsGoods): PointsGoods {
     const taken = lineOf(goods.id)?.goods
     if (!taken) return withMixedPrice(goods, useShopStore().shop, points.value - totals.value.totalIntegral)

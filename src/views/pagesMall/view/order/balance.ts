@@ -58,9 +58,9 @@ const noteText = ({ addressId, remarks, invoice }: Notes): string => {
 }
 
 /**
- * Called when the answer to `submitBalance` got lost. If the request has arrived, gives the order's payment number. It
- * hasn't if the order's `dealState` is `CREATED`, but its price, address, remarks or invoice aren't those that the
- * member has agreed to.
+ * Called when the answer to `submitBalance` got lost. Gives the order's payment number if the mall has received the
+ * request. Gives undefined if the order is still `CREATED` and differs from what the member has agreed to in price,
+ * address, remarks or invoice: the request hasn't arrived then.
  */
 async function findBalance(orderSn: string | undefined, notes: Notes, agreed: number) {
   const { order, lacksInvoice, notes: told } = await findOrdered(orderSn)

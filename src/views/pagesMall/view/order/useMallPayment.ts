@@ -34,7 +34,7 @@ import { num } from '@/utils/values'
 import { offeredMethods, type PayMethod } from './payMethods'
 
 const ordersUrl = pageUrl('pagesLz/order/index', { orderType: 3 })
-/** The empty `state` keeps `leaveFor` from going back to a list of unpaid orders, where this one is missing. */
+/** The empty `state` makes `leaveFor` open the list of all orders, even if a list of unpaid orders is open below. */
 const allOrdersUrl = pageUrl('pagesLz/order/index', { orderType: 3, state: '' })
 
 const needsWechat = (method: PayMethod, { data }: MallPayment) =>
