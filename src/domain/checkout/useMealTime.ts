@@ -31,7 +31,7 @@ export function useMealTime(form: MealForm, store: AreaStore, goods: { storeId?:
    * Loads the order's stores anew and tells whether all of them are open when the member comes. If not, a toast asks
    * for another time. If the stores can't be loaded, the opening hours from before apply.
    */
-  async function settle(): Promise<boolean> {
+  async function checkTime(): Promise<boolean> {
     const ids = [...new Set(goods.map(({ storeId }) => storeId))]
     const found = (await optional(Promise.all(ids.map(findStore)))) ?? stores.value
     stores.value = found.map(store => store ?? {})
@@ -44,7 +44,7 @@ export function useMealTime(form: MealForm, store: AreaStore, goods: { storeId?:
     mealTime.value ? `${dateFormat(mealTime.value.day, 'MM月DD日')} ${mealTime.value.time}` : '',
   )
 
-  return { stores, isBusiness, mealTime, label, reserveTime, settle }
+  return { stores, isBusiness, mealTime, label, reserveTime, checkTime }
 }
 
 export type MealTime = ReturnType<typeof useMealTime>

@@ -109,7 +109,7 @@ export function useMallCart() {
       () => checkCartLines({ cartIds: idsOf(lines), checked: Number(ticked) }),
     )
 
-  function count(line: MallCartLine, number: number) {
+  function setCount(line: MallCartLine, number: number) {
     show(among([line], known => ({ ...known, buyNum: numeric(number) })))
     if (isGuest.value) return
     enqueueCount(lineId(line), () =>
@@ -140,7 +140,7 @@ export function useMallCart() {
     if (await takeOut(lines, deleteCartLines)) toast('删除成功！', { icon: 'success' })
   }
 
-  async function keep(lines: MallCartLine[]) {
+  async function moveToFavourites(lines: MallCartLine[]) {
     if (isGuest.value) return
     if (await takeOut(lines, keepCartLines)) toast('收藏成功')
   }
@@ -156,5 +156,5 @@ export function useMallCart() {
 
   const isEmpty = computed(() => !cart.value?.storeCartGroupList?.length)
 
-  return { cart, frame, refresh, isGuest, isEmpty, tick, count, remove, keep, promote }
+  return { cart, frame, refresh, isGuest, isEmpty, tick, setCount, remove, moveToFavourites, promote }
 }

@@ -11,7 +11,7 @@ export interface CouponOffer {
   /** The text of the button once the member has the coupon. */
   takenText: string
   /** The percentage of these coupons that is already claimed. Undefined if the page shouldn't show it. */
-  taken?: number
+  percentGone?: number
   rules: string
   /** True if the coupon's value is drawn at random. */
   isRandom: boolean
@@ -43,7 +43,7 @@ export function mallOffer(coupon: OfferedCoupon): CouponOffer {
     },
     state: states[num(coupon.receivedState)] ?? 'gone',
     takenText: '已领',
-    taken: num(coupon.robbedRate),
+    percentGone: num(coupon.robbedRate),
     rules: isLong ? rules : '',
     isRandom: num(coupon.couponType) === RANDOM,
     leadsToGoods: num(coupon.useState) === 2,
@@ -71,7 +71,7 @@ export function shopOffer(coupon: MallStoreCoupon): CouponOffer {
     },
     state: states[num(coupon.isReceive)] ?? 'gone',
     takenText: '已领取',
-    taken: isLeft && num(coupon.have) < num(coupon.red_rach_max, Infinity) ? num(coupon.per) : undefined,
+    percentGone: isLeft && num(coupon.have) < num(coupon.red_rach_max, Infinity) ? num(coupon.per) : undefined,
     rules: coupon.useTypeValue ?? '',
     isRandom: num(couponType) === RANDOM,
     leadsToGoods: false,
@@ -86,7 +86,7 @@ export function cartOffer(coupon: MallStoreCoupon): CouponOffer {
     face: num(coupon.couponType) === RATE ? face : { ...face, value: { sign: '¥', amount: amountOf(coupon) } },
     state: states[num(coupon.isReceive)] ?? 'gone',
     takenText: '已领',
-    taken: num(coupon.receivePercent),
+    percentGone: num(coupon.receivePercent),
     rules: coupon.description ?? '',
     isRandom: num(coupon.couponType) === RANDOM,
     leadsToGoods: false,

@@ -31,7 +31,7 @@ export function mallOrderButtons(
   place: 'orderList' | 'orderDetail',
   { receive = () => receiveOrder(order), remove = () => deleteOrder(order) }: Steps = {},
 ): OrderAction[] {
-  const { orderSn, state, isLocked, isEvaluated, isSent, isPickedUp, isBrought } = order
+  const { orderSn, state, isLocked, isEvaluated, isByCourier, isForPickUp, isConfirmedByMember } = order
   const isInList = place === 'orderList'
   const isOver = state === states.cancelled || state === states.closed
   const takesAddress =
@@ -40,20 +40,20 @@ export function mallOrderButtons(
   const isOnItsWay = state === states.shipped && !isLocked
 
   const buttons: (OrderAction & { shows: boolean })[] = [
-    { name: '修改地址', shows: isSent && takesAddress, run: () => changeAddress(order, place) },
+    { name: '修改地址', shows: isByCourier && takesAddress, run: () => changeAddress(order, place) },
     {
       name: '查看物流',
-      shows: isSent && [states.shipped, states.partlyShipped, states.completed].includes(state),
+      shows: isByCourier && [states.shipped, states.partlyShipped, states.completed].includes(state),
       run: () =>
         jump(pageUrl('pagesMall/view/logistics/lookLogistics', { orderSn, deliverId: order.orderDeliver?.deliverId })),
     },
     {
       name: '确认收货',
       isMain: true,
-      shows: isOnItsWay && (isInList ? isSent : isBrought),
+      shows: isOnItsWay && (isInList ? isByCourier : isConfirmedByMember),
       run: receive,
     },
-    { name: '提货凭证', isMain: true, shows: isOnItsWay && isPickedUp, run: () => showVoucher(order) },
+    { name: '提货凭证', isMain: true, shows: isOnItsWay && isForPickUp, run: () => showVoucher(order) },
     {
       name: '评价',
       isMain: true,

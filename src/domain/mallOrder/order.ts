@@ -102,10 +102,10 @@ export function readMallOrder(order: MallOrderRecord) {
     type: num(order.orderType),
     isPhysical,
     /** True if a courier delivers the goods. */
-    isSent: isPhysical && deliverMethod === COURIER,
+    isByCourier: isPhysical && deliverMethod === COURIER,
     /** The member has to confirm the arrival: a courier or the shop's own staff bring the order. */
-    isBrought: deliverMethod === COURIER || (deliverMethod === RIDER && num(order.isSelfDelivery) === 1),
-    isPickedUp: isPhysical && deliverMethod === PICK_UP,
+    isConfirmedByMember: deliverMethod === COURIER || (deliverMethod === RIDER && num(order.isSelfDelivery) === 1),
+    isForPickUp: isPhysical && deliverMethod === PICK_UP,
     isLocked: num(order.lockState) !== 0,
     isEvaluated: num(order.evaluateState) === EVALUATED,
     /** What the member can pay now, if anything: the `balance`, or `whole` for the full price or the deposit. */

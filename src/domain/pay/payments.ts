@@ -58,7 +58,7 @@ interface Attempt<Payment> {
   send: () => Promise<Said | void>
 }
 
-/** What `mayPay` has to know when it checks earlier payments before the next one. */
+/** What `checkEarlier` has to know when it checks earlier payments before the next one. */
 interface Before<Entry> {
   /** The earlier payments to check. By default, all that are unfinished. */
   among?: Entry[]
@@ -114,7 +114,7 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
    * Called when a payment has succeeded. Removes it and the earlier payments for the same purchase from the list of
    * unfinished payments. Gives true only for the first call, so that the member is told once.
    */
-  function count(id?: number): boolean {
+  function forgetPaid(id?: number): boolean {
     const payment = all().find(kept => kept.id === id)
     if (!payment) return false
     forget(...all().flatMap(other => (other.id <= payment.id && isSame(other, payment) ? [other.id] : [])))
@@ -160,7 +160,7 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
       if (verdict !== 'open') open.delete(payment)
       if (verdict !== 'paid' || !found) return
       counted.push({ ...found, payment })
-      if (count(payment.id)) toast(told, { icon: 'success' })
+      if (forgetPaid(payment.id)) toast(told, { icon: 'success' })
     })
     await optional(Promise.all(asking), patience)
     return { earlier: counted[0], open: [...open] }
@@ -174,7 +174,7 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
    * one isn't needed. `doubts`: earlier payments that may still succeed. `isWanted`: true when the next payment may be
    * made; if there are doubts, the member has agreed to it.
    */
-  async function mayPay(
+  async function checkEarlier(
     pass: Pass,
     { among = all(), isOpen = false, isSameOrder = isOneOrder, isAtOnce, asked = () => {} }: Before<Entry> = {},
   ): Promise<{ earlier?: Earlier; isWanted: boolean; doubts: Entry[] }> {
@@ -193,7 +193,7 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
   /** Prepares a payment, and adds it to the list of unfinished payments before any money is taken. */
   async function prepare(begin: () => Promise<Attempt<Payment>>, pass: Pass, wanted?: Payment, isAtOnce?: boolean) {
     const among = all().filter(known => !wanted || isSame(known, wanted))
-    const { earlier, isWanted, doubts } = await mayPay(pass, { among, isAtOnce })
+    const { earlier, isWanted, doubts } = await checkEarlier(pass, { among, isAtOnce })
     if (earlier) return { end: 'earlier' as const, earlier }
     if (!isWanted) return { end: 'declined' as const }
 
@@ -215,7 +215,7 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
   }
 
   /** Called when the present payment has succeeded. Gives `earlier` if another check has already told the member so. */
-  const countNow = ({ id }: Entry) => (count(id) ? 'paid' : 'earlier')
+  const countNow = ({ id }: Entry) => (forgetPaid(id) ? 'paid' : 'earlier')
 
   /** Asks the back end about the present payment. If no answer comes within some seconds, the payment stays `open`. */
   async function askNow(payment: Entry) {
@@ -305,5 +305,5 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
     return { end: await conclude(payment, said) }
   }
 
-  return { ...memory, look, overlaps, count, settle, mayPay, pay }
+  return { ...memory, look, overlaps, forgetPaid, settle, checkEarlier, pay }
 }

@@ -140,7 +140,7 @@ export function useChannelPayment<Order, Bill = never>({
 
   function leave(order: Order) {
     if (!isHere()) return
-    payments.count(current.id())
+    payments.forgetPaid(current.id())
     void leaveFor(success(order))
   }
 
@@ -189,7 +189,7 @@ export function useChannelPayment<Order, Bill = never>({
     const isOpen = isUnderWay || (!!own && verdictOn(found?.state, own) === 'open')
     const asked = () => void (requesting.value = false)
     const next = { among: others, isOpen, isSameOrder: isOpen && !!orderno.value, asked }
-    const { earlier, isWanted } = await payments.mayPay(pass, next)
+    const { earlier, isWanted } = await payments.checkEarlier(pass, next)
     if ((await show({ earlier })) || !isWanted) return false
     requesting.value = true
     // The order may have been paid while the member thought about the question: look once more.

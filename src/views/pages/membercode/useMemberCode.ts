@@ -11,7 +11,7 @@ import { isRecord, num, textOf } from '@/utils/values'
 const USE_CHECK = 5_000
 
 interface Source {
-  ask: () => Promise<ApiResponse<MemberCode>>
+  fetchCode: () => Promise<ApiResponse<MemberCode>>
   /** Shown when the answer holds no code. */
   absent: string
   /** Shown when no answer comes, or a refusal without a text. */
@@ -20,17 +20,17 @@ interface Source {
 
 const sources: Record<CodeKind, Source> = {
   member: {
-    ask: () => getMemberDynamicCodeApi({}),
+    fetchCode: () => getMemberDynamicCodeApi({}),
     absent: '获取会员码失败',
     failed: '获取二维码失败',
   },
   wallet: {
-    ask: () => generateUserQrCodeDataApi({ cardType: 1 }),
+    fetchCode: () => generateUserQrCodeDataApi({ cardType: 1 }),
     absent: '获取内部钱包码失败',
     failed: '获取二维码失败',
   },
   gift: {
-    ask: () => generateUserQrCodeDataApi({ cardType: 2 }),
+    fetchCode: () => generateUserQrCodeDataApi({ cardType: 2 }),
     absent: '获取提货券付款码失败',
     failed: '获取提货券付款码失败',
   },
@@ -89,14 +89,14 @@ export function useMemberCode(
   /** Asks for a new code. With `quietly`, the present one stays on screen until the new one has come. */
   async function renew({ quietly = false } = {}) {
     const request = ++newest
-    const { ask, absent, failed } = sources[kind.value]
+    const { fetchCode, absent, failed } = sources[kind.value]
     life.end()
     usageCheck.pause()
     error.value = ''
     if (!quietly) code.value = ''
     patience.start()
     try {
-      const answer = await ask()
+      const answer = await fetchCode()
       // If the member has tapped again meanwhile, the code that comes first shows.
       if (request !== newest && (code.value || request <= former)) return
       patience.stop()

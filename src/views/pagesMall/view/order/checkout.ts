@@ -21,12 +21,12 @@ export function readPurchase({
   spellTeamId,
   storeId,
 }: Asked) {
-  const isPlaced = !!orderSn && type === 'place'
+  const isPrepared = !!orderSn && type === 'place'
   return {
     isCart: num(ifcart) === 1 && !orderSn,
     /** Somebody else has put the order together for the member. */
-    isPlaced,
-    isBalance: !!orderSn && !isPlaced,
+    isPrepared,
+    isBalance: !!orderSn && !isPrepared,
     /** What the page before has said about the goods. Once the mall's preview has loaded, use `isVirtual()` below. */
     isVirtual: num(isVG) === VIRTUAL,
     orderSn,
@@ -277,7 +277,7 @@ export function previewRequest(
   notes: Notes,
   isFirst: boolean,
 ) {
-  const { isCart, isPlaced, isBalance, orderSn, productId, number, isAloneBuy, spellTeamId, storeId } = purchase
+  const { isCart, isPrepared, isBalance, orderSn, productId, number, isAloneBuy, spellTeamId, storeId } = purchase
   const { latitude, longitude } = choices.address ?? {}
   return {
     ...sentAddress(choices),
@@ -286,7 +286,7 @@ export function previewRequest(
     storeInfoList: storeInfoList(stores, choices, notes),
     source: isFirst ? 1 : 2,
     orderSn: isBalance ? orderSn : undefined,
-    placeOrderSn: isPlaced ? orderSn : undefined,
+    placeOrderSn: isPrepared ? orderSn : undefined,
     spellTeamId,
     integral: choices.points || undefined,
     isCart,
@@ -330,7 +330,7 @@ export function submitRequest(
   notes: Notes,
   { reserveInfoList = [], checkId }: { reserveInfoList?: PreparedOrder['reserveInfo']; checkId?: Id },
 ) {
-  const { isCart, isPlaced, isBalance, orderSn, productId, number, isAloneBuy, spellTeamId } = purchase
+  const { isCart, isPrepared, isBalance, orderSn, productId, number, isAloneBuy, spellTeamId } = purchase
   const { addressId, addressJsonStr } = sentAddress(choices)
   return {
     ...sentCoupons(choices),
@@ -343,7 +343,7 @@ export function submitRequest(
     isCart,
     integral: choices.points || undefined,
     ...(isBalance ? { source: 2, orderSn } : { source: 3, addressJsonStr }),
-    ...(isPlaced && { placeOrderSn: orderSn }),
-    ...(!isCart && !isPlaced && { productId: num(productId), number, spellTeamId }),
+    ...(isPrepared && { placeOrderSn: orderSn }),
+    ...(!isCart && !isPrepared && { productId: num(productId), number, spellTeamId }),
   }
 }

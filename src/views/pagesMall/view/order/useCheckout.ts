@@ -36,7 +36,7 @@ export function useCheckout(purchase: MallPurchase, notes: Notes) {
   const page = usePage()
   const isHere = useIsHere()
   const sayHere = useSayHere()
-  const placed = shallowRef<PreparedOrder>()
+  const prepared = shallowRef<PreparedOrder>()
   /** The address in the first request for a price. If the mall refuses it, the page still shows it, to be changed. */
   const aimed = shallowRef<MallAddress>()
 
@@ -48,7 +48,7 @@ export function useCheckout(purchase: MallPurchase, notes: Notes) {
     const chosen = notes.addressId ?? (isBalance ? undefined : getStorage('addressId'))
     const usual = isBalance ? undefined : (addresses.find(({ isDefault }) => num(isDefault) === 1) ?? addresses[0])
     return (
-      addresses.find(({ addressId }) => String(addressId) === String(chosen)) ?? usual ?? placed.value?.memberAddress
+      addresses.find(({ addressId }) => String(addressId) === String(chosen)) ?? usual ?? prepared.value?.memberAddress
     )
   }
 
@@ -60,7 +60,7 @@ export function useCheckout(purchase: MallPurchase, notes: Notes) {
       if (purchase.isCart && isRefusal(failure)) await leaveEmptyCart(isHere)
       throw failure
     })
-    const found = readCheckout(withPoints(record ?? {}, placed.value), asked, isFirst)
+    const found = readCheckout(withPoints(record ?? {}, prepared.value), asked, isFirst)
     // An answer without goods counts as a failure: the member couldn't see what they order.
     if (!found.stores.length) throw {}
     // In the first preview the mall has chosen the coupons itself. Only the points can be ones that it doesn't offer.
@@ -78,15 +78,15 @@ export function useCheckout(purchase: MallPurchase, notes: Notes) {
 
   async function begin(): Promise<MallCheckout> {
     await asMallMember()
-    if (purchase.isPlaced)
-      placed.value = mallRecord(await getPreparedOrder({ orderSn: purchase.orderSn }), '获取订单详情失败')
+    if (purchase.isPrepared)
+      prepared.value = mallRecord(await getPreparedOrder({ orderSn: purchase.orderSn }), '获取订单详情失败')
     const ordered = purchase.isBalance ? await findOrdered(purchase.orderSn) : undefined
     if (ordered && !notes.isContinued) {
       Object.assign(notes, ordered.notes, { isContinued: true })
       if (ordered.lacksInvoice) toast('发票抬头获取失败，如需发票请重新选择')
     }
     const address = (aimed.value = await findAddress())
-    const first = await preview({ ...none, address, points: num(placed.value?.integral) }, [], true)
+    const first = await preview({ ...none, address, points: num(prepared.value?.integral) }, [], true)
     // The order doesn't say how many points it uses, only how much money they are worth.
     const points = Math.round(num(ordered?.order.integralCashAmount) * num(first.preview.integralScale))
     const chosen = notes.chosen ?? (points ? { points } : undefined)
@@ -151,7 +151,7 @@ export function useCheckout(purchase: MallPurchase, notes: Notes) {
     checkout,
     frame,
     reload,
-    placed,
+    prepared,
     choices,
     pending,
     choose,

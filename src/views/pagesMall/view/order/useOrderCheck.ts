@@ -28,7 +28,7 @@ const EXPLAINED = [1, 2, 3, 4, 5, 7]
 
 /** Checks whether an order can be placed, and tells the member if something prevents it. */
 export function useOrderCheck(
-  { checkout, placed, renew }: ReturnType<typeof useCheckout>,
+  { checkout, prepared, renew }: ReturnType<typeof useCheckout>,
   purchase: MallPurchase,
   notes: Notes,
   /** Gives the entries in the form for virtual goods. If one is missing or wrong, shows a toast and gives nothing. */
@@ -70,7 +70,7 @@ export function useOrderCheck(
   const obstacle = computed(() => {
     const count = checkout.value?.stores.reduce((sum, { productList }) => sum + listOf(productList).length, 0)
     if (unserved.value && listOf(unserved.value.productList).length === count) return ADDRESS_UNSERVED
-    return placed.value ? '' : pickupObstacle(checkout.value?.stores ?? [])
+    return prepared.value ? '' : pickupObstacle(checkout.value?.stores ?? [])
   })
   /** Whether the page shows the `obstacle` in a tip. The member can close it. */
   const showsTip = ref(false)
@@ -129,7 +129,7 @@ export function useOrderCheck(
     await deliveryCheck.catch(checkDelivery)
     explainDelivery()
     if (obstacle.value || unserved.value) return false
-    return !!placed.value || (isComplete() && isTaken())
+    return !!prepared.value || (isComplete() && isTaken())
   }
 
   return {

@@ -29,7 +29,7 @@ export function usePlacing(
 ) {
   const page = usePage()
   const isHere = useIsHere()
-  const { isCart, isBalance, isPlaced } = purchase
+  const { isCart, isBalance, isPrepared } = purchase
 
   /** Runs `place`, `goNext` or `delNext`, one at a time: a second tap must not order again. */
   const { busy, run } = useBusy(async (pass, work: (pass: Pass) => Promise<unknown>) => {
@@ -91,7 +91,7 @@ export function usePlacing(
       const outcome = await outcomeOf(paySn, isHere)
       if (outcome.state === PAYMENT_OVER && isHere()) return await leaveForOrders(outcome.msg)
       const { needPay } = mallRecord(outcome) ?? {}
-      if (!isBalance && !isPlaced) zqfStatEvent({ behaviorType: 'buy', paySn })
+      if (!isBalance && !isPrepared) zqfStatEvent({ behaviorType: 'buy', paySn })
       if (isHere()) return await openCashier(paySn)
       // The amount can differ: the mall orders what is in the cart when the request arrives.
       const isAsAgreed = !hasValue(needPay) || num(needPay) === agreed

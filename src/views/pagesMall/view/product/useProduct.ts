@@ -154,7 +154,7 @@ export function useProduct() {
   })
 
   /** The query that leads to the chosen product, for the browser's address and for links that the member shares. */
-  const address = computed(() => {
+  const query = computed(() => {
     const { id, goodsId } = product.value ?? {}
     return {
       productId: id ? String(id) : asked.productId,
@@ -162,7 +162,7 @@ export function useProduct() {
       u: asked.u,
     }
   })
-  watch(address, found => setQuery(page, { ...found, scene: undefined }))
+  watch(query, found => setQuery(page, { ...found, scene: undefined }))
 
-  return { product, record, frame, refresh, choice, gap, choose, settleChoice, typed, follow, address }
+  return { product, record, frame, refresh, choice, gap, choose, settleChoice, typed, follow, query }
 }
