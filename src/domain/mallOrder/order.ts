@@ -101,7 +101,6 @@ export function readMallOrder(order: MallOrderRecord) {
     stateTitle: stateTitleOf(order),
     type: num(order.orderType),
     isPhysical,
-    /** True if a courier delivers the goods. */
     isByCourier: isPhysical && deliverMethod === COURIER,
     /** The member has to confirm the arrival: a courier or the shop's own staff bring the order. */
     isConfirmedByMember: deliverMethod === COURIER || (deliverMethod === RIDER && num(order.isSelfDelivery) === 1),
