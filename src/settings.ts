@@ -64,7 +64,7 @@ const usual = {
   rechargesByRealName: false,
   /** The smallest and the largest amount of a recharge depend on the account. The app has a list of them. */
   limitsRecharges: false,
-  /** Members can enter the phone number of the person who recommended a recharge; otherwise the code of a station. */
+  /** Members who recharge can enter the phone number of the person who recommended it. If false: a station's code. */
   recommendsByPhone: false,
   /** An unused store coupon has a button that opens the goods for which it can be used. */
   opensStoreCoupons: false,

@@ -419,7 +419,7 @@ const phoneDigits = (letters: string) =>
     .join('')
 
 /**
- * Gives the member's record, with the phone number in digits: the back end sends letters in their place. If the session
+ * Gives the member's record, with the phone number decoded: the back end sends each digit as a letter. If the session
  * is over, gives the back end's refusal instead. Rejects with any other refusal, since it doesn't tell whether somebody
  * is logged in.
  */

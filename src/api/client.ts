@@ -48,7 +48,7 @@ const expiryCodes = ['1001', '10001', '40002', '11004']
 
 export const endsSession = ({ code }: ApiResponse): boolean => expiryCodes.includes(String(code))
 
-/** Escapes characters that a header can't hold. One of them in a link's token or app id would stop every request. */
+/** Escapes characters that a header can't hold. Otherwise a token or app id from a link could stop every request. */
 const headerText = (text: string) =>
   text.replace(/[^ -~]/g, letter => `\\u${letter.charCodeAt(0).toString(16).padStart(4, '0')}`)
 

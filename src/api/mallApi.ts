@@ -191,7 +191,7 @@ export const receiveMallCoupon = get<OfferedCoupon>('v3/promotion/front/coupon/r
 export const getMallCoupons = get<MallPage<MallCoupon>>('v3/promotion/front/coupon/list')
 
 export const getUnreadCount = get<Numeric>('v3/helpdesk/front/chat/unReadMsgNum')
-/** The newest messages, or those before `msgId`; the oldest one comes first. */
+/** Gives the newest messages or, with `msgId`, those before that message. They are sorted from old to new. */
 export const getChatLog = post<ShopMessage[]>('v3/helpdesk/front/chat/msgLog')
 export const getChatContacts = get<ChatContact[]>('v3/helpdesk/front/chat/storeList')
 export const getShopQuestions = get<MallPage<ShopQuestion>>('v3/helpdesk/front/chat/problemList')

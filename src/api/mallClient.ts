@@ -15,7 +15,7 @@ export interface MallOptions {
   /** Replaces the usual header, with which the data is sent as form fields. */
   header?: Record<string, string>
   withoutToken?: true
-  /** Keeps empty items in the lists of the answer, where the caller reads items by their index. */
+  /** Keeps empty items in the lists of the answer, for callers that read the items by their index. */
   keepsPlaces?: true
   timeout?: number
 }
@@ -154,7 +154,7 @@ export async function request<T, Extra>(call: MallRequest): Promise<MallResponse
   return withoutToken ? readAnswer(await send()) : sendWithToken(send)
 }
 
-/** Uploads a file in the member's name; `url` as in `request`. */
+/** Uploads a file with the member's token. `url` is a path without a slash before it. */
 export const uploadMallFile = <T>({ url, ...upload }: Omit<Upload, 'header'>): Promise<MallResponse<T>> =>
   sendWithToken<MallResponse<T>>(token =>
     uploadFile({ ...upload, url: mallConfig.apiUrl + url, header: bearer(token) }),

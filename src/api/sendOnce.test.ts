@@ -8,12 +8,12 @@ vi.mock('@/platform/feedback')
 
 afterEach(() => void vi.useRealTimers())
 
-/** A lost answer after which `lookUp` doesn't ask again, so that each test knows the number of requests. */
+/** The failure for a lost answer. `lookUp` doesn't repeat a request after it, so each test knows how many are sent. */
 const lost = { errMsg: 'request:fail status 502' }
 
 /**
- * A back end whose answer to the first request gets lost, and so does the answer to the next call of `mark`. `arrives`
- * tells whether the first request is carried out.
+ * A back end that loses its answer to the first request, and its answer to the call of `mark` right after that request.
+ * `arrives` tells whether the first request is carried out.
  */
 function backEnd({ arrives = true } = {}) {
   const kept: unknown[] = []

@@ -11,9 +11,9 @@ interface Standing {
 /** The fields that `sendOnce` adds to a form. */
 export interface Sent {
   /**
-   * The last request, as long as nobody knows whether it has succeeded. `what` is its content as JSON, but missing if
-   * an earlier request with other content may have succeeded, too. `before` holds the value that `mark` gave before the
-   * request, if it gave one in time.
+   * The last request, as long as nobody knows whether it has succeeded. `what`: its content as JSON, missing if an
+   * earlier request with other content may have succeeded, too. `before`: the value that `mark` (see `sendOnce`) gave
+   * before the request, missing if `mark` was slow or failed.
    */
   lastTry?: { what?: string; before?: Standing }
   hasFailed?: boolean
@@ -57,8 +57,9 @@ const isTaken = (failure: unknown): boolean => isRefusal(failure) && failureText
  * again: a new value shows that the request has succeeded. If the earlier value isn't known, the member decides whether
  * to send again.
  *
- * The returned function takes `send`, which sends the request, then all that the member has chosen or typed, and the
- * pass of the tap (`takePass`). It gives the answer, or undefined if the request has succeeded but its answer got lost.
+ * The parameters of the returned function: `send` sends the request, `what` is all that the member has chosen or typed,
+ * and `pass` (see `takePass`) tells whether the member may still be asked. The function gives the answer, or undefined
+ * if the request has succeeded but its answer got lost.
  */
 export function sendOnce<Thing = unknown>(
   mark: (what: Thing) => Promise<Standing['mark']>,
@@ -92,7 +93,7 @@ export function sendOnce<Thing = unknown>(
     const isCorrected = !!lastTry && lastTry.what !== text
 
     /**
-     * Called when a request has succeeded whose answer got lost. If the member has corrected the content since, the
+     * Called when a request has succeeded but its answer got lost. If the member has corrected the content since, the
      * back end may have the old content. This then throws a text that asks the member to check.
      */
     function settle(): undefined {

@@ -3,7 +3,7 @@ import { usePage } from '@/runtime'
 
 interface Poll<T> {
   ask: () => Promise<T>
-  /** Called with each answer. Returns true to ask again. `last` is true if `start` allows no further request. */
+  /** Called with each answer. Returns true to ask again. `last` is true after the last request that `start` allows. */
   take: (answer: T, last: boolean) => boolean | void
   /** Called when a request fails, which ends the poll. */
   failed: (error: unknown) => void

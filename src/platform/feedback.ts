@@ -7,11 +7,11 @@ import { thisVisit } from './popup'
 export interface ToastOptions {
   icon?: 'success' | 'none'
   duration?: number
-  /** Keeps taps from the page as long as the text shows. */
+  /** The page ignores taps as long as the text shows. */
   mask?: boolean
 }
 
-/** Fetches the script for toasts, which the start doesn't need. Toasts wanted meanwhile show afterwards, in order. */
+/** Fetches the script for toasts, which the start doesn't need. Toasts wait for the script, and then show in order. */
 export const loadToasts = inTurn(() => import('./toasts'))
 
 const show = (work: (toasts: Awaited<ReturnType<typeof loadToasts>>) => void) =>
@@ -42,7 +42,7 @@ export const succeeds = (work: () => Promise<unknown>, otherwise?: string): Prom
     },
   )
 
-/** True from `showLoading` to `hideLoading`. Without an indicator to close, `hideLoading` needn't fetch the toasts. */
+/** True from `showLoading` to `hideLoading`. If it is false, `hideLoading` needn't fetch the script for toasts. */
 let loads = false
 
 export function showLoading(text = '加载中...', mask = false): void {

@@ -15,7 +15,7 @@ export const pictureMarks = (pictures: ChosenImage[]): string[] =>
 
 export interface ImageChoice {
   count?: number
-  /** Left out, the phone offers both. */
+  /** By default, the phone offers both. */
   source?: 'album' | 'camera'
 }
 

@@ -12,7 +12,7 @@ export interface HttpRequest {
   params?: Data
   header?: Record<string, string>
   timeout?: number
-  /** For lists whose positions have a meaning: `null` becomes undefined there. By default, such items are removed. */
+  /** For lists whose positions have a meaning: turns each `null` into undefined. By default, it is removed instead. */
   keepsPlaces?: boolean
 }
 

@@ -74,8 +74,7 @@ function giveBack(layer: HTMLElement, focusVisible: boolean): void {
 
 /** Keeps keys and screen readers inside a layer that has opened, until the returned function is called. */
 export function holdLayer(layer: HTMLElement, opener: HTMLElement | null, focusVisible: boolean): () => void {
-  // The layer may show again after a second layer that was opened from it. The control that opened it first then stays
-  // its opener.
+  // A layer may show again when a second layer, which was opened from it, has closed. Its opener then stays the same.
   if (!comesFrom(layer, opener)) openers.set(layer, opener)
   layers.push(layer)
   hideRest()

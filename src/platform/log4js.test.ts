@@ -10,7 +10,7 @@ const missing = () => {
   throw new DOMException('missing', 'NotFoundError')
 }
 
-/** Plays the browser's private file system: a writer changes a copy, which replaces the file when the writer closes. */
+/** Fakes the browser's private file system: a writer changes a copy, which replaces the file when the writer closes. */
 const folderHandle = (folder: Folder): object => ({
   getDirectoryHandle: async (name: string, { create = false } = {}) => {
     if (!folder.has(name)) folder.set(name, create ? new Map() : missing())

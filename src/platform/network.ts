@@ -13,7 +13,7 @@ const current = (): NetworkType => {
 
 export const networkType = async (): Promise<NetworkType> => current()
 
-/** Returns a function that ends the listening. In a component, the listening ends with it. */
+/** Listens until the returned function is called or, in a component, until the component is removed. */
 export function onNetworkChange(listener: (type: NetworkType) => void): () => void {
   return useEventListener(window, ['online', 'offline'], () => listener(current()))
 }

@@ -35,7 +35,7 @@ export async function startPay(tn: string): Promise<number> {
 
 /**
  * The code that tells WeChat's servers who the user is. Only mini programs get one, so this rejects with real payments.
- * Without them, any text will do.
+ * Without real payments, any text will do.
  */
 export async function wechatLoginCode(): Promise<string> {
   if (realPayments) throw new Error('wechatLoginCode: fail')

@@ -36,8 +36,8 @@ export function oncePerVisit<Args extends unknown[], Result>(
 export const quietOverlay: object = { role: undefined, tabindex: undefined }
 
 /**
- * Shows a popup over the page and waits for its answer; gives undefined when it is closed without one. If the component
- * doesn't declare a prop, it must hand the prop on to its vant popup.
+ * Shows a popup over the page and waits for its answer; gives undefined when it is closed without one. The component
+ * must pass all props that it doesn't declare itself, such as `show`, on to its vant popup.
  */
 export function showPopup<T>(
   popup: Component,

@@ -11,7 +11,7 @@ async function offerToSave(url: string) {
 
 /**
  * Shows pictures full screen, to swipe, to zoom and, by a long press, to save. `current` is the address or the index of
- * the first one.
+ * the picture that shows first.
  */
 export const previewImages = lazyPopup(
   load,

@@ -9,7 +9,7 @@ function age(name: string): number {
   return Date.now() - Date.UTC(Number(year), Number(month) - 1, Number(day))
 }
 
-/** Removes the logs that are seven days old. */
+/** Removes the logs that are at least seven days old. */
 export async function clearLogs(): Promise<void> {
   let names: string[]
   try {

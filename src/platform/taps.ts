@@ -1,6 +1,6 @@
 import { delay, REST } from '@/utils/time'
 
-/** The back button may be tapped again at once, to go back another page. It ignores double taps itself. */
+/** The back button ignores double taps itself. Any later tap on it may be meant, to go back another page. */
 const BACK = '[aria-label="返回"]'
 const CLOSING = '[class*="-leave-active"]'
 /** Milliseconds for which taps are ignored on something that has just appeared under the finger. */
@@ -54,7 +54,7 @@ function isLate(tap: PointerEvent, target: Element): boolean {
   if (thingOf(target) === last.thing || target.closest(BACK)) return false
   const isNew = tap.timeStamp - cameAt < NEW
   const final = target.closest<HTMLElement>('[data-final]')
-  // An `order` button only leads to the payment page. If a closing popup has uncovered it, the short pause is enough.
+  // An `order` button only leads to the payment page. If a closing popup has uncovered it, the pause `NEW` is enough.
   if (!final || (isUncovered && final.dataset.final === 'order')) return isNew
   // Each ignored tap prolongs the pause: a member who taps on and on doesn't look.
   const isHeld = isNew || tap.timeStamp - heldAt < REST

@@ -121,7 +121,7 @@ interface Travels {
   launch: (url: string) => void
 }
 
-/** Milliseconds in which a second press of the back key ends the app, if the first press has not. */
+/** If the first press of the back key doesn't end the app, a second press within this many milliseconds does. */
 const ENDING = 2000
 
 /** Follows the browser's back and forward buttons. The phone's back key is the browser's back button. */

@@ -13,7 +13,7 @@ export function usePage(): Page {
   return page
 }
 
-/** Registers a hook; a component that comes to a page later catches up on what it missed. */
+/** Registers a hook. If a component joins the page after `load`, `show` or `ready`, it runs that hook on mounting. */
 function register<Name extends keyof Hooks>(name: Name, hook: Hooks[Name], missed?: (page: Page) => boolean) {
   const page = usePage()
   const isPart = getCurrentInstance() && page.phase !== 'new'

@@ -39,7 +39,7 @@ function lock(pause: number): () => boolean {
   }
 }
 
-/** One navigation a second: a second tap doesn't open a second page. */
+/** Allows one navigation per second, so that a double tap doesn't open two pages. */
 const takeLock = lock(1000)
 /** The second half of a double tap doesn't close the page below. */
 const takeBackLock = lock(500)
@@ -120,7 +120,7 @@ export function useSayHere(): (say: () => void) => void {
   }
 }
 
-/** Gives true as long as the work that a tap has started may still ask the member, order or pay. */
+/** Gives true as long as the work that a tap has started may still ask the member a question, order or pay. */
 export type Pass = () => boolean
 
 /**

@@ -45,7 +45,7 @@ export class Page {
   height = 1
   /** Gives this page's answer to the page that asked for it. `isLate`: this page had closed before it could answer. */
   settle?: (answer?: unknown, isLate?: boolean) => unknown
-  /** An answer that this page had asked another page for before a reload. `route`: the page that has answered. */
+  /** The answer of another page, which this page had opened before a reload. `route`: the page that has answered. */
   answer?: { route: Route; value: unknown }
   /** Runs `reachBottom` when the end of the page is in view. */
   checkBottom = (): void => {}

@@ -24,14 +24,14 @@ export interface PageWindow {
   member?: true
   /**
    * The page shows values from its query as the app's own messages, such as the result of a payment. A link from
-   * outside could forge them, so it opens the page without them: `true` drops all values, a list only those it names.
+   * outside could forge these values, so the app drops them: all values for `true`, otherwise the ones in the list.
    */
   ownWords?: true | string[]
   /** The page confirms what has just been done, such as a payment. A link from outside opens this address instead. */
   fromOutside?: string
   /** The back key leaves the app. */
   root?: true
-  /** This page is a tab until the operator's configuration has loaded, which names the tabs. */
+  /** This page is a tab until the operator's configuration, which names the tabs, has loaded. */
   tab?: true
   /** False: its title bar has no back button. */
   back?: boolean

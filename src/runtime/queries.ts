@@ -63,7 +63,7 @@ export interface PageQueries {
   'pagesLz/giftCard/sendRecord': 'giftCardId'
   'pagesLz/giftCard/consumeRecord': 'userGiftCardId'
   'pagesShop/menu/index': 'id' | 'type' | 'storeTableId' | 'businessStatus'
-  /** `storeId`: the ids of the meal's stores. Without them, a remark for one store would show up for another. */
+  /** `storeId`: the ids of the meal's stores. Without them, the page could show a remark written for another store. */
   'pagesShop/menu/pay': 'type' | 'storeId'
   'pagesShop/servicearea/reservation': 'storeId'
   'pagesShop/periphery/detail': 'id' | 'storeTableId'
@@ -164,8 +164,8 @@ export interface PageQueries {
   'pagesMall/view/category/category': 'categoryId'
   'pagesMall/view/search/search': 'source' | 'key'
   /**
-   * The shop's id is in `vid` or, if the link comes from a printed code, in `scene`. With the type "preview", `id` is a
-   * design of its home page to try out.
+   * The shop's id is in `vid` or, if the link comes from a printed code, in `scene`. If `type` is "preview", `id` says
+   * which design of the shop's home page to show.
    */
   'pagesMall/view/store/shopHomePage': 'vid' | 'scene' | 'id' | 'type' | 'good_list'
   'pagesMall/view/store/storeIntroduction': 'vid'
@@ -173,8 +173,8 @@ export interface PageQueries {
   'pagesMall/view/chat/detail': 'vid'
   /**
    * `ifcart`: 1 to order the goods that are ticked in the cart. `cartIds`: the ids of their lines in the cart. Without
-   * them, a remark for some goods would show up for others. `orderSn`: an order whose deposit is paid and whose balance
-   * is due or, with the type "place", an order that somebody else has put together for the member.
+   * them, the page could show a remark written for other goods. `orderSn`: an order whose deposit is paid and whose
+   * balance is due or, with the type "place", an order that somebody else has put together for the member.
    */
   'pagesMall/view/order/confirmOrder':
     | 'productId'

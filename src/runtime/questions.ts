@@ -7,10 +7,9 @@ import type { QueryValues, Result } from './queries'
 import { back, stack, topPage } from './stack'
 
 /**
- * Gives a function that opens another page and hands that page's answer to `take`. Unlike with `ask`, the answer isn't
- * lost if a phone short of memory restarts the app on the other page: the first page then opens anew and gets it. Nor
- * is it lost if the member goes back while the other page is still saving: it then comes late (`isLate`). A late answer
- * is only dropped if the other page was opened again and has answered since.
+ * Gives a function that opens the page `route` and hands that page's answer to `take`. The answer also arrives in two
+ * cases in which `ask` loses it: if a phone short of memory has restarted the app on the opened page, and if the member
+ * has gone back while that page was still saving (`isLate`). A late answer is dropped if a newer one has already come.
  */
 export function useAsk<R extends Route>(route: R, take: (answer: Result<R>, isLate?: boolean) => unknown) {
   const { answer } = usePage()
@@ -19,7 +18,7 @@ export function useAsk<R extends Route>(route: R, take: (answer: Result<R>, isLa
   return async (query?: QueryValues<NoInfer<R>>): Promise<void> => {
     const own = ++asked
     await askWith(route, query, async (value, isLate) => {
-      // Lets the asked page close first: `take` runs with the asking page in view.
+      // Lets the page that has answered close first, so that `take` runs with the page that asked in view.
       await undefined
       if (value === undefined || own < answered) return
       answered = own

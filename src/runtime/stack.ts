@@ -95,7 +95,7 @@ function fetchNext(page: Page): void {
 export async function loadScreen(page: Page, again = false): Promise<void> {
   page.begin()
   const known = fetched.get(page.route)
-  // Nothing has to be fetched or asked for: the screen is drawn at once, without an empty frame before it.
+  // All the code is loaded, and no login is needed: the screen is drawn at once, without an empty frame before it.
   if (known && !page.window.member && (pagePull.value || !page.window.refresh)) {
     page.screen.value = known
     return
@@ -266,9 +266,9 @@ export function startOver(url: string): Promise<void> {
 }
 
 /**
- * Closes `count` pages from the top of the stack. After a reload, the stack may have too few pages: then the page from
- * before the reload opens again. If there was no such page, all but the lowest page close or, if only one page is open,
- * the home page takes its place.
+ * Closes `count` pages from the top of the stack. After a reload, the stack may have too few pages. The app then goes
+ * back by `count` entries in the browser's history and opens that page anew. If the history is too short, all but the
+ * lowest page close or, if only one page is open, the home page takes its place.
  */
 export async function back(count = 1): Promise<void> {
   const closing = Math.min(count, stack.length - 1)
@@ -317,8 +317,8 @@ export function startStack(found: Screens, launch: (url: string) => void, guard:
     event.key === 'Escape' && !event.isComposing && closeLatest() && event.stopPropagation()
   addEventListener('keydown', escape, true)
   watch(inForeground, visible => {
-    // Hides the page even when the app comes back to the foreground: if the page opened in the background, it is marked
-    // as visible already, and `showTop` would not run its `show` hooks.
+    // Hides the page even when the app comes back to the foreground. Otherwise `showTop` would not run the `show` hooks
+    // of a page that opened in the background, since such a page is already marked as visible.
     topPage.value?.hide()
     if (visible) showTop()
   })

@@ -43,8 +43,8 @@ export function thisLogin(): () => boolean {
 }
 
 /**
- * Wraps `work` in a function that rejects once the present session is over. Call `ofThisSession` before the first
- * `await`. After that, somebody else may have logged in, and would send the former member's photos in their own name.
+ * Wraps `work` in a function that rejects once the present session is over. Otherwise the former member's photos could
+ * be sent in the name of somebody who has logged in since. Call `ofThisSession` before the first `await`.
  */
 export function ofThisSession<Args extends unknown[], T>(work: (...args: Args) => Promise<T>) {
   const isTheirs = thisSession()

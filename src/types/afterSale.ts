@@ -14,8 +14,8 @@ export interface AfterSaleLine {
   productNum?: Numeric
   moneyAmount?: Numeric
   /**
-   * Order lines with the same value fit into one refund request. Above 100, the goods have been sent, and the member
-   * can choose how many pieces to return.
+   * One refund request can cover all order lines with the same `afsButton`. If the value is above 100, the goods have
+   * been sent, and the member can choose how many pieces to return.
    */
   afsButton?: Numeric
 }

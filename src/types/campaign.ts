@@ -1,6 +1,6 @@
 import type { Numeric } from './wire'
 
-/** A question of the form that a member fills in for gifts. The whole record goes back, with the answer in `val`. */
+/** A question in a form that members fill in to get gifts. The app sends the record back with the answer in `val`. */
 export interface InformationField {
   name?: string
   /** The kind of answer, such as "text", "time" or "platenumber". */

@@ -51,7 +51,7 @@ export interface Coupon {
   usetype?: Numeric
   use_start_time?: string
   use_end_time?: string
-  /** Both in milliseconds. */
+  /** `usableTime` and `use_time` are in milliseconds. */
   usableTime?: Numeric
   use_time?: Numeric
   /** 1: the coupon can't be used on certain weekdays. Any other value: on certain days of the month. */
@@ -165,7 +165,7 @@ export interface CooperationCoupon {
   pics?: string
 }
 
-/** The number of the member's coupons in one state, such as expired. `number`: in all. `types`: of each kind. */
+/** How many coupons the member has in one state, such as expired. `number`: all kinds together. `types`: each kind. */
 export interface CouponCount {
   status?: Numeric
   number?: Numeric

@@ -47,7 +47,7 @@ export interface DecoCell extends DecoLink {
 export interface DecoTab {
   title?: string
   sub_title?: string
-  /** Only tabs of the type "goods" show goods, except on the mall's home: one tab there shows the goods of all tabs. */
+  /** Only tabs of the type "goods" show their goods. The mall's home shows the goods of all tabs in a single list. */
   data_type?: string
   info?: DecoGoods[]
   cart_icon_type?: Numeric

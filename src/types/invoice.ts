@@ -1,6 +1,6 @@
 import type { Numeric } from './wire'
 
-/** What an order has cost, and for how much of that an invoice can be issued. */
+/** What an order has cost, and the amount for which an invoice can be issued. */
 export interface OrderAmounts {
   /** The price of the order before discounts. */
   countprice?: Numeric

@@ -82,7 +82,7 @@ export interface ShippingAddress {
   sname?: string
   phone?: string
   address?: string
-  /** The address for an earlier prize. The form for a new prize begins with it, but the app sends it as `address`. */
+  /** The address that the member gave for an earlier prize. The form for a new prize proposes it as the `address`. */
   kaddress?: string
 }
 

@@ -247,7 +247,10 @@ export interface MallRegion {
   children?: MallRegion[]
 }
 
-/** Why the mall refuses a purchase. The app asks before an order, and a refusal comes as an answer with state 267. */
+/**
+ * Why the mall refuses a purchase: the `data` of its answer. The answer itself has the state 267, while the `state` in
+ * this record gives the reason.
+ */
 export interface PurchaseRefusal {
   state?: Numeric
   stateValue?: string

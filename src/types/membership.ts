@@ -13,7 +13,7 @@ export interface MemberBenefit {
   couponLimit?: Numeric
   couponRule?: Numeric
   number?: Numeric
-  /** How long the coupons are valid: 2 this month, 3 for a period of their own, any other value only today. */
+  /** How long the coupons are valid: 2 this month, 3 for a set period, any other value only today. */
   couponCycle?: Numeric
   /** 1: the member gets the coupons when registering. 2: the member has to claim them. */
   pattern?: Numeric

@@ -4,9 +4,9 @@ import type { ApiResponse, Numeric, PageResult } from './wire'
 export interface OrderProgress {
   /** 1 paid, 2 waiting for payment, 3 refunded, 4 cancelled, 5 closed. */
   payStatus?: Numeric
-  /** For an order to pick up: 1 done, 2 waiting. Missing before the payment. */
+  /** If the member picks the order up: 1 done, 2 waiting for the member. Missing before the payment. */
   pickStatus?: Numeric | null
-  /** For an order to deliver: 1 done, 2 waiting for dispatch, 3 on its way. Missing before the payment. */
+  /** If a courier brings the order: 1 done, 2 waiting for dispatch, 3 on its way. Missing before the payment. */
   deliveryStatus?: Numeric | null
   type?: Numeric
 }

@@ -11,8 +11,8 @@ export interface PointsShop {
   /** How many points a yuan is worth. */
   integrates?: Numeric
   /**
-   * The percentage of the member's free points that the price in points and yuan takes. The member pays the rest in
-   * yuan. Free points are those that the goods in the cart leave.
+   * How many per cent of the member's points the price in points and yuan takes. Points that the goods in the cart need
+   * are subtracted first. The member pays the rest of the price in yuan.
    */
   maxRate?: Numeric
 }
@@ -53,7 +53,7 @@ export interface GoodsClass {
   icon?: string
 }
 
-/** An item among the new or the best-selling ones. `icon` is JSON: a list of pictures. */
+/** A new or a best-selling item. `icon` is JSON: a list of pictures. */
 export interface RankedGoods extends PointsGoods {
   icon?: string
 }
@@ -125,7 +125,7 @@ export interface PointsParcel {
   /** Missing until the shop has sent the goods. */
   expressNumber?: string | number
   logisticsCompany?: string
-  /** JSON: the newest `ParcelEntry` in an order, but the whole `PointsParcelTrace` on the parcel's own page. */
+  /** JSON. In an order: the newest `ParcelEntry`. On the parcel's own page: the whole `PointsParcelTrace`. */
   expressInfo?: string
   /** The courier's code for the state of the parcel, such as 3 for delivered. */
   status?: Numeric
@@ -169,8 +169,8 @@ export interface PointsOrderGoods {
 }
 
 /**
- * An order of the points shop. In lists, its goods are in `comList`. The fields from `details` on come only for the
- * order's own page, and the fields from `orderType` on only in the list of refunds.
+ * An order of the points shop. In lists, its goods are in `comList`. Only the order's own page gets the fields from
+ * `details` to `shopUserAddress`. Only the list of refunds gets the fields from `orderType` on.
  */
 export interface PointsOrder extends OrderProgress {
   id?: string | number
@@ -208,9 +208,9 @@ export interface PointsOrder extends OrderProgress {
 
   /** 1 is picked up, 2 delivered. */
   orderType?: Numeric
-  /** The name of the goods, if the order has only one. */
+  /** The name of the item, if the order has only one. */
   name?: string
-  /** JSON: a list whose first entry has the `price` of that goods. */
+  /** JSON: a list whose first entry has the `price` of that item. */
   cartCommoditynum?: string
 }
 

@@ -6,7 +6,7 @@ export interface RechargeGift {
   type?: Numeric
   name?: string
   number?: Numeric
-  /** True or 1: the gift is given once for every full `threshold` (see `RechargeTier`) in the recharged amount. */
+  /** True or 1: the gift is given as often as `threshold` (see `RechargeTier`) fits into the recharged amount. */
   isover?: boolean | Numeric
 }
 

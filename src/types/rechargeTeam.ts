@@ -9,7 +9,7 @@ export interface TeamGift {
   givename?: string
 }
 
-/** A member first pays `money` if `pattern` is 2. Otherwise `beforemoney` if `prepay` is 1, or else `doormoney`. */
+/** The first payment is `money` if `pattern` is 2. If not, it is `beforemoney` if `prepay` is 1, else `doormoney`. */
 export interface TeamPrice {
   pattern?: Numeric
   money?: Numeric
@@ -26,7 +26,7 @@ export interface TeamRule extends TeamPrice {
 
 export interface TeamActivity {
   id?: Numeric
-  /** 2: a fixed recharge, where teams of any size get gifts. */
+  /** 2: all members of a team recharge the same amount, and even a small team gets gifts. */
   pattern?: Numeric
   rules?: TeamRule[]
 }

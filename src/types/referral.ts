@@ -32,7 +32,7 @@ export interface ReferralDetail {
   endtime?: string
   /** Within how many hours after a friend's order the member gets the commission. */
   settlementCycle?: Numeric
-  /** Only the first value of the first entry is used: the account to recharge. */
+  /** The account to recharge is the first value in the first of these records. The app ignores the rest. */
   give?: Record<string, { oilid?: Numeric; name?: string }>[]
   title?: string
   describe?: string

@@ -115,9 +115,11 @@ export interface Settings {
   virtualName?: string
   /** True when a member who claims a lottery's prize has to give name and identity card. */
   addressInformation?: boolean
-  /** Replaces tabs above the member's coupons: `statusList` the tabs for states, `typeObj` the names of the kinds. */
+  /** Replaces the app's own tabs above the member's coupons. */
   couponFilterHeader?: {
+    /** The tabs for the states of coupons. */
     statusList?: { name?: string; basename?: string; value?: Numeric }[]
+    /** The label of the tab for each kind of coupons. */
     typeObj?: Record<string, string>
   }
   /** True when members can pay lower prices for charging. */

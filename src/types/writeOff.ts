@@ -6,7 +6,7 @@ export interface WriteOffSales {
   /** The turnover. */
   amount?: Numeric
   total?: Numeric
-  /** What the operator owes the store for reductions. */
+  /** What the operator pays the store to make up for discounts. */
   discount?: Numeric
 }
 

@@ -11,7 +11,7 @@ const newEnergyPlate = new RegExp(`^${province}[A-Z](\\d{5}[DF]|[A-HJK][${letter
 
 export const verificationPlate = (text: string): boolean => plate.test(text) || newEnergyPlate.test(text)
 
-/** True for a value that is there; `fallback` or null for an absent or empty one. The text "null" counts as absent. */
+/** Gives true if a value exists, but `fallback` or null if it is empty or absent. The text "null" counts as absent. */
 export function isExistent<T = null>(value: unknown, fallback?: T): true | T | null {
   const absent =
     value === null ||

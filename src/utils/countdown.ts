@@ -1,7 +1,7 @@
 import { useIntervalFn } from '@vueuse/core'
 import { computed, ref } from 'vue'
 
-/** Counts down the seconds until a moment. Reads the clock at every tick, so that late ticks lose no time. */
+/** Counts down the seconds until a moment. Reads the clock at every tick, so it stays right if a tick comes late. */
 export function useCountdown(ended?: () => void) {
   const moment = ref(0)
   const now = ref(Date.now())

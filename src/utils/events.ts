@@ -13,7 +13,10 @@ type AppEvents = {
   mealPaid: void
   /** Goods of the points shop have been bought without its cart. The page on which they were chosen deselects them. */
   pointsPurchase: { id?: string | number; payType: number }[]
-  /** A gift card, or a gift of one, may have changed. The value is the id of this card or gift; undefined for any. */
+  /**
+   * A gift card, or a gift of money from such a card, may have changed. The value is the id of the card or gift, or
+   * undefined if any of them may have changed.
+   */
   giftCardGiftSuccess: string | number | undefined
   /** The member has begun or stopped following a shop of the mall. */
   uploadCollect: { storeId: string | number | undefined; state: boolean }
@@ -22,7 +25,7 @@ type AppEvents = {
 
 export const appEvents = mitt<AppEvents>()
 
-/** Calls `heard` at each such event, for as long as the page or component lives. */
+/** Calls `heard` each time the event `name` is sent, for as long as the page or component lives. */
 export function useAppEvent<Name extends keyof AppEvents>(name: Name, heard: Handler<AppEvents[Name]>) {
   appEvents.on(name, heard)
   onScopeDispose(() => appEvents.off(name, heard))

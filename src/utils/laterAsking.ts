@@ -4,8 +4,8 @@ import { ref } from 'vue'
 const [SOONEST, LATEST] = [2000, 300_000]
 
 /**
- * For a deadline that has passed by the phone's clock, but perhaps not yet by the back end's. After `askLater`, calls
- * `ask` again and again, at growing intervals, until `stopAsking` or `reset`.
+ * For a deadline that is over according to the phone's clock, but perhaps not yet according to the back end's. After
+ * `askLater`, calls `ask` again and again, at growing intervals, until `stopAsking` or `reset`.
  */
 export function useLaterAsking(ask: () => unknown) {
   const pause = ref(SOONEST)

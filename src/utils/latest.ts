@@ -1,5 +1,5 @@
 /**
- * Makes a function that hands only the answer to the newest request to `use`. Once a newer request has begun, the
+ * Makes a function that calls `use` only with the answer to the newest request. Once a newer request has begun, the
  * answer or failure of an older one is ignored, and its call just resolves. While `isWelcome` gives true, for instance
  * because there is nothing else to show, an older answer is used until the newest one comes.
  */

@@ -22,7 +22,7 @@ export function fixedRound(value: number, digits: number): number {
   return missedHalf ? roundOnce(rounded + 0.01, 2) : rounded
 }
 
-/** Rounds an amount that is a text. Unlike `fixedRound`, gives 1 for 1.005. Other texts come back as they are. */
+/** Rounds an amount that is a text. Unlike `fixedRound`, gives 1 for 1.005. A text that is no number stays as it is. */
 export const fixedRoundText = (text: string, digits: number): number | string =>
   isNumeric(text) ? roundTwice(Number(text), digits) : text
 

@@ -21,7 +21,7 @@ export function quantityGrid({ minBuyNum, takeOffNum }: BuyStep, limit?: Readabl
 
 export type QuantityGrid = ReturnType<typeof quantityGrid>
 
-/** The quantity that a typed number stands for: rounded down to a step, up to `max`; `min` for an unusable one. */
+/** Rounds a typed number down to a quantity that can be bought. Gives `min` if there is none, and for fractions. */
 export function onGrid(typed: Readable, { min, max, step }: QuantityGrid): number {
   const number = num(typed, NaN)
   if (!Number.isInteger(number) || number < min || max < min) return min

@@ -1,9 +1,9 @@
 export const delay = (ms: number) => new Promise<void>(resolve => setTimeout(resolve, ms))
 
-/** How many milliseconds some buttons ignore taps that may still be meant for what was on the screen before. */
+/** Milliseconds for which some buttons ignore taps, since these may be meant for what was on the screen before. */
 export const REST = 500
 
-/** Waits for the work, but at most `ms` milliseconds: then calls `late` and resolves without it. */
+/** Waits for the work. If it takes longer than `ms` milliseconds, calls `late` and resolves without it. */
 export function within(ms: number, work: Promise<unknown>, late: () => void): Promise<void> {
   return new Promise((resolve, reject) => {
     const timer = setTimeout(() => {

@@ -153,7 +153,7 @@ export function usePagedList<T>(
       while (page) {
         const counts = await fetch(page, isAlone)
         if (own !== renewing) {
-          // This earlier request has brought the rows, so the list needn't wait for the later one.
+          // A newer request has been sent. If the list could use this answer anyway, it needn't wait for the newer one.
           if (counts) renewing = undefined
           return
         }
@@ -219,7 +219,8 @@ export function usePagedList<T>(
   }
 
   /**
-   * Loads the next page. Does nothing while rows are being loaded anew: only the answer to the newest request is used.
+   * Loads the next page. Does nothing while rows are being loaded anew: after a newer request, the list would ignore
+   * the answer with those rows.
    */
   async function more() {
     if (renewing || frame.loading || frame.failure || frame.loadStatus === 'loading' || frame.loadStatus === 'nomore')
@@ -233,8 +234,8 @@ export function usePagedList<T>(
   }
 
   /**
-   * Loads the next page when the end of the rows comes into view. If that page has failed before, only a member who
-   * scrolls there asks for it again, or the list would repeat the request without end.
+   * Loads the next page when the end of the rows comes into view. If that page has failed before, it loads again only
+   * when the member scrolls there. Otherwise the list would repeat the request without end.
    */
   const reachEnd = (isScrolled: boolean) => (isScrolled || frame.loadStatus !== 'failed') && more()
 

@@ -20,9 +20,9 @@ export function useRecord<T>(load: () => Promise<T | undefined>, take?: (found: 
   let loads = 0
 
   /**
-   * Loads the record anew. The old one stays on the screen until the answer comes. Rejects if the request fails. A slow
-   * or lost request is sent a second time, except for the first load and when the member has pulled the page down
-   * (`isAsked`): they can then try again themselves.
+   * Loads the record anew. The old one stays on the screen until the answer comes. Rejects if the request fails. If the
+   * answer is slow or lost, the request is sent a second time. This isn't done for the first load, or if the member has
+   * pulled the page down (`isAsked`): the member can then try again.
    */
   function renew(isAsked = false, isRetry = false) {
     const chosen = choice
@@ -68,7 +68,7 @@ export function useRecord<T>(load: () => Promise<T | undefined>, take?: (found: 
     return retry()
   }
 
-  /** Shows at once what the member has changed. An answer on its way may lack the change, so the record loads anew. */
+  /** Shows the member's changes at once. If an answer is on its way, it may lack them, so the record loads again. */
   function change(changes: Partial<T>) {
     record.value = { ...record.value!, ...changes }
     if (loads) void refresh()

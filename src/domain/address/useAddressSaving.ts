@@ -27,7 +27,7 @@ interface AddressSaving<Form, Answer> {
 export const ADDRESS_CHANGED = '收货地址已更新，请确认后提交'
 export const ADDRESS_UNSERVED = '当前收货地址不支持配送，请修改收货地址'
 
-/** Addresses that are still being saved. The member may already have gone on to an order. */
+/** Addresses that are still being saved. Meanwhile, the member may already have opened the page of an order. */
 const underWay = new Set<Promise<unknown>>()
 
 /** Waits until all addresses are saved, for a few seconds at most. Gives false if none was being saved. */

@@ -21,7 +21,7 @@ export function bargainState(order: BargainOrder): BargainState | undefined {
 /** How many yuan can still be cut from the price. */
 export const restOf = ({ cut, money }: { cut?: Readable; money?: Readable }): number => toFixed(num(cut) - num(money))
 
-/** How many per cent of the possible discount friends have won so far. */
+/** How many per cent of the possible discount have been won so far. */
 export const shareOf = ({ cut, money }: { cut?: Readable; money?: Readable }): number =>
   num(cut) ? (num(money) / num(cut)) * 100 : 0
 

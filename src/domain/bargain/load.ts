@@ -7,7 +7,7 @@ export interface BargainPage extends BargainStanding {
   bargain: Bargain
   profile: BargainProfile
   helpers: BargainHelper[]
-  /** How many friends have helped, if the back end has said so. */
+  /** How many friends have helped. Undefined if the back end hasn't given the number. */
   count?: number
 }
 

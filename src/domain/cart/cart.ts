@@ -106,5 +106,5 @@ export function createCart(storageKey: StorageKey, { outlivesLogin = false } = {
   return { lines, ofStore, numberOf, setNumber, add, take, fill, drop, pick, forget, clear }
 }
 
-/** The dishes that the member has chosen. When a page loads the server's cart, its numbers are copied in here. */
+/** The dishes that the member has chosen. Pages that load the server's cart copy its quantities into this cart. */
 export const menuCart = createCart('shopCartInfo')

@@ -14,7 +14,10 @@ export interface Checkout {
 
 const food = handOff<Checkout>('food')
 
-/** Gives the ids of the order's stores. In the checkout's URL, they keep remarks for different stores apart. */
+/**
+ * Gives the ids of the order's stores, for the checkout's URL. `useKept` keeps a form for each URL, so that a remark
+ * for one store doesn't appear in an order at another store.
+ */
 const storesOf = ({ goodsInfo }: FoodOrder) => [...new Set(goodsInfo.map(({ storeId }) => storeId))].join()
 
 export function openCheckout(checkout: Checkout): void {

@@ -51,8 +51,9 @@ export function highestNumber({ goods, number }: CartLine): number {
 }
 
 /**
- * Gives the lines that are ticked after the member has tapped the box of the lines `tapped`. The tap ticks these lines,
- * or unticks them if all were ticked. Without `acrossStores`, ticking them also unticks the lines of other stores.
+ * Gives the ticked lines after a tap on the checkbox that belongs to `tapped`, such as the checkbox of a store. The tap
+ * ticks these lines, or unticks them if all were ticked. Without `acrossStores`, ticking them also unticks the lines of
+ * other stores.
  */
 export function toggleLines(ticked: CartLine[], tapped: CartLine[], acrossStores = false): CartLine[] {
   const others = ticked.filter(line => !tapped.includes(line))

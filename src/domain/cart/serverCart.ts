@@ -10,16 +10,16 @@ import { cartLines, lineKey, shopCartGoods, type CartLine } from './lines'
 const PAUSE = 1000
 /**
  * In milliseconds. The server's cart can't be loaded while a save is running, so a save without an answer is given up
- * after this time. The next save then sends its lines again.
+ * after this time. Its lines are sent again with the next save.
  */
 const TIMEOUT = 10_000
 
-/** Lines whose numbers the server doesn't know yet, by their key. */
+/** Cart lines whose present number of pieces the server doesn't know yet, by their key. */
 const unsaved = new Map<string, CartLine>()
 /**
  * Resolves when the app has checked earlier payments without a known outcome, and when the requests of
- * `changeServerCart` have been answered. Each save waits for this: otherwise it could put goods back that have been
- * paid for or removed.
+ * `changeServerCart` have been answered. Each save waits for this: otherwise it could put paid or removed goods back
+ * into the cart.
  */
 let looking: Promise<unknown> = Promise.resolve()
 let isTheirs = thisSession()
@@ -70,8 +70,8 @@ async function save(): Promise<unknown> {
 }
 
 /**
- * Saves all unsaved lines to the member's cart on the server, one request at a time, also those that couldn't be saved
- * before. Must be awaited before that cart is loaded. If some lines can't be saved, gives the failure.
+ * Saves all unsaved lines to the member's cart on the server, also lines that an earlier request failed to save. Sends
+ * one request at a time. Must be awaited before that cart is loaded. If some lines can't be saved, gives the failure.
  */
 export async function settleServerCart(): Promise<unknown> {
   clearTimeout(timer)
@@ -100,7 +100,7 @@ export async function findServerCart(place: MemberPlace): Promise<CartLine[]> {
   return lines
 }
 
-/** The `moment` at which the number on the cart tab was changed, or at which the request for it was sent. */
+/** The `moment` at which the app itself set the number on the cart tab, or asked the server for this number. */
 let counted = 0
 
 /** Sets the number of food lines on the cart tab. Answers to earlier requests no longer change it. */
@@ -137,7 +137,7 @@ export async function askForCounts(): Promise<(lines: CartLine[]) => void> {
   }
 }
 
-/** Forgets unsaved numbers of goods that were paid for or changed otherwise: saving them would put the goods back. */
+/** Forgets unsaved changes to goods that have since been paid for, changed or deleted: a save would undo that. */
 export function forgetUnsaved(goods: { id?: CartLine['goods']['id'] }[]): void {
   const keys = goods.map(({ id }) => lineKey(id))
   for (const key of keys) unsaved.delete(key)

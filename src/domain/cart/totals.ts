@@ -2,7 +2,7 @@ import { roundMoney } from '@/utils/money'
 import { num } from '@/utils/values'
 import { CASH, POINTS, type CartLine } from './lines'
 
-/** A cart gives no discount: the one in the record of an item is for other ways of buying it. */
+/** A cart gives no discount: the discount in the record of an item is for other ways of buying it. */
 const atFullPrice = (totalAmount: number, totalIntegral: number) => ({
   totalAmount,
   totalIntegral,

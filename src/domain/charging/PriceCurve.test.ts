@@ -3,8 +3,8 @@ import { expect, test } from 'vitest'
 import PriceCurve from './PriceCurve.vue'
 
 /**
- * Draws a day whose price changes at each of the `hours`, and gives the labels that are shown. The price is always the
- * hour at which it begins to apply, with 24 for midnight.
+ * Draws a day whose price changes at each of the `hours`, and gives the labels that are shown. Each price equals the
+ * hour from which it applies: 8 from 8 o'clock on, and 24 from midnight on.
  */
 function labels(hours: number[], now: number) {
   const time = (hour: number) => `${String(hour % 24).padStart(2, '0')}:00`

@@ -10,7 +10,7 @@ const titles = [
   ...['酷', '好色', '生气', '鼓掌', '晕', '悲伤', '抓狂', '黑线', '阴险', '怒骂', '心', '伤心'],
 ]
 
-/** The emoji of the chats with shops. In the input each stands as its title in brackets. */
+/** The emoji for chats with shops. In the input field, an emoji is written as its title in brackets. */
 export const emojis = titles.map((title, index) => ({
   title,
   src: `${mallConfig.imgUrl}/emo_${String(index + 1).padStart(2, '0')}.gif`,

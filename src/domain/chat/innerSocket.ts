@@ -7,7 +7,7 @@ import { getMsgNum } from './unread'
 
 const PAUSE = 1000
 
-/** Gives a new connection to the chat server for the present member; it opens once the caller has set its listeners. */
+/** Connects the present member to the chat server. The caller can still add listeners before the connection opens. */
 export function InnerSocketInstance() {
   const epoch = sessionEpoch()
   const socket = io(mallConfig.chatUrl, {

@@ -68,7 +68,7 @@ export function usePaidMeals(refresh: () => Promise<unknown>) {
 
   /**
    * Changes the numbers of pieces in the cart at once, but saves them only after earlier payments have been checked. If
-   * the goods turn out to be paid for, they have been removed from the cart, and so the change is made again.
+   * the goods turn out to be paid for, the cart is loaded again without them, and the change is then made once more.
    */
   async function changeCounts(lines: CartLine[], change: () => void) {
     const looking = mealPayments.settle()

@@ -19,7 +19,7 @@ export function useMealTime(form: MealForm, store: AreaStore, goods: { storeId?:
   if (isPast(chosen())) mealTime.value = undefined
   let soon = readDate(0)
 
-  /** The time for the order. For "soon" it is 30 minutes from now, and doesn't change again until it has passed. */
+  /** The time for the order. For "soon", it is 30 minutes after the first call. Once it has passed, it is set anew. */
   function reserveTime(): string | undefined {
     if (mealTime.value) return chosen()
     if (!isBusiness.value) return undefined
@@ -29,7 +29,7 @@ export function useMealTime(form: MealForm, store: AreaStore, goods: { storeId?:
 
   /**
    * Loads the order's stores anew and tells whether all of them are open when the member comes. If not, a toast asks
-   * for another time. If the stores can't be loaded, the opening hours from before apply.
+   * for another time. If the stores can't be loaded, this checks the opening hours that are already known.
    */
   async function checkTime(): Promise<boolean> {
     const ids = [...new Set(goods.map(({ storeId }) => storeId))]

@@ -94,8 +94,8 @@ type ShopCoupon = Pick<ConvenienceCoupon, 'remark' | 'couponExplain' | 'shops' |
 
 /**
  * The sections on the page of a coupon for shops. If the coupon has no `remark`, the standard notes are shown instead.
- * `isOfStore`: true for a coupon of the operator's own stores. If that has a remark and an explanation, the standard
- * notes follow the explanation.
+ * `isOfStore`: true for a coupon of the operator's own stores. If such a coupon has both a remark and an explanation,
+ * the standard notes follow the explanation.
  */
 export function shopCouponSections(
   coupon: ShopCoupon,

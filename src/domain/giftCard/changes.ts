@@ -65,7 +65,7 @@ export async function confirmChange(change: keyof typeof changes, { id, record }
   await confirm({
     text: question(record.giftCardName || undefined),
     confirmText: '确认',
-    // Never rejects, so that the dialog also closes after a failure: the card may have changed meanwhile.
+    // Never rejects: the dialog would stay open after a failure, although the card may have changed meanwhile.
     async work() {
       isDone = await succeeds(() => sendOnce(() => mark(id))(send, id), failed)
       if (isDone) toast(done, { icon: 'success' })

@@ -15,7 +15,7 @@ export function openPurchase(card: BuyableGiftCard): void {
   jump(pageUrl('pagesLz/giftCard/mallPay'))
 }
 
-/** Gives the card on sale that the previous page has handed over. With `id`, gives nothing if it is another card. */
+/** Gives the card on sale that the previous page has handed over. With `id`, gives nothing if the card's id differs. */
 export function takeCardOnSale(id?: string): BuyableGiftCard | undefined {
   const card = onSale.take()?.objData
   return card?.id !== undefined && String(card.id) === (id ?? String(card.id)) ? card : undefined

@@ -4,7 +4,7 @@ import { usePoll } from '@/components/usePoll'
 
 /**
  * Loads the record that a page shows. As long as `lives` says that the record can still change, loads it anew `pause`
- * milliseconds after each answer. If one of these later requests fails, the page doesn't show it.
+ * milliseconds after each answer. If one of these later requests fails, the page shows no error.
  */
 export function useFollowedRecord<T>(load: () => Promise<T | undefined>, lives: (record: T) => boolean, pause = 5000) {
   const followed = useRecord(load)

@@ -62,8 +62,8 @@ async function locate(options: LocationOptions): Promise<LocationRecord> {
 }
 
 /**
- * Looks up the position and stores it. Rejects when that fails or the time is up. A position that comes after that is
- * still stored, unless a newer look-up has ended meanwhile.
+ * Looks up the position and stores it. Rejects when the look-up fails or takes too long. A position that comes too late
+ * is still stored, unless a newer look-up has ended meanwhile.
  */
 function updateLocation(options: LocationOptions): Promise<LocationRecord> {
   const limit = options.duration || LIMIT
@@ -113,8 +113,8 @@ export async function findRouteStart(anew = false): Promise<Position | undefined
 }
 
 /**
- * Says how far away something is. Without the member's position, says that the distance is unknown: the back ends then
- * measure it from the city's centre.
+ * Says how far away something is. If the member's position isn't known, the back ends measure the distance from the
+ * city's centre instead. The text then says that the distance is unknown.
  */
 export const distanceText = (kilometres: Readable, lead = ''): string =>
   num(kilometres) && memberFix() ? `${lead}${toFixed(kilometres)}km` : '距离未知'

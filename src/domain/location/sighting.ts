@@ -54,7 +54,7 @@ watch(
   },
 )
 
-/** While `isShown` gives true, the phone reports every move of the member, once a look-up has found them. */
+/** While `isShown` gives true and the member's position is known, the phone reports every move of the member. */
 export function followMember(isShown: () => boolean): void {
   watch(
     isShown,

@@ -6,8 +6,8 @@ import { textOf } from '@/utils/values'
 import { LOGIN_PHONE } from './codeRequest'
 
 /**
- * Waits for `change`, the request to change the member's phone number, and gives its answer. If the request fails but
- * the member's record has the new number, gives nothing. Also stores the number, so that the login form proposes it.
+ * Waits for `change`, the request to change the member's phone number, and gives its answer. If the request fails
+ * although the number has changed, gives undefined. Also stores the new number, so that the login form proposes it.
  */
 export async function changePhone<T>(change: Promise<T>, phone: string): Promise<T | undefined> {
   const root = useRootStore()

@@ -30,7 +30,7 @@ interface Form {
   /** Plays the page's animation until it rests on the prize. */
   show: (draw: LotteryDraw) => unknown
   refuses?: typeof refusal
-  /** How long the page says why a draw has failed, in ms. */
+  /** How long the toast stays that tells why a draw has failed, in ms. */
   reasonTime?: number
 }
 
@@ -77,7 +77,7 @@ export function useLottery(id: Readable, { show, refuses = refusal, reasonTime }
   /** Loads the lottery anew, and with it the number of free draws left. */
   const settle = () => (updating ??= update().finally(() => (updating = undefined)))
 
-  /** Whether the next draw may cost points, since another phone may have used up the free draws that show here. */
+  /** True if the next draw looks free but may cost points: the member may have made the free draws on another phone. */
   const mayCost = () => !!current.value.left && num(current.value.lottery.isUseIntegral) === 1
 
   const findWins = async () =>
@@ -166,7 +166,7 @@ export function useLottery(id: Readable, { show, refuses = refusal, reasonTime }
     if (isOutdated) await settle()
   })
 
-  /** Sets the number of free draws left, for the kind of lottery that gets this number with the result of a draw. */
+  /** Sets the number of free draws left, for lotteries where the answer to a draw contains this number. */
   function setLeft(left: Readable) {
     record.value = { ...current.value, left: num(left) }
     isOutdated = false

@@ -18,7 +18,7 @@ type ProductId = MallCartLine['productId']
  */
 const adds = new Map<string, ReturnType<typeof sendOnce>>()
 
-/** Called when the cart has been loaded: the member now sees what it holds, so another tap asks for more goods. */
+/** Called when the cart has been loaded. The member then sees which goods have arrived, so another tap adds more. */
 export const forgetUnanswered = (): void => adds.clear()
 
 /** How many of a product the member's cart holds. */

@@ -2,9 +2,9 @@ import DOMPurify from 'dompurify'
 import { rpx } from '@/utils/lengths'
 
 /**
- * Finds lengths in px; the group holds the number. Also matches, without the group, what must stay unchanged: other
- * numbers, and addresses, quoted texts, media queries and names, which may contain "px". Takes linear time, whatever a
- * shop has written.
+ * Finds lengths in px and captures their numbers. Also matches, but without capturing anything, what must stay
+ * unchanged: other numbers, and addresses, quoted texts, media queries and names, which may contain "px". Takes linear
+ * time, whatever a shop has written.
  */
 const lengths =
   /url\([^)]*\)?|"[^"]*"|'[^']*'|@media[^{]*|[.#]?-{0,2}[a-z_][\w-]*|(-?(?:\d+(?:\.\d*)?|\.\d+))px\b|\d+/gi

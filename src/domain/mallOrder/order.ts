@@ -30,7 +30,7 @@ export interface MallOrderRecord
       MallOrderDetail,
       'childOrdersVOS' | 'presellInfo' | 'ladderGroupDetailInfo' | 'isSelfDelivery' | 'orderDeliver'
     > {
-  /** The lines, when the order comes from a list in the chat. */
+  /** The order's products, if the order comes from a list in the chat. */
   orderProductList?: MallDetailLine[]
 }
 

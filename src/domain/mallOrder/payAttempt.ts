@@ -57,8 +57,8 @@ export function beginPayAttempt(attempt: PayAttempt): void {
 }
 
 /**
- * Called with the mall's answer to the request to check an attempt. If the mall reports a failure, notes it: money may
- * still arrive for a while, so until `doubtEnds` the member is asked before they pay again.
+ * Called when the mall has checked an attempt to pay. If the mall reports a failure, notes it. Money may still arrive
+ * for a while, so until `doubtEnds` the app asks the member whether they really want to pay again.
  */
 function learn<Attempt extends PayAttempt>(attempt: Attempt, answer: MallResponse): Attempt {
   const { state, msg } = toldAnswer(answer)
@@ -84,7 +84,7 @@ export async function askPayInfo(
 ): Promise<MallResponse<MallPayInfo>> {
   await Promise.all([isMallMember(), requests.get(paySn)])
   let attempt = openPayAttempt(paySn)
-  /** False once the member has begun another attempt to pay. The mall's answers below may be older than that one. */
+  /** False once the member has begun a new attempt to pay. The mall's answers below may be older than this attempt. */
   const isLast = () => openPayAttempt(paySn)?.id === attempt?.id
   if (attempt || !isNew) {
     const answer = await syncMallPayment({ payMethod: attempt?.payMethod ?? 'wechat', paySn })

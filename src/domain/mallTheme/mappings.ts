@@ -1,6 +1,6 @@
 /**
- * For each of the mall's settings: its CSS variables, each with the field of the setting that holds the value.
- * The first is the main colour. If a field is missing, its variable and all those after it keep their defaults.
+ * The mall's settings with colours. For each CSS variable, names the field of the setting that holds its value. The
+ * first variable is the main colour. If a field is missing, its variable and all those after it keep their defaults.
  */
 export const mappings: Record<string, Record<string, string>> = {
   mobile_mall_style: {

@@ -44,7 +44,7 @@ const isLoaded = ref(false)
 /** Loads the mall's colours at the first call. Later calls give the same promise. */
 export const getDiyStyleOnce = (): Promise<void> => (loaded ??= getDiyStyle().finally(() => (isLoaded.value = true)))
 
-/** Whether pages show shops at all. False until the colours are loaded: the setting for that comes with them. */
+/** Whether pages show shops at all. False until the colours are loaded: this setting comes in the same answer. */
 export const showsShops = computed(() => isLoaded.value && !useMallStore().mallStoreShowIsEnable)
 
 /** The mall's colours as style variables, for the root element of its pages. */

@@ -1,6 +1,6 @@
 import { multifileUpload } from './multifileUpload'
 
-/** The paths of pictures that the server already has, so that another try sends only the others. */
+/** The paths of the pictures that the server already has. If the form is sent again, they aren't uploaded again. */
 const stored = new WeakMap<Blob, string>()
 
 /** Uploads the pictures of a form and gives their paths on the server. Rejects unless all have arrived. */

@@ -80,7 +80,7 @@ export function apart<Place>(places: Place[], boxOf: (place: Place) => Box): Pla
 
 /** The space to keep free below a place, for the lower half of its dot and for the name of the town. */
 export const TOWN: Size = { width: 80, height: 30 }
-/** The largest size of a label: a third of the map's width wide, and 18 % of the map's width high. */
+/** The largest size of a label. Both its width and its height depend on the width of the map. */
 const labelSize = ({ width }: Size): Size => ({ width: width / 3, height: width * 0.18 })
 
 /** Whether a label on this side of its place leaves the member's position free. */
@@ -97,8 +97,8 @@ export function labelSide(place: Position, frame: MapRest, self?: Position): Sid
 }
 
 /**
- * Chooses the places that get a label. Labels don't overlap, at most seven stand one above the other, and none lies
- * beneath the `covers`, such as buttons over the map.
+ * Chooses the places that get a label. Labels don't overlap, at most seven fit into the height of the map, and none
+ * lies beneath the `covers`, such as buttons over the map.
  */
 export function withRoom<Place extends Position>(
   places: Place[],

@@ -50,8 +50,8 @@ const forgetTries = (asked: Code) => tries.forget(...triesWith(asked).map(({ id 
 
 /**
  * Finds out whether the code of these earlier requests has been redeemed after all. If it has, gives a text that tells
- * the staff so. The text is empty if all the requests were for the same amount as `asked`. Gives nothing if the code
- * has not been redeemed.
+ * the staff so. If all the requests were for the same amount as `asked`, the staff have what they want, and the text is
+ * empty. Gives nothing if the code has not been redeemed.
  */
 async function newsOf(made: Code[], asked?: Code): Promise<string | undefined> {
   const time = made[0] && (await writtenOffAt(made[0]))
@@ -77,8 +77,8 @@ const underWay = new Map<string, Promise<string>>()
  */
 async function send(asked: Code): Promise<string> {
   const { code, storeId, money } = asked
-  // Read this list before waiting for the request that is under way: its answer removes it from the list, even if it
-  // has redeemed the code.
+  // Read this list before waiting for the earlier request that is still under way. Once answered, that request is no
+  // longer in the list, even if it has redeemed the code.
   const former = triesWith(asked)
   await Promise.allSettled([underWay.get(keyOf(asked))])
   const earlier = await newsOf(former, asked)

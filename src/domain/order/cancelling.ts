@@ -37,8 +37,8 @@ export interface Wording {
 }
 
 /**
- * Asks the member whether to cancel an order, does so and says what has come of it. Lists of orders reload after every
- * try, even a failed one.
+ * Asks the member whether to cancel an order, cancels it, and tells them the outcome. Lists of orders reload even if
+ * the cancellation has failed.
  */
 export const confirmCancel = (
   cancellation: Cancellation,

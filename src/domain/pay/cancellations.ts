@@ -1,6 +1,6 @@
 import { LIMIT, optional } from '@/utils/failures'
 
-/** For each order number, the request that cancels or has cancelled the order, even if its page has been left. */
+/** For each order number, the request that cancels or has cancelled the order. Leaving the page doesn't remove it. */
 const cancellations = new Map<string, Promise<unknown>>()
 
 /** Cancels an order once, however often the member taps. With `cancellationsSettled`, payments wait for the request. */

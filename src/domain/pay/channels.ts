@@ -2,7 +2,7 @@ import { toast } from '@/platform/feedback'
 import { hasPayPlugins, hasWechatPay, opensMiniPrograms } from '@/platform/payment'
 
 export interface PayChannel {
-  /** The name on screen, by which the back end knows the channel, too. */
+  /** The name on screen. Some pay requests also contain it, as `payName`. */
   name: string
   icon: string
   disabled?: boolean

@@ -32,7 +32,7 @@ interface Visit {
   take: (progress: { away: boolean } | { limit: number }) => boolean
 }
 
-/** If the member or the pay app says that the order is paid: how many queries for its state may follow the first. */
+/** How many times the app may ask the back end again whether an order is paid, if the member or the pay app says so. */
 export const QUERIES = 3
 
 const walletEnds: Record<number, PayAppFailure> = {

@@ -24,7 +24,7 @@ export interface Purpose<Payment, Found> {
   again?: string
   /** The text that tells the member that an earlier payment has succeeded. */
   told?: string
-  /** Asks the back end for the state of a payment. Looks at its order, or for a new entry in the member's records. */
+  /** Asks the back end for the state of a payment: loads its order or, if there is none, the member's records. */
   look: (payment: Payment & Traces) => Promise<Found>
   /** Called once when a payment has succeeded, to take what was bought out of the cart. */
   paid?: (payment: Payment) => void
@@ -36,8 +36,8 @@ export interface Purpose<Payment, Found> {
    */
   waitsFor?: 'nothing' | 'oneLook'
   /**
-   * True when the next payment is for the same order as the last one, if that order is still unpaid. So payments that
-   * were called off stay in the list of unfinished payments (`memory.ts`).
+   * True when the next payment uses an order that is still unpaid, and doesn't create a new one. So payments that were
+   * called off stay in the list of unfinished payments (`memory.ts`).
    */
   takesUp?: boolean
   /** True when all payments are for one and the same order, so that paying twice would bring the member nothing. */
@@ -48,7 +48,7 @@ export interface Purpose<Payment, Found> {
   overlaps?: (one: Payment, other: Payment) => boolean
 }
 
-/** What a pay app says of a payment. `later`: its answer, if the member has closed the popup before that came. */
+/** The pay app's answer or, if the member has closed the popup without waiting for it, a promise of it (`later`). */
 export type Said = PayAppAnswer | { later: Promise<PayAppAnswer> }
 
 interface Attempt<Payment> {
@@ -128,8 +128,8 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
    * the next payment may use its order.
    */
   async function findOutcome(payment: Entry) {
-    // Read these before asking the back end. If the payment is called off while the request is under way, the answer
-    // "unpaid" may be older than that. It must not end the payment then, since money may still arrive.
+    // Read these before asking the back end. If the payment is called off during the request, the back end may have
+    // answered "unpaid" before that. Such an answer must not end the payment, since money may still arrive.
     const { isCalledOff, doubtEnds } = all().find(({ id }) => id === payment.id) ?? payment
     const found = await look(payment).catch(console.error)
     const verdict = verdictOn(found?.state, { isCalledOff, doubtEnds })

@@ -5,8 +5,8 @@ import { paymentsOf, RESULT_UNKNOWN, type Purpose } from './payments'
 import { lostBy, type PayState } from './verdict'
 
 /**
- * `before`: the ids of the member's records for the same thing, as they were before the payment. Missing if the records
- * couldn't be loaded.
+ * `before`: the ids that the member's records had before the payment, such as the ids of earlier exchanges for the same
+ * gift. Missing if the records couldn't be loaded.
  */
 export interface Recorded {
   before?: string[]
@@ -14,7 +14,10 @@ export interface Recorded {
 
 type Numbers = () => Promise<Readable[] | undefined>
 
-/** For payments that show only in the member's records: an id that wasn't there before proves the payment. */
+/**
+ * For payments that can only be found in the member's records, such as their list of exchanged gifts. A new id in these
+ * records proves that the payment has succeeded.
+ */
 export function byRecords(numbers: Numbers) {
   const find = () => lookUp(async () => (await numbers())?.map(String))
   return {
@@ -33,9 +36,9 @@ interface RecordedPurpose extends Omit<Purpose<Recorded, { state: PayState }>, '
 }
 
 /**
- * For payments that one request makes, such as with points, and that then show in the member's records. `pay` gives
- * `paid` if this payment has succeeded, `earlier` if an earlier one has, and `declined` if none was made. It rejects
- * when the back end refuses, or when nobody knows the outcome.
+ * For payments that need only one request, such as payments with points, and that can only be found in the member's
+ * records. `pay` gives `paid` if this payment has succeeded, `earlier` if an earlier one has, and `declined` if none
+ * was made. It rejects when the back end refuses, or when nobody knows the outcome.
  */
 export function recordedPayments({ numbers, ...purpose }: RecordedPurpose) {
   const { find, look } = byRecords(numbers)

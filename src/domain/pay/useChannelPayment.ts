@@ -21,7 +21,7 @@ interface Cashier<Order, Bill> {
   payments: ChannelPayments<Order, Bill>
   /** The order's number; empty until there is an order. After a reload, the list of unfinished payments gives it. */
   orderno: Ref<string>
-  /** Another phone may be paying the same order, so the back end is asked for it before each payment. */
+  /** True when another phone may be paying the same order. The app then loads the order's state before each payment. */
   isShared?: boolean
   /** What is bought, and for how much. Only for pages that open before there is an order. */
   bill?: Bill
@@ -46,7 +46,7 @@ interface Cashier<Order, Bill> {
   record?: (order: Order) => string
   /** Shows an order whose payment has ended without success. */
   detail?: () => unknown
-  /** When the pay request says that the order is paid: how many times more its state may be queried after the first. */
+  /** How many times the app may ask again whether the order is paid, if the answer to the pay request says so. */
   budget?: number
   /** The time between two queries, in ms. */
   pause?: number
@@ -145,8 +145,8 @@ export function useChannelPayment<Order, Bill = never>({
   }
 
   /**
-   * Tells the member how the attempt has ended. `limit` is only given if the state of the order couldn't be loaded: the
-   * app then asks again at the next tap, or when it starts again on this page.
+   * Tells the member how the attempt has ended. `limit`: how many times the app may ask again whether the order is
+   * paid, if no answer came. The app does so at the next tap, or when it starts again on this page.
    */
   function end(message: string, limit?: number) {
     if (!isHere()) return
@@ -167,7 +167,8 @@ export function useChannelPayment<Order, Bill = never>({
 
   /** Whether the member may pay now. First checks the order of this page, and then the earlier payments. */
   async function mayPay(pass: Pass): Promise<boolean> {
-    // Ask for an order that this page has created even if the list of unfinished payments lacks it: it may be closed.
+    // This page may have created an order that is no longer in the list of unfinished payments. Ask for that order,
+    // too: if it is closed, the member needs a new one.
     const isKnown = current.inMemory() || (bill && current.id() && orderno.value)
     const found = isKnown || isShared ? await findNow() : undefined
     if (found?.state === 'paid') {
@@ -228,8 +229,8 @@ export function useChannelPayment<Order, Bill = never>({
     if (isRefused) {
       requesting.value = false
       end(msg)
-      // Go on if this page creates its orders, since the order may be closed by now. But if the attempt never got into
-      // the list of unfinished payments, `find` could take an earlier purchase for this one.
+      // On a page that creates the order, `find` has to look whether the order is closed by now. But if the attempt
+      // never got into the list of unfinished payments, `find` could take an earlier purchase for this one.
       if (!bill || !current.inMemory()) return
     }
     const found = await optional(find())
@@ -284,7 +285,7 @@ export function useChannelPayment<Order, Bill = never>({
     busy: computed(() => starting.value || poll.polling.value),
     lookBack,
     pay: () => payWith(takePass()),
-    /** For a page that waits for something between the tap and the payment: pays with the pass taken at the tap. */
+    /** Like `pay`, for pages that must wait for something first. They call `takePass` at the tap, before they wait. */
     payWith,
     dialogs,
   })

@@ -8,7 +8,7 @@ interface Progress {
   payName: string
   /** True from when WeChat or Alipay takes over until the page tells how the payment has ended. */
   away: boolean
-  /** The member says that they haven't paid. The app doesn't rely on it while the order is being paid. */
+  /** The member says that they haven't paid. The app doesn't rely on it as long as the back end says `paying`. */
   isDenied: boolean
   /**
    * How many times the app may ask again whether the order is paid. Set while UnionPay's wallet is open or the app is
@@ -87,7 +87,7 @@ export function useCurrentPayment<Order, Bill>(
   })
   if (kept) orderno.value = kept.orderno
   let id = kept?.id
-  /** Whether the attempts before this one may still succeed; `isCalledOff` if none may. */
+  /** Tells whether earlier attempts may still succeed. If none may, `isCalledOff` is true. */
   let former: Traces = (goesOn && kept?.former) || { isCalledOff: true }
 
   /** This payment's entry in the list of unfinished payments. Missing before the first attempt and after the end. */

@@ -5,7 +5,7 @@ import { jump, pageUrl } from '@/runtime'
 /** The cart of the points shop, whose goods are paid for with points, yuan or both. */
 export const pointsCart = createCart('pointsCartInfo', { outlivesLogin: true })
 
-/** Adds the line's pieces to the cart and tells the member so, or why not. Gives false if the cart refuses them. */
+/** Adds the goods of a line to the cart. If the cart refuses them, tells the member the reason and gives false. */
 export function putInCart(line: CartLine): boolean {
   const reason = pointsCart.add(line, line.number)
   toast(reason ?? '已加入购物车')
@@ -13,8 +13,8 @@ export function putInCart(line: CartLine): boolean {
 }
 
 /**
- * Opens the checkout for all that the cart holds of one store, as each store gets its own order. If the `lines` are
- * from several stores, the member chooses one.
+ * Opens the checkout for the goods of one store in the cart, since each store gets its own order. If the `lines` are
+ * from several stores, the member chooses the store.
  */
 export async function checkOutCart(lines: CartLine[]): Promise<void> {
   const stores = linesByStore(lines).map(([{ store }]) => store)

@@ -43,7 +43,7 @@ export function keepPlaced({ created, order, isFromCart, isPaying }: PlacedOrder
 
 /**
  * Called when an order is paid. If it is the last order that a checkout made, the app forgets it and takes its goods
- * out of the cart. If they were bought without this cart, it takes them out of the one on the store's page.
+ * out of the cart: out of `pointsCart` if they were ordered from there, otherwise out of the cart on the store's page.
  */
 export function settlePlaced(orderno?: string | number): void {
   const placed = placedOrders.all().find(({ created }) => created.orderno === orderno)

@@ -15,7 +15,7 @@ export interface Purchase {
 
 const handed = handOff<Purchase>('points')
 
-/** The purchase that was last handed to the checkout. Undefined if a page has handed over something else since. */
+/** The purchase that was last handed to the checkout. Undefined if a page has handed over other data since then. */
 export const takePurchase = handed.take
 
 /** Deletes the handed-over purchase once its goods are paid: a reload of the checkout must not offer them again. */
@@ -45,7 +45,7 @@ export async function openPointsCheckout({ lines, seckillId }: Purchase, mayOpen
   if (!mayOpen()) return
   handed.put({ lines: known, seckillId })
   const source = seckillId ? FROM_FLASH_SALE : FROM_STORE
-  // The checkout saves the phone number for the pick-up together with the address of its page. As this address contains
-  // the store's id, the number isn't used for an order at another store.
+  // The checkout saves the phone number for the pick-up, and uses it again only at the same URL. With the store's id in
+  // the URL, it doesn't use the number for an order at another store.
   await push(pageUrl('pagesShop/order/confirm', { source, seckillId, storeId: known[0]?.store.id }))
 }

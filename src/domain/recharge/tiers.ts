@@ -52,8 +52,9 @@ function readTier(record: RechargeTier): Tier {
 const balanceGift = ({ gifts }: Tier) => gifts.find(({ type }) => type === BALANCE)
 
 /**
- * Reads the tiers of an account. If a tier has no bonus, but the back end sends it after one whose bonus stacks, it
- * gets that bonus as often as the threshold of the stacking tier fits into its amount. Gives the smallest amount first.
+ * Reads the tiers of an account, and sorts them by amount. The back end may send a tier without a bonus after a tier
+ * whose bonus stacks. The app then calculates the missing bonus: that of the stacking tier, multiplied by how often the
+ * threshold of the stacking tier fits into the amount.
  */
 export function readTiers(records?: RechargeTier[]): Tier[] {
   let [step, bonus, followsStacking] = [0, 0, false]

@@ -27,7 +27,7 @@ const recharges = paymentsOf({
 })
 
 interface RechargePayment {
-  /** Whether the popup that recharges is open. Closing it before WeChat asks for the money calls the recharge off. */
+  /** Whether the recharge popup is open. If it closes before WeChat asks for the money, the recharge is cancelled. */
   show?: Ref<boolean>
   /** The data of the request that creates the order. */
   order: () => object

@@ -28,7 +28,7 @@ export const teamGift = ({ grouptype, givenumber, name, givename }: TeamGift) =>
   name: givename || name,
 })
 
-/** Reads a link to share from a record. The back ends use two names for some of its fields. */
+/** Reads from a record the link that the member can share. The back ends use two names for some of its fields. */
 export const sharedLink = (record: ShareRecord = {}): SharedLink => ({
   url: record.slinks ?? '',
   title: record.stitles || record.sharetitle || '好友邀你一起参加活动',

@@ -30,8 +30,8 @@ export const [JOINABLE, OWES_FIRST, OWES_REST, DONE] = [1, 2, 3, 4]
 interface PlacePayment {
   teamid?: Readable
   /**
-   * Only if the payment opens a new team: names the offer. Another attempt doesn't know the `teamid`, so `isSame`
-   * compares the offers.
+   * The offer for which the payment opens a new team; undefined if the team already exists. `isSame` compares the
+   * offers, since a second attempt to pay doesn't know the `teamid` of the new team.
    */
   opens?: string
   owed: number

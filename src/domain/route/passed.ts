@@ -12,7 +12,7 @@ export async function dropPassed(): Promise<void> {
   if (!rest) return
   const ways = await planRoutes(rest.start, rest.end)
   const along = ways.map(({ line }) => areasAlong(serviceAreaList, line))
-  // The member's chosen route is taken to be the new route that passes most of the stored service areas.
+  // To find the member's chosen route among the new ones, take the one that passes most of the stored service areas.
   const chosen = along.findIndex(({ length }) => length === Math.max(...along.map(areas => areas.length)))
   keepRequest(rest)
   keepScheme(ways[chosen]!, chosen, countAreas(along[chosen]!))

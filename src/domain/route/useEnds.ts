@@ -40,8 +40,8 @@ export function useEnds(known: RouteRequest = {}) {
   }
 
   /**
-   * For a route that began where the member was: the way that is left, from where they are now. Undefined if the route
-   * began elsewhere, or if the member hasn't moved since.
+   * For a route that began at the member's position: gives their present position as the new start, and the same end.
+   * Undefined if the route began elsewhere, or if the member hasn't moved since.
    */
   async function restOf({ start: from, end: to }: Required<RouteRequest>, anew: boolean) {
     const here = from.name === HERE ? await findSelf(anew) : undefined

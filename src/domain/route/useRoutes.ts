@@ -22,8 +22,8 @@ export function useRoutes(known: () => Known) {
   )
   const chosen = ref<string>()
   /**
-   * The index of the chosen route. The app remembers the route by its name. So if a new planning doesn't find this
-   * route, but the next one does, it is chosen again.
+   * The index of the chosen route. The app remembers the route by its name. If a new search doesn't find this route,
+   * but a later search does, the route is chosen again.
    */
   const index = computed({
     get: () => Math.max(0, names.value.indexOf(chosen.value!)),

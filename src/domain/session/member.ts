@@ -11,8 +11,8 @@ import { forgetInvitation, keepInvitation, tellInvitation } from './invitation'
 const isMember = (data: unknown): data is MemberInfo => isRecord(data) && !!data.id
 
 /**
- * Deletes the member's data from the phone. Pages to which one can go back start anew when they open again, so that
- * they don't show the data either.
+ * Deletes the member's data from the phone. Pages that aren't in view may contain this data too, so they start anew
+ * when they show again.
  */
 export function forgetMember(): void {
   renewPages()
@@ -36,7 +36,7 @@ export function setMember(member: MemberInfo): void {
   setStore('vuex_vcard', {})
   useMallStore().logout()
   useCommonStore().foodLines = 0
-  // Without a former member nothing has ended: visitors keep what the phone has stored, such as their searches.
+  // If nobody was logged in, no session has ended: visitors keep what the phone has stored, such as their searches.
   if (!former) return
   endSession()
   setStorage('formerMember', former)
@@ -45,7 +45,7 @@ export function setMember(member: MemberInfo): void {
 }
 
 let questions = 0
-/** The number of the newest request that has been answered. Answers to earlier requests are out of date. */
+/** The sequence number of the newest request that has been answered. Answers to earlier requests are out of date. */
 let answered = 0
 
 async function findMember(): Promise<void> {

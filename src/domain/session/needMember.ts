@@ -3,8 +3,8 @@ import { takePass } from '@/runtime'
 import { isUserLoginOk, jumpLogin } from './member'
 
 /**
- * Tells whether a member is logged in. If not, opens the login, and shows `why` in a toast. If `pass` has expired
- * meanwhile, gives false for members too, and does nothing else.
+ * Tells whether a member is logged in. If not, opens the login, and shows `why` in a toast. If `pass` has expired, for
+ * example because the member has left the page, gives false and does nothing else.
  */
 export async function needMember(why?: string, pass = takePass()): Promise<boolean> {
   const isMember = await isUserLoginOk()

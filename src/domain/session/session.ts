@@ -20,8 +20,8 @@ import { forgetMember, isUserLoginOk, jumpLogin, leaveMembersPage, ownerOf, refr
 const MALL_PATIENCE = 5000
 
 /**
- * Logs the member in to the mall. If the mall refuses, their session with the app may have ended unnoticed: then their
- * record is loaded anew, which finds that out.
+ * Logs the member in to the mall. If the mall refuses, loads the member's record anew, to find out whether their
+ * session with the app has ended.
  */
 async function enterMall(): Promise<boolean | undefined> {
   const isOpen = await memberLogin()
@@ -77,8 +77,7 @@ export async function asMallMember(): Promise<void> {
 
 /**
  * Whether the mall knows the member. If nobody is logged in, opens the login. If the login to the mall has failed,
- * tells the member so. `pass`: the pass of the tap, for callers that open a page afterwards. Once it has expired, the
- * result is false.
+ * tells the member so. If `pass` has expired, for example because the member has left the page, only gives false.
  */
 export async function needMallMember(pass: Pass = () => true): Promise<boolean> {
   if (await isMallMember()) return pass()
@@ -91,7 +90,7 @@ export async function needMallMember(pass: Pass = () => true): Promise<boolean> 
 
 function replaceSession(token: string): void {
   beginSessionEpoch()
-  // Only if somebody was logged in: visitors keep what they have chosen when they log in.
+  // Only if somebody was logged in: a visitor who logs in keeps what they chose before.
   if (useRootStore().vuex_token) forgetMember()
   setMember({})
   setStore('vuex_token', token)

@@ -52,8 +52,8 @@ export function launch(url: string): void {
   else void relaunch(pageUrl('pages/redirect/index', { path, token, appid }))
 }
 
-// Some operators have no home tab. The home page may open all the same, because the configuration comes late or an
-// address names it: then the tab that `startUrl` names takes its place.
+// Some operators have no home tab. If the home page opens all the same, because the configuration comes late or an
+// address names this page, the tab that `startUrl` names replaces it.
 watch([startUrl, topPage], ([url, page]) => {
   if (stack.length === 1 && page!.route === 'pages/home/index' && readUrl(url).route !== page!.route) void relaunch(url)
 })

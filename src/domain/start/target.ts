@@ -17,7 +17,7 @@ export function mayFollow(url: string): boolean {
   return !('token' in query || 'appToken' in query)
 }
 
-/** The address that the app had open before a reload. Its texts come from the app itself, so the page may show them. */
+/** The address that was open before a reload. The texts in its query come from the app, so the page may show them. */
 let reopened: string | undefined
 export const setReopened = (path?: string) => void (reopened = path)
 export const isReopened = (path: string): boolean => path === reopened

@@ -20,8 +20,8 @@ export async function findStations({ lat, lng }: MemberPlace, limit: number) {
 }
 
 /**
- * Loads all stations. `station` is the one that the app sends to the back end as having recommended a purchase. At
- * first, this is the nearest station, unless the page still knows which station the member chose earlier.
+ * Loads all stations. `station` is sent with a purchase, as the station that recommended it. At first, this is the
+ * nearest station, unless the page still knows which station the member chose earlier.
  */
 export function useStations(station: Ref<RecommendedStation | undefined> = ref()) {
   const stations = shallowRef<RecommendedStation[]>([])

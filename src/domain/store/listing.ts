@@ -26,6 +26,6 @@ export async function findStore(storeId: Readable): Promise<StoreDetail | undefi
   return (await getAreaStoreDetailApi({ storeId, lat: String(lat), lng: String(lng) })).data
 }
 
-/** Opens the menu of a store that takes orders in the app, and the page about any other. */
+/** Opens the store's menu if the store takes orders in the app, otherwise the page about the store. */
 export const openStore = ({ id, isOnlineOrder }: Pick<AreaStore, 'id' | 'isOnlineOrder'>): void =>
   jump(pageUrl(isOnlineOrder ? 'pagesShop/menu/index' : 'pagesShop/periphery/detail', { id }))

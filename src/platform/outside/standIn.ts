@@ -24,7 +24,7 @@ export async function openOutsideApp(app: OutsideApp, request: Record<string, st
   const url = `${backendOrigin}/outside/${app}?${new URLSearchParams({ ...request, outside: id })}`
   covered.value = true
   const answer = await showPopup<OutsideAnswer>(StandIn, onAnswer => ({ id, url, onAnswer }), { stays: true })
-  // As on a phone, the caller gets the answer before the pages hear that they show again.
+  // As on a phone, the caller gets the answer before the page in view runs its `show` hooks.
   void delay(0).then(() => (covered.value = false))
   return answer ?? { outcome: 'cancel' }
 }

@@ -18,7 +18,7 @@ type Orders = Query<'pagesInvoice/addinvoice'>
 
 interface Application {
   send: Endpoint<Numeric>
-  /** If the orders already have an invoice, gives the value that `send` would have answered. Otherwise undefined. */
+  /** If the orders already have an invoice, gives the value that `next` needs. Otherwise undefined. */
   find: (orders: Orders) => Promise<Numeric | undefined>
   /** Gives the fields of the request that say which orders the invoice is for. */
   about: (orders: Orders, taxNumber: string) => object

@@ -81,7 +81,7 @@ export function useCity() {
     const pass = takePass()
     if ((await locationAuthorization()) !== 'denied') {
       await refreshLocation(true)
-      // Reloads the lists of nearby places. After a move, they reload by themselves only if the page is at its top.
+      // Reloads the lists of nearby places. At a new position, they reload by themselves only at the top of the page.
       if (page.scrollTop > 0) page.run('pullDownRefresh')
       return
     }

@@ -21,7 +21,10 @@ import { useRootStore } from '@/store'
 import { failureText } from '@/utils/failures'
 import { groupsOf } from '@/utils/lists'
 
-/** The member's carts at the food stores. An order takes goods of one store; while `editing`, any can be deleted. */
+/**
+ * The member's carts at the food stores. The member ticks goods of one store to order them. While `editing`, they tick
+ * goods of any stores to delete them.
+ */
 export function useFoodCart(editing: Ref<boolean>) {
   const root = useRootStore()
   const list = useNearbyList(async place => ({ rows: await fetchLines(place), more: false }), {
@@ -54,7 +57,7 @@ export function useFoodCart(editing: Ref<boolean>) {
   }
 
   /**
-   * Tells whether the box of these lines is greyed out: if none of them is on sale, the store is closed, or goods of
+   * Tells whether the checkbox of `lines` is greyed out: if none of them is on sale, the store is closed, or goods of
    * another store are ticked. In the last case, a tap still works: it ticks these lines and unticks the other store's.
    */
   function isFaint(lines: CartLine[]): boolean {
@@ -77,7 +80,7 @@ export function useFoodCart(editing: Ref<boolean>) {
   const { busy: counting, run: setNumber } = useBusy(async (_, line: CartLine, wanted: number) => {
     const show = (number: number) => menuCart.fill([{ ...line, number }])
     await takePaidOut()
-    // If the goods turn out to be paid for, the cart holds none of them any more. "One more" then means one piece.
+    // If the goods turn out to be paid for, they are no longer in the cart. A tap on "+" then makes their number 1.
     const before = menuCart.numberOf(line.goods.id)
     const number = Math.max(0, before + wanted - line.number)
     show(number)

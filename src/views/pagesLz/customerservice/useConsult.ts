@@ -109,8 +109,8 @@ export function useConsult() {
 
   /**
    * Gives the id of the member's last message. A new id tells `sendOnce` that the message has arrived. Also shows the
-   * loaded messages: one may have been sent although its answer got lost, and the back end won't report the replies
-   * among them any more.
+   * loaded messages: they may include a message that was sent although the back end's answer got lost, and replies that
+   * the back end won't report any more.
    */
   async function findLast() {
     add((await findPage(1)).rows)

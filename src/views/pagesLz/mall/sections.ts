@@ -13,7 +13,7 @@ const named: Record<number, { name: string; img?: string }> = {
 const isFilled = <Type extends 'top_cat_nav' | 'nav'>(item: DecoItem, type: Type): item is DecoItem<Type> =>
   item.type === type && isShown(item) && !!(item as DecoItem<Type>).data?.length
 
-/** Gives the links the app's own pictures. A link in `named` opens the mall category with the same name. */
+/** Replaces the links' pictures with the app's own. A link in `named` opens the mall category with the same name. */
 const withPictures = (entries: DecoPicture[], categories: MallCategory[]): DecoPicture[] =>
   entries.slice(0, MOST).map((entry, index) => {
     const img = pictureUrl(`mall/category-${String(index + 1).padStart(2, '0')}.png`)

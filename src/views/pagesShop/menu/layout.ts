@@ -38,12 +38,12 @@ export function menuBlocks(categories: Category[]): Block[] {
   )
 }
 
-/** The blocks to draw: those between two heights, and as much again above and below, for when the member scrolls. */
+/** The blocks to draw: those in view (`from` to `to`), and one more screenful above and below, ready for scrolling. */
 export function drawnBlocks(blocks: Block[], from: number, to: number): Block[] {
   const margin = to - from
   return blocks.filter(({ top, height }) => top + height > from - margin && top < to + margin)
 }
 
-/** The index of the category that lies at a height of the menu. */
+/** The index of the category at the given height of the menu. */
 export const categoryAt = (blocks: Block[], height: number): number =>
   blocks.findLast(({ top }) => top <= height)?.category ?? 0

@@ -45,8 +45,8 @@ export function useStoreReviews(storeId?: string) {
   }
 
   /**
-   * Loads more reviews when the member reaches the end of the page. Only the component that shows the reviews calls
-   * this: before it is there, the page ends with something else.
+   * Loads more reviews when the member reaches the end of the page. To be called by the component that shows the
+   * reviews: until it is on the page, the end of the page isn't the end of the reviews.
    */
   function followBottom() {
     onReachBottom(isScrolled => isWhole.value && list.reachEnd(isScrolled))

@@ -21,7 +21,7 @@ import { listOf, num } from '@/utils/values'
 
 const TYPE = '4000'
 
-/** The cart line for a meal, with the meal's own store: the meals of a service area come from several. */
+/** The cart line for a meal, with the meal's own store: the meals of a service area come from several stores. */
 const mealLine = ({ storeId, storeCode, storeName, store, carts, ...goods }: StoreWares): CartLine =>
   cartLine(
     { storeCode, storeName, ...store, id: storeId ?? store?.storeId },

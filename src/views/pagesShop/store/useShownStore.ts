@@ -10,7 +10,7 @@ import { parseJson } from '@/utils/values'
 
 const READ = 3000
 
-/** The store that the page was opened for, by its id or by its printed code, or that the member has chosen since. */
+/** The store on the page: the one that the link or printed code names, or else the nearest. `show` changes it. */
 export function useShownStore() {
   const page = usePage()
   const { shopId, scene } = useQuery<'pagesShop/store/index'>()

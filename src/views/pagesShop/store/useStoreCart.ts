@@ -10,8 +10,8 @@ import { num, type Readable } from '@/utils/values'
 
 /**
  * The cart for one store of the points shop. Each item is in it once, with one way to pay. The mixed price of an item,
- * in points and yuan, depends on the points that the other goods leave. It no longer changes once the item is in the
- * cart.
+ * part in points and part in yuan, depends on how many points the member has left after the goods in the cart. It no
+ * longer changes once the item itself is in the cart.
  */
 export function useStoreCart() {
   const lines = shallowRef<CartLine[]>([])
@@ -22,12 +22,12 @@ export function useStoreCart() {
   const member = shallowRef<PointsMember>()
   const points = computed(() => num(member.value?.historyTotalPoints))
   async function findMember() {
-    // Loads the shop as well, since its present rates decide the mixed prices.
+    // Loads the shop as well, since its present rates decide the mixed prices (part points, part yuan).
     const [found] = await Promise.all([findPointsMember(), findShop({ newest: true })])
     member.value = found
   }
 
-  /** Gives an item its mixed price: the present one or, if the item is in the cart, the price in the cart. */
+  /** Adds the mixed price (part points, part yuan) to an item. An item in the cart keeps its price from the cart. */
   function priced(goods: PointsGoods): PointsGoods {
     const taken = lineOf(goods.id)?.goods
     if (!taken) return withMixedPrice(goods, useShopStore().shop, points.value - totals.value.totalIntegral)
@@ -42,7 +42,7 @@ export function useStoreCart() {
       ? short()
       : undefined
 
-  /** The reason why the member can't choose a way to pay. Only one edition checks this before `refusal` does. */
+  /** The reason why the member can't select a way to pay. Most editions give none here, and leave it to `refusal`. */
   const barrier = ({ goods }: CartLine, payType: number): string | undefined =>
     edition.refusesPointsAtOnce && payType === POINTS && points.value < num(goods.integrate) ? short() : undefined
 

@@ -40,7 +40,7 @@ export function openConversation(storeId: string, onEnd: () => void) {
   const emit = (event: string, data?: object) =>
     socket.emit(event, { ...data, storeId, userId: useMallStore().userInfo.memberId, sourceUrl, role: 1 })
 
-  /** Undefined until the chat server has sent these ids on the present connection. */
+  /** Undefined until the chat server has sent the ids of the member and the shop on the present connection. */
   let room: Room | undefined
 
   /** The messages from both sides that have come since the chat opened. */

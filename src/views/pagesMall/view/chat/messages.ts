@@ -41,7 +41,7 @@ export interface Unsent {
   after?: string
 }
 
-/** Leaves out repeated messages: the last copy of each stays, at the place of the first one. */
+/** Keeps only the last copy of each message, and puts it in the place of the first copy. */
 export const unique = (messages: Message[]): Message[] => [
   ...new Map(messages.map(message => [message.id, message])).values(),
 ]

@@ -66,8 +66,8 @@ export function useContacts() {
   }
 
   /**
-   * Names the listed shops to the chat server. It reports the number of unread messages only for shops that were named
-   * to it on the same connection.
+   * Sends the ids of the listed shops to the chat server, which reports the number of unread messages only for these
+   * shops. Must be repeated on each new connection.
    */
   async function announce() {
     const storeIds = contacts.value.map(idOf).join()

@@ -27,7 +27,7 @@ export function readPurchase({
     /** Somebody else has put the order together for the member. */
     isPrepared,
     isBalance: !!orderSn && !isPrepared,
-    /** What the page before has said about the goods. Once the mall's preview has loaded, use `isVirtual()` below. */
+    /** True if the previous page calls the goods virtual. Once the mall's preview has loaded, use `isVirtual()`. */
     isVirtual: num(isVG) === VIRTUAL,
     orderSn,
     productId,
@@ -137,8 +137,8 @@ const takesPoints = ({ integralList, memberIntegral }: CheckoutPreview, points: 
   points <= num(memberIntegral, Infinity) && listOf(integralList).some(offered => num(offered) === points)
 
 /**
- * Reads an order from the mall's preview. In the first preview, the mall has chosen the coupons of the shops. Later,
- * they are those in the request (`asked`). Leaves out coupons and points that the mall no longer offers.
+ * Reads an order from the mall's preview. In the first preview, the mall chooses the shops' coupons. Later previews use
+ * the coupons in the request (`asked`). Leaves out coupons and points that the mall no longer offers.
  */
 export function readCheckout(preview: CheckoutPreview, asked: Choices, isFirst: boolean): MallCheckout {
   const stores = listOf(preview.storeGroupList)
@@ -166,7 +166,7 @@ export function readCheckout(preview: CheckoutPreview, asked: Choices, isFirst: 
 export const takesTooMany = ({ platformCoupon }: Choices, { preview, choices }: MallCheckout): boolean =>
   codes(preview.availableCouponList).length > 1 && platformCoupon !== choices.platformCoupon
 
-/** Whether the price was asked for with a shop's coupon or with points that the mall no longer offers. */
+/** Whether the request for the price contained a shop's coupon or points that the mall no longer offers. */
 export const hasLapsed = (asked: Choices, { choices }: MallCheckout): boolean =>
   asked.points !== choices.points ||
   Object.entries(choices.storeCoupons).some(([storeId, code]) => (asked.storeCoupons[storeId] ?? '') !== code)
@@ -210,7 +210,7 @@ export function changeSince(seen: Seen, found: MallCheckout): string | undefined
   return pieces.join() === known.join() ? undefined : '商品'
 }
 
-/** Whether only the deposit of an order is paid now, which takes neither coupons nor points. */
+/** Whether only the deposit of an order is paid now. Coupons and points can't be used for a deposit. */
 export const isDeposit = ({ promotionType, ladderGroupInfo, presellInfo }: CheckoutPreview): boolean =>
   num(promotionType) === types.ladderGroup
     ? num(ladderGroupInfo?.ladderGroupState) === stages.deposit

@@ -4,7 +4,7 @@ import { readDate } from '@/utils/dates'
 import { num, numeric, type Readable } from '@/utils/values'
 
 interface Deadline {
-  /** The moment, in milliseconds. */
+  /** The time of the deadline, in milliseconds since 1970. */
   until: number
   /** What happens at that moment: the back end changes the order, or the order can just no longer be paid. */
   then?: 'changes' | 'closesPayment'

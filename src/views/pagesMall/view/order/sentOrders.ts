@@ -88,7 +88,7 @@ export async function sendOrder(
   }
 }
 
-/** Values of `dealState`: the mall couldn't create the order, or has created it. With others, it is still at work. */
+/** Values of `dealState`: creating the order has failed or succeeded. With any other value, it isn't finished yet. */
 export const [FAILED, CREATED] = [2, 3]
 
 /**

@@ -37,7 +37,7 @@ export function useCheckout(purchase: MallPurchase, notes: Notes) {
   const isHere = useIsHere()
   const sayHere = useSayHere()
   const prepared = shallowRef<PreparedOrder>()
-  /** The address in the first request for a price. If the mall refuses it, the page still shows it, to be changed. */
+  /** The address in the first request for a price. If the mall refuses it, the page still lets the member change it. */
   const aimed = shallowRef<MallAddress>()
 
   /** The address that the member chose last, or their default one. For a balance, at first the order's own address. */
@@ -63,7 +63,7 @@ export function useCheckout(purchase: MallPurchase, notes: Notes) {
     const found = readCheckout(withPoints(record ?? {}, prepared.value), asked, isFirst)
     // An answer without goods counts as a failure: the member couldn't see what they order.
     if (!found.stores.length) throw {}
-    // In the first preview the mall has chosen the coupons itself. Only the points can be ones that it doesn't offer.
+    // In the first preview, the shops' coupons are valid: the mall has chosen them. Only the points can be invalid.
     const reckoned = isFirst ? { ...found.choices, points: asked.points } : asked
     const isReckonedAnew = hasLapsed(reckoned, found) || takesTooMany(asked, found)
     return isReckonedAnew ? preview(found.choices, found.stores) : found

@@ -42,7 +42,7 @@ const needsWechat = (method: PayMethod, { data }: MallPayment) =>
 
 const ADDRESSES = ['native', 'redirect']
 
-/** Pays in WeChat and gives the outcome. If the mall names a pay address instead, opens it and gives nothing. */
+/** Pays in WeChat and gives the outcome. If the mall gives a URL to pay at instead, opens it and gives nothing. */
 async function payOutside({ actionType = '', data }: MallPayment) {
   if (ADDRESSES.includes(actionType)) return openPayAddress(String(data))
   return actionType || typeof data === 'string' ? 'failed' : payInWechat(data ?? {})
@@ -98,7 +98,7 @@ export function useMallPayment() {
     return found
   }
 
-  /** Leaves the cashier for `url`, or goes back. If no page lies below, as after a reload, opens the list of orders. */
+  /** Replaces this page by `url`, or goes back. If no page lies below, as after a reload, opens the list of orders. */
   async function leave(pause: number, url?: string) {
     await delay(pause)
     if (!isHere()) return

@@ -73,8 +73,8 @@ export function usePlacing(
   }
 
   /**
-   * Sends the order as the page shows it, and opens its cashier. If the member has left the page by then, a toast says
-   * what has come of the order.
+   * Sends the order as the page shows it, and opens the page to pay it. If the member has left this page by then, a
+   * toast says what has come of the order.
    */
   async function submit(pass: Pass) {
     const { preview, stores } = checkout.value!
@@ -136,8 +136,8 @@ export function usePlacing(
   const goNext = () => run(submit)
 
   /**
-   * Leaves out the goods that the mall has refused, and orders the rest. After leaving out goods that can't be sent to
-   * the address, only shows the new price: the member orders with another tap.
+   * Leaves out the goods that the mall has refused, and orders the rest. If the mall refused them because of the
+   * address, only shows the new price: the member orders with another tap.
    */
   const delNext = (state: number) =>
     run(async pass => {

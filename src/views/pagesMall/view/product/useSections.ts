@@ -3,7 +3,7 @@ import { ref, type Ref } from 'vue'
 import { onPageScroll } from '@/runtime'
 import { glide } from '@/utils/motion'
 
-/** A tab is highlighted once its section is at most this many pixels below where a tap on the tab would scroll it. */
+/** Scrolling highlights a tab this many pixels before its section reaches the top of the page, below the title bar. */
 const REACH = 24
 
 /**

@@ -55,7 +55,7 @@ const specialFields: TitleField[] = [
   { name: 'receiverAddress', label: '收票地址', most: 50 },
 ]
 
-/** An invoice title that a member writes. */
+/** A new invoice title: the person or company that an invoice is made out to, as the member enters it. */
 export interface NewTitle {
   titleType: number
   /** Persons only get ordinary invoices. */

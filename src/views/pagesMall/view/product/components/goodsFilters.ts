@@ -87,8 +87,8 @@ const queryOf = ({ lowPrice, highPrice, category, brands, values }: GoodsFilters
 export function useGoodsFilters(query: Query<'pagesMall/view/product/list'>, changed: () => void) {
   const { categoryId, source } = query
   const newest = latest()
-  // `applied` and `form` begin with this same object, and a reset returns to it. So the first answer fills the lists of
-  // both, whenever it comes.
+  // `applied` and `form` share this object at first, and again after a reset. So the mall's first answer fills the
+  // lists of both, even if it comes late.
   const firstLists = reactive<Lists>({ categories: [], brands: [], attributes: [] })
   const none: GoodsFilters = {
     lowPrice: '',
