@@ -60,11 +60,11 @@ const usual = {
   sortsGoods: false,
   /** Members are told at once when they choose to pay with more points than they have. */
   refusesPointsAtOnce: false,
-  /** Only members who have verified their real name can recharge. The edition has its own recharge page. */
+  /** Only members who have verified their real name can recharge, and they do so on another page (`gsrecharge`). */
   rechargesByRealName: false,
   /** The smallest and the largest amount of a recharge depend on the account. The app has a list of them. */
   limitsRecharges: false,
-  /** Members who recharge can enter the phone number of the person who recommended it. If false: a station's code. */
+  /** On the recharge page, members can enter the phone number of a recommender. If false: the code of a station. */
   recommendsByPhone: false,
   /** An unused store coupon has a button that opens the goods for which it can be used. */
   opensStoreCoupons: false,

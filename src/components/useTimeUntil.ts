@@ -4,8 +4,8 @@ import { calcTime } from '@/utils/dates'
 import { useLaterAsking } from '@/utils/laterAsking'
 
 /**
- * Gives the seconds until `endTime`. Calls `ended` at that time, and repeats the call at growing intervals until
- * `endTime` changes: if the phone's clock is fast, the time hasn't come yet for the back end.
+ * Gives the seconds until `endTime`. Calls `ended` two seconds after that time, and repeats the call at growing
+ * intervals until `endTime` changes: if the phone's clock is fast, the time hasn't come yet for the back end.
  */
 export function useTimeUntil(endTime: () => string | undefined, ended: () => unknown) {
   const { askLater, reset } = useLaterAsking(ended)

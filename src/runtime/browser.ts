@@ -121,7 +121,7 @@ interface Travels {
   launch: (url: string) => void
 }
 
-/** If the first press of the back key doesn't end the app, a second press within this many milliseconds does. */
+/** If the back key doesn't end the app on a root page, a second press within this many milliseconds does. */
 const ENDING = 2000
 
 /** Follows the browser's back and forward buttons. The phone's back key is the browser's back button. */

@@ -13,7 +13,7 @@ export function usePage(): Page {
   return page
 }
 
-/** Registers a hook. If a component joins the page after `load`, `show` or `ready`, it runs that hook on mounting. */
+/** Registers a hook. A component that joins the page later runs the `load`, `show` and `ready` that it has missed. */
 function register<Name extends keyof Hooks>(name: Name, hook: Hooks[Name], missed?: (page: Page) => boolean) {
   const page = usePage()
   const isPart = getCurrentInstance() && page.phase !== 'new'

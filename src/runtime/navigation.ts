@@ -39,7 +39,7 @@ function lock(pause: number): () => boolean {
   }
 }
 
-/** Allows one navigation per second, so that a double tap doesn't open two pages. */
+/** Allows one `jump` per second, so that a double tap doesn't open two pages. */
 const takeLock = lock(1000)
 /** The second half of a double tap doesn't close the page below. */
 const takeBackLock = lock(500)

@@ -24,7 +24,7 @@ export interface PageWindow {
   member?: true
   /**
    * The page shows values from its query as the app's own messages, such as the result of a payment. A link from
-   * outside could forge these values, so the app drops them: all values for `true`, otherwise the ones in the list.
+   * outside could forge these values. So the app removes from such a link all values (`true`) or those in the list.
    */
   ownWords?: true | string[]
   /** The page confirms what has just been done, such as a payment. A link from outside opens this address instead. */

@@ -18,7 +18,7 @@ export function useAsk<R extends Route>(route: R, take: (answer: Result<R>, isLa
   return async (query?: QueryValues<NoInfer<R>>): Promise<void> => {
     const own = ++asked
     await askWith(route, query, async (value, isLate) => {
-      // Lets the page that has answered close first, so that `take` runs with the page that asked in view.
+      // Lets the page that has answered close first, so that the asking page is in view again when `take` runs.
       await undefined
       if (value === undefined || own < answered) return
       answered = own

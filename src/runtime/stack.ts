@@ -135,7 +135,7 @@ function open(url: string, allowTab: boolean): Page {
   return page
 }
 
-/** The tab page that `prepare` has drawn below the page in view, until it opens. */
+/** The tab page that `prepare` has drawn out of sight, for the next `relaunch`. */
 let prepared: { url: string; page: Page } | undefined
 
 /** Draws a tab page that will open soon. */
@@ -267,8 +267,8 @@ export function startOver(url: string): Promise<void> {
 
 /**
  * Closes `count` pages from the top of the stack. After a reload, the stack may have too few pages. The app then goes
- * back by `count` entries in the browser's history and opens that page anew. If the history is too short, all but the
- * lowest page close or, if only one page is open, the home page takes its place.
+ * back by `count` entries in the browser's history and opens the page of that entry anew. If the history is too short,
+ * all but the lowest page close or, if only one page is open, the home page takes its place.
  */
 export async function back(count = 1): Promise<void> {
   const closing = Math.min(count, stack.length - 1)

@@ -14,8 +14,8 @@ export interface AfterSaleLine {
   productNum?: Numeric
   moneyAmount?: Numeric
   /**
-   * One refund request can cover all order lines with the same `afsButton`. If the value is above 100, the goods have
-   * been sent, and the member can choose how many pieces to return.
+   * One refund request can cover all lines of an order with the same `afsButton`. If the value is above 100, the goods
+   * have been sent, and the member can choose how many pieces to return.
    */
   afsButton?: Numeric
 }

@@ -47,7 +47,7 @@ export interface DecoCell extends DecoLink {
 export interface DecoTab {
   title?: string
   sub_title?: string
-  /** Only tabs of the type "goods" show their goods. The mall's home shows the goods of all tabs in a single list. */
+  /** Only tabs of the type "goods" show their goods. The mall's home has no tabs: all goods show there in one list. */
   data_type?: string
   info?: DecoGoods[]
   cart_icon_type?: Numeric

@@ -247,10 +247,7 @@ export interface MallRegion {
   children?: MallRegion[]
 }
 
-/**
- * Why the mall refuses a purchase: the `data` of its answer. The answer itself has the state 267, while the `state` in
- * this record gives the reason.
- */
+/** Why the mall refuses a purchase: the `data` of its answer. Here, `state` is the reason, not the answer's state. */
 export interface PurchaseRefusal {
   state?: Numeric
   stateValue?: string

@@ -11,8 +11,8 @@ export interface PointsShop {
   /** How many points a yuan is worth. */
   integrates?: Numeric
   /**
-   * How many per cent of the member's points the price in points and yuan takes. Points that the goods in the cart need
-   * are subtracted first. The member pays the rest of the price in yuan.
+   * The price in points and yuan takes this percentage of the member's points, after the points for the goods in the
+   * cart have been subtracted. The rest of the price is in yuan.
    */
   maxRate?: Numeric
 }

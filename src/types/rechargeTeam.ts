@@ -26,7 +26,7 @@ export interface TeamRule extends TeamPrice {
 
 export interface TeamActivity {
   id?: Numeric
-  /** 2: all members of a team recharge the same amount, and even a small team gets gifts. */
+  /** 2: the amount to recharge is the same for all teams, and even a small team gets gifts. */
   pattern?: Numeric
   rules?: TeamRule[]
 }
@@ -55,7 +55,7 @@ export interface ListedTeam extends TeamPrice {
   isok?: Numeric
 }
 
-/** A rule. If the request names a team, the answer also tells the state of that team. */
+/** The amounts and gifts of a recharge in a team. If the request names a team, the answer also tells its state. */
 export interface TeamRuleDetail extends TeamRule {
   givemoney?: Numeric
   worths?: Numeric

@@ -153,7 +153,7 @@ export function usePagedList<T>(
       while (page) {
         const counts = await fetch(page, isAlone)
         if (own !== renewing) {
-          // A newer request has been sent. If the list could use this answer anyway, it needn't wait for the newer one.
+          // If the list has used this answer although a newer request is under way, it needn't wait for that one.
           if (counts) renewing = undefined
           return
         }
@@ -219,8 +219,8 @@ export function usePagedList<T>(
   }
 
   /**
-   * Loads the next page. Does nothing while rows are being loaded anew: after a newer request, the list would ignore
-   * the answer with those rows.
+   * Loads the next page. Does nothing while rows are being loaded anew: the list uses only the answer to its newest
+   * request, and so would ignore the answer with those rows.
    */
   async function more() {
     if (renewing || frame.loading || frame.failure || frame.loadStatus === 'loading' || frame.loadStatus === 'nomore')

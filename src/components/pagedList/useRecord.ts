@@ -21,8 +21,8 @@ export function useRecord<T>(load: () => Promise<T | undefined>, take?: (found: 
 
   /**
    * Loads the record anew. The old one stays on the screen until the answer comes. Rejects if the request fails. If the
-   * answer is slow or lost, the request is sent a second time. This isn't done for the first load, or if the member has
-   * pulled the page down (`isAsked`): the member can then try again.
+   * answer is slow or lost, the request is sent a second time. This isn't done while the page shows no record, or if
+   * the member has pulled the page down (`isAsked`): the member can then try again.
    */
   function renew(isAsked = false, isRetry = false) {
     const chosen = choice

@@ -15,8 +15,8 @@ export interface Checkout {
 const food = handOff<Checkout>('food')
 
 /**
- * Gives the ids of the order's stores, for the checkout's URL. `useKept` keeps a form for each URL, so that a remark
- * for one store doesn't appear in an order at another store.
+ * Gives the ids of the order's stores, for the checkout's URL. `useKept` gives a form back only at the same URL, so a
+ * remark for one store doesn't appear in an order at another store.
  */
 const storesOf = ({ goodsInfo }: FoodOrder) => [...new Set(goodsInfo.map(({ storeId }) => storeId))].join()
 

@@ -8,7 +8,7 @@ export interface MealForm {
   orderType: number
   phone: string
   remark: string
-  /** The time that the member has set. Undefined if they come soon or haven't set one yet. */
+  /** The time that the member has set. Undefined before that, or if they have chosen to come as soon as possible. */
   mealTime?: { day: string; time: string }
   coupon?: UsableCoupon
   payName?: string

@@ -45,7 +45,7 @@ const withoutOutcome = [4, 6, 7, 8, 9, 10]
 
 export const isOrdinary = ({ style }: InvoiceRecord): boolean => num(style) === 1
 
-/** True if pages say whether an invoice has been issued. They don't while it is in review, or if it is void. */
+/** False if an invoice is void or in review. Its page then doesn't mark the receipts as issued or failed. */
 export const hasOutcome = ({ status }: InvoiceRecord): boolean => !withoutOutcome.includes(num(status))
 
 export function invoiceState(record: InvoiceRecord): InvoiceState {

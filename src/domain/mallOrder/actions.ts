@@ -14,7 +14,7 @@ import { mallOrderStates, type MallOrderView, NO_SUCH_ORDER } from './order'
 
 interface Change {
   send: () => Promise<MallResponse>
-  /** Called with the order as it is after a failed request. True if the change was made, undefined if unclear. */
+  /** Called after a failed request, with the order loaded anew. True if the change was made, undefined if unclear. */
   isMade: (found: MallResponse<MallOrderDetail>) => boolean | undefined
   done: string
 }

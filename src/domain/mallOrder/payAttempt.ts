@@ -84,7 +84,7 @@ export async function askPayInfo(
 ): Promise<MallResponse<MallPayInfo>> {
   await Promise.all([isMallMember(), requests.get(paySn)])
   let attempt = openPayAttempt(paySn)
-  /** False once the member has begun a new attempt to pay. The mall's answers below may be older than this attempt. */
+  /** False once the member has begun a new attempt to pay: the mall's answers below may be from before it. */
   const isLast = () => openPayAttempt(paySn)?.id === attempt?.id
   if (attempt || !isNew) {
     const answer = await syncMallPayment({ payMethod: attempt?.payMethod ?? 'wechat', paySn })

@@ -1,6 +1,7 @@
 /**
  * The mall's settings with colours. For each CSS variable, names the field of the setting that holds its value. The
- * first variable is the main colour. If a field is missing, its variable and all those after it keep their defaults.
+ * first variable of a setting is its main colour. If a field is missing, its variable and the later ones of the same
+ * setting keep their defaults.
  */
 export const mappings: Record<string, Record<string, string>> = {
   mobile_mall_style: {

@@ -5,7 +5,7 @@ import type { MemberInfo } from '@/types'
 import type { Readable } from '@/utils/values'
 import type { Traces } from './verdict'
 
-/** What a payment is for. Points, coupons and lottery draws are treated like money: none may be taken twice. */
+/** What a payment is for. Points, coupons and lottery draws count as money: none may be taken twice by mistake. */
 export type PaymentKind =
   | 'meal'
   | 'membership'

@@ -14,7 +14,7 @@ export interface PayPage {
 
 export interface PayAppFailure {
   msg: string
-  /** Money may have been taken, whatever `msg` says: the member was in the pay app, or the request itself pays. */
+  /** Money may have been taken, whatever `msg` says: the member was in the pay app, or paid without one. */
   mayHavePaid?: boolean
   /** The pay app says that it has taken no money. */
   isUnpaid?: boolean
@@ -32,7 +32,7 @@ interface Visit {
   take: (progress: { away: boolean } | { limit: number }) => boolean
 }
 
-/** How many times the app may ask the back end again whether an order is paid, if the member or the pay app says so. */
+/** How many times the app may ask the back end again after the member or the pay app has said that an order is paid. */
 export const QUERIES = 3
 
 const walletEnds: Record<number, PayAppFailure> = {

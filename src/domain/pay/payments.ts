@@ -24,7 +24,7 @@ export interface Purpose<Payment, Found> {
   again?: string
   /** The text that tells the member that an earlier payment has succeeded. */
   told?: string
-  /** Asks the back end for the state of a payment: loads its order or, if there is none, the member's records. */
+  /** Asks the back end for the state of a payment. For example, loads its order, or looks for a new purchase. */
   look: (payment: Payment & Traces) => Promise<Found>
   /** Called once when a payment has succeeded, to take what was bought out of the cart. */
   paid?: (payment: Payment) => void
@@ -36,7 +36,7 @@ export interface Purpose<Payment, Found> {
    */
   waitsFor?: 'nothing' | 'oneLook'
   /**
-   * True when the next payment uses an order that is still unpaid, and doesn't create a new one. So payments that were
+   * True when the next payment uses the order of the last one, if that order is still unpaid. So payments that were
    * called off stay in the list of unfinished payments (`memory.ts`).
    */
   takesUp?: boolean

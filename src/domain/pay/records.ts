@@ -5,8 +5,8 @@ import { paymentsOf, RESULT_UNKNOWN, type Purpose } from './payments'
 import { lostBy, type PayState } from './verdict'
 
 /**
- * `before`: the ids that the member's records had before the payment, such as the ids of earlier exchanges for the same
- * gift. Missing if the records couldn't be loaded.
+ * `before`: the ids of the records that the member had for the same thing before the payment, such as exchanges for the
+ * same gift. Missing if the records couldn't be loaded.
  */
 export interface Recorded {
   before?: string[]

@@ -46,7 +46,7 @@ interface Cashier<Order, Bill> {
   record?: (order: Order) => string
   /** Shows an order whose payment has ended without success. */
   detail?: () => unknown
-  /** How many times the app may ask again whether the order is paid, if the answer to the pay request says so. */
+  /** How many times the app may ask for the order again after the pay request's answer has said that it is paid. */
   budget?: number
   /** The time between two queries, in ms. */
   pause?: number
@@ -145,8 +145,8 @@ export function useChannelPayment<Order, Bill = never>({
   }
 
   /**
-   * Tells the member how the attempt has ended. `limit`: how many times the app may ask again whether the order is
-   * paid, if no answer came. The app does so at the next tap, or when it starts again on this page.
+   * Tells the member how the attempt has ended. `limit` is only given if the state of the order couldn't be loaded: how
+   * many times the app may ask again, at the next tap or when it starts again on this page.
    */
   function end(message: string, limit?: number) {
     if (!isHere()) return
@@ -285,7 +285,7 @@ export function useChannelPayment<Order, Bill = never>({
     busy: computed(() => starting.value || poll.polling.value),
     lookBack,
     pay: () => payWith(takePass()),
-    /** Like `pay`, for pages that must wait for something first. They call `takePass` at the tap, before they wait. */
+    /** Like `pay`, for pages that wait for something between the tap and the payment. Takes the pass of that tap. */
     payWith,
     dialogs,
   })

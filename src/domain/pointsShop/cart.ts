@@ -5,7 +5,7 @@ import { jump, pageUrl } from '@/runtime'
 /** The cart of the points shop, whose goods are paid for with points, yuan or both. */
 export const pointsCart = createCart('pointsCartInfo', { outlivesLogin: true })
 
-/** Adds the goods of a line to the cart. If the cart refuses them, tells the member the reason and gives false. */
+/** Adds a line's goods to the cart and tells the member so. If the cart refuses them, tells why and gives false. */
 export function putInCart(line: CartLine): boolean {
   const reason = pointsCart.add(line, line.number)
   toast(reason ?? '已加入购物车')
@@ -13,8 +13,8 @@ export function putInCart(line: CartLine): boolean {
 }
 
 /**
- * Opens the checkout for the goods of one store in the cart, since each store gets its own order. If the `lines` are
- * from several stores, the member chooses the store.
+ * Opens the checkout for all goods in the cart that come from one store, since each store gets its own order. If the
+ * `lines` are from several stores, the member chooses the store.
  */
 export async function checkOutCart(lines: CartLine[]): Promise<void> {
   const stores = linesByStore(lines).map(([{ store }]) => store)

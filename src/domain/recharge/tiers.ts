@@ -52,7 +52,7 @@ function readTier(record: RechargeTier): Tier {
 const balanceGift = ({ gifts }: Tier) => gifts.find(({ type }) => type === BALANCE)
 
 /**
- * Reads the tiers of an account, and sorts them by amount. The back end may send a tier without a bonus after a tier
+ * Gives the tiers of an account, the smallest amount first. The back end may send a tier without a bonus after a tier
  * whose bonus stacks. The app then calculates the missing bonus: that of the stacking tier, multiplied by how often the
  * threshold of the stacking tier fits into the amount.
  */

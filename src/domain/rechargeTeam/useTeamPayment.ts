@@ -8,7 +8,7 @@ import { failureText, isGone } from '@/utils/failures'
 import { delay } from '@/utils/time'
 import { num, type Readable } from '@/utils/values'
 
-/** The `type` of an order: to open a team, to join one, or to go on paying for a place. */
+/** The `type` of an order: to open a team, to join one, or to complete the payment for a place in a team. */
 export const [OPEN, JOIN, GO_ON] = [1, 2, 3]
 
 const payMsgOf = ({ appId, timestamp, noncestr, prepayid, signType, sign }: BalanceOrder): PayMsg => ({

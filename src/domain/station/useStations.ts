@@ -34,7 +34,7 @@ export function useStations(station: Ref<RecommendedStation | undefined> = ref()
   })
   run().catch(error => console.error('获取站点失败:', error))
 
-  /** Loads the stations again, for a member who wants to choose one while there are none. */
+  /** Loads the stations again. Called when the member wants to choose a station and none are loaded. */
   const search = () => run().catch(failure => tellFailure(failure, '站点获取失败'))
 
   return { stations, station, search }

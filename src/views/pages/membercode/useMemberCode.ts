@@ -59,7 +59,7 @@ export function useMemberCode(
   const refused = ref(false)
   const loading = computed(() => !code.value && !error.value)
   let newest = 0
-  /** The number of the last request that was for another kind of code. */
+  /** Requests up to this one were for a kind of code that the member has left. Their answers are dropped. */
   let former = 0
   /**
    * True once the back end is known to have this code on record. Only then does the answer "doesn't exist" mean that

@@ -28,7 +28,7 @@ export function useAreaExtras(area: () => ServiceArea) {
 
   onShow(() => {
     const { serviceAreaPartitionCode: code, config, cityName } = area()
-    // The number of free charging piles changes all the time.
+    // Loaded at every visit, since the number of vacant charging piles changes all the time. The rest is loaded once.
     if (config.isChargeStation || config.isBarterStation) fill(brands, brandsAt(code))
     if (config.isDriverHome && !driversHome.value)
       fill(driversHome, loadFacility(getServiceAreaDriversHomeInfoApi, code))

@@ -19,7 +19,7 @@ async function isIn(storeId: AreaStore['id'], status: number): Promise<boolean> 
 /** Whether the store is open, and the switch for it. */
 export function useOpening(store: Ref<AreaStore | undefined>) {
   const isOpen = ref(false)
-  /** The request that closes a store outside its hours. It must end before the staff's own choice is sent. */
+  /** The request that closes a store outside its hours. The switch waits for its end, since it could undo a tap. */
   let closing: Promise<unknown> | undefined
 
   watch(store, current => {

@@ -138,7 +138,7 @@ const takesPoints = ({ integralList, memberIntegral }: CheckoutPreview, points: 
 
 /**
  * Reads an order from the mall's preview. In the first preview, the mall chooses the shops' coupons. Later previews use
- * the coupons in the request (`asked`). Leaves out coupons and points that the mall no longer offers.
+ * those in the request (`asked`). Leaves out coupons and points that the mall no longer offers.
  */
 export function readCheckout(preview: CheckoutPreview, asked: Choices, isFirst: boolean): MallCheckout {
   const stores = listOf(preview.storeGroupList)

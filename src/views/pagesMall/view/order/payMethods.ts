@@ -16,5 +16,5 @@ function acceptedMethods({ onlyShowComboPay, isGiftCard, showComboPay }: MallPay
   return offered
 }
 
-/** The ways in which an order can be paid. At first, the page to pay has the first one selected. */
+/** The ways in which an order can be paid. The payment page opens with the first one selected. */
 export const offeredMethods = (info: MallPayInfo) => acceptedMethods(info).filter(isPossible)

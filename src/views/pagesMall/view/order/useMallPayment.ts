@@ -98,7 +98,7 @@ export function useMallPayment() {
     return found
   }
 
-  /** Replaces this page by `url`, or goes back. If no page lies below, as after a reload, opens the list of orders. */
+  /** Leaves this page for `url`, or goes back. If no page lies below, as after a reload, opens the list of orders. */
   async function leave(pause: number, url?: string) {
     await delay(pause)
     if (!isHere()) return

@@ -64,8 +64,8 @@ export function useOrderCheck(
 
   /**
    * Why the button for ordering is disabled; empty if it isn't. When only some of the goods can't be sent to the
-   * address, a popup offers to leave those out instead. If somebody else has put the order together for the member,
-   * they have also settled where the goods are collected, so that is no obstacle.
+   * address, a popup offers to leave those out instead. Goods that have to be collected are no obstacle if somebody
+   * else has put the order together for the member, and so has already settled the place.
    */
   const obstacle = computed(() => {
     const count = checkout.value?.stores.reduce((sum, { productList }) => sum + listOf(productList).length, 0)

@@ -3,7 +3,7 @@ import { ref, type Ref } from 'vue'
 import { onPageScroll } from '@/runtime'
 import { glide } from '@/utils/motion'
 
-/** Scrolling highlights a tab this many pixels before its section reaches the top of the page, below the title bar. */
+/** Scrolling highlights a tab this many pixels before its section reaches the place where a tap would bring it. */
 const REACH = 24
 
 /**

@@ -54,7 +54,7 @@ export function useRefund({ orderSn, orderProductId, afsButton }: AfterSaleLine,
     })
   const recount = () => countAnew().catch(() => {})
 
-  // After a reload, the form still holds the pieces that the member has chosen. `first` lacks their refund amount.
+  // After a reload, the form can hold pieces that the member chose before. `first` has no refund amount for these.
   if (isCounting.value || others.value.length)
     counting = countAnew().catch(failure => {
       Object.assign(form, { number: counted.value, others: [] })
