@@ -419,9 +419,8 @@ const phoneDigits = (letters: string) =>
     .join('')
 
 /**
- * Gives the member's record, with the phone number decoded: the back end sends each digit as a letter. If the session
- * is over, gives the back end's refusal instead. Rejects with any other refusal: that doesn't tell whether the member
- * is still logged in.
+ * Gives the member's record, with the phone number decoded from letters. If the session is over, gives the back end's
+ * refusal instead. Rejects with any other refusal: that doesn't tell whether the member is still logged in.
  */
 export async function getUserInfo(data?: object, options?: RequestOptions): Promise<ApiResponse<MemberInfo>> {
   const answer = await getMemberInfoApi(data, options)

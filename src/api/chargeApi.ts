@@ -1,7 +1,4 @@
-/**
- * Endpoints for charging, few of which are called. `appApi` has others of the same names, most of them in use: check
- * your import.
- */
+/** Endpoints for charging, few in use. Check your import: `appApi` has others of the same names. */
 import type { ChargeCar, ChargingMembership, StationGun } from '@/types'
 import { get, post } from './endpoint'
 

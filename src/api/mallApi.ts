@@ -68,10 +68,7 @@ export const getMemberSettings = get<(MallSetting | undefined)[]>('v3/member/fro
 
 export const getCartCount = get<Numeric>('v3/business/front/cart/cartNum')
 
-/**
- * For changes that are sent one after the other, such as those of a cart. If no answer comes, they fail after 10
- * seconds, so that the next change doesn't wait for long.
- */
+/** For changes that wait for one another, such as those of a cart: if no answer comes, they fail early. */
 const inTurn = { timeout: 10_000 }
 
 export const addToMallCart = post('v3/business/front/cart/add', inTurn)
@@ -108,10 +105,7 @@ export const cancelMallOrder = post('v3/business/front/orderOperate/cancel', bri
 export const receiveMallOrder = post('v3/business/front/orderOperate/receive', brief)
 export const deleteMallOrder = post('v3/business/front/orderOperate/delete', brief)
 export const evaluateMallOrder = post('v3/business/front/orderComment/addOrderComment', asJson)
-/**
- * The reasons that a member can choose from, by `type`: 104 for cancelling an order, 105 for a refund before the goods
- * have come, 106 for a refund after that, 107 for sending the goods back.
- */
+/** Reasons by `type`: 104 to cancel, 105 for a refund before the goods arrive, 106 after that, 107 for a return. */
 export const getMallReasons = get<MallReason[]>('v3/system/front/reason/list')
 
 export const getOrderTrace = get<ParcelTrace>('v3/business/front/logistics/order/getTrace')

@@ -45,9 +45,7 @@ function readAnswer<Answer extends MallResponse>({ data }: HttpAnswer): Answer {
 
 let openAnew: () => Promise<boolean | undefined> = async () => false
 
-/**
- * Sets the function that opens a new mall session for the same member when the mall refuses to renew the present one.
- */
+/** Sets the function that opens a new mall session for the member when the mall refuses to renew the present one. */
 export const reopenMallSession = (open: typeof openAnew) => void (openAnew = open)
 
 async function renew(refreshToken: string): Promise<void> {
@@ -106,9 +104,7 @@ function endSessionOf(token?: string): void {
   if (token && mall.userInfo.member_access_token === token) mall.logout()
 }
 
-/**
- * Sends a request with the member's token. If the mall refuses the token, renews it and sends the request once more.
- */
+/** Sends a request with the member's token. If the mall refuses the token, renews it and sends the request again. */
 async function sendWithToken<Answer extends MallResponse>(
   send: (token?: string) => Promise<HttpAnswer>,
 ): Promise<Answer> {

@@ -1,7 +1,4 @@
-/**
- * Endpoints for meal cards, few of which are called. `appApi` and `shopApi` have others of the same names, most of them
- * in use: check your import.
- */
+/** Endpoints for meal cards, few in use. Check your import: `appApi` and `shopApi` have others of the same names. */
 import type { MealCardMember, ShopCoupon } from '@/types'
 import { get, post } from './endpoint'
 

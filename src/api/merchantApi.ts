@@ -1,7 +1,4 @@
-/**
- * Endpoints for merchants, few of which are called. `appApi` and `shopApi` have others of the same names, most of them
- * in use: check your import.
- */
+/** Endpoints for merchants, few in use. Check your import: `appApi` and `shopApi` have others of the same names. */
 import type {
   BalanceBanner,
   CouponWriteOff,

@@ -20,10 +20,7 @@ export interface Sent {
 }
 
 interface Options {
-  /**
-   * The form from `useKept`, which outlasts a reload. `sendOnce` notes the last request there, so that a reload can't
-   * lead to the same form being sent twice.
-   */
+  /** The form from `useKept`. `sendOnce` notes the last request there, so that a reload can't make it go out twice. */
   form?: object
   /**
    * What to do if an answer got lost and the member then sends other content. True: it is something new, such as a
@@ -57,9 +54,8 @@ const isTaken = (failure: unknown): boolean => isRefusal(failure) && failureText
  * again: a new value shows that the request has succeeded. If the earlier value isn't known, the member decides whether
  * to send again.
  *
- * The parameters of the returned function: `send` sends the request, `what` is all that the member has chosen or typed,
- * and `pass` (see `takePass`) tells whether the member may still be asked. The function gives the answer, or undefined
- * if the request has succeeded but its answer got lost.
+ * In the returned function, `what` is all that the member has chosen or typed, and `pass` (see `takePass`) tells
+ * whether they may still be asked. The result is the answer, or undefined if the request has succeeded without one.
  */
 export function sendOnce<Thing = unknown>(
   mark: (what: Thing) => Promise<Standing['mark']>,

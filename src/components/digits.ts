@@ -4,10 +4,7 @@ import type { Directive } from 'vue'
 const filter = (input: HTMLInputElement, clean: (text: string) => string) =>
   input.addEventListener('input', () => (input.value = clean(input.value)), { capture: true })
 
-/**
- * Lets a field take only digits, at most as many as the directive's value says. Blanks and the country code of a pasted
- * phone number are removed.
- */
+/** Lets a field take only digits, at most as many as the directive says. Drops the country code of a pasted number. */
 export const vDigits: Directive<HTMLInputElement, number> = {
   created(input, { value: most }) {
     if (!most) return

@@ -34,9 +34,7 @@ export function usePoll<T>({ ask, take, failed, pause = 2000 }: Poll<T>) {
     clearTimeout(timer)
   }
 
-  /**
-   * Sends the first request, then up to `budget` more. With the last answer, `take` gets `last` and must end the poll.
-   */
+  /** Sends a request, then up to `budget` more. With the last answer, `take` gets `last` and must end the poll. */
   function start(budget = Infinity) {
     left = budget
     polling.value = true

@@ -1,9 +1,6 @@
 import { ref, shallowRef } from 'vue'
 
-/**
- * The state of a popup that shows one record. Call `closed` only after the popup has slid out of view: until then, it
- * still shows the record.
- */
+/** For a popup about one record. Call `closed` only when it has slid out of view: until then, it shows the record. */
 export function usePopupFor<T>() {
   const record = shallowRef<T>()
   const show = ref(false)

@@ -23,9 +23,8 @@ export interface Question {
   /** Shows a warning sign, for a question before something is lost for good. */
   warning?: boolean
   /**
-   * Runs when the member agrees. The dialog closes when the work has succeeded. If the work fails, the dialog stays
-   * open, so that the member can try again. If the member closes the dialog during the work, the work goes on, unless
-   * it checks `isOpen` itself.
+   * Runs when the member agrees. The dialog closes when the work has succeeded, and stays open for another try if it
+   * fails. If the member closes the dialog during the work, the work goes on, unless it checks `isOpen` itself.
    */
   work?: (isOpen: () => boolean) => Promise<unknown>
   /** The question is about the phone, not about the page in view. It stays open when another page opens behind it. */

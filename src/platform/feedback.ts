@@ -29,10 +29,7 @@ export function tellFailure(error: unknown, otherwise = isLost(error) ? NETWORK_
   if (!isFormer(error)) toast(failureText(error, otherwise))
 }
 
-/**
- * Does some work. If it fails, tells the member why. Gives true if it has succeeded, or if the failure only says that
- * an earlier request has already done the work.
- */
+/** Does some work. If it fails, tells the member why. True also if an earlier request has already done the work. */
 export const succeeds = (work: () => Promise<unknown>, otherwise?: string): Promise<boolean> =>
   work().then(
     () => true,

@@ -5,7 +5,6 @@ const CONTROL = 'a, button, input, textarea, [tabindex]'
 
 /** The control that the member focused or clicked last. A click is enough, since some phones don't focus on a tap. */
 let used: HTMLElement | null = null
-/** True if the browser highlights the focus on that control, as it does after a key press. */
 let byKeys = false
 for (const event of ['focusin', 'click'])
   addEventListener(

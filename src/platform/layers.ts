@@ -11,10 +11,7 @@ const openers = new WeakMap<Element, HTMLElement | null>()
 const hidden = new Set<HTMLElement>()
 let growth: MutationObserver | undefined
 
-/**
- * Makes everything around the newest layer inert: on the layer's page or, if the layer isn't part of a page, in the
- * whole app. Runs again when elements are added around the layer.
- */
+/** Makes everything around the newest layer inert: on the layer's page or, if it has none, in the whole app. */
 function hideRest(): void {
   growth ??= new MutationObserver(hideRest)
   growth.disconnect()

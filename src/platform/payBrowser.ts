@@ -11,10 +11,7 @@ declare global {
 
 export type PayAppAnswer = 'paid' | 'cancelled' | 'failed'
 
-/**
- * Whether the app runs in the browser of a pay app. Looks at the browser's name, since the functions above may not
- * exist yet. Without real payments, this is true in every browser.
- */
+/** Whether a pay app's browser shows the app, by the browser's name: the functions above may not exist yet. */
 const isIn = (browser: RegExp) => !realPayments || browser.test(navigator.userAgent)
 export const hasWechatPay = isIn(/MicroMessenger/)
 export const hasAlipayPay = isIn(/AlipayClient/)

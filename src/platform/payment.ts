@@ -33,10 +33,7 @@ export async function startPay(tn: string): Promise<number> {
   return Number(code)
 }
 
-/**
- * The code that tells WeChat's servers who the user is. Only mini programs get one, so this rejects with real payments.
- * Without real payments, any text will do.
- */
+/** The code that tells WeChat who the user is. Only mini programs get one. Without real payments, any text will do. */
 export async function wechatLoginCode(): Promise<string> {
   if (realPayments) throw new Error('wechatLoginCode: fail')
   return crypto.randomUUID()

@@ -83,10 +83,7 @@ export function dismissPopup(): boolean {
   return !!top
 }
 
-/**
- * Closes the popups of a page when another page comes into view. Popups of the former page that are still being fetched
- * won't open.
- */
+/** Closes the popups of a page when another page comes into view. Those that are still being fetched won't open. */
 export function leavePopups(): void {
   visits++
   open.filter(({ stays }) => !stays).forEach(({ dismiss }) => dismiss())

@@ -4,10 +4,7 @@ export type LocationAuthorization = 'authorized' | 'denied' | 'not determined'
 
 const states = { granted: 'authorized', denied: 'denied', prompt: 'not determined' } as const
 
-/**
- * Whether the member allows the app to find the position, as far as the last look-up has shown. Some browsers can't be
- * asked for this, or forget what the member has allowed.
- */
+/** The permission that the last look-up has shown. Some browsers can't be asked for it, or forget it. */
 let shown: LocationAuthorization = 'not determined'
 
 const look = (timeout?: number): Promise<GeolocationPosition> =>

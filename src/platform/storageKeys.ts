@@ -1,9 +1,8 @@
 export type Owner = 'member' | 'clerk' | 'phone'
 
 /**
- * All keys that the app stores on the phone. The owner of a key decides how long its value stays: `member` until the
- * session ends, `clerk` until a logout or until somebody else logs in, `phone` for good. A star stands for the changing
- * end of a key.
+ * All keys that the app stores, and how long their values stay: `member` until the session ends, `clerk` until a logout
+ * or until somebody else logs in, `phone` for good. A star stands for the changing end of a key.
  */
 export const owners = {
   // Sessions with the systems behind the app

@@ -18,10 +18,7 @@ let there: Element | null
 let cameAt: number
 /** True when `there` appeared because something above it is closing. */
 let isUncovered: boolean
-/**
- * When a tap on a `data-final` button was last ignored. Such a button orders, pays or deletes something at once, or
- * draws a prize.
- */
+/** When a tap was last ignored on a `data-final` button, which orders, pays, deletes or draws a prize at once. */
 let heldAt = -REST
 
 /** A popup counts as one thing: its buttons pass under the finger while it slides in. */

@@ -41,10 +41,7 @@ export const isOwnAddress = (): boolean => !!(history.state as Entry | null)?.pa
 /** The browser moves through its history asynchronously, so each change waits for those before it. */
 const enqueue = (step: () => unknown) => void (steps = steps.then(step))
 
-/**
- * Moves forward by `distance` entries of the browser's history, or back if it is negative. Prefers `navigation`, which
- * skips the entries that frames on a page have added.
- */
+/** Prefers `navigation`, which skips the history entries that frames on a page have added. */
 function go(distance: number): void {
   const { navigation } = window as { navigation?: Navigation }
   const entry = navigation?.entries()[navigation.currentEntry!.index + distance]

@@ -54,9 +54,8 @@ export const onPageScroll = (hook: (top: number) => unknown) => register('pageSc
 export const onBackPress = (hook: () => boolean | void) => register('backPress', hook)
 
 /**
- * Lets the back key and Escape close a popup. The back key then leaves the page open. With `element`, the focus stays
- * inside that element as long as the popup is open. Does nothing outside a page: `showPopup` takes care of its own
- * popups.
+ * Lets the back key and Escape close a popup. With `element`, the focus stays inside that element as long as the popup
+ * is open. Does nothing outside a page: `showPopup` takes care of its own popups.
  */
 export function closeOnBack(isOpen: () => boolean, close: () => void, element?: () => HTMLElement | null): void {
   const layers = inject(pageKey, undefined)?.layers

@@ -3,10 +3,7 @@ import { buildConfig, edition } from '@/settings'
 /** How a page's window looks and behaves. */
 export interface PageWindow {
   title?: string
-  /**
-   * By default the runtime draws a title bar above the page. `transparent`: that bar lies over the page. `custom`: the
-   * page draws its own.
-   */
+  /** Default: a title bar above the page. `transparent`: the bar lies over it. `custom`: the page draws its own. */
   bar?: 'custom' | 'transparent'
   barColor?: string
   /** False: the page as a whole doesn't scroll. Areas inside it may. */

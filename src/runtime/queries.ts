@@ -132,9 +132,7 @@ export interface PageQueries {
   'pagesShop/store/index': 'shopId' | 'scene'
   'pagesShop/store/list': 'storeId'
   'pagesShop/trolley/index': 'storeId'
-  /**
-   * `source`: 3 for goods chosen on another page, 4 for the flash sale. Without it, the member orders from the cart.
-   */
+  /** `source`: 3 for goods chosen on another page, 4 for the flash sale; missing for an order from the cart. */
   'pagesShop/order/confirm': 'storeId' | 'uniqueId' | 'source' | 'seckillId'
   'pagesShop/order/list': 'type' | 'orderType'
   /** `params` is JSON with the id, the type, the number and the `tableTime` of the order. */

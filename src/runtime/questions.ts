@@ -41,9 +41,8 @@ const leaveAnswer =
   }
 
 /**
- * For a page that others open with `ask` or `useAsk`. Gives a function that hands over the answer and closes the page.
- * With a `pause` (in ms), the page closes later, so that the member can read a message. If the member goes back before
- * that, the answer is handed over all the same.
+ * For a page that others open with `ask` or `useAsk`. Gives a function that hands over the answer and closes the page,
+ * with a `pause` (in ms) for the member to read a message. The answer also counts if the member goes back sooner.
  */
 export function useAnswer<R extends Route>(): (value: Result<R>, pause?: number) => unknown {
   const page = usePage()

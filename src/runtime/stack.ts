@@ -257,9 +257,7 @@ export async function switchTab(url: string): Promise<void> {
   standAlone(page)
 }
 
-/**
- * Opens a page and clears the history: the pages before may be another member's, so back and forward don't lead there.
- */
+/** Opens a page and clears the history: the pages before may be another member's. */
 export function startOver(url: string): Promise<void> {
   dropEntries()
   return isTab(readUrl(url).route) ? switchTab(url) : relaunch(url)

@@ -1,10 +1,7 @@
 import { ref } from 'vue'
 import { takePass, type Pass } from './navigation'
 
-/**
- * Runs the work that a tap sets off, and ignores further taps until the work ends or fails. The work gets a `pass`,
- * which tells whether it may still ask the member, order or pay: see `takePass`.
- */
+/** Runs the work that a tap sets off, with a pass (see `takePass`), and ignores further taps until the work ends. */
 export function useBusy<Args extends unknown[]>(work: (pass: Pass, ...args: Args) => Promise<unknown>) {
   const busy = ref(false)
   async function run(...args: Args): Promise<void> {

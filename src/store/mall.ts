@@ -56,9 +56,7 @@ export const useMallStore = defineStore('mall', {
     isSuper: ({ userCenterData }) => num(userCenterData.isSuper) === 1,
   },
   actions: {
-    /**
-     * Keeps the tokens of a login or a renewal. If the answer to a renewal lacks the `memberId`, the known one stays.
-     */
+    /** Keeps the tokens of a login or a renewal. If a renewal lacks the `memberId`, the known one stays. */
     memberLogin({ role = 'member', access_token, refresh_token, ...member }: MallTokens) {
       const { memberId, member_access_token, member_refresh_token } = this.userInfo
       this.hasLogin = true

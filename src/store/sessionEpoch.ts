@@ -24,10 +24,7 @@ export const renewSessionEpoch = (): void => void epoch++
 /** Call this when the back end has ended the session. Nobody has logged out, so `thisLogin` stays true. */
 export const endSession = (): void => void session++
 
-/**
- * For work in the member's name. Gives a function that tells later whether the present session still goes on: false
- * after a login or logout, and once the back end has ended the session.
- */
+/** For work in the member's name. Gives a function that tells later whether the present session still goes on. */
 export function thisSession(): () => boolean {
   const own = session
   return () => own === session

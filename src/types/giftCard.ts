@@ -17,9 +17,7 @@ export interface BuyableGiftCard {
   mixCashPrice?: Numeric
   /** How many gift cards of this kind each member can buy in all. */
   perPersonLimit?: Numeric
-  /** How many gift cards of this kind this member can still buy. */
   remainPerPersonCount?: Numeric
-  /** How many gift cards of this kind are still for sale. */
   remainTotalCount?: Numeric
   useRule?: string
 }

@@ -38,24 +38,22 @@ export interface InvitationRecord {
   status?: Numeric
 }
 
-/** A gift that the member has received for an invitation. */
+/** A gift that the member has received for an invitation. `data`: its name. `remark`: what it was given for. */
 export interface InvitationGift {
-  /** The name of the gift. */
   data?: string
   number?: Numeric
-  /** What the member has received the gift for. */
   remark?: string
 }
 
-/** The gift packs for a friend who was invited. */
+/** The gift packs for a friend who was invited, with their worth in yuan. */
 export interface WelcomeGift {
-  /** The worth of the gift pack for following the official account, in yuan. */
+  /** For following the official account. */
   value_s?: Numeric
-  /** The worth of the gift pack for registering, in yuan. */
+  /** For registering. */
   value_r?: Numeric
-  /** The worth of the gift pack for spending money, in yuan. */
+  /** For spending money. */
   value_c?: Numeric
-  /** The worth of the gift pack for new users, in yuan. */
+  /** For new users. */
   value_m?: Numeric
   rules?: InvitationStep[]
   typeList?: InvitationStep[]

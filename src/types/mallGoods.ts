@@ -22,10 +22,7 @@ export interface MallGoods {
   productPrice?: Numeric
   marketPrice?: Numeric
   superPrice?: Numeric
-  /**
-   * The number of people who have bought the goods. Each list sends it in one of these three fields. Decorated pages
-   * show it as the number of pieces sold.
-   */
+  /** The number of people who have bought the goods. Each list sends it in one of these three fields. */
   saleNum?: Numeric
   salesNum?: Numeric
   actualSales?: Numeric
@@ -121,10 +118,7 @@ export interface MallGoodsState extends MallProduct {
   specs?: MallSpec[]
 }
 
-/**
- * The answer when the member has chosen specifications, such as a size and a colour. `defaultProduct` is missing if the
- * shop sells no product with this combination.
- */
+/** The product for the chosen specifications. `defaultProduct` is missing if the shop doesn't sell this combination. */
 export interface MallProductInfo {
   defaultProduct?: MallProduct
   specs?: MallSpec[]

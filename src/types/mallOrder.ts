@@ -37,10 +37,7 @@ export interface MallOrderAmounts {
   integralCashAmount?: Numeric
   originalExpressFee?: Numeric
   freightCouponAmount?: Numeric
-  /**
-   * What the member had to pay for the goods before the shop changed the price. Coupons and points are already taken
-   * off. The freight isn't included.
-   */
+  /** The price of the goods before the shop changed it: after coupons and points, without the freight. */
   originalOrderAmount?: Numeric
   orderAmount?: Numeric
 }

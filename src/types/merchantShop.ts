@@ -9,9 +9,8 @@ export interface ShopCommodity {
   price?: Numeric
   /** The price in points alone. */
   integral?: Numeric
-  /** The points in the price that combines points and yuan. */
+  /** The price in points and yuan together: `integralCash` points plus `cashIntegral` yuan. */
   integralCash?: Numeric
-  /** The yuan in the price that combines points and yuan. */
   cashIntegral?: Numeric
 }
 

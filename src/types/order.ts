@@ -37,18 +37,14 @@ export interface PayMsg {
   paySign?: string
   /** WeChat's id of the app for which the back end has signed the payment. Used in WeChat's browser and in apps. */
   appId?: string
-  /** For a WeChat payment in an app: the id of the seller. */
+  /** For a WeChat payment in an app: the ids of the seller and of the payment. */
   partnerid?: string
-  /** For a WeChat payment in an app: the id of the payment. */
   prepayid?: string
   /** Alipay's id of the payment. Used when the page runs in Alipay's browser. */
   ali_trade_no?: string
 }
 
-/**
- * The answer to a request to pay an order. `status` is "0000" if the order is already paid, and "1111" if the member
- * still has to pay in an app such as WeChat.
- */
+/** The answer to a request to pay an order. `status`: "0000" already paid, "1111" to be paid in an app like WeChat. */
 export interface PayOrderResult extends ApiResponse<PayMsg> {
   status?: string | number
 }

@@ -26,9 +26,8 @@ export interface PointsGoods {
   cash?: Numeric
   /** The price in points alone. */
   integrate?: Numeric
-  /** The points in the price that combines points and yuan. */
+  /** The price in points and yuan together: `integrateAndCash` points plus `cashAndIntegrate` yuan. */
   integrateAndCash?: Numeric | null
-  /** The yuan in the price that combines points and yuan. */
   cashAndIntegrate?: Numeric | null
   quantityStock?: Numeric
   /** The ways to pay, with commas between them: 1 in yuan, 2 in points. */
@@ -106,9 +105,8 @@ export interface RegistrationField {
 
 export interface RegistrationForm {
   data?: RegistrationField[]
-  /** True when the member has to accept the privacy agreement. */
+  /** The next two fields are true when the member has to accept the agreement. */
   privacy_agreement?: boolean
-  /** True when the member has to accept the user agreement. */
   user_agreement?: boolean
 }
 

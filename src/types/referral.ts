@@ -41,10 +41,7 @@ export interface ReferralDetail {
   invitationCode?: string | number
 }
 
-/**
- * How many friends a member has invited, and the rewards for them. For each kind of reward, `total…` is what has been
- * settled, and `treat…` is what is still to come.
- */
+/** How many friends a member has invited, and the rewards for them: `total…` is settled, `treat…` is still to come. */
 export interface ReferralStats {
   totalNumber?: Numeric
   todayIsQuantity?: Numeric

@@ -71,10 +71,7 @@ export interface ChargingCounts {
   count?: ConnectorCount
 }
 
-/**
- * One side (carriageway) of a service area. For maps and routes, the back end may send flags such as `isOilStation` in
- * the record itself and not in `config`.
- */
+/** One side (carriageway) of a service area. For maps and routes, flags may be in this record, not in `config`. */
 export interface ServiceAreaRecord extends ServiceConfig {
   id?: string | number
   serviceAreaPartitionCode?: string

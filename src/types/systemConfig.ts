@@ -117,7 +117,6 @@ export interface Settings {
   addressInformation?: boolean
   /** Replaces the app's own tabs above the member's coupons. */
   couponFilterHeader?: {
-    /** The tabs for the states of coupons. */
     statusList?: { name?: string; basename?: string; value?: Numeric }[]
     /** The label of the tab for each kind of coupons. */
     typeObj?: Record<string, string>

@@ -13,10 +13,7 @@ type AppEvents = {
   mealPaid: void
   /** Goods of the points shop have been bought without its cart. The page on which they were chosen deselects them. */
   pointsPurchase: { id?: string | number; payType: number }[]
-  /**
-   * A gift card, or a gift of money from such a card, may have changed. The value is the id of the card or gift, or
-   * undefined if any of them may have changed.
-   */
+  /** A gift card or a gift of money from one may have changed: the one with this id or, if undefined, any of them. */
   giftCardGiftSuccess: string | number | undefined
   /** The member has begun or stopped following a shop of the mall. */
   uploadCollect: { storeId: string | number | undefined; state: boolean }

@@ -21,10 +21,7 @@ export function quantityGrid({ minBuyNum, takeOffNum }: BuyStep, limit?: Readabl
 
 export type QuantityGrid = ReturnType<typeof quantityGrid>
 
-/**
- * Rounds a typed number down to a quantity that can be bought. Gives `min` for a smaller number or a fraction, and
- * always if `max` is below `min`.
- */
+/** Rounds a typed number down to a quantity that can be bought; gives `min` for a fraction or if there is none. */
 export function onGrid(typed: Readable, { min, max, step }: QuantityGrid): number {
   const number = num(typed, NaN)
   if (!Number.isInteger(number) || number < min || max < min) return min

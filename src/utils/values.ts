@@ -24,10 +24,7 @@ export const isRecord = (value: unknown): value is Data =>
 /** Reads a field that should hold a list; gives an empty list when something else came in its place. */
 export const listOf = <T>(value: T[] | null | undefined): T[] => (Array.isArray(value) ? value : [])
 
-/**
- * Like `listOf`, but gives undefined when no list came. For callers that conclude something from a missing row: an
- * empty list would tell them that there are no rows, although nobody knows.
- */
+/** Like `listOf`, but gives undefined when no list came, for callers that conclude something from a missing row. */
 export const toldList = <T>(value: T[] | null | undefined): T[] | undefined =>
   Array.isArray(value) ? value : undefined
 

@@ -40,10 +40,7 @@ export interface ListOptions<T> {
   idOf?: (row: T) => unknown
   /** For a page with several lists: tells whether this list is in view. It loads when it first comes into view. */
   active?: () => boolean
-  /**
-   * True: the list doesn't load by itself when the member opens, scrolls or pulls down the page. The caller loads it
-   * with `reload` or `refresh`, and more rows with `more` or `reachEnd`.
-   */
+  /** The list doesn't load by itself. Call `reload` or `refresh`, and `more` or `reachEnd` for further rows. */
   manual?: boolean
 }
 
@@ -165,8 +162,7 @@ export function usePagedList<T>(
       if (own !== renewing) return
       renewing = undefined
       frame.loading = false
-      // Gives up the failed page for now, or it would hold up the others. All load anew when the member comes back
-      // here.
+      // Gives up the failed page for now, or it would hold up the others. All load anew when the member comes back.
       old.delete(page!)
       // A complete list stays marked as complete: a request for a further page could bring the same rows again.
       if (!frame.count || frame.loadStatus !== 'nomore') frame.loadStatus = 'loadmore'
@@ -188,19 +184,15 @@ export function usePagedList<T>(
   }
 
   /**
-   * Loads the first page of rows anew, for instance after the member has pulled the list down or changed the search
-   * word. If the member is at the top, the new page replaces the whole list. The old rows stay until the new ones come,
-   * while `reload` removes them at once.
+   * Loads the first page of rows anew, for instance for another search word. If the member is at the top, the new page
+   * replaces the whole list. The old rows stay until it comes, while `reload` removes them at once.
    */
   function refreshTop() {
     outdated = false
     return renew(true)
   }
 
-  /**
-   * Tries again to load a list that has no rows yet. The list shows the first answer that comes, even if it belongs to
-   * an earlier request.
-   */
+  /** Tries again to load a list without rows. The first answer that comes counts, even one to an earlier request. */
   function retry() {
     frame.loading = true
     expire()
@@ -208,10 +200,7 @@ export function usePagedList<T>(
     return renew()
   }
 
-  /**
-   * Empties the list at once and loads it from its first page, for instance with other filters. `refreshTop` and
-   * `refresh` keep the old rows until the new ones come.
-   */
+  /** Empties the list at once and loads it anew. `refreshTop` and `refresh` keep the old rows until new ones come. */
   function reload() {
     choice++
     pages.value = []

@@ -52,10 +52,7 @@ export function useRecord<T>(load: () => Promise<T | undefined>, take?: (found: 
     }
   }
 
-  /**
-   * Tries again to load a record that hasn't come yet. The page shows the first answer that comes, even if it belongs
-   * to an earlier request.
-   */
+  /** Tries again to load the record. The first answer that comes counts, even one to an earlier request. */
   function retry() {
     Object.assign(frame, { loading: true, noData: false, failure: '' })
     return refresh(false, true)

@@ -13,10 +13,7 @@ interface AddressSaving<Form, Answer> {
   form: () => Form
   add: (form: Form) => Promise<Answer>
   edit: (form: Form & { id: string }) => Promise<Answer>
-  /**
-   * Finds the member's saved addresses with the same content. If the answer to `add` gets lost, they show whether the
-   * address has been saved, so that it isn't added twice.
-   */
+  /** Finds saved addresses with the same content. If the answer to `add` gets lost, they show whether it succeeded. */
   findAlike: (form: Form) => Promise<{ id?: Readable }[]>
   /** The object in which `useKept` keeps the form. `sendOnce` notes there which address it has sent. */
   kept: object

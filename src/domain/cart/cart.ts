@@ -20,9 +20,8 @@ function missing({ store, goods, payType }: CartLine): string | undefined {
 }
 
 /**
- * Creates an empty cart for goods of one store or of several. The cart is emptied again at a login, at a logout and
- * when the session ends. With `outlivesLogin`, it is emptied only at a logout or when another member logs in, since no
- * server keeps a copy of these goods.
+ * Creates a cart, which is emptied at a login, at a logout and when the session ends. With `outlivesLogin`, it is
+ * emptied only at a logout or when another member logs in, since no server keeps a copy of these goods.
  */
 export function createCart(storageKey: StorageKey, { outlivesLogin = false } = {}) {
   const lines = shallowRef<CartLine[]>([])

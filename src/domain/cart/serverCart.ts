@@ -17,9 +17,8 @@ const TIMEOUT = 10_000
 /** Cart lines whose present number of pieces the server doesn't know yet, by their key. */
 const unsaved = new Map<string, CartLine>()
 /**
- * Resolves when the app has checked earlier payments without a known outcome, and when the requests of
- * `changeServerCart` have been answered. Each save waits for this: otherwise it could put paid or removed goods back
- * into the cart.
+ * Resolves when earlier payments with an unknown outcome are checked and the requests of `changeServerCart` answered.
+ * Each save waits for this: otherwise it could put paid or removed goods back into the cart.
  */
 let looking: Promise<unknown> = Promise.resolve()
 let isTheirs = thisSession()
@@ -42,10 +41,7 @@ function keepOwn() {
   isTheirs = thisSession()
 }
 
-/**
- * Sends all unsaved lines together. If the server refuses them, sends them one by one, so that only the lines at fault
- * stay unsaved. Gives the failure, if there is one.
- */
+/** Sends all unsaved lines together or, if refused, one by one, so that only the lines at fault stay unsaved. */
 async function save(): Promise<unknown> {
   const isOpen = thisSession()
   const refused = new Set<CartLine>()

@@ -65,10 +65,7 @@ function GlobalSocketInstance() {
     )
   }
 
-  /**
-   * Calls `take` for each change of the kind `name` until the page closes, also after a new connection has replaced the
-   * old one.
-   */
+  /** Calls `take` for each change of the kind `name` until the page closes, whichever connection reports it. */
   function onChange<Name extends keyof Changes>(name: Name, take: (change: Changes[Name]) => unknown): void {
     changes.on(name, take)
     onScopeDispose(() => changes.off(name, take))

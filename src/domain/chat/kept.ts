@@ -2,10 +2,7 @@ import { computed, shallowRef, type WritableComputedRef } from 'vue'
 import { getStorage, isWritten, setStorage } from '@/platform/storage'
 import { thisSession } from '@/store'
 
-/**
- * A text or list of one chat that is kept when its page closes, such as messages that aren't sent yet. The end of the
- * member's session deletes it.
- */
+/** A text or list of one chat, such as unsent messages. Kept when its page closes, until the member's session ends. */
 export function keptOf<T extends string | unknown[]>(
   key: 'chatTexts' | 'chatUnsent',
   chat: string,

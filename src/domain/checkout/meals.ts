@@ -56,10 +56,7 @@ export function usePaidMeals(refresh: () => Promise<unknown>) {
     if (earlier && isHere()) await openUrl(mealRecord(earlier.order))
   }
 
-  /**
-   * Checks earlier payments without a known outcome. If one has succeeded, reloads the cart, which no longer holds the
-   * paid goods, and gives true.
-   */
+  /** If an earlier payment turns out to have succeeded, reloads the cart without the paid goods, and gives true. */
   async function takePaidOut(): Promise<boolean> {
     const { earlier } = await mealPayments.settle()
     if (earlier) await refresh()

@@ -92,11 +92,7 @@ export function memberCouponSections(coupon: Coupon): CouponSection[] {
 
 type ShopCoupon = Pick<ConvenienceCoupon, 'remark' | 'couponExplain' | 'shops' | 'shopNames' | 'shopName'>
 
-/**
- * The sections on the page of a coupon for shops. If the coupon has no `remark`, the standard notes are shown instead.
- * `isOfStore`: true for a coupon of the operator's own stores. If such a coupon has both a remark and an explanation,
- * the standard notes follow the explanation.
- */
+/** The sections on the page of a coupon for shops. `isOfStore`: true for a coupon of the operator's own stores. */
 export function shopCouponSections(
   coupon: ShopCoupon,
   { conditions, period }: CouponFace,

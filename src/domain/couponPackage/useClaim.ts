@@ -8,10 +8,7 @@ import { purchasesOf } from './purchases'
 /** Claims free packages for the member, one at a time. */
 export function useClaim(refresh: () => unknown) {
   const tries: Record<string, object> = {}
-  /**
-   * `name` is the package's name in the member's list of orders. If the answer to a claim gets lost, this list shows
-   * whether the claim has succeeded.
-   */
+  /** `name`: the package's name in the member's orders, which show whether a claim without an answer has succeeded. */
   return useBusy(async (pass, name: string | undefined, request: { id: unknown; [field: string]: unknown }) => {
     if (!(await needMember(undefined, pass))) return
     const once = sendOnce(async () => (await purchasesOf(name))?.join(), { form: (tries[String(name)] ??= {}) })

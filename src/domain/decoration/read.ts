@@ -5,10 +5,7 @@ import { isRecord, num, parseJson, readAnswer } from '@/utils/values'
 const pictures = { data: [{}] }
 const goods = { data: { info: [{}] } }
 
-/**
- * Samples of the lists in each kind of section. `fitting` compares the sections with them, and leaves out fields of
- * another type. Sections of other kinds aren't shown.
- */
+/** Samples of the lists in each kind of section, for `fitting`. Sections of other kinds aren't shown. */
 const shapes: Record<DecoType, object> = {
   top_cat_nav: pictures,
   lunbo: pictures,

@@ -112,9 +112,6 @@ export async function findRouteStart(anew = false): Promise<Position | undefined
   return isInSight() ? lastSeen() : undefined
 }
 
-/**
- * Says how far away something is. If the member's position isn't known, the back ends measure the distance from the
- * city's centre instead. The text then says that the distance is unknown.
- */
+/** If the member's position isn't known, back ends measure from the city's centre. Such a distance isn't shown. */
 export const distanceText = (kilometres: Readable, lead = ''): string =>
   num(kilometres) && memberFix() ? `${lead}${toFixed(kilometres)}km` : '距离未知'

@@ -5,10 +5,7 @@ import { orArrived } from '@/utils/failures'
 import { textOf } from '@/utils/values'
 import { LOGIN_PHONE } from './codeRequest'
 
-/**
- * Waits for `change`, the request to change the member's phone number, and gives its answer. If the request fails
- * although the number has changed, gives undefined. Also stores the new number, so that the login form proposes it.
- */
+/** Gives undefined if `change` fails although the number has changed. Stores the new number for the login form. */
 export async function changePhone<T>(change: Promise<T>, phone: string): Promise<T | undefined> {
   const root = useRootStore()
   const answer = await orArrived(change, async () => {

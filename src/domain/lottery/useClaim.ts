@@ -16,10 +16,7 @@ export const blankAddress = (): ShippingAddress => ({ sname: '', phone: '', addr
 
 interface Claim {
   address?: Ref<ShippingAddress>
-  /**
-   * Gives the winner's name and identity card as JSON, or `false` while something is missing. Gives undefined if the
-   * app's settings don't ask for them.
-   */
+  /** The winner's name and identity card as JSON, `false` while incomplete, undefined if they aren't asked for. */
   identify?: () => Promise<string | undefined | false>
   saved: () => unknown
 }

@@ -89,10 +89,7 @@ export function useLottery(id: Readable, { show, refuses = refusal, reasonTime }
     name: '上一次抽奖',
     again: '再次抽奖将另行计次',
     told: '',
-    /**
-     * Tells whether a draw without an answer was made: the member then has a new prize, or one free draw less. The
-     * member's points aren't compared, since they also change for other reasons.
-     */
+    /** A new prize or fewer free draws show that a draw was made. Points don't: they also change for other reasons. */
     async look(before: { left: number; wins?: string[] }) {
       const [{ left }, wins] = await Promise.all([load(), findWins()])
       return { state: left < before.left || wins.some(win => before.wins?.includes(win) === false) ? 'paid' : 'unpaid' }
@@ -127,8 +124,7 @@ export function useLottery(id: Readable, { show, refuses = refusal, reasonTime }
     let drawn: LotteryDraw | undefined
 
     async function begin() {
-      // The member's earlier prizes. If they can't be loaded, the number of free draws still tells whether a draw
-      // without an answer was made.
+      // If the earlier prizes can't be loaded, the number of free draws still tells whether a draw was made.
       const known = optional(findWins())
       const [wins] = await Promise.all([known, (isOutdated || mayCost()) && settle()])
       if (isOutdated) throw { msg: TIMEOUT }

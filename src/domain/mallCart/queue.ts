@@ -4,10 +4,7 @@ type Work<T> = () => Promise<T>
 
 const PAUSE = 450
 
-/**
- * Resolves when the last queued change of the member's cart has ended. The next change waits for this, and fails if it
- * rejects.
- */
+/** The last queued change of the member's cart. The next change waits for it, and fails if it rejects. */
 let last: Promise<unknown> = Promise.resolve()
 let open = 0
 let changes = 0
@@ -17,8 +14,7 @@ const waiting = new Map<string, { send: () => void; timer: ReturnType<typeof set
 function follow(change: Promise<unknown>) {
   last = change
   change.catch(() => {
-    // The changes that already wait for this one fail, too. Later changes are sent: by then, the page shows the
-    // server's cart again.
+    // Changes that already wait fail, too. Later changes are sent: by then, the page shows the server's cart again.
     if (last === change) last = Promise.resolve()
   })
 }

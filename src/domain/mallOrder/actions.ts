@@ -75,10 +75,7 @@ export const deleteOrder = (order: MallOrderView): Promise<boolean> =>
     done: '删除成功',
   })
 
-/**
- * Opens the page where the member pays for the order. If the deposit is already paid and the balance is due, the member
- * first confirms the order on another page.
- */
+/** Opens the page where the member pays for the order, or first confirms it if the balance is due. */
 export function payOrder({ due, orderSn, paySn, lines }: MallOrderView, payMethodType: 'orderList' | 'orderDetail') {
   const [{ goodsId, productId, productNum } = {}] = lines
   if (due === 'balance')

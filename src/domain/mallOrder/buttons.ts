@@ -22,10 +22,7 @@ interface Steps {
   remove?: () => unknown
 }
 
-/**
- * The buttons of an order, in the list of orders or on the order's own page. The order's own page passes functions for
- * `receive` and `remove` that also take the member to another page.
- */
+/** An order's buttons. Its own page passes functions for `receive` and `remove` that also lead to another page. */
 export function mallOrderButtons(
   order: MallOrderView,
   place: 'orderList' | 'orderDetail',

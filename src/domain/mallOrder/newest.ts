@@ -5,9 +5,6 @@ import type { Readable } from '@/utils/values'
 export const findNewestOrders = async () =>
   mallRecords(await getMallOrders({ pageSize: 10, current: 1, state: '' })).rows
 
-/**
- * Finds the order with this payment number among the ten newest orders. Only the list of orders tells which order a
- * payment number belongs to.
- */
+/** Searches the ten newest orders, since only the list of orders tells which one a payment number belongs to. */
 export const findOrderPaidBy = async (payment: Readable) =>
   (await findNewestOrders()).find(({ paySn }) => String(paySn) === String(payment))

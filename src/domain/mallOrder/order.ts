@@ -62,10 +62,7 @@ function stateTextOf({ stockStateValue, orderStateValue, riderState, riderStateV
   return [own, num(riderState) ? riderStateValue : ''].filter(Boolean).join('、')
 }
 
-/**
- * The title of the order's own page: the state of the order, then the states of its stock and its rider. While the
- * order waits to be shipped, the title is the same text as in the list of orders.
- */
+/** The title of the order's own page. */
 function stateTitleOf(order: MallOrderRecord) {
   const { orderState, orderStateValue, stockStateValue, riderState, riderStateValue } = order
   if (num(orderState) === mallOrderStates.toShip) return stateTextOf(order)

@@ -10,10 +10,7 @@ const facility = <Type extends number | ''>(name: string, type: Type, icon: stri
   flags,
 })
 
-/**
- * The items of the map's sidebar. They show service areas: all, or those that have one of the item's `flags`. The last
- * one shows the stores of a brand instead.
- */
+/** An item shows the service areas with one of its `flags`, or all if it has none. The last shows a brand's stores. */
 export const sidebarList = [
   facility('服务区', '', '1'),
   facility('司机之家', 4, '3', 'isDriverHome'),

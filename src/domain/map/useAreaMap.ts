@@ -58,10 +58,7 @@ export function useAreaMap(source: keyof typeof areaSources, origin: () => Posit
     ([first]) => (brandId.value = first?.id),
   )
   watch([showsBrand, brandId], ([shows, brand]) => shows && brand !== undefined && stores.reload())
-  /**
-   * Loads what is still missing on the map, after a failure or an empty answer. The map tab needs this, as it stays
-   * open as long as the app.
-   */
+  /** Loads what is missing after a failure or an empty answer, since the map tab stays open as long as the app. */
   function fill() {
     const { count, loading, onRetry } = frame.value
     if (!count && !loading) onRetry()

@@ -23,10 +23,7 @@ interface Code {
 /** The text by which the staff recognise a code: the pickup number of an order, or the code of a coupon. */
 export const codeName = ({ code, numberCode }: Code): string => (numberCode ? `取餐码：${numberCode}` : `券码：${code}`)
 
-/**
- * Gives the time at which the store redeemed a code, if it has. Also searches yesterday's records, since the request
- * may have gone out before midnight.
- */
+/** When the store redeemed a code, if it has. Searches yesterday, too: the request may be from before midnight. */
 async function writtenOffAt({ code, storeId }: Code): Promise<string | undefined> {
   const [startTime, endTime] = wholeDays(timeNow().subtract(1, 'day'), timeNow())
   const [orders, coupons] = await Promise.all([
@@ -63,10 +60,7 @@ async function newsOf(made: Code[], asked?: Code): Promise<string | undefined> {
   return `已核销成功\n核销时间：${time}${bill}`
 }
 
-/**
- * Called when the back end refuses a code. If an earlier request from this phone has already redeemed that code, gives
- * a text that tells the staff so.
- */
+/** Gives a text for the staff if an earlier request from this phone has redeemed a code that is now refused. */
 export const earlierWriteOff = (asked: Code): Promise<string | undefined> => newsOf(triesWith(asked))
 
 const underWay = new Map<string, Promise<string>>()
@@ -77,8 +71,7 @@ const underWay = new Map<string, Promise<string>>()
  */
 async function send(asked: Code): Promise<string> {
   const { code, storeId, money } = asked
-  // Read this list before waiting for the earlier request that is still under way. Once answered, that request is no
-  // longer in the list, even if it has redeemed the code.
+  // Read this list before the wait: an answered request is no longer in the list, even if it has redeemed the code.
   const former = triesWith(asked)
   await Promise.allSettled([underWay.get(keyOf(asked))])
   const earlier = await newsOf(former, asked)

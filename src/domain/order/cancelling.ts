@@ -19,10 +19,7 @@ interface Cancellation<Answer = unknown> {
   isCancelled: () => Promise<boolean | undefined>
 }
 
-/**
- * Cancels an order. If the request fails, looks whether the order is cancelled all the same. Gives the answer to the
- * request, if one has come.
- */
+/** If the request fails, looks whether the order is cancelled all the same. Gives the answer, if one has come. */
 export const carryOutCancellation = <Answer>({
   orderno,
   send,
@@ -36,10 +33,7 @@ export interface Wording {
   failed?: (failure: unknown) => string
 }
 
-/**
- * Asks the member whether to cancel an order, cancels it, and tells them the outcome. Lists of orders reload even if
- * the cancellation has failed.
- */
+/** Asks the member, cancels the order and tells them the outcome. Lists of orders reload even after a failure. */
 export const confirmCancel = (
   cancellation: Cancellation,
   { question = { title: '提示', text: '确定要取消订单吗？' }, done = '取消订单成功', failed = whyNot }: Wording = {},

@@ -30,15 +30,11 @@ const findNew = (orders: FoodOrderRecord[], before: FoodOrderRecord[], { storeId
  * looks once more before it creates another order.
  */
 export function orderMaking() {
-  /**
-   * The orders that the member had before the last attempt, as long as its outcome isn't known. An order that isn't
-   * among them may have been created by that attempt.
-   */
+  /** The orders that the member had before the last attempt, as long as its outcome isn't known. */
   let before: FoodOrderRecord[] | undefined
 
   return async function make(order: Wanted): Promise<Made | undefined> {
-    // Note which orders exist now: if the answer gets lost, the new order is one that isn't among them. If the list
-    // can't be loaded, the order is created all the same.
+    // If the answer gets lost, the new order is one that isn't in this list.
     const orders = await optional(newestOrders())
     const made = before && orders && findNew(orders, before, order)
     before = undefined

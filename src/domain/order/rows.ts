@@ -13,10 +13,7 @@ export function orderRows<Sent, Order>(
   return { rows: listOf(records ?? list).map(read), pages: num(pages) || Math.ceil(num(total) / limit) }
 }
 
-/**
- * Reads a page of voucher orders, or of gift cards on sale. A page that isn't full is taken for the last, whatever
- * `pages` says.
- */
+/** For voucher orders and gift cards on sale: a page that isn't full is taken for the last, whatever `pages` says. */
 export function voucherRows<Sent, Order>(
   answer: ApiResponse<OrderPage<Sent>>,
   request: PageRequest,

@@ -34,10 +34,7 @@ export interface Known extends Traces {
 interface Kept extends Known {
   kind: PaymentKind
   thing?: string
-  /**
-   * The id of the member who pays. Null if nobody is logged in. Undefined right after a login, as long as the app
-   * doesn't know the id: then everybody on this phone sees the payment.
-   */
+  /** Null for a visitor. Undefined if the id wasn't known yet: then everybody on this phone sees the payment. */
   member?: MemberInfo['id'] | null
 }
 
@@ -61,9 +58,8 @@ function payer(): Kept['member'] {
 }
 
 /**
- * The list of unfinished payments: those whose outcome the app doesn't know yet. Gives access to the payments of one
- * `kind` and, if given, for one `thing`. The list outlasts a reload, a restart of the app and a logout. Another member
- * on the same phone doesn't see these payments.
+ * The list of unfinished payments of one `kind` and, if given, one `thing`: their outcome isn't known yet. The list
+ * outlasts a reload, a restart of the app and a logout. Another member on the same phone doesn't see it.
  */
 export function paymentMemory<Payment extends object = object>(kind: PaymentKind, thing?: Readable) {
   type Entry = Payment & Known

@@ -4,9 +4,8 @@ import type { PayMsg } from '@/types'
 import type { Said } from './payments'
 
 /**
- * Pays in WeChat with the parameters from the back end, and gives WeChat's answer. This is only a hint: the back end
- * decides whether the order is paid. WeChat may never answer. So if the member closes the popup (`show`), the function
- * ends at once, and gives a promise of WeChat's answer as `later`.
+ * Pays in WeChat, and gives WeChat's answer. This is only a hint: the back end decides whether the order is paid.
+ * WeChat may never answer. So if the member closes the popup (`show`), gives a promise of the answer at once (`later`).
  */
 export function payByWechat(payMsg: PayMsg, show?: Ref<boolean>): Promise<Said> {
   const paying = payInWechat(payMsg).catch(failure => {

@@ -157,10 +157,7 @@ test.each<[what: string, found: PayState | Error, cancelling: 'fulfilled' | 'ref
   expect(confirm).not.toHaveBeenCalled()
 })
 
-/**
- * Buys something after an earlier purchase was called off. `found`: what the back end says of the earlier purchase;
- * undefined if it doesn't answer.
- */
+/** Buys something after an earlier purchase was called off. `found`: that purchase's state, if the back end answers. */
 async function buyAgain(found: PayState | undefined, { fails = false, isAtOnce = false } = {}) {
   const look = async () => (found ? { state: found } : Promise.reject(lost))
   const purchases = paymentsOf<object, { state: PayState }>({ kind: 'couponPackage', look })

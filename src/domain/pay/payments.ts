@@ -73,9 +73,8 @@ interface Before<Entry> {
 }
 
 /**
- * How a payment has ended. `pending`: the pay app says "paid", but the back end doesn't yet. `earlier`: an earlier
- * payment has succeeded instead, or the member already knows that this payment has succeeded. `declined`: the member
- * didn't want to pay again, or left before the payment was made.
+ * `pending`: the pay app says "paid", but the back end doesn't yet. `earlier`: an earlier payment has succeeded, or the
+ * member already knows that this one has. `declined`: the member didn't want to pay again, or left before paying.
  */
 export type PayEnd = 'paid' | 'pending' | 'cancelled' | 'failed' | 'unknown' | 'earlier' | 'declined'
 
@@ -83,10 +82,7 @@ export type PayEnd = 'paid' | 'pending' | 'cancelled' | 'failed' | 'unknown' | '
 export const confirmAnother = (earlier: string, again: string, pass: Pass): Promise<boolean> =>
   confirm({ title: '提示', text: `${earlier}仍在处理中，${again}，是否继续？` }, pass)
 
-/**
- * Asks the member whether to pay an order again, although it may be paid already. `refusal`: why the earlier payment
- * wasn't completed.
- */
+/** Asks whether to pay for an order that may be paid already. `refusal`: why the earlier payment wasn't completed. */
 export function confirmOnceMore(pass: Pass, { refusal }: { refusal?: string } = {}): Promise<boolean> {
   const earlier = refusal ? `上次支付未完成：${refusal}。` : '该订单可能已支付成功，请先查看是否已扣款，以免重复支付。'
   return confirm({ title: '提示', text: `${earlier}是否继续支付？` }, pass)
@@ -124,8 +120,7 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
 
   /**
    * Asks the back end how a payment has ended. If it won't succeed any more, cancels its order, and removes the payment
-   * from the list once no more money can arrive. With `takesUp`, a payment that was called off stays in the list, since
-   * the next payment may use its order.
+   * from the list once no more money can arrive. With `takesUp`, a payment that was called off stays in the list.
    */
   async function findOutcome(payment: Entry) {
     // Read these before asking the back end. If the payment is called off during the request, the back end may have
@@ -147,9 +142,8 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
   }
 
   /**
-   * Asks the back end about several payments at once, and tells the member if one has succeeded. Waits `patience` ms at
-   * most. Gives an `earlier` payment that has succeeded by then, and the payments that are still `open`. If a success
-   * becomes known only later, the member is told all the same.
+   * Asks the back end about several payments, and tells the member if one has succeeded, however late the answer comes.
+   * After `patience` ms at most, gives an `earlier` payment that has succeeded, and those that are still `open`.
    */
   async function askAll(payments: Entry[], patience = PATIENCE) {
     const counted: Earlier[] = []
@@ -254,10 +248,7 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
     await askNow(payment)
   }
 
-  /**
-   * Finds out how a payment has ended. `said`: what the pay app says, or nothing if the back end has confirmed the
-   * payment.
-   */
+  /** Finds out how a payment has ended. `said`: the pay app's answer, unless the back end has confirmed the payment. */
   async function conclude(payment: Entry, said: Said | 'unknown' | void): Promise<PayEnd> {
     if (!said) return countNow(payment)
     if (said === 'paid') {
@@ -278,9 +269,8 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
   /**
    * Makes one payment, unless an earlier one has succeeded, or the member declines or has left. Rejects when `begin`
    * fails or the back end refuses: no money has been taken then.
-   * `begin`: prepares the payment, for example by creating an order.
+   * `begin`: prepares the payment, for example by creating an order. `isAtOnce`: see `Before`.
    * `wanted`: what the payment is for. If given, only earlier payments for the same purchase are checked.
-   * `isAtOnce`: see `Before`.
    * `failure`, in the result: why `begin` has failed, if the member had left by then.
    */
   async function pay(

@@ -4,10 +4,7 @@ import type { Readable } from '@/utils/values'
 import { paymentsOf, RESULT_UNKNOWN, type Purpose } from './payments'
 import { lostBy, type PayState } from './verdict'
 
-/**
- * `before`: the ids of the records that the member had for the same thing before the payment, such as exchanges for the
- * same gift. Missing if the records couldn't be loaded.
- */
+/** `before`: the ids of the member's records for the same thing before the payment, unless they couldn't be loaded. */
 export interface Recorded {
   before?: string[]
 }

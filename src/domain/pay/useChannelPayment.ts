@@ -28,8 +28,7 @@ interface Cashier<Order, Bill> {
   /**
    * Runs before the pay app opens: creates the order, if there is none, and sends the pay request. It must check `pass`
    * after each wait, and call `doubt` before a request that itself takes the money. If it rejects with a `msg` and
-   * without `mayHavePaid`, nothing has been paid. After any other failure, the app asks the back end whether the order
-   * is paid.
+   * without `mayHavePaid`, nothing has been paid. After any other failure, the app checks whether the order is paid.
    */
   begin?: (payName: string, pass: Pass, doubt: () => void) => Promise<PayOrderResult | void>
   /**
@@ -57,10 +56,9 @@ interface Cashier<Order, Bill> {
 }
 
 /**
- * Pays in the app of the chosen channel, such as Alipay: sends the pay request, opens that app, and then asks the back
- * end whether the order is paid. One attempt runs at a time. Before each further attempt, the app asks for the order
- * again, so that nobody pays twice.
- * `pay` of `paymentsOf` does all this in one go. Here, the app stores each step, since phones may close it meanwhile.
+ * Pays in the app of the chosen channel, such as Alipay, and then asks the back end whether the order is paid. One
+ * attempt runs at a time. Before each further attempt, the app asks for the order again, so that nobody pays twice.
+ * Unlike `pay` of `paymentsOf`, this stores each step, since phones may close the app meanwhile.
  */
 export function useChannelPayment<Order, Bill = never>({
   payments,
@@ -132,8 +130,7 @@ export function useChannelPayment<Order, Bill = never>({
   function onAnswer(isPaid: boolean) {
     current.goOn({ isDenied: !isPaid })
     if (isPaid || !orders) return query(isPaid ? QUERIES : 1)
-    // The member says that they haven't paid in the mini program. It may have created an order all the same: the next
-    // attempt looks for that order first.
+    // Even without a payment, the mini program may have created an order: the next attempt looks for that order first.
     current.callOff()
     end('')
   }

@@ -45,9 +45,7 @@ export interface ChannelOrder<Order> {
   msg?: string
 }
 
-/**
- * Payments in WeChat, Alipay or UnionPay's wallet. If the order of a payment is still unpaid, the next payment uses it.
- */
+/** Payments in WeChat, Alipay or UnionPay's wallet. If an order is still unpaid, the next payment uses it again. */
 export const channelPayments = <Order, Bill = never>(purpose: Purpose<ChannelPayment<Bill>, ChannelOrder<Order>>) =>
   paymentsOf({ ...purpose, takesUp: true })
 

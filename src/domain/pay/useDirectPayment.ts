@@ -21,10 +21,7 @@ interface DirectPayment {
   agree: () => Promise<void>
   /** Pays at once, from the card or with points. */
   card: () => Promise<unknown>
-  /**
-   * Asks the back end for what WeChat needs. If the answer has no `orderno`, `purchases` later shows whether the
-   * payment has succeeded.
-   */
+  /** Gets what WeChat needs. Without an `orderno`, `purchases` later shows whether the payment has succeeded. */
   wechat: () => Promise<(PayMsg & { orderno?: string }) | undefined>
   isPaid: (orderno: string) => Promise<boolean>
   /** Gives the order numbers of the member's purchases of the same thing; nothing if they couldn't be loaded. */
@@ -74,10 +71,7 @@ export function useDirectPayment(purchase: DirectPayment) {
     await card()
   }
 
-  /**
-   * The order numbers of the member's purchases before the payment. They load while the member still chooses, so that
-   * paying needn't wait for them.
-   */
+  /** The purchases before this one. They load while the member still chooses, so that paying needn't wait for them. */
   const known = records.find()
   known.catch(console.error)
   const before = () => optional(known.catch(records.find))

@@ -17,25 +17,18 @@ export interface Traces {
   doubtEnds?: number
 }
 
-/**
- * The text that tells the member why a payment has failed. `msg` comes from the back end. If it is missing or only says
- * that the query has succeeded ("查询成功"), a general text takes its place.
- */
+/** Why a payment has failed. The back end's `msg` may only say that the query has succeeded ("查询成功"). */
 export const failedText = (msg?: string): string => (msg && !msg.includes('成功') ? msg : '支付失败')
 
-/**
- * In ms. `TIMEOUT`: how long the app waits for an answer. `DOUBT`: how long the server may still work on a request
- * after the connection has broken.
- */
+/** In ms: how long the app waits for an answer, and how long the server may go on after the connection has broken. */
 const [TIMEOUT, DOUBT] = [60_000, 120_000]
 export const doubtFromNow = (): number => Date.now() + DOUBT
 /** The time by which the server has surely finished a request that is sent now, even if the app closes meanwhile. */
 export const lostBy = (): number => doubtFromNow() + TIMEOUT
 
 /**
- * Says whether a payment has succeeded (`paid`), may still succeed (`open`) or has ended without success (`over`). If
- * the back end couldn't be asked, there is no `state`, and the payment is `open`. A payment that was called off is
- * `over`, though its money may still arrive for a while.
+ * `open`: the payment may still succeed, or the back end couldn't be asked (no `state`). `over`: it has ended without
+ * success. A payment that was called off is `over`, too, though its money may still arrive for a while.
  */
 export function verdictOn(
   state: PayState | undefined,

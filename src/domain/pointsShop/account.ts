@@ -13,10 +13,7 @@ import type { PointsMember } from '@/types'
 import { lookUp } from '@/utils/failures'
 import { num } from '@/utils/values'
 
-/**
- * What the registration page needs to open a member's account with the shop. It is handed over in the storage, never in
- * an address: a link could bring somebody else's token.
- */
+/** What the registration page needs. It never stands in an address, since a link could bring somebody else's token. */
 interface Registration {
   token: string
   openid: string

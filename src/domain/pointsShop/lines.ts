@@ -35,10 +35,7 @@ const readGoods = ({ id, name, headIcon, quantityStock, cash, ...prices }: Point
   cashAndIntegrate: prices.cashAndIntegrate ?? undefined,
 })
 
-/**
- * Makes a cart line from the points shop's record of an item. This record contains neither the store nor the store's
- * code for the goods.
- */
+/** Makes a cart line from the points shop's record of an item, which lacks the store and its code for the goods. */
 export const shopLine = (goods: PointsGoods, payType: number, number = 1): CartLine =>
   lineOf({}, readGoods(goods), payType, number)
 

@@ -58,11 +58,9 @@ export function settlePlaced(orderno?: string | number): void {
 
 /**
  * Says what to do with the last order before the member pays for the `wanted` one, so that nobody pays twice.
- * `pay`: it is the same order and still unpaid. Pay it.
- * `done`: it is the same order and already paid. Take no money.
- * `cancel`: it is another order and still unpaid. Cancel it, as its payment may still be on the way.
- * `tell`: it is another order and already paid. Tell the member first.
- * `create`: the last order no longer matters. Make the new one.
+ * `pay`: it is the same order and still unpaid. `done`: it is the same order and already paid.
+ * `cancel`: it is another order and still unpaid: its payment may be on the way. `tell`: another order, already paid.
+ * `create`: the last order no longer matters.
  */
 export function nextStep(
   { order, isPaying }: PlacedOrder,

@@ -18,10 +18,8 @@ export function usualWay(goods: PointsGoods, points: number): number {
 }
 
 /**
- * Calculates the mixed price of an item, in points and yuan, for shops that base it on the member's points. It consists
- * of a share of `freePoints` (the member's points, less those for the goods in the cart) and the rest in yuan. There is
- * only a mixed price if both parts are above 0, and the points don't exceed the price in points alone. In other shops,
- * and for goods that aren't sold for yuan, the prices stay as they are.
+ * Calculates the mixed price of an item for shops that base it on the member's points: a share of `freePoints` (the
+ * member's points, less those for the goods in the cart), and the rest in yuan.
  */
 export function withMixedPrice(goods: PointsGoods, shop: PointsShop, freePoints: number): PointsGoods {
   if (num(shop.cashIntegrateMode) !== BY_POINTS_HELD || !saleKinds(goods).includes(FOR_YUAN)) return goods

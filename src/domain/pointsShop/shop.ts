@@ -19,9 +19,8 @@ async function askShop(): Promise<void> {
 }
 
 /**
- * Loads the points shop whose goods are shown, once after each start of the app. If the phone has no record of the shop
- * from an earlier start, the caller waits for the answer. If it has one, the caller waits only with `newest`, and for
- * 1.5 seconds at most. Use `newest` where prices are calculated with the shop's current rates.
+ * Loads the points shop, once after each start of the app. If the phone has a record of the shop from an earlier start,
+ * the caller waits only with `newest`, and for 1.5 seconds at most. Use `newest` where prices need the current rates.
  */
 export async function findShop({ newest = false } = {}): Promise<void> {
   if (isNewest) return

@@ -13,10 +13,7 @@ export function usePointsOrder(changed: () => unknown) {
   const returnLate = useLateReturn()
   const { busy: isPaying, run: pay } = usePointsPayment(changed)
 
-  /**
-   * Waits for `work`, a request that changes the order. If it fails, loads the order: if `isDone` finds the change
-   * there, the request has succeeded all the same.
-   */
+  /** Waits for `work`. If it fails, loads the order: `isDone` tells whether the request has succeeded all the same. */
   const settle = (
     work: Promise<unknown>,
     order: PointsOrderView,
@@ -27,10 +24,7 @@ export function usePointsOrder(changed: () => unknown) {
       return !!found && isDone(found)
     })
 
-  /**
-   * True while the request to cancel an order is under way. The order's button shows this after the member has closed
-   * the dialog.
-   */
+  /** True while an order is being cancelled. Its button shows this after the member has closed the dialog. */
   const isCancelling = ref(false)
   async function sendCancellation({ kind, orderNumber, tableTime }: PointsOrderView) {
     isCancelling.value = true

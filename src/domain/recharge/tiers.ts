@@ -52,9 +52,8 @@ function readTier(record: RechargeTier): Tier {
 const balanceGift = ({ gifts }: Tier) => gifts.find(({ type }) => type === BALANCE)
 
 /**
- * Gives the tiers of an account, the smallest amount first. The back end may send a tier without a bonus after a tier
- * whose bonus stacks. The app then calculates the missing bonus: that of the stacking tier, multiplied by how often the
- * threshold of the stacking tier fits into the amount.
+ * Gives the tiers of an account, the smallest amount first. A tier without a bonus that follows one whose bonus stacks
+ * gets that bonus, multiplied by how often the threshold of the stacking tier fits into its amount.
  */
 export function readTiers(records?: RechargeTier[]): Tier[] {
   let [step, bonus, followsStacking] = [0, 0, false]
@@ -70,9 +69,8 @@ export function readTiers(records?: RechargeTier[]): Tier[] {
 }
 
 /**
- * The tier that applies to a typed amount: the highest one that the amount reaches. If several tiers have the same
- * amount, the first of them applies. If it `isStacking`, its bonus and its stacking gifts are multiplied by how often
- * `threshold` fits into the typed amount.
+ * The highest tier that a typed amount reaches, or the first of several tiers with the same amount. If it `isStacking`,
+ * its bonus and its stacking gifts are multiplied by how often `threshold` fits into the typed amount.
  */
 export function tierFor(amount: number, tiers: Tier[]): Tier | undefined {
   const reached = tiers.findLast(({ money }) => money <= amount)

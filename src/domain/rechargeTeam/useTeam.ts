@@ -27,10 +27,7 @@ export function useTeam() {
     return [...taken, ...Array.from({ length: Math.max(0, num(rule?.needuser)) }, () => undefined)]
   })
 
-  /**
-   * Phones open the share menu only shortly after a tap. If the link loads too slowly for the first tap, it is kept
-   * here for the next tap.
-   */
+  /** Phones share a link only shortly after a tap. One that loads too slowly for the first tap is kept for the next. */
   let link: SharedLink | undefined
   async function share() {
     if (!link?.url) link = sharedLink((await getshareLink({ teamid, groupid, ruleid })).data)

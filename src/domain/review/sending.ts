@@ -2,10 +2,7 @@ import { reactive } from 'vue'
 import { succeeds } from '@/platform/feedback'
 import { getStorage, setStorage } from '@/platform/storage'
 
-/**
- * The ids of orders and stores whose review is being sent. They outlive the page, so that a member who opens it anew
- * before the answer comes can't send a second review.
- */
+/** The ids of orders and stores whose review is being sent. Opening the page anew must not lead to a second review. */
 const onTheWay = reactive(new Set<string>())
 
 /** The time at which an order or a store was last reviewed from this phone, in ms, or 0 if it never was. */

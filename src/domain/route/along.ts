@@ -7,10 +7,7 @@ const NEAR = 0.01
 const WIDTH = 0.0003
 const STRETCH = 64
 
-/**
- * A part of a route, and the rectangle around it. If a place is far from the rectangle, the app needn't compare it with
- * each point of the part.
- */
+/** A part of a route, and the rectangle around it: places far outside needn't be compared with each of its points. */
 interface Stretch {
   points: Position[]
   least: Position
@@ -90,8 +87,7 @@ function findPassing(place: Position, stretches: Stretch[]): Passing | undefined
  * same name on each side of the road, gives only the one on the right, or the first if both have the same position.
  */
 function placesAlong<Place extends Located>(places: Place[], line: Position[], nameOf: (place: Place) => unknown) {
-  // Each step of a route begins with the last point of the step before. Leaves out such repeated points: between two
-  // equal points there is no direction, and so no left and right.
+  // Steps of a route begin with the last point of the step before. Between equal points, there is no left and right.
   const stretches = stretchesOf(line.filter((point, index) => !isSame(point, line[index - 1])))
   const passed = new Map<unknown, (Passing & { place: Place })[]>()
   for (const place of places) {

@@ -27,10 +27,7 @@ export function useEnds(known: RouteRequest = {}) {
     return found && { name: HERE, ...found }
   }
 
-  /**
-   * Gives both ends of the route, with the member's present position if the route starts there. If an end is missing,
-   * tells the member so and gives nothing.
-   */
+  /** Gives both ends of the route. If one is missing, tells the member so and gives nothing. */
   async function ends(): Promise<Required<RouteRequest> | undefined> {
     const to = end.value
     if (!to) return void toast('请选择你要去的位置')

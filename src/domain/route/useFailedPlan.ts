@@ -1,10 +1,7 @@
 import { ref } from 'vue'
 import { onNetworkChange } from '@/platform/network'
 
-/**
- * Gives a flag for the caller to set when a search for routes has failed. While it is set, `plan` runs as soon as the
- * phone has a network again.
- */
+/** Gives a flag to set when a search for routes has failed. While it is set, `plan` runs when the network is back. */
 export function useFailedPlan(plan: () => unknown) {
   const hasFailed = ref(false)
   onNetworkChange(type => {

@@ -34,10 +34,7 @@ export function usePlaceTips() {
     show([])
   }
 
-  /**
-   * Loads suggestions for a text. If the app has already asked for the same text, it asks again only after a failure: a
-   * second request would only delay the answer.
-   */
+  /** Loads suggestions. Asks again for the same text only after a failure: a second request would delay the answer. */
   async function findTips(text: string) {
     const asked = text.trim()
     if (asked === keywords && !failed.value) return

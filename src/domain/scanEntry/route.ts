@@ -9,10 +9,7 @@ function fromBase64Url(text: string): string | undefined {
   }
 }
 
-/**
- * The page that a printed code opens. The last part of the code's web address contains it in an encoded form. Undefined
- * if the app may not open this page.
- */
+/** The page that a printed code opens, read from its web address. Undefined if the app may not open this page. */
 export function scannedPage(q = ''): string | undefined {
   const path = fromBase64Url(decode(q).split('/').at(-1)!) ?? ''
   if (!mayFollow(path)) return undefined

@@ -19,10 +19,7 @@ const projects: [name: string, icon: string, ...flags: ServiceAreaFlag[]][] = [
 
 const isConfigured = ({ config }: ServiceAreaRecord, ...flags: ServiceAreaFlag[]) => flags.some(flag => config?.[flag])
 
-/**
- * All facilities that rows and maps can show. `show` is true for those that the area has. `has`: the function that
- * checks whether the area has a facility. Maps pass `hasFacility`.
- */
+/** All facilities that rows and maps can show. `show` is true for those that the area has. Maps pass `hasFacility`. */
 export const getServiceProjectList = (area: ServiceAreaRecord, has = isConfigured): FacilityItem[] =>
   projects.map(([name, icon, ...flags]) => ({
     name,

@@ -23,10 +23,7 @@ export const useNearbyServiceAreas = (filters: () => object, options?: NearbyLis
     }
   }, options)
 
-/**
- * A search among the service areas around the member. The search word stands in the address of the page, so that a
- * reload keeps it.
- */
+/** A search among the service areas around the member. The page's address keeps the search word for a reload. */
 export function useServiceAreaSearch(
   filters: (keyword: string) => object,
   /** Lists nothing until the member has entered a search word. */

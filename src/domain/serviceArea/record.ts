@@ -222,10 +222,7 @@ export function readServiceArea(received: ServiceAreaRecord | null | undefined):
   }
 }
 
-/**
- * Whether an area has one of these facilities. Use it for maps and routes: their requests may return the flags on the
- * record itself. Other screens read only the flags in `config`.
- */
+/** For maps and routes, whose requests may return the flags on the record itself. Other screens read only `config`. */
 export const hasFacility = (record: ServiceAreaRecord, ...flags: ServiceAreaFlag[]) =>
   flags.some(flag => record[flag] || record.config?.[flag])
 

@@ -84,10 +84,7 @@ export function jumpLogin(): void {
   if (topPage.value?.route !== loginPage) jump(loginUrl)
 }
 
-/**
- * Whether a page for members may show. If nobody is logged in, the login replaces the page, so that "back" doesn't
- * return to the page.
- */
+/** Whether a page for members may show. If not, the login replaces the page, so that "back" doesn't return to it. */
 export async function admitMember(page: Page): Promise<boolean> {
   // Without an answer, the page may show: its own requests then find out whether the session is valid.
   const admitted = await hasMember(true)

@@ -19,10 +19,7 @@ import { forgetMember, isUserLoginOk, jumpLogin, leaveMembersPage, ownerOf, refr
 
 const MALL_PATIENCE = 5000
 
-/**
- * Logs the member in to the mall. If the mall refuses, loads the member's record anew, to find out whether their
- * session with the app has ended.
- */
+/** Logs the member in to the mall. If the mall refuses, finds out whether their session with the app has ended. */
 async function enterMall(): Promise<boolean | undefined> {
   const isOpen = await memberLogin()
   if (isOpen === false) await refreshMember().catch(() => {})
@@ -47,9 +44,7 @@ async function openSession(): Promise<void> {
 
 let opening: { epoch: number; done: Promise<void> } | undefined
 
-/**
- * Logs the member in to the mall. If that fails, they stay logged in to the app. Simultaneous calls share one login.
- */
+/** Logs in to the mall. If that fails, the member stays logged in to the app. Simultaneous calls share one login. */
 export function openMallSession(): Promise<void> {
   const epoch = sessionEpoch()
   if (opening?.epoch === epoch) return opening.done
@@ -108,10 +103,9 @@ export function renewToken(token: string): void {
 }
 
 /**
- * Starts the session after a login. Waits up to five seconds for the login to the mall, and then goes on without it.
- * Rejects if the back end doesn't say whose the token is: a member who was already logged in stays logged in, while a
- * visitor goes on with the new token. `asked`: the `sessionEpoch` when the login was sent. If somebody has logged in or
- * out since then, the new token is dropped.
+ * Starts the session after a login. Rejects if the back end doesn't say whose the token is: a member who was already
+ * logged in stays logged in, while a visitor goes on with the new token. `asked`: the `sessionEpoch` when the login was
+ * sent. If somebody has logged in or out since then, the new token is dropped.
  */
 export async function logIn(token: string, asked = sessionEpoch()): Promise<void> {
   const owner = lookUp(() => ownerOf(token))

@@ -22,10 +22,7 @@ import { nameLinkAccounts } from './linkAccount'
 import { isReopened, isStartPage, launchTarget, setReopened } from './target'
 import { keepWayBack } from './wayBack'
 
-/**
- * Opens the page that a launch asks for. If the member has to log in first, the page opens after the login. Rejects if
- * the page can't be opened.
- */
+/** Opens the page that a launch asks for, after a login if necessary. Rejects if the page can't be opened. */
 export function enter(launch: Query<'pages/redirect/index'>): Promise<void> {
   const url = launchTarget(launch)
   if (!isReopened(url)) keepWayBack(url)

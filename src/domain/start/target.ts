@@ -7,9 +7,8 @@ const startPages = ['pages/redirect/index', 'pages/transition/index', 'pagesLz/t
 export const isStartPage = (route: string) => startPages.includes(route)
 
 /**
- * Whether the app may open an address from a scanned code or a web page. Refuses start pages and addresses with a
- * token, since they could log in to another account. Also refuses pages that say something in the app's name, such as
- * that a payment has succeeded.
+ * Whether the app may open an address from a scanned code or a web page. Refuses addresses that could log in to another
+ * account, and pages that say something in the app's name, such as that a payment has succeeded.
  */
 export function mayFollow(url: string): boolean {
   const { route, query } = readUrl(url)
@@ -28,10 +27,7 @@ function withoutWords(path: string, words: true | string[]): string {
   return pageUrl(route as Route, Object.fromEntries(kept))
 }
 
-/**
- * Decodes the path of a launch, which may be encoded several times, until its route can be read. Further decoding would
- * damage the values in the page's query.
- */
+/** Decodes the path of a launch until its route can be read. Further decoding would damage the values in its query. */
 function readablePath(path: string): string | undefined {
   const { route } = readUrl(path)
   if (isRoute(route)) {

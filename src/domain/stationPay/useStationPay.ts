@@ -31,10 +31,7 @@ export function useStationPay({ cancelled, success }: { cancelled: string; succe
   const payments = paymentMemory<{ amount: string; time: string }>('stationCode', channetOrderNo)
   const forgetAll = () => payments.forget(...payments.all().map(({ id }) => id))
 
-  /**
-   * Warns the driver of earlier payments that may have succeeded. A phone may close the app while WeChat or Alipay is
-   * open, and after the restart nothing else on the page reminds the driver of the payment.
-   */
+  /** Warns of earlier payments that may have succeeded: a phone may close the app while WeChat or Alipay is open. */
   onLoad(async () => {
     for (const { id, time, amount } of payments.all()) {
       const text = `${time}的一笔付款（${amount}元）可能已经成功，请先查看是否已扣款，以免重复支付`

@@ -1,10 +1,7 @@
 import type { AreaStore, StoreGoods } from '@/types'
 import { num } from '@/utils/values'
 
-/**
- * The price that the operator's staff pay for one piece. Gives 0 if they pay the usual price, or if the member doesn't
- * belong to the staff (`isInternal` is false).
- */
+/** The price that the operator's staff pay for one piece; 0 if they pay the usual price or the member isn't staff. */
 export const staffPrice = (
   store: Pick<AreaStore, 'internalWalletStaffPrice'>,
   goods: StoreGoods,

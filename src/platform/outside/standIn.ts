@@ -5,8 +5,7 @@ import { covered } from '../foreground'
 import { showPopup } from '../popup'
 
 /**
- * What a browser can't open: other apps and the phone's settings. In place of each, this app shows a page of the back
- * ends' host, `/outside/<app>`, in a frame that covers the screen.
+ * What a browser can't open. In its place, this app shows a page of the back ends' host, `/outside/<app>`, in a frame.
  *
  * The page's query holds the request and, under `outside`, an id. The page ends with a message to the parent window:
  * `{ outside: <that id>, outcome: 'success' | 'fail' | 'cancel' }`, and whatever else the other app gives back. This

@@ -3,10 +3,7 @@ import wasm from 'zxing-wasm/reader/zxing_reader.wasm?url'
 import { startsAnew } from '../appInfo'
 
 const overrides = { locateFile: () => wasm }
-/**
- * Tells the scanner's package where its WebAssembly file is. Must run before the first detector is made: otherwise, the
- * package would fetch the file from a foreign host.
- */
+/** Must run before the first detector is made: otherwise, the package fetches its WebAssembly from a foreign host. */
 const nameFile = () => prepareZXingModule({ overrides })
 nameFile()
 

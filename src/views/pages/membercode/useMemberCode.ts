@@ -72,10 +72,7 @@ export function useMemberCode(
   )
   const usageCheck = useIntervalFn(checkUse, USE_CHECK, { immediate: false })
 
-  /**
-   * After five seconds without an answer, says that there is no code, so that the member at the till can try again. If
-   * the answer comes later, its code still shows.
-   */
+  /** Reports a failure after five seconds so that the member at the till can try again. A later answer still counts. */
   const patience = useTimeoutFn(
     () => {
       refused.value = false

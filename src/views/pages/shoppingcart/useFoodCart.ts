@@ -56,10 +56,7 @@ export function useFoodCart(editing: Ref<boolean>) {
     return group.length > 0 && group.every(line => ticked.value.includes(line))
   }
 
-  /**
-   * Tells whether the checkbox of `lines` is greyed out: if none of them is on sale, the store is closed, or goods of
-   * another store are ticked. In the last case, a tap still works: it ticks these lines and unticks the other store's.
-   */
+  /** Whether the checkbox is greyed out. If that is only because of another store's ticked goods, a tap still works. */
   function isFaint(lines: CartLine[]): boolean {
     if (editing.value) return false
     const [{ store }] = lines

@@ -26,10 +26,7 @@ export function useRealName() {
     return links.get(file)!
   }
 
-  /**
-   * Uploads the photos, and gives the name and their addresses as the JSON that the back end expects. If something is
-   * missing or an upload fails, tells the member and gives `false`.
-   */
+  /** Uploads the photos and gives the JSON for the back end. If that fails, tells the member why and gives `false`. */
   async function identify(): Promise<string | false> {
     const { name, front, opposite } = person.value
     if (!name) return refuse('请输入真实姓名')

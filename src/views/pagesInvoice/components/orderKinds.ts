@@ -134,10 +134,7 @@ async function offersPackages(): Promise<boolean> {
   return !!cardid && num((await getStationInvoiceConfig({ cardId: cardid })).data) === 1
 }
 
-/**
- * The kinds of orders that can have an invoice. If `orderno` is given, the first list has only this order. But if this
- * order already has its invoice, the list has all the others instead.
- */
+/** The kinds of orders that can have an invoice. `orderno` narrows the first list, as in `findFuel`. */
 export function useOrderKinds(orderno?: string): ComputedRef<OrderKind[]> {
   const root = useRootStore()
   const first = recent(orderno)

@@ -33,10 +33,7 @@ function inOrder(a: Message, b: Message): number {
   return num(a.id) - num(b.id)
 }
 
-/**
- * Adds the messages from the back end to the shown messages, without duplicates and sorted by time. A message that is
- * marked as read stays so, even if an older answer says otherwise.
- */
+/** Adds the back end's messages, each once and sorted by time. Read ones stay read, whatever an older answer says. */
 export function merge(shown: Message[], listed: Message[]): Message[] {
   const messages = new Map(shown.map(message => [message.id, message]))
   for (const message of listed) {

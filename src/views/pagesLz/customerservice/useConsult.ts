@@ -38,9 +38,8 @@ export function useConsult() {
   }
 
   /**
-   * Loads older messages. The back end counts its pages from the newest message, so the next page follows from the
-   * number of messages loaded so far. If the member has also written on another phone, that page may have no older
-   * messages. Then loads further pages until one has.
+   * The back end counts its pages from the newest message, so the next page follows from the number of messages loaded
+   * so far. If the member has also written on another phone, that page may have no older messages.
    */
   async function fetchHistory() {
     const oldest = messages.value[0]
@@ -108,9 +107,8 @@ export function useConsult() {
   })
 
   /**
-   * Gives the id of the member's last message. A new id tells `sendOnce` that the message has arrived. Also shows the
-   * loaded messages: they may include a message that was sent although the back end's answer got lost, and replies that
-   * the back end won't report any more.
+   * Gives the id of the member's last message. Also shows the loaded messages: they may include a message that was sent
+   * although the back end's answer got lost, and replies that the back end won't report any more.
    */
   async function findLast() {
     add((await findPage(1)).rows)

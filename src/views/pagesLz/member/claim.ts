@@ -2,10 +2,7 @@ import { sendOnce } from '@/api/sendOnce'
 import { countAreaCoupons } from '@/domain/member'
 import { confirm, succeeds, toast } from '@/platform/feedback'
 
-/**
- * Asks the member for confirmation, then claims a coupon with `claim`. Calls `refresh` also after a failure: the coupon
- * may have been given although the answer got lost.
- */
+/** Asks the member, then claims a coupon. Refreshes after a failure, too: the coupon may have been given anyway. */
 export const claimCoupon = (claim: () => Promise<unknown>, refresh: () => unknown): Promise<boolean> =>
   confirm({
     title: '提示',

@@ -13,10 +13,7 @@ async function weatherIn(city: string): Promise<string> {
   return hasValue(temperature?.data) ? `${weather?.data ?? ''} · ${temperature?.data}℃` : ''
 }
 
-/**
- * Loads what the page of a service area shows besides its record. If something doesn't come, the page shows without it,
- * and tries again when the member comes back.
- */
+/** Loads what a service area's page shows besides its record. What fails is loaded again when the member comes back. */
 export function useAreaExtras(area: () => ServiceArea) {
   const brands = shallowRef<ServiceArea['chargingBrands']>([])
   const driversHome = shallowRef<Facility>()

@@ -14,10 +14,7 @@ export const periodNames = {
 
 export type Period = keyof typeof periodNames
 
-/**
- * The same day some months ago. If that month is too short, the day falls into the next month: three months before
- * 2026-05-31 is 2026-03-03.
- */
+/** The same day some months ago. If that month is too short, the day runs over: 2026-02-31 becomes 2026-03-03. */
 function monthsBack(months: number): string {
   const now = timeNow()
   return now

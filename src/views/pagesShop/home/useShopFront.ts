@@ -31,10 +31,7 @@ export function useShopFront() {
     refresh: findNearest,
   } = useNearbyRecord(async place => (await findNearStores(place))[0])
 
-  /**
-   * True when some blocks couldn't be loaded. The page tries again when the member comes back, or sorts or filters the
-   * goods.
-   */
+  /** True when some blocks couldn't be loaded. The page then tries again, for example when the member comes back. */
   const hasGaps = ref(false)
 
   const fill = async <T>(block: ShallowRef<T>, find: () => Promise<T>) => {

@@ -29,8 +29,7 @@ export function useStorePage(storeId?: string) {
       fill(meals, findGoods({ type: '4000', limit: 100 })),
       fill(goods, findGoods({ limit: 3 })),
     ])
-    // Meals and goods stand above the rest of the page, which would jump if they came later. So the page waits for
-    // them, for a second at most.
+    // Waits a second at most for meals and goods: they stand above the rest of the page, which would otherwise jump.
     const [found] = await Promise.all([findStore(storeId), within(PATIENCE, sections, () => {})])
     return found
   })

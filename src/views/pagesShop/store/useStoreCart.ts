@@ -9,9 +9,8 @@ import { useAppEvent } from '@/utils/events'
 import { num, type Readable } from '@/utils/values'
 
 /**
- * The cart for one store of the points shop. Each item is in it once, with one way to pay. The mixed price of an item,
- * part in points and part in yuan, depends on how many points the member has left after the goods in the cart. It no
- * longer changes once the item itself is in the cart.
+ * The cart for one store of the points shop. Each item is in it once, with one way to pay. The mixed price of an item
+ * (part points, part yuan) depends on the points that the goods in the cart leave. In the cart, it no longer changes.
  */
 export function useStoreCart() {
   const lines = shallowRef<CartLine[]>([])

@@ -30,10 +30,7 @@ interface Room {
 /** Opens the chat with a shop: its history, new messages, and the member's messages that aren't sent yet. */
 export function openConversation(storeId: string, onEnd: () => void) {
   const epoch = sessionEpoch()
-  /**
-   * True once the member has logged out or got a new login token. This conversation then sends none of the messages
-   * that still wait.
-   */
+  /** True once the member has logged out or got a new login token. Messages that still wait are then not sent. */
   const isLoggedOut = () => epoch !== sessionEpoch()
   let sourceUrl = ''
   const { socket, destroy } = InnerSocketInstance()

@@ -65,10 +65,7 @@ export function useContacts() {
     return socket
   }
 
-  /**
-   * Sends the ids of the listed shops to the chat server, which reports the number of unread messages only for these
-   * shops. Must be repeated on each new connection.
-   */
+  /** On each new connection, the chat server must be told the shops for which it is to report unread messages. */
   async function announce() {
     const storeIds = contacts.value.map(idOf).join()
     const socket = await connected().catch(() => undefined)

@@ -4,10 +4,7 @@ import { openConversation } from './conversation'
 
 const conversations = new Map<string, ReturnType<typeof openConversation>>()
 
-/**
- * Gives the chat with a shop. All pages that show this chat share it. After they close, it stays open until the
- * member's messages are sent.
- */
+/** The chat with a shop, for all pages that show it. It stays open after them until the member's messages are sent. */
 export function useConversation(storeId: string, sourceUrl: string) {
   const key = `${sessionEpoch()} ${storeId}`
   const conversation = conversations.get(key) ?? openConversation(storeId, () => conversations.delete(key))

@@ -22,9 +22,8 @@ function findInvoice(text = '', titles: MallInvoiceTitle[]): InvoiceChoice | und
 }
 
 /**
- * Reads the address, remarks and invoice that the member gave with the deposit, to use them again for the balance. The
- * order holds the address and the invoice title only as text, so this looks for a saved address and title with exactly
- * the same text. A similar address isn't enough: the goods would go there.
+ * Reads the address, remarks and invoice that the member gave with the deposit. The order has address and invoice title
+ * only as text, so this looks for saved ones with exactly the same text: goods must not go to a similar address.
  */
 export function readOrdered(order: MallOrderDetail, addresses: MallAddress[], titles: MallInvoiceTitle[]): Notes {
   const { invoice, orderRemark = '' } = order
@@ -58,9 +57,8 @@ const noteText = ({ addressId, remarks, invoice }: Notes): string => {
 }
 
 /**
- * Called when the answer to `submitBalance` got lost. Gives the order's payment number if the mall has received the
- * request. Gives undefined if the order is still `CREATED` and differs from what the member has agreed to in price,
- * address, remarks or invoice: the request hasn't arrived then.
+ * Called when the answer to `submitBalance` got lost. Gives the order's payment number if the request has arrived. It
+ * hasn't if the order is still `CREATED` and differs from what the member has agreed to.
  */
 async function findBalance(orderSn: string | undefined, notes: Notes, agreed: number) {
   const { order, lacksInvoice, notes: told } = await findOrdered(orderSn)
@@ -69,10 +67,7 @@ async function findBalance(orderSn: string | undefined, notes: Notes, agreed: nu
   return num(dealState) !== CREATED || isAsAgreed ? order.paySn : undefined
 }
 
-/**
- * Submits the balance (the rest of the price, after the deposit) and gives its payment number. If the answer gets lost,
- * looks at the order to find out whether the request has arrived.
- */
+/** Submits the balance (the rest of the price, after the deposit) and gives its payment number. */
 export async function sendBalance(
   request: Parameters<typeof submitBalance>[0],
   orderSn: string | undefined,

@@ -6,10 +6,7 @@ import { listOf, num, type Readable, textOf } from '@/utils/values'
 type Asked = Query<'pagesMall/view/order/confirmOrder'>
 type Id = string | number
 
-/**
- * Reads from the page's address what is to be ordered: the ticked goods of the cart, a single product, the balance of
- * an order, or an order that somebody else has put together.
- */
+/** Reads what is to be ordered: ticked goods of the cart, one product, an order's balance, or a prepared order. */
 export function readPurchase({
   ifcart,
   isVG,
@@ -59,10 +56,7 @@ export interface Choices {
 export interface Notes {
   /** The address, once the member has chosen one for this order. */
   addressId?: Id
-  /**
-   * The coupons and points as last shown. Kept even if the member uses none: after a reload, the mall would otherwise
-   * choose coupons again.
-   */
+  /** The coupons and points as last shown, even if none. After a reload, the mall would otherwise choose coupons. */
   chosen?: Choices
   remarks: Record<Id, string>
   invoice?: InvoiceChoice
@@ -122,10 +116,7 @@ const offeredOf = (coupons: CheckoutCoupon[] | undefined, wanted?: string): stri
     .filter(code => listOf(coupons).some(({ couponCode }) => textOf(couponCode) === code))
     .join()
 
-/**
- * If somebody else has put the order together for the member, they may have chosen a number of points that the mall's
- * list lacks. Adds this number to the list.
- */
+/** Adds the number of points that was chosen for a prepared order to the mall's list, which may lack it. */
 export function withPoints(preview: CheckoutPreview, { integral }: PreparedOrder = {}): CheckoutPreview {
   if (!num(integral)) return preview
   const others = listOf(preview.integralList).filter(offered => num(offered) !== num(integral))
@@ -159,10 +150,7 @@ export function readCheckout(preview: CheckoutPreview, asked: Choices, isFirst: 
   }
 }
 
-/**
- * Whether the price includes several of the mall's own coupons, as the mall may choose them for a new order. An order
- * can use only one of them, so the app must ask for the price again.
- */
+/** Whether the mall has included several of its own coupons in the price. An order can use only one of them. */
 export const takesTooMany = ({ platformCoupon }: Choices, { preview, choices }: MallCheckout): boolean =>
   codes(preview.availableCouponList).length > 1 && platformCoupon !== choices.platformCoupon
 

@@ -92,9 +92,8 @@ export async function sendOrder(
 export const [FAILED, CREATED] = [2, 3]
 
 /**
- * Waits until the mall has created an order, and gives its answer. Also gives the answer if the mall refuses, for
- * example because the order can no longer be paid. Rejects if the order couldn't be created. As long as the mall
- * answers and the member stays on the page (`isHere`), there is no time limit. Otherwise rejects after some seconds.
+ * Waits until the mall has created an order, and gives its answer, even if that is a refusal. Rejects if the order
+ * couldn't be created, or some seconds after the mall stops answering or the member leaves the page (`isHere`).
  */
 export async function outcomeOf(paySn: string | undefined, isHere: () => boolean): Promise<MallResponse<MallPayInfo>> {
   const findPayInfo = async () => toldAnswer(await getMallPayInfo({ paySn, payFrom: 1 }))

@@ -48,10 +48,7 @@ async function payOutside({ actionType = '', data }: MallPayment) {
   return actionType || typeof data === 'string' ? 'failed' : payInWechat(data ?? {})
 }
 
-/**
- * Pays an order of the mall, one attempt at a time. While an earlier attempt may still take money, another one needs
- * the member's consent.
- */
+/** Pays an order of the mall. While an earlier attempt may still take money, another one needs the member's consent. */
 export function useMallPayment() {
   const { paySn = '', payMethodType = 'create' } = useQuery<'pagesMall/view/order/pay'>()
   const successUrl = pageUrl('pagesMall/view/order/tradeSuccess', { orderSn: paySn, sourceType: 'tradeSuccess' })
@@ -121,8 +118,7 @@ export function useMallPayment() {
   async function send(method: PayMethod): Promise<MallPayment | undefined> {
     const attempt = { paySn, payMethod: method, isNew }
     const earlier = openAttempt()
-    // Save the attempt before the request goes out: even after a reload, the app must know that the mall may have taken
-    // the money. With WeChat, this request takes no money yet, so `doubtEnds` isn't needed.
+    // Saved first: after a reload, the app must know that the mall may have taken money. With WeChat, it hasn't yet.
     beginPayAttempt(method === 'wechat' ? attempt : { ...attempt, doubtEnds: lostBy() })
     zqfStatEvent({ behaviorType: 'payApply', paySn })
     const answer = payMallOrder({ payMethod: method, paySn, payType: 'App' })
@@ -185,8 +181,7 @@ export function useMallPayment() {
     // If the member doesn't want to pay again, show what has come of the earlier attempt.
     const earlier = openAttempt()
     if (earlier && !(await confirmOnceMore(pass, earlier))) return void (pass() && checkUnpaid())
-    // The shop may have changed the price, so ask for it again. With WeChat, the payment goes on even without an
-    // answer, since WeChat shows the amount before it takes the money.
+    // The shop may have changed the price. With WeChat, which shows it, the payment goes on even without an answer.
     const isShown = method === 'wechat'
     const price = () => getMallPayInfo({ paySn, payFrom: isNew ? 1 : 2 })
     const asked = isShown ? optional(price()) : lookUp(price)

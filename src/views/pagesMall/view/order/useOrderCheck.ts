@@ -63,9 +63,8 @@ export function useOrderCheck(
   )
 
   /**
-   * Why the button for ordering is disabled; empty if it isn't. When only some of the goods can't be sent to the
-   * address, a popup offers to leave those out instead. Goods that have to be collected are no obstacle if somebody
-   * else has put the order together for the member, and so has already settled the place.
+   * Why the button for ordering is disabled; empty if it isn't. If somebody else has put the order together for the
+   * member, they have already settled where goods are collected.
    */
   const obstacle = computed(() => {
     const count = checkout.value?.stores.reduce((sum, { productList }) => sum + listOf(productList).length, 0)
@@ -84,7 +83,6 @@ export function useOrderCheck(
   const agreement = computed(() => agreementOf(checkout.value?.preview ?? {}))
   /** What the member has entered in the form for virtual goods. Sent with the order. */
   let reserveInfoList: ReserveField[] | undefined
-  /** The id of the mall's last check of the order. Sent with the order. */
   let checkId: string | undefined
 
   /** Whether the member has entered all that the order needs. If not, a toast says what is missing. */
@@ -110,8 +108,7 @@ export function useOrderCheck(
     const request = checkRequest(purchase, checkout.value!, notes, reserveInfoList)
     const answer = await lookUp(() => ask(request))
     checkId = answer.data?.checkId
-    // Load new prices only after the check: once the mall has sent them, it assumes that the member has seen them, and
-    // its check no longer reports a change.
+    // Load new prices only after the check: once the mall has sent them, its check no longer reports a change.
     if (answer.state !== PURCHASE_REFUSED) {
       mallRecord(answer)
       if (purchase.isCart) await renew()

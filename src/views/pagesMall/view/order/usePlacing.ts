@@ -38,8 +38,7 @@ export function usePlacing(
     } catch (failure) {
       if (!isHere()) return
       tellFailure(failure)
-      // The mall may have refused a coupon that was used on another phone. Load the price again, but only after the
-      // member has had time to read the reason.
+      // A coupon may have been used on another phone. Load the price again once the member has read the reason.
       if (failureText(failure)) void textRead().then(reprice)
     }
   })
@@ -72,10 +71,7 @@ export function usePlacing(
     return isWanted
   }
 
-  /**
-   * Sends the order as the page shows it, and opens the page to pay it. If the member has left this page by then, a
-   * toast says what has come of the order.
-   */
+  /** Sends the order and opens the page to pay it. If the member has left by then, a toast says what has come of it. */
   async function submit(pass: Pass) {
     const { preview, stores } = checkout.value!
     const agreed = num(preview.totalAmount)

@@ -6,10 +6,7 @@ import { glide } from '@/utils/motion'
 /** Scrolling highlights a tab this many pixels before its section reaches the place where a tap would bring it. */
 const REACH = 24
 
-/**
- * Tabs that scroll to the sections of a page, and follow when the member scrolls. Each section names its tab in
- * `data-section`.
- */
+/** Tabs that scroll to the sections of a page and follow its scrolling. A section names its tab in `data-section`. */
 export function useSections(root: Ref<HTMLElement | null>, tabs: () => string[]) {
   const current = ref(tabs()[0]!)
   const isNavShow = ref(false)

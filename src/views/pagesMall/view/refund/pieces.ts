@@ -5,10 +5,7 @@ import { jump, pageUrl } from '@/runtime'
 import type { AfterSaleLine, BuyStep, PiecesToReturn, RefundCount } from '@/types'
 import { listOf, num, type Readable } from '@/utils/values'
 
-/**
- * The numbers of pieces that the member can return, at most `bought`. Returning all of them is always possible, even if
- * the product is sold in steps that skip this number.
- */
+/** Returning all `bought` pieces is always possible, even if the product is sold in steps that skip this number. */
 export function returnGrid(step: BuyStep | undefined, bought: Readable): QuantityGrid {
   const grid = quantityGrid(step ?? {})
   return { ...grid, min: Math.min(grid.min, num(bought)), max: num(bought) }

@@ -87,8 +87,7 @@ const queryOf = ({ lowPrice, highPrice, category, brands, values }: GoodsFilters
 export function useGoodsFilters(query: Query<'pagesMall/view/product/list'>, changed: () => void) {
   const { categoryId, source } = query
   const newest = latest()
-  // `applied` and `form` share this object at first, and again after a reset. So the mall's first answer fills the
-  // lists of both, even if it comes late.
+  // `applied` and `form` share this object at first and after a reset, so that a late first answer fills both.
   const firstLists = reactive<Lists>({ categories: [], brands: [], attributes: [] })
   const none: GoodsFilters = {
     lowPrice: '',
@@ -120,10 +119,7 @@ export function useGoodsFilters(query: Query<'pagesMall/view/product/list'>, cha
     void loadFirst()
   }
 
-  /**
-   * Chooses a category, or clears it if it was chosen. Each category has other brands and attributes: the chosen ones
-   * are cleared, and the lists to choose from load anew.
-   */
+  /** Chooses a category, or clears it if it was chosen. Each category has other brands and attributes. */
   function toggleCategory(one: Choice) {
     const current = form.value
     current.category = current.category?.id === one.id ? undefined : one
