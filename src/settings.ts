@@ -21,7 +21,7 @@ export const played = {
   LIXIANG_MINI_APP_ID: 'wx-lixiang',
   CAMPAIGN_MINI_APP_ID: 'wx-campaign',
 }
-/** A setting that is there but empty means that the operator has no such number or mini program. */
+/** Missing settings get the sandbox's value. Empty ones stay empty: the operator has no such number or mini program. */
 const readPlayed = (name: keyof typeof played): string => env[`VITE_${name}`] ?? played[name]
 
 const origin = readHost('BACKEND_ORIGIN', globalThis.location?.origin ?? '')

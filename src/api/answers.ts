@@ -20,8 +20,8 @@ export const wholeList = <T>({ data }: ApiResponse<T[]>): Rows<T> => ({ rows: li
 
 /**
  * Gives back what the mall has answered, even a refusal. Throws a network failure if the answer got lost, or if it has
- * no `state` and so comes from elsewhere, such as a gateway. If the mall refused the token and the app got no usable
- * answer when renewing it, the failure has a `state`: the mall hasn't carried out the request then.
+ * no `state` and so comes from elsewhere, such as a gateway. If the failure has a `state`, the mall hasn't carried out
+ * the request: it refused the token, and no usable answer came when the app renewed that.
  */
 export function toldAnswer<Answer extends MallResponse>(answer: Answer): Answer {
   const { state, lost } = answer

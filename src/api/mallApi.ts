@@ -68,7 +68,7 @@ export const getMemberSettings = get<(MallSetting | undefined)[]>('v3/member/fro
 
 export const getCartCount = get<Numeric>('v3/business/front/cart/cartNum')
 
-/** For changes that wait for one another, such as those of a cart: if no answer comes, they fail early. */
+/** For changes sent one after another, such as those of a cart: a lost answer mustn't hold up the next for long. */
 const inTurn = { timeout: 10_000 }
 
 export const addToMallCart = post('v3/business/front/cart/add', inTurn)

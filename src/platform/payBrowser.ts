@@ -11,7 +11,7 @@ declare global {
 
 export type PayAppAnswer = 'paid' | 'cancelled' | 'failed'
 
-/** Whether a pay app's browser shows the app, by the browser's name: the functions above may not exist yet. */
+/** Whether the app runs in a pay app's browser. Checks its name, since the functions above may not exist yet. */
 const isIn = (browser: RegExp) => !realPayments || browser.test(navigator.userAgent)
 export const hasWechatPay = isIn(/MicroMessenger/)
 export const hasAlipayPay = isIn(/AlipayClient/)

@@ -6,8 +6,8 @@ import { askAlipay, askWechat, type PayAppAnswer } from './payBrowser'
 
 export { hasAlipayPay, hasWechatPay, opensMiniPrograms, type PayAppAnswer } from './payBrowser'
 /**
- * Whether the app can offer UnionPay, and WeChat payments whose parameters are meant for native apps. With real
- * payments, it can't: UnionPay needs a plug-in, and WeChat's browser refuses such parameters.
+ * Whether the app can offer UnionPay, and WeChat payments whose parameters are meant for native apps. Only the sandbox
+ * plays these. In real use, UnionPay needs a plug-in, and WeChat's browser refuses such parameters.
  */
 export const hasPayPlugins = !realPayments
 

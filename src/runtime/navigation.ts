@@ -124,9 +124,9 @@ export function useSayHere(): (say: () => void) => void {
 export type Pass = () => boolean
 
 /**
- * Take the pass at the tap, before the first wait, and check it before each step that the member has to know of. The
- * pass expires for good when the member goes to another page or somebody logs in or out; a look at another app doesn't
- * matter. Requests that are already sent go on. After the answer of a page that was opened with `ask`, take a new pass.
+ * Gives a pass: it tells whether the work that a tap has started may still ask or charge the member. Take it before the
+ * first wait. It expires for good when the member goes to another page or somebody logs in or out, but not when they
+ * look at another app. After the answer of a page that was opened with `ask`, take a new pass.
  */
 export function takePass(): Pass {
   const [isOnPage, isInSession] = [thisVisit(), thisLogin()]

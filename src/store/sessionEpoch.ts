@@ -18,7 +18,7 @@ export function beginSessionEpoch(): void {
   logins++
 }
 
-/** Call this when a link or another tab gives the same member a new token. `thisSession` and `thisLogin` stay true. */
+/** Call this when a link or another tab gives the same member a new token. For `thisSession`, the session goes on. */
 export const renewSessionEpoch = (): void => void epoch++
 
 /** Call this when the back end has ended the session. Nobody has logged out, so `thisLogin` stays true. */

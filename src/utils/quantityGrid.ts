@@ -21,7 +21,7 @@ export function quantityGrid({ minBuyNum, takeOffNum }: BuyStep, limit?: Readabl
 
 export type QuantityGrid = ReturnType<typeof quantityGrid>
 
-/** Rounds a typed number down to a quantity that can be bought; gives `min` for a fraction or if there is none. */
+/** Rounds a typed number down to a quantity that can be bought. Gives `min` if there is none, and for a fraction. */
 export function onGrid(typed: Readable, { min, max, step }: QuantityGrid): number {
   const number = num(typed, NaN)
   if (!Number.isInteger(number) || number < min || max < min) return min

@@ -40,7 +40,7 @@ export const isOnSale = ({ goods }: CartLine): boolean => num(goods.status) === 
 export const isSoldOut = ({ goods }: Pick<CartLine, 'goods'>): boolean =>
   num(goods.inventory) <= 0 && num(goods.inventoryType) !== 1
 
-/** The highest number of a line: the stock, or the present number if higher. Infinite if the stock isn't counted. */
+/** The most pieces a line can get: the stock, or the present number if higher. Infinite if the stock isn't counted. */
 export function highestNumber({ goods, number }: CartLine): number {
   const stock = num(goods.inventory)
   const isCounted = goods.inventoryType === undefined ? stock > 0 : num(goods.inventoryType) !== 1
@@ -48,8 +48,8 @@ export function highestNumber({ goods, number }: CartLine): number {
 }
 
 /**
- * Gives the ticked lines after a tap on the checkbox of `tapped`, which ticks these lines, or unticks them if all were
- * ticked. Without `acrossStores`, ticking them also unticks the lines of other stores.
+ * Gives the ticked lines after a tap on the checkbox of the lines `tapped`. The tap ticks them, or unticks them if all
+ * were ticked. Without `acrossStores`, ticking them also unticks the lines of other stores.
  */
 export function toggleLines(ticked: CartLine[], tapped: CartLine[], acrossStores = false): CartLine[] {
   const others = ticked.filter(line => !tapped.includes(line))

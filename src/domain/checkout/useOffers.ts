@@ -40,7 +40,7 @@ export function useOffers(form: MealForm, { order, price, both }: Terms) {
     if (!isAnswered) finding = undefined
   }
 
-  /** Loads coupons and promotions once. If that takes too long, resolves without them; the next call tries again. */
+  /** Loads coupons and promotions once. If they don't come soon, resolves without them; the next call tries again. */
   const find = () => (finding ??= findNow())
 
   /** Loads coupons and promotions again: a coupon may have been spent on another phone meanwhile. */

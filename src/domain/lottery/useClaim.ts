@@ -16,7 +16,7 @@ export const blankAddress = (): ShippingAddress => ({ sname: '', phone: '', addr
 
 interface Claim {
   address?: Ref<ShippingAddress>
-  /** The winner's name and identity card as JSON, `false` while incomplete, undefined if they aren't asked for. */
+  /** The winner's name and identity card as JSON. `false` if missing or not uploaded, undefined if not asked for. */
   identify?: () => Promise<string | undefined | false>
   saved: () => unknown
 }

@@ -27,7 +27,7 @@ const askCount = async (productId: ProductId) =>
     .filter(line => String(line.productId) === String(productId))
     .reduce((sum, { buyNum }) => sum + num(buyNum), 0)
 
-/** Adds `wanted` pieces of a product. If they have arrived but the answer got lost, another tap adds no more. */
+/** Adds `wanted` pieces of a product. If they have arrived but the answer got lost, repeating the tap adds no more. */
 export async function addForMember(productId: ProductId, wanted: number | Promise<number>, pass: Pass): Promise<void> {
   // Called before the first `await`: after it, another member may have logged in, and would get the goods.
   const send = ofThisSession(addToMallCart)

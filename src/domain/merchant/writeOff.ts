@@ -60,7 +60,7 @@ async function newsOf(made: Code[], asked?: Code): Promise<string | undefined> {
   return `已核销成功\n核销时间：${time}${bill}`
 }
 
-/** Gives a text for the staff if an earlier request from this phone has redeemed a code that is now refused. */
+/** Gives a text for the staff if a code now fails because an earlier request from this phone has redeemed it. */
 export const earlierWriteOff = (asked: Code): Promise<string | undefined> => newsOf(triesWith(asked))
 
 const underWay = new Map<string, Promise<string>>()

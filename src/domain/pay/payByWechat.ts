@@ -5,7 +5,7 @@ import type { Said } from './payments'
 
 /**
  * Pays in WeChat, and gives WeChat's answer. This is only a hint: the back end decides whether the order is paid.
- * WeChat may never answer. So if the member closes the popup (`show`), gives a promise of the answer at once (`later`).
+ * WeChat may never answer. So if the member closes the popup (`show`), resolves with the pending answer as `later`.
  */
 export function payByWechat(payMsg: PayMsg, show?: Ref<boolean>): Promise<Said> {
   const paying = payInWechat(payMsg).catch(failure => {

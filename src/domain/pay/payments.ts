@@ -120,7 +120,7 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
 
   /**
    * Asks the back end how a payment has ended. If it won't succeed any more, cancels its order, and removes the payment
-   * from the list once no more money can arrive. With `takesUp`, a payment that was called off stays in the list.
+   * from the list once no more money can arrive. With `takesUp`, one that was called off stays until its order closes.
    */
   async function findOutcome(payment: Entry) {
     // Read these before asking the back end. If the payment is called off during the request, the back end may have

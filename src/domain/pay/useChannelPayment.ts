@@ -57,7 +57,7 @@ interface Cashier<Order, Bill> {
 
 /**
  * Pays in the app of the chosen channel, such as Alipay, and then asks the back end whether the order is paid. One
- * attempt runs at a time. Before each further attempt, the app asks for the order again, so that nobody pays twice.
+ * attempt runs at a time. Before each further attempt, the app checks the order, so that nobody pays twice.
  * Unlike `pay` of `paymentsOf`, this stores each step, since phones may close the app meanwhile.
  */
 export function useChannelPayment<Order, Bill = never>({
@@ -226,8 +226,8 @@ export function useChannelPayment<Order, Bill = never>({
     if (isRefused) {
       requesting.value = false
       end(msg)
-      // On a page that creates the order, `find` has to look whether the order is closed by now. But if the attempt
-      // never got into the list of unfinished payments, `find` could take an earlier purchase for this one.
+      // Only a page that creates the order goes on, to learn whether the order is closed by now. It doesn't if the
+      // attempt isn't in the list of unfinished payments: `find` could take an earlier purchase for this one.
       if (!bill || !current.inMemory()) return
     }
     const found = await optional(find())

@@ -58,8 +58,8 @@ export function settlePlaced(orderno?: string | number): void {
 
 /**
  * Says what to do with the last order before the member pays for the `wanted` one, so that nobody pays twice.
- * `pay`: it is the same order and still unpaid. `done`: it is the same order and already paid.
- * `cancel`: it is another order and still unpaid: its payment may be on the way. `tell`: another order, already paid.
+ * The same order: `pay` if it is still unpaid, `done` if it is paid.
+ * Another order: `cancel` if it is still unpaid, as its payment may be on the way; `tell` the member if it is paid.
  * `create`: the last order no longer matters.
  */
 export function nextStep(

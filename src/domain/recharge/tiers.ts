@@ -52,8 +52,8 @@ function readTier(record: RechargeTier): Tier {
 const balanceGift = ({ gifts }: Tier) => gifts.find(({ type }) => type === BALANCE)
 
 /**
- * Gives the tiers of an account, the smallest amount first. A tier without a bonus that follows one whose bonus stacks
- * gets that bonus, multiplied by how often the threshold of the stacking tier fits into its amount.
+ * Gives the tiers of an account, the smallest amount first. If the back end sends a tier without a bonus after one
+ * whose bonus stacks, the app gives it that bonus, as often as the stacking tier's threshold fits into its amount.
  */
 export function readTiers(records?: RechargeTier[]): Tier[] {
   let [step, bonus, followsStacking] = [0, 0, false]
@@ -69,7 +69,7 @@ export function readTiers(records?: RechargeTier[]): Tier[] {
 }
 
 /**
- * The highest tier that a typed amount reaches, or the first of several tiers with the same amount. If it `isStacking`,
+ * The highest tier that a typed amount reaches; if several have the same amount, the first of them. If it `isStacking`,
  * its bonus and its stacking gifts are multiplied by how often `threshold` fits into the typed amount.
  */
 export function tierFor(amount: number, tiers: Tier[]): Tier | undefined {

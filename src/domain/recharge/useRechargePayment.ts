@@ -42,7 +42,7 @@ interface RechargePayment {
 /** Orders a recharge and pays it, one at a time. */
 export function useRechargePayment({ show, order, payment, refused = tellFailure, done }: RechargePayment): {
   busy: Ref<boolean>
-  /** The popup must stay open: during the pay request, and after WeChat's answer until the result is known. */
+  /** Whether the popup must stay open: during the pay request, and from WeChat's answer until the result is known. */
   isLocked: Ref<boolean>
   recharge: () => Promise<void>
 } {

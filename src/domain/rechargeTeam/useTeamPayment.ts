@@ -73,7 +73,7 @@ interface TeamPayment {
   failed?: () => unknown
 }
 
-/** Pays for a place in a team, one payment at a time, unless an earlier payment for the same place has succeeded. */
+/** Pays for a place in a team, unless an earlier payment for it has succeeded. Makes one payment at a time. */
 export function useTeamPayment({ success = '充值成功', paid, failed }: TeamPayment) {
   const isHere = useIsHere()
   const errorMsg = ref('')

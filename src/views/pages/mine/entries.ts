@@ -18,7 +18,7 @@ const signIn: LinkItem = { name: '签到', img: 'home/homeNavImag14.png' }
 const read = (state: object, path: string) =>
   path.split('.').reduce<unknown>((value, key) => (value as Data | undefined)?.[key], state)
 
-/** Gives the services to show: those for which `state` has a value at each path that their `authentication` names. */
+/** Gives the services to show. One shows only if `state` has a value at each path that its `authentication` names. */
 export function serviceItems(configured: LinkItem[], state: object): LinkItem[] {
   return [
     ...configured,

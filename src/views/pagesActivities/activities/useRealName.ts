@@ -26,7 +26,7 @@ export function useRealName() {
     return links.get(file)!
   }
 
-  /** Uploads the photos and gives the JSON for the back end. If that fails, tells the member why and gives `false`. */
+  /** Uploads the photos and gives the JSON for the back end. If it can't, tells the member why and gives `false`. */
   async function identify(): Promise<string | false> {
     const { name, front, opposite } = person.value
     if (!name) return refuse('请输入真实姓名')

@@ -23,7 +23,7 @@ const withPictures = (entries: DecoPicture[], categories: MallCategory[]): DecoP
     return { ...entry, img, ...own, url_type: 'category', info: { ...entry.info, categoryId } }
   })
 
-/** Puts the first banner and block of links at the top of the mall's home. Leaves out all others and the carousels. */
+/** Puts the first banner and block of links at the top of the mall's home. Leaves out further ones and carousels. */
 export function homeSections(items: DecoItem[], categories: MallCategory[]) {
   const banner = items.find(item => isFilled(item, 'top_cat_nav'))
   const nav = items.find(item => isFilled(item, 'nav'))

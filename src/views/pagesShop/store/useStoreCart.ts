@@ -10,7 +10,7 @@ import { num, type Readable } from '@/utils/values'
 
 /**
  * The cart for one store of the points shop. Each item is in it once, with one way to pay. The mixed price of an item
- * (part points, part yuan) depends on the points that the goods in the cart leave. In the cart, it no longer changes.
+ * (part points, part yuan) depends on the points that the cart doesn't use. Once an item is in it, its price stays.
  */
 export function useStoreCart() {
   const lines = shallowRef<CartLine[]>([])

@@ -65,7 +65,7 @@ export function openOutbox(unsent: Ref<Unsent[]>, line: Line) {
     line.settled(message, refusal)
   }
 
-  /** Call this when the server reports a new message from the member: it is the one `underWay`, since others wait. */
+  /** Call this when the server reports a message from the member. It must be `underWay`: only one is sent at a time. */
   function confirm({ content }: Message) {
     const sent = find(underWay)
     if (sent && sent.content.kind === content?.kind) settle(sent.id)

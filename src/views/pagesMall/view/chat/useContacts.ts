@@ -65,7 +65,7 @@ export function useContacts() {
     return socket
   }
 
-  /** On each new connection, the chat server must be told the shops for which it is to report unread messages. */
+  /** Tells the chat server for which shops to report unread messages. Must be repeated on each new connection. */
   async function announce() {
     const storeIds = contacts.value.map(idOf).join()
     const socket = await connected().catch(() => undefined)

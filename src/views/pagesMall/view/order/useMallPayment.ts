@@ -34,7 +34,7 @@ import { num } from '@/utils/values'
 import { offeredMethods, type PayMethod } from './payMethods'
 
 const ordersUrl = pageUrl('pagesLz/order/index', { orderType: 3 })
-/** The empty `state` makes `leaveFor` open the list of all orders, even if a list of unpaid orders is open below. */
+/** With the empty `state`, `leaveFor` doesn't go back to a list of unpaid orders, but opens that of all orders. */
 const allOrdersUrl = pageUrl('pagesLz/order/index', { orderType: 3, state: '' })
 
 const needsWechat = (method: PayMethod, { data }: MallPayment) =>
@@ -118,7 +118,7 @@ export function useMallPayment() {
   async function send(method: PayMethod): Promise<MallPayment | undefined> {
     const attempt = { paySn, payMethod: method, isNew }
     const earlier = openAttempt()
-    // Saved first: after a reload, the app must know that the mall may have taken money. With WeChat, it hasn't yet.
+    // Saved first: after a reload, the app must know that the mall may have taken money. WeChat takes it only later.
     beginPayAttempt(method === 'wechat' ? attempt : { ...attempt, doubtEnds: lostBy() })
     zqfStatEvent({ behaviorType: 'payApply', paySn })
     const answer = payMallOrder({ payMethod: method, paySn, payType: 'App' })

@@ -63,8 +63,8 @@ export function useOrderCheck(
   )
 
   /**
-   * Why the button for ordering is disabled; empty if it isn't. If somebody else has put the order together for the
-   * member, they have already settled where goods are collected.
+   * Why the button for ordering is disabled; empty if it isn't. If only some goods can't be sent to the address, a
+   * popup offers to leave them out. In a prepared order, the place to collect goods is already settled.
    */
   const obstacle = computed(() => {
     const count = checkout.value?.stores.reduce((sum, { productList }) => sum + listOf(productList).length, 0)
