@@ -141,7 +141,7 @@ export const unionPayAppUrl = read('UNION_PAY_APP_URL', `${origin}/outside/marke
 /** The back end's id of the benefit that lorry drivers can claim. */
 export const driversBenefit = read('DRIVERS_BENEFIT', '7C1E5A0D93B84F62A1D0E7F45B29C836')
 /** A text that every charging code of 蔚来 contains. */
-export const weilaiCodeMarker = read('WEILAI_CODE_MARKER', 'weilai')
+export const weilaiCodeMarker = read('WEILAI_CODE_MARKER', 'app.nio')
 
 export const defaultPlace = {
   lat: Number(read('DEFAULT_LAT', '43.8256')),

@@ -138,7 +138,11 @@ test.describe('a coupon for a friend', () => {
     await tab(app, /^服务劵/).click()
     await coupon(app, '轮胎保养折扣券').click()
     await expect(app.screen.getByText('驿站养车中心')).toBeVisible()
-    await openOnPhoneOf(app, undefined, await give(app))
+    const address = await give(app)
+    // A back end may show the coupon to members only.
+    await app.sandbox.rule({ path: '/coupon/getCouponStoreDetail', fail: { msg: '请先登录' }, times: 1 })
+    await openOnPhoneOf(app, undefined, address)
+    await expect(app.screen.getByText('请先登录')).toBeVisible()
     await take(app).click()
     await app.screen.getByPlaceholder('请输入手机号').fill(colleague)
     await app.screen.getByPlaceholder('请输入6位验证码').fill('123456')

@@ -34,12 +34,12 @@ async function buyChair(app: App) {
   await submit(app).click()
 }
 
-/** Leaves an order that reaches the mall only after its member has read that the network is gone. */
+/** Leaves an order that reaches the mall only after its member has read that nobody knows what has become of it. */
 async function leaveLate(app: App) {
   await app.openAs(member, '/pages/mine/index')
   await app.sandbox.rule({ path: SUBMIT, late: true, times: 1 })
   await buyChair(app)
-  await expect(app.page.getByText('网络异常，请检查网络后重试')).toBeVisible({ timeout: 15_000 })
+  await expect(app.page.getByText('网络异常，暂时查不到结果，请稍后在订单中查看')).toBeVisible({ timeout: 15_000 })
   await app.page.goBack()
   await app.sandbox.finish()
 }
@@ -286,7 +286,7 @@ test('whoever checks out a cart whose order has arrived unseen comes to its cash
     { times: 1 },
   )
   await submit(app).click()
-  await expect(app.page.getByText('网络异常，请检查网络后重试')).toBeVisible({ timeout: 15_000 })
+  await expect(app.page.getByText('网络异常，暂时查不到结果，请稍后在订单中查看')).toBeVisible({ timeout: 15_000 })
   await app.back()
   await sandbox.rule({ path: '*' })
   await app.screen.getByRole('button', { name: /^结算/ }).click()
@@ -347,6 +347,19 @@ test('an order that nobody can look up isn’t sent again without a question', a
   }
   await reachCashier(app)
   expect(await sandbox.requests(SUBMIT)).toHaveLength(2)
+})
+
+test('an order isn’t forgotten because the mall refuses to list the orders', async ({ app, sandbox }) => {
+  await app.openAs(member, direct('折叠露营椅'))
+  await sandbox.rule({ path: SUBMIT, lose: true, delay: 1000, times: 1 })
+  await submit(app).click()
+  await expect.poll(() => sandbox.requests(SUBMIT)).toHaveLength(1)
+  await sandbox.rule({ path: ORDERS, fail: { msg: '系统繁忙' } })
+  await expect(app.page.getByText('网络异常，暂时查不到结果，请稍后在订单中查看')).toBeVisible()
+  await sandbox.rule({ path: ORDERS })
+  await submit(app).click()
+  await reachOrder(app)
+  expect(await sandbox.requests(SUBMIT)).toHaveLength(1)
 })
 
 for (const [what, lose, isKnown] of [
@@ -427,7 +440,7 @@ test('an order that arrives late isn’t sent again without a question, and is f
   await app.openAs(member, direct('折叠露营椅'))
   await sandbox.rule({ path: SUBMIT, late: true, times: 1 })
   await submit(app).click()
-  await expect(app.page.getByText('网络异常，请检查网络后重试')).toBeVisible({ timeout: 15_000 })
+  await expect(app.page.getByText('网络异常，暂时查不到结果，请稍后在订单中查看')).toBeVisible({ timeout: 15_000 })
   await submit(app).click()
   await question(app).getByRole('button', { name: '取消' }).click({ timeout: 15_000 })
   await sandbox.finish()
@@ -525,7 +538,7 @@ test('what another phone orders meanwhile isn’t taken for an order that got lo
   await submit(app).click()
   await expect.poll(() => sandbox.requests(SUBMIT)).toHaveLength(1)
   await sandbox.do('newMallOrder', { phone: member })
-  await expect(app.page.getByText('网络异常，请检查网络后重试')).toBeVisible({ timeout: 15_000 })
+  await expect(app.page.getByText('网络异常，暂时查不到结果，请稍后在订单中查看')).toBeVisible({ timeout: 15_000 })
   await submit(app).click()
   await question(app).getByRole('button', { name: '确定' }).click({ timeout: 15_000 })
   await reachCashier(app)

@@ -307,9 +307,17 @@ test('a coupon that was spent while the phone had dropped the page gives way to 
   await expect(coupon).toHaveText('充值赠送券')
 })
 
+test('a recharge waits for its station', async ({ app }) => {
+  await app.sandbox.rule({ path: 'getStationPage', delay: 2000 })
+  await app.openAs(member, recharge)
+  await submit(app).click()
+  await expect(app.page.getByText(/当前充值站点为“.+”/)).toBeVisible()
+})
+
 test('a station that is found while the question is open isn’t taken for the one agreed to', async ({ app }) => {
   const answer = await app.hold('getStationPage')
   await app.openAs(member, recharge)
+  // The button can be tapped after five seconds, even without a station.
   await submit(app).click()
   await expect(app.page.getByText('仅限92#、95#可用')).toBeVisible()
   answer()

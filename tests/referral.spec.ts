@@ -74,6 +74,12 @@ test('a friend counts who looks around before they register, and who comes to lo
   expect((await told())[1]!.data).toEqual({ proid: '311', invitationCode: 'YQ80001' })
 })
 
+test('figures that are missing are 0', async ({ app }) => {
+  await app.page.route('**/myPromotion', route => route.fulfill({ json: { success: true } }))
+  await app.openAs(member, '/pagesMember/distribution/me')
+  await expect(app.screen.locator('dl > div').first()).toHaveText('累计邀请人数(人)0今日邀请0昨日邀请0')
+})
+
 test('a link to an activity that there isn’t says so', async ({ app }) => {
   await app.openAs(member, '/pagesMember/distribution/index?id=99999')
   await expect(app.page.getByText('活动不存在或已结束')).toBeVisible()

@@ -1,4 +1,3 @@
-import { randomInt } from 'node:crypto'
 import { getUserQRCode } from '@/api/appApi'
 import {
   checkUserQrCodeExistsApi,
@@ -18,7 +17,7 @@ import { answer, type Call, on, picture, Refusal, state } from '../kit'
 import { card } from '../memberCard'
 import { member, type Member } from '../members'
 import { networkCoupons, usableCoupon, usableCoupons } from '../networkCoupons'
-import { newNumber } from '../numbers'
+import { newId, newNumber } from '../numbers'
 import { barcode, qrCode } from '../pictures/codes'
 import { points, rewardPayment } from '../points'
 import { timeText } from '../times'
@@ -41,7 +40,8 @@ function issue(call: Call, kind: Kind): string {
   const owner = member(call)
   const { token } = call.headers
   for (const [code, known] of issued.codes) if (known.token === token && known.kind === kind) issued.codes.delete(code)
-  const code = { member: '10', wallet: '20', gift: '30' }[kind] + String(Date.now()) + randomInt(100, 999)
+  // The last three digits tell apart what is issued in the same millisecond.
+  const code = { member: '10', wallet: '20', gift: '30' }[kind] + String(Date.now()) + (100 + (newId() % 900))
   issued.codes.set(code, { owner, kind, token, until: Date.now() + LIFE })
   return code
 }

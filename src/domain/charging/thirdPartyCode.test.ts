@@ -13,7 +13,7 @@ vi.mock('@/runtime', async original => ({ ...(await original<object>()), openUrl
 it.each([
   ['https://pile.example/lixiang?a=1&qrcode=LX%26-01', '/pagesLz/chargingQrCode/lixiang?code=LX%26-01'],
   ['https://pile.example/rvqpen/7', undefined, 'wx-tongheng'],
-  ['https://weilai.example/pile/7', undefined, 'wx-weilai'],
+  ['https://app.nio.example/pile/7', undefined, 'wx-weilai'],
   ['https://example.com/menu', undefined, undefined, '未识别到有效的充电码'],
   [undefined],
 ])('the code %s leads to %s %s %s', async (code, page?, appId?, complaint?) => {

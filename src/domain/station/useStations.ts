@@ -4,6 +4,7 @@ import { findMemberPlace, type MemberPlace } from '@/domain/location'
 import { tellFailure } from '@/platform/feedback'
 import { useBusy } from '@/runtime'
 import type { RecommendedStation } from '@/types'
+import { optional } from '@/utils/failures'
 import { listOf, num } from '@/utils/values'
 
 const distance = ({ distance }: RecommendedStation) => num(distance, Infinity)
@@ -32,10 +33,13 @@ export function useStations(station: Ref<RecommendedStation | undefined> = ref()
     const known = station.value && found.stations.find(({ id }) => id === station.value?.id)
     station.value = known ?? found.nearest
   })
-  run().catch(error => console.error('获取站点失败:', error))
+  /** True while the first search is under way, but for five seconds at most. */
+  const isSearching = ref(true)
+  const first = run().catch(error => console.error('获取站点失败:', error))
+  void optional(first).then(() => (isSearching.value = false))
 
   /** Loads the stations again. Called when the member wants to choose a station and none are loaded. */
   const search = () => run().catch(failure => tellFailure(failure, '站点获取失败'))
 
-  return { stations, station, search }
+  return { stations, station, isSearching, search }
 }

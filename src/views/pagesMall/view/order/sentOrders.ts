@@ -78,12 +78,16 @@ export async function sendOrder(
   const answer = submitMallOrder(request).then(toldAnswer)
   try {
     const told = await optional(answer)
-    const paySn = (told && mallRecord(told)?.paySn) ?? (await findMade(order))?.paySn ?? mallRecord(await answer)?.paySn
+    const paySn =
+      (told && mallRecord(told)?.paySn) ??
+      // The mall may refuse this list and still make the order. Only the order's own answer can refuse it.
+      (await findMade(order).catch(() => undefined))?.paySn ??
+      mallRecord(await answer)?.paySn
     memory.note(id, { paySn })
     return paySn
   } catch (failure) {
-    if (isRefusal(failure)) memory.forget(id)
-    else if (!order.before) throw { msg: ORDER_UNKNOWN }
+    if (!isRefusal(failure)) throw { msg: ORDER_UNKNOWN }
+    memory.forget(id)
     throw failure
   }
 }
