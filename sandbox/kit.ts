@@ -2,13 +2,13 @@ import type { IncomingHttpHeaders, Server } from 'node:http'
 import type { Sent } from '@/types'
 import type { Exactly } from './exactly'
 
-export interface Call {
+export interface Call<Name extends string = string> {
   path: string
   method: string
   headers: IncomingHttpHeaders
   /** The query and the body together; an uploaded file is a `File`. */
   // eslint-disable-next-line @typescript-eslint/no-explicit-any
-  data: Record<string, any>
+  data: Partial<Record<Name, any>>
   /** The address at which the caller reached the sandbox. */
   origin: string
 }
@@ -40,19 +40,22 @@ export function onPath(path: string, handler: Handler) {
   handlers.set(path, handler)
 }
 
-interface Endpoint<Body> {
-  (...sent: never[]): Promise<Body>
+interface Endpoint<Body, Request> {
+  (data?: Request, ...more: never[]): Promise<Body>
   readonly path: string
 }
+
+/** The names of a request's fields, or any if the endpoint doesn't tell them. */
+type NamesOf<Request> = [keyof Request] extends [never] ? string : keyof Request & string
 
 type Body = { data?: unknown }
 type Fitting<Type extends Body, Given> =
   Given extends Answer<infer Fields> ? Answer<Exactly<Sent<Type>, Fields>> : Exactly<Sent<Type['data']>, Given>
 
 /** Answers an endpoint of the app's with the `data` that its type asks for, or with an `answer()`. */
-export function on<Type extends Body, Given>(
-  { path }: Endpoint<Type>,
-  handler: (call: Call) => Given & Fitting<Type, Given>,
+export function on<Type extends Body, Request, Given>(
+  { path }: Endpoint<Type, Request>,
+  handler: (call: Call<NamesOf<Request>>) => Given & Fitting<Type, Given>,
 ) {
   onPath(path, handler)
 }

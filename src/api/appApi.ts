@@ -93,14 +93,14 @@ import { getMemberInfoApi } from './lzApi'
 export const loginOut = post('/user/loginOut')
 export const addUserRealName = post('/user/addUserRealName')
 export const updateHeadimage = post('/user/updateHeadimage')
-export const immediatelyCoupon = post<LinkBenefit[], LinkRules>('/user/immediatelyCoupon')
+export const immediatelyCoupon = post<LinkBenefit[], object, LinkRules>('/user/immediatelyCoupon')
 export const immediatelyReceive = post('/user/immediatelyReceive')
 export const findUserReceive = post<LinkLimits>('/user/findUserReceive')
 export const xcxgetinfo = post('/user/xcxgetinfo')
 export const getPointReminder = post('/user/getPointReminder')
 export const updateBirthday = post('/user/updateBirthday')
 export const rechargeCardRecharge = post('/user/rechargeCardRecharge')
-export const getUserQRCode = post<string, UserCodes>('/user/getUserQRCode')
+export const getUserQRCode = post<string, object, UserCodes>('/user/getUserQRCode')
 export const improveUserInformation = post('/user/improveUserInformation')
 export const confirmCode = post('/user/confirmCode')
 export const updateUserPhone = post('/user/updateUserPhone')
@@ -120,15 +120,15 @@ export const addOrderFeedback = post('/user/addOrderFeedback')
 export const wechartLogin = post('/user/xcxlogin')
 export const webcodeLogin = post('/user/userLogin')
 export const wechartGetinfo = post('/user/xcxgetinfo')
-export const weChatRegistr = post<MemberInfo, { url?: string }>('/user/initUserPhoneNumberByPhone')
+export const weChatRegistr = post<MemberInfo, object, { url?: string }>('/user/initUserPhoneNumberByPhone')
 export const findVirtualCard = post<VirtualCard[]>('/user/findMyVirtualCardByAppIdOrUserId')
 export const updateAgainPassword = post('/user/updatePassword')
 export const findMyVirtualCardByAppIdOrUserIdAndCardId = get('/user/findMyVirtualCardByAppIdOrUserIdAndCardId')
-export const getUserRealName = get<unknown, { status?: Numeric }>('/user/getUserRealName')
+export const getUserRealName = get<unknown, object, { status?: Numeric }>('/user/getUserRealName')
 export const getImproveUserInformation = get('/user/getImproveUserInformation')
 export const getUserIntegralRecord = get<PageResult<CardPointsRecord>>('/user/getUserIntegralRecord')
 export const getUserIntegral = get<PointsSummary>('/user/getUserIntegral')
-export const getMakeInviteCode = get<unknown, { code?: string; name?: string }>('/user/getMakeInviteCode')
+export const getMakeInviteCode = get<unknown, object, { code?: string; name?: string }>('/user/getMakeInviteCode')
 export const findMyVirtualCardByAppIdOrUserId = get('/user/findMyVirtualCardByAppIdOrUserId')
 export const getBalanceRecordPageOrList = get<PageResult<BalanceRecord>>('/user/getBalanceRecordPageOrList')
 export const getUserInvitationDetails = get<WelcomeGift>('/user/getInvitationDetails')
@@ -136,7 +136,9 @@ export const getUserInvitationDetails = get<WelcomeGift>('/user/getInvitationDet
 export const confirmWriteOff = post('/coupon/confirmWriteOff', 'default', brief)
 export const getCouponBag = post<CouponPackage[]>('/coupon/getCouponBag')
 export const clickCouponBag = post<PayMsg & { orderno?: string }>('/coupon/clickCouponBag', 'default', brief)
-export const getUserCarrBalance = post<unknown, { balance?: Numeric; integral?: Numeric }>('/coupon/getUserCarrBalance')
+export const getUserCarrBalance = post<unknown, object, { balance?: Numeric; integral?: Numeric }>(
+  '/coupon/getUserCarrBalance',
+)
 export const getCouponBagDetail = post<CouponPackageDetail>('/coupon/getCouponBagDetail')
 export const userCardPayCouponBag = post('/coupon/userCardPayCouponBag', 'default', brief)
 export const getUserCouponBagOrder = post<PackagePurchase[]>('/coupon/getUserCouponBagOrder')
@@ -153,7 +155,7 @@ export const getCouponTotal = post<{ total?: CouponCount[] }>('/coupon/getCoupon
 export const getAdventCouponTotal = post('/coupon/getAdventCouponTotal')
 export const getCouponStoreTotal = post('/coupon/getCouponStoreTotal')
 export const getCouponPage = post<PageResult<Coupon>>('/coupon/getCouponPage')
-export const getCouponStorePage = post<unknown, { pageInfo?: PageResult<ConvenienceCoupon> }>(
+export const getCouponStorePage = post<unknown, object, { pageInfo?: PageResult<ConvenienceCoupon> }>(
   '/coupon/getCouponStorePage',
 )
 export const giventoCoupon = post('/coupon/increaseCoupon')
@@ -169,7 +171,7 @@ export const delInvoiceLookUp = post('/invoice/delInvoiceLookUp')
 export const setDefaultRises = post('/invoice/setDefaultRises')
 export const sendEmail = post('/invoice/sendEmail')
 export const retryNN = post('/invoice/retryNN')
-export const getUserInvoiceLookUp = get<InvoiceTitle[], { email?: string }>('/invoice/getUserInvoiceLookUp')
+export const getUserInvoiceLookUp = get<InvoiceTitle[], object, { email?: string }>('/invoice/getUserInvoiceLookUp')
 export const getRisesLike = get<InvoiceTitle[]>('/invoice/getRisesLike')
 export const getRisesQrcode = get('/invoice/getRisesQrcode')
 export const handleReopen = get('/invoice/handleReopen')
@@ -203,10 +205,10 @@ export const queryNoPayOrder = post('/order/queryNoPayOrder')
 export const getYXLOrderDetail = post('/order/getYXLOrderDetail')
 export const oneClickRefuel = post('/order/oneClickRefuel')
 export const cancleNoPayOrder = post('/order/cancleNoPayOrder', 'default', brief)
-export const getPayAfterOrderDetails = post<BillReward[], StationBillAnswer>('/order/getPayAfterOrderDetails')
+export const getPayAfterOrderDetails = post<BillReward[], object, StationBillAnswer>('/order/getPayAfterOrderDetails')
 export const createAddUserBalanceOrder = post<string>('/order/createAddUserBalanceOrder', 'default', brief)
 // The paths of `createUserBalanceOrder` and `removeOrderPay` are assumed, not confirmed.
-export const createUserBalanceOrder = post<BalanceOrder, { teamid?: Numeric }>(
+export const createUserBalanceOrder = post<BalanceOrder, object, { teamid?: Numeric }>(
   '/order/createUserBalanceOrder',
   'default',
   brief,
@@ -216,7 +218,7 @@ export const getByShopName = post<string>('/order/getByShopName')
 export const getOrderTotalByUserId = post('/order/getOrderTotalByUserId')
 export const getOrderDetail = get<StationOrder>('/order/getOrderDetail')
 export const oneClickCollection = get('/order/oneClickCollection')
-export const channelScanPay = get<unknown, { payMsg?: PayMsg }>('/order/channelScanPay', 'default', brief)
+export const channelScanPay = get<unknown, object, { payMsg?: PayMsg }>('/order/channelScanPay', 'default', brief)
 export const getUserOrders = get<OrderPage<StationOrder>>('/order/getUserOrders')
 
 export const getUserPro = post<UserPro>('/wechat/card/getUserPro')
@@ -224,11 +226,13 @@ export const getUserCard = post('/wechat/card/getUserCard')
 export const saveOrUpdate = post('/wechat/card/saveOrUpdate')
 export const untieCard = post('/wechat/card/untieCard')
 export const userSign = post('/wechat/card/userSign')
-export const saveInvitationRecord = post<InvitationShare, { brCode?: string }>('/wechat/card/saveInvitationRecord')
+export const saveInvitationRecord = post<InvitationShare, object, { brCode?: string }>(
+  '/wechat/card/saveInvitationRecord',
+)
 export const getUserSign = get<SignState>('/wechat/card/getUserSign')
 export const getInvitationDetails = get<InvitationCampaign>('/wechat/card/getInvitationDetails')
 export const getInvitationRecordDetails = get<InvitationRecord[]>('/wechat/card/getInvitationRecordDetails')
-export const getInvitationRecordCount = get<InvitationCount, { invite?: string }>(
+export const getInvitationRecordCount = get<InvitationCount, object, { invite?: string }>(
   '/wechat/card/getInvitationRecordCount',
 )
 export const getInvitationGive = get<InvitationGift[]>('/wechat/card/getInvitationGive')
@@ -292,9 +296,9 @@ export const findComplaintRecordById = get('/complaintRecord/findComplaintRecord
 export const findCommonProblemList = get<CommonProblem[]>('/complaintRecord/findCommonProblemList')
 export const findComplaintRecordPage = get<PageResult<ComplaintRecord>>('/complaintRecord/findComplaintRecordPage')
 
-export const getTeamUser = post<TeamMember[], { userstatus?: Numeric }>('/rechargegroup/getTeamUser')
+export const getTeamUser = post<TeamMember[], object, { userstatus?: Numeric }>('/rechargegroup/getTeamUser')
 export const getshareLink = post<ShareRecord>('/rechargegroup/getshareLink')
-export const getGroupRule = post<TeamRuleDetail, { alreadynum?: Numeric }>('/rechargegroup/getGroupRule')
+export const getGroupRule = post<TeamRuleDetail, object, { alreadynum?: Numeric }>('/rechargegroup/getGroupRule')
 export const kickUser = post('/rechargegroup/kickUser')
 export const getGroupProfile = post<TeamProfile>('/rechargegroup/getGroupProfile')
 // The paths from here to `partakeBargain` are assumed, not confirmed.
@@ -303,14 +307,16 @@ export const getMyTeam = post<ListedTeam[]>('/rechargegroup/getMyTeam')
 export const checkMyTeamOrderPaystatus = post<ListedTeam[]>('/rechargegroup/checkMyTeamOrderPaystatus')
 export const getopenGroupTeam = post<ListedTeam[]>('/rechargegroup/getopenGroupTeam')
 export const getBargainDetails = post<BargainActivity>('/bargain/getBargainDetails')
-export const getBargainPresents = post<BargainOrder[], { ispartake?: Numeric }>('/bargain/getBargainPresents')
+export const getBargainPresents = post<BargainOrder[], object, { ispartake?: Numeric }>('/bargain/getBargainPresents')
 export const getBargainGives = post<BargainGift[]>('/bargain/getBargainGives')
 export const finishRecord = post('/bargain/finishRecord')
 export const getBargainOrder = post<Bargain>('/bargain/getBargainOrder')
-export const saveBargainRecord = post<Bargain, { share?: ShareRecord }>('/bargain/saveBargainRecord')
-export const getBargainRecord = post<Bargain, BargainStanding>('/bargain/getBargainRecord')
-export const getHelpUser = post<BargainHelper[], { count?: Numeric }>('/bargain/getHelpUser')
-export const partakeBargain = post<Numeric, { isuser?: boolean; gives?: BargainGift[] }>('/bargain/partakeBargain')
+export const saveBargainRecord = post<Bargain, object, { share?: ShareRecord }>('/bargain/saveBargainRecord')
+export const getBargainRecord = post<Bargain, object, BargainStanding>('/bargain/getBargainRecord')
+export const getHelpUser = post<BargainHelper[], object, { count?: Numeric }>('/bargain/getHelpUser')
+export const partakeBargain = post<Numeric, object, { isuser?: boolean; gives?: BargainGift[] }>(
+  '/bargain/partakeBargain',
+)
 
 export const insertUserPlate = post('/plate/insertUserPlate')
 export const updateUserPlate = post('/plate/updateUserPlate')
@@ -330,7 +336,7 @@ export const findMyUserCardDetails = post<StoredValueCard>('/vcard/findMyUserCar
 export const findMenuType = post('/vcard/findMenuType')
 
 export const getOrderIsPay = post('/pay/getOrderIsPay')
-export const bottomLayerPay = post<PayMsg, PayOrderResult>('/pay/bottomLayerPay', 'default', brief)
+export const bottomLayerPay = post<PayMsg, object, PayOrderResult>('/pay/bottomLayerPay', 'default', brief)
 export const rechargePay = post<PayMsg>('/pay/rechargePay', 'default', brief)
 
 export const getWechatStationBannerList = post('/home/getWechatStationBannerList')
@@ -385,11 +391,11 @@ export const getDividendPlatformList = get('/cooperation/h5/dividendPlatform/get
 
 export const thirdPartyLogin = post('/bld/login/thirdPartyLogin')
 export const invoiceOrderShop = post<Numeric>('/bld/bldInvoice/invoiceOrder')
-export const getUpdateFilePath = post<StorageAssignment, StorageAssignment>('/common/getUpdateFilePath')
+export const getUpdateFilePath = post<StorageAssignment, object, StorageAssignment>('/common/getUpdateFilePath')
 export const getLotteryZone = post<LotteryOffer[]>('/center/activity/getPrizeDrawZoneList')
-export const luckdrawlistApi = post<LotteryPrize[], LotteryState>('/luck/list')
+export const luckdrawlistApi = post<LotteryPrize[], object, LotteryState>('/luck/list')
 export const luckdrawRecordsApi = post<LotteryWinner[]>('/luck/records')
-export const luckdrawStartApi = post<unknown, LotteryDraw>('/luck/start')
+export const luckdrawStartApi = post<unknown, object, LotteryDraw>('/luck/start')
 export const getLuckNumberApi = post('/luck/getlucknumber')
 export const getUserLuckRecord = post<LotteryRecord[]>('/luck/getUserLuckRecord')
 export const getRecentlyLuckDrawShippingAddressApi = post<ApiResponse<ShippingAddress[]>>(

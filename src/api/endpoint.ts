@@ -2,9 +2,19 @@ import type { ApiResponse } from '@/types'
 import { LIMIT } from '@/utils/failures'
 import { bases, request, type RequestKey, type RequestOptions } from './client'
 
-/** `T` is the type of the answer's `data`, `Extra` that of the fields beside `data`. */
-export interface Endpoint<T = unknown, Extra = unknown> {
-  (data?: object, options?: RequestOptions): Promise<ApiResponse<T> & Extra>
+/**
+ * The names of a request's fields: those that it needs, and those that it may lack. Their values may be of any type, since
+ * forms and records also hold numbers as text.
+ */
+export type Fields<Needed extends string, Optional extends string = never> = Record<Needed, unknown> &
+  Partial<Record<Optional, unknown>>
+
+/**
+ * `T` is the type of the answer's `data`, and `Extra` that of the fields beside `data`. `Request` is `Fields<…>` for each
+ * endpoint that orders, pays, cancels or saves something, so that a misspelt field doesn't compile.
+ */
+export interface Endpoint<T = unknown, Request extends object = object, Extra = unknown> {
+  (data?: Request, options?: RequestOptions): Promise<ApiResponse<T> & Extra>
   /** The endpoint's path on the host of the back ends. */
   readonly path: string
 }
@@ -17,26 +27,29 @@ export const brief = { timeout: LIMIT }
 // `NO_SIDE_EFFECTS` lets the bundler leave out the endpoints that nobody calls.
 
 /* @__NO_SIDE_EFFECTS__ */
-export function post<T = unknown, Extra = unknown>(
+export function post<T = unknown, Request extends object = object, Extra = unknown>(
   url: Path,
   key: RequestKey = 'default',
   always?: RequestOptions,
-): Endpoint<T, Extra> {
-  const ask = (data?: object, options?: RequestOptions) => request<T, Extra>({ ...always, ...options, url, key, data })
+): Endpoint<T, Request, Extra> {
+  const ask = (data?: Request, options?: RequestOptions) => request<T, Extra>({ ...always, ...options, url, key, data })
   return Object.assign(ask, { path: bases[key] + url })
 }
 
 /* @__NO_SIDE_EFFECTS__ */
-export function get<T = unknown, Extra = unknown>(
+export function get<T = unknown, Request extends object = object, Extra = unknown>(
   url: Path,
   key: RequestKey = 'default',
   always?: RequestOptions,
-): Endpoint<T, Extra> {
-  const ask = (params?: object) => request<T, Extra>({ ...always, url, key, method: 'GET', params: { ...params } })
+): Endpoint<T, Request, Extra> {
+  const ask = (params?: Request) => request<T, Extra>({ ...always, url, key, method: 'GET', params: { ...params } })
   return Object.assign(ask, { path: bases[key] + url })
 }
 
 /* @__NO_SIDE_EFFECTS__ */
-export function lz<T = unknown, Extra = unknown>(url: Path, always?: RequestOptions): Endpoint<T, Extra> {
+export function lz<T = unknown, Request extends object = object, Extra = unknown>(
+  url: Path,
+  always?: RequestOptions,
+): Endpoint<T, Request, Extra> {
   return post(url, 'lz', always)
 }

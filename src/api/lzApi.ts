@@ -72,7 +72,7 @@ import type {
   WriteOffSales,
   WriteOffTotals,
 } from '@/types'
-import { brief, lz, post } from './endpoint'
+import { brief, type Fields, lz, post } from './endpoint'
 
 export const findAdvertisingListApi = lz<Advertisement[]>('/do/homePage/findAdvertisingList')
 export const getServiceAreaPartitionPageApi = lz<PageResult<ServiceAreaRecord>>(
@@ -100,7 +100,7 @@ export const getServiceAreaPartitionByCodeApi = lz<ServiceAreaRecord>('/do/disco
 export const getStoreCommentPageApi = lz('/do/discover/getStoreCommentPage')
 
 export const getOilCountApi = lz('/do/service/getOilCount')
-export const getConnectorListApi = lz<Connector[], { chargs?: BrandPrice[] }>('/do/service/getConnectorList')
+export const getConnectorListApi = lz<Connector[], object, { chargs?: BrandPrice[] }>('/do/service/getConnectorList')
 export const getConnectorCountApi = lz<Omit<ChargingCounts, 'chargs'>>('/do/service/getConnectorCount')
 
 export const getBenefitsDetailApi = lz<Benefit>('/do/benefits/getBenefitsDetail')
@@ -131,12 +131,12 @@ export const getOrderCommentPageApi = lz<PageResult<StoreReview>>('/do/comment/g
 export const getCommentLabelApi = lz<ReviewLevel[]>('/do/comment/getCommentLabel')
 export const createOrderCommentApi = lz('/do/comment/createOrderComment')
 
-export const getOrderBaseInfoApi = lz<unknown, { orderBase?: FoodOrderRecord; discountInfo?: OrderDiscount[] }>(
+export const getOrderBaseInfoApi = lz<unknown, object, { orderBase?: FoodOrderRecord; discountInfo?: OrderDiscount[] }>(
   '/do/order/getOrderBaseInfo',
 )
 export const getUserOrderPageApi = lz<OrderPage<FoodOrderRecord>>('/do/order/getUserOrderPage')
 export const createBaseOrderApi = lz<{ orderno?: string; storeIcon?: string }>('/do/order/createBaseOrder', brief)
-export const payOrderBaseApi = lz<PayMsg, PayOrderResult>('/do/order/payOrderBase', brief)
+export const payOrderBaseApi = lz<PayMsg, object, PayOrderResult>('/do/order/payOrderBase', brief)
 export const saveOrderDiscouontInfoApi = lz('/do/order/saveOrderDiscountInfo', brief)
 export const cancleNoPayOrderApi = lz('/do/order/cancelBaseOrder', brief)
 export const saveShopCartApi = lz('/do/order/saveShopCart')
@@ -144,11 +144,14 @@ export const getShopCartPageApi = lz<ShopCartStore[]>('/do/order/getShopCartPage
 export const updateShopCartApi = lz('/do/order/updateShopCart')
 export const addOrUpShopCartApi = lz('/do/order/addOrUpShopCart')
 export const deleteShopCartApi = lz('/do/order/deleteShopCart')
-export const payOrderPaidApi = lz<PayMsg, PayOrderResult>('/do/order/payOrderPaid', brief)
+export const payOrderPaidApi = lz<PayMsg, Fields<'orderno' | 'payChannel' | 'payName' | 'remark'>, PayOrderResult>(
+  '/do/order/payOrderPaid',
+  brief,
+)
 export const cancelPaidOrderApi = lz('/do/order/cancelPaidOrder', brief)
 export const getPaidOrderInfoApi = lz<MemberOrder>('/do/order/getPaidOrderInfo')
 export const getPaidOrderPageApi = lz('/do/order/getPaidOrderPage')
-export const payOrderRechargeApi = lz<PayMsg, PayOrderResult>('/do/order/payOrderRecharge', brief)
+export const payOrderRechargeApi = lz<PayMsg, object, PayOrderResult>('/do/order/payOrderRecharge', brief)
 export const cancelRechargeOrderApi = lz('/do/order/cancelRechargeOrder', brief)
 export const getRechargeOrderInfoApi = lz<MemberOrder>('/do/order/getRechargeOrderInfo')
 export const getRechargeOrderPageApi = lz('/do/order/getRechargeOrderPage')
@@ -195,13 +198,13 @@ export const getWalletRecordApi = lz<PageResult<WalletPayRecord>>('/do/user/getW
 export const getInternalWalletConsumeRecordPageApi = lz<PageResult<WalletChangeRecord>>(
   '/do/user/getInternalWalletConsumeRecordPage',
 )
-export const signInApi = lz<SignInPrize[], { status?: Numeric }>('/do/user/signIn')
+export const signInApi = lz<SignInPrize[], object, { status?: Numeric }>('/do/user/signIn')
 export const getGradeBenefitDetailApi = lz<MemberLevel[]>('/do/user/getGradeBenefitDetail')
 export const getGradeBenefitStoresApi = lz<BenefitStore[]>('/do/user/getGradeBenefitStores')
 export const levelBenefitApi = lz('/do/user/receiveBenefit')
 export const getInviteDetailsApi = lz<InviteDetails>('/do/user/getInviteDetails')
 export const saveInviteRecordApi = lz('/do/user/saveInviteRecord')
-export const getInternalWalletConsumeLimitStoresApi = lz<unknown, WalletLimits>(
+export const getInternalWalletConsumeLimitStoresApi = lz<unknown, object, WalletLimits>(
   '/do/user/getInternalWalletConsumeLimitStores',
 )
 export const getMemberInfoByPhoneApi = lz<GiftRecipient>('/do/user/getMemberInfoByPhone')
@@ -244,10 +247,14 @@ export const findMyAllGiftCardConsumePageApi = lz<PageResult<GiftCardConsumption
 )
 export const getMyAllGiftCardConsumeStatsApi = lz<GiftCardConsumeStats>('/do/giftCard/getMyAllGiftCardConsumeStats')
 export const findMyConsumeStatsApi = lz<GiftCardConsumeStats>('/do/giftCard/getMyGiftCardConsumeStats')
-export const buyGiftCardApi = lz<GiftCardPurchase, GiftCardPurchase & { status?: string }>('/do/giftCard/buyGiftCard')
+export const buyGiftCardApi = lz<GiftCardPurchase, object, GiftCardPurchase & { status?: string }>(
+  '/do/giftCard/buyGiftCard',
+)
 export const buyGiftCardByIntegralApi = lz<{ orderNo?: string }>('/do/giftCard/buyGiftCardByIntegral', brief)
 export const cancelGiftCardOrderApi = lz('/do/giftCard/cancelGiftCardOrder', brief)
-export const getGiftCardOrderInfoApi = lz<VoucherOrderRecord, VoucherOrderRecord>('/do/giftCard/getGiftCardOrderInfo')
+export const getGiftCardOrderInfoApi = lz<VoucherOrderRecord, object, VoucherOrderRecord>(
+  '/do/giftCard/getGiftCardOrderInfo',
+)
 export const findMyGiftCardOrderPageApi = lz<OrderPage<VoucherOrderRecord>>('/do/giftCard/findMyGiftCardOrderPage')
 export const getGiftCardPayCodeApi = lz('/do/giftCard/getGiftCardPayCode')
 export const activatePhysicalCardApi = lz<{ issueAmount?: Numeric; balance?: Numeric }>(
@@ -260,6 +267,7 @@ export const updateStoreStatusAPI = lz('/do/writeOff/updateStoreStatus')
 export const getStoreWriteOffSaleAPI = lz<WriteOffSales>('/do/writeOff/getStoreWriteOffSale')
 export const getWriteOffInfoAPI = lz<
   PresentedCoupon,
+  object,
   { codeType?: Numeric; orderBase?: FoodOrderRecord; goodsInfo?: HandoverLine[] }
 >('/do/writeOff/getWriteOffInfo')
 export const writeOffCodeAPI = lz('/do/writeOff/writeOffCode')
@@ -273,7 +281,7 @@ export const writeOffCode = lz('/do/writeOff/writeOffCode')
 export const getStrQRImageApi = lz<{ qrCode?: string; barCode?: string }>('/do/common/getStrQRImage')
 export const getDrivingLicenseInfoApi = lz<RecognisedLicence>('/do/common/getDrivingLicenseInfo')
 export const getDriverLicenseInfoApi = lz<RecognisedLicence>('/do/common/getDriverLicenseInfo')
-export const getAliyunOSSApi = lz<unknown, StoragePolicy>('/do/common/getAliyunOSS')
+export const getAliyunOSSApi = lz<unknown, object, StoragePolicy>('/do/common/getAliyunOSS')
 export const getCityTreeApi = lz<Province[]>('/do/common/getCityTree')
 export const getNewestVersionApi = lz<VersionInfo>('/do/common/getNewestVersion')
 

@@ -148,7 +148,7 @@ export const getMallShops = get<MallPage<MallShop>>('v3/seller/front/store/list'
 export const getGoodsDetails = get<MallGoodsDetails>('v3/goods/front/goods/details')
 export const getGoodsState = get<MallGoodsState>('v3/goods/front/goods/details2')
 /** The product with the chosen specifications, such as a size. Some answers have the `shareLink` beside `data`. */
-export const getProductInfo = get<MallProductInfo, { shareLink?: string }>('v3/goods/front/goods/productInfo')
+export const getProductInfo = get<MallProductInfo, object, { shareLink?: string }>('v3/goods/front/goods/productInfo')
 export const getPriceActivity = get<PriceActivity>('v3/promotion/front/priceActivity/detail')
 export const getGoodsEvaluations = get<MallEvaluations>('v3/goods/front/goods/comment')
 export const getBuyStep = get<BuyStep>('v3/goods/front/goods/minBuyTakeOff')

@@ -20,7 +20,7 @@ import type {
   ShopAddress,
 } from '@/types'
 import { bases, receive } from './client'
-import { brief, get, post } from './endpoint'
+import { brief, type Fields, get, post } from './endpoint'
 
 export const homeListByActivityPage = get<PageResult<PointsGoods>>('/appGoods/homeListByActivityPage', 'shop')
 export const getHomeBanner = get<{ background?: { img?: string } }>('/appGoods/getHomeBanner', 'shop')
@@ -47,7 +47,7 @@ export const getMemberInfo = get<PointsMember>('/appLogin/getUserInfo', 'shop')
  * Logs in with a code from WeChat. A member without an account at the shop is refused with code 5054. That answer holds
  * the `token` and the `openid` with which `initUserPhoneNumber` opens an account.
  */
-export const wxLogin = get<string, { openid?: string }>('/appLogin/xcxlogin', 'shop')
+export const wxLogin = get<string, object, { openid?: string }>('/appLogin/xcxlogin', 'shop')
 export const getLoginInitConfig = get<RegistrationForm>('/appLogin/getLoginInitConfig', 'shop')
 
 /**
@@ -99,7 +99,7 @@ export const getAddressList = get<ShopAddress[]>('/appAddress/selectList', 'shop
 export const getAddress = get<ShopAddress>('/appAddress/getAddress', 'shop')
 export const addAddress = post('/appAddress/add', 'shop')
 export const editAddress = post('/appAddress/edit', 'shop')
-export const deleteAddress = post('/appAddress/delete', 'shop')
+export const deleteAddress = post<unknown, Fields<'id'>>('/appAddress/delete', 'shop')
 export const updateDefaultAddress = post('/appAddress/updateDefaultAddress', 'shop')
 /** Finds name, phone and address in a text. */
 export const resolveAddress = get<FoundAddress[]>('/appOnlineDistributionOrder/addressOcr', 'shop')
