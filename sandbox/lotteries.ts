@@ -98,6 +98,7 @@ export const games: Game[] = [
       sharedesc: '每天都有机会，实物奖品包邮到家',
       remark,
     },
+    ends: 26,
   },
   {
     id: 12,
@@ -126,6 +127,7 @@ export const games: Game[] = [
     turns: [3, 0, 1, 4],
     draws: draws(4),
     more: { isUseIntegral: 1, useIntegral: '50' },
+    ends: 18,
   },
   {
     id: 14,
@@ -134,6 +136,7 @@ export const games: Game[] = [
     prizes: [nothing, pointsOf(66), fuel, parcel('伊犁蜂蜜 500g', 2), money(2)],
     turns: [1, 0, 3],
     draws: draws(2),
+    ends: 33,
   },
   {
     id: 25,
@@ -156,23 +159,22 @@ export const games: Game[] = [
     ends: 3,
   },
   {
-    id: 16,
-    name: '八格抽奖',
-    activityType: 5,
-    prizes: latticePrizes,
-    turns: [1],
-    draws: draws(1),
-    ends: 9,
-  },
-  {
     id: 17,
-    name: '春节返乡抽大奖',
+    name: '返乡路上抽大奖',
     activityType: 1,
     prizes: latticePrizes,
     turns: [1],
     draws: draws(1),
     begins: 20,
     ends: 50,
+  },
+  {
+    id: 16,
+    name: '八格抽奖',
+    activityType: 5,
+    prizes: latticePrizes,
+    turns: [1],
+    draws: draws(1),
   },
 ]
 

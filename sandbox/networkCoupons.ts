@@ -68,10 +68,10 @@ export const networkCoupons = state<NetworkCoupon[]>(() => {
     coupon(
       first,
       'FD0300',
-      { name: '春节返乡餐券', type: AMOUNT, value: 15, from: 60 },
+      { name: '返乡暖心餐券', type: AMOUNT, value: 15, from: 60 },
       { begins: inDays(30), ends: inDays(60) },
     ),
-    coupon(first, 'FD0400', { name: '国庆出行券', type: RATE, value: 9, from: 30 }, { ends: inDays(-12) }),
+    coupon(first, 'FD0400', { name: '自驾出行券', type: RATE, value: 9, from: 30 }, { ends: inDays(-12) }),
     coupon(first, 'FD0500', { name: '门店停业券', type: AMOUNT, value: 5, from: 20 }, { isVoid: true }),
     coupon(second, 'FD8008', { name: '天山味道8折券（最高减20元）', type: RATE, value: 8, from: 100, most: 20 }),
     coupon(second, 'FD8005', { name: '满100减5元', type: AMOUNT, value: 5, from: 100 }),

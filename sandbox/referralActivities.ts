@@ -49,7 +49,7 @@ export const activities: Activity[] = [
   {
     id: 303,
     mode: CONSUMING,
-    name: '国庆返乡同行计划（已满员）',
+    name: '返乡同行计划（已满员）',
     describe: '名额已满，感谢参与',
     img: 'referral/road.png',
     endtime: inDays(9),

@@ -43,9 +43,9 @@ const complaints = state<{ who: number; record: Sent<ComplaintRecord> }[]>(() =>
     record: {
       type: '现场环境',
       createTime: dayjs().subtract(9, 'day').format('YYYY-MM-DD 18:20:00'),
-      tagName: '卫生间,照明',
-      issue: '晚上卫生间外面的灯坏了，地上有水，老人差点滑倒。',
-      imageJson: JSON.stringify([picture('room', '照明1'), picture('room', '照明2')]),
+      tagName: '淋浴间,母婴室',
+      issue: '三个淋浴间只有一个有热水，母婴室也没开暖气，孩子冻得直哭。',
+      imageJson: JSON.stringify([picture('room', '淋浴间'), picture('room', '母婴室')]),
       reply,
     },
   },

@@ -26,8 +26,7 @@ const categories = Object.entries(kinds).map(([parentCategoryName, names], paren
 }))
 const small = categories.flatMap(({ list }) => list)
 
-const looks = ['黑色', '银灰色', '蓝色，边角有磨损', '红色，上面挂着一只小熊', '棕色']
-const places = ['餐厅靠窗的桌上', '卫生间洗手台', '加油站便利店门口', '一楼大厅的座椅上', '母婴室']
+const places = ['餐厅靠窗的桌旁', '卫生间洗手台旁', '加油站便利店门口', '一楼大厅的座椅旁', '母婴室']
 
 interface Item {
   /** Whose loss it is. */
@@ -63,7 +62,7 @@ function found(index: number): Item {
       status: index % 9 ? OPEN : GIVEN_BACK,
       serviceAreaName: `${area.site.name}服务区`,
       lostName: categoryName,
-      lostDescribe: `${pick(looks)}${categoryName}，在${pick(places)}捡到`,
+      lostDescribe: `在${pick(places)}捡到，请说明特征后认领`,
       createTime: hoursAgo(index * 9 + between(1, 8)),
       serviceAreaContacts: contactsOf(area),
       phone: index % 5 ? undefined : '0991-0005512',

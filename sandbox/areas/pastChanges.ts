@@ -52,7 +52,7 @@ function fillPoints(owner: Member, balance: number, past: Past<'campaign'>[] = [
     ['earned', '餐饮消费', 36],
     ['spent', '兑换驿站咖啡5折券', -200],
     ['recharged', '会员卡充值', 100],
-    ['campaign', '国庆出行活动', 50],
+    ['campaign', '自驾出行活动', 50],
     ['certified', '司机认证', 30],
     ['earned', '加油消费', 268],
     ['survey', '服务区问卷奖励', 20],

@@ -218,7 +218,6 @@ const strange = (activity: Activity, rule: Rule, ids: number[], hours: number): 
 atStart(() => {
   teams.push(
     strange(fixedRecharge, fixedRecharge.rules[0]!, [0, 4], 2.6),
-    strange(fixedRecharge, fixedRecharge.rules[0]!, [3], 3.4),
     strange(withDeposit, withDeposit.rules[0]!, [5, 6], 1.7),
     strange(withDeposit, withDeposit.rules[1]!, [8, 9, 2], 30),
   )

@@ -159,20 +159,35 @@ const pepperChicken = (draw: Dice) =>
     '#5d6878',
   )
 
+const shank: Piece = (x, y, turn) =>
+  turned(
+    x,
+    y,
+    turn,
+    shape('M-74-8C-58-40 10-44 44-24l44-8c12-4 18 10 8 16 12 4 8 20-4 18L48 8C20 34-70 34-74-8Z', '#9a4f30') +
+      line('M-50-12C-30-26 0-28 26-18', '#c98058', 7) +
+      shape('M48-22l40-10c12-4 18 10 8 16 12 4 8 20-4 18L52 6Z', '#fff3df'),
+  )
+
+const boiledLamb = (draw: Dice) =>
+  plate(
+    strewn(draw, 12, 104, ring('#c99ad6', 15)) +
+      shank(196, 128, 186) +
+      shank(188, 202, -8) +
+      shank(206, 270, 172) +
+      strewn(draw, 9, 96, leaf, 2),
+    '#fff6e2',
+    '#3f7fc0',
+    '#ffffff99',
+  )
+
 const pilaf = (draw: Dice) =>
   plate(
     disc(200, 204, 112, '#f2b548') +
       strewn(draw, 150, 110, grain('#ffdc88', 8)) +
       strewn(draw, 34, 100, strip('#ee7a26', 30, 6), 1) +
       strewn(draw, 10, 96, (x, y) => disc(x, y, 6, '#6b3a2a')) +
-      turned(
-        196,
-        196,
-        -24,
-        shape('M-74-8C-58-40 10-44 44-24l44-8c12-4 18 10 8 16 12 4 8 20-4 18L48 8C20 34-70 34-74-8Z', '#9a4f30') +
-          line('M-50-12C-30-26 0-28 26-18', '#c98058', 7) +
-          shape('M48-22l40-10c12-4 18 10 8 16 12 4 8 20-4 18L52 6Z', '#fff3df'),
-      ),
+      shank(196, 196, -24),
     '#fff6e2',
     '#3f7fc0',
     '#ffffff99',
@@ -517,7 +532,8 @@ export const dishes: [RegExp, (draw: Dice) => string][] = [
   [/油塔|花卷|馒头|蒸/, steamer],
   [/包子|薄皮/, pockets],
   [/红柳|串/, skewers],
-  [/烤肉|馕坑|手抓|羊排|全羊/, ribs],
+  [/手抓/, boiledLamb],
+  [/烤肉|馕坑|羊排|全羊/, ribs],
   [/馕|饼/, naan],
   [/腿|翅/, drumsticks],
   [/粽|饺/, dumplings],

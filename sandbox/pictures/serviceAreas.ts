@@ -77,10 +77,10 @@ export function area(name: string) {
   return drawing(750, 500, country(place, dice(`country ${place}`), night) + views[(view - 1) % 3]!())
 }
 
-/** A wide road for the top of a page. */
+/** A wide road for the top of a page. Wheels keep off its lower edge, since some pages cut off a tenth there. */
 export function panorama(name: string) {
   const draw = dice(name)
   const { drawing: building } = buildingOf(draw, false)
-  const scene = country(name, draw, false) + at(520, 366, 0.9, building) + motorway(draw, 372)
-  return drawing(750, 320, `<g transform="translate(0 -120)">${scene}</g>`)
+  const scene = country(name, draw, false) + at(520, 354, 0.9, building) + motorway(draw, 360)
+  return drawing(750, 320, `<g transform="translate(0 -130)">${scene}</g>`)
 }
