@@ -40,7 +40,8 @@ test('the orders fit the tab that was tapped or swiped to last, however slow the
 
 test('a long specification pushes nothing off the screen', async ({ app }) => {
   await app.openAs(member, list)
-  const line = cards(app).first().getByRole('listitem').filter({ hasText: '冬季不冻' })
+  const line = cards(app).getByRole('listitem').filter({ hasText: '冬季不冻' })
+  await line.scrollIntoViewIfNeeded()
   await expect(line.getByText('×1')).toBeInViewport({ ratio: 1 })
 })
 

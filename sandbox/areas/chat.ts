@@ -198,10 +198,10 @@ on(getShopQuestions, ({ data }) => {
 })
 
 on(getNoticeKinds, () => [
-  { tplTypeCode: 'system_news', msgName: '系统消息', msgNum: 128 },
-  { tplTypeCode: 'order_news', msgName: '订单消息', msgNum: 3 },
+  { tplTypeCode: 'system_news', msgName: '系统消息', msgNum: 0 },
+  { tplTypeCode: 'order_news', msgName: '订单消息', msgNum: 0 },
   { tplTypeCode: 'assets_news', msgName: '资产消息', msgNum: 0 },
-  { tplTypeCode: 'appointment_news', msgName: '预约消息', msgNum: 98 },
+  { tplTypeCode: 'appointment_news', msgName: '预约消息', msgNum: 0 },
   { tplTypeCode: 'after_sale_news', msgName: '售后消息', msgNum: 0 },
 ])
 

@@ -5,12 +5,18 @@ import { on, state } from '../kit'
 import { home, plainTopic, wholeTopic } from '../mall/decorations'
 import { goodsNamed, priceOf } from '../mall/stock'
 
-/** Name and goods, by the number of the decorated page. */
+/**
+ * Name and goods, by the number of the decorated page. Goods stand in rows of two, and of each page an even number is on
+ * sale, so that no row has a hole.
+ */
 const topics: Record<string, [string, string]> = {
-  86: ['嘉岚农品专区', '若羌灰枣 阿克苏冰糖心苹果 薄皮核桃 和田玫瑰花酱 昭苏蜂蜜 吐鲁番葡萄干 木垒鹰嘴豆 精河枸杞'],
+  86: [
+    '嘉岚农品专区',
+    '若羌灰枣 阿克苏冰糖心苹果 薄皮核桃 和田玫瑰花酱 昭苏蜂蜜 吐鲁番葡萄干 木垒鹰嘴豆 精河枸杞 和田六星骏枣礼袋',
+  ],
   87: [
     '行悦专区',
-    '车载保温杯 折叠露营椅 行车记录仪 便携充气泵 记忆棉颈枕 应急启动电源 车载冰箱 强光手电 防滑手套 遮阳挡',
+    '车载保温杯 折叠露营椅 行车记录仪 便携充气泵 记忆棉颈枕 应急启动电源 车载冰箱 强光手电 防滑手套 车载快充充电器 遮阳挡',
   ],
   88: ['常规促销', '玻璃水2L 湿巾80抽 矿泉水整箱 自热米饭 手机支架 毛巾三条装'],
 }

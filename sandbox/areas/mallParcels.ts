@@ -1,7 +1,7 @@
 import { getCouriers, getOrderTrace, getReturnTrace, getUnsentGoods } from '@/api/mallApi'
 import { mallPage, on, Refusal } from '../kit'
 import { afterSaleWithSn } from '../mall/afterSales'
-import { entryWithSn, isMall } from '../mall/orders'
+import { entryWithSn, imageOf, isMall } from '../mall/orders'
 import { couriers, openOf, traceOf } from '../mall/shipping'
 import { orders } from '../orders'
 import { mallMember } from './mall'
@@ -13,7 +13,7 @@ on(getUnsentGoods, call =>
     .map(line => ({
       productId: line.product.id,
       goodsId: line.goods.id,
-      productImage: line.product.pictures[0],
+      productImage: imageOf(line),
       goodsName: line.gift ?? line.goods.name,
       goodsBrief: line.goods.brief,
       productPrice: line.price,

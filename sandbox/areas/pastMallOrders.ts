@@ -53,9 +53,9 @@ const LONG = [
 ] as const
 
 function unpaid(me: Member) {
-  order(me, 0.15, [[LONG[0]], [LONG[1]]])
-  order(me, 0.2, [['行车记录仪']])
-  order(me, 0.25, [['防滑手套', 2]])
+  order(me, 0.15, [['行车记录仪']])
+  order(me, 0.2, [['防滑手套', 2]])
+  order(me, 0.25, [[LONG[0]], [LONG[1]]])
   // Its time is up, but the mall hasn't noticed.
   order(me, 26, [['便携充气泵']]).payUntil = undefined
   cancelOrder(order(me, 30, [['手机支架', 2]]))

@@ -1,6 +1,7 @@
 import type { DecoGoods, DecoItem, DecoLink, DecoPicture, DecoType, Sent } from '@/types'
 import { picture } from '../kit'
 import { categoryNamed, offer } from './categories'
+import { shopNamed } from './shops'
 
 type Section<Type extends DecoType = DecoType> = Sent<DecoItem<Type>>
 type Goods = Sent<DecoGoods>[]
@@ -52,6 +53,22 @@ const recommended = (info: Goods, more: Partial<Section<'tuijianshangpin'>> = {}
   ...more,
 })
 
+/** A picture over the whole width, of which each link has an equal part. */
+const poster = (imgUrl: string, ...links: Sent<DecoLink>[]): Section<'hot_area'> => ({
+  type: 'hot_area',
+  is_show: 1,
+  top_margin: 10,
+  img_info: { imgUrl, width: 750, height: 290 },
+  style: { padding: { left: 12, right: 12 }, borderRadius: { top: 8, bottom: 8 } },
+  area_list: links.map((link, index) => ({
+    startX_ratio: index / links.length,
+    startY_ratio: 0,
+    areaWidth_ratio: 1 / links.length,
+    areaHeight_ratio: 1,
+    ...link,
+  })),
+})
+
 const entries: [string, Sent<DecoLink>][] = [
   ['新疆特产', to.category('新疆特产')],
   ['米面粮油', to.category('米面粮油')],
@@ -98,43 +115,28 @@ export const home = (farm: Goods, gear: Goods, daily: Goods): Section[] => [
   {
     type: 'gonggao',
     show_style: 'one',
-    text: '全疆服务区自提点同步上新，商城满 99 元包邮；偏远地区配送时间可能延长 1 至 2 天。',
+    text: `全疆服务区自提点同步上新，途憩自营满 ${shopNamed('途憩自营').freeFrom} 元包邮；偏远地区配送时间可能延长 1 至 2 天。`,
     ...to.topic(88),
   },
   { type: 'daily_promotion', data: { title: '日用百货', data_type: 'goods', info: daily } },
-  {
-    type: 'hot_area',
-    is_show: 1,
-    top_margin: 10,
-    img_info: {
-      imgUrl: offer('出发好物', '左边看专题，右边抢特价', '车载保温杯', '充气泵', '毛巾'),
-      width: 750,
-      height: 290,
-    },
-    style: { padding: { left: 12, right: 12 }, borderRadius: { top: 8, bottom: 8 } },
-    area_list: [
-      {
-        startX_ratio: 0,
-        startY_ratio: 0,
-        areaWidth_ratio: 0.5,
-        areaHeight_ratio: 1,
-        link_type: 'topic',
-        info: { decoId: 87 },
-      },
-      { startX_ratio: 0.5, startY_ratio: 0, areaWidth_ratio: 0.5, areaHeight_ratio: 1, link_type: 'price_activity' },
-    ],
-  },
+  poster(
+    offer('出发好物', '左边看专题，右边抢特价', '车载保温杯', '充气泵', '毛巾'),
+    { link_type: 'topic', info: { decoId: 87 } },
+    { link_type: 'price_activity' },
+  ),
   {
     type: 'more_tab',
     is_show: 1,
     border_radius: 8,
     top_margin: 10,
+    // The mall's home shows the goods of all tabs as one list.
     data: [
-      { title: '行车好物', sub_title: '一路安心', data_type: 'goods', info: gear },
-      { title: '天山味道', sub_title: '产地直发', data_type: 'goods', info: farm.slice(0, 4) },
+      { title: '行车好物', sub_title: '一路安心', data_type: 'goods', info: gear.slice(0, 4) },
+      { title: '有备无患', sub_title: '半路不慌', data_type: 'goods', info: gear.slice(4) },
     ],
   },
-  recommended(farm),
+  poster(offer('天山味道', '产地直发到家', '葡萄干', '核桃', '枸杞'), { link_type: 'topic', info: { decoId: 86 } }),
+  recommended(farm, { top_margin: 10, page_margin: 12, goods_margin: 10 }),
 ]
 
 /** A topic as most are: a banner and its goods. */

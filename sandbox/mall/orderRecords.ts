@@ -11,6 +11,7 @@ import {
   deliveryOf,
   type Entry,
   goodsAmountOf,
+  imageOf,
   isVirtual,
   type MallOrder,
   type Part,
@@ -76,7 +77,7 @@ export const isDepositSafe = (order: MallOrder) =>
 const lineRecord = (part: Part, line: SoldLine) => ({
   goodsId: line.goods.id,
   productId: line.product.id,
-  productImage: line.product.pictures[0],
+  productImage: imageOf(line),
   goodsName: line.gift ?? line.goods.name,
   specValues: line.gift ? '' : line.product.values.join(' '),
   isGift: line.gift ? 1 : 0,

@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import type { MallAddress, ReserveField, Sent } from '@/types'
 import { roundMoney } from '@/utils/money'
-import { Refusal } from '../kit'
+import { picture, Refusal } from '../kit'
 import type { Member } from '../members'
 import { lookAfter, type Order, orders } from '../orders'
 import { timeText } from '../times'
@@ -17,6 +17,8 @@ export interface SoldLine extends Wanted {
   sent: number
   dropped?: number
 }
+
+export const imageOf = ({ gift, product }: SoldLine) => (gift ? picture('goods', gift) : product.pictures[0])
 
 /** What the member tells a shop along with an order. */
 export interface Note {

@@ -39,11 +39,11 @@ const shown = ({ name, picture, products: [product] }: Goods) => ({
 })
 
 const chatter: [string, string][] = [
-  ['你好，这个今天能发货吗[微笑]', '亲，16 点前下单当天发出哦[爱你]'],
   ['可以送到三坪服务区自提吗？', '可以的，下单时选“服务区自提”，到站出示提货码即可。'],
+  ['你好，这个今天能发货吗[微笑]', '亲，16 点前下单当天发出哦[爱你]'],
   ['包装会不会压坏，路上要走三天，都是高速和一段砂石路', '每一件都有气柱袋和加厚纸箱，坏了包赔，拍照发给我们就好。'],
   ['好的，谢谢', '不客气，祝您一路平安[拜拜]'],
-  ['有比<XL小的吗 & 多少钱', '有 M 和 L，价格一样。'],
+  ['预算<100，有推荐的吗 & 今天能发吗', '有的，店铺首页都是，今天就能发。'],
 ]
 
 const parcel = ['您的包裹已到达乌鲁木齐分拨中心', '预计明天送到，请保持电话畅通[微笑]']
@@ -77,7 +77,7 @@ type Said = Pick<Message, 'kind' | 'msg'>
 
 /** What the member says, and what the shop answers. */
 function exchange(turn: number, goods: Goods, bought: object[]): Said[] {
-  const [asked, answered] = chatter[turn % chatter.length]!
+  const [asked, answered] = chatter[(goods.id + turn) % chatter.length]!
   const question = questions[turn % questions.length]!
   const photo = { pic: picture('snapshot', `${goods.name} ${turn}`), width: 400, height: 400 }
   const order = bought[turn % bought.length]

@@ -253,6 +253,19 @@ const tote = () =>
   shape('M138 262c0-36 22-26 28-52 6 20 16 8 20-22 4-24 24-24 28 0 4 30 14 42 20 22 6 26 28 16 28 52Z', '#2f8a80') +
   label('大巴扎', 200, 308, 30, '#7d5433')
 
+const giftBag = () =>
+  floor(110, 350) +
+  line('M152 130c0-84 96-84 96 0', '#c99a4a', 9) +
+  filled(['#e2564a', '#a82420'], 'M92 126h216v220H92Z') +
+  sign('gift', '#ffe2a0', 104, 148, 182)
+
+const redPacket = () =>
+  floor(90, 350) +
+  block(red, 112, 56, 176, 290, 14) +
+  shape('M112 70a14 14 0 0 1 14-14h148a14 14 0 0 1 14 14v62c-46 44-130 44-176 0Z', '#ff9478') +
+  disc(200, 164, 38, '#ffd98a') +
+  label('福', 200, 179, 42, '#b8281a')
+
 const cap = () =>
   floor(130) +
   filled(['#2f6f5c', '#184a3c'], 'M76 236c0-90 40-136 124-136s124 46 124 136Z') +
@@ -403,6 +416,8 @@ export const gear: [RegExp, (draw: Dice) => string][] = [
   [/钥匙扣/, keyring],
   [/丝巾/, scarf],
   [/帆布包/, tote],
+  [/礼袋/, giftBag],
+  [/红包/, redPacket],
   [/花帽/, cap],
   [/充电器/, charger],
   [/腰靠/, cushion],

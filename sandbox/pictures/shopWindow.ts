@@ -72,9 +72,9 @@ export function origin(name: string) {
     400,
     400,
     outdoors(name) +
-      box(20, 20, 56 + place.length * 22, 42, '#ffffffdd', 21) +
-      sign('pin', '#e2392d', 26, 30, 28) +
-      label(place, 62, 49, 21, '#39424f', LEFT),
+      box(20, 339, 56 + place.length * 22, 42, '#ffffffdd', 21) +
+      sign('pin', '#e2392d', 26, 30, 347) +
+      label(place, 62, 368, 21, '#39424f', LEFT),
   )
 }
 

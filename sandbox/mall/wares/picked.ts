@@ -240,7 +240,7 @@ export const picked: Ware[] = [
   {
     id: 1032,
     name: '内饰深度清洁券',
-    brief: '座椅、顶棚、空调一起洗',
+    brief: '座椅、顶棚和空调一起洗',
     category: '洗车服务',
     shop: own,
     price: 268,
