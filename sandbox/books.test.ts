@@ -44,6 +44,7 @@ import {
   cancelRechargeOrderApi,
   cancelWriteOffCodeAPI,
   createBaseOrderApi,
+  createOrderCommentApi,
   createOrderPaidApi,
   findBuyableGiftCardListApi,
   findGiftCardConsumePageApi,
@@ -51,12 +52,15 @@ import {
   findMyGiftCardOrderPageApi,
   findMyGiftCardPageApi,
   generateUserQrCodeDataApi,
+  getAreaStoreDetailApi,
+  getAreaStorePageApi,
   getInternalWalletConsumeRecordPageApi,
   getMemberCapitalApi,
   getMemberDynamicCodeApi,
   getMemberInfoApi,
   getMyGiftCardStatsApi,
   getOrderBaseInfoApi,
+  getOrderCommentCountApi,
   getOrderUsableActivityApi,
   getOrderWriteOffPageAPI,
   getPaidDetailApi,
@@ -501,6 +505,21 @@ test("a store's figures are those of what it has sold", async () => {
   expect(await sales()).toMatchObject({ amount: roundMoney(sold), total: before.total + 1 })
   expect(await sales(2)).toEqual(await sales())
   expect(await sales(3)).toMatchObject({ amount: roundMoney(coupons.amount + 115), total: coupons.total + 2 })
+})
+
+test("a store's rating is that of its reviews, with the newest among them", async () => {
+  const ask = asMember(MEMBER)
+  const ratings = async () => {
+    const { records } = await ask(getAreaStorePageApi, { name: '天山拌面馆', serviceAreaCode: 'G30-12B' })
+    const store = await ask(getAreaStoreDetailApi, { storeId: records[0].id })
+    const { count, avgStar } = await ask(getOrderCommentCountApi, { storeId: store.id })
+    const expected = { comments: count, numberOfStar: Math.round(avgStar * 10) / 10 }
+    expect([records[0], store]).toMatchObject([expected, expected])
+    return store
+  }
+  const { id, numberOfStar } = await ratings()
+  await ask(createOrderCommentApi, { storeId: id, number: 1 })
+  expect((await ratings()).numberOfStar).toBeLessThan(numberOfStar)
 })
 
 test('a member who follows the link for a new phone number logs in with that one', async () => {

@@ -15,9 +15,9 @@ test('the goods of one store go to the checkout, for the sum on screen', async (
   await box(app, '大盘鸡').click()
   await expect(app.screen.getByText('合计：￥98.00')).toBeVisible()
 
-  await box(app, '馕坑烤肉').click()
+  await box(app, '转角咖啡').click()
   await expect(app.page.getByText('当前店铺已休息，无法选择商品')).toBeVisible()
-  await expect(box(app, '红柳烤肉')).not.toBeChecked()
+  await expect(box(app, '拿铁咖啡')).not.toBeChecked()
 
   await box(app, '冰山奶茶').click()
   await expect(box(app, '大盘鸡')).not.toBeChecked()
@@ -121,7 +121,7 @@ test('exactly what is ticked is deleted', async ({ app }) => {
   await box(app, '绿洲大盘鸡').click()
   await expect(box(app, '椒麻鸡')).toBeChecked()
   await box(app, '大盘鸡').click()
-  await box(app, '红柳烤肉').click()
+  await box(app, '拿铁咖啡').click()
   await remove.click()
   await app.sandbox.rule({ path: '/do/order/getShopCartPage', delay: 60_000 })
   await app.page.getByRole('button', { name: '确定' }).click()
@@ -130,15 +130,15 @@ test('exactly what is ticked is deleted', async ({ app }) => {
   // The list comes anew, but nothing waits for it.
   await expect(goods(app, '司机暖心套餐')).toHaveCount(0)
   await expect(goods(app, '大盘鸡')).toBeVisible()
-  await expect(goods(app, '馕坑肉')).toBeVisible()
+  await expect(goods(app, '美式咖啡')).toBeVisible()
   const [{ data }] = await app.sandbox.requests('/do/order/deleteShopCart')
   const names = (data.goods as { goodsName: string }[]).map(({ goodsName }) => goodsName)
-  expect(names).toEqual(['羊肉抓饭', '椒麻鸡', '司机暖心套餐', '红柳烤肉'])
+  expect(names).toEqual(['羊肉抓饭', '椒麻鸡', '司机暖心套餐', '拿铁咖啡'])
 
-  await box(app, '馕坑肉').click()
+  await box(app, '美式咖啡').click()
   await remove.click()
   await app.page.getByRole('button', { name: '确定' }).click()
-  await expect(goods(app, '馕坑肉')).toHaveCount(0)
+  await expect(goods(app, '美式咖啡')).toHaveCount(0)
 })
 
 test('a visitor is asked to log in', async ({ app }) => {

@@ -378,9 +378,9 @@ test('a store that its staff let rest rests for members', async ({ app }) => {
 for (const [time, open] of [
   ['23:00', true],
   ['01:59', true],
-  ['12:00', false],
+  ['02:01', false],
 ] as const)
-  test(`at ${time} a store with hours from 18:00 to 02:00 ${open ? 'stays open' : 'rests'}`, async ({ app }) => {
+  test(`at ${time} a store with hours from 08:00 to 02:00 ${open ? 'stays open' : 'rests'}`, async ({ app }) => {
     await app.page.clock.setFixedTime(`2026-03-05T${time}:00+08:00`)
     await app.page.addInitScript(
       id => localStorage.setItem('store_select_storeID', JSON.stringify({ storeId: id })),

@@ -9,19 +9,18 @@ import { tableMealsOf } from '../network/tableMeals'
 /** How many of each goods wait in a member's cart, by the id of the goods. */
 type Counts = Record<string, number>
 
-const waiting: { storeName: string; resting?: boolean; goods: Counts }[] = [
+const waiting: { storeName: string; goods: Counts }[] = [
   { storeName: '绿洲大盘鸡', goods: { 大盘鸡: 1, 羊肉抓饭: 2, 椒麻鸡: 1, 司机暖心套餐: 3 } },
   { storeName: '冰山奶茶', goods: { 咸奶茶: 2, 卡瓦斯: 4, 散装奶疙瘩: 3 } },
   { storeName: '丝路家宴', goods: { 皮牙子拌木耳: 1, 丸子汤: 1, 羊肉抓饭: 0 } },
-  { storeName: '馕坑烤肉', resting: true, goods: { 红柳烤肉: 10, 馕坑肉: 1 } },
+  // This store rests.
+  { storeName: '转角咖啡', goods: { 拿铁咖啡: 10, 美式咖啡: 1 } },
 ]
 
 function firstCart(): Counts {
   const counts: Counts = {}
-  for (const { storeName, resting, goods } of waiting) {
-    const store = stores.find(
-      ({ area, record }) => record.storeName === storeName && (resting ? record.businessStatus === 1 : area.complete),
-    )
+  for (const { storeName, goods } of waiting) {
+    const store = stores.find(({ area, record }) => area.complete && record.storeName === storeName)
     for (const { id, goodsName } of store?.record.goodsList ?? [])
       if (goodsName! in goods) counts[id!] = goods[goodsName!]!
   }

@@ -8,7 +8,6 @@ import { pointsStores } from '../network/pointsGoods'
 import { detailsOf, stores } from '../network/stores'
 import { tableMealsOf } from '../network/tableMeals'
 import { countsOf } from './cart'
-import { reviewsOf } from './reviews'
 
 function storeOf({ data }: Call) {
   const store = stores.find(({ record }) => String(record.id) === String(data.storeId))
@@ -27,7 +26,6 @@ on(getAreaStoreDetailApi, call => {
   return {
     ...record,
     ...detailsOf(store),
-    comments: reviewsOf(record.id).length,
     openCode: store === locked ? '1' : undefined,
     goodsList: undefined,
     distance: from && area.position && kilometres(from, area.position),

@@ -13,7 +13,7 @@ import { on, page, picture, Refusal, state } from '../kit'
 import { member } from '../members'
 import { dice } from '../network/dice'
 import { pointsWares } from '../network/pointsGoods'
-import { stores } from '../network/stores'
+import { drawStars, ratingOf, stores } from '../network/stores'
 import { hoursAgo, timeText } from '../times'
 
 const praises = ['味道好', '分量足', '上菜快', '环境整洁', '服务热情', '价格实惠']
@@ -28,14 +28,15 @@ const levels = [
   { type: 5, content: '超满意，无可挑剔', labels: labelsOf(praises, 1) },
 ]
 
+/** Restaurants, shops and hotels get the same texts, so these name no dishes. */
 const pleased = [
-  '拉条子很筋道，肉给得实在，赶路的时候能吃上一口热乎的太满足了。',
-  '上菜快，十分钟就吃上了。',
-  '带着老人孩子一起，座位宽敞，店员还主动拿了儿童餐具。',
-  '味道不错，就是饭点人多，建议提前在手机上点好再过来取，省得排队。',
+  '东西实在，价格和城里差不多，赶路的时候能有这么一家店太满足了。',
+  '店员手脚快，没等几分钟就又上路了。',
+  '带着老人孩子一起，店里宽敞干净，店员还主动帮忙拿东西。',
+  '很不错，就是中午人多，建议错开时间过来，省得排队。',
   '',
 ]
-const displeased = ['等了半个多小时才上菜，赶路的别来。', '味道一般，分量比以前少了。', '']
+const displeased = ['等了半个多小时，赶路的别来。', '很一般，还比以前贵了。', '']
 const writers = ['戈壁长风', '林间小路', '天山来客', '老马识途', '一路向西', '雪域行者', '匿名用户']
 
 const ofGoods = {
@@ -55,16 +56,15 @@ const ofGoods = {
 }
 const added = state<Record<string, Sent<StoreReview>[]>>(() => ({}))
 
-/** What a pleased customer says, which labels they choose, and what is in their pictures. */
-const ofStore = {
-  texts: { pleased, displeased },
-  labels: { praises, complaints },
-  pictures: ['大盘鸡', '过油肉拌面', '红柳烤肉', '咸奶茶'].map(name => picture('goods', name)),
-}
+const ofStores = { texts: { pleased, displeased }, labels: { praises, complaints } }
 
-function draw(seed: string, index: number, { texts, labels, pictures: photos } = ofStore): Sent<StoreReview> {
+function draw(
+  seed: string,
+  index: number,
+  stars: number,
+  { texts, labels, pictures: photos }: typeof ofStores & { pictures: string[] },
+): Sent<StoreReview> {
   const { between, chance, pick, some } = dice(`review ${seed} ${index}`)
-  const stars = chance(0.75) ? 5 : between(1, 5)
   const pictures = Array.from({ length: between(1, 4) }, (_, place) => ({
     url: photos[(index + place) % photos.length]!,
   }))
@@ -78,12 +78,16 @@ function draw(seed: string, index: number, { texts, labels, pictures: photos } =
   }
 }
 
+const storeOf = (id: unknown) => stores.find(({ record }) => String(record.id) === String(id))
+
 /** What members have said about a store, the newest first. */
-export function reviewsOf(storeId: unknown): Sent<StoreReview>[] {
+function reviewsOf(storeId: unknown): Sent<StoreReview>[] {
   const id = String(storeId)
-  const store = stores.find(({ record }) => String(record.id) === id)
+  const store = storeOf(id)
   if (!store) throw new Refusal('店铺不存在')
-  const drawn = Array.from({ length: Number(store.record.comments) }, (_, index) => draw(id, index))
+  const { storeName = '', goodsList = [] } = store.record
+  const pictures = [picture('store', storeName), ...goodsList.flatMap(({ img }) => img || [])]
+  const drawn = store.stars.map((stars, index) => draw(id, index, stars, { ...ofStores, pictures }))
   return [...(added[id] ?? []), ...drawn]
 }
 
@@ -92,8 +96,8 @@ function goodsReviewsOf(goodsId: unknown): Sent<StoreReview>[] {
   const wares = pointsWares.find(({ record }) => String(record.id) === String(goodsId))
   if (!wares || wares.record.id % 5 === 0) return []
   const about = { ...ofGoods, pictures: [wares.record.img!] }
-  return Array.from({ length: 3 + (wares.record.id % 40) }, (_, index) => ({
-    ...draw(String(goodsId), index, about),
+  return drawStars(`goods ${goodsId}`, 3 + (wares.record.id % 40)).map((stars, index) => ({
+    ...draw(String(goodsId), index, stars, about),
     head: index % 3 ? picture('people', index) : undefined,
   }))
 }
@@ -145,5 +149,7 @@ on(createOrderCommentApi, call => {
     labels: labelJson.map((label: string | { label: string }) => (typeof label === 'string' ? { label } : label)),
     pictureUrl: '',
   })
+  const store = storeOf(storeId)
+  if (store) Object.assign(store.record, ratingOf(reviewsOf(storeId).map(review => Number(review.number))))
   return null
 })

@@ -46,28 +46,52 @@ const coupons = [
   { couponName: '八八折券', couponType: 1, couponRule: 8.8, couponLimit: 50 },
 ]
 
+const dayAndNight = { openType: 0 }
+const inTheEvening = { openType: 1, openTime: '18:00', closeTime: '02:00' }
 const hours = [
-  { openType: 0 },
+  dayAndNight,
   { openType: 1, openTime: '08:00', closeTime: '22:00' },
-  { openType: 1, openTime: '18:00', closeTime: '02:00' },
+  { openType: 1, openTime: '08:00', closeTime: '02:00' },
 ]
+
+/**
+ * Along this road, some stores lack pictures or reviews, rest, or open late. Its service areas are far enough from the
+ * default position to come late in lists: who opens the app for the first time would take such gaps for faults.
+ */
+export const hasGaps = ({ site }: Area) => site.road.code === 'G0711'
 
 export interface Store {
   area: Area
   record: Sent<AreaStore>
+  /** What its reviews give at the start, the newest first. */
+  stars: number[]
   /** Takes part in the drivers' meal. */
   driverMeal: boolean
   /** Offers meals for groups. */
   groupMeal: boolean
 }
 
-function goodsOf(list: string, storeId: number, draw: Dice, complete: boolean): Sent<StoreGoods>[] {
-  const mostly = (share: number) => draw.chance(share) || complete
+/** The stars that some reviews give. On average, they come near to `aim`. */
+export function drawStars(seed: string, count: number, aim = 4.5): number[] {
+  const { between, chance } = dice(`stars ${seed}`)
+  const pleased = (aim - 3) / 2
+  return Array.from({ length: count }, () => (chance(pleased) ? 5 : between(1, 5)))
+}
+
+const average = (numbers: number[]) => numbers.reduce((sum, number) => sum + number, 0) / numbers.length
+
+export const ratingOf = (stars: number[]) => ({
+  comments: stars.length,
+  numberOfStar: stars.length ? Math.round(average(stars) * 10) / 10 : undefined,
+})
+
+function goodsOf(list: string, storeId: number, draw: Dice, area: Area): Sent<StoreGoods>[] {
+  const mostly = (share: number) => draw.chance(share) || area.complete
   return [...list.matchAll(/(\S+) ([\d.]+)/g)]
     .filter(() => mostly(0.85))
     .map(([, goodsName = '', price], index) => ({
       id: storeId * 1000 + index,
-      img: mostly(0.93) ? picture('goods', goodsName) : '',
+      img: draw.chance(hasGaps(area) ? 0.1 : 0) ? '' : picture('goods', goodsName),
       goodsCode: `SP${storeId * 1000 + index}`,
       goodsName,
       type: 1,
@@ -87,13 +111,20 @@ function placeOf({ position, site }: Area, place: number) {
   return { latitude: lat, longitude: lng }
 }
 
+function hoursOf(area: Area, [classify, storeName]: (typeof chains)[number]) {
+  const isShopOrHotel = classify === 2 || classify === 5
+  if (isShopOrHotel) return [dayAndNight]
+  return hasGaps(area) && storeName === '馕坑烤肉' ? [inTheEvening] : hours
+}
+
 function makeStore(area: Area, chain: (typeof chains)[number]): Store {
   const [classify, storeName, goods] = chain
   const id = Number(area.record.id) * 100 + chains.indexOf(chain)
   const draw = dice(`store ${id}`)
   const isFood = classify < 4 && classify !== 2
-  const rated = draw.chance(0.85)
-  return {
+  const isNew = draw.chance(hasGaps(area) ? 0.15 : 0)
+  const prices = [...goods.matchAll(/ ([\d.]+)/g)].map(([, price]) => Number(price))
+  const store = {
     area,
     driverMeal: isFood && draw.chance(0.45),
     groupMeal: classify === 0 && (draw.chance(0.4) || area.complete),
@@ -102,25 +133,29 @@ function makeStore(area: Area, chain: (typeof chains)[number]): Store {
       storeCode: `DP${id}`,
       storeName,
       ...placeOf(area, chains.indexOf(chain)),
-      logo: draw.chance(0.9) ? picture('store', storeName) : '',
+      logo: draw.chance(hasGaps(area) ? 0.2 : 0) ? '' : picture('store', storeName),
       classify,
       isOnlineOrder: isFood ? draw.chance(0.7) || area.complete : false,
       isOnlineDisplay: draw.chance(0.94),
       serviceAreaChildName: area.record.serviceAreaName,
       serviceAreaDirection: area.record.rowDirection,
-      numberOfStar: rated ? draw.between(36, 50) / 10 : undefined,
-      avgCost: isFood ? draw.between(12, 68) : undefined,
-      monthSellNum: rated ? draw.between(3, 900) : 0,
-      orders: rated ? draw.between(20, 8000) : '0',
-      comments: rated ? draw.between(0, 400) : 0,
-      businessStatus: draw.chance(0.06) ? 1 : 0,
-      ...draw.pick(hours),
+      numberOfStar: isNew ? undefined : draw.between(40, 49) / 10,
+      // Guests take one dish or two.
+      avgCost: isFood ? Math.round((average(prices) * draw.between(10, 16)) / 10) : undefined,
+      monthSellNum: isNew ? 0 : draw.between(3, 900),
+      orders: isNew ? '0' : draw.between(900, 8000),
+      comments: isNew ? 0 : draw.between(1, 400),
+      businessStatus: draw.chance(hasGaps(area) ? 0.1 : 0) || (area.complete && storeName === '转角咖啡') ? 1 : 0,
+      ...draw.pick(hoursOf(area, chain)),
       labels: draw.some(labels).map((label, place) => (place % 2 ? label : { label })),
       internalWalletStaffPrice: draw.chance(0.4),
       useCoupon: draw.chance(0.35) ? draw.pick(coupons) : null,
-      goodsList: goodsOf(goods, id, draw, area.complete),
+      goodsList: goodsOf(goods, id, draw, area),
     },
   }
+  const stars = drawStars(`store ${id}`, store.record.comments, store.record.numberOfStar)
+  // The store shows what its reviews come to, which isn't quite what they were drawn for.
+  return { ...store, stars, record: { ...store.record, ...ratingOf(stars) } }
 }
 
 export const stores = areas.flatMap(area =>
@@ -129,10 +164,10 @@ export const stores = areas.flatMap(area =>
     .map(chain => makeStore(area, chain)),
 )
 
-const drawn = stores.map(({ record }) => record.businessStatus)
+const drawn = stores.map(({ record }) => ({ ...record }))
 
-// The staff of a store may let it rest.
-atStart(() => stores.forEach(({ record }, place) => (record.businessStatus = drawn[place])))
+// The staff of a store may let it rest, and members review it.
+atStart(() => stores.forEach(({ record }, place) => Object.assign(record, drawn[place])))
 
 /** What only the page about a store tells of it. */
 export function detailsOf({ area, record }: Store): Sent<StoreDetail> {
