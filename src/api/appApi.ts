@@ -87,14 +87,14 @@ import type {
 } from '@/types'
 import { textOf } from '@/utils/values'
 import { endsSession, receive, request, type RequestOptions } from './client'
-import { brief, get, lz, post } from './endpoint'
+import { brief, type Fields, get, lz, post } from './endpoint'
 import { getMemberInfoApi } from './lzApi'
 
 export const loginOut = post('/user/loginOut')
 export const addUserRealName = post('/user/addUserRealName')
 export const updateHeadimage = post('/user/updateHeadimage')
 export const immediatelyCoupon = post<LinkBenefit[], object, LinkRules>('/user/immediatelyCoupon')
-export const immediatelyReceive = post('/user/immediatelyReceive')
+export const immediatelyReceive = post<unknown, Fields<'id' | 'isNew'>>('/user/immediatelyReceive')
 export const findUserReceive = post<LinkLimits>('/user/findUserReceive')
 export const xcxgetinfo = post('/user/xcxgetinfo')
 export const getPointReminder = post('/user/getPointReminder')
@@ -103,7 +103,9 @@ export const rechargeCardRecharge = post('/user/rechargeCardRecharge')
 export const getUserQRCode = post<string, object, UserCodes>('/user/getUserQRCode')
 export const improveUserInformation = post('/user/improveUserInformation')
 export const confirmCode = post('/user/confirmCode')
-export const updateUserPhone = post('/user/updateUserPhone')
+export const updateUserPhone = post<unknown, Fields<'code' | 'newUserPhone' | 'newCode' | 'type'>>(
+  '/user/updateUserPhone',
+)
 export const updateUserInfo = post('/user/updateUserInfo')
 export const switchUserOil = post('/user/switchUserOil')
 export const isSqCompanyMemberInfo = post('/user/isSqCompanyMemberInfo')
@@ -118,9 +120,10 @@ export const findCardList = post('/user/findCardList')
 export const findRechargeRecord = post('/user/findRechargeRecord')
 export const addOrderFeedback = post('/user/addOrderFeedback')
 export const wechartLogin = post('/user/xcxlogin')
-export const webcodeLogin = post('/user/userLogin')
+export const webcodeLogin = post<unknown, Fields<'codeid'>>('/user/userLogin')
 export const wechartGetinfo = post('/user/xcxgetinfo')
-export const weChatRegistr = post<MemberInfo, object, { url?: string }>('/user/initUserPhoneNumberByPhone')
+type RegistrationForm = Fields<'key' | 'phone' | 'code' | 'type' | 'redirectPath'>
+export const weChatRegistr = post<MemberInfo, RegistrationForm, { url?: string }>('/user/initUserPhoneNumberByPhone')
 export const findVirtualCard = post<VirtualCard[]>('/user/findMyVirtualCardByAppIdOrUserId')
 export const updateAgainPassword = post('/user/updatePassword')
 export const findMyVirtualCardByAppIdOrUserIdAndCardId = get('/user/findMyVirtualCardByAppIdOrUserIdAndCardId')
@@ -133,24 +136,44 @@ export const findMyVirtualCardByAppIdOrUserId = get('/user/findMyVirtualCardByAp
 export const getBalanceRecordPageOrList = get<PageResult<BalanceRecord>>('/user/getBalanceRecordPageOrList')
 export const getUserInvitationDetails = get<WelcomeGift>('/user/getInvitationDetails')
 
-export const confirmWriteOff = post('/coupon/confirmWriteOff', 'default', brief)
+export const confirmWriteOff = post<unknown, Fields<'shopId' | 'couponNum' | 'source'>>(
+  '/coupon/confirmWriteOff',
+  'default',
+  brief,
+)
 export const getCouponBag = post<CouponPackage[]>('/coupon/getCouponBag')
-export const clickCouponBag = post<PayMsg & { orderno?: string }>('/coupon/clickCouponBag', 'default', brief)
+type PackageForm = Fields<'id' | 'priceType', 'number' | 'code' | 'stationid'>
+export const clickCouponBag = post<PayMsg & { orderno?: string }, PackageForm>(
+  '/coupon/clickCouponBag',
+  'default',
+  brief,
+)
 export const getUserCarrBalance = post<unknown, object, { balance?: Numeric; integral?: Numeric }>(
   '/coupon/getUserCarrBalance',
 )
 export const getCouponBagDetail = post<CouponPackageDetail>('/coupon/getCouponBagDetail')
-export const userCardPayCouponBag = post('/coupon/userCardPayCouponBag', 'default', brief)
+export const userCardPayCouponBag = post<unknown, Fields<'id', 'priceType' | 'number' | 'code' | 'stationid'>>(
+  '/coupon/userCardPayCouponBag',
+  'default',
+  brief,
+)
 export const getUserCouponBagOrder = post<PackagePurchase[]>('/coupon/getUserCouponBagOrder')
-export const bldIncreaseCoupon = post('/coupon/bldIncreaseCoupon')
+export const bldIncreaseCoupon = post<unknown, Fields<'couponUserId' | 'userid'>>('/coupon/bldIncreaseCoupon')
 export const getCouponCardBagPage = post<Record<string, InvoicableOrder[]>>('/coupon/getCouponCardBagPage')
-export const couponBagInvoice = post<Numeric>('/coupon/couponBagInvoice')
+/**
+ * An application for an invoice. Either `orderids` says which orders it is for, or, if those are coupon packages, `ids`.
+ */
+export type InvoiceForm = Fields<
+  'style' | 'type' | 'title' | 'invoicetitle' | 'number' | 'email',
+  'invoiceid' | 'remark' | 'ishistory' | 'orderNo' | 'issend' | 'start' | 'end' | 'orderids' | 'rateNo' | 'ids'
+>
+export const couponBagInvoice = post<Numeric, InvoiceForm>('/coupon/couponBagInvoice')
 export const getBagInvoice = post<InvoiceRecord>('/coupon/getBagInvoice')
 export const getStationInvoiceConfig = post<Numeric>('/coupon/getStationInvoiceConfig')
 export const getUserCoupons = post<RechargeCoupon[]>('/coupon/getUserCoupons')
 export const getNearExpirationDateAllList = post('/coupon/getNearExpirationDateAllList')
 export const getCouponDetails = post<Coupon>('/coupon/getCouponDetails')
-export const bingingCoupon = post('/coupon/bingingCoupon')
+export const bingingCoupon = post<unknown, Fields<'usercouponid' | 'plateNumber'>>('/coupon/bingingCoupon')
 export const getCouponTotal = post<{ total?: CouponCount[] }>('/coupon/getCouponTotal')
 export const getAdventCouponTotal = post('/coupon/getAdventCouponTotal')
 export const getCouponStoreTotal = post('/coupon/getCouponStoreTotal')
@@ -158,23 +181,24 @@ export const getCouponPage = post<PageResult<Coupon>>('/coupon/getCouponPage')
 export const getCouponStorePage = post<unknown, object, { pageInfo?: PageResult<ConvenienceCoupon> }>(
   '/coupon/getCouponStorePage',
 )
-export const giventoCoupon = post('/coupon/increaseCoupon')
+export const giventoCoupon = post<unknown, Fields<'couponid' | 'userid'>>('/coupon/increaseCoupon')
 export const getCouponDetailsByCon = post<ConvenienceCoupon>('/coupon/getCouponStoreDetail')
 export const getCouponByStationId = get<StationCoupon[]>('/coupon/getCouponByStationId')
 export const getAllCoupon = get<(Coupon & CooperationCoupon)[]>('/coupon/getAllCoupon')
 export const getWriteoffCouponPage = get('/coupon/getCouponPage')
 
-export const insertInvoiceLookUp = post('/invoice/insertInvoiceLookUp')
-export const updateInvoiceLookUp = post('/invoice/updateInvoiceLookUp')
-export const userInvoiceing = post<Numeric>('/invoice/userInvoiceing')
-export const delInvoiceLookUp = post('/invoice/delInvoiceLookUp')
+type TitleForm = Fields<'type' | 'title' | 'number' | 'address' | 'phone' | 'deposit' | 'account' | 'remark'>
+export const insertInvoiceLookUp = post<unknown, TitleForm>('/invoice/insertInvoiceLookUp')
+export const updateInvoiceLookUp = post<unknown, TitleForm & Fields<'id'>>('/invoice/updateInvoiceLookUp')
+export const userInvoiceing = post<Numeric, InvoiceForm>('/invoice/userInvoiceing')
+export const delInvoiceLookUp = post<unknown, Fields<'invoiceid'>>('/invoice/delInvoiceLookUp')
 export const setDefaultRises = post('/invoice/setDefaultRises')
 export const sendEmail = post('/invoice/sendEmail')
-export const retryNN = post('/invoice/retryNN')
+export const retryNN = post<unknown, Fields<'receiptId'>>('/invoice/retryNN')
 export const getUserInvoiceLookUp = get<InvoiceTitle[], object, { email?: string }>('/invoice/getUserInvoiceLookUp')
 export const getRisesLike = get<InvoiceTitle[]>('/invoice/getRisesLike')
 export const getRisesQrcode = get('/invoice/getRisesQrcode')
-export const handleReopen = get('/invoice/handleReopen')
+export const handleReopen = get<unknown, Fields<'recordid'>>('/invoice/handleReopen')
 export const findOrderInfo = get<{ recordid?: Numeric }>('/invoice/findOrderInfo')
 export const getUserInvoiceDetails = get<InvoiceRecord>('/invoice/getUserInvoiceDetails')
 export const getOrderByUserInvoiceIdPage = get('/invoice/getOrderByUserInvoiceIdPage')
@@ -204,29 +228,42 @@ export const noPayOrder = post('/order/noPayOrder')
 export const queryNoPayOrder = post('/order/queryNoPayOrder')
 export const getYXLOrderDetail = post('/order/getYXLOrderDetail')
 export const oneClickRefuel = post('/order/oneClickRefuel')
-export const cancleNoPayOrder = post('/order/cancleNoPayOrder', 'default', brief)
+export const cancleNoPayOrder = post<unknown, Fields<'orderno'>>('/order/cancleNoPayOrder', 'default', brief)
 export const getPayAfterOrderDetails = post<BillReward[], object, StationBillAnswer>('/order/getPayAfterOrderDetails')
-export const createAddUserBalanceOrder = post<string>('/order/createAddUserBalanceOrder', 'default', brief)
+export type RechargeOrderForm = Fields<
+  'ucardid' | 'accountid' | 'money' | 'rechargeid',
+  'usercouponid' | 'stationid' | 'stationIdent' | 'code'
+>
+export const createAddUserBalanceOrder = post<string, RechargeOrderForm>(
+  '/order/createAddUserBalanceOrder',
+  'default',
+  brief,
+)
+type PlaceForm = Fields<'type', 'teamid' | 'groupid' | 'ruleid' | 'money'>
 // The paths of `createUserBalanceOrder` and `removeOrderPay` are assumed, not confirmed.
-export const createUserBalanceOrder = post<BalanceOrder, object, { teamid?: Numeric }>(
+export const createUserBalanceOrder = post<BalanceOrder, PlaceForm, { teamid?: Numeric }>(
   '/order/createUserBalanceOrder',
   'default',
   brief,
 )
-export const removeOrderPay = post('/order/removeOrderPay')
+export const removeOrderPay = post<unknown, Fields<'orderno'>>('/order/removeOrderPay')
 export const getByShopName = post<string>('/order/getByShopName')
 export const getOrderTotalByUserId = post('/order/getOrderTotalByUserId')
 export const getOrderDetail = get<StationOrder>('/order/getOrderDetail')
 export const oneClickCollection = get('/order/oneClickCollection')
-export const channelScanPay = get<unknown, object, { payMsg?: PayMsg }>('/order/channelScanPay', 'default', brief)
+export const channelScanPay = get<unknown, Fields<'money' | 'payType' | 'channetOrderNo'>, { payMsg?: PayMsg }>(
+  '/order/channelScanPay',
+  'default',
+  brief,
+)
 export const getUserOrders = get<OrderPage<StationOrder>>('/order/getUserOrders')
 
 export const getUserPro = post<UserPro>('/wechat/card/getUserPro')
 export const getUserCard = post('/wechat/card/getUserCard')
 export const saveOrUpdate = post('/wechat/card/saveOrUpdate')
 export const untieCard = post('/wechat/card/untieCard')
-export const userSign = post('/wechat/card/userSign')
-export const saveInvitationRecord = post<InvitationShare, object, { brCode?: string }>(
+export const userSign = post<unknown, Fields<'vcardid'>>('/wechat/card/userSign')
+export const saveInvitationRecord = post<InvitationShare, Fields<'invitationid'>, { brCode?: string }>(
   '/wechat/card/saveInvitationRecord',
 )
 export const getUserSign = get<SignState>('/wechat/card/getUserSign')
@@ -238,17 +275,21 @@ export const getInvitationRecordCount = get<InvitationCount, object, { invite?: 
 export const getInvitationGive = get<InvitationGift[]>('/wechat/card/getInvitationGive')
 
 export const getMemberPaidMemberSave = post<MembershipState>('/center/pay/getMemberPaidMemberSave')
-export const balancePayApi = post('/center/pay/balancePay', 'default', brief)
-export const wechatPayApi = post<{ data?: PayMsg & { orderno?: string } }>('/center/pay/wechatPay', 'default', brief)
+export const balancePayApi = post<unknown, Fields<'number' | 'pardId'>>('/center/pay/balancePay', 'default', brief)
+export const wechatPayApi = post<{ data?: PayMsg & { orderno?: string } }, Fields<'number' | 'pardId' | 'payname'>>(
+  '/center/pay/wechatPay',
+  'default',
+  brief,
+)
 export const getOrderStatusApi = post('/center/pay/getOrderStatus')
 export const getMemberPaidMemberOrderDetailApi = post<MembershipOrder>('/center/pay/getMemberPaidMemberOrderDetail')
 export const getUserMemberPaidMemberApi = post('/center/pay/getUserMemberPaidMember')
-export const userReopenApi = post('/center/pay/userReopen')
-export const applyInvoiceApi = post<Numeric>('/center/pay/applyInvoice')
+export const userReopenApi = post<unknown, Fields<'orderNo'>>('/center/pay/userReopen')
+export const applyInvoiceApi = post<Numeric, InvoiceForm>('/center/pay/applyInvoice')
 export const getPayRecordApi = post<PageResult<MembershipPurchase>>('/center/pay/getPayRecord')
 
 export const getJumpParam = post<{ phone?: string; page?: string }>('/agg/getJumpParam')
-export const changeMemberPhone = post<string>('/agg/changeMemberPhone')
+export const changeMemberPhone = post<string, Fields<'type' | 'phone' | 'code' | 'ident'>>('/agg/changeMemberPhone')
 export const phoneLogin = post('/agg/phoneLogin')
 export const weChatOfficialAccountRegistration = post('/agg/weChatOfficialAccountRegistration', 'base')
 export const h5Login = post('/agg/login', 'base')
@@ -266,12 +307,12 @@ export const getUserBalance = get('/company/getCompanyPlateById')
 export const getCompanyOrders = get<OrderPage<CompanyStationOrder>>('/company/getOrderPage')
 
 export const getUserPreSendById = post<PresentedGift>('/gift/getUserPreSendById')
-export const exchangeCouponCode = post('/gift/exchangeCouponCode')
+export const exchangeCouponCode = post<unknown, Fields<'code'>>('/gift/exchangeCouponCode')
 export const findGetGiftByPage = post<PageResult<GiftExchange>>('/gift/findGetGiftByPage')
-export const userUndoGiftGoupon = post('/gift/userUndoGiftGoupon')
+export const userUndoGiftGoupon = post<unknown, Fields<'recordid'>>('/gift/userUndoGiftGoupon')
 export const getGiftByPage = get<PageResult<PointsGift>>('/gift/getGiftByPage')
 export const getGiftDetail = get<PointsGift>('/gift/getGiftDetail')
-export const userGetGiftGoupon = get('/gift/userGetGiftGoupon', 'default', brief)
+export const userGetGiftGoupon = get<unknown, Fields<'id'>>('/gift/userGetGiftGoupon', 'default', brief)
 export const getGiftPage = get<PageResult<MemberGift>>('/gift/getGiftPage')
 
 export const getWechatDistributorPromotionPage = post<ReferralPage>(
@@ -281,7 +322,7 @@ export const findDistributorPeopleById = post('/distributorPeople/findDistributo
 export const myPromotion = post<ReferralStats>('/distributorPeople/myPromotion')
 export const getMyInvitation = post<PageResult<Invitee>>('/distributorPeople/getMyInvitation')
 export const getMyBenefits = post<PageResult<ReferralReward>>('/distributorPeople/getMyBenefits')
-export const inviteNow = post<ReferralDetail>('/distributorPeople/inviteNow')
+export const inviteNow = post<ReferralDetail, Fields<'proid' | 'invitationCode'>>('/distributorPeople/inviteNow')
 export const getDistributorUser = post('/distributorPeople/getDistributorUser')
 
 export const findDefaultPromotion = post('/promotion/findDefaultPromotion')
@@ -290,7 +331,11 @@ export const getHYUserRechargeActivityAll = post('/promotion/getHYUserRechargeAc
 export const getUserRechargeActivityAll = post<RechargeAccount[]>('/promotion/getUserRechargeActivityAll')
 export const findAllRechargeGiveActivityAll = post<RechargeAccount[]>('/promotion/getUserRechargeActivityAll')
 
-export const addComplaintRecord = post('/complaintRecord/addComplaintRecord')
+export type ComplaintForm = Fields<
+  'type' | 'tagIds' | 'issue' | 'phone' | 'imageJson',
+  'vcardid' | 'serviceAreaCode' | 'serviceAreaName'
+>
+export const addComplaintRecord = post<unknown, ComplaintForm>('/complaintRecord/addComplaintRecord')
 export const findComplaintTagsByVCardId = get('/complaintRecord/findComplaintTagsByVCardId')
 export const findComplaintRecordById = get('/complaintRecord/findComplaintRecordById')
 export const findCommonProblemList = get<CommonProblem[]>('/complaintRecord/findCommonProblemList')
@@ -299,7 +344,7 @@ export const findComplaintRecordPage = get<PageResult<ComplaintRecord>>('/compla
 export const getTeamUser = post<TeamMember[], object, { userstatus?: Numeric }>('/rechargegroup/getTeamUser')
 export const getshareLink = post<ShareRecord>('/rechargegroup/getshareLink')
 export const getGroupRule = post<TeamRuleDetail, object, { alreadynum?: Numeric }>('/rechargegroup/getGroupRule')
-export const kickUser = post('/rechargegroup/kickUser')
+export const kickUser = post<unknown, Fields<'kickid' | 'teamid'>>('/rechargegroup/kickUser')
 export const getGroupProfile = post<TeamProfile>('/rechargegroup/getGroupProfile')
 // The paths from here to `partakeBargain` are assumed, not confirmed.
 export const getGroupDetails = post<TeamActivities>('/rechargegroup/getGroupDetails')
@@ -309,12 +354,14 @@ export const getopenGroupTeam = post<ListedTeam[]>('/rechargegroup/getopenGroupT
 export const getBargainDetails = post<BargainActivity>('/bargain/getBargainDetails')
 export const getBargainPresents = post<BargainOrder[], object, { ispartake?: Numeric }>('/bargain/getBargainPresents')
 export const getBargainGives = post<BargainGift[]>('/bargain/getBargainGives')
-export const finishRecord = post('/bargain/finishRecord')
+export const finishRecord = post<unknown, Fields<'recordid'>>('/bargain/finishRecord')
 export const getBargainOrder = post<Bargain>('/bargain/getBargainOrder')
-export const saveBargainRecord = post<Bargain, object, { share?: ShareRecord }>('/bargain/saveBargainRecord')
+export const saveBargainRecord = post<Bargain, Fields<'bargainid' | 'orderid'>, { share?: ShareRecord }>(
+  '/bargain/saveBargainRecord',
+)
 export const getBargainRecord = post<Bargain, object, BargainStanding>('/bargain/getBargainRecord')
 export const getHelpUser = post<BargainHelper[], object, { count?: Numeric }>('/bargain/getHelpUser')
-export const partakeBargain = post<Numeric, object, { isuser?: boolean; gives?: BargainGift[] }>(
+export const partakeBargain = post<Numeric, Fields<'recordid'>, { isuser?: boolean; gives?: BargainGift[] }>(
   '/bargain/partakeBargain',
 )
 
@@ -336,8 +383,16 @@ export const findMyUserCardDetails = post<StoredValueCard>('/vcard/findMyUserCar
 export const findMenuType = post('/vcard/findMenuType')
 
 export const getOrderIsPay = post('/pay/getOrderIsPay')
-export const bottomLayerPay = post<PayMsg, object, PayOrderResult>('/pay/bottomLayerPay', 'default', brief)
-export const rechargePay = post<PayMsg>('/pay/rechargePay', 'default', brief)
+export const bottomLayerPay = post<PayMsg, Fields<'orderno' | 'payChannel' | 'payName'>, PayOrderResult>(
+  '/pay/bottomLayerPay',
+  'default',
+  brief,
+)
+export type RechargePaymentForm = Fields<
+  'orderno' | 'usercardid' | 'rechargeProId' | 'rechargeCouponId',
+  'stationid' | 'recommendedcode'
+>
+export const rechargePay = post<PayMsg, RechargePaymentForm>('/pay/rechargePay', 'default', brief)
 
 export const getWechatStationBannerList = post('/home/getWechatStationBannerList')
 export const getLableStationList = get('/home/getLableStationList')
@@ -348,10 +403,12 @@ export const getAllOilgasList = get('/oil/getAllOilgasList')
 export const getGradeListByDeployId = post('/grade/getGradeListByDeployId')
 export const getUserGradeDiscount = get('/grade/getUserGradeDiscount')
 
-export const addOrderComments = post('/comments/addOrderComments')
+export const addOrderComments = post<unknown, Fields<'orderid' | 'hint' | 'content' | 'orderlable' | 'serveice'>>(
+  '/comments/addOrderComments',
+)
 export const getStationComments = get<PageResult<StationComment>>('/comments/getStationComments')
 
-export const participationActivities = post('/wechat/promotion/participationActivities')
+export const participationActivities = post<unknown, Fields<'adddata'>>('/wechat/promotion/participationActivities')
 export const getUserIsInfo = get<InformationActivity>('/wechat/promotion/getUserIsInfo')
 
 export const findChargingPromotion = post('/charging/order/findChargingPromotion')
@@ -390,18 +447,19 @@ export const getShopList = get('/cooperation/h5/shop/getShopList')
 export const getDividendPlatformList = get('/cooperation/h5/dividendPlatform/getDividendPlatformList')
 
 export const thirdPartyLogin = post('/bld/login/thirdPartyLogin')
-export const invoiceOrderShop = post<Numeric>('/bld/bldInvoice/invoiceOrder')
+export const invoiceOrderShop = post<Numeric, InvoiceForm>('/bld/bldInvoice/invoiceOrder')
 export const getUpdateFilePath = post<StorageAssignment, object, StorageAssignment>('/common/getUpdateFilePath')
 export const getLotteryZone = post<LotteryOffer[]>('/center/activity/getPrizeDrawZoneList')
 export const luckdrawlistApi = post<LotteryPrize[], object, LotteryState>('/luck/list')
 export const luckdrawRecordsApi = post<LotteryWinner[]>('/luck/records')
-export const luckdrawStartApi = post<unknown, object, LotteryDraw>('/luck/start')
-export const getLuckNumberApi = post('/luck/getlucknumber')
+export const luckdrawStartApi = post<unknown, Fields<'id'>, LotteryDraw>('/luck/start')
+export const getLuckNumberApi = post<unknown, Fields<'luckid'>>('/luck/getlucknumber')
 export const getUserLuckRecord = post<LotteryRecord[]>('/luck/getUserLuckRecord')
 export const getRecentlyLuckDrawShippingAddressApi = post<ApiResponse<ShippingAddress[]>>(
   '/luck/getRecentlyLuckDrawShippingAddress',
 )
-export const addLuckDrawShippingAddressApi = post('/luck/addLuckDrawShippingAddress')
+type PrizeForm = Fields<'sname' | 'phone' | 'address' | 'recordid' | 'prizeid', 'kaddress' | 'information'>
+export const addLuckDrawShippingAddressApi = post<unknown, PrizeForm>('/luck/addLuckDrawShippingAddress')
 export const getWechatConfigSignApi = post('/wechat/getWechatConfigSign')
 export const getWxMoldId = post('/pushWechatMessage/getWxMoldId')
 export const getSiteList = post('/miniDevice/getSiteList')

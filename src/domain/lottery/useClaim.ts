@@ -30,7 +30,13 @@ export function useClaim(award: () => LotteryAward, { address = ref(blankAddress
     if (lack) return toast(lack)
     const { recordid, itemid, prizeid } = award()
     try {
-      const sent = { ...address.value, recordid, prizeid: itemid || prizeid, information }
+      // `missing` has found all fields filled.
+      const sent = {
+        ...(address.value as Required<ShippingAddress>),
+        recordid,
+        prizeid: itemid || prizeid,
+        information,
+      }
       toast((await addLuckDrawShippingAddressApi(sent)).msg)
     } catch (failure) {
       return tellFailure(failure)

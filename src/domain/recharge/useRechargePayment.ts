@@ -1,5 +1,12 @@
 import { ref, type Ref } from 'vue'
-import { cancleNoPayOrder, createAddUserBalanceOrder, getOrderIsPay, rechargePay } from '@/api/appApi'
+import {
+  cancleNoPayOrder,
+  createAddUserBalanceOrder,
+  getOrderIsPay,
+  rechargePay,
+  type RechargeOrderForm,
+  type RechargePaymentForm,
+} from '@/api/appApi'
 import { canPayInWechat, payByWechat, paymentsOf, RESULT_UNKNOWN } from '@/domain/pay'
 import { tellFailure, toast } from '@/platform/feedback'
 import { onLoad, type Pass, useBusy, useIsHere } from '@/runtime'
@@ -26,13 +33,15 @@ const recharges = paymentsOf({
   takeBack: ({ orderno }) => cancleNoPayOrder({ orderno }),
 })
 
+type PaymentForm = Omit<RechargePaymentForm, 'orderno'>
+
 interface RechargePayment {
   /** Whether the recharge popup is open. If it closes before WeChat asks for the money, the recharge is cancelled. */
   show?: Ref<boolean>
   /** The data of the request that creates the order. */
-  order: () => object
+  order: () => RechargeOrderForm
   /** The data of the request that pays for the order. */
-  payment: () => object
+  payment: () => PaymentForm
   /** The order or its payment has been refused. */
   refused?: (failure: unknown) => void
   /** The payment has succeeded; or, if `isPaid` is false, it may still succeed. */
@@ -53,7 +62,7 @@ export function useRechargePayment({ show, order, payment, refused = tellFailure
   const isHere = useIsHere()
   const isLocked = ref(false)
 
-  async function begin(wanted: object, parameters: object, pass: Pass) {
+  async function begin(wanted: RechargeOrderForm, parameters: PaymentForm, pass: Pass) {
     const { data: orderno } = await createAddUserBalanceOrder(wanted)
     if (!orderno) throw new Error('An order without a number')
     async function send() {

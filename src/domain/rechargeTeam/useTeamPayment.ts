@@ -59,7 +59,7 @@ const places = paymentsOf({
 })
 
 export interface PlaceOrder {
-  type?: number
+  type: number
   teamid?: Readable
   groupid?: Readable
   ruleid?: Readable

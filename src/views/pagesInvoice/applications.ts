@@ -3,10 +3,11 @@ import {
   couponBagInvoice,
   findOrderInfo,
   getMemberPaidMemberOrderDetailApi,
+  type InvoiceForm,
   invoiceOrderShop,
   userInvoiceing,
 } from '@/api/appApi'
-import type { Endpoint } from '@/api/endpoint'
+import type { Endpoint, Fields } from '@/api/endpoint'
 import { pageUrl, type Query } from '@/runtime'
 import type { Numeric } from '@/types'
 import { sub } from '@/utils/dates'
@@ -17,11 +18,14 @@ import { findInvoicablePackages } from './components/orderKinds'
 type Orders = Query<'pagesInvoice/addinvoice'>
 
 interface Application {
-  send: Endpoint<Numeric>
+  send: Endpoint<Numeric, InvoiceForm>
   /** If the orders already have an invoice, gives the value that `next` needs. Otherwise undefined. */
   find: (orders: Orders) => Promise<Numeric | undefined>
   /** Gives the fields of the request that say which orders the invoice is for. */
-  about: (orders: Orders, taxNumber: string) => object
+  about: (
+    orders: Orders,
+    taxNumber: string,
+  ) => Fields<'issend' | 'start' | 'end' | 'orderids', 'orderNo'> | Fields<'rateNo' | 'ids'>
   /** The address of the page to open when the invoice has been applied for. */
   next: (given?: Numeric) => string
 }
