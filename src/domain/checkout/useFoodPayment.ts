@@ -17,10 +17,10 @@ interface Terms {
   orderno: Ref<string>
   summary: FoodOrder
   /** Further fields of the request that creates the order. */
-  place?: object
+  place?: { storeTableId: string }
   offers: Offers
   /** Gives what the member has typed and chosen, as fields of the pay request. Read anew for each attempt. */
-  form: () => object
+  form: () => { orderType: number; reserveTime: string | undefined; phoneNumber: string; remark: string }
   /** Further parameters for the mini program that takes WeChat payments. */
   query?: () => Record<string, number>
   /** Opens the order's page. Offered after a payment that has failed. */

@@ -1,11 +1,11 @@
-import { createBaseOrderApi, getUserOrderPageApi } from '@/api/lzApi'
+import { createBaseOrderApi, getUserOrderPageApi, type NewOrder } from '@/api/lzApi'
 import type { FoodOrderRecord } from '@/types'
 import { failureText, lookUp, optional } from '@/utils/failures'
 import { num, toldList, type Readable } from '@/utils/values'
 import { readFoodOrder } from './foodOrder'
 
-interface Wanted {
-  storeId?: Readable
+interface Wanted extends NewOrder {
+  storeId: Readable
   goodsInfo: { id?: Readable; number: number }[]
 }
 

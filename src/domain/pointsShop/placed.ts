@@ -22,7 +22,7 @@ type Order = ReturnType<typeof orderOf>
 
 /** The last order that a checkout has made. It is kept until the app knows that it is paid. */
 export interface PlacedOrder {
-  created: { orderno?: string }
+  created: { orderno: string }
   order: Order
   isFromCart: boolean
   /** True when a payment was sent and not refused: the order may be paid. */

@@ -56,7 +56,7 @@ export function useOrder() {
   async function create(order: PlacedOrder['order']): Promise<PlacedOrder['created']> {
     const created = await make(order)
     if (!created?.orderno) throw { msg: '下单失败，请重试' }
-    return created
+    return created as PlacedOrder['created'] // The line above makes sure of its number.
   }
 
   async function pay(placed: PlacedOrder, contact: Contact): Promise<void> {
