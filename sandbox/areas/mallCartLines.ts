@@ -82,11 +82,13 @@ function cartRecord(who: Member): Sent<MallCart> {
 const idsIn = (ids: unknown) => String(ids ?? '').split(',')
 
 /** Answers a change with the new cart. */
-const changing = (change: (lines: CartLine[], call: Call) => void) => (call: Call) => {
-  const who = mallMember(call)
-  change(cartOf(who), call)
-  return cartRecord(who)
-}
+const changing =
+  <Name extends string>(change: (lines: CartLine[], call: Call<Name>) => void) =>
+  (call: Call<Name>) => {
+    const who = mallMember(call)
+    change(cartOf(who), call)
+    return cartRecord(who)
+  }
 
 function lineOf(lines: CartLine[], { cartId }: Call['data']): CartLine {
   const line = lines.find(({ id }) => String(id) === String(cartId))

@@ -54,10 +54,12 @@ import type {
   PurchaseRefusal,
   SaveAmount,
 } from '@/types'
-import { brief } from './endpoint'
+import { brief, type Fields } from './endpoint'
 import { get, post } from './mallEndpoint'
 
-export const logInToMall = post<MallTokens>('v3/member/front/login/tuqi/login', { withoutToken: true })
+export const logInToMall = post<MallTokens, Fields<never, 'token'>>('v3/member/front/login/tuqi/login', {
+  withoutToken: true,
+})
 
 export const getMallMember = get<MallUserCenter>('v3/member/front/member/memberInfo')
 export const getMallMemberInfo = get<MallUserCenter>('v3/member/front/member/getInfo')
@@ -71,15 +73,21 @@ export const getCartCount = get<Numeric>('v3/business/front/cart/cartNum')
 /** For changes sent one after another, such as those of a cart: a lost answer mustn't hold up the next for long. */
 const inTurn = { timeout: 10_000 }
 
-export const addToMallCart = post('v3/business/front/cart/add', inTurn)
+export const addToMallCart = post<unknown, Fields<'productId' | 'number'>>('v3/business/front/cart/add', inTurn)
 export const getMallCart = get<MallCart>('v3/business/front/cart/cartList')
 // These changes answer with the changed cart.
-export const checkCartLines = post<MallCart>('v3/business/front/cart/checkedCarts', inTurn)
-export const changeCartCount = post<MallCart>('v3/business/front/cart/changeNum', inTurn)
-export const changeCartPromotion = post<MallCart>('v3/business/front/cart/changePromotion')
-export const keepCartLines = post<MallCart>('v3/business/front/cart/moveToCollection')
-export const deleteCartLines = post<MallCart>('v3/business/front/cart/deleteCarts', inTurn)
-export const emptyInvalidLines = post('v3/business/front/cart/emptyInvalid')
+export const checkCartLines = post<MallCart, Fields<'cartIds' | 'checked'>>(
+  'v3/business/front/cart/checkedCarts',
+  inTurn,
+)
+export const changeCartCount = post<MallCart, Fields<'cartId' | 'number'>>('v3/business/front/cart/changeNum', inTurn)
+export const changeCartPromotion = post<
+  MallCart,
+  Fields<'cartId' | 'promotionDescription' | 'promotionId' | 'promotionType'>
+>('v3/business/front/cart/changePromotion')
+export const keepCartLines = post<MallCart, Fields<'cartIds'>>('v3/business/front/cart/moveToCollection')
+export const deleteCartLines = post<MallCart, Fields<'cartIds'>>('v3/business/front/cart/deleteCarts', inTurn)
+export const emptyInvalidLines = post<unknown, Fields<never, 'cartIds'>>('v3/business/front/cart/emptyInvalid')
 
 const asJson = { header: { 'Content-Type': 'application/json' } }
 
@@ -89,10 +97,27 @@ export const previewBalance = post<CheckoutPreview & PurchaseRefusal>(
   'v3/business/front/orderOperate/balanceConfirm',
   asJson,
 )
-export const submitMallOrder = post<{ paySn?: string }>('v3/business/front/orderOperate/submit', asJson)
-export const submitBalance = post<{ paySn?: string }>('v3/business/front/orderOperate/balanceSubmit', asJson)
+type OrderForm = Fields<
+  | 'storeInfoList'
+  | 'addressId'
+  | 'isCart'
+  | 'isAloneBuy'
+  | 'integral'
+  | 'platformCouponCode'
+  | 'couponFreightCode'
+  | 'reserveInfoList'
+  | 'checkId'
+  | 'orderFrom'
+  | 'source',
+  'addressJsonStr' | 'orderSn' | 'placeOrderSn' | 'productId' | 'number' | 'spellTeamId'
+>
+export const submitMallOrder = post<{ paySn?: string }, OrderForm>('v3/business/front/orderOperate/submit', asJson)
+export const submitBalance = post<{ paySn?: string }, OrderForm>('v3/business/front/orderOperate/balanceSubmit', asJson)
 export const checkSaleArea = post<PurchaseRefusal>('v3/business/front/orderOperate/checkSaleArea')
-export const changeOrderAddress = post('v3/business/front/orderOperate/updateAddress', inTurn)
+export const changeOrderAddress = post<unknown, Fields<'orderSn' | 'addressId' | 'addressJsonStr'>>(
+  'v3/business/front/orderOperate/updateAddress',
+  inTurn,
+)
 export const getPreparedOrder = get<PreparedOrder>('v3/business/front/placeOrder/detail')
 export const getFreightRule = get<{ ruleTip?: string }>('v3/system/front/setting/getPlatformFreightSetting')
 
@@ -101,10 +126,14 @@ export const getOrderTimes = get<OrderTimeOption[]>('v3/business/front/orderInfo
 export const getMallOrder = post<MallOrderDetail>('v3/business/front/orderInfo/detail')
 export const getCardCodes = post<MallCardCode[]>('v3/business/front/orderInfo/cardCode')
 export const getUnsentGoods = get<UnsentGoods[]>('v3/business/front/orderInfo/orderProductList')
-export const cancelMallOrder = post('v3/business/front/orderOperate/cancel', brief)
-export const receiveMallOrder = post('v3/business/front/orderOperate/receive', brief)
-export const deleteMallOrder = post('v3/business/front/orderOperate/delete', brief)
-export const evaluateMallOrder = post('v3/business/front/orderComment/addOrderComment', asJson)
+export const cancelMallOrder = post<unknown, Fields<'parentSn' | 'reasonId'>>(
+  'v3/business/front/orderOperate/cancel',
+  brief,
+)
+export const receiveMallOrder = post<unknown, Fields<'orderSn'>>('v3/business/front/orderOperate/receive', brief)
+export const deleteMallOrder = post<unknown, Fields<'orderSn'>>('v3/business/front/orderOperate/delete', brief)
+type EvaluationForm = Fields<'orderSn' | 'description' | 'deliverSpeed' | 'serviceAttitude' | 'goodsCommentInfoList'>
+export const evaluateMallOrder = post<unknown, EvaluationForm>('v3/business/front/orderComment/addOrderComment', asJson)
 /** Reasons by `type`: 104 to cancel, 105 for a refund before the goods arrive, 106 after that, 107 for a return. */
 export const getMallReasons = get<MallReason[]>('v3/system/front/reason/list')
 
@@ -118,20 +147,48 @@ export const getAfterSaleLine = get<AfterSaleLine[]>('v3/business/front/after/sa
 export const getAfterSaleLines = get<AfterSaleLine[]>('v3/business/front/after/sale/apply/getOrderProductList')
 export const countRefund = get<RefundCount>('v3/business/front/after/sale/apply/countReturnMoney')
 export const getRefundAmount = get<Numeric>('v3/business/front/after/sale/apply/getReturnMoney')
+type AfterSaleForm = Fields<
+  | 'orderSn'
+  | 'afsType'
+  | 'applyReasonContent'
+  | 'afsDescription'
+  | 'applyImage'
+  | 'productList'
+  | 'goodsState'
+  | 'finalReturnAmount'
+>
 /** Gives the ids of the new requests for a refund or a return, one for each order line. */
-export const applyForAfterSale = post<string[]>('v3/business/front/after/sale/apply/submit', asJson)
+export const applyForAfterSale = post<string[], AfterSaleForm>('v3/business/front/after/sale/apply/submit', asJson)
 export const getAfterSales = get<MallPage<AfterSaleSummary>>('v3/business/front/after/sale/list')
 export const getAfterSale = get<AfterSale>('v3/business/front/after/sale/detail')
 export const getExchange = get<AfterSale>('v1/front/member/afterSale/replacementDetail')
-export const reportReturn = post('v3/business/front/after/sale/deliverGoods')
+export const reportReturn = post<unknown, Fields<'afsSn' | 'expressId' | 'logisticsNumber'>>(
+  'v3/business/front/after/sale/deliverGoods',
+)
 
 export const getMallPayInfo = get<MallPayInfo>('v3/business/front/orderPay/payInfo')
-export const payMallOrder = post<MallPayment>('v3/business/front/orderPay/doTuQiPay', brief)
-export const syncMallPayment = post('v3/business/front/orderPay/getOrderPayInfoAndSync')
+export const payMallOrder = post<MallPayment, Fields<'payMethod' | 'paySn' | 'payType'>>(
+  'v3/business/front/orderPay/doTuQiPay',
+  brief,
+)
+export const syncMallPayment = post<unknown, Fields<'payMethod' | 'paySn'>>(
+  'v3/business/front/orderPay/getOrderPayInfoAndSync',
+)
 
 export const getMallInvoiceTitles = get<{ list?: MallInvoiceTitle[] }>('v3/member/front/memberInvoice/list')
-export const addMallInvoiceTitle = post<string | number>('v3/member/front/memberInvoice/add')
-export const deleteMallInvoiceTitle = post('v3/member/front/memberInvoice/delete')
+type InvoiceTitleForm = Fields<
+  'titleType' | 'invoiceType' | 'invoiceTitle' | 'taxCode' | 'invoiceContent' | 'isDefault',
+  | 'receiverEmail'
+  | 'registerAddr'
+  | 'registerPhone'
+  | 'bankName'
+  | 'bankAccount'
+  | 'receiverName'
+  | 'receiverMobile'
+  | 'receiverAddress'
+>
+export const addMallInvoiceTitle = post<string | number, InvoiceTitleForm>('v3/member/front/memberInvoice/add')
+export const deleteMallInvoiceTitle = post<unknown, Fields<'invoiceIds'>>('v3/member/front/memberInvoice/delete')
 
 /** If the mall refuses the purchase (state 267), `data` says why. */
 export const checkPurchase = post<PurchaseRefusal>('v3/business/front/orderOperate/check', asJson)
@@ -154,10 +211,10 @@ export const getGoodsEvaluations = get<MallEvaluations>('v3/goods/front/goods/co
 export const getBuyStep = get<BuyStep>('v3/goods/front/goods/minBuyTakeOff')
 /** State 267 means that the goods can't be delivered to the city `cityCode`. */
 export const getFreight = get<Numeric>('v3/goods/front/goods/calculateExpress')
-export const followGoods = post('v3/member/front/followProduct/update')
-export const addFootprint = post('v3/member/front/productLookLog/add')
-export const countVideoClick = post('v3/video/front/video/updateGoodsClickNum')
-export const bindSpreader = post('v3/spreader/front/spreaderShare/editRelation')
+export const followGoods = post<unknown, Fields<'productIds' | 'isCollect'>>('v3/member/front/followProduct/update')
+export const addFootprint = post<unknown, Fields<'productId'>>('v3/member/front/productLookLog/add')
+export const countVideoClick = post<unknown, Fields<'videoId' | 'goodsId'>>('v3/video/front/video/updateGoodsClickNum')
+export const bindSpreader = post<unknown, Fields<'spreaderMemberId'>>('v3/spreader/front/spreaderShare/editRelation')
 
 export const getMallAddresses = get<MallAddress[]>('v3/member/front/memberAddress/tuqi/list')
 export const getMallRegions = get<MallRegion[]>('v3/system/common/regionList')
@@ -177,11 +234,11 @@ export const getDecoratedShop = get<DecoPage>('v3/system/front/deco/storeIndex')
 export const getShopDetail = get<MallShopDetail>('v3/seller/front/store/detail')
 export const getShopCategories = get<ShopCategory[]>('v3/seller/front/store/storeCategory')
 export const getNewGoods = get<MallPage<NewMallGoods>>('v3/goods/front/goods/newGoods')
-export const followShop = post('v3/member/front/followStore/update')
+export const followShop = post<unknown, Fields<'storeIds' | 'isCollect'>>('v3/member/front/followStore/update')
 
 export const getCouponOffers = get<CouponOffers>('v3/promotion/front/coupon/couponCenter')
 export const getStoreCoupons = get<MallPage<MallStoreCoupon>>('v3/promotion/front/coupon/storeCouponList')
-export const receiveMallCoupon = get<OfferedCoupon>('v3/promotion/front/coupon/receiveCoupon')
+export const receiveMallCoupon = get<OfferedCoupon, Fields<'couponId'>>('v3/promotion/front/coupon/receiveCoupon')
 export const getMallCoupons = get<MallPage<MallCoupon>>('v3/promotion/front/coupon/list')
 
 export const getUnreadCount = get<Numeric>('v3/helpdesk/front/chat/unReadMsgNum')
@@ -194,4 +251,4 @@ export const getOwnOrders = get<MallPage<OwnOrder>>('v3/business/front/orderInfo
 export const getFootprints = get<MallPage<SeenGoods>>('v3/member/front/productLookLog/myFootprint')
 export const getNoticeKinds = get<NoticeKind[]>('v3/msg/front/msg/msgListNum')
 
-export const saveBehavior = post('v3/statistics/front/member/behavior/save')
+export const saveBehavior = post<unknown, Fields<'u'>>('v3/statistics/front/member/behavior/save')

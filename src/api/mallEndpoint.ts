@@ -3,8 +3,8 @@ import { type MallOptions, request } from './mallClient'
 
 /** The types are those of `Endpoint`. */
 export interface MallEndpoint<T = unknown, Request extends object = object, Extra = unknown> {
-  /** `query` is for a POST that has a query besides the data in its body. */
-  (data?: Request, query?: object): Promise<MallResponse<T> & Extra>
+  /** `query` is for a POST that has a query besides the data in its body. `Request` names the fields of both. */
+  (data?: Request, query?: Partial<Request>): Promise<MallResponse<T> & Extra>
   /** The endpoint's path on the host of the mall. */
   readonly path: string
 }
@@ -27,7 +27,7 @@ export function post<T = unknown, Request extends object = object, Extra = unkno
   url: Path,
   options?: MallOptions,
 ): MallEndpoint<T, Request, Extra> {
-  const ask = (data?: Request, query?: object) =>
+  const ask = (data?: Request, query?: Partial<Request>) =>
     request<T, Extra>({ ...options, url, method: 'POST', data: { ...data }, params: { ...query } })
   return Object.assign(ask, { path: `/${url}` })
 }

@@ -47,7 +47,7 @@ export const getMemberInfo = get<PointsMember>('/appLogin/getUserInfo', 'shop')
  * Logs in with a code from WeChat. A member without an account at the shop is refused with code 5054. That answer holds
  * the `token` and the `openid` with which `initUserPhoneNumber` opens an account.
  */
-export const wxLogin = get<string, object, { openid?: string }>('/appLogin/xcxlogin', 'shop')
+export const wxLogin = get<string, Fields<'code'>, { openid?: string }>('/appLogin/xcxlogin', 'shop')
 export const getLoginInitConfig = get<RegistrationForm>('/appLogin/getLoginInitConfig', 'shop')
 
 /**
@@ -74,37 +74,58 @@ export const getShopList = get<PointsStore[] | PageResult<PointsStore>>('/appLog
 
 export const getInvoiceOrderShop = get<InvoicableOrder[]>('/appOnlineDistributionOrder/getInvoiceOrder', 'shop')
 
+type OrderPayment = Fields<'id' | 'orderNumber' | 'tableTime' | 'shopId' | 'payType' | 'isLoading'>
+type OrderKey = Fields<'orderNumber' | 'tableTime'>
+
 /** Orders that members pick up. */
 export const getAppOfflineOrder = get<PageResult<PointsOrder>>('/appOfflineOrder/get', 'shop')
 export const appOfflineOrderInfo = get<PointsOrder>('/appOfflineOrder/info', 'shop')
-export const payOnlineOrder = post<string>('/appOfflineOrder/pay', 'shop', brief)
-export const cancelOnlineTakeOrder = post('/appOfflineOrder/cancel', 'shop', brief)
+export const payOnlineOrder = post<string, OrderPayment>('/appOfflineOrder/pay', 'shop', brief)
+export const cancelOnlineTakeOrder = post<unknown, OrderKey>('/appOfflineOrder/cancel', 'shop', brief)
 
 /** Orders that a courier brings. */
 export const getDeliverOrder = get<PageResult<PointsOrder>>('/appOnlineDistributionOrder/get', 'shop')
 export const getDeliverOrderInfo = get<PointsOrder>('/appOnlineDistributionOrder/info', 'shop')
-export const payDistributionOrder = post<string>('/appOnlineDistributionOrder/pay', 'shop', brief)
-export const cancelDeliverOrder = post('/appOnlineDistributionOrder/cancel', 'shop', brief)
-export const offlineOrderReceiveOk = post('/appOnlineDistributionOrder/receiveOk', 'shop')
+export const payDistributionOrder = post<string, OrderPayment>('/appOnlineDistributionOrder/pay', 'shop', brief)
+export const cancelDeliverOrder = post<unknown, OrderKey>('/appOnlineDistributionOrder/cancel', 'shop', brief)
+export const offlineOrderReceiveOk = post<unknown, Fields<'id' | 'tableTime'>>(
+  '/appOnlineDistributionOrder/receiveOk',
+  'shop',
+)
 export const getDeliveryInfo = get<PointsParcel>('/appOnlineDistributionOrder/deliveryInfo', 'shop')
 /** Asks the shop to deliver an order to another address. */
-export const updateOnlineDistribautionOrderAddress = post('/appDistributionAddressUpdateRecord/add', 'shop')
+export const updateOnlineDistribautionOrderAddress = post<
+  unknown,
+  Fields<'orderNumber' | 'tableTime' | 'addressId' | 'isLoading'>
+>('/appDistributionAddressUpdateRecord/add', 'shop')
 
-export const applyRefundOrder = post('/appRefundOrderRecord/apply', 'shop')
+type RefundForm = Fields<
+  | 'orderNumber'
+  | 'orderType'
+  | 'refundReason'
+  | 'refundReasonOther'
+  | 'refundAmount'
+  | 'refundIntegrate'
+  | 'refundDesc'
+  | 'linkPhone'
+  | 'refundFiles'
+>
+export const applyRefundOrder = post<unknown, RefundForm>('/appRefundOrderRecord/apply', 'shop')
 export const refundOrderList = get<PageResult<PointsOrder>>('/appRefundOrderRecord/list', 'shop')
 export const refundOrderDetail = get<PointsRefund>('/appRefundOrderRecord/detail', 'shop')
-export const cancelRefundOrder = post('/appRefundOrderRecord/cancel', 'shop')
+export const cancelRefundOrder = post<unknown, OrderKey>('/appRefundOrderRecord/cancel', 'shop')
 
 export const getAddressList = get<ShopAddress[]>('/appAddress/selectList', 'shop')
 export const getAddress = get<ShopAddress>('/appAddress/getAddress', 'shop')
-export const addAddress = post('/appAddress/add', 'shop')
-export const editAddress = post('/appAddress/edit', 'shop')
+type AddressForm = Fields<'name' | 'phone' | 'region' | 'regionCode' | 'address' | 'status'>
+export const addAddress = post<unknown, AddressForm>('/appAddress/add', 'shop')
+export const editAddress = post<unknown, AddressForm & Fields<'id'>>('/appAddress/edit', 'shop')
 export const deleteAddress = post<unknown, Fields<'id'>>('/appAddress/delete', 'shop')
-export const updateDefaultAddress = post('/appAddress/updateDefaultAddress', 'shop')
+export const updateDefaultAddress = post<unknown, Fields<'id' | 'status'>>('/appAddress/updateDefaultAddress', 'shop')
 /** Finds name, phone and address in a text. */
 export const resolveAddress = get<FoundAddress[]>('/appOnlineDistributionOrder/addressOcr', 'shop')
 
 export const getCouponInfo = get<PageResult<PointsCoupon>>('/appUser/couponInfo', 'shop')
-export const userReceiveCoupon = post('/appCoupon/userReceiveCoupon', 'shop')
+export const userReceiveCoupon = post<unknown, Fields<'couponId' | 'num'>>('/appCoupon/userReceiveCoupon', 'shop')
 /** A coupon of the member's with its code. */
 export const getCouponMes = get<PointsCoupon>('/appCoupon/getCouponMes', 'shop')

@@ -1,10 +1,13 @@
 import { emailFault, mobileFault } from '@/domain/mallTools'
+import type { MallInvoiceTitle } from '@/types'
 
 export const [PERSON, COMPANY] = [1, 2]
 export const [ORDINARY, SPECIAL] = [1, 2]
 
+type Entries = Partial<Record<keyof MallInvoiceTitle, string>>
+
 interface TitleField {
-  name: string
+  name: keyof Entries
   label: string
   most: number
   placeholder?: string
@@ -62,7 +65,7 @@ export interface NewTitle {
   invoiceType: number
   isDefault: boolean
   /** What the member has typed, by the name of the field. */
-  entries: Record<string, string>
+  entries: Entries
 }
 
 export const blankTitle = (): NewTitle => ({
@@ -96,7 +99,7 @@ export function titleRecord(title: NewTitle) {
     invoiceTitle = companyName,
     taxCode,
     ...others
-  } = Object.fromEntries(fieldsOf(title).map(({ name }) => [name, entries[name]]))
+  }: Entries = Object.fromEntries(fieldsOf(title).map(({ name }) => [name, entries[name]]))
   return {
     ...others,
     taxCode: taxCode?.toUpperCase(),
