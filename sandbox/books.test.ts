@@ -1,6 +1,6 @@
 // @vitest-environment node
 import dayjs from 'dayjs'
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import {
   addOrderComments,
   balancePayApi,
@@ -67,6 +67,7 @@ import {
   getRechargeOrderInfoApi,
   getStoreWaresDetail,
   getStoreWriteOffSaleAPI,
+  getStoreWriteOffTotalApi,
   getUserOrderPageApi,
   getUserStoreAPI,
   giftUserGiftCardApi,
@@ -520,6 +521,16 @@ test("a store's rating is that of its reviews, with the newest among them", asyn
   const { id, numberOfStar } = await ratings()
   await ask(createOrderCommentApi, { storeId: id, number: 1 })
   expect((await ratings()).numberOfStar).toBeLessThan(numberOfStar)
+})
+
+test('a store has orders to hand over today, also right after midnight', async () => {
+  onTestFinished(() => void vi.useRealTimers())
+  vi.setSystemTime('2026-03-05T00:10:00+08:00')
+  await startAnew()
+  const ask = asMember(MEMBER)
+  const [{ id: storeId }] = await ask(getUserStoreAPI)
+  const range = { startTime: '2026-03-05 00:00:00', endTime: '2026-03-05 23:59:59' }
+  expect(await ask(getStoreWriteOffTotalApi, { storeId, ...range })).toMatchObject({ waitTotal: 2 })
 })
 
 test('a member who follows the link for a new phone number logs in with that one', async () => {

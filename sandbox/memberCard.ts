@@ -4,9 +4,10 @@ import { type Change, purse } from './purse'
 
 const types = { spent: 0, recharged: 1, given: 2, refunded: 3, returned: 4, writtenDown: 5 }
 
-/** The stored-value card has an account that pays for everything, and one for fuel alone. */
+/** The stored-value card has an account that pays for everything, one for fuel alone, and one for gas alone. */
 export const card = purse({ name: '会员卡余额', types })
 export const fuelAccount = purse({ name: '加油账户余额', types })
+export const gasAccount = purse({ name: '加气账户余额', types })
 
 interface CardChange extends Change {
   /** What it changed of the gifts in the account, and what it has left of them. They are spent last. */

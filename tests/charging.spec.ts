@@ -28,7 +28,7 @@ test('from the charging list to the free piles of a brand', async ({ app }) => {
 
 const taken: [where: string, path: string, request: string, free: string][] = [
   ['the charging list', '/pagesLz/servicearea/chargingList', '**/getServiceAreaPartitionPageApi', '国网 闲 4 / 8'],
-  ['the nearest area', '/pagesLz/servicearea/map?type=3', '**/getServiceAreaPartitionPageApi', '国网 闲 4 / 8'],
+  ['the nearest area', '/pagesLz/servicearea/map?type=3', '**/getServiceAreaPartitionPageApi', '通衡 闲 3 / 6'],
   ['a station', station, '**/getStationDetail*', '空闲 5 / 14'],
 ]
 for (const [where, path, request, free] of taken)

@@ -1,37 +1,39 @@
 import { expect, test, type App } from './app'
 
+const complete = 'G30-12B'
 /** Two sides of one place: the first has everything, the other next to nothing. */
-const [rich, poor] = ['G30-12B', 'G30-12A']
+const [rich, poor] = ['G3012-37A', 'G3012-37B']
 const detail = (code: string) => `/pagesLz/servicearea/detail?code=${code}`
 
 const block = ({ page, screen }: App, title: string) =>
   screen.locator('section', { has: page.getByRole('heading', { name: title, exact: true }) })
 
-test('nothing of one side of the road shows on the other, however late it comes', async ({ app }) => {
+test('nothing of one side of the road shows on the other, however late it comes', async ({ app, context }) => {
   const own = ['getServiceAreaDriversHomeInfo', 'getServiceAreaNurseryRoomInfo', 'getConnectorCount']
   const turn = () => app.screen.getByRole('button', { name: '切换到对向服务区' }).click()
 
+  await context.setGeolocation({ latitude: 41.76, longitude: 84.88 })
   await app.open('/pagesLz/servicearea/serviceareaList')
   await app.screen.locator(`[data-code="${rich}"]`).click()
-  await expect(app.screen.getByText('【奎屯 - 乌鲁木齐】')).toBeVisible()
+  await expect(app.screen.getByText('【库尔勒 - 阿克苏】')).toBeVisible()
   await expect(block(app, '司机之家')).toBeVisible()
 
   await turn()
-  await expect(app.screen.getByText('【乌鲁木齐 - 奎屯】')).toBeVisible()
+  await expect(app.screen.getByText('【阿克苏 - 库尔勒】')).toBeVisible()
   await expect(block(app, '商业信息')).toBeVisible()
   for (const title of ['车用能源', '司机之家', '淋浴间', '母婴室']) await expect(block(app, title)).toBeHidden()
 
   for (const path of own) await app.sandbox.rule({ path, delay: 1000 })
   await turn()
-  await expect(app.screen.getByText('【奎屯 - 乌鲁木齐】')).toBeVisible()
+  await expect(app.screen.getByText('【库尔勒 - 阿克苏】')).toBeVisible()
   await turn()
-  await expect(app.screen.getByText('【乌鲁木齐 - 奎屯】')).toBeVisible()
+  await expect(app.screen.getByText('【阿克苏 - 库尔勒】')).toBeVisible()
   await app.answers()
   await expect(block(app, '商业信息')).toBeVisible()
   for (const title of ['车用能源', '司机之家', '母婴室']) await expect(block(app, title)).toBeHidden()
 
   await app.page.reload()
-  await expect(app.screen.getByText('【乌鲁木齐 - 奎屯】')).toBeVisible()
+  await expect(app.screen.getByText('【阿克苏 - 库尔勒】')).toBeVisible()
 })
 
 test('the side one reads stays until the other one is there', async ({ app }) => {
@@ -49,14 +51,14 @@ test('the side one reads stays until the other one is there', async ({ app }) =>
   await turn.click()
   await expect(turn).toBeDisabled()
   await expect(block(app, '司机之家')).toBeVisible()
-  await expect(app.screen.getByText('【乌鲁木齐 - 奎屯】')).toBeVisible()
+  await expect(app.screen.getByText('【阿克苏 - 库尔勒】')).toBeVisible()
   await expect(block(app, '司机之家')).toBeHidden()
 })
 
 test('the free piles are counted anew whenever a page shows', async ({ app }) => {
   const { page, screen } = app
   const piles = screen.getByRole('article')
-  await app.open(detail(rich))
+  await app.open(detail(complete))
   const brand = screen.getByRole('button', { name: /国网/ })
   await expect(brand).toContainText('空 4 / 8')
   await brand.click()
@@ -81,7 +83,7 @@ test('pictures open large, a number calls and the map shows the place', async ({
       document.title = this.href
     }
   })
-  await app.open(detail(rich))
+  await app.open(detail(complete))
   await app.screen.getByAltText('图片1').click()
   await expect(app.page.locator('.van-image-preview')).toContainText('1 / 2')
   await app.page.locator('.van-image-preview').tap()
@@ -112,7 +114,7 @@ test('what does not exist is not asked for again', async ({ app }) => {
 })
 
 test('a chip leads to its block and the facilities tell more', async ({ app }) => {
-  await app.open(detail(rich))
+  await app.open(detail(complete))
   await expect(block(app, '司机之家')).toBeVisible()
   const names = app.screen.getByRole('heading', { name: '三坪服务区' })
   await expect(names).toHaveCount(1)
@@ -132,7 +134,7 @@ test('a chip leads to its block and the facilities tell more', async ({ app }) =
 })
 
 test('the stores of an area follow one another to the last', async ({ app }) => {
-  await app.open(detail(rich))
+  await app.open(detail(complete))
   await app.screen.getByRole('tab', { name: '推荐商家' }).click()
   const stores = app.screen.locator('article')
   await expect(stores.first()).toBeVisible()
@@ -142,7 +144,7 @@ test('the stores of an area follow one another to the last', async ({ app }) => 
 })
 
 test('a notice opens from the list and again after a reload', async ({ app }) => {
-  await app.open(`/pagesLz/info/index?code=${rich}`)
+  await app.open(`/pagesLz/info/index?code=${complete}`)
   await app.screen.getByText('三坪服务区加油站升级改造公告').click()
   await expect(app.screen).toHaveAttribute('data-route', 'pagesLz/info/detail')
   await app.page.reload()

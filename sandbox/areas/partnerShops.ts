@@ -23,19 +23,22 @@ function priced(price: number, way: number): Sent<ShopCommodity> {
   return { price }
 }
 
+/** The shops from this one on lack some pictures. */
+const SECOND_PAGE = 20
+
 function makeShop(index: number): Sent<MerchantShop> {
   const { between, chance } = dice(`partner ${index}`)
   const [name, lineOfBusinessId, goods] = kinds[index % kinds.length]!
   return {
     id: 700 + index,
-    logo: chance(0.9) ? picture('store', name + index) : '',
+    logo: chance(0.9) || index < SECOND_PAGE ? picture('store', name + index) : '',
     shopName: `${name}（${streets[index % streets.length]}店）`,
     score: chance(0.8) ? (between(38, 50) / 10).toFixed(1) : undefined,
-    distance: index === 4 ? undefined : 1234 + index * 360 + between(0, index && 300),
+    distance: index === 28 ? undefined : 1234 + index * 360 + between(0, index && 300),
     number: between(0, 1600),
     lineOfBusinessId,
     commodityList: [...goods.matchAll(/(\S+) ([\d.]+)/g)].map(([, dish = '', price], place) => ({
-      img: place % 4 === 3 ? undefined : picture('goods', dish),
+      img: place === 3 && index >= SECOND_PAGE ? undefined : picture('goods', dish),
       name: dish,
       details: place ? undefined : '到店出示会员码可用',
       ...priced(Number(price), (index + place) % 3),

@@ -33,12 +33,15 @@ const offers = [
 
 const isoTime = (hoursAgo: number) => dayjs().subtract(hoursAgo, 'hour')
 
+/** How many hours of this day are over. */
+const hoursToday = () => dayjs().diff(dayjs().startOf('day'), 'hour', true)
+
 /** What one of the stores has written off on a day: on this one until now, on an earlier one between 10 and 21 h. */
 function addWriteOffs(day: number, place: number) {
   const draw = dice(`write-offs ${day} ${place}`)
   const { record: store } = staffedStores[place]!
-  const today = dayjs().diff(dayjs().startOf('day'), 'hour', true)
-  const hoursAgo = () => (day ? today + day * 24 - draw.between(100, 210) / 10 : (today * draw.between(1, 9)) / 10)
+  const hoursAgo = () =>
+    day ? hoursToday() + day * 24 - draw.between(100, 210) / 10 : (hoursToday() * draw.between(1, 9)) / 10
   for (let count = place ? draw.between(0, 1) : draw.between(1, 4); count > 0; count--) {
     const finished = hoursAgo()
     addMeal({
@@ -63,11 +66,14 @@ function addWriteOffs(day: number, place: number) {
 const phoneNumber = customers[1]!.phone
 const tomorrow = () => dayjs().add(1, 'day').format('YYYY/MM/DD 12:30:00')
 
+/** So many hours ago, or less soon after midnight: the staff sees how many orders of today wait. */
+const today = (hoursAgo: number) => Math.min(hoursAgo, hoursToday() / 2)
+
 /** Those that the first store has not handed over, one for each state. */
 const others = (): Omit<Meal, 'store'>[] => [
-  { hoursAgo: 3, goods: '大盘鸡 1 羊肉抓饭 2 椒麻鸡 1', request: { tableInfo: { storeTableName: 'B06' } } },
+  { hoursAgo: today(3), goods: '大盘鸡 1 羊肉抓饭 2 椒麻鸡 1', request: { tableInfo: { storeTableName: 'B06' } } },
   { hoursAgo: 3.5, goods: '羊肉抓饭 2', request: { orderType: 1, reserveTime: tomorrow(), phoneNumber } },
-  { hoursAgo: 4, goods: '司机暖心套餐 3', details: { stage: 2 }, request: { remark: '多放辣椒，米饭要软的' } },
+  { hoursAgo: today(4), goods: '司机暖心套餐 3', details: { stage: 2 }, request: { remark: '多放辣椒，米饭要软的' } },
   {
     hoursAgo: 5,
     goods: '',

@@ -129,7 +129,7 @@ on(getSalesCommodityList, ({ data }) =>
   catalogue
     .toSorted(orders[3])
     .slice(0, Number(data.limit))
-    .map((wares, index) => ({ ...ranked(wares), ...(index === 4 && { icon: '[]' }) })),
+    .map((wares, index) => ({ ...ranked(wares), ...(index === 11 && { icon: '[]' }) })),
 )
 
 on(getProductInfo, ({ data }) => {
@@ -172,7 +172,7 @@ on(getAppStoreSeckillCommodityList, () => {
       id,
       commodityId: record.id,
       name: record.goodsName,
-      icon: index === 3 ? '[]' : JSON.stringify([record.img]),
+      icon: JSON.stringify([record.img]),
       cash: record.nowPrice,
       endTime: timeText(flash.ends),
       inventory: saleStockOf(record, id),

@@ -18,20 +18,20 @@ import { RECHARGE, washCoupon } from '../couponKinds'
 import { couponsOf, couponStatus, spendCoupon, USABLE } from '../coupons'
 import { COUPON, give } from '../gifts'
 import { answer, on, page, picture, Refusal, state } from '../kit'
-import { card, changesOf, fuelAccount } from '../memberCard'
+import { card, changesOf, fuelAccount, gasAccount } from '../memberCard'
 import { member, type Member, memberOf } from '../members'
 import { addOrder, orderOf, payRequest, whenPaid } from '../orders'
 import { points } from '../points'
 
 /** Where the account decides how much can be recharged, the app knows accounts by these numbers. */
-const [GENERAL, FUEL] = [1, edition.limitsRecharges ? 386 : 2]
+const [GENERAL, FUEL, GAS] = edition.limitsRecharges ? [1, 386, 387] : [1, 2, 3]
 
 /** What a card may hold. */
 const MOST = 5000
 
-const purses: Record<number, typeof card> = { [GENERAL]: card, [FUEL]: fuelAccount }
+const purses: Record<number, typeof card> = { [GENERAL]: card, [FUEL]: fuelAccount, [GAS]: gasAccount }
 
-const heldBy = (owner: Member) => card.balance(owner) + fuelAccount.balance(owner)
+const heldBy = (owner: Member) => Object.values(purses).reduce((sum, purse) => sum + purse.balance(owner), 0)
 
 const money = (text: unknown) => Number(text) || 0
 
@@ -50,27 +50,23 @@ const tier = (amount: number | string, bonus: number, more: object = {}) => ({
   ...more,
 })
 
-const accounts: (Sent<RechargeAccount> & { id: number })[] = [
-  { id: GENERAL, name: '通用账户', oils: [], list: [] },
-  {
-    id: FUEL,
-    name: '加油账户',
-    oils: [{ oil: '92#' }, { oil: '95#' }],
-    list: [
-      [
-        tier(200, 5),
-        tier('500', 20, {
-          giveIntegral: '100',
-          detail: '每充500元送20元(叠加)',
-          addsss: [
-            { type: 0, name: '余额', number: 20, isover: true },
-            { type: POINTS, name: '积分', number: '100' },
-          ],
-        }),
-        tier(2000, 0, { addsss: [{ type: COUPONS, name: '洗车券', number: 1 }] }),
-      ],
+const offers = [
+  tier(200, 5),
+  tier('500', 20, {
+    giveIntegral: '100',
+    detail: '每充500元送20元(叠加)',
+    addsss: [
+      { type: 0, name: '余额', number: 20, isover: true },
+      { type: POINTS, name: '积分', number: '100' },
     ],
-  },
+  }),
+  tier(2000, 0, { addsss: [{ type: COUPONS, name: '洗车券', number: 1 }] }),
+]
+
+const accounts: (Sent<RechargeAccount> & { id: number })[] = [
+  { id: GENERAL, name: '通用账户', oils: [], list: [offers] },
+  { id: FUEL, name: '加油账户', oils: [{ oil: '92#' }, { oil: '95#' }], list: [offers] },
+  { id: GAS, name: '加气账户', oils: [{ oil: 'LNG' }], list: [] },
 ]
 
 on(findAllRechargeGiveActivityAll, ({ data: { accountid } }) =>
@@ -96,6 +92,7 @@ on(findMyUserCardDetails, call => {
         minRechargeDoor: 100,
       },
       { id: GENERAL, name: '通用账户', oils: [], isrecharge: 1 },
+      { id: GAS, name: '加气账户', oils: [{ oilsidentifier: 'LNG' }], isrecharge: 1 },
     ],
     balanceAccounts: balanceAccounts.map(account => ({ ...account, balance: account.balance.toFixed(2) })),
     isOpenBalanceCheck: 1,

@@ -35,10 +35,12 @@ const shares: Record<ServiceAreaFlag, number> = {
   isBarrierFreePath: 75,
 }
 
-/** The site next to the default position has everything on its near side and next to nothing on the other. */
+/** The site next to the default position. One of its sides also has every store and every brand of chargers. */
 const showpiece = '三坪'
 /** Nobody has said what there is here. */
 const unknown = '三台'
+/** The sites whose sides have every facility (100) or none (0), whatever the shares say. */
+const allOrNone: Record<string, [number, number]> = { [showpiece]: [100, 100], [unknown]: [0, 0], 阳霞: [100, 0] }
 const oneSided = ['后峡', '百口泉']
 const sendsTexts = ['柴窝堡', '猛进', '安集海']
 const named = (name: string) => ({ serviceAreaPartitionName: name, serviceAreaName: name })
@@ -46,7 +48,7 @@ const unusual: Record<string, Partial<AreaRecord>> = {
   永丰: named('乌鲁木齐南山永丰国家农业科技园区服务区'),
   克拉美丽: named('克拉美丽有蹄类野生动物自然保护区服务区'),
   东道海子: { latitude: undefined, longitude: undefined },
-  滋泥泉子: { thumbnailUrl: '', bannerImgUrl: '' },
+  和什托洛盖: { thumbnailUrl: '', bannerImgUrl: '' },
   盐湖: { contacts: '暂无电话', restrictVehicle: '', labels: undefined },
   [unknown]: { config: undefined, attach: undefined, description: undefined, cityName: undefined, roadSection: '' },
   芦草沟: { serviceAreaPartitionName: undefined, rowDirection: '霍尔果斯口岸' },
@@ -84,7 +86,7 @@ function attachOf(config: ServiceConfig, town: string, draw: Dice): AreaRecord['
     localSpecialityDescribe: perhaps(`${town}特产：馕、葡萄干、红枣、核桃`),
     stayHotelNumber: places('isStayHotel', 20),
     stayHotelDescribe: config.isStayHotel ? '标准间可按小时休息' : '',
-    waterBoilerNumber: draw.between(0, 4),
+    waterBoilerNumber: draw.between(1, 4),
     manToiletsNumber: draw.between(8, 30),
     womanToiletsNumber: draw.between(12, 46),
     thirdToiletsNumber: draw.between(0, 2),
@@ -132,7 +134,7 @@ function room(id: number, name: string, groups: (keyof typeof devices)[], draw: 
 export interface Area {
   code: string
   site: Site
-  /** Has everything that a service area can have. */
+  /** Has every facility, store and brand of chargers. */
   complete: boolean
   /** Absent where the back end doesn't know it. */
   position?: Position
@@ -150,11 +152,16 @@ function makeArea(site: Site, index: number, side: 0 | 1): Area {
   const draw = dice(code)
 
   const complete = name === showpiece && Boolean(side)
-  const share = (flag: string) =>
-    [showpiece, unknown].includes(name) ? 100 * Number(complete) : shares[flag as ServiceAreaFlag]
   const config: ServiceConfig = Object.fromEntries(
-    Object.keys(shares).map(flag => [flag, draw.between(1, 100) <= share(flag)]),
+    Object.entries(shares).map(([flag, share]) => [flag, draw.between(1, 100) <= (allOrNone[name]?.[side] ?? share)]),
   )
+  const offers = [
+    config.isCarParking && '停车',
+    config.isOilStation && '加油',
+    config.isChargeStation && '充电',
+    '餐饮',
+    '购物',
+  ].filter(Boolean)
   const charging = config.isChargeStation ? makeCharging(code, id, complete) : undefined
   const position = moved(site.position, 110, site.heading + (side - 0.5) * Math.PI)
   const view = name + code.at(-1)
@@ -173,12 +180,13 @@ function makeArea(site: Site, index: number, side: 0 | 1): Area {
     latitude: position.lat,
     longitude: position.lng,
     thumbnailUrl: picture('area', view),
-    bannerImgUrl: photos(view, draw.between(2, 4), 'area'),
+    // The photos after the first one show pumps or signs that lead to them.
+    bannerImgUrl: photos(view, config.isOilStation ? draw.between(2, 4) : 1, 'area'),
     labels: draw.some(labels, 0.3).map(label => ({ label })),
     status: name === showpiece ? 0 : draw.pick([0, 0, 0, 0, 0, 0, 0, 1, 1, 2, 3]),
     serviceAreaStars: draw.between(2, 5),
     driversHomeGrade: config.isDriverHome && id % 4 ? 3 + (id % 3) : undefined,
-    description: `${name}服务区位于${road.name}${town.name}段，背靠天山，设有停车、加油、餐饮、购物和休息区域，全天为过往司乘提供服务。`,
+    description: `${name}服务区位于${road.name}${town.name}段，背靠天山，设有${offers.join('、')}和休息区域，全天开放。`,
     contacts: contacts(phone(draw), phone(draw)),
     restrictVehicle: JSON.stringify(draw.some([5, 0, 3, 7, 2], 0.5)),
     config,
