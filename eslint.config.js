@@ -28,7 +28,7 @@ export default tseslint.config(
       'vue/multi-word-component-names': 'off',
       'vue/require-default-prop': 'off',
       'vue/no-v-html': 'error',
-      // Utilities in brackets after a variant make no style.
+      // UnoCSS makes no styles of classes like `hover:(a b)`.
       'vue/no-restricted-class': ['error', '/:\\(/'],
       'vue/component-name-in-template-casing': ['error', 'PascalCase'],
       'vue/block-order': ['error', { order: ['script', 'template', 'style'] }],
@@ -44,7 +44,7 @@ export default tseslint.config(
     plugins: { app: { rules: { floors: floorsRule, taps: tapsRule } } },
     rules: { 'app/floors': 'error', 'app/taps': 'error' },
   },
-  // Below the pages nobody knows of taps.
+  // Files in `platform/` can't take a pass, since that comes from `runtime/` above them. Tests need none.
   { files: ['src/platform/**', 'src/**/*.test.ts'], rules: { 'app/taps': 'off' } },
   { files: ['src/**'], rules: { 'no-restricted-syntax': ['error', lookBehind] } },
   {

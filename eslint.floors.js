@@ -2,7 +2,7 @@ import { dirname, join, relative, resolve, sep } from 'node:path'
 
 const src = join(import.meta.dirname, 'src')
 
-/** From the top floor to the lowest: a file imports from its own folder and from the floors below. */
+/** What is in `src/`, from the top floor to the lowest. A file imports from its own folder and from the floors below. */
 const floors = [
   ['main', 'App', 'base', 'web'],
   ['views'],
@@ -17,11 +17,11 @@ const floors = [
 ]
 const floorOf = ([name]) => floors.findIndex(names => names.includes(name.split('.')[0]))
 
-/** Where a screen and its parts lie. */
+/** The folder of a screen, for the screen itself and for the files in its `components/`. */
 const folderOf = path => path.slice(0, path.includes('components') ? path.indexOf('components') : -1).join('/')
 const isScreen = path => !path.includes('components') && path.at(-1).endsWith('.vue')
 
-/** For each area of the domain, which others each of its files uses. */
+/** For each area of `domain/`, its files, each with the other areas that it imports. */
 const uses = new Map()
 const leadsBack = (area, start) => {
   const reached = new Set([area])

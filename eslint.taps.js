@@ -1,15 +1,15 @@
 /**
- * What asks on the page in view, or takes its pass, as soon as it is called. Such a function of a module stands here, so
- * that nobody calls it after a wait.
+ * Functions that at once ask the member something or take the pass. So they must be called right at the tap: after an
+ * `await`, another page may be in view. Whoever exports such a function adds its name here.
  */
 const atTap = new Set([
   ...['confirm', 'confirmCancel', 'confirmChange', 'claimCoupon', 'give', 'openNavigation', 'thirdPartyCode'],
   ...['cancelFoodOrder', 'cancelOrder', 'confirmOrderChange', 'receiveOrder', 'deleteOrder', 'warn', 'writeOff'],
 ])
-/** After these the member has tapped again, on the page in view. */
+/** Functions that wait for a tap. After one of these, the functions above may be called again. */
 const endsWithTap = new Set([...atTap, 'actionSheet', 'ask'])
 
-/** How many arguments come before the pass. `once` is what `sendOnce` gives. */
+/** Functions that get the pass as an argument, with the number of arguments before it. `sendOnce` gives `once`. */
 const beforePass = { confirm: 1, needMember: 1, once: 2, addToCart: 2, openChat: 2 }
 
 const nameOf = node => (node?.type === 'CallExpression' ? node.callee.name : undefined)
@@ -17,7 +17,7 @@ const nameOf = node => (node?.type === 'CallExpression' ? node.callee.name : und
 const isFollowUp = ({ parent }) =>
   parent.type === 'CallExpression' && ['then', 'catch', 'finally'].includes(parent.callee.property?.name)
 
-/** The name of a function that a module offers by itself, and not as a part of a composable. */
+/** The name of a function that stands at the top of a module, unless it is a composable (`use…`). */
 function sharedName({ type, id, parent }) {
   const isDeclared = type === 'FunctionDeclaration'
   const around = isDeclared ? parent : parent.parent?.parent

@@ -4,7 +4,7 @@ export default defineConfig({
   testDir: 'tests',
   fullyParallel: true,
   workers: process.env.CI ? 4 : '75%',
-  // On a busy machine a test may run out of time; what is really broken fails again, and the report names both.
+  // On a busy machine, a test may fail only because it was too slow. If it passes later, the report calls it flaky.
   retries: 2,
   timeout: 30_000,
   expect: { timeout: 8_000 },
@@ -20,7 +20,7 @@ export default defineConfig({
     contextOptions: { reducedMotion: 'reduce' },
     launchOptions: {
       executablePath: process.env.CHROMIUM,
-      // Whichever build is played, no test reaches a real back end.
+      // The browser finds no host but this machine, so that no test can reach a real back end.
       args: ['--host-resolver-rules=MAP * ~NOTFOUND, EXCLUDE localhost, EXCLUDE 127.0.0.1'],
     },
   },

@@ -19,7 +19,7 @@ async function read(text, mode = 'production') {
   return env
 }
 
-// The first one waits until every plugin is ready.
+// The first test takes longer, since it loads all plugins.
 test('the builds of the tests know no .env', { timeout: 30_000 }, async () => {
   const text = 'VITE_BACKEND_ORIGIN=https://api.example.com'
   expect(await read(text)).toHaveProperty('VITE_BACKEND_ORIGIN')

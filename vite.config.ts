@@ -8,7 +8,7 @@ import { defineConfig } from 'vitest/config'
 import { checkSettings } from './scripts/checkSettings.ts'
 import { startStyles } from './scripts/startStyles.ts'
 
-/** Turns `24rpx` into a length of which 750 make up the width of the phone frame. */
+/** Turns lengths like `24rpx` into CSS that browsers know. 750rpx are the width of the phone. */
 const rpx: PostcssPlugin = {
   postcssPlugin: 'rpx',
   Declaration: (declaration: Declaration) => {
@@ -21,7 +21,7 @@ const rpx: PostcssPlugin = {
   },
 }
 
-/** Puts vant's own rules below all of the app's, whichever style sheet comes last. */
+/** Puts the styles of vant into a layer. The app's styles then override them, even if vant's load last. */
 const vantLayer: PostcssPlugin = {
   postcssPlugin: 'vant-layer',
   Once(root: Root) {
@@ -32,7 +32,7 @@ const vantLayer: PostcssPlugin = {
   },
 }
 
-/** Gives the page the name of the app, and its icon from where the other pictures lie. */
+/** Writes the app's name into `index.html`, and the host from which the page's icon loads. */
 function named(): Plugin {
   let env: Record<string, string> = {}
   return {
@@ -47,17 +47,23 @@ function named(): Plugin {
   }
 }
 
-/** What brings a large package along is fetched only by the screens that show it. */
+/** Modules that import a large package. They stay out of the shared files, so that few screens have to load them. */
 const heavy = /RichText|components\/codes|digest|LotteryRules|CouponSections/
 
-/** What many screens share, but only those about the same thing. */
+/** Folders that many screens use, but only screens about the same topic. Each of them becomes a file of its own. */
 const topic = /src\/domain\/(map|serviceArea|coupon|pointsShop|login)\//
 const shared = /\/src\/|node_modules\/(@?vant|dayjs)/
 
 /**
- * A chunk for what every start needs, one for what it can end on (the home tab with the tab bar's icons and the toasts,
- * and the terms), one for the screens of each area, one for the icons, one for each topic and one for what many screens
- * share. On the road, many small files take longer than some bytes too many.
+ * Which modules the build puts together into one file (chunk). On a slow network, many small files take longer than a
+ * few that hold some code too much.
+ *
+ * - `start`: what every start of the app needs.
+ * - `home`: the first page that members see, which is the home tab or the terms.
+ * - `area`: a file for the screens of each folder in `src/views/`.
+ * - `icons`: the icons that several screens use.
+ * - `common`: a file for each topic, and one for what screens of all topics share.
+ * - `parts`: everything else.
  */
 const chunks = [
   { name: 'start', tags: ['$initial' as const], priority: 4 },
@@ -71,7 +77,7 @@ const chunks = [
       file.match(/src\/views\/(pagesMall\/view\/\w+|\w+\/\w+)/)?.[1]?.replaceAll('/', '-') ?? null,
     debugName: 'area',
     priority: 2,
-    // A screen that needs little of its area doesn't wait for the rest.
+    // Splits a large file again, so that a screen doesn't load much code that only the others in its folder need.
     entriesAware: true,
     entriesAwareMergeThreshold: 18_000,
     includeDependenciesRecursively: false,
@@ -85,9 +91,9 @@ const chunks = [
     priority: 1,
     includeDependenciesRecursively: false,
   },
-  // Left with its screen's entry, a part would run only after the area that uses it.
+  // Without this group, a component that a single screen uses would run after the screen's own code, which needs it.
   {
-    // What only `import()` brings in stays apart, and isn't fetched before it is asked for.
+    // Modules that are only loaded by `import()` get files of their own, which load when the app asks for them.
     name: (file: string, build: Rolldown.ChunkingContext) =>
       build.getModuleInfo(file.split('?')[0]!)?.importers.length === 0 ? null : 'parts',
     debugName: 'parts',
@@ -110,12 +116,13 @@ export default defineConfig({
   css: { postcss: { plugins: [rpx, vantLayer] } },
   build: {
     target: 'es2022',
-    // The list of what each screen needs costs every start 5 KB, and whoever opens another page several round trips less.
+    // Only switches off a polyfill for old browsers. With `false` for all of `modulePreload`, the start would load 5 KB
+    // less, but the files of a screen would load one after another, and not all at once.
     modulePreload: { polyfill: false },
     rolldownOptions: {
       output: {
         codeSplitting: { groups: chunks },
-        // Every start fetches the names of all files.
+        // Keeps the names short, since every start loads a list with the names of all files.
         hashCharacters: 'hex',
         chunkFileNames: ({ name }) => `assets/${name.split('~')[0]}-[hash:7].js`,
         assetFileNames: ({ names }) => `assets/${names[0]?.split(/[~.]/)[0]}-[hash:6][extname]`,
@@ -125,9 +132,9 @@ export default defineConfig({
   test: {
     include: ['*.test.js', 'src/**/*.test.ts', 'sandbox/**/*.test.ts', 'services/**/*.test.ts'],
     environment: 'happy-dom',
-    // On a busy machine it takes a while until a module is there.
+    // On a busy machine, a test may wait long for the modules that it imports.
     testTimeout: 20_000,
-    // Two hours behind the clocks that the back ends tell their times by.
+    // Two hours behind Beijing, whose time the back ends use: tests fail if the app takes their times for local ones.
     env: { TZ: 'Asia/Urumqi' },
     restoreMocks: true,
     silent: 'passed-only',

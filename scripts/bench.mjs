@@ -6,7 +6,7 @@ import { ensureBrowser, ensurePackages, root, runPackage } from './tools.mjs'
 const SLOWDOWN = 4
 const STARTS = 7
 const ROUNDS = 5
-/** The redirect page waits twice on purpose. */
+/** In ms. Every start begins on the redirect page, which waits this long on purpose. The results leave it out. */
 const TOLD_WAITS = 600
 
 const aims = { size: 105, start: 1.5, open: 100 }
@@ -16,10 +16,10 @@ const shownOn = (route, part = '.page__content > :not(.page__waiting)') => `${to
 const home = shownOn('pages/home/index')
 const empty = '#app > *'
 
-/** 1.6 Mbit/s, in bytes. */
+/** A slow network as on a motorway: 1.6 Mbit/s, which are 200,000 bytes per second. */
 const ROAD = { offline: false, latency: 150, downloadThroughput: 200_000, uploadThroughput: 100_000 }
 
-/** What people begin with on the road while nothing of the app is on their phone yet, and what they wait for there. */
+/** First visits on the road, when no file of the app is on the phone yet. `shown`: what the visitor waits for. */
 const visits = [
   { what: 'Home, as a member', shown: home, member: true, aim: 1.4 },
   { what: 'The terms, on a first visit', shown: shownOn('pagesExtras/login/privacyApp'), isNew: true, aim: 1.4 },
@@ -38,7 +38,7 @@ const visits = [
   },
 ]
 
-/** What opens a page from another one: where to start and what to tap. */
+/** The page openings that are measured: on which page to start, and what to tap there. */
 const openings = [
   ['/pages/home/index', '搜索服务区/店铺/商品'],
   ['/pages/home/index', '美食合集'],
@@ -52,7 +52,7 @@ const openings = [
   ['/pagesLz/service/convenience', '司机之家'],
   ['/pagesLz/service/convenience', '路线规划'],
   ['/pagesMall/view/product/list?keyword=枣', 'article'],
-  // The menu with 300 dishes.
+  // Opens a menu with 300 dishes.
   [`/pagesLz/search/index?keyword=${encodeURIComponent('天山美食大院')}`, 'article'],
 ]
 
@@ -133,7 +133,7 @@ async function newPage(heard, visitor = {}) {
     source: `if (self === top) (${prepare})(${JSON.stringify(topPage)}, ${JSON.stringify(visitor)})`,
   })
   await page.send('Network.enable')
-  // The sandbox draws its pictures as SVG, which the page has to parse itself; real ones are photos and cost it nothing.
+  // Loads no pictures. The sandbox's are SVGs, which slow the page down. The photos of real back ends don't.
   await page.send('Network.setBlockedURLs', { urls: ['*/html/staticXcs/*', '*/pictures/*'] })
   return page
 }
@@ -149,7 +149,7 @@ async function start(address, shown, visitor, network) {
   await page.send('Page.navigate', { url: address })
   await pause(100)
   const time = await page.evaluate(selector => window.whenShown(selector), shown)
-  // Closing takes a while, in which more is fetched ahead.
+  // Read this before the page closes. Closing takes a while, and the app goes on loading files for later.
   const bytes = loaded
   await page.close()
   return { bytes, time }

@@ -6,7 +6,10 @@ const choices: Record<string, string[]> = {
   VITE_REAL_PAYMENTS: ['true', 'false'],
 }
 
-/** Refuses values that the app doesn't know, and names what real payments shouldn't meet. Tests know no `.env`. */
+/**
+ * Stops the build if a setting has a value that the app doesn't know. If payments are real, also warns of phone numbers
+ * and mini programs that are still the sandbox's. Builds for tests ignore `.env`.
+ */
 export const checkSettings = (): Plugin => ({
   name: 'check-settings',
   config: (_, { mode }) => (mode === 'test' ? { envDir: false } : undefined),
@@ -16,7 +19,7 @@ export const checkSettings = (): Plugin => ({
       if (value && !values.includes(value)) throw new Error(`${name}=${value} must be one of ${values.join(', ')}`)
     }
   },
-  // At the end, where it stands below the long list of files.
+  // Warns at the end of the build. Earlier, the long list of files would push the warning out of sight.
   closeBundle() {
     const { command, mode, env, logger } = this.environment.config
     if (command !== 'build' || mode === 'test' || env.VITE_REAL_PAYMENTS !== 'true') return

@@ -6,8 +6,8 @@ import { join } from 'node:path'
 const switches = ['--headless', '--no-first-run', '--disable-background-networking', '--force-prefers-reduced-motion']
 
 /**
- * A browser that is asked for no more than it needs to be: a test tool's own instruments slow scripts down,
- * and long ones more than short ones.
+ * Starts Chromium for measurements, without a test tool: such tools slow scripts down, long ones more than short ones,
+ * and so falsify the times.
  */
 export function launchChromium(path) {
   const profile = mkdtempSync(join(tmpdir(), 'companion-'))
@@ -43,7 +43,7 @@ export function launchChromium(path) {
     })
 
   return {
-    /** A page with a storage of its own; `heard` learns what the browser tells of it. */
+    /** Opens a page with a storage of its own. `heard` is called for each event of the page. */
     async newPage(heard = () => {}) {
       const { browserContextId } = await send('Target.createBrowserContext')
       const { targetId } = await send('Target.createTarget', { url: 'about:blank', browserContextId })
@@ -62,7 +62,7 @@ export function launchChromium(path) {
         close: () => send('Target.disposeBrowserContext', { browserContextId }),
       }
     },
-    /** The browser ends with its connection; a signal may reach no more than the script that started it. */
+    /** Ends the browser by closing the connection. A signal might only end the script that has started the browser. */
     async close() {
       commands.end()
       await ended

@@ -1,9 +1,9 @@
 import { ensurePackages, root, runPackage } from './tools.mjs'
 
 ensurePackages()
-// Ctrl-C reaches the sandbox, too, which this process outlasts.
+// Ctrl-C also ends the sandbox. This process doesn't end at once, but waits for the sandbox.
 process.on('SIGINT', () => {})
-// The sandbox follows the settings of the app.
+// The sandbox gets the app's settings from `.env`, too.
 const { loadEnv } = await import('vite')
 process.exitCode = await runPackage(
   'tsx',

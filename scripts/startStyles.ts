@@ -1,7 +1,7 @@
 import postcss, { type Rule } from 'postcss'
 import type { Plugin } from 'vite'
 
-/** What shows before another screen opens. */
+/** The modules that draw what members see until they open another screen. */
 const atStart = /\/src\/(main\.ts|views\/pages\/home\/index\.vue|platform\/dialogs\.ts)$/
 
 const unescape = (name: string) =>
@@ -12,7 +12,7 @@ const unescape = (name: string) =>
 const classesOf = (selector: string) =>
   [...selector.matchAll(/\.((?:\\[\da-f]{1,6} ?|\\.|[\w-])+)/gi)].map(([, name]) => unescape(name!))
 
-/** The rules that can apply as long as only these words stand in the code. */
+/** Leaves out the CSS rules whose classes aren't among `words`, the words in the code. */
 function rulesFor(words: Set<string>, css: string): string {
   const root = postcss.parse(css)
   const isUsed = ({ selector }: Rule) => {
@@ -30,8 +30,9 @@ function rulesFor(words: Set<string>, css: string): string {
 }
 
 /**
- * The style sheet of the page holds the utilities of all screens and grows with them. The page begins with what the start
- * and the home tab need of it; `data-all` names the whole one, which takes its place before another screen shows.
+ * Makes the start load fewer styles. The page's style sheet holds the classes of all screens. This plugin shortens the
+ * sheet to what the start and the home tab need, and writes the whole one to a second file, which the page names in
+ * `data-all`. The app loads that file before it shows another screen.
  */
 export const startStyles = (): Plugin => ({
   name: 'start-styles',
@@ -50,7 +51,7 @@ export const startStyles = (): Plugin => ({
       )
       const words = new Set(code.join('\n').match(/[^\s"'`\\]+/g))
       const all = this.getFileName(this.emitFile({ type: 'asset', name: 'all.css', source: sheet.source }))
-      // It keeps its name, by which the chunks know that the page has it.
+      // The short sheet keeps the name of the whole one: the scripts look for this name, and would else load it again.
       sheet.source = rulesFor(words, String(sheet.source))
       page.source = String(page.source).replace(
         new RegExp(`href="([^"]*)${sheet.fileName}"`),

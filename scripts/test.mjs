@@ -6,7 +6,7 @@ import { ensureBrowser, ensurePackages, runPackage } from './tools.mjs'
 const reports = mkdtempSync(join(tmpdir(), 'companion-'))
 const report = name => join(reports, `${name}.json`)
 
-/** The builds of the tests don't follow `.env`, and `dist/` may be on its way to a server. */
+/** Builds the app for tests: without `.env`, and not into `dist/`, which may hold a release for the server. */
 const build = (folder, options = [], env) =>
   runPackage('vite', ['build', '--mode', 'test', '--logLevel', 'warn', '--outDir', folder, ...options], env)
 

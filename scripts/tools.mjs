@@ -5,7 +5,7 @@ import { fileURLToPath } from 'node:url'
 
 export const root = fileURLToPath(new URL('..', import.meta.url))
 
-/** Installs the packages that the lock file names, unless they are the ones that are there. */
+/** Installs the packages that the lock file names, unless they are installed already. */
 export function ensurePackages() {
   const wanted = readFileSync(join(root, 'package-lock.json'), 'utf8')
   const installed = join(root, 'node_modules/.installed-lock.json')
@@ -23,7 +23,7 @@ function run(command, args, env = {}) {
   return new Promise(resolve => {
     const child = spawn(command, args, {
       cwd: root,
-      // What runs in the background of a terminal is stopped when it reads.
+      // Gives the command no input: a terminal stops commands in the background that try to read from it.
       stdio: ['ignore', 'inherit', 'inherit'],
       env: { ...process.env, ...env },
     })
@@ -31,7 +31,7 @@ function run(command, args, env = {}) {
   })
 }
 
-/** Runs a package's command without looking for it anew. */
+/** Runs the command of an installed package directly, which is faster than `npx`. */
 export const runPackage = (name, args, env) => run(process.execPath, [binary(name), ...args], env)
 
 const binaries = {
@@ -54,7 +54,7 @@ function isExecutable(file) {
   }
 }
 
-/** The first one draws no windows, so that the tests run in little more than half the time. */
+/** The first browser that is found is taken. With the headless shell, the tests take little more than half the time. */
 const browserNames = [
   'chromium-headless-shell',
   'chromium',
@@ -82,7 +82,7 @@ const hasChineseFont = () => {
   }
 }
 
-/** The browser for the tests. On Debian, root gets it installed together with Chinese fonts. */
+/** Finds the browser for the tests. On Debian, and as root, first installs it and Chinese fonts if they are missing. */
 export function ensureBrowser() {
   const isDebianRoot = existsSync('/usr/bin/apt-get') && process.getuid?.() === 0
   const missing = [

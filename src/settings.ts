@@ -126,7 +126,7 @@ export const rescue = {
 export const interactionCampaign = {
   appId: readPlayed('CAMPAIGN_MINI_APP_ID'),
   path: read('CAMPAIGN_MINI_PATH', ''),
-  /** What the meal has to cost at least, in yuan. */
+  /** Members who pay at least this much for a meal, in yuan, get the offer. The back end can ask for it, too. */
   threshold: 68,
 }
 /** The service that makes links to the pages of mini programs. The secret needed for that stays with the service. */

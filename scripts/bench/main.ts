@@ -3,7 +3,7 @@ import { Button } from 'vant'
 import 'vant/es/button/style/index'
 import { createApp, h } from 'vue'
 
-// Next to nothing, made of what the app is made of: what the app's start is compared with.
+// An almost empty page with the same packages as the app. The benchmark compares the app's start with it.
 const useCounter = defineStore('counter', { state: () => ({ count: 0 }) })
 const pinia = createPinia()
 const counter = useCounter(pinia)

@@ -9,7 +9,7 @@ interface Standing {
 }
 
 /** The fields that `sendOnce` adds to a form. */
-export interface Sent {
+export interface SendState {
   /**
    * The last request, as long as nobody knows whether it has succeeded. `what`: its content as JSON, missing if an
    * earlier request with other content may have succeeded, too. `before`: the value that `mark` (see `sendOnce`) gave
@@ -34,10 +34,10 @@ interface Options {
   sendsAgain?: boolean
 }
 
-/** Leaves out the fields of `Sent`, which `sendOnce` neither compares nor sends. */
+/** Leaves out the fields of `SendState`, which `sendOnce` neither compares nor sends. */
 function withoutSent<What>(what: What): What {
   if (!isRecord(what)) return what
-  const told: What & Sent = { ...what }
+  const told: What & SendState = { ...what }
   delete told.lastTry
   delete told.hasFailed
   return told
@@ -61,7 +61,7 @@ export function sendOnce<Thing = unknown>(
   mark: (what: Thing) => Promise<Standing['mark']>,
   { form = {}, several, sendsAgain }: Options = {},
 ) {
-  const sent: Sent = form
+  const sent: SendState = form
   const findStanding = async (what: Thing): Promise<Standing> => ({ mark: await mark(what) })
   const look = (what: Thing) => lookUp(() => findStanding(what))
 

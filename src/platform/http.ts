@@ -18,7 +18,7 @@ export interface HttpRequest {
 
 export interface HttpAnswer {
   statusCode: number
-  /** The parsed JSON body without its nulls, or the text when it isn't JSON. */
+  /** The JSON body, parsed and cleaned by `readAnswer`, or the text when it isn't JSON. */
   data: unknown
 }
 

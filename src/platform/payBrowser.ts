@@ -11,7 +11,10 @@ declare global {
 
 export type PayAppAnswer = 'paid' | 'cancelled' | 'failed'
 
-/** Whether the app runs in a pay app's browser. Checks its name, since the functions above may not exist yet. */
+/**
+ * True in the browser of a pay app and, without `realPayments`, in every browser. Checks the browser's name, since the
+ * functions above may not exist yet.
+ */
 const isIn = (browser: RegExp) => !realPayments || browser.test(navigator.userAgent)
 export const hasWechatPay = isIn(/MicroMessenger/)
 export const hasAlipayPay = isIn(/AlipayClient/)

@@ -1,5 +1,5 @@
 import { reactive, watch } from 'vue'
-import type { Sent } from '@/api/sendOnce'
+import type { SendState } from '@/api/sendOnce'
 import { getStorage, removeStorage, setStorage, type StorageKey } from '@/platform/storage'
 import { useRootStore } from '@/store'
 import type { MemberInfo } from '@/types'
@@ -48,7 +48,7 @@ export function useKept<T extends object>(key: StorageKey, initial: () => T): T 
   const url = pageUrl(route, query)
   const kept = getStorage<Kept>(key)
   const known = takeUnfinished(key, url) ?? (stack.length === 1 && kept?.url === url ? kept.state : initial())
-  const state = reactive(known) as T & Sent
+  const state = reactive(known) as T & SendState
 
   /** The member whose state this is; undefined until the member's record has come. */
   let member: MemberInfo['id']

@@ -1,7 +1,7 @@
 import type { MallOrderDetail } from './mallOrder'
 import type { Numeric } from './wire'
 
-/** A line of an order for which the member can apply for a refund, a return or an exchange. */
+/** A line of an order for which the member can apply for a refund or a return. */
 export interface AfterSaleLine {
   orderProductId?: string | number
   orderSn?: string
@@ -10,7 +10,7 @@ export interface AfterSaleLine {
   goodsName?: string
   specValues?: string
   productImage?: string
-  /** How many pieces of this order line can still be refunded, returned or exchanged. */
+  /** How many pieces of this order line can still be refunded or returned. */
   productNum?: Numeric
   moneyAmount?: Numeric
   /**

@@ -9,7 +9,10 @@ export interface InvitationCampaign {
   typeList?: InvitationStep[]
 }
 
-/** What earns a gift: 1 sharing, 2 following the official account, 3 registering, 4 spending `consume` yuan. */
+/**
+ * What earns a gift. 1: the member shares the link. The others are what an invited friend does: 2 follows the official
+ * account, 3 registers, 4 spends `consume` yuan.
+ */
 export interface InvitationStep {
   type?: Numeric
   consume?: Numeric

@@ -60,7 +60,7 @@ export interface OrderLine {
   price?: Numeric
   payAmount?: Numeric
   payIntegral?: Numeric
-  /** The store that sells the goods. Missing in the lines of older orders. */
+  /** The store that sells the goods. If this is missing, it is the store of the order. */
   storeId?: string | number
   storeName?: string
 }

@@ -115,7 +115,7 @@ export interface ServiceAreaRecord extends ServiceConfig {
   showerRoomInfo?: { pictureUrl?: string; quantity?: Numeric }
   showerFacilities?: string[]
   dataMap?: ChargingCounts
-  /** On maps: the connectors of all brands together. */
+  /** The connectors of all charging brands together. Only map requests may return this; else see `dataMap.count`. */
   charges?: ConnectorCount
   deptLabel?: string
   isThereAChargingStation?: boolean

@@ -5,7 +5,10 @@ import { delay } from './time'
 export const failureText = (failure: unknown, otherwise = ''): string =>
   (failure as ApiResponse | undefined)?.msg || otherwise
 
-/** True when a back end has answered and refused, with or without a text that says why. */
+/**
+ * True when a back end has refused, with or without a text that says why. Also true for every other failure with a
+ * `msg`, such as `outcomeUnknown()`, which the app throws itself.
+ */
 export function isRefusal(failure: unknown): boolean {
   const { success, state } = (failure ?? {}) as ApiResponse & MallResponse
   return success === false || !!state || !!failureText(failure)
@@ -35,7 +38,7 @@ export const ALREADY_SENT = '已有一次提交生效，请核对内容'
 export const isLost = (failure: unknown): boolean =>
   /^request:fail(?! status)/.test((failure as { errMsg?: string } | undefined)?.errMsg ?? '')
 
-/** The longest wait, in milliseconds, for an answer that the app can do without. */
+/** How long the app usually waits, in milliseconds, for an answer that it can do without. */
 export const PATIENCE = 5000
 
 /** The longest wait, in milliseconds, for an answer that the next step needs. */

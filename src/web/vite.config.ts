@@ -1,7 +1,7 @@
 import { defineConfig } from 'vite'
 import app from '../../vite.config'
 
-/** Builds the maps for other apps. In one build with this app, both would load each other's scripts at the start. */
+/** Builds the maps for other apps. They have a build of their own: otherwise, they would load scripts of this app. */
 export default defineConfig({
   ...app,
   base: './',

@@ -5,7 +5,10 @@ import { isRecord, num, parseJson, readAnswer } from '@/utils/values'
 const pictures = { data: [{}] }
 const goods = { data: { info: [{}] } }
 
-/** Samples of the lists in each kind of section, for `fitting`. Sections of other kinds aren't shown. */
+/**
+ * For each kind of section, a sample of its lists. `fitting` compares a section with the sample and leaves out what has
+ * another shape, since it could break the page. Sections of other kinds aren't shown.
+ */
 const shapes: Record<DecoType, object> = {
   top_cat_nav: pictures,
   lunbo: pictures,

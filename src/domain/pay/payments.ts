@@ -73,8 +73,9 @@ interface Before<Entry> {
 }
 
 /**
- * `pending`: the pay app says "paid", but the back end doesn't yet. `earlier`: an earlier payment has succeeded, or the
- * member already knows that this one has. `declined`: the member didn't want to pay again, or left before paying.
+ * `pending`: the pay app says "paid", but the back end doesn't yet. `earlier`: an earlier payment has succeeded. Also
+ * given when there is nothing left to tell: the member already knows that this payment has succeeded, or somebody else
+ * has logged in. `declined`: the member didn't want to pay again, or left before paying.
  */
 export type PayEnd = 'paid' | 'pending' | 'cancelled' | 'failed' | 'unknown' | 'earlier' | 'declined'
 
@@ -248,7 +249,10 @@ export function paymentsOf<Payment extends object, Found extends { state: PaySta
     await askNow(payment)
   }
 
-  /** Finds out how a payment has ended. `said`: the pay app's answer, unless the back end has confirmed the payment. */
+  /**
+   * Finds out how a payment has ended. `said`: the pay app's answer; nothing if the back end itself has confirmed the
+   * payment, and `unknown` if the request to pay has failed without a refusal.
+   */
   async function conclude(payment: Entry, said: Said | 'unknown' | void): Promise<PayEnd> {
     if (!said) return countNow(payment)
     if (said === 'paid') {

@@ -162,8 +162,11 @@ export function useChannelPayment<Order, Bill = never>({
     return !!earlier
   }
 
-  /** Whether the member may pay now. First checks the order of this page, and then the earlier payments. */
-  async function mayPay(pass: Pass): Promise<boolean> {
+  /**
+   * Checks whether the member may pay now: first the order of this page, then the earlier payments. If one of them has
+   * succeeded, opens the page that shows it. If this order is still being paid, goes on waiting for its result.
+   */
+  async function checkMayPay(pass: Pass): Promise<boolean> {
     // This page may have created an order that is no longer in the list of unfinished payments. Ask for that order,
     // too: if it is closed, the member needs a new one.
     const isKnown = current.inMemory() || (bill && current.id() && orderno.value)
@@ -237,13 +240,13 @@ export function useChannelPayment<Order, Bill = never>({
     else end(RESULT_UNKNOWN, progress.limit)
   }
 
-  /** True while `mayPay` runs. If the page comes into view meanwhile, it doesn't ask whether the member has paid. */
+  /** True while `checkMayPay` runs. A page that comes into view meanwhile doesn't ask whether the member has paid. */
   let isDeciding = false
   const { busy: starting, run: payWith } = useBusy(async (_, pass: Pass) => {
     requesting.value = isDeciding = true
     try {
       await cancellationsSettled()
-      if (await mayPay(pass).finally(() => (isDeciding = false))) await start(pass)
+      if (await checkMayPay(pass).finally(() => (isDeciding = false))) await start(pass)
     } catch (failure) {
       await fail(failure as PayAppFailure)
     } finally {

@@ -38,7 +38,7 @@ export async function enterShop(token: string): Promise<void> {
 
 /**
  * Gives a function that tells whether the member has a points shop account (`find` loads it). The function sends a
- * visitor to the login, and a member without an account to the registration. Both lead back to this page.
+ * visitor to the login, and a member without an account to the registration, which leads back to this page.
  */
 export function useShopAccount(find: () => Promise<PointsMember | undefined>): () => Promise<boolean> {
   const { route, query } = usePage()

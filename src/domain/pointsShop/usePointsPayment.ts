@@ -18,7 +18,7 @@ import { settlePlaced } from './placed'
 /** What a payment has to know of its order. */
 export type Payable = Pick<PointsOrder, 'id' | 'orderNumber' | 'tableTime' | 'shopId' | 'paymentAmount'>
 
-/** Remembers payments for an order until the shop knows how they have ended, which may take a while. */
+/** Makes the payments for an order, and remembers each until the shop knows how it has ended. */
 const paymentsOfOrder = (order: Payable, kind: PointsOrderKind) =>
   paymentsOf({
     kind: 'pointsOrder',

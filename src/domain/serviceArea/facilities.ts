@@ -19,7 +19,10 @@ const projects: [name: string, icon: string, ...flags: ServiceAreaFlag[]][] = [
 
 const isConfigured = ({ config }: ServiceAreaRecord, ...flags: ServiceAreaFlag[]) => flags.some(flag => config?.[flag])
 
-/** All facilities that rows and maps can show. `show` is true for those that the area has. Maps pass `hasFacility`. */
+/**
+ * All facilities that rows and maps can show. `show` is true for those that the area has. Maps pass `hasFacility` as
+ * `has`, since in their records the flags may stand outside `config`.
+ */
 export const getServiceProjectList = (area: ServiceAreaRecord, has = isConfigured): FacilityItem[] =>
   projects.map(([name, icon, ...flags]) => ({
     name,

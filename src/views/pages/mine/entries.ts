@@ -32,7 +32,7 @@ export function serviceItems(configured: LinkItem[], state: object): LinkItem[] 
     .map(item => (isVoucher(item) ? { ...item, url: pageUrl('pagesLz/giftCard/index', { tab: 1 }) } : item))
 }
 
-/** For the name of each shortcut, the state of the mall orders that it opens. 0 stands for all orders. */
+/** The shortcuts to orders, by their names. Each opens the mall orders in this state, and 0 opens all. */
 const mallStates: Record<string, number> = { 待支付: 1, 待发货: 2, 待收货: 3, 待评价: 5, '退款/售后': 0 }
 
 /** If the operator has opened the mall, the shortcuts to orders open the orders of the mall. */

@@ -22,7 +22,7 @@ export function useShownStore() {
     if (isHere() && !store.value) await relaunch(pageUrl('pagesShop/home/index'))
   }
 
-  /** Reads the store's id from the printed code; undefined if the code can't be read. */
+  /** Gives the id of the store that the printed code names, if any. Rejects if the back end refuses the code. */
   const readCode = async () => parseJson<{ shopId?: string | number }>((await decrypt({ page: scene })).data, {}).shopId
 
   const {
