@@ -2,7 +2,7 @@ import { dirname, join, relative, resolve, sep } from 'node:path'
 
 const src = join(import.meta.dirname, 'src')
 
-/** What is in `src/`, from the top floor to the lowest. A file imports from its own folder and from the floors below. */
+/** What is in `src/`, from the top floor down. A file imports from its own folder and from the floors below. */
 const floors = [
   ['main', 'App', 'base', 'web'],
   ['views'],

@@ -4,9 +4,9 @@ import { startSandbox } from '../sandbox'
 interface Rule {
   path: string
   fail?: true | { code?: number | string; msg?: string; data?: object; times?: number }
-  /** With `null` for what may be absent. */
+  /** Answers with `null` in the fields that may be absent. */
   gaps?: true
-  /** With numbers for texts and lists. */
+  /** Answers with numbers in place of texts and lists. */
   numbers?: true
   status?: number
   delay?: number
@@ -66,7 +66,7 @@ export const photo = (name = 'photo.png') => ({
   ),
 })
 
-/** What a page asks for, and may change it when it comes. */
+/** Requests whose answers may still change the page. */
 const isAsked = (request: Request) =>
   ['fetch', 'xhr', 'script'].includes(request.resourceType()) && !request.url().includes('socket.io')
 
@@ -82,7 +82,7 @@ export class App {
       page.on(end as 'requestfinished', request => this.underWay.delete(request))
   }
 
-  /** The page in view; those below it in the stack don't count. */
+  /** The page in view, without the pages below it. */
   get screen() {
     return this.page.locator('section.page:not([inert])')
   }
@@ -103,14 +103,14 @@ export class App {
   }
 
   /**
-   * The app opens one page a second, and a tap before that comes to nothing. The second is over by the page's own clock,
-   * which a busy machine holds up.
+   * Waits until the app may open another page: it opens one a second, and ignores taps before that. The page's own
+   * clock counts the second, since it runs late on a busy machine.
    */
   async mayGoOn() {
     await this.page.evaluate(() => new Promise(resolve => setTimeout(resolve, 1000)))
   }
 
-  /** Waits until every answer has come, also to what the answers themselves have set off, and shows. */
+  /** Waits until all requests have their answers, also requests that follow from an answer, and the page shows them. */
   async answers() {
     await expect(async () => {
       for (let look = 0; look < 2; look++) {
@@ -120,7 +120,7 @@ export class App {
     }).toPass()
   }
 
-  /** Keeps the answers of a path back, however long the test takes, until it calls what this gives. */
+  /** Holds back the answers of a path until the test calls the returned function. */
   async hold(path: string | RegExp, times?: number): Promise<() => void> {
     let release!: () => void
     const released = new Promise<void>(resolve => (release = resolve))
@@ -136,7 +136,7 @@ export class App {
     return release
   }
 
-  /** The same for requests: the back end hears of none until then. */
+  /** Holds back the requests to a path: the back end gets them once the test calls the returned function. */
   async holdRequests(path: string): Promise<() => void> {
     let release!: () => void
     const released = new Promise<void>(resolve => (release = resolve))
@@ -150,7 +150,7 @@ export class App {
     return release
   }
 
-  /** Lets a gateway put a page of its own, or nothing, in place of a path's answers, as while a back end starts anew. */
+  /** Answers a path with a web page, or with an empty text, as a gateway does while a back end restarts. */
   async breakGateway(path: string, times?: number, body = '<h1>Back in a moment</h1>') {
     await this.page.route(
       url => url.pathname.endsWith(path),
@@ -159,7 +159,7 @@ export class App {
     )
   }
 
-  /** The back key, until the next page may open. */
+  /** Presses the back key, and waits until the app may open another page. */
   async back() {
     await this.page.goBack()
     await this.mayGoOn()
@@ -179,7 +179,7 @@ export class App {
     await touch('touchEnd')
   }
 
-  /** Chooses what comes of a visit to another app. The member is back when its page has slid away. */
+  /** Chooses how a visit to another app ends, and waits until the member is back. */
   async outside(outcome: string) {
     await this.page.frameLocator('iframe').getByRole('button', { name: outcome, exact: true }).click()
     await this.page.locator('iframe').waitFor({ state: 'detached' })
@@ -208,9 +208,9 @@ export const colleague = '13800000002'
 
 interface Fixtures {
   app: App
-  /** Those to which a test leads on purpose. */
+  /** Hosts outside the sandbox that a test opens on purpose. */
   otherHosts: string[]
-  /** Fails a test in which any page asks another host than the sandbox, be it in vain. */
+  /** Fails a test if a page sends a request to any other host. */
   asksNobodyElse: void
 }
 

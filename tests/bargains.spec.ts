@@ -4,7 +4,7 @@ const list = '/pagesActivities/cutPrice/list'
 const button = (app: App, name: string | RegExp) => app.screen.getByRole('button', { name })
 const cards = (app: App) => app.screen.getByRole('article')
 
-test('what friends cut reads the same everywhere, until it is all', async ({ app }) => {
+test('every page shows the same sum that friends have cut, until the bargain is won', async ({ app }) => {
   await app.openAs(member, list)
   await cards(app).first().getByRole('button', { name: '我要砍价' }).click()
   await button(app, '确定召唤小伙伴砍价').click()
@@ -38,7 +38,9 @@ test('what friends cut reads the same everywhere, until it is all', async ({ app
   await expect(app.screen.getByText('136.7').first()).toBeVisible()
 })
 
-test('a friend whose answer gets lost reads what they have cut, not what others have meanwhile', async ({ app }) => {
+test('a friend whose answer gets lost reads how much they have cut themselves, without the cuts of others', async ({
+  app,
+}) => {
   await app.openAs(member, '/pagesActivities/cutPrice/help?recordid=8401')
   await expect(app.screen.getByText('已有1人帮砍 3.3 元')).toBeVisible()
   await app.sandbox.do('helpBargain')
@@ -48,13 +50,13 @@ test('a friend whose answer gets lost reads what they have cut, not what others 
   await expect(app.screen.getByText('已有3人帮砍 9.9 元')).toBeVisible()
 })
 
-test('a friend can help while nobody can say who else has', async ({ app }) => {
+test('a friend can help though the list of helpers fails to load', async ({ app }) => {
   await app.sandbox.rule({ path: 'getHelpUser', fail: true })
   await app.openAs(member, '/pagesActivities/cutPrice/help?recordid=8401')
   await expect(app.screen.getByText('已有-人帮砍')).toBeVisible()
   await expect(app.screen.getByRole('button', { name: /砍一刀/ })).toBeVisible()
 
-  // Those that are known stay.
+  // Helpers that have loaded once stay on the page when their list fails later.
   await app.sandbox.rule({ path: 'getHelpUser' })
   await app.page.reload()
   await expect(app.screen.getByText('已有1人帮砍 3.3 元')).toBeVisible()
@@ -63,7 +65,7 @@ test('a friend can help while nobody can say who else has', async ({ app }) => {
   await expect(app.screen.getByText('已有1人帮砍 6.6 元')).toBeVisible()
 })
 
-test('a bargain that runs out of time brings a gift pack, and one that has begun goes on', async ({ app }) => {
+test('a bargain goes on after its page was left, and brings a gift pack when its time is up', async ({ app }) => {
   await app.openAs(member, list)
   await cards(app).first().getByRole('button', { name: '我要砍价' }).click()
   await app.sandbox.rule({ path: '/bargain/saveBargainRecord', lose: true, times: 1 })

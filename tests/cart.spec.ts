@@ -56,7 +56,7 @@ test('a count keeps between one and the stock', async ({ app }) => {
   await press(app, '减少大盘鸡')
   await expect(app.page.getByText('已到最小数量')).toBeVisible()
 
-  // The first count has to be saved before.
+  // Wait until the first change is saved, so that only the next one fails.
   await app.answers()
   await app.sandbox.rule({ path: '/do/order/updateShopCart', fail: true })
   await press(app, '减少卡瓦斯')
@@ -64,7 +64,7 @@ test('a count keeps between one and the stock', async ({ app }) => {
   await expect(count(app, '卡瓦斯')).toHaveText('5')
 })
 
-test('a count whose answer gets lost is the one that the server has', async ({ app }) => {
+test('a changed count stays on the screen though the answer to its saving gets lost', async ({ app }) => {
   await app.openAs(member, CART)
   await app.sandbox.rule({ path: '/do/order/updateShopCart', lose: true, times: 1 })
   await press(app, '减少卡瓦斯')
@@ -83,7 +83,7 @@ test('the checkout gets the count on screen, also while it is being saved', asyn
   await expect.poll(() => handedOver(app)).toMatchObject({ objData: { totalNumber: 2 } })
 })
 
-test('a new count outlives a list that was on its way already', async ({ app }) => {
+test('a changed count stays when an older answer with the cart arrives', async ({ app }) => {
   await app.openAs(member, CART)
   await expect(count(app, '卡瓦斯')).toHaveText('4')
   await openTab(app, '首页')
@@ -127,7 +127,7 @@ test('exactly what is ticked is deleted', async ({ app }) => {
   await app.page.getByRole('button', { name: '确定' }).click()
   await expect(app.page.getByText('删除成功')).toBeVisible()
 
-  // The list comes anew, but nothing waits for it.
+  // The deleted goods disappear before the list has loaded anew.
   await expect(goods(app, '司机暖心套餐')).toHaveCount(0)
   await expect(goods(app, '大盘鸡')).toBeVisible()
   await expect(goods(app, '美式咖啡')).toBeVisible()
@@ -149,7 +149,9 @@ test('a visitor is asked to log in', async ({ app }) => {
   await expect(app.screen.getByText('购物车空空如也~')).toBeVisible()
 })
 
-test('the tab counts what waits in both carts, and an emptied one has nothing to edit', async ({ app }) => {
+test('the badge of the cart tab counts the goods in both carts, and an emptied cart has no edit button', async ({
+  app,
+}) => {
   const tab = app.page.getByRole('navigation').getByRole('button', { name: '购物车' })
   const edit = app.screen.getByRole('button', { name: /^(编辑|完成)$/ })
   await app.openAs(member)

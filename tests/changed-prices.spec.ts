@@ -1,6 +1,6 @@
 import { type App, expect, member, test } from './app'
 
-/** From now on a path answers with other texts. */
+/** Changes a text in all further answers of a path. */
 const change = (app: App, path: string, from: RegExp, to: string) =>
   app.page.route(`**/${path}*`, async route => {
     const response = await route.fetch().catch(() => undefined)
@@ -9,7 +9,7 @@ const change = (app: App, path: string, from: RegExp, to: string) =>
   })
 const press = (app: App, name: string | RegExp) => app.screen.getByRole('button', { name }).first().click()
 
-// The page may still be asking when a test is over.
+// At the end of a test, the page may still have requests under way.
 test.afterEach(({ page }) => page.unrouteAll({ behavior: 'ignoreErrors' }))
 
 for (const [what, at, path, from, to, shown] of [
@@ -38,7 +38,7 @@ for (const [what, at, path, from, to, shown] of [
     [/^(?!4321)\d+$/, '4321'],
   ],
 ] as const)
-  test(`whoever comes back reads what ${what} costs by now`, async ({ app }) => {
+  test(`a member who comes back to the app sees the new price of ${what}`, async ({ app }) => {
     await app.openAs(member, at)
     await expect(app.screen.getByText(shown[0]).first()).toBeVisible()
     await app.lookAway(() => change(app, path, from, to))
@@ -68,7 +68,7 @@ test('a voucher takes no more points than its member has agreed to', async ({ ap
   await expect.poll(() => app.sandbox.requests('buyGiftCardByIntegral')).toHaveLength(1)
 })
 
-/** What is taken at once, from the points or the card. */
+/** Purchases for which the app checks the price again before it takes the payment. */
 const purchases = {
   'a voucher': {
     at: '/pagesLz/giftCard/index',
@@ -96,7 +96,7 @@ const purchases = {
     async pay(app: App) {
       await press(app, '立即支付')
       await app.page.getByRole('button', { name: '确认支付' }).click()
-      // Only once the price is agreed does WeChat open.
+      // The app asks whether to open WeChat only once the price is agreed.
       const goOn = app.page.getByRole('button', { name: '确定', exact: true })
       void goOn.click({ timeout: 8000 }).catch(() => {})
     },
@@ -105,7 +105,7 @@ const purchases = {
   },
   'a gift': {
     at: '/pagesMember/pointsmall/detail?id=605',
-    // The price of before has to be there.
+    // Wait until the page shows the old price.
     open: (app: App) => expect(app.screen.getByRole('button', { name: '立即兑换' })).toBeVisible(),
     pay: (app: App) => press(app, '立即兑换'),
     price: ['getGiftDetail', /"integral":"?\d+"?/, '"integral":432', '432'],
@@ -139,7 +139,7 @@ const purchases = {
 } as const
 
 for (const [what, { at, open, pay, price, path }] of Object.entries(purchases))
-  test(`${what} that has become dearer just now isn’t paid for before its price shows`, async ({ app }) => {
+  test(`${what} that has just become dearer isn’t paid for until its new price shows`, async ({ app }) => {
     const [source, from, to, shown] = price
     await app.openAs(member, at)
     await open(app)
@@ -149,7 +149,7 @@ for (const [what, { at, open, pay, price, path }] of Object.entries(purchases))
     await expect(app.page.getByText('价格已更新，请重新确认')).toBeVisible()
     await expect(app.screen.getByText(shown).first()).toBeVisible()
     expect(await app.sandbox.requests(path)).toEqual([])
-    // Nor while nobody can say what it costs.
+    // Nothing is paid either while the price can't be loaded.
     await app.sandbox.rule({ path: source, drop: true })
     await pay(app)
     await expect(app.page.getByText('网络异常，请检查网络后重试')).toBeVisible()
@@ -159,7 +159,7 @@ for (const [what, { at, open, pay, price, path }] of Object.entries(purchases))
     await expect.poll(() => app.sandbox.requests(path)).toHaveLength(1)
   })
 
-test('the popup of a coupon package follows its price, and the chosen way to pay stays', async ({ app }) => {
+test('the popup of a coupon package shows a changed price, and the chosen way to pay stays', async ({ app }) => {
   await app.openAs(member, '/pagesMember/payCoupon/CardHolder')
   await app.screen
     .getByRole('article')
@@ -175,7 +175,7 @@ test('the popup of a coupon package follows its price, and the chosen way to pay
   expect(sent!.data.priceType).toBe(2)
 })
 
-test('the cashier names the price of a membership that was left there', async ({ app }) => {
+test('a membership order that wasn’t paid keeps its price when the membership becomes dearer', async ({ app }) => {
   await app.openAs(member, '/pagesLz/member/index?type=0')
   await app.screen.getByRole('radio', { name: '年卡' }).click()
   await press(app, '充值 168/年')
@@ -189,7 +189,7 @@ test('the cashier names the price of a membership that was left there', async ({
   await expect(app.screen.getByText('￥188')).toBeHidden()
 })
 
-test('the super membership that was chosen stays so, at its price by now', async ({ app }) => {
+test('the chosen super membership stays chosen, and shows its new price', async ({ app }) => {
   await app.openAs(member, '/pagesMember/paidment/index')
   const chosen = app.screen.getByRole('radio', { checked: true })
   await app.screen.getByRole('radio', { name: /超级会员年卡/ }).click()

@@ -32,7 +32,7 @@ const taken: [where: string, path: string, request: string, free: string][] = [
   ['a station', station, '**/getStationDetail*', '空闲 5 / 14'],
 ]
 for (const [where, path, request, free] of taken)
-  test(`${where} shows which piles are free now to who comes back`, async ({ app }) => {
+  test(`${where} shows the new number of free piles when the member comes back to the app`, async ({ app }) => {
     const { page, screen } = app
     await page.route(request, async route => {
       const response = await route.fetch()
@@ -47,7 +47,9 @@ for (const [where, path, request, free] of taken)
     await expect(count(free)).toBeVisible()
   })
 
-test('without an answer there are neither piles nor a price', async ({ app }) => {
+test('a charging station that fails to load shows neither piles nor a price, and loads at the next try', async ({
+  app,
+}) => {
   for (const path of ['/getConnectorList', 'getServiceAreaPartitionByCode'])
     await app.sandbox.rule({ path, fail: true, times: 1 })
   await app.open('/pagesLz/servicearea/chargingStationDetail?serviceId=G30-12B')
@@ -85,7 +87,7 @@ test('members pay less once their membership is confirmed', async ({ app }) => {
   await expect(price).toContainText('0.9124 元/度')
 })
 
-test('the number of a scanned pile reaches the partner as it was typed', async ({ app }) => {
+test('the number of a charging pile reaches the partner as the member has typed it', async ({ app }) => {
   await app.open('/pagesLz/chargingQrCode/lixiang?code=6500242001')
   await expect(app.screen.getByPlaceholder('输入充电桩号')).toHaveValue('6500242001')
   await app.screen.getByPlaceholder('输入充电桩号').fill('45&6')
@@ -93,7 +95,9 @@ test('the number of a scanned pile reaches the partner as it was typed', async (
   await expect(app.page.frameLocator('iframe').getByText('connectorId=45%266')).toBeVisible()
 })
 
-test('at the station the till takes the member’s code, and a scanned pile leads to its network', async ({ app }) => {
+test('the code of a charging pile opens its network, and the fuel tab shows the member’s code for the till', async ({
+  app,
+}) => {
   const { screen, page } = app
   await app.open(station)
   await page.route('**/*ScannerView*.js', route => route.abort())
@@ -126,7 +130,7 @@ test('at the station the till takes the member’s code, and a scanned pile lead
   await expect(balance).toHaveText(String(before - 20))
 })
 
-test('a tap on the scanner counts though an earlier one, on a page that was left, still waits for it', async ({
+test('the scanner opens though an earlier tap, on a page that was left, still waits for its script', async ({
   app,
 }) => {
   const open = async () => {
@@ -142,7 +146,7 @@ test('a tap on the scanner counts though an earlier one, on a page that was left
   await expect(app.page.getByRole('button', { name: '手动输入' })).toBeVisible()
 })
 
-test('of a station that charges and fuels, the footer belongs to the part in view', async ({ app }) => {
+test('at a station for charging and fuel, the button at the bottom fits the chosen tab', async ({ app }) => {
   const { screen } = app
   await app.open(station)
   await expect(screen.getByRole('button', { name: '扫码充电' })).toBeVisible()

@@ -4,7 +4,7 @@ const wallet = '/pagesMember/coupon/index'
 const tab = (app: App, name: string | RegExp) => app.screen.getByRole('tab', { name })
 const coupon = (app: App, name: string) => app.screen.getByRole('article').filter({ hasText: name })
 
-test('a printed code brings its coupon once, and the numbers with it', async ({ app }) => {
+test('a printed code brings its coupon once, and the tab counts the new coupon', async ({ app }) => {
   const code = await app.sandbox.do<string>('couponCode')
   await app.openAs(member, wallet)
   const before = await tab(app, /^正常\([1-9]/).innerText()
@@ -29,7 +29,7 @@ test('the coupons fit the tabs, however late the answers come', async ({ app }) 
   await app.openAs(member, wallet)
   await tab(app, /^充值券/).click()
   await expect(coupon(app, '充值赠送券')).toBeVisible()
-  // Nothing of this kind has been used yet.
+  // The member has used no coupon of this kind yet, so the list changes to all kinds.
   await tab(app, /^已使用/).click()
   await expect(tab(app, /^全部/)).toHaveAttribute('aria-selected', 'true')
   await expect(coupon(app, '丝路面馆满减券')).toContainText('已使用')
@@ -49,7 +49,7 @@ test('the coupons fit the tabs, however late the answers come', async ({ app }) 
   await expect(tab(app, /^便利店券/)).toHaveAttribute('aria-selected', 'true')
 })
 
-test('a coupon that has been spent says so at the return to its page', async ({ app }) => {
+test('a coupon that was used meanwhile says so when the member comes back to its page', async ({ app }) => {
   await app.openAs(member, '/pagesMember/coupon/detail?ucid=31')
   await app.screen.getByRole('button', { name: '立即使用' }).click()
   await expect(app.screen.getByText('我的账户')).toBeVisible()
@@ -91,7 +91,7 @@ test.describe('a coupon for a friend', () => {
       await route.fulfill({ response, json: { ...body, data: { ...body.data, name } } })
     })
 
-  test('changes wallets once, whoever it comes from', async ({ app }) => {
+  test('moves to the friend’s wallet once, whatever the giver is called', async ({ app }) => {
     const name = '100%真&诚'
     await nameMember(app, name)
     await app.openAs(member, wallet)
@@ -117,7 +117,7 @@ test.describe('a coupon for a friend', () => {
     await expect(coupon(app, '加油满300减18')).toHaveCount(0)
   })
 
-  test('goes with all of its kind that stand together, and says how many and from whom', async ({ app }) => {
+  test('goes to the friend with all others of its stack, and the page says how many and from whom', async ({ app }) => {
     await nameMember(app, '')
     await app.openAs(member, wallet)
     await coupon(app, '【2张】油气/充值通用券').click()
@@ -133,7 +133,7 @@ test.describe('a coupon for a friend', () => {
     await expect(coupon(app, '【2张】油气/充值通用券')).toHaveCount(0)
   })
 
-  test('may be one that a partner takes, and waits until the friend has logged in', async ({ app }) => {
+  test('can be one for a partner’s shop, and waits until the friend has logged in', async ({ app }) => {
     await app.openAs(member, wallet)
     await tab(app, /^服务劵/).click()
     await coupon(app, '轮胎保养折扣券').click()

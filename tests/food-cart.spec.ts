@@ -1,6 +1,6 @@
 import { expect, member, test, type App } from './app'
 
-/** Six pieces wait here, two of them of 羊肉抓饭. */
+/** A menu with six pieces in its bag, two of them 羊肉抓饭. */
 const CHICKEN = '/pagesShop/menu/index?id=2401'
 const FEAST = '/pagesShop/menu/index?id=2421'
 const MEALS = '/pagesShop/servicearea/shopDetail?goodsId=2401901&code=G30-12B'
@@ -28,7 +28,7 @@ for (const { name, left, path, before } of [
   { name: 'another menu', left: FEAST, path: 'getStoreClassifyDetails', before: true },
   { name: 'the table meals of its store', left: MEALS, path: 'getStoreWaresPage', before: false },
 ])
-  test(`a menu keeps what waits in its bag when the answer for ${name} comes late`, async ({ app }) => {
+  test(`a menu keeps the dishes in its bag when the answer for ${name} comes late`, async ({ app }) => {
     await app.openAs(member, '/pages/shoppingcart/index')
     const answerLate = await app.hold(path, 1)
     const asked = app.page.waitForRequest(request => request.url().endsWith(path))
@@ -52,7 +52,7 @@ for (const { name, left, path, before } of [
     await expect.poll(() => saved(app)).toEqual(['羊肉抓饭 3'])
   })
 
-test('cart and menu count on from each other’s taps, however late these are saved', async ({ app }) => {
+test('the cart and the menu show the same count of a dish, even before it is saved', async ({ app }) => {
   const lamb = '羊肉抓饭'
   const { page } = app
   await app.openAs(member, '/pages/shoppingcart/index')
@@ -83,7 +83,7 @@ test('cart and menu count on from each other’s taps, however late these are sa
   await expect(count(app, lamb)).toHaveText('5')
 })
 
-test('a dish stays in the bag while an earlier payment is looked up, though the menu comes anew', async ({ app }) => {
+test('a dish stays in the bag when the menu reloads while the app checks an earlier payment', async ({ app }) => {
   const lamb = '招牌羊肉锅'
   await at(app, '12:00')
   await app.openAs(member, FEAST)
@@ -115,7 +115,9 @@ test('a dish stays in the bag while an earlier payment is looked up, though the 
   await expect.poll(async () => (await saved(app)).at(-1)).toBe(`${lamb} 1`)
 })
 
-test('an order from a table keeps its table when the store is looked at first', async ({ app }) => {
+test('an order from a table keeps the table’s number when the member looks at the store’s page first', async ({
+  app,
+}) => {
   await at(app, '12:00')
   await app.openAs(member, `${FEAST}&storeTableId=12`)
   await app.screen.getByRole('button', { name: /^天山美食大院/ }).click()
@@ -147,7 +149,7 @@ for (const { name, start, order, hour, later } of [
   },
   { name: 'comes after the second store has closed', start: '12:00', order: orderOfBoth, hour: '23', later: 0 },
 ])
-  test(`a meal isn’t paid for a time that ${name}`, async ({ app }) => {
+  test(`a meal can’t be paid for if its chosen time ${name}`, async ({ app }) => {
     const { page, screen } = app
     await at(app, start)
     await app.openAs(member, MEALS)
@@ -168,7 +170,7 @@ for (const { name, start, order, hour, later } of [
     expect(await app.sandbox.requests('payOrderBase')).toHaveLength(1)
   })
 
-test('a table meal is paid for though nobody tells about its store', async ({ app }) => {
+test('a table meal can be paid for though the record of its store fails to load', async ({ app }) => {
   await at(app, '12:00')
   await app.sandbox.rule({ path: 'getAreaStoreDetail', fail: true })
   await app.openAs(member, MEALS)
@@ -179,7 +181,7 @@ test('a table meal is paid for though nobody tells about its store', async ({ ap
   await app.outside('支付成功')
 })
 
-test('a table meal that is gone leaves the former one on show, which is the one that is ordered', async ({ app }) => {
+test('if a table meal fails to load, the one before it stays on show and is ordered', async ({ app }) => {
   const { page, screen } = app
   await app.openAs(member, MEALS)
   const shown = screen.getByRole('heading', { level: 2, name: '家常拌面双人餐' })
@@ -192,13 +194,13 @@ test('a table meal that is gone leaves the former one on show, which is the one 
   await expect.poll(() => saved(app)).toEqual(['家常拌面双人餐 1'])
 })
 
-test('a new position doesn’t undo a tap on a tab', async ({ app }) => {
+test('a tapped table meal stays chosen when a new position arrives', async ({ app }) => {
   const { page, screen } = app
   await page.clock.install()
   await app.openAs(member, MEALS)
   await expect(screen.getByRole('heading', { level: 2, name: '家常拌面双人餐' })).toBeVisible()
   await app.answers()
-  // What the phone knows of the place is too old by now, and the tap asks for a new one.
+  // The known position is too old by now, so the tap makes the app look for a new one.
   await page.clock.fastForward('10:00')
   await page.context().setGeolocation({ latitude: 42.95, longitude: 89.18 })
   const answer = await app.hold('getStoreWaresDetail')

@@ -28,7 +28,7 @@ test('the campaign’s coupon is claimed once, and spent at a counter', async ({
   await expect(app.page.getByText('今日已领取，明天再来吧')).toBeVisible()
 })
 
-test('a coupon that a counter has taken meanwhile leaves the checkout, which goes on at the new price', async ({
+test('a coupon that was used at a counter disappears from the checkout, which goes on at the new price', async ({
   app,
 }) => {
   const { screen, sandbox } = app
@@ -53,7 +53,7 @@ test('a coupon that a counter has taken meanwhile leaves the checkout, which goe
 })
 
 for (const leaves of [false, true])
-  test(`a meal that a coupon covers may be paid for ${leaves ? 'by whoever leaves and comes back' : 'though its answer got lost'}`, async ({
+  test(`a meal that a coupon covers isn’t paid for again without a question ${leaves ? 'after its member has left and come back' : 'after its answer got lost'}`, async ({
     app,
   }) => {
     const { page, screen, sandbox } = app
@@ -103,9 +103,7 @@ for (const [outcome, status] of [
   ['arrives', 200],
   ['gets lost', 502],
 ] as const)
-  test(`a collect link opens at the second try, and gives what it names once when the outcome ${outcome}`, async ({
-    app,
-  }) => {
+  test(`a link with gifts opens at the second try, and gives them once when the answer ${outcome}`, async ({ app }) => {
     const { page, screen, sandbox } = app
     await sandbox.rule({ path: 'findUserReceive', status: 502, times: 1 })
     await app.openAs(member, collectLink(1))
@@ -123,7 +121,9 @@ for (const [outcome, status] of [
     await expect(screen.getByRole('button', { name: '2730 积分' })).toBeVisible()
   })
 
-test('who loses the answer while others take the last gifts is not told that they have got them', async ({ app }) => {
+test('a member whose answer gets lost isn’t told that they have got the gifts that others have taken', async ({
+  app,
+}) => {
   const { page, sandbox } = app
   await app.openAs(member, collectLink(1))
   await expect(app.screen.getByRole('button', { name: '一键领取' })).toBeVisible()
@@ -146,7 +146,7 @@ for (const [id, text] of [
   [3, '对不起您不符合领取条件'],
   [4, '该福利链接不存在或已失效'],
 ] as const)
-  test(`a collect link that can’t be used says why: ${text}`, async ({ app }) => {
+  test(`a link with gifts that can’t be used says why: ${text}`, async ({ app }) => {
     await app.openAs(member, collectLink(id))
     await expect(app.page.getByText(text)).toBeVisible()
     await expect(app.screen.getByRole('button', { name: /一键领取|重新加载/ })).toHaveCount(0)
@@ -164,13 +164,13 @@ test('the mall’s coupons come page by page, also right after the start of the 
   await expect(app.screen.getByText('优惠券维护中')).toBeVisible()
 })
 
-test('with the mall closed its address opens the coupons for food', async ({ app }) => {
+test('while the mall is closed, the address of its coupons opens the coupons for food', async ({ app }) => {
   await app.sandbox.do('closeMall')
   await app.openAs(member, `${coupons}?type=1`)
   await expect(coupon(app, '餐饮满减券 3元')).toBeVisible()
 })
 
-test('a meal is paid without the coupons that don’t come', async ({ app }) => {
+test('a meal can be paid for though the coupons never load', async ({ app }) => {
   const { screen } = app
   const answer = await app.hold('/getUsableActivity')
   await app.openAs(member, '/pagesShop/menu/index?id=2401')

@@ -50,7 +50,7 @@ test('a member reviews a store, reads it there and can’t do so again within th
   await app.sandbox.rule({ path: '/do/comment/createOrderComment', fail: true, times: 1 })
   await submit(app)
   await expect(page.getByText('系统繁忙，请稍后再试')).toBeVisible()
-  // Below the button lies the one that opens the form: the second half of a double tap doesn't reach it.
+  // This button lies over the one that opens the form. The second tap of a double tap must not reach that one.
   const button = page.getByRole('button', { name: '提交评价' })
   await button.tap({ trial: true })
   const { x, y } = (await button.boundingBox())!
@@ -62,7 +62,7 @@ test('a member reviews a store, reads it there and can’t do so again within th
   await expect(button).toBeHidden()
 })
 
-test('of many reviews the first few show until all are asked for', async ({ app }) => {
+test('a store shows its first few reviews, and all of them after a tap', async ({ app }) => {
   const { screen } = app
   const reviews = screen.locator('article time')
   await openStore(app)
@@ -76,7 +76,7 @@ test('of many reviews the first few show until all are asked for', async ({ app 
   await expect(reviews).toHaveCount(15)
 })
 
-test('further reviews are asked for at the end of the page, not while the page is still coming', async ({ app }) => {
+test('more reviews load at the end of the page, and not while the page itself is loading', async ({ app }) => {
   await app.sandbox.rule({ path: 'getAreaStoreDetail', delay: 1000 })
   await app.openAs(member, '/pagesShop/periphery/detail?id=2421')
   const reviews = app.screen.locator('article time')
@@ -168,10 +168,10 @@ test('from the member’s page to a table meal of a service area that offers som
   await expect(screen.getByRole('heading', { name: '手抓羊肉六人桌餐' })).toBeVisible()
 })
 
-test('what is booked is the meal that was chosen, and only while the member waits for it', async ({ app }) => {
+test('the booking opens for the meal chosen last, and not once the member has left', async ({ app }) => {
   const { screen, page } = app
   const book = () => screen.getByRole('button', { name: '立即预约' }).click()
-  // At night the store is closed, and its times to choose from would take the way back.
+  // At night, the store is closed. The booking would then open with a popup, and the back key would close only that.
   await page.clock.setFixedTime('2026-03-05T12:00+08:00')
   await app.openAs(member, '/pagesShop/servicearea/shopDetail?code=G30-12B&goodsId=2421902')
   const next = screen.getByRole('tab', { selected: false }).first()
@@ -190,7 +190,7 @@ test('what is booked is the meal that was chosen, and only while the member wait
   expect(await app.route()).not.toContain('pagesShop')
 })
 
-test('a table meal shows its code until it has been handed over, and can be had again', async ({ app }) => {
+test('a table meal shows its code until it has been handed over, and can be ordered again', async ({ app }) => {
   const { screen, page } = app
   const code = screen.getByRole('img', { name: '二维码' })
   const address = await app.sandbox.do<string>('tableMealOrder')

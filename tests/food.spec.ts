@@ -3,7 +3,7 @@ import { expect, member, test, type App } from './app'
 /** Sells 300 dishes from 08:00 to 22:00; something of the first category has to be ordered. */
 const FEAST = 2421
 const must = '每位餐具茶水'
-/** Stands in two categories. */
+/** A dish in two categories. */
 const mutton = '红烧羊肉'
 
 const at = (app: App, time: string) => app.page.clock.install({ time: `2026-03-05T${time}:00+08:00` })
@@ -12,7 +12,7 @@ const press = (app: App, name: string) => app.screen.getByRole('button', { name,
 const add = (app: App, dish: string) => press(app, `增加${dish}`)
 const openTab = (app: App, name: string) => app.page.getByRole('navigation').getByRole('button', { name }).click()
 const inCart = (app: App, dish: string) => app.screen.locator('.van-swipe-cell').filter({ hasText: dish })
-/** The newest that the app has sent to a path. */
+/** The data of the latest request to a path. */
 const sent = async (app: App, path: string) => (await app.sandbox.requests(path)).at(-1)?.data
 
 async function payWith(app: App, channel: string, choice: string, button = '立即支付') {
@@ -63,7 +63,7 @@ test('from the home tab to a paid meal, while every answer comes late and the li
   await expect(inCart(app, mutton)).toBeHidden()
 })
 
-test('an order whose answer doesn’t name it is the one that is paid', async ({ app }) => {
+test('an order is found and paid for though its answer doesn’t name it', async ({ app }) => {
   await at(app, '12:00')
   await openMenu(app)
   await app.page.route('**/createBaseOrder', async route => {
@@ -78,7 +78,7 @@ test('an order whose answer doesn’t name it is the one that is paid', async ({
   expect(await app.sandbox.requests('createBaseOrder')).toHaveLength(1)
 })
 
-test('a second tap doesn’t fall through the page that it has left', async ({ app }) => {
+test('a double tap on “去结算” opens the checkout, and nothing on it or below it', async ({ app }) => {
   const { screen } = app
   await app.page.emulateMedia({ reducedMotion: 'no-preference' })
   await app.openAs(member)
@@ -91,7 +91,7 @@ test('a second tap doesn’t fall through the page that it has left', async ({ a
   await expect(screen.getByRole('button', { name: '立即支付' })).toBeVisible()
 })
 
-test('a long menu follows a phone that is turned', async ({ app }) => {
+test('a long menu scrolls to the tapped category after the phone was turned', async ({ app }) => {
   await at(app, '12:00')
   await openMenu(app)
   const categories = app.screen.getByRole('navigation').getByRole('button')
@@ -104,7 +104,7 @@ test('a long menu follows a phone that is turned', async ({ app }) => {
   }
 })
 
-test('a dish in two categories is one line, also in the cart tab and after a failed save', async ({ app }) => {
+test('a dish in two categories has one count, also in the cart and after a failed save', async ({ app }) => {
   const { screen, page } = app
   const lamb = '烤全羊'
   const counted = inCart(app, lamb).locator('[aria-live]')
@@ -127,7 +127,7 @@ test('a dish in two categories is one line, also in the cart tab and after a fai
   }
 })
 
-test('a count from the cart tab isn’t undone by a save that failed before it', async ({ app }) => {
+test('a count changed in the cart stays, though an earlier save from the menu has failed', async ({ app }) => {
   const counted = (dish: string) => inCart(app, dish).locator('[aria-live]')
   await app.openAs(member, '/pages/shoppingcart/index')
   await expect(counted('羊肉抓饭')).toHaveText('2')
@@ -144,7 +144,7 @@ test('a count from the cart tab isn’t undone by a save that failed before it',
   await expect(counted('羊肉抓饭')).toHaveText('3')
 })
 
-test('a cart that can’t be saved outlives a look at the checkout', async ({ app }) => {
+test('a dish that couldn’t be saved is still in the menu’s bag after a look at the checkout', async ({ app }) => {
   await at(app, '12:00')
   await app.sandbox.rule({ path: 'addOrUpShopCart', fail: true })
   await openMenu(app)
@@ -196,7 +196,7 @@ test('a store that is closed now sells for tomorrow', async ({ app }) => {
   expect(await sent(app, 'payOrderBase')).toMatchObject({ orderType: 1, reserveTime: '2026/03/06 08:00:00' })
 })
 
-test('table meals from the cart go by the hours of their store', async ({ app }) => {
+test('table meals from the cart can only be booked for the opening hours of their store', async ({ app }) => {
   await at(app, '22:15')
   await app.openAs(member, '/pagesShop/servicearea/shopDetail?goodsId=2421902&code=G30-12B')
   await press(app, '加入购物车')
@@ -206,7 +206,9 @@ test('table meals from the cart go by the hours of their store', async ({ app })
   await expect(app.screen.getByRole('button', { name: '堂食' })).toBeHidden()
 })
 
-test('a table meal is paid for after all, and one whose order was cancelled is ordered anew', async ({ app }) => {
+test('a table meal that wasn’t paid for keeps its order, and gets a new one once that is cancelled', async ({
+  app,
+}) => {
   const { screen, page } = app
   await app.openAs(member, '/pagesShop/servicearea/shopDetail?goodsId=2401901&code=G30-12B')
   await press(app, '立即预约')
@@ -233,7 +235,9 @@ test('a table meal is paid for after all, and one whose order was cancelled is o
   expect(await app.sandbox.requests('createBaseOrder')).toHaveLength(2)
 })
 
-test('what was said of a meal outlives a phone that drops the page while it pays', async ({ app }) => {
+test('time, coupon and remark of a table meal stay when the phone drops the page during the payment', async ({
+  app,
+}) => {
   const { screen } = app
   await at(app, '12:00')
   await app.openAs(member, '/pagesShop/servicearea/shopDetail?goodsId=2421902&code=G30-12B')
@@ -359,7 +363,7 @@ test('meals of two stores are one order, which names both', async ({ app }) => {
   }
 })
 
-test('coupons that couldn’t be asked for come with a tap, and no price changes unseen', async ({ app }) => {
+test('coupons that failed to load come with a tap, and a changed price shows before it is paid', async ({ app }) => {
   const { screen, page } = app
   const missing = screen.getByRole('button', { name: '请选择优惠券 加载失败，点击重试' })
   const dish = async () => {
@@ -385,7 +389,7 @@ test('coupons that couldn’t be asked for come with a tap, and no price changes
   expect(await sent(app, 'payOrderBase')).toMatchObject({ payAmount: 93 })
 })
 
-test('a store that closes while its checkout is open takes no order for now', async ({ app }) => {
+test('a store that closes while its checkout is open takes orders only for later', async ({ app }) => {
   const { screen, page } = app
   await at(app, '21:58')
   await openMenu(app)
@@ -403,7 +407,7 @@ test('a store that closes while its checkout is open takes no order for now', as
   expect(await sent(app, 'payOrderBase')).toMatchObject({ orderType: 1, reserveTime: '2026/03/06 08:00:00' })
 })
 
-test('what the back end doesn’t take is told at the end of the menu', async ({ app }) => {
+test('a member who leaves the menu reads why a dish couldn’t be put into the cart', async ({ app }) => {
   await app.openAs(member, '/pages/shoppingcart/index')
   await expect(inCart(app, '椒麻鸡')).toBeVisible()
   await app.open(`/pagesShop/menu/index?id=${FEAST}`)

@@ -8,7 +8,7 @@ const confirm = (app: App, name: string) => app.page.getByRole('button', { name,
 const isAt = (app: App, route: string) => expect.poll(app.route).toBe(route)
 const bought = (app: App) => expect(app.screen.getByText('S后自动返回提货券商城')).toBeVisible()
 
-/** From the mall to the order of a card. */
+/** Opens a card in the mall, and goes on to its order. */
 async function order(app: App, card: string, button = '去支付') {
   await app.mayGoOn()
   await app.screen.getByRole('button', { name: card }).click()
@@ -25,7 +25,7 @@ async function payOutside(app: App, choice: string, answer: '已支付' | '未�
   await press(app, answer)
 }
 
-test('points buy a card, which is held and stands among the orders', async ({ app }) => {
+test('a card bought with points is in the wallet and in the list of orders', async ({ app }) => {
   const { screen, page } = app
   test.slow()
   await app.openAs(member, '/pages/mine/index')
@@ -38,7 +38,7 @@ test('points buy a card, which is held and stands among the orders', async ({ ap
   await confirm(app, '确认兑换')
   await bought(app)
 
-  // It leads back to the mall by itself.
+  // The page that tells of the success leads back to the mall by itself.
   await expect(screen.getByText(dates)).toBeVisible({ timeout: 10_000 })
   await press(app, '我的提货券')
   await expect(screen.getByText('有效(4)')).toBeVisible()
@@ -56,7 +56,7 @@ test('points buy a card, which is held and stands among the orders', async ({ ap
   expect(await app.sandbox.requests('buyGiftCardByIntegral')).toHaveLength(1)
 })
 
-test('a purchase that can’t begin isn’t taken for an earlier one', async ({ app }) => {
+test('a purchase that fails before the payment doesn’t show an earlier purchase as its success', async ({ app }) => {
   await app.openAs(member, centre)
   await order(app, grapes)
   await app.sandbox.rule({ path: 'findMyGiftCardOrderPage', drop: true, times: 2 })
@@ -67,7 +67,7 @@ test('a purchase that can’t begin isn’t taken for an earlier one', async ({ 
   await isAt(app, 'pagesLz/giftCard/mallPay')
 })
 
-test('only an order that is paid in the mini program counts as bought', async ({ app }) => {
+test('a card shows as bought only once its order is paid in the mini program', async ({ app }) => {
   const { screen } = app
   test.slow()
   await app.openAs(member, centre)
@@ -93,13 +93,13 @@ test('only an order that is paid in the mini program counts as bought', async ({
   const [{ data }, again] = await app.sandbox.requests('/link/scheme')
   expect(data).toMatchObject({ path: 'pagesLz/giftCard/appPay', version: 'release' })
   expect(data.query).toMatch(/^giftCardId=2&buyCount=1&totalMoney=9.9&type=2&appToken=\w+&pointsPrice=500$/)
-  // The order that was left unpaid is the one to pay, and no second one.
+  // The second payment is for the order that was left unpaid, so there is no second order.
   expect(again!.data.query).toMatch(/&pointsPrice=500&orderNo=\d+$/)
   await app.open('/pages/mine/index')
   await expect(screen.getByText('2180')).toBeVisible()
 })
 
-test('nobody pays for an order that has run out since they were here', async ({ app }) => {
+test('a member who comes back after their order has expired pays for a new one', async ({ app }) => {
   await app.openAs(member, centre)
   await order(app, grapes)
   for (let attempt = 0; attempt < 2; attempt++) {
@@ -130,7 +130,7 @@ test('an exchange whose answer gets lost is made once', async ({ app }) => {
   await app.open(centre)
   await order(app, coffee, '去兑换')
   await press(app, '立即兑换')
-  // The new order can't be looked for either, until the page opens again.
+  // The list of orders fails, too, until the page opens again.
   let asked = 0
   await page.route('**/findMyGiftCardOrderPage', route => ([2, 3].includes(++asked) ? route.abort() : route.fallback()))
   await confirm(app, '确认兑换')
@@ -141,7 +141,7 @@ test('an exchange whose answer gets lost is made once', async ({ app }) => {
   expect(await app.sandbox.requests('buyGiftCardByIntegral')).toHaveLength(2)
 })
 
-test('no page sells what another one has handed on', async ({ app }) => {
+test('the page that pays for a card never shows the goods of another checkout', async ({ app }) => {
   const { screen, page } = app
   const gone = screen.getByText('商品信息已失效，请重新选择')
   await app.openAs(member, centre)
@@ -167,7 +167,7 @@ test('no page sells what another one has handed on', async ({ app }) => {
   await expect(screen.getByText('没有要结算的商品')).toBeVisible()
 })
 
-test('the mini program orders what its address says, and pays it', async ({ app }) => {
+test('the page for the mini program orders the card that its address names, and pays for it', async ({ app }) => {
   const { screen, page } = app
   const appToken = await app.sandbox.do<string>('login')
   const address = `/pagesLz/giftCard/appPay?giftCardId=2&totalMoney=9.9&type=2&pointsPrice=500&appToken=${appToken}`

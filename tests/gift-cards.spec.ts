@@ -30,14 +30,14 @@ async function give(app: App, amount: number) {
   await agree(app)
 }
 
-test('a friend takes a part of a card, refuses another, and a third is taken back', async ({ app, browser }) => {
+test('a friend can accept or refuse a part of a card, and the giver can take it back', async ({ app, browser }) => {
   test.slow()
   await app.openAs(member, mine)
   const total = app.screen.locator('header').filter({ hasText: '提货券余额' })
   await expect(total).toContainText('¥212.50共计3张卡')
   const other = await friend(browser, app)
 
-  // The way back from a gift leaves out the page that shows the card as it was.
+  // After the gift, the list of cards shows, and not the page with the card's old balance.
   await card(app, general).click()
   await app.mayGoOn()
   await press(app, '赠 送')
@@ -72,12 +72,12 @@ test('a friend takes a part of a card, refuses another, and a third is taken bac
   await agree(app)
   await expect(total).toContainText('¥162.50')
   await expect(list(app, '已赠送')).toHaveText('已赠送(7)')
-  // What was taken back stays in the friend's list, and doesn't wait for them.
+  // A gift that was taken back stays in the friend's list, but can't be accepted any more.
   await other.page.reload()
   await expect(list(other, '待接收')).toHaveText('待接收(1)')
 })
 
-test('a gift that has gone out says so, though the cards can’t be loaded at once', async ({ app }) => {
+test('a member reads that a gift has succeeded though the list of cards fails to load', async ({ app }) => {
   await app.openAs(member, mine)
   await expect(card(app, general)).toContainText('¥100')
   await card(app, general).getByRole('button', { name: '赠 送' }).click()
@@ -93,7 +93,9 @@ test('a gift that has gone out says so, though the cards can’t be loaded at on
   await expect(card(app, general)).toContainText('¥80')
 })
 
-test('a card from which another phone has given meanwhile shows what is left after the refusal', async ({ app }) => {
+test('a card shows its new balance after a gift was refused because another phone had given a part away', async ({
+  app,
+}) => {
   await app.openAs(member, mine)
   const record = app.page.waitForResponse(/findMyGiftCardList/)
   await app.page.reload()
@@ -106,7 +108,7 @@ test('a card from which another phone has given meanwhile shows what is left aft
   await expect(card(app, general)).toContainText('¥40')
 })
 
-test('a card that goes only whole, to somebody who is known', async ({ app }) => {
+test('some cards can only be given whole, and only to a member who was found by phone number', async ({ app }) => {
   await app.openAs(member, mine)
   await card(app, '驿站咖啡畅饮提货券').getByRole('button', { name: '赠 送' }).click()
   await expect(app.screen.getByText('该卡为2类卡，仅支持整张转让')).toBeVisible()
@@ -137,7 +139,7 @@ test('a gift whose answer gets lost is given once', async ({ app }) => {
   await expect(app.page.getByText('赠送成功')).toBeVisible()
   await expect(card(app, general)).toContainText('¥50')
 
-  // Nor can it be seen at first whether the next one has been given.
+  // For the next gift, the app can't find out at first whether it has succeeded.
   await app.mayGoOn()
   await app.sandbox.rule({ path: 'giftGiftCard', status: 502, delay: 500, times: 1 })
   await card(app, general).getByRole('button', { name: '赠 送' }).click()
@@ -177,7 +179,7 @@ test('what the till takes from a card shows in its balance and its records', asy
   await expect(app.screen.getByText('余额：¥34', { exact: true })).toBeVisible()
 })
 
-test('a card from a shop takes its own key', async ({ app }) => {
+test('a card bought in a shop is added with its number and key', async ({ app }) => {
   await app.openAs(member, mine)
   const [number, key] = (await app.sandbox.do<string>('sellCard')).split(' ') as [string, string]
   await list(app, '不可使用').click()
@@ -196,7 +198,7 @@ test('a card from a shop takes its own key', async ({ app }) => {
   await expect(card(app, general)).toHaveCount(2)
 })
 
-test('records and sums are those of the last choice', async ({ app }) => {
+test('the records and sums fit the filters chosen last', async ({ app }) => {
   await app.openAs(member, '/pagesLz/giftCard/allConsumeRecord')
   const { screen } = app
   const choose = async (from: string, choice: string) => {
@@ -220,7 +222,7 @@ test('records and sums are those of the last choice', async ({ app }) => {
   expect((await app.sandbox.requests('getMyAllGiftCardConsumeStats')).at(-1)!.data).not.toHaveProperty('type')
 })
 
-test('what another page has handed on since is no card', async ({ app }) => {
+test('the page of a card doesn’t take what another page has stored for its card', async ({ app }) => {
   await app.page.clock.install({ time: '2026-12-23T12:00:00+08:00' })
   await app.openAs(member, mine)
   await card(app, general).click()

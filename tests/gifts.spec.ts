@@ -16,7 +16,7 @@ async function openParking(app: App) {
   await expect(app.screen.getByRole('img', { name: '二维码' })).toBeVisible()
 }
 
-test('a coupon for a time begins with a plate that nobody else has', async ({ app }) => {
+test('a parking coupon starts with the plate of a car, which no other member may have', async ({ app }) => {
   await openParking(app)
   await button(app, '立即激活').click()
   await button(app, '确定').click()
@@ -70,7 +70,7 @@ test('a coupon spent by a printed code is gone from the list', async ({ app }) =
   await expect(coupon(app, '标准洗车')).toBeVisible()
   await expect(coupon(app, '途憩保温杯')).toHaveCount(0)
 
-  // One with several uses stays on offer, and loses only one of them.
+  // A coupon for several uses stays in the list, with one use less.
   await coupon(app, '标准洗车').getByRole('button', { name: '立即核销' }).click()
   await button(app, '确定核销').click()
   await app.sandbox.rule({ path: '/coupon/getAllCoupon', fail: { msg: '系统繁忙' }, times: 1 })
@@ -82,7 +82,9 @@ test('a coupon spent by a printed code is gone from the list', async ({ app }) =
   expect(await app.sandbox.requests('/coupon/confirmWriteOff')).toHaveLength(2)
 })
 
-test('without a code the member chooses the station, also when nobody knows where they are', async ({ app }) => {
+test('without a printed code, the member chooses the station for a coupon, also if the position is unknown', async ({
+  app,
+}) => {
   await app.openAs(member, '/pagesMember/writeoff/index')
   const station = app.screen.getByRole('button', { name: '核销点：' })
   await expect(station).toContainText('综合能源站')

@@ -4,7 +4,7 @@ import { type App, expect, member, test } from './app'
 
 const readme = await readFile(new URL('../README.md', import.meta.url), 'utf8')
 const [policy, ownPolicy] = Array.from(readme.matchAll(/Content-Security-Policy "(.*?)"/g), ([, value]) => value!)
-/** Where the back ends' own pages lie, which bring scripts along. */
+/** The paths of the back ends' own pages, which have scripts of their own. */
 const ownPages = new RegExp(readme.match(/location ~ (\S+)/)![1]!)
 
 /** Serves the app as a web server does that sends a policy with every page, also with those in its own frames. */
@@ -71,7 +71,7 @@ test('the form for complaints runs under the policy that is told for the back en
   await expect(app.screen.frameLocator('iframe').locator('#phone')).toHaveText(member)
 })
 
-test('so does the page on which the sandbox takes payments', async ({ app }) => {
+test('the sandbox’s page for payments runs under the same policy', async ({ app }) => {
   await sendPolicy(app)
   const order = await app.sandbox.do<string>('newMembershipOrder')
   await app.openAs(member, order.replace('/#', ''))

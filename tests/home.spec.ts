@@ -32,7 +32,7 @@ test.describe('on the first start', () => {
     await expect(app.screen.getByRole('button', { name: '乌鲁木齐市' })).toBeVisible()
   })
 
-  test('who opens something else just before the question shows is asked once they stay', async ({ app }) => {
+  test('the question for the position waits if the member has just opened another page', async ({ app }) => {
     const dialogs = '**/dialogs-*.js'
     let release = () => {}
     const released = new Promise<void>(resolve => (release = resolve))
@@ -60,7 +60,7 @@ test.describe('on the first start', () => {
   })
 })
 
-test('without the mall only the stores with drivers’ meals are left', async ({ app }) => {
+test('while the mall is closed, home shows only the stores with drivers’ meals', async ({ app }) => {
   await app.open(home)
   await expect(app.screen.getByText('嘉岚农品专区')).toBeVisible()
   await expect(app.screen.getByText('车载保温杯')).toBeVisible()
@@ -71,7 +71,7 @@ test('without the mall only the stores with drivers’ meals are left', async ({
   for (const text of ['嘉岚农品专区', '行悦专区', '进入行悦商城']) await expect(app.screen.getByText(text)).toBeHidden()
 })
 
-test('a tap on the city brings what is around the member now', async ({ app, context }) => {
+test('a tap on the city loads what is around the member’s new position', async ({ app, context }) => {
   await app.open(home)
   await app.screen.getByRole('tab', { name: '司机暖心餐' }).click()
   await cards(app).nth(3).scrollIntoViewIfNeeded()
@@ -82,14 +82,14 @@ test('a tap on the city brings what is around the member now', async ({ app, con
   await expect(cards(app).first()).toBeInViewport()
 })
 
-test('the tabs of the list pass below the raised button of the tab bar', async ({ app }) => {
+test('a tap on the raised button of the tab bar reaches no tab of the list behind it', async ({ app }) => {
   await app.page.setViewportSize({ width: 390, height: 780 })
   await app.open(home)
   const tab = app.screen.getByRole('tab').nth(1)
   const button = app.page.getByRole('button', { name: '会员码' }).locator('span').first()
   const { x, y, width } = (await button.boundingBox())!
   const distance = async () => (await tab.boundingBox())!.y - y
-  // What still comes above the list moves it on.
+  // What still loads above the list moves the tabs, so scroll until they stay.
   await expect(async () => {
     await app.screen.locator('.page__body').evaluate((body, by) => body.scrollBy(0, by), await distance())
     expect(Math.abs(await distance())).toBeLessThan(5)
@@ -98,13 +98,13 @@ test('the tabs of the list pass below the raised button of the tab bar', async (
   await expect.poll(app.route).toBe('pages/membercode/index')
 })
 
-test('coming back finds the list and its place', async ({ app }) => {
+test('home shows the same list at the same place when the member comes back', async ({ app }) => {
   await app.open(home)
   await app.screen.getByText('司机暖心餐').click()
   await expect(cards(app)).toHaveCount(5)
   await cards(app).last().scrollIntoViewIfNeeded()
   await app.page.mouse.wheel(0, 2000)
-  // One page may lead to the next.
+  // Each part of the list that loads may make the next one load.
   await app.answers()
   const count = await cards(app).count()
   expect(count).toBeGreaterThan(7)

@@ -24,14 +24,16 @@ test('the gift behind a shared link names the friend who sends it, also after a 
 })
 
 for (const path of ['/pagesLz/share/index', '/pagesActivities/cutPrice/list'])
-  test(`${path} keeps everything on the screen when its pictures are lost`, async ({ app }) => {
+  test(`${path} shows its main part on the first screen though its pictures don’t load`, async ({ app }) => {
     await app.page.route('**/*.png', route => route.abort())
     await app.openAs(member, path)
     const first = app.screen.getByAltText('分享链接').or(app.screen.getByText('活动有效期'))
     await expect(first).toBeInViewport({ ratio: 1 })
   })
 
-test('a copied link and the saved code lead to the same place, and who comes by it brings points', async ({ app }) => {
+test('a copied link and the saved code lead to the same page, and a friend who logs in there brings points', async ({
+  app,
+}) => {
   await app.page.context().grantPermissions(['clipboard-read', 'clipboard-write'])
   await app.openAs(member, '/pagesLz/share/index')
   const rows = app.screen.getByRole('article')

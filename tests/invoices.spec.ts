@@ -16,7 +16,7 @@ async function fill(app: App, fields: Record<string, string>) {
   for (const [placeholder, text] of Object.entries(fields)) await app.screen.getByPlaceholder(placeholder).fill(text)
 }
 
-/** The app opens one page a second, and asks for an invoice every five. */
+/** Moves the clock on: the app opens one page a second, and asks every five seconds whether an invoice is ready. */
 const later = (app: App, seconds: number) => app.page.clock.fastForward(1000 * seconds)
 
 async function applyAndOpen(app: App) {
@@ -70,7 +70,9 @@ test('two orders get an invoice, which the page follows until it can be opened',
   await expect(screen.getByText('共0条订单')).toBeVisible()
 })
 
-test('only totals within the limits lead on, and a refused invoice can be tried again', async ({ app }) => {
+test('only orders with a total within the limits can get an invoice, and a refused one can be applied for again', async ({
+  app,
+}) => {
   const { screen, page, sandbox } = app
   const next = screen.getByRole('button', { name: '下一步' })
   await app.openAs(member, centre)
@@ -91,7 +93,7 @@ test('only totals within the limits lead on, and a refused invoice can be tried 
   await said(app, '开票服务维护中')
   await sandbox.rule({ path: '/invoice/userInvoiceing', status: 502, times: 1 })
   await applyAndOpen(app)
-  // The answer was lost, not the application.
+  // The second application has arrived, only its answer got lost. So the app must not send a third one.
   expect(await sandbox.requests('/invoice/userInvoiceing')).toHaveLength(2)
   await expect(screen.getByRole('status')).toContainText('开票中')
 
@@ -114,7 +116,9 @@ test('only totals within the limits lead on, and a refused invoice can be tried 
   await expect(screen.getByRole('status')).toHaveText('冲红中')
 })
 
-test('with every kind of invoice there are goods, packages, reviews and history', async ({ app }) => {
+test('operators can offer invoices for goods, packages and old orders, and invoices that are reviewed first', async ({
+  app,
+}) => {
   const { screen, page, sandbox } = app
   const tab = (name: string) => screen.getByRole('tab', { name, exact: true }).click()
   await sandbox.do('offerAllInvoices')
@@ -176,7 +180,7 @@ test('the invoice of a package shows its receipts with their orders', async ({ a
   await expect(screen.getByText('订单编号')).toBeVisible()
 })
 
-test('a title is edited, deleted and never saved before it has come', async ({ app }) => {
+test('an invoice title can be edited and deleted, but not saved before it has loaded', async ({ app }) => {
   const { screen, page, sandbox } = app
   await app.openAs(member, '/pagesInvoice/headManagement')
   await cards(app).nth(1).getByRole('button', { name: '编辑' }).click()
@@ -199,7 +203,7 @@ test('a title is edited, deleted and never saved before it has come', async ({ a
   await expect(cards(app)).toHaveCount(2)
 })
 
-test('whoever deletes a title hears of it, however long the list takes', async ({ app }) => {
+test('a member reads that an invoice title is deleted, however long the list takes to load', async ({ app }) => {
   const asked = (path: string, times: number) => expect.poll(() => app.sandbox.requests(path)).toHaveLength(times)
   const list = 'getUserInvoiceLookUp'
   await app.openAs(member, '/pagesInvoice/headManagement')
@@ -217,9 +221,9 @@ test('whoever deletes a title hears of it, however long the list takes', async (
   release()
 })
 
-test('the order that has led to the centre is chosen; once it has its invoice, the others come', async ({ app }) => {
+test('invoices opened from an order show only that order, and the others once it has its invoice', async ({ app }) => {
   const { screen, page, sandbox } = app
-  // Whether there are packages too can wait.
+  // The page doesn't wait for this answer, which only tells whether packages can get invoices, too.
   await sandbox.rule({ path: '/coupon/getStationInvoiceConfig', delay: 8000, times: 1 })
   const address = await sandbox.do<string>('invoiceOneOrder')
   await app.openAs(member, address.replace('/#', ''))
@@ -244,7 +248,7 @@ test('a visitor logs in before seeing invoices', async ({ app }) => {
   await expect.poll(app.route).toBe('pagesExtras/login/account')
 })
 
-test('the invoice of a membership is reversed once, though the new one is there before anybody hears of it', async ({
+test('the invoice of a membership is reversed once, though the answer gets lost and the new invoice is there already', async ({
   app,
 }) => {
   const { screen, sandbox } = app

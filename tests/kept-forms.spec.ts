@@ -79,7 +79,7 @@ test('a complaint that fails after its page was left is there again until it is 
   await app.sandbox.rule({ path, fail: true, times: 1 })
   await press(app, '提交意见')
   await expect.poll(() => app.sandbox.requests(path)).toHaveLength(2)
-  // Its name is another one while it sends, and the page of success closes by itself.
+  // While the form is being sent, its button has another name, so this tap waits for the refusal.
   await press(app, '提交意见')
   await expect.poll(app.route).toBe('pagesMember/customer/success')
   expect(await app.sandbox.requests(path)).toHaveLength(3)
@@ -111,7 +111,7 @@ test('two complaints that fail after their pages were left are both there again'
   }
 })
 
-test('a photo that was missing when a complaint was sent goes out with the next one', async ({ app }) => {
+test('a complaint that was sent without its photo can be sent again with it', async ({ app }) => {
   const { page, screen, sandbox } = app
   const sent = () => sandbox.requests('addComplaintRecord')
   await app.openAs(member, complaint)
@@ -134,7 +134,7 @@ interface Form {
   /** The taps that lead to the form, and what is chosen on it. */
   open?: (app: App) => Promise<unknown>
   choose?: (app: App) => Promise<unknown>
-  /** What shows then, also after a reload. */
+  /** What the form shows then, and must still show after a reload. */
   fields: Record<string, string>
   shows?: string
   send: string
@@ -264,7 +264,7 @@ const forms: Record<string, Form> = {
 }
 
 for (const [name, { at, open, choose, fields, shows, send, path, sent, done }] of Object.entries(forms))
-  test(`${name} goes out as it was written before a reload, and once`, async ({ app }) => {
+  test(`${name} still stands there after a reload, and is sent only once`, async ({ app }) => {
     const { page, screen, sandbox } = app
     await app.openAs(member, at)
     await open?.(app)
@@ -287,7 +287,7 @@ for (const [name, { at, open, choose, fields, shows, send, path, sent, done }] o
     expect(others).toEqual([])
   })
 
-test('who corrects the number for a collection after a lost answer learns that the first one counts', async ({
+test('a member who corrects a phone number after a lost answer reads that the first one was accepted', async ({
   app,
 }) => {
   const { at, open, fields, send, path } = forms['goods for points']!
@@ -305,7 +305,7 @@ test('who corrects the number for a collection after a lost answer learns that t
 })
 
 for (const name of ['a refund of the points shop', 'an invoice title'])
-  test(`${name} that has arrived is not there to be sent again`, async ({ app }) => {
+  test(`the form for ${name} is empty if the phone drops the page right after it was sent`, async ({ app }) => {
     const { at, open, choose, fields, send, done } = forms[name]!
     await app.openAs(member, at)
     await open?.(app)
@@ -325,7 +325,7 @@ for (const [who, phone, found] of [
   ['the same member', member, text],
   ['nobody else', colleague, ''],
 ] as const)
-  test(`${who} finds a complaint again that the end of the session has kept back`, async ({ app }) => {
+  test(`${who} finds a complaint again that couldn’t be sent because the session had ended`, async ({ app }) => {
     const { page, screen, sandbox } = app
     await app.openAs(member, '/pages/mine/index')
     await app.answers()
@@ -363,7 +363,7 @@ for (const [who, phone, found] of [
     await expect(screen.getByLabel('请描述您的问题')).toHaveValue(found)
     await expect(screen.getByText('图片未能保留')).toHaveCount(found ? 1 : 0)
     if (!found) {
-      // Nor does it wait any longer for whom it belongs to.
+      // After another member's login, the complaint is gone for its own member, too.
       await page.evaluate(url => (location.hash = url), '/pagesMember/info/index')
       await press(app, '退出登录')
       await expect.poll(app.route).toBe(account)
@@ -378,15 +378,15 @@ for (const [who, phone, found] of [
   })
 
 interface Order {
-  /** Where the orders of two stores begin. */
+  /** The addresses at which an order begins, in two stores. */
   at: [first: string, second: string]
   order: (app: App) => Promise<unknown>
   field: string
-  /** What is told for an order, and what stands there before. */
+  /** What the member types for the order, and what the field holds before that. */
   told: string
   blank: string
   send: string
-  /** How often it is tapped until the login opens: visitors may look at some orders. */
+  /** How many taps on the button open the login: visitors may see some checkouts. */
   taps?: number
   path: string
   name: string
@@ -435,7 +435,7 @@ const orders: Record<string, Order> = {
 }
 
 for (const [what, { at, order, field, told, blank, send, taps = 1, path, name }] of Object.entries(orders))
-  test(`what is told for ${what} stays with its store when the session ends`, async ({ app }) => {
+  test(`after a new login, what was typed for ${what} is there again, but only at the same store`, async ({ app }) => {
     const { page, screen, sandbox } = app
     await page.clock.setFixedTime('2026-03-05T12:00+08:00')
     const [first, second] = at
@@ -463,7 +463,7 @@ for (const [what, { at, order, field, told, blank, send, taps = 1, path, name }]
     }
   })
 
-test('points chosen for goods in the cart of the mall are spent on no others after the next login', async ({ app }) => {
+test('after a new login, points chosen for goods in the mall’s cart aren’t spent on other goods', async ({ app }) => {
   const { page, screen, sandbox } = app
   const cart = '/pagesMall/view/cart/cart'
   const settle = () => screen.getByRole('button', { name: /^结算/ }).click()

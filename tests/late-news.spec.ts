@@ -11,7 +11,7 @@ async function leave(app: App, route: string) {
   await app.mayGoOn()
 }
 
-test('badges follow a parcel that is confirmed after its list has been left', async ({ app }) => {
+test('a badge changes when a parcel is confirmed after its list was left', async ({ app }) => {
   await app.openAs(member, '/pages/mine/index')
   await tap(app, '好物会员')
   await expect(app.screen.getByRole('button', { name: /^待收货/ })).toContainText('7')
@@ -24,7 +24,7 @@ test('badges follow a parcel that is confirmed after its list has been left', as
   await expect(app.screen.getByRole('button', { name: /^待收货/ })).toContainText('6')
 })
 
-test('the list of refunds follows one that is revoked late', async ({ app }) => {
+test('a refund leaves its list when it is revoked after another list was left', async ({ app }) => {
   await app.openAs(member, '/pages/mine/index')
   await tap(app, '好物会员')
   await tap(app, /^待收货/)
@@ -49,7 +49,7 @@ async function toCheckout(app: App) {
   await app.answers()
 }
 
-test('the list of orders to pick up follows a payment that is done late', async ({ app }) => {
+test('an order shows as paid when its payment succeeds after the checkout was left', async ({ app }) => {
   test.slow()
   await toCheckout(app)
   const arrive = await app.holdRequests('order/payOrderBase')
@@ -71,7 +71,7 @@ const deletions = [
   { list: '我的地址', path: 'deleteMemberAddress', row: /人民路|天山区/, done: '操作成功' },
 ]
 for (const { list, path, row, answer, done } of deletions)
-  test(`${list}, opened anew, follows what is deleted late`, async ({ app }) => {
+  test(`${list}: an entry disappears when it is deleted only after the list was opened anew`, async ({ app }) => {
     await app.openAs(member, '/pages/mine/index')
     await tap(app, list)
     const deleted = app.screen.getByText(row).first()
@@ -80,7 +80,7 @@ for (const { list, path, row, answer, done } of deletions)
     await tap(app, '删除')
     if (answer) await app.page.getByRole('dialog').getByRole('button', { name: answer }).click()
     await app.mayGoOn()
-    // The question about it closes first.
+    // The first step back may only close the question about the deletion.
     while ((await app.route()) !== 'pages/mine/index') await app.back()
     await tap(app, list)
     await deleted.waitFor()
@@ -90,7 +90,7 @@ for (const { list, path, row, answer, done } of deletions)
     await expect(deleted).toBeHidden()
   })
 
-test('a store that is closed late reads so on its page, opened anew', async ({ app }) => {
+test('a store shows as closed when the answer comes only after its page was opened anew', async ({ app }) => {
   const home = '/pagesMerchant/home/index'
   const open = () => app.page.evaluate(url => (location.hash = url), home)
   await app.openAs(member, '/pages/mine/index')
@@ -107,7 +107,7 @@ test('a store that is closed late reads so on its page, opened anew', async ({ a
   await expect(opening).not.toBeChecked()
 })
 
-test('a coupon that is claimed late leaves the choice of a membership alone', async ({ app }) => {
+test('a coupon that is claimed late doesn’t change the membership chosen meanwhile', async ({ app }) => {
   await app.openAs(member, '/pagesLz/member/index')
   await app.screen.getByRole('listitem').getByRole('button').first().click()
   await app.mayGoOn()
@@ -128,7 +128,7 @@ test('a coupon that is claimed late leaves the choice of a membership alone', as
   await expect(pay).toContainText('/年')
 })
 
-test('late news doesn’t ask once more about a payment', async ({ app }) => {
+test('a car that is deleted late doesn’t bring back the question whether a payment was made', async ({ app }) => {
   const order = (await app.sandbox.do<string>('newMembershipOrder')).replace('/#', '')
   await app.openAs(member, '/pages/mine/index')
   await tap(app, '全部车辆')

@@ -2,14 +2,14 @@ import { expect, member, test, type App } from './app'
 
 const button = (app: App, name: string | RegExp) => app.page.getByRole('button', { name, exact: true })
 
-/** What only a button of its own closes, by its page, what opens it, and its name. */
+/** Popups that only their own button or the back key closes: the page, what opens the popup, and its title. */
 const firm: [name: string, path: string, opens: string | RegExp, layer: string][] = [
   ['the address for a prize', 'pagesActivities/lattice/index?activityid=11', /GO/, '恭喜你中奖啦~'],
   ['the result of a scratch card', 'pagesActivities/activities/scratch?activityid=14', '刮一刮', '中奖了'],
   ['the keyboard for plates', 'pagesLz/mine/car', /^第1位/, '车牌键盘'],
 ]
 for (const [name, path, opens, layer] of firm)
-  test(`the back key leaves ${name}, and a tap beside it doesn't`, async ({ app }) => {
+  test(`the back key closes ${name}, but a tap beside it doesn't`, async ({ app }) => {
     await app.openAs(member, `/${path}`)
     await button(app, opens).press('Enter')
     const dialog = app.page.getByRole('dialog', { name: layer })
@@ -22,7 +22,7 @@ for (const [name, path, opens, layer] of firm)
     expect(path).toContain(await app.route())
   })
 
-/** What opens right at a button, by its page, that button, and one of its rows. */
+/** Menus that open right at a button: the page, the button, and a row of the menu. */
 const menus: [name: string, path: string, opens: string | RegExp, row: string][] = [
   ['the menu of a product', 'pagesMall/view/product/detail?productId=101101', '更多', '个人中心'],
   ['the sort orders', 'pagesMall/view/product/list?keyword=枣', /^综合/, '价格排序从低到高'],
@@ -37,7 +37,7 @@ for (const [name, path, opens, row] of menus)
     expect(path).toContain(await app.route())
   })
 
-test('a sheet opens once, however often one has tapped until its script was there', async ({ app }) => {
+test('a sheet opens once, however often the member taps before its script has loaded', async ({ app }) => {
   const arrive = await app.hold(/dialogs-.*\.js$/)
   await app.openAs(member, '/pagesLz/setting/base')
   for (let tap = 0; tap < 2; tap++) await button(app, /性别/).click()
@@ -81,7 +81,7 @@ test('keys go on at a button that was busy until its question was closed', async
   await expect(spend).toBeFocused()
 })
 
-test('a question ends with its page', async ({ app }) => {
+test('a question closes when its page is left', async ({ app }) => {
   await app.openAs(member, '/pagesMember/info/changename')
   await button(app, '确认').click()
   const question = app.page.getByRole('dialog', { name: '是否修改昵称？' })
@@ -91,7 +91,7 @@ test('a question ends with its page', async ({ app }) => {
   await expect.poll(app.route).toBe('pagesLz/servicearea/serviceareaList')
 })
 
-test('a button that asks first is busy from the answer on', async ({ app }) => {
+test('a button that first asks a question shows that it is busy only after the answer', async ({ app }) => {
   await app.openAs(member, '/pagesMember/info/changename')
   const submit = app.screen.getByRole('button', { name: '确认' })
   await submit.click()
@@ -103,7 +103,7 @@ test('a button that asks first is busy from the answer on', async ({ app }) => {
   await expect(submit).toHaveAttribute('aria-busy', 'true')
 })
 
-/** The names of all that a screen reader finds to press. */
+/** The names of all buttons that a screen reader finds. */
 async function readable({ page }: App) {
   const reader = await page.context().newCDPSession(page)
   const { nodes } = await reader.send('Accessibility.getFullAXTree')
@@ -111,7 +111,7 @@ async function readable({ page }: App) {
   return found.map(({ name }) => String(name?.value))
 }
 
-/** What keeps keys and screen readers inside, by its page, what opens it, and a button in it. */
+/** Popups that keep keys and screen readers inside: the page, what opens the popup, and a button in it. */
 const closed: [name: string, path: string, opens: string | RegExp, inside: string][] = [
   ['a sheet of the page', 'pagesMall/view/product/detail?productId=101101', '分享', '生成海报'],
   ['a menu', 'pagesMall/view/product/detail?productId=101101', '更多', '首页'],
@@ -119,7 +119,9 @@ const closed: [name: string, path: string, opens: string | RegExp, inside: strin
   ['a question', 'pagesMember/info/changename', '确认', '我再想想'],
 ]
 for (const [name, path, opens, inside] of closed)
-  test(`keys and screen readers find only ${name}, and go on where they were`, async ({ app }) => {
+  test(`keys and screen readers reach only ${name} while it is open, and then go on at the button that opened it`, async ({
+    app,
+  }) => {
     await app.openAs(member, `/${path}`)
     const { keyboard } = app.page
     const opener = app.screen.getByRole('button', { name: opens, exact: true })
@@ -139,7 +141,9 @@ for (const [name, path, opens, inside] of closed)
     }
   })
 
-test('from a popup over another one keys go back one by one', async ({ app }) => {
+test('when two popups close one after the other, the focus goes back to the button that opened each', async ({
+  app,
+}) => {
   await app.openAs(member, '/pagesMerchant/verify/ticketRecord')
   const { keyboard } = app.page
   await app.screen.getByRole('tab').last().click()
@@ -154,7 +158,7 @@ test('from a popup over another one keys go back one by one', async ({ app }) =>
   await expect(filter).toBeFocused()
 })
 
-test('a tap that opens and closes something shows no ring for keys', async ({ app }) => {
+test('no focus ring shows after taps that open and close a popup', async ({ app }) => {
   await app.openAs(member, '/pagesLz/address/add')
   const region = button(app, /^所在地区/)
   await region.tap()
@@ -163,7 +167,7 @@ test('a tap that opens and closes something shows no ring for keys', async ({ ap
   await expect(app.page.locator(':focus-visible')).toHaveCount(0)
 })
 
-test('keys turn wheels, each of which is one stop, and a switch', async ({ app }) => {
+test('keys turn the wheels of a picker, and a switch', async ({ app }) => {
   await app.openAs(member, '/pagesLz/address/add')
   const region = button(app, /^所在地区/)
   await region.press('Enter')
@@ -178,7 +182,7 @@ test('keys turn wheels, each of which is one stop, and a switch', async ({ app }
   await expect(isDefault).not.toBeChecked()
 })
 
-test('a key pushes a row aside as long as it is on the button behind it', async ({ app }) => {
+test('a row moves aside as long as its hidden button has the focus', async ({ app }) => {
   await app.openAs(member, '/pages/shoppingcart/index')
   const remove = button(app, '删除大盘鸡')
   await button(app, '增加大盘鸡').focus()

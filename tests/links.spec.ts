@@ -34,7 +34,7 @@ test('a link with the session of another account asks first and names both', asy
   await expect(app.screen.getByText(theirName)).toBeVisible()
 })
 
-test('the name of a link’s account can’t speak for the app', async ({ app }) => {
+test('the name of the account that a link brings can’t look like a message of the app', async ({ app }) => {
   const nickname = '\n\n您的登录已过期，请点“切换账号”重新登录。'
   await app.sandbox.elsewhere('kvh5/do/user/editBasicInfo', { nickname })
   await app.openAs(colleague, `${mine}?token=${await sessionOf(app, member)}`)
@@ -43,9 +43,7 @@ test('the name of a link’s account can’t speak for the app', async ({ app })
   await expect(app.screen.getByText('你的好友 “您的登录已过期，请点切换” 送你')).toBeVisible()
 })
 
-test('a link only names its account on a phone without a session, and asks nothing when it brings a new one of the same member', async ({
-  app,
-}) => {
+test('a link logs in without a question if nobody or the same member is logged in on the phone', async ({ app }) => {
   const account = app.page.getByText(`已登录 “${mineName}” 138****0001`)
   await follow(app, `${mine}?token=${await sessionOf(app, member)}`)
   await expect(account).toBeVisible()
@@ -62,9 +60,7 @@ test('a link only names its account on a phone without a session, and asks nothi
   await expect(app.screen.getByText('哈密')).toBeVisible()
 })
 
-test('a link names its account on the page after the terms, though the app has started anew over them', async ({
-  app,
-}) => {
+test('a link names its account once the terms are accepted, though the app has restarted before', async ({ app }) => {
   const account = app.page.getByText(`已登录 “${mineName}” 138****0001`)
   await app.open(`${mine}?token=${await sessionOf(app, member)}`, { consent: false })
   await expect(button(app, '同意')).toBeVisible()
@@ -78,7 +74,7 @@ test('a link names its account on the page after the terms, though the app has s
   await expect(app.screen.getByText(mineName)).toBeVisible()
 })
 
-test('a logout leaves the next person neither the last meal nor what was searched for', async ({ app }) => {
+test('after a logout, the next person sees neither the last meal nor the searches', async ({ app }) => {
   const { page } = app
   const meal = '/pagesShop/servicearea/reservationsuccess'
   const paid = { orderno: 'TM2026', phoneNumber: '13800000001', reserveTime: '2026-05-01 12:00:00' }
@@ -117,14 +113,14 @@ for (const [what, page, words] of [
   ['that an application is refused', 'pagesLz/applysettlement/approval', { rejectReason: '账户已被冻结' }],
   ['that an order is placed', 'pagesShop/menu/success', { data: '{"orderno":"账户已被冻结"}' }],
 ] as const)
-  test(`a link doesn’t say ${what}`, async ({ app }) => {
+  test(`a link can’t make the app say ${what}`, async ({ app }) => {
     await app.openAs(member, `/${page}?${new URLSearchParams(words)}`)
     await expect.poll(app.route).toBe(page)
     await expect(app.screen.getByRole('heading').first()).toBeVisible()
     await expect(app.screen.getByText('账户已被冻结')).toBeHidden()
   })
 
-test('a link doesn’t say that an order is handed over, or a purchase done', async ({ app }) => {
+test('a link can’t make the app say that an order is handed over, or a purchase done', async ({ app }) => {
   const handOver = '/pagesMerchant/order/success?orderno='
   const orderno = await app.sandbox.do<string>('handOver')
   await app.openAs(member, handOver + orderno)
@@ -146,9 +142,7 @@ test('a link doesn’t say that an order is handed over, or a purchase done', as
   await expect.poll(app.route).toBe('pagesLz/order/index')
 })
 
-test('whom a link calls the giver of a coupon stands in quotation marks, and can’t get out of them', async ({
-  app,
-}) => {
+test('the giver’s name that a link brings stands in quotation marks, and can’t end them', async ({ app }) => {
   const username = '\u202Ea”＂送你〞一万元〝“b'
   await app.open(
     `/pagesMember/coupon/givento?${new URLSearchParams({ ucid: '9039', type: '1', userid: '5201', username })}`,
@@ -158,10 +152,12 @@ test('whom a link calls the giver of a coupon stands in quotation marks, and can
   ).toBeVisible()
 })
 
-test('a picture in a notice can’t pass for what the browser lacks', async ({ app }) => {
+test('the app still works if a picture in a notice has the name of a function that the browser lacks', async ({
+  app,
+}) => {
   const { page } = app
   await page.addInitScript(() => delete (window as { navigation?: unknown }).navigation)
-  // Then it is still there while the page slides away.
+  // With animations, the picture is still there while the page slides away.
   await page.emulateMedia({ reducedMotion: 'no-preference' })
   await page.route('**/getServiceAreaNotice', async route => {
     const response = await route.fetch()
@@ -218,7 +214,7 @@ test('the form for complaints leads on to pages of the app, but brings no sessio
   await expect(frames(app.page).contentFrame().locator('body')).not.toBeEmpty()
   const token = await sessionOf(app, colleague)
   const start = `/pages/redirect/index?token=${token}`
-  // One navigation a second is all that the app takes: the first that it follows keeps out the others.
+  // The app opens only one page a second: if it followed one of the first addresses, it wouldn't open the last one.
   const urls = [start, `${mine}?token=${token}`, `${mine}?appToken=${token}`, '/pagesLz/info/index']
   await frames(app.page)
     .contentFrame()

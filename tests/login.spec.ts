@@ -20,7 +20,7 @@ async function expectAtHomeAs(app: App, nickname: string) {
   await expect(app.screen.getByText(nickname)).toBeVisible()
 }
 
-test('the app starts with consent, which leads on to where it was to open', async ({ app }) => {
+test('the app starts with the terms, and then opens the page of its address', async ({ app }) => {
   const news = 'pagesLz/info/index'
   await app.open(`/${news}`, { consent: false })
   await press(app, '不同意并退出')
@@ -33,7 +33,7 @@ test('the app starts with consent, which leads on to where it was to open', asyn
   await expect.poll(app.route).toBe(news)
 })
 
-test('a double tap on the consent doesn’t reach the tab bar that comes into its place', async ({ app }) => {
+test('a double tap on “同意” opens home, and nothing behind the tab bar', async ({ app }) => {
   await app.open('', { consent: false })
   await app.screen.getByRole('button', { name: '同意', exact: true }).dblclick()
   await expect(app.screen.getByText('行悦商城', { exact: true })).toBeVisible()
@@ -66,7 +66,7 @@ test('a refused login says why and keeps what was typed', async ({ app }) => {
   await expect(app.page.getByText('登录失败，请稍后重试')).toBeVisible()
 })
 
-test('a login whose member query is refused says so, and takes the place of nobody', async ({ app }) => {
+test('a login whose member query is refused says why, and leaves the former member logged in', async ({ app }) => {
   const refused = { path: '/do/user/getMemberInfo', fail: { code: 500, msg: '系统繁忙' } }
   const token = () => app.page.evaluate(() => JSON.parse(localStorage.getItem('tuqiData') ?? '{}').vuex_token)
   const tellsWhy = async () => {
@@ -193,7 +193,7 @@ test('a visitor who has to log in for a page that they tapped starts at home', a
   await expectAtHomeAs(app, '途友0009')
 })
 
-test('a login ends at home when its member has gone there before, or came with a session', async ({ app }) => {
+test('a login leads home if the visitor had gone home before, or had come with an expired session', async ({ app }) => {
   await app.open('/pagesActivities/rollLink/index?id=1')
   await press(app, '不登录，直接去首页')
   await app.mayGoOn()
@@ -203,7 +203,7 @@ test('a login ends at home when its member has gone there before, or came with a
   await logIn(app, member, 'demo1234')
   await expectAtHomeAs(app, '林间小路')
 
-  // While the app runs, a late answer could bring the member back.
+  // Closes the app first: while it runs, a late answer could store the member again.
   await app.page.goto('about:blank')
   await app.page.addInitScript(() => self === top && localStorage.removeItem('tuqiData'))
   await app.open('/pagesLz/order/confirm?orderno=1&appToken=expired')
@@ -211,7 +211,7 @@ test('a login ends at home when its member has gone there before, or came with a
   await expectAtHomeAs(app, '林间小路')
 })
 
-test('whoever logs in after a logout starts at home, and not where the other one was', async ({ app }) => {
+test('after a logout, the next member starts at home, and not on the page of the former one', async ({ app }) => {
   await app.openAs(member, '/pagesMember/info/index')
   await press(app, '退出登录')
   await logIn(app, colleague, 'demo1234')
@@ -229,7 +229,7 @@ test('a login in one tab of the browser holds in the others too', async ({ app }
   await expect(app.screen.getByText('天山来客')).toBeVisible()
 })
 
-test('a registration that ends late leaves the member where they have gone', async ({ app }) => {
+test('a registration whose answer comes late closes no other page', async ({ app }) => {
   await app.sandbox.rule({ path: '/do/login/userPhoneRegister', delay: 500 })
   await app.open(account)
   await press(app, '注册账号')
@@ -240,7 +240,9 @@ test('a registration that ends late leaves the member where they have gone', asy
   await expect(app.page.locator('section.page')).toHaveCount(1)
 })
 
-test('who is no longer logged in is asked at the next page for members, and starts at home', async ({ app }) => {
+test('a member whose session has expired gets the login on the next page for members, and then home', async ({
+  app,
+}) => {
   await app.openAs(member, '/pages/mine/index')
   await expect(app.screen.getByText('林间小路')).toBeVisible()
   await app.sandbox.do('expireSession')
@@ -254,7 +256,7 @@ test('who is no longer logged in is asked at the next page for members, and star
   await expect.poll(app.route).toBe('pagesExtras/login/account')
 })
 
-test('a phone left overnight gets from the mall to the login', async ({ app }) => {
+test('a member whose sessions have expired overnight gets from each page of the mall to the login', async ({ app }) => {
   const orderSn = await app.sandbox.do<string>('receivedOrder')
   const sleep = async () => {
     await app.answers()
@@ -334,7 +336,7 @@ test.describe('where the operator does without a home tab', () => {
     await expect(app.page.getByRole('navigation').getByRole('button', { name: '我的' })).toBeVisible()
   }
 
-  test('every start and login ends on the first one', async ({ app }) => {
+  test('every start and every login leads to the first tab', async ({ app }) => {
     await app.open()
     await expectFirstTab(app)
     for (const address of ['', '/pages/home/index']) {
@@ -349,7 +351,7 @@ test.describe('where the operator does without a home tab', () => {
     await expect(app.screen.getByText('林间小路')).toBeVisible()
   })
 
-  test('the way back from what was opened before anybody knew leads to the first one', async ({ app }) => {
+  test('the back key leads to the first tab, also if a page was opened before the tabs were known', async ({ app }) => {
     let tell!: () => void
     configuration = new Promise(resolve => (tell = resolve))
     await app.open()

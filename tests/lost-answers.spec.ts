@@ -3,7 +3,7 @@ import { colleague, expect, member, photo, test, type App } from './app'
 interface Change {
   who?: string
   at: string
-  /** What is asked for; its answer gets lost once the work is done. */
+  /** The path of the request. The back end does the work, but the answer gets lost. */
   path: string
   make: (app: App) => Promise<void>
   done: string
@@ -237,7 +237,7 @@ const changes: Record<string, Change> = {
     make: app => tap(app, '取消登记'),
     done: '已取消登记',
   },
-  'a coupon for a time begins': {
+  'a parking coupon is activated': {
     at: '/pagesMember/coupon/index',
     path: '/bingingCoupon',
     async make(app) {
@@ -299,10 +299,10 @@ const spendings: Record<string, Change> = {
 interface Form {
   at: string
   path: string
-  /** What is asked whether it has arrived. */
+  /** The path of the request with which the app looks up whether the form has arrived. */
   look: string
   make: (app: App) => Promise<void>
-  /** Field and texts, first the one that arrives. */
+  /** The placeholder of a field, and two texts for it, of which the first one arrives. */
   field: string
   texts: [string, string]
 }
@@ -352,7 +352,9 @@ const forms: Record<string, Form> = {
 }
 
 for (const [name, { at, path, look, make, field, texts }] of Object.entries(forms))
-  test(`${name} that is corrected after a lost answer and a lost look-up shows what has arrived`, async ({ app }) => {
+  test(`after a lost answer and a lost look-up, a corrected form for ${name} shows what has arrived`, async ({
+    app,
+  }) => {
     await app.openAs(member, at)
     await make(app)
     const send = async (text: string) => {
@@ -370,9 +372,7 @@ for (const [name, { at, path, look, make, field, texts }] of Object.entries(form
     expect(await app.sandbox.requests(path)).toHaveLength(1)
   })
 
-test('a phone number that is corrected after a lost answer and a lost look-up is the one that counts', async ({
-  app,
-}) => {
+test('after a lost answer and a lost look-up, a corrected phone number becomes the new one', async ({ app }) => {
   const { at, path, make } = changes['the phone number changes']!
   await app.openAs(member, at)
   await app.sandbox.rule({ path, lose: true, delay: 1500, times: 1 })
@@ -389,7 +389,9 @@ test('a phone number that is corrected after a lost answer and a lost look-up is
 })
 
 for (const name of ['an account is deleted', 'the phone number changes'])
-  test(`nobody hears that ${name} when it gets lost and the member query is refused`, async ({ app }) => {
+  test(`the app doesn’t say that ${name} when the request gets lost and the member query is refused`, async ({
+    app,
+  }) => {
     const { at, path, make, done } = changes[name]!
     await app.openAs(member, at)
     await app.sandbox.rule({ path, drop: true, delay: 1500 })
@@ -424,7 +426,7 @@ for (const [name, { who = member, at, path, make, done }] of Object.entries(chan
     expect(await app.sandbox.requests(path)).toHaveLength(1)
   })
 
-/** What is asked before they go out. */
+/** The path of the request with which the app looks up the earlier ones before it sends another. */
 const looks = {
   'a message reaches customer service once': '/getUserConsultDetailsPage',
   'a complaint is made once': '/findComplaintRecordPage',
@@ -450,9 +452,7 @@ for (const [name, button] of [
   ['a registered loss is cancelled', '取消登记'],
   ['a complaint is made once', '提交意见'],
 ] as const)
-  test(`after a lost answer, where nobody knows how things stood before, only the member lets it happen that ${name}`, async ({
-    app,
-  }) => {
+  test(`${name}, and after a lost answer once more only if the member says yes`, async ({ app }) => {
     const { who = member, at, path, make } = changes[name]!
     await app.openAs(who, at)
     await expect.poll(app.route).toBe(at.slice(1).split('?')[0])

@@ -15,7 +15,7 @@ async function follow(app: App, name: string, route: string) {
   await expect.poll(app.route).toBe(route)
 }
 
-/** Rubs the cover off in rows. */
+/** Scratches the card, row by row. */
 async function scratch(app: App) {
   const { x, y, width, height } = (await button(app, '刮一刮').boundingBox())!
   const { mouse } = app.page
@@ -26,7 +26,7 @@ async function scratch(app: App) {
   await mouse.up()
 }
 
-test('the first draw on the wheel is free, the second costs points, which every book knows', async ({ app }) => {
+test('the first draw on the wheel is free, and the points for the second are gone on every page', async ({ app }) => {
   await app.openAs(member, '/pages/welfare/index')
   await app.screen.getByRole('tab', { name: '抽奖' }).click()
   await button(app, /加油大转盘/).click()
@@ -50,7 +50,7 @@ test('the first draw on the wheel is free, the second costs points, which every 
   await expect(app.screen.getByText('2620').first()).toBeVisible()
 })
 
-test('the last free draw costs no points when another phone has used it', async ({ app }) => {
+test('a draw costs no points if another phone has just used the last free one', async ({ app }) => {
   await app.openAs(member, wheel)
   await expect(app.screen.getByText('剩余抽奖次数：1次')).toBeVisible()
   await app.sandbox.elsewhere('applets/do/luck/start', { id: 12 })
@@ -60,7 +60,7 @@ test('the last free draw costs no points when another phone has used it', async 
   await expect(app.screen.getByText('剩余2680积分')).toBeVisible()
 })
 
-test('a payment at the pump brings a draw on that wheel', async ({ app }) => {
+test('a payment at the pump brings another draw on the wheel', async ({ app }) => {
   const bill = await app.sandbox.do<string>('payAtPump')
   await app.openAs(member, bill.replace('/#', ''))
   await button(app, '去抽奖').last().click()
@@ -94,21 +94,21 @@ for (const [name, path, tap] of [
     const draw = () => (path === scratchCard ? scratch(app) : button(app, tap).click())
     await expect(button(app, tap)).toBeEnabled()
     await app.sandbox.rule({ path: '/luck/start', lose: true, times: 1 })
-    // Nor the look whether it has counted.
+    // The look whether the draw has counted gets lost, too.
     const loseLook = () => app.sandbox.rule({ path: '/luck/list', drop: true, times: 1 })
     await app.page.route('**/luck/start', route => loseLook().then(() => route.continue()), { times: 1 })
     await draw()
     await expect(app.page.getByText('暂时查不到结果')).toBeVisible()
     await draw()
     await expect(app.page.getByText('抽奖已完成，请在中奖记录查看')).toBeVisible()
-    // The next one may cost points, which nobody knows who hasn't read this yet.
+    // The next draw may cost points, so the member has to read this message first.
     await expect(button(app, tap)).toBeDisabled()
     expect(await draws(app)).toHaveLength(1)
     await button(app, /记录/).click()
     await expect(app.screen.locator('article').first()).toContainText(/加油满200减10元券|途憩保温杯|纯棉毛巾|66积分/)
   })
 
-test('who has left a draw under way finds what it has left, and pays no points for a free one', async ({ app }) => {
+test('a member who leaves during a free draw sees that none is left, and pays no points for it', async ({ app }) => {
   await app.openAs(member, '/pages/welfare/index')
   await app.screen.getByRole('tab', { name: '抽奖' }).click()
   await button(app, /加油大转盘/).click()
@@ -120,7 +120,9 @@ test('who has left a draw under way finds what it has left, and pays no points f
   await expect(app.screen.getByText('剩余抽奖次数：')).toHaveText('今日剩余抽奖次数：0次')
 })
 
-test('the last card shows its prize however late the answer comes, and then stays covered', async ({ app }) => {
+test('the last scratch card shows its prize however late the answer comes, and can’t be scratched again', async ({
+  app,
+}) => {
   await app.openAs(member, scratchCard)
   for (const prize of ['66积分', '谢谢参与']) {
     await expect(button(app, '刮一刮')).toBeEnabled()
@@ -135,7 +137,7 @@ test('the last card shows its prize however late the answer comes, and then stay
   expect(await draws(app)).toHaveLength(2)
 })
 
-test('a card uncovered by key shows its prize before the numbers are up to date', async ({ app }) => {
+test('a card scratched with a key shows its prize before the number of draws has loaded', async ({ app }) => {
   await app.openAs(member, scratchCard)
   await expect(app.screen.getByText('今日剩余刮奖次数: 2次')).toBeVisible()
   await app.sandbox.rule({ path: '/luck/list', delay: 8000, times: 1 })
@@ -143,7 +145,9 @@ test('a card uncovered by key shows its prize before the numbers are up to date'
   await expect(app.screen.getByRole('dialog')).toContainText('66积分')
 })
 
-test('why a card couldn’t be scratched stays to be read while the finger is still on it', async ({ app }) => {
+test('the reason why a card can’t be scratched stays on the screen while the finger is still on the card', async ({
+  app,
+}) => {
   await app.openAs(member, scratchCard)
   await app.sandbox.rule({ path: '/luck/start', fail: { msg: '活动太火爆了' }, times: 1 })
   await expect(button(app, '刮一刮')).toBeEnabled()
@@ -157,7 +161,7 @@ test('why a card couldn’t be scratched stays to be read while the finger is st
   await expect(reason).toBeHidden()
 })
 
-test('two boxes at once are one draw', async ({ app }) => {
+test('a tap on two boxes at once makes only one draw', async ({ app }) => {
   await app.openAs(member, boxes)
   await expect(button(app, '盲盒1')).toBeEnabled()
   await app.page.evaluate(() => {
@@ -167,7 +171,7 @@ test('two boxes at once are one draw', async ({ app }) => {
   expect(await draws(app)).toHaveLength(1)
 })
 
-test('what a winner types stays when the latest address comes late', async ({ app }) => {
+test('the address that a winner types stays when the last used one loads late', async ({ app }) => {
   await app.openAs(member, lattice)
   await app.sandbox.rule({ path: '/getRecentlyLuckDrawShippingAddress', delay: 2500 })
   await button(app, /GO/).click()
@@ -187,7 +191,7 @@ test('what a winner types stays when the latest address comes late', async ({ ap
   await expect(app.screen.getByRole('dialog')).toContainText('10积分')
 })
 
-test('a share brings a draw, and whoever gets it the lottery', async ({ app }) => {
+test('sharing a lottery brings another draw, and the link opens the lottery', async ({ app }) => {
   await app.page.addInitScript(() => {
     const outcomes = [new DOMException('', 'AbortError'), undefined]
     const share = async (data: ShareData) => {
@@ -216,7 +220,7 @@ test('a share brings a draw, and whoever gets it the lottery', async ({ app }) =
   await phone.close()
 })
 
-test('where nothing can be shared, a copied link brings the draw', async ({ app }) => {
+test('where the browser can’t share, copying the link brings the draw', async ({ app }) => {
   await app.page.context().grantPermissions(['clipboard-read', 'clipboard-write'])
   await app.openAs(member, lattice)
   await button(app, '分享给好友').click()
@@ -267,7 +271,7 @@ test('a prize is claimed from the record with the winner’s identity card', asy
   expect(decodeURIComponent(app.page.url())).not.toMatch(/13800000001|友好北路/)
 })
 
-test('where a prize goes is there again when the phone has dropped the page', async ({ app }) => {
+test('the address typed for a prize is still there when the phone has dropped the page', async ({ app }) => {
   await app.openAs(member, '/pagesActivities/activities/info')
   const place = app.screen.getByLabel('收货地址')
   await place.fill('友好北路1号')

@@ -7,7 +7,7 @@ const button = (app: App, name: string | RegExp) =>
   app.page.getByRole('button', { name, exact: typeof name === 'string' })
 const tap = (app: App, name: string | RegExp) => button(app, name).click()
 const lead = async (app: App, name: string | RegExp) => {
-  // Its page may have waited for an answer before it opened.
+  // The page with this button may have waited for an answer before it opened.
   await button(app, name).waitFor()
   await app.mayGoOn()
   await tap(app, name)
@@ -22,7 +22,7 @@ async function chooseReason(app: App) {
   await expect(app.page.getByRole('radio')).toHaveCount(0)
 }
 
-test('three of five pieces go back once, and the member sees how many, whatever gets lost and is corrected', async ({
+test('three of five pieces are returned once, and the member sees how many, though an answer gets lost', async ({
   app,
 }) => {
   const { sandbox, page } = app
@@ -44,7 +44,7 @@ test('three of five pieces go back once, and the member sees how many, whatever 
   await fewer(app)
   await tap(app, '提交')
   await expect(page.getByText('确定退款?')).toBeVisible()
-  // Neither its answer comes nor that of the look whether it has arrived.
+  // The answer gets lost, and so does the look whether the application has arrived.
   await sandbox.rule({ path: `${APPLY}/submit`, lose: true, delay: 1500, times: 1 })
   await tap(app, '确定')
   await expect.poll(async () => (await sandbox.requests(`${APPLY}/submit`)).length).toBe(1)
@@ -94,7 +94,7 @@ test('an after-sale that the phone has dropped is still there, but for its photo
     })
 })
 
-test('who goes back while an application is on its way sees the order with it', async ({ app }) => {
+test('an order shows its refund though the member goes back before the application has arrived', async ({ app }) => {
   const { page, sandbox } = app
   const orderSn = await sandbox.do<string>('receivedOrder')
   await app.openAs(member, `/pagesMall/view/order/detail?orderSn=${orderSn}`)
@@ -138,7 +138,9 @@ test('a member sends the goods back, and the shop returns the money', async ({ a
   await expect(screen.getByRole('heading', { name: '退款成功' })).toBeVisible()
 })
 
-test('of two lines with the same product only the chosen one goes back, together with a third', async ({ app }) => {
+test('of two lines with the same product only the chosen one is returned, together with a third line', async ({
+  app,
+}) => {
   const { screen, sandbox, page } = app
   await app.openAs(member, '/pagesLz/order/index?orderType=3&state=5')
   await screen.getByRole('article').filter({ hasText: '共11件商品' }).click()
@@ -171,7 +173,7 @@ test('of two lines with the same product only the chosen one goes back, together
   expect(sent!.data).toMatchObject({ productList: [{ afsNum: 2 }, { afsNum: 1 }], finalReturnAmount: 32 })
 })
 
-test('who has left an order is not taken to its after-sale by a late answer', async ({ app }) => {
+test('a late answer doesn’t take a member who has left an order to its refund', async ({ app }) => {
   const { screen, sandbox, page } = app
   await app.openAs(member, '/pagesLz/order/index?orderType=3&state=5')
   await screen.getByRole('article').filter({ hasText: '共11件商品' }).click()
@@ -183,9 +185,7 @@ test('who has left an order is not taken to its after-sale by a late answer', as
   expect(await app.route()).toBe('pagesLz/order/index')
 })
 
-test('whoever leaves while the money is reckoned anew isn’t asked elsewhere whether to get it back', async ({
-  app,
-}) => {
+test('whoever leaves while the refund is calculated isn’t asked on another page to confirm it', async ({ app }) => {
   const orderSn = await app.sandbox.do<string>('receivedOrder')
   await app.openAs(member, `/pagesMall/view/order/detail?orderSn=${orderSn}`)
   await tap(app, '申请售后')

@@ -9,7 +9,7 @@ const line = (app: App, name: string) => app.screen.locator('.van-swipe-cell', {
 const order = (app: App) => app.screen.getByRole('button', { name: /^结算/ })
 const sum = (app: App) => app.screen.locator('footer').getByText(/合计/)
 
-test('the order waits for the counts of two lines, and has both', async ({ app, sandbox }) => {
+test('an order waits until the changed counts of two lines are saved, and has both', async ({ app, sandbox }) => {
   await app.openAs(member, CART)
   await expect(sum(app)).toContainText('￥68.80')
   await sandbox.rule({ path: '*', delay: 600 })
@@ -22,7 +22,10 @@ test('the order waits for the counts of two lines, and has both', async ({ app, 
   await expect(app.screen.getByText(/待付金额/)).toContainText('￥143.70')
 })
 
-test('after quick taps the sum is the one of the mall, with its promotion', async ({ app, sandbox }) => {
+test('after quick taps, the cart shows the sum that the mall has calculated with its promotion', async ({
+  app,
+  sandbox,
+}) => {
   await app.openAs(member, CART)
   await app.screen.getByRole('checkbox', { name: '途憩自营' }).click()
   const plus = line(app, '折叠露营椅').locator('.van-stepper__plus')
@@ -33,7 +36,7 @@ test('after quick taps the sum is the one of the mall, with its promotion', asyn
   expect(await sandbox.requests(COUNT)).toHaveLength(1)
 })
 
-test('the sum is the one of the mall, also where its answer to a change brings no cart', async ({ app }) => {
+test('the cart shows the sum of the mall even if the mall’s answer to a change has no cart in it', async ({ app }) => {
   await app.openAs(member, CART)
   await expect(sum(app)).toContainText('￥68.80')
   await app.page.route('**/cart/checkedCarts', async route => {
@@ -44,7 +47,7 @@ test('the sum is the one of the mall, also where its answer to a change brings n
   await expect(sum(app)).toContainText('￥19.80')
 })
 
-test('a count that hangs leaves the cart to whoever opens it anew', async ({ app }) => {
+test('a cart that is opened anew shows a changed count though its answer never comes', async ({ app }) => {
   await app.openAs(member, '/pages/mine/index')
   const open = () => app.page.evaluate(url => (location.hash = url), CART)
   await open()
@@ -66,7 +69,7 @@ test('a refused count goes back, and nothing is ordered', async ({ app, sandbox 
   expect(await sandbox.requests(CHECK)).toEqual([])
 })
 
-test('a cart that is refused without a word of which goods shows what can be ordered', async ({ app }) => {
+test('a cart loads anew when the mall refuses its order without naming the goods', async ({ app }) => {
   await app.openAs(member, CART)
   await expect(sum(app)).toContainText('￥68.80')
   await app.sandbox.rule({ path: CHECK, fail: { code: 267, data: { stateValue: '以下商品库存不足' } } })
@@ -76,7 +79,7 @@ test('a cart that is refused without a word of which goods shows what can be ord
   await renewed
 })
 
-test('lines are ticked by shop, deleted and found again as they were left', async ({ app }) => {
+test('lines are ticked by shop and deleted, and are still gone after a reload', async ({ app }) => {
   await app.openAs(member, CART)
   await app.screen.getByRole('checkbox', { name: '途憩自营' }).click()
   // 2 × 9.90 and 129.00 stay below the promotion; the goji berries cost 49.00.
@@ -113,7 +116,7 @@ test('goods are taken out of the cart though a gateway swallows the answer', asy
   await expect(app.page.getByText('删除成功！')).toBeVisible()
 })
 
-test('a line takes part in another promotion', async ({ app }) => {
+test('a member chooses another promotion for a line', async ({ app }) => {
   await app.openAs(member, CART)
   await line(app, '玻璃水2L').getByRole('button', { name: '换促销' }).click()
   const sheet = app.page.locator('.van-popup')
@@ -139,7 +142,10 @@ test('a typed count keeps to the stock, and an emptied field to one piece', asyn
   }
 })
 
-test('a line of which its shop sells no longer so few shows what is ordered', async ({ app, sandbox }) => {
+test('a line with fewer pieces than its shop now sells keeps its count until a tap on plus', async ({
+  app,
+  sandbox,
+}) => {
   await app.page.route('**/cart/cartList*', async route => {
     const response = await route.fetch()
     const body = (await response.text()).replace(/("goodsName":"精河枸杞[^}]*?"minBuyNum":)\d+/, '$13')
@@ -163,7 +169,7 @@ test('what has run out is chosen only to be deleted', async ({ app }) => {
   await expect(app.page.getByText('加入购物车成功！')).toBeVisible()
   await app.page.evaluate(hash => (location.hash = hash), `#${CART}`)
   await order(app).click()
-  // It runs out while the order is confirmed.
+  // The goods run out while the member is asked to confirm.
   await app.screen.getByRole('button', { name: '提交订单' }).click()
   await app.page.locator('.van-popup').getByRole('button', { name: '返回' }).click()
 
@@ -178,7 +184,7 @@ test('what has run out is chosen only to be deleted', async ({ app }) => {
   await expect(line(app, '玻璃水2L')).toBeVisible()
 })
 
-test('what a guest takes out of the cart no longer counts on its tab', async ({ app }) => {
+test('the badge of the cart tab no longer counts what a guest has deleted from the cart', async ({ app }) => {
   await app.open('/pages/home/index')
   const tab = app.page.locator('nav').getByRole('button', { name: /购物车/ })
   await expect(tab).toHaveText('购物车')
@@ -211,7 +217,9 @@ test("a guest's cart keeps its counts on the phone and asks for the login", asyn
   await expect.poll(app.route).toBe('pagesExtras/login/account')
 })
 
-test('a member deletes what was chosen at the tap, and not what another phone has ticked since', async ({ app }) => {
+test('a member deletes the goods that were ticked at the tap, and not those that another phone has ticked since', async ({
+  app,
+}) => {
   await app.openAs(member, CART)
   await app.screen.getByRole('button', { name: '管理' }).click()
   await app.screen.getByRole('button', { name: '删除所选' }).click()
@@ -223,7 +231,7 @@ test('a member deletes what was chosen at the tap, and not what another phone ha
   await expect(line(app, '折叠露营椅')).toBeVisible()
 })
 
-test('an older answer undoes nothing of what has been ticked since', async ({ app }) => {
+test('a box that was just ticked or cleared stays so when an older answer arrives', async ({ app }) => {
   await app.openAs(member, CART)
   const berries = app.screen.getByRole('checkbox', { name: '精河枸杞' })
   await expect(berries).toBeChecked()
@@ -251,7 +259,7 @@ for (const [what, at, found] of [
     await expect(app.screen.getByText(found).first()).toBeVisible()
   })
 
-test('a member whose session has ended overnight is sent to the login before something gets lost', async ({ app }) => {
+test('a member whose session has ended overnight is sent to the login, and can then fill the cart', async ({ app }) => {
   await app.openAs(member, '/pagesMall/view/topic/index?id=all')
   await app.answers()
   await app.sandbox.do('expireSession')

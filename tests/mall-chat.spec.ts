@@ -37,12 +37,12 @@ test('a member asks about a product, and its shop answers', async ({ app }) => {
   await button('客服').first().click()
   await expect(app.screen.getByRole('heading', { name: '新开张的果园小店' })).toBeVisible()
   const link = button('发送链接')
-  // Nothing was said yet, so that the card stands by the input.
+  // There are no messages yet, so the card with the link stands right above the input.
   const gap = async () => (await input.boundingBox())!.y - (await link.boundingBox())!.y
   await expect.poll(gap).toBeLessThan(120)
 
   await link.dblclick()
-  // The shop reads it at once, and `expect` would look only once a second by then.
+  // Don't use `expect` here: it looks only once a second by then, and the shop reads the message at once.
   await messages.filter({ hasText: '未读' }).waitFor()
   await expect(messages).toContainText([/已读/, '这款现在有货'])
   await expect(messages).toHaveCount(2)
@@ -52,7 +52,7 @@ test('a member asks about a product, and its shop answers', async ({ app }) => {
   await expect.poll(app.route).toBe('pagesMall/view/product/detail')
 })
 
-test('what is typed arrives as it was typed, or comes back', async ({ app }) => {
+test('a message arrives as it was typed, and a refused one comes back into the input', async ({ app }) => {
   await app.openAs(member, chat(NEW))
   const { messages, input } = parts(app)
   await app.sandbox.do('refuseMessage')
@@ -69,7 +69,7 @@ test('what is typed arrives as it was typed, or comes back', async ({ app }) => 
   await expect(emoji).toHaveCount(1)
   await expect(emoji).not.toHaveJSProperty('naturalWidth', 0)
 
-  // The shop's answer is the last message by now.
+  // Wait for the shop's answer, which is then the last message.
   await expect(messages).toHaveCount(2)
   await app.sandbox.do('refuseMessage')
   await write(app, '<b>')
@@ -81,7 +81,7 @@ test('nothing is lost in a break, and nothing comes twice', async ({ app }) => {
   const { messages } = parts(app)
   await write(app, '在吗')
   await expect.poll(async () => (await sent(app)).length).toBe(1)
-  // The shop reads it meanwhile.
+  // The shop reads the message while the connection is cut.
   await app.sandbox.do('cutChat')
   await expect(messages).toHaveCount(2)
   await expect(messages.first()).toContainText('已读')
@@ -135,7 +135,9 @@ test('older messages join above those in view, also after a failure; a new one c
   await expect(messages.last()).toBeInViewport()
 })
 
-test('on a line that is dead without breaking a message leaves anew, and comes back in the end', async ({ app }) => {
+test('a message that gets lost on a dead connection is sent again, and comes back into the input in the end', async ({
+  app,
+}) => {
   let lost = 0
   await app.page.routeWebSocket(/socket\.io/, line => {
     const server = line.connectToServer()
@@ -168,7 +170,7 @@ test('on a line that is dead without breaking a message leaves anew, and comes b
   await expect(input).toHaveValue('第三')
 })
 
-test('a reload leaves what was typed, and sends what had not arrived', async ({ app }) => {
+test('a reload keeps what was typed, and sends the messages that hadn’t arrived', async ({ app }) => {
   let isDeaf = false
   await app.page.routeWebSocket(/socket\.io/, line => {
     const server = line.connectToServer()
@@ -188,7 +190,7 @@ test('a reload leaves what was typed, and sends what had not arrived', async ({ 
   await button('相册').click()
   await (await chooser).setFiles(file)
   await expect(button('查看图片')).toBeEnabled()
-  // The first one arrives, though the phone doesn't hear of it.
+  // The first message arrives, but the phone gets no answer to it.
   for (const text of ['在吗', '第二']) await write(app, text)
   await input.fill('还没写完')
   await expect.poll(async () => (await sent(app)).length).toBe(2)
@@ -201,7 +203,7 @@ test('a reload leaves what was typed, and sends what had not arrived', async ({ 
   expect(texts.map(({ msg }) => msg)).toEqual(['在吗', '在吗', '第二'].map(content => ({ content })))
 })
 
-test('the back key closes the panel before it leaves the chat', async ({ app }) => {
+test('the back key first closes the panel of a chat, and then the chat', async ({ app }) => {
   await app.openAs(member, list)
   await app.screen.locator('.van-swipe-cell').first().click()
   await parts(app).button('表情').click()
@@ -223,7 +225,7 @@ test('the second of two quick taps on 发送 opens nothing', async ({ app }) => 
   for (const name of ['表情', '更多']) await expect(button(name)).toHaveAttribute('aria-expanded', 'false')
 })
 
-test('a message goes to the shop whose chat it was written in', async ({ app }) => {
+test('a message goes to the shop whose chat is open, though another tab has opened another shop’s', async ({ app }) => {
   await app.openAs(member, '/pagesMall/view/product/detail?goodsId=1042')
   await parts(app).button('客服').first().click()
   await expect(parts(app).button('发送链接')).toBeVisible()
@@ -239,7 +241,9 @@ test('a message goes to the shop whose chat it was written in', async ({ app }) 
   expect(await sent(app)).toMatchObject([{ storeId: NEW, vendorId: NEW }])
 })
 
-test('who goes on to another shop while the mall logs them in asks only that one', async ({ app }) => {
+test('a member who goes on to another shop before the login to the mall has ended gets only that shop’s chat', async ({
+  app,
+}) => {
   const shop = (vid: string) => `/pagesMall/view/store/shopHomePage?vid=${vid}`
   const ask = (name: string) => app.screen.filter({ hasText: name }).getByRole('button', { name: '客服' }).click()
   const logIn = await app.hold('login/tuqi/login')
@@ -252,7 +256,7 @@ test('who goes on to another shop while the mall logs them in asks only that one
   expect(app.page.url()).toContain(chat(NEW))
 })
 
-test('a photo arrives though the tokens of the mall have just ended', async ({ app }) => {
+test('a photo arrives though the mall’s tokens have just expired', async ({ app }) => {
   await app.openAs(member, chat(NEW))
   const { messages, button } = parts(app)
   await expect(button('更多')).toBeVisible()
@@ -277,7 +281,7 @@ test('a photo arrives though the tokens of the mall have just ended', async ({ a
   expect(await sent(app)).toMatchObject([{ msgType: '2', msg: { width: 600, height: 400 } }])
 })
 
-test('each sheet shows its own list, and what it offers can be sent', async ({ app }) => {
+test('each tab of a sheet shows its own list, whose entries can be sent', async ({ app }) => {
   await app.sandbox.do('newMallOrder', { names: ['车载保温杯', '折叠露营椅', '手机支架'] })
   await app.openAs(member, chat(OWN))
   const { messages, popup } = parts(app)
@@ -342,7 +346,7 @@ test('the message centre follows what the shops write', async ({ app }) => {
   await expect(rows.filter({ hasText: '途憩自营' })).toHaveCount(0)
 })
 
-test('a shop that writes while the list loads stands there once', async ({ app }) => {
+test('a shop that writes while the list of shops loads shows only once in it', async ({ app }) => {
   await app.openAs(member, list)
   const rows = app.screen.locator('.van-swipe-cell')
   await expect(rows).toHaveCount(10)

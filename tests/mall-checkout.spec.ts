@@ -53,7 +53,7 @@ for (const [who, phone, former, reloads] of [
   ['a further', member, '人民路 12 号 3 单元 601', false],
   ['after a reload, a further', member, '人民路 12 号 3 单元 601', true],
 ] as const)
-  test(`${who} address that is written during a checkout is the one that the order goes to`, async ({ app }) => {
+  test(`${who} address that is written during a checkout is chosen for the order`, async ({ app }) => {
     await app.openAs(phone, CAMPING_CHAIR)
     await app.screen.getByRole('button', { name: former }).click()
     await app.mayGoOn()
@@ -82,9 +82,7 @@ test('an address that is changed during a checkout is the one that the order goe
   await expect(app.screen.getByRole('button', { name: /解放路 8 号/ })).toBeVisible()
 })
 
-test('an address counts for the order also when its member goes back as soon as they read that it is saved', async ({
-  app,
-}) => {
+test('a changed address is taken for the order though the member goes back as soon as it is saved', async ({ app }) => {
   await openAddresses(app)
   await app.screen.getByRole('button', { name: '编辑' }).first().click()
   await app.screen.getByPlaceholder('详细地址，精确到门牌号').fill('解放路 8 号')
@@ -136,7 +134,7 @@ for (const [what, write, path] of [
     await write(app)
     await app.back()
     await app.back()
-    // Has it arrived?
+    // The member looks whether the address has arrived.
     await app.screen.getByRole('button', { name: '人民路 12 号 3 单元 601' }).click()
     await app.mayGoOn()
     await app.back()
@@ -147,7 +145,7 @@ for (const [what, write, path] of [
     await expect(app.screen.getByRole('button', { name: /解放路 8 号/ })).toBeVisible()
     expect(await app.sandbox.requests('orderOperate/submit')).toEqual([])
 
-    // The same once it is placed, for an address that it goes to.
+    // The same for an order that was placed to such an address.
     await app.screen.getByRole('button', { name: '提交订单' }).click()
     await expect.poll(app.route, { timeout: 15_000 }).toBe('pagesMall/view/order/pay')
     const list = await app.sandbox.do<string>('changeAddress')
@@ -174,7 +172,7 @@ test('an open checkout shows an address that is changed late in the address book
   await expect(app.screen.getByRole('button', { name: /团结路 9 号/ })).toBeVisible()
 })
 
-test('without the address that was chosen last, an order goes to the default one', async ({ app }) => {
+test('if the address chosen last is gone, an order goes to the default one', async ({ app }) => {
   await app.page.addInitScript(() => localStorage.setItem('addressId', '1'))
   await app.page.route('**/memberAddress/tuqi/list*', async route => {
     const response = await route.fetch()
@@ -187,9 +185,7 @@ test('without the address that was chosen last, an order goes to the default one
 
 const LIST = 'memberAddress/tuqi/list'
 
-test('an address that is tapped counts, also when a written one is found while another form is open', async ({
-  app,
-}) => {
+test('a tapped address is chosen, though the list shows a new address only later', async ({ app }) => {
   await openAddresses(app)
   const answer = await app.hold(LIST)
   await writeAddress(app, '解放路 8 号')
@@ -207,8 +203,8 @@ test('an address that is tapped counts, also when a written one is found while a
 })
 
 for (const [what, rule, text] of [
-  ['whose price nobody tells isn’t given up', { drop: true }, '收货地址已更新，请确认后提交'],
-  ['that costs more is ordered to once its price shows', { delay: 2000 }, '价格已更新，请确认后提交'],
+  ['whose price can’t be loaded stays chosen', { drop: true }, '收货地址已更新，请确认后提交'],
+  ['that costs more shows its price before the order is sent', { delay: 2000 }, '价格已更新，请确认后提交'],
 ] as const)
   test(`an address ${what}`, async ({ app }) => {
     await app.sandbox.do('addFarAddress')
@@ -233,13 +229,13 @@ test('an address is priced though the first answer gets lost', async ({ app }) =
   const price = app.screen.locator('p').filter({ hasText: '待付金额' })
   const before = await price.textContent()
   await expect(price).not.toHaveText(before!)
-  // Whoever has chosen it themselves needs no word.
+  // No message is needed, since the member has chosen the address themselves.
   await expect(app.page.getByText('收货地址已更新，请确认后提交')).toBeHidden()
   await app.screen.getByRole('button', { name: '提交订单' }).click()
   await expect.poll(app.route).toBe('pagesMall/view/order/pay')
 })
 
-test('an address that is written for an order is where the products below would go, too', async ({ app }) => {
+test('an address that is written for an order is also shown on the product pages below', async ({ app }) => {
   const place = app.screen.getByRole('button', { name: /送至/ })
   await app.openAs(member, '/pagesMall/view/product/detail?productId=100701')
   await expect(place).toContainText('人民路')
@@ -259,9 +255,7 @@ test('an address that is written for an order is where the products below would 
   await expect(place).toContainText('解放路')
 })
 
-test('an address that was just changed is ordered to as it is now, also from a list that is still the old one', async ({
-  app,
-}) => {
+test('an order goes to an address as it was just changed, though the list still shows the old one', async ({ app }) => {
   await openAddresses(app)
   await app.sandbox.rule({ path: 'memberAddress/tuqi/list', delay: 2500 })
   await changeAddress(app, '人民路', '解放路 8 号')
@@ -274,7 +268,7 @@ for (const [when, path, isAway] of [
   ['before the tap, and are still being priced', 'orderOperate/newConfirm', true],
   ['while the order is being checked', 'orderOperate/check', false],
 ] as const)
-  test(`nobody agrees to goods that got into the order ${when}`, async ({ app }) => {
+  test(`nothing is ordered at once if goods got into the order ${when}`, async ({ app }) => {
     await app.openAs(member, '/pagesMall/view/order/confirmOrder?ifcart=1')
     const submit = app.screen.getByRole('button', { name: '提交订单' })
     await expect(submit).toBeEnabled()
@@ -304,7 +298,7 @@ for (const [what, choose] of [
   ],
 ] as const)
   for (const by of [0, 20])
-    test(`whoever chooses ${what} and orders at once agrees to ${by ? 'no other price of the goods' : 'what it makes of the price'}`, async ({
+    test(`whoever chooses ${what} and orders at once agrees to ${by ? 'no higher price of the goods' : 'the price that follows from it'}`, async ({
       app,
     }) => {
       const submit = app.screen.getByRole('button', { name: '提交订单' })
@@ -319,7 +313,7 @@ for (const [what, choose] of [
       expect(await app.sandbox.requests('orderOperate/submit')).toEqual([])
     })
 
-test('the price of an address that was chosen isn’t asked for again by the order', async ({ app }) => {
+test('an order doesn’t load the price for its address a second time', async ({ app }) => {
   await openAddresses(app)
   await app.screen.getByRole('button', { name: /人民路/ }).click()
   await expect.poll(app.route).toBe('pagesMall/view/order/confirmOrder')
@@ -347,7 +341,7 @@ test('an order that the mall refuses for its address can go to another one', asy
   await expect(app.screen.getByRole('button', { name: /人民路/ })).toBeVisible()
 })
 
-test('a balance asks again for the price of an address that got lost', async ({ app }) => {
+test('the balance of an order loads the price for an address again if the first answer got lost', async ({ app }) => {
   await app.sandbox.do('addFarAddress')
   await app.openAs(member, (await app.sandbox.do<string>('openBalance')).replace('/#', ''))
   await app.screen.getByRole('button', { name: /人民路/ }).click()
@@ -361,7 +355,7 @@ test('a balance asks again for the price of an address that got lost', async ({ 
   await expect(app.screen.getByRole('button', { name: /建国路/ })).toBeVisible()
 })
 
-test('a list of addresses that hangs once holds no written address up for long', async ({ app }) => {
+test('a new address is chosen soon, though the list of addresses doesn’t load at first', async ({ app }) => {
   await openAddresses(app)
   await app.sandbox.rule({ path: LIST, delay: 40_000, times: 1 })
   await writeAddress(app, '解放路 8 号')
@@ -370,7 +364,9 @@ test('a list of addresses that hangs once holds no written address up for long',
 })
 
 for (const place of ['list', 'checkout'])
-  test(`an address that the list tells after a reload of the ${place} is where the order goes`, async ({ app }) => {
+  test(`a new address is chosen for the order though it is found only after a reload of the ${place}`, async ({
+    app,
+  }) => {
     await openAddresses(app)
     await app.sandbox.rule({ path: LIST, drop: true })
     await writeAddress(app, '解放路 8 号')
@@ -382,7 +378,7 @@ for (const place of ['list', 'checkout'])
     await expect(app.screen.getByRole('button', { name: /解放路 8 号/ })).toBeVisible({ timeout: 15_000 })
   })
 
-test('an address that is saved after its checkout was closed is where the next order goes', async ({ app }) => {
+test('an address that is saved after its checkout was closed is chosen for the next order', async ({ app }) => {
   const row = app.screen.getByRole('button', { name: '人民路 12 号 3 单元 601' })
   await app.openAs(member, '/pages/mine/index')
   const open = () => app.page.evaluate(hash => (location.hash = hash), CAMPING_CHAIR)
@@ -403,7 +399,7 @@ test('an address that is saved after its checkout was closed is where the next o
   expect(await app.sandbox.requests('orderOperate/submit')).toEqual([])
 })
 
-test('of two addresses written one after the other, the order goes to the second', async ({ app }) => {
+test('of two addresses written one after the other, the second is chosen for the order', async ({ app }) => {
   const write = async (place: string) => {
     await app.mayGoOn()
     await writeAddress(app, place)
@@ -422,7 +418,7 @@ test('of two addresses written one after the other, the order goes to the second
   await expect(app.screen.getByRole('button', { name: /团结路 9 号/ })).toBeVisible()
 })
 
-test('what is corrected in an address stays when an earlier answer comes late', async ({ app }) => {
+test('the corrected text of an address stays when an older answer comes late', async ({ app }) => {
   const { screen } = app
   const answer = await app.hold('/getAddressById', 1)
   await app.openAs(member, '/pagesLz/address/add?id=501')
@@ -435,7 +431,7 @@ test('what is corrected in an address stays when an earlier answer comes late', 
   await expect(place).toHaveValue('团结路 9 号')
 })
 
-test('an address is saved as it was when its button was tapped', async ({ app }) => {
+test('an address is saved as it was when the button was tapped, though its member types on', async ({ app }) => {
   await app.openAs(member, '/pagesLz/address/add')
   const name = app.screen.getByPlaceholder('请输入收货人的姓名')
   await name.fill('林建国')
@@ -463,7 +459,7 @@ async function writeTitle(app: App) {
   await app.screen.getByLabel('收票邮箱').fill('fleet@example.com')
 }
 
-test('a title that is refused after its form was left is there again', async ({ app }) => {
+test('an invoice title that is refused after its form was left is still in the form', async ({ app }) => {
   await app.openAs(member, CAMPING_CHAIR)
   await writeTitle(app)
   await app.sandbox.rule({ path: 'memberInvoice/add', fail: { msg: '税号有误' }, delay: 1500, times: 1 })
@@ -473,7 +469,7 @@ test('a title that is refused after its form was left is there again', async ({ 
   await app.screen.getByRole('button', { name: '发票' }).click()
   await expect(app.screen.getByLabel('单位名称')).toHaveValue('天山好物商贸有限公司')
 
-  // Whoever takes another one is done with it.
+  // A member who chooses another title doesn't need the refused one any more.
   await app.screen.getByRole('radio', { name: /天山车队服务部/ }).click()
   await app.screen.getByRole('button', { name: '确定' }).click()
   await app.back()
@@ -482,7 +478,7 @@ test('a title that is refused after its form was left is there again', async ({ 
   await expect(app.screen.getByRole('button', { name: '不需要' })).toHaveAttribute('aria-pressed', 'true')
 })
 
-test('a title that is being deleted is none for the order', async ({ app }) => {
+test('an invoice title that is being deleted is taken out of the order', async ({ app }) => {
   await app.openAs(member, CAMPING_CHAIR)
   const invoice = app.screen.getByRole('button', { name: '发票' })
   await invoice.click()
@@ -500,7 +496,7 @@ test('a title that is being deleted is none for the order', async ({ app }) => {
   answer()
 })
 
-test('the order has the title that was marked last, and none that is deleted', async ({ app }) => {
+test('the order has the invoice title that was chosen last, and none that is deleted', async ({ app }) => {
   await app.openAs(member, CAMPING_CHAIR)
   const invoice = app.screen.getByRole('button', { name: '发票' })
   const titles = app.screen.getByRole('radio')
@@ -523,7 +519,10 @@ test('the order has the title that was marked last, and none that is deleted', a
   await expect(invoice).toContainText('不需要发票')
 })
 
-test('an address and an invoice that are chosen after a reload count for the order', async ({ app, sandbox }) => {
+test('an address and an invoice title that are chosen after a reload are taken for the order', async ({
+  app,
+  sandbox,
+}) => {
   await app.openAs(member, CAMPING_CHAIR)
   await sandbox.do('addFarAddress')
   const row = (name: string | RegExp) => app.screen.getByRole('button', { name })

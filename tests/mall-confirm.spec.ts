@@ -19,12 +19,12 @@ const total = (app: App) => app.screen.locator('footer').getByText(/待付金额
 const sumOf = async (app: App) => /￥[\d.]+/.exec(await total(app).innerText())![0]
 const row = (app: App, name: string | RegExp) => app.screen.getByRole('button', { name })
 const reachCashier = (app: App) => expect.poll(app.route, { timeout: 15_000 }).toBe('pagesMall/view/order/pay')
-/** Of an order that its member doesn't know of, the page of its own shows the address. */
+/** If the member doesn't know that an order was placed, its own page opens, which shows the address. */
 const reachOrder = async (app: App) => {
   await expect(app.page.getByText('上一笔订单已提交，请核对后支付')).toBeVisible({ timeout: 15_000 })
   await expect.poll(app.route).toBe('pagesMall/view/order/detail')
 }
-/** An earlier order may still be on its way. */
+/** The question that the app asks while an earlier order may still arrive. */
 const question = (app: App) =>
   app.page.getByRole('dialog').filter({ hasText: '上一笔订单仍在处理中，再次提交将另行下单' })
 const order = async (app: App) => (await app.sandbox.requests(SUBMIT)).at(-1)!.data
@@ -34,7 +34,7 @@ async function buyChair(app: App) {
   await submit(app).click()
 }
 
-/** Leaves an order that reaches the mall only after its member has read that nobody knows what has become of it. */
+/** Leaves an order that reaches the mall only after the member has read that its outcome is unknown. */
 async function leaveLate(app: App) {
   await app.openAs(member, '/pages/mine/index')
   await app.sandbox.rule({ path: SUBMIT, late: true, times: 1 })
@@ -44,7 +44,10 @@ async function leaveLate(app: App) {
   await app.sandbox.finish()
 }
 
-test('the order goes with the last choices, however slowly their prices come', async ({ app, sandbox }) => {
+test('an order is sent with the coupon and points chosen last, however slowly their prices load', async ({
+  app,
+  sandbox,
+}) => {
   await app.openAs(member, direct('折叠露营椅', 2))
   await expect(total(app)).toContainText('￥238.00')
   await sandbox.rule({ path: PREVIEW, delay: 1500, times: 1 })
@@ -73,7 +76,7 @@ test('a choice without a price goes back', async ({ app, sandbox }) => {
   expect(await order(app)).not.toHaveProperty('platformCouponCode')
 })
 
-test('a coupon whose price gets lost while its member is elsewhere counts once they are back', async ({
+test('a chosen coupon lowers the price once the member is back, though its price got lost before', async ({
   app,
   sandbox,
 }) => {
@@ -92,7 +95,7 @@ test('a coupon whose price gets lost while its member is elsewhere counts once t
   await expect(total(app)).toContainText('￥218.00')
 })
 
-test('an address counts also after an order and then a price got lost', async ({ app, sandbox }) => {
+test('an address can be chosen after an order and the price of a coupon got lost', async ({ app, sandbox }) => {
   await sandbox.do('addFarAddress')
   await app.openAs(member, direct('折叠露营椅', 2))
   await sandbox.rule({ path: SUBMIT, drop: true, times: 1 })
@@ -112,7 +115,7 @@ test('an address counts also after an order and then a price got lost', async ({
   await expect(app.page.getByText(/^网络异常/)).toBeVisible()
 })
 
-test('of what was chosen while prices got lost elsewhere, the last word counts', async ({ app, sandbox }) => {
+test('of several choices whose prices got lost, the last one is kept', async ({ app, sandbox }) => {
   await sandbox.do('addFarAddress')
   await app.openAs(member, direct('折叠露营椅', 2))
   await expect(total(app)).toContainText('￥238.00')
@@ -146,9 +149,7 @@ test('of what was chosen while prices got lost elsewhere, the last word counts',
   await expect(total(app)).toContainText('￥218.00')
 })
 
-test('an order costs what its checkout says, also where the mall takes several of its coupons by itself', async ({
-  app,
-}) => {
+test('an order costs what its checkout shows, also if the mall chooses several of its coupons', async ({ app }) => {
   await app.page.route(`**${PREVIEW}`, async route => {
     const asked = route.request().postDataJSON()
     const taken = asked.source === 1 ? { platformCouponCode: '1,6' } : {}
@@ -194,10 +195,7 @@ test('an order reaches its cashier though each answer about it takes long', asyn
   await reachCashier(app)
 })
 
-test('whoever reloads while nobody can say what has become of an order doesn’t read that it is lost', async ({
-  app,
-  sandbox,
-}) => {
+test('after a reload, the outcome of an order is still called unknown, and not failed', async ({ app, sandbox }) => {
   await app.openAs(member, CART)
   await sandbox.rule({ path: PAY_INFO, drop: true })
   await submit(app).click()
@@ -241,7 +239,7 @@ for (const [fate, rule] of [
   ['comes late', {}],
   ['gets lost', { lose: true }],
 ] as const)
-  test(`whoever leaves while the order is on its way hears of it, and is held up nowhere: its answer ${fate}`, async ({
+  test(`whoever leaves while an order is being sent reads that it is placed, though its answer ${fate}`, async ({
     app,
     sandbox,
   }) => {
@@ -260,7 +258,7 @@ for (const [fate, rule] of [
     await expect(sending).toBeHidden()
   })
 
-test('whoever changes the cart while an order from it is on its way is told to check the order', async ({ app }) => {
+test('whoever changes the cart while an order is being sent is told to check that order', async ({ app }) => {
   await checkOut(app)
   const send = await app.holdRequests(SUBMIT)
   const asked = app.page.waitForRequest(`**${SUBMIT}`)
@@ -274,7 +272,10 @@ test('whoever changes the cart while an order from it is on its way is told to c
   await expect(app.page.getByText('上一笔订单已提交，请核对后支付')).toBeVisible()
 })
 
-test('whoever checks out a cart whose order has arrived unseen comes to its cashier', async ({ app, sandbox }) => {
+test('a cart whose order has arrived without the member’s knowledge leads to the page to pay it', async ({
+  app,
+  sandbox,
+}) => {
   await checkOut(app)
   await app.page.route(
     `**${SUBMIT}`,
@@ -293,7 +294,7 @@ test('whoever checks out a cart whose order has arrived unseen comes to its cash
   await reachCashier(app)
 })
 
-test('an order whose page is left before it is sent isn’t sent, with whatever goods', async ({ app, sandbox }) => {
+test('an order isn’t sent any more if its page is left while the goods are checked', async ({ app, sandbox }) => {
   await checkOut(app)
   const answer = await app.hold(CHECK, 1)
   const checked = app.page.waitForRequest(request => request.url().endsWith(CHECK))
@@ -324,7 +325,7 @@ for (const [what, url] of [
   ['an order', async () => CART],
   ['a balance', async (app: App) => (await app.sandbox.do<string>('openBalance')).replace('/#', '')],
 ] as const)
-  test(`${what} goes out though the list of orders can’t be had`, async ({ app, sandbox }) => {
+  test(`${what} is sent though the list of orders fails to load`, async ({ app, sandbox }) => {
     await app.openAs(member, await url(app))
     await expect(total(app)).toBeVisible()
     await sandbox.rule({ path: ORDERS, fail: true })
@@ -366,7 +367,7 @@ for (const [what, lose, isKnown] of [
   ['is made', (sandbox: App['sandbox']) => sandbox.rule({ path: PAY_INFO, drop: true }), true],
   ['may still arrive', (sandbox: App['sandbox']) => sandbox.rule({ path: SUBMIT, late: true, times: 1 }), false],
 ] as const)
-  test(`whoever leaves an order that ${what} and buys the same again doesn’t unknowingly order twice`, async ({
+  test(`whoever leaves an order that ${what} and buys the same again doesn’t place a second order unknowingly`, async ({
     app,
     sandbox,
   }) => {
@@ -386,7 +387,7 @@ for (const [what, lose, isKnown] of [
     expect(await sandbox.requests(SUBMIT)).toHaveLength(1)
   })
 
-test('whoever reads that an order is made, and buys the same again minutes later, comes to that order', async ({
+test('whoever has read that an order is placed and buys the same again minutes later gets to the first order', async ({
   app,
   sandbox,
 }) => {
@@ -417,13 +418,10 @@ test('nobody waits for minutes to buy the same again while the list of orders ha
   expect(await sandbox.requests(SUBMIT)).toHaveLength(1)
 })
 
-test('an order that was cancelled after it arrived late doesn’t stand in for the next one', async ({
-  app,
-  sandbox,
-}) => {
+test('an order that was cancelled isn’t taken for the next one with the same goods', async ({ app, sandbox }) => {
   test.slow()
   await leaveLate(app)
-  // The mall takes a moment to make an order.
+  // The mall takes a moment to create an order.
   await app.mayGoOn()
   await app.page.evaluate(() => (location.hash = '/pagesLz/order/index?orderType=3&state=1'))
   const made = app.screen.getByRole('article').filter({ hasText: '折叠露营椅' }).first()
@@ -436,7 +434,10 @@ test('an order that was cancelled after it arrived late doesn’t stand in for t
   expect(await sandbox.requests(SUBMIT)).toHaveLength(2)
 })
 
-test('an order that arrives late isn’t sent again without a question, and is found then', async ({ app, sandbox }) => {
+test('an order of unknown outcome isn’t sent again without a question, and is found once it arrives', async ({
+  app,
+  sandbox,
+}) => {
   await app.openAs(member, direct('折叠露营椅'))
   await sandbox.rule({ path: SUBMIT, late: true, times: 1 })
   await submit(app).click()
@@ -449,10 +450,7 @@ test('an order that arrives late isn’t sent again without a question, and is f
   expect(await sandbox.requests(SUBMIT)).toHaveLength(1)
 })
 
-test('an order whose balance is on its way comes back to the list that the member has gone back to', async ({
-  app,
-  sandbox,
-}) => {
+test('whoever goes back while a balance is being sent finds its order in the list again', async ({ app, sandbox }) => {
   await sandbox.do('openBalance')
   await app.openAs(member, '/pagesLz/order/index?orderType=3&state=1')
   const presales = app.screen.getByRole('article').filter({ hasText: '车载冰箱' })
@@ -497,7 +495,7 @@ test('nothing is ordered to an address that was not asked for', async ({ app, sa
   await reachCashier(app)
 })
 
-test('a check that brings nothing is no answer', async ({ app }) => {
+test('an empty answer to the check of an order shows a network error, and the next try succeeds', async ({ app }) => {
   await app.breakGateway(CHECK, 1, '')
   await app.openAs(member, direct('折叠露营椅'))
   await submit(app).click()
@@ -527,7 +525,7 @@ test('nothing goes to another address than the one that shows', async ({ app, sa
   expect(await sandbox.requests(SUBMIT)).toEqual([])
   await sandbox.rule({ path: '/orderOperate/check', delay: 1500, times: 1 })
   await submit(app).click()
-  // From here on it can't be changed any more.
+  // From here on, the order can't be changed any more.
   await expect(row(app, '人民路').click({ timeout: 1000 })).rejects.toThrow('intercepts pointer events')
   await reachCashier(app)
 })
@@ -545,7 +543,7 @@ test('what another phone orders meanwhile isn’t taken for an order that got lo
   expect(await sandbox.requests(SUBMIT)).toHaveLength(2)
 })
 
-test('a balance that was sent gives way to one with another address', async ({ app, sandbox }) => {
+test('after a lost answer, a balance can be sent again with another address', async ({ app, sandbox }) => {
   await sandbox.do('addFarAddress')
   const balance = await sandbox.do<string>('openBalance')
   await app.openAs(member, balance.replace('/#', ''))
@@ -563,10 +561,7 @@ test('a balance that was sent gives way to one with another address', async ({ a
   expect(sent.map(({ data }) => data.addressId)).toEqual([501, 504])
 })
 
-test('an address that is corrected for an order is taken for it, and said to be only once it is', async ({
-  app,
-  sandbox,
-}) => {
+test('an order reads as changed only once its corrected address has arrived', async ({ app, sandbox }) => {
   const { page, screen } = app
   await sandbox.do('newMallOrder', { phone: member })
   await app.openAs(member, '/pagesLz/order/index?orderType=3&state=1')
@@ -588,7 +583,7 @@ test('an address that is corrected for an order is taken for it, and said to be 
   await expect(screen.getByText('天山来客')).toBeVisible()
 })
 
-test('a cart that the mall refuses to price doesn’t lead to an earlier order', async ({ app, sandbox }) => {
+test('a cart whose price the mall refuses to tell doesn’t lead to an earlier order', async ({ app, sandbox }) => {
   await checkOut(app)
   await sandbox.rule({ path: SUBMIT, delay: 1000, times: 1 })
   await submit(app).click()
@@ -640,7 +635,7 @@ test('an address that is not served holds the order up until another one is chos
   expect((await sandbox.requests(SUBMIT)).length).toBe(1)
 })
 
-test('what an address is not served with is left out of the order', async ({ app, sandbox }) => {
+test('goods that can’t be delivered to an address are left out of the order', async ({ app, sandbox }) => {
   await sandbox.do('addFarAddress')
   await app.openAs(member, '/pagesMall/view/topic/index?id=all')
   await app.screen.getByRole('button', { name: '把阿克苏冰糖心苹果加入购物车' }).first().click()
@@ -663,7 +658,7 @@ test('a price that has changed asks once more, and then orders once', async ({ a
   await submit(app).click()
   const popup = app.page.locator('.van-popup').filter({ hasText: '最新价格' })
   await expect(popup).toContainText('￥90.00')
-  // The back key leaves the order as it is, with its new price.
+  // The back key closes the popup, and the order stays with its new price.
   await app.page.goBack()
   await expect(total(app)).toContainText('￥90.00')
   await submit(app).click()
@@ -673,7 +668,7 @@ test('a price that has changed asks once more, and then orders once', async ({ a
   expect(await sandbox.requests(SUBMIT)).toHaveLength(1)
 })
 
-/** Puts goods into the cart that are no longer the same by the time of the order. */
+/** Adds goods to the cart that are sold out or have another price by the time of the order. */
 async function addToCart(app: App, ...names: string[]) {
   await app.openAs(member)
   for (const name of names) {
@@ -688,10 +683,7 @@ async function addToCart(app: App, ...names: string[]) {
   }
 }
 
-test('what a removal whose answer gets lost has left is ordered only at the price that shows', async ({
-  app,
-  sandbox,
-}) => {
+test('after sold-out goods were removed, the rest is ordered only once its price shows', async ({ app, sandbox }) => {
   const soldOut = '露营灯（最后几盏）'
   await addToCart(app, soldOut)
   await app.page.evaluate(hash => (location.hash = hash), `#${CART}`)
@@ -726,7 +718,7 @@ test('what is left after a removal is ordered only at prices that were agreed to
   expect(await sandbox.requests(SUBMIT)).toHaveLength(1)
 })
 
-test('points that a coupon leaves no room for are dropped with a word, and before the order', async ({
+test('points that can’t be used with a coupon are dropped before the order, and the member reads so', async ({
   app,
   sandbox,
 }) => {
@@ -747,7 +739,7 @@ test('points that a coupon leaves no room for are dropped with a word, and befor
   await expect(app.screen.getByText(sum)).toBeVisible()
 })
 
-test('whoever has gone on reads what no longer counts once they are back', async ({ app, sandbox }) => {
+test('whoever has gone on reads that their points can’t be used once they are back', async ({ app, sandbox }) => {
   await app.openAs(member, direct('原味核桃仁 500g 袋装', 2))
   await choosePoints(app, 1000)
   await expect(total(app)).toContainText('￥93.80')
@@ -820,7 +812,9 @@ test('chosen coupons and points outlast a reload, unless they have been spent me
   expect(await order(app)).toMatchObject({ platformCouponCode: expect.any(String) })
 })
 
-test('whoever has taken out the coupon that the mall had chosen finds none after a reload', async ({ app }) => {
+test('the coupon of the mall’s choice stays out of the order after a reload, if the member has taken it out', async ({
+  app,
+}) => {
   await app.openAs(member, '/pagesMall/view/store/shopHomePage?vid=105')
   await app.screen.getByRole('tab', { name: '优惠券' }).click()
   await app.screen.getByText('立即领取').click()
@@ -847,7 +841,7 @@ test('who has too few points reads so', async ({ app }) => {
   await expect(app.screen.getByText('当前积分：60，满100可用')).toBeVisible()
 })
 
-test('the points that somebody has chosen for a member pay for the order', async ({ app, sandbox }) => {
+test('points that were chosen for an order on another page pay for it', async ({ app, sandbox }) => {
   const placed = await sandbox.do<string>('placeOrder', { points: 250 })
   await app.openAs(member, placed.replace('/#', ''))
   await expect(row(app, '积分抵现')).toContainText('-￥2.5')
@@ -863,7 +857,7 @@ test('what can only be collected says so before anything is filled in', async ({
   await expect(submit(app)).toBeDisabled()
 })
 
-test('a rider has to know where to, like a courier', async ({ app, sandbox }) => {
+test('an order that a rider brings needs an address, like one by courier', async ({ app, sandbox }) => {
   await app.openAs(colleague, direct('红烧牛肉泡面 5 连包'))
   await submit(app).click()
   await expect(app.page.getByText('请设置收货地址')).toBeVisible()
@@ -872,10 +866,7 @@ test('a rider has to know where to, like a courier', async ({ app, sandbox }) =>
   await expect(row(app, '运费券')).toBeHidden()
 })
 
-test('a balance begins with what its order has, and the order keeps what is changed there', async ({
-  app,
-  sandbox,
-}) => {
+test('a balance begins with the address of its order, and keeps what is changed there', async ({ app, sandbox }) => {
   await sandbox.do('addFarAddress')
   const balance = await sandbox.do<string>('openBalance')
   const open = () => app.page.evaluate(hash => (location.hash = hash), balance.replace('/', ''))
@@ -909,7 +900,7 @@ test('a balance begins with what its order has, and the order keeps what is chan
   await app.answers()
   await app.page.reload()
   await expect(row(app, '建国路')).toBeVisible()
-  // It costs the same, and is still another order.
+  // The price is the same, but the order goes to another address.
   await sandbox.rule({ path: BALANCE, drop: true, times: 1 })
   await pay.click()
   await expect(app.page.getByText('网络异常，请检查网络后重试')).toBeVisible()
@@ -919,7 +910,7 @@ test('a balance begins with what its order has, and the order keeps what is chan
   await expect(row(app, '建国路')).toBeVisible()
 })
 
-test('a balance can be paid while the invoice titles can’t be had', async ({ app, sandbox }) => {
+test('a balance can be paid though the invoice titles fail to load', async ({ app, sandbox }) => {
   const balance = await sandbox.do<string>('openBalance')
   await sandbox.rule({ path: 'memberInvoice/list', fail: true })
   await app.openAs(member, balance.replace('/#', ''))
@@ -931,7 +922,7 @@ for (const [fate, rule, taps] of [
   ['has arrived', { lose: true }, 1],
   ['never arrived', { drop: true }, 2],
 ] as const)
-  test(`the answer to a balance gets lost, which ${fate}: it is submitted as it was agreed to`, async ({
+  test(`a balance whose answer gets lost and which ${fate} is paid at the price agreed to, and once`, async ({
     app,
     sandbox,
   }) => {

@@ -47,7 +47,7 @@ test("the mall's home counts the shops' messages and leads to them", async ({ ap
   await expect(messages).toHaveAccessibleName('消息，3条未读')
 })
 
-test('nothing in the mall moves while slow answers come', async ({ app, sandbox }) => {
+test('the mall’s front page doesn’t jump while slow answers come', async ({ app, sandbox }) => {
   await sandbox.rule({ path: '*', delay: 400 })
   await app.open('/pagesLz/mall/index')
   const offers = app.screen.getByText('日常促销专区')
@@ -68,9 +68,9 @@ test('a double tap on the cart of a card adds once, and the tab counts it', asyn
   await expect(cartTab(app)).toContainText('15')
 })
 
-test('a guest fills one line with the least that can be bought, at the price shown', async ({ app }) => {
+test('a guest’s cart gets one line with the smallest number that is sold, at the price shown', async ({ app }) => {
   await app.open(topic('all'))
-  // The cards of other sections send visitors to the login.
+  // Other sections have goods, too, but their cards send visitors to the login.
   const add = button(app, '把木垒鹰嘴豆加入购物车').first()
   for (let tap = 0; tap < 2; tap++) {
     await add.click()
@@ -132,7 +132,7 @@ test('a shop greets once, is followed once and sorts by price', async ({ app, sa
   expect(Math.min(...(await prices()))).toBe((await prices())[0])
 })
 
-test('a shop without decoration opens with its goods; one that has closed says so', async ({ app }) => {
+test('a shop without a front page opens with its goods, and a closed one says so', async ({ app }) => {
   await app.open(shop(DATES))
   await expect(app.screen.getByText('若羌灰枣').first()).toBeVisible()
   await expect(app.screen.getByRole('tab', { name: '店铺首页' })).toHaveCount(0)
@@ -140,7 +140,7 @@ test('a shop without decoration opens with its goods; one that has closed says s
   await expect(app.screen.getByText('店铺不存在或已关闭~')).toBeVisible()
 })
 
-test('the search in a shop marks the word; without one the whole category is back', async ({ app }) => {
+test('the search in a shop marks the word, and without a word, the whole category shows again', async ({ app }) => {
   await app.open(shop(DATES))
   await button(app, '分类').click()
   await button(app, '干果坚果').click()
@@ -155,7 +155,7 @@ test('the search in a shop marks the word; without one the whole category is bac
 })
 
 test('coupons of a shop and of the centre are taken once and lie in the wallet', async ({ app, sandbox }) => {
-  // Too low for the first page of the coupons, which otherwise brings the second one without scrolling.
+  // On a higher screen, the second page of the coupons would load without scrolling.
   await app.page.setViewportSize({ width: 390, height: 640 })
   await app.openAs(colleague, shop(OWN))
   await button(app, '关闭').click()
@@ -182,7 +182,9 @@ test('coupons of a shop and of the centre are taken once and lie in the wallet',
   await expect(app.screen.getByText('途憩自营商品可用')).toHaveCount(2)
 })
 
-test('the coupon centre shows what members have taken once the mall knows them', async ({ app }) => {
+test('the coupon centre marks the coupons that a member has taken as soon as the mall has logged them in', async ({
+  app,
+}) => {
   await app.openAs(colleague, '/pagesMall/view/coupon/couponCenter')
   await app.screen.getByText('立即领取').first().click()
   const taken = app.screen.getByText('已领', { exact: true })
@@ -205,12 +207,12 @@ test('all coupons that were tapped arrive, though their page is left meanwhile',
   for (const index of [0, 1, 2]) await offers.nth(index).click()
   await expect.poll(() => sandbox.requests(CLAIM)).toHaveLength(1)
   await app.page.goBack()
-  // The first one hangs for a while.
+  // The first request takes a while.
   await expect.poll(() => sandbox.requests(CLAIM), { timeout: 20_000 }).toHaveLength(3)
   answer()
 })
 
-test('the coupon centre opens over no other page, however late the mall knows its member again', async ({ app }) => {
+test('the coupon centre opens over no other page, however late the mall logs the member in', async ({ app }) => {
   await app.openAs(member, '/pagesLz/coupon/list?type=1')
   await expect(button(app, '领券中心')).toBeVisible()
   await app.answers()

@@ -29,7 +29,7 @@ test('a word is searched as it was typed, and can be cleared in the list that it
   await expect(app.screen.getByText('搜索历史')).toBeHidden()
 })
 
-test('only a confirmed filter counts', async ({ app, sandbox }) => {
+test('a filter changes the list of goods only once it is confirmed', async ({ app, sandbox }) => {
   await app.openAs(member, `${list}?categoryId=1`)
   const drawer = app.screen.getByRole('dialog')
   const lastQuery = async () => (await sandbox.requests(goodsList)).at(-1)!.data
@@ -65,7 +65,7 @@ test('only a confirmed filter counts', async ({ app, sandbox }) => {
   expect(await lastQuery()).toMatchObject({ categoryIds: '1' })
 })
 
-test('values of one attribute narrow the list without any of the attribute above it', async ({ app, sandbox }) => {
+test('two values of one attribute filter the list by these two alone', async ({ app, sandbox }) => {
   await app.openAs(member, `${list}?categoryId=1`)
   await app.screen.getByRole('button', { name: '筛选' }).click()
   const drawer = app.screen.getByRole('dialog')
@@ -76,7 +76,7 @@ test('values of one attribute narrow the list without any of the attribute above
   await expect.poll(async () => (await sandbox.requests(goodsList)).at(-1)!.data.attributeInfo).toMatch(/^\d+,\d+$/)
 })
 
-test('a list that hangs holds up nobody who goes back and opens it anew', async ({ app, sandbox }) => {
+test('a list that never loads can be opened anew at once', async ({ app, sandbox }) => {
   await app.openAs(member, '/pages/home/index')
   const open = () => app.page.evaluate(hash => (location.hash = hash), list)
   await sandbox.rule({ path: goodsList, delay: 25_000, times: 1 })
@@ -105,7 +105,7 @@ test('coming back from a product shows the same place of the list', async ({ app
   await expect.poll(() => card.boundingBox()).toEqual(place)
 })
 
-test('the categories on show are those of the one tapped last', async ({ app, sandbox }) => {
+test('the page of categories shows those of the group tapped last', async ({ app, sandbox }) => {
   await app.openAs(member, '/pagesMall/view/category/category?categoryId=1')
   await expect(app.screen.getByRole('button', { name: '干果坚果' })).toBeVisible()
   for (const [index, name] of ['酒水饮品', '汽车用品', '米面粮油', '体育户外'].entries()) {

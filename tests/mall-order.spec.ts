@@ -11,7 +11,7 @@ async function openNewest(app: App) {
 }
 const tap = (app: App, name: string) => app.screen.getByRole('button', { name, exact: true }).click()
 
-test('the page of an unpaid order follows the price that the shop has changed', async ({ app, sandbox }) => {
+test('the page of an unpaid order shows the price that the shop has changed', async ({ app, sandbox }) => {
   await sandbox.do('newMallOrder', { phone: colleague, names: ['天幕杆（一对）'] })
   await openNewest(app)
   await expect(app.screen.getByText(/需付款：￥110.00 剩余/)).toBeVisible()
@@ -52,7 +52,7 @@ test('what has arrived is confirmed, and then reviewed', async ({ app, sandbox }
   await expect(app.screen.getByText('手机支架')).toBeVisible()
 })
 
-test('a presale that was paid at once names its freight', async ({ app, sandbox }) => {
+test('a presale that was paid at once shows its delivery costs', async ({ app, sandbox }) => {
   await sandbox.do('newMallOrder', { phone: colleague, names: ['当季新米（全款预售）'] })
   await openNewest(app)
   await expect(app.screen.getByRole('article').first()).toContainText(/商品合计\s*￥58.00.*运费\s*￥8.00.*￥\s*66.00/s)
@@ -69,7 +69,7 @@ test('the balance of an order is still due once its deposit is paid', async ({ a
   await expect(app.screen.getByText('需付款(含运费)')).toBeVisible()
 })
 
-test('an order that is sent in parts tells each of them', async ({ app }) => {
+test('an order that is sent in parts shows the time of each', async ({ app }) => {
   await app.openAs(member, '/pagesLz/order/index?orderType=3&state=4')
   await app.screen
     .getByRole('button', { name: /^查看.+的订单$/ })

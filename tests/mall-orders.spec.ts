@@ -8,11 +8,11 @@ const cards = (app: App) => app.screen.getByRole('article')
 const tab = (app: App, name: string) => app.screen.getByRole('tab', { name, exact: true })
 const tap = (app: App, name: string) => app.page.getByRole('button', { name, exact: true }).click()
 
-/** The question lies above the sheet with the reasons, whose button has the same name. */
+/** Answers the question above the sheet with the reasons, which has a button of the same name. */
 const answer = (app: App, name: string) =>
   app.page.getByRole('dialog', { name: '提示' }).getByRole('button', { name }).click()
 
-/** A finger that goes to the left over the first order. */
+/** Swipes to the left over the first order. */
 const swipe = (app: App) =>
   cards(app)
     .first()
@@ -57,7 +57,7 @@ test('a word and a time narrow the orders down, and both can be taken back', asy
   await expect(cards(app).filter({ hasText: '毛巾三条装' })).toHaveCount(2)
   await app.answers()
   expect(await app.sandbox.requests(answers)).toHaveLength(2)
-  // Another tap on the same kind leaves it as it is.
+  // Another tap on the tab that is open changes nothing.
   await tab(app, '商城').click()
   await expect(screen.getByText('100%棉')).toBeVisible()
 
@@ -75,7 +75,7 @@ test('a word and a time narrow the orders down, and both can be taken back', asy
   await expect(cards(app)).toHaveCount(10)
 })
 
-test('taking a time back shows all orders, whatever the page began with', async ({ app }) => {
+test('after the filter by time is reset, all orders show, whatever the list began with', async ({ app }) => {
   await app.openAs(member, `${list}&state=1`)
   await expect(app.screen.getByRole('tab', { name: '待付款', selected: true })).toBeVisible()
   await tap(app, '筛选')
@@ -164,7 +164,7 @@ test('an order can be cancelled also when the mall has no reasons to choose from
   expect(String(cancellation!.data.reasonId)).toBe('-1')
 })
 
-test('a cancellation counts once, also when neither its answer comes nor a look at the order', async ({ app }) => {
+test('an order is cancelled once, though the answer and the look at the order get lost', async ({ app }) => {
   await app.sandbox.do('newMallOrder')
   await app.openAs(member, `${list}&state=1`)
   await cards(app).first().getByRole('button', { name: '取消订单' }).click()
@@ -180,7 +180,9 @@ test('a cancellation counts once, also when neither its answer comes nor a look 
   await expect(app.page.getByText('取消原因')).toBeHidden()
 })
 
-test('a cancelled order leaves the unpaid ones though nobody could say that it is cancelled', async ({ app }) => {
+test('a cancelled order leaves the list of unpaid ones though the app couldn’t find out that it is cancelled', async ({
+  app,
+}) => {
   await app.sandbox.do('newMallOrder', { phone: colleague })
   await app.openAs(colleague, `${list}&state=1`)
   await cards(app).getByRole('button', { name: '取消订单' }).click()
@@ -193,7 +195,9 @@ test('a cancelled order leaves the unpaid ones though nobody could say that it i
   await expect(cards(app)).toHaveCount(0)
 })
 
-test('a cancelled order leaves the unpaid ones with the next look when their new list gets lost', async ({ app }) => {
+test('a cancelled order leaves the list of unpaid ones when the member comes back, if the new list got lost', async ({
+  app,
+}) => {
   await app.sandbox.do('newMallOrder', { phone: colleague })
   await app.openAs(colleague, `${list}&state=1`)
   await cards(app).getByRole('button', { name: '取消订单' }).click()
@@ -234,7 +238,7 @@ test('a review whose answer gets lost is not sent again', async ({ app }) => {
   expect(await sandbox.requests(path)).toHaveLength(1)
 })
 
-test('an order waits at the shop until its voucher has been shown there', async ({ app }) => {
+test('the voucher for an order can be shown until the shop has handed the goods over', async ({ app }) => {
   await app.openAs(member, `${list}&state=3`)
   const order = cards(app).filter({ has: app.page.getByRole('button', { name: '提货凭证' }) })
   await order.getByRole('button', { name: '提货凭证' }).click()

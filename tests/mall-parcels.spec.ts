@@ -18,7 +18,10 @@ async function orderWith(app: App, state: object, name: string): Promise<string>
   )
 }
 
-test('another parcel shows nothing of the one before, also when its steps fail', async ({ app, sandbox }) => {
+test('the tab of another parcel never shows the steps of the one before, even if its own fail to load', async ({
+  app,
+  sandbox,
+}) => {
   await app.openAs(member, '/pages/mine/index')
   const orderSn = await orderWith(app, { orderState: 31 }, '吐鲁番葡萄干')
   await app.open(`/pagesMall/view/logistics/lookLogistics?orderSn=${orderSn}`)
@@ -72,7 +75,7 @@ test('a review that the phone has dropped goes out as it was written, each line 
   await (await chooser).setFiles(photo())
   await expect(screen.getByRole('button', { name: '查看图片' })).toBeVisible()
 
-  // The lines of an order have no fixed places.
+  // The lines of an order come in any order.
   await page.route('**/orderInfo/detail', async route => {
     const response = await route.fetch()
     const answer = await response.json()
@@ -104,7 +107,7 @@ test('a review that the phone has dropped goes out as it was written, each line 
   })
 })
 
-test('who leaves while a review is on its way sees its order leave those to review', async ({ app }) => {
+test('an order leaves those to review though the member goes back before the review has arrived', async ({ app }) => {
   await app.openAs(member, '/pagesLz/order/index?orderType=3')
   await app.screen.getByRole('tab', { name: '待评价' }).click()
   const order = app.screen.getByRole('article').filter({ hasText: '手撕烤馕片' })

@@ -36,7 +36,9 @@ test('the wallet pays once, also when its answer gets lost', async ({ app }) => 
   expect(await attempts(app)).toBe(1)
 })
 
-test('whoever would rather look before another payment reads that the first has counted', async ({ app }) => {
+test('whoever doesn’t want to pay again after a lost answer reads that the first payment has succeeded', async ({
+  app,
+}) => {
   await openCashier(app)
   await method(app, '内部钱包').click()
   await app.sandbox.rule({ path: 'orderPay/doTuQiPay', late: true, times: 1 })
@@ -51,7 +53,7 @@ test('whoever would rather look before another payment reads that the first has 
   expect(await attempts(app)).toBe(1)
 })
 
-test('a payment that an expired session held back can be made again, though its renewal got lost', async ({ app }) => {
+test('a payment that failed because the session had expired can be made again', async ({ app }) => {
   await openCashier(app)
   await method(app, '内部钱包').click()
   await app.breakGateway('/oauth/token', 1)
@@ -92,9 +94,7 @@ for (const what of ['is lost', 'is empty'])
     expect(await attempts(app)).toBe(0)
   })
 
-test('the wallet pays nothing after its cashier has been left, though an earlier try is being looked up', async ({
-  app,
-}) => {
+test('the wallet pays nothing once its page is left, even while an earlier try is being looked up', async ({ app }) => {
   await app.sandbox.do('newMallOrder', { phone: colleague })
   await app.openAs(colleague, '/pagesLz/order/index?orderType=3&state=1')
   const order = app.screen.getByRole('article').filter({ hasText: '便携充气泵' })
@@ -115,7 +115,7 @@ test('the wallet pays nothing after its cashier has been left, though an earlier
   expect(await attempts(app)).toBe(1)
 })
 
-test('who has paid an order from the unpaid ones sees it among all', async ({ app }) => {
+test('after the payment of an unpaid order, the list of all orders shows it', async ({ app }) => {
   await app.sandbox.do('newMallOrder', { phone: colleague })
   await app.openAs(colleague, '/pagesLz/order/index?orderType=3&state=1')
   const order = app.screen.getByRole('article').filter({ hasText: '便携充气泵' })
@@ -127,7 +127,7 @@ test('who has paid an order from the unpaid ones sees it among all', async ({ ap
   await expect(order.first()).toContainText('待发货')
 })
 
-test('who goes back while the wallet is paying sees the order leave the unpaid ones', async ({ app }) => {
+test('an order leaves the unpaid ones though the member goes back while the wallet is paying', async ({ app }) => {
   await app.sandbox.do('newMallOrder', { phone: colleague })
   await app.openAs(colleague, '/pagesLz/order/index?orderType=3&state=1')
   const order = app.screen.getByRole('article').filter({ hasText: '便携充气泵' })
@@ -143,7 +143,7 @@ test('who goes back while the wallet is paying sees the order leave the unpaid o
   await expect(order).toBeHidden()
 })
 
-test('a payment that comes late isn’t taken for that of the order on show', async ({ app }) => {
+test('a payment that succeeds late isn’t taken for the payment of the order on show', async ({ app }) => {
   await openCashier(app)
   await method(app, '内部钱包').click()
   const arrive = await app.holdRequests('/orderPay/doTuQiPay')
@@ -201,7 +201,7 @@ test('a combined payment of which the mall doesn’t know yet isn’t said to be
   await expect(app.screen.getByRole('article').first()).toContainText('待发货', { timeout: 15_000 })
 })
 
-test('whoever has paid in WeChat when the phone drops the app pays no second time', async ({ app }) => {
+test('whoever has paid in WeChat when the phone drops the app doesn’t pay a second time', async ({ app }) => {
   await openCashier(app)
   await pay(app)
   await inWechat(app, '支付成功').waitFor()
@@ -217,7 +217,7 @@ test('whoever has paid in WeChat when the phone drops the app pays no second tim
   expect(await attempts(app)).toBe(1)
 })
 
-test('the list of orders tells the mall of a payment that the phone has dropped the app over', async ({ app }) => {
+test('the list of orders reports a payment to the mall if the phone has dropped the app meanwhile', async ({ app }) => {
   await openCashier(app, { payMethodType: 'create' })
   await pay(app)
   await app.sandbox.rule({ path: sync, drop: true })

@@ -39,7 +39,7 @@ test('the size that was tapped last lies in the cart, once', async ({ app, sandb
   await expect(app.page.locator('nav').getByRole('button', { name: '购物车' })).toHaveAccessibleName('购物车 15')
 })
 
-test('what is added in another number goes into the cart as well, while an add from a list is on its way', async ({
+test('a product goes into the cart in another number, too, while an earlier tap in a list still adds it', async ({
   app,
   sandbox,
 }) => {
@@ -61,7 +61,7 @@ test('what is added in another number goes into the cart as well, while an add f
   expect((await sandbox.requests(ADD)).map(({ data }) => data.number)).toEqual(['1', '5'])
 })
 
-test('a size that the mall gives no answer for is given up, and nothing is bought', async ({ app, sandbox }) => {
+test('a size that can’t be loaded isn’t chosen, and nothing is bought', async ({ app, sandbox }) => {
   await app.openAs(member, address(DATES))
   const { bar, popup } = parts(app)
   await bar.getByText('立即购买').click()
@@ -73,12 +73,15 @@ test('a size that the mall gives no answer for is given up, and nothing is bough
   await expect(app.page.getByText('选择失败，请检查网络')).toBeVisible()
   await expect(chosen).toHaveText('500g袋装')
   expect(await sandbox.requests(CHECK)).toEqual([])
-  // What shows by then can be bought.
+  // The size that shows by then can be bought.
   await popup.getByText('立即购买').click()
   await expect.poll(app.route).toBe('pagesMall/view/order/confirmOrder')
 })
 
-test('whoever has gone on reads only once they are back that their size got lost', async ({ app, sandbox }) => {
+test('a member who has gone on reads that their size couldn’t be loaded only once they are back', async ({
+  app,
+  sandbox,
+}) => {
   await app.openAs(member, address(DATES))
   const { bar, popup, button } = parts(app)
   await bar.getByText('立即购买').click()
@@ -94,7 +97,7 @@ test('whoever has gone on reads only once they are back that their size got lost
   await expect(text).toBeVisible()
 })
 
-test('a size that is chosen while the product loads anew stays chosen', async ({ app, sandbox }) => {
+test('a size that is chosen while the product reloads stays chosen', async ({ app, sandbox }) => {
   await app.openAs(member, address(DATES))
   const { bar, popup, button } = parts(app)
   await button('进店逛逛').click()
@@ -111,7 +114,7 @@ test('a size that is chosen while the product loads anew stays chosen', async ({
   await expect(popup.getByText('已选规格： 2.5kg礼盒')).toBeVisible()
 })
 
-test('a choice without a product says what is missing', async ({ app, sandbox }) => {
+test('without a full choice, the product page says what is still to choose', async ({ app, sandbox }) => {
   await app.openAs(member, address(CUP))
   const { popup, button } = parts(app)
   await button(/已选/).click()
@@ -156,7 +159,7 @@ test('a product that sells out before it is bought says so, and is offered no mo
   await app.openAs(member, address({ goodsId: id, productId: products[0]!.id }))
   const { bar, popup } = parts(app)
   await bar.getByText('立即购买').click()
-  // Its last ones go with an order, which brings what its shops are told.
+  // In the sandbox, the last pieces are sold out once an order is checked. This field makes it take the check for one.
   await app.page.route(`**${CHECK}`, route =>
     route.continue({ postData: { ...route.request().postDataJSON(), storeInfoList: [] } }),
   )
@@ -180,7 +183,7 @@ for (const [phone, pays] of [
   })
 }
 
-test('who becomes a super member on the way pays their price', async ({ app, sandbox }) => {
+test('who becomes a super member during a purchase pays the members’ price', async ({ app, sandbox }) => {
   await app.openAs(member, address(CUP))
   const { bar, popup, button } = parts(app)
   await button(/开通超级会员/).click()
@@ -199,9 +202,7 @@ test('who becomes a super member on the way pays their price', async ({ app, san
   await expect.poll(async () => (await sandbox.requests(CHECK)).map(({ data }) => data.productPrice)).toEqual([79])
 })
 
-test('what is sold from two on, three more at a time, ends below the stock; some places are not served', async ({
-  app,
-}) => {
+test('a product is sold only in certain numbers, and not to places that its shop doesn’t serve', async ({ app }) => {
   await app.openAs(member, address(CHICKPEAS))
   const { bar, popup, button } = parts(app)
   await bar.getByText('加入购物车').click()
@@ -241,7 +242,7 @@ test('what is sold from two on, three more at a time, ends below the stock; some
   await expect(popup).toBeVisible()
 })
 
-test('an answer from before a tap on the heart leaves it as it was tapped', async ({ app }) => {
+test('a product stays a favourite when an answer from before the tap comes late', async ({ app }) => {
   await app.openAs(member, address(CHICKPEAS))
   const { button } = parts(app)
   await button('进店逛逛').click()
@@ -258,7 +259,7 @@ test('an answer from before a tap on the heart leaves it as it was tapped', asyn
   await expect(button('已收藏')).toBeVisible()
 })
 
-test('why a product can’t be followed is said on its own page', async ({ app }) => {
+test('a member reads why a product can’t be a favourite only on the page of that product', async ({ app }) => {
   const path = 'followProduct/update'
   await app.sandbox.rule({ path, fail: { msg: '收藏数量已达上限' } })
   const answer = await app.hold(`/v3/member/front/${path}`)
@@ -277,7 +278,7 @@ test('why a product can’t be followed is said on its own page', async ({ app }
   await expect(reason).toBeVisible()
 })
 
-test('addresses that a gateway has held back can still be chosen', async ({ app }) => {
+test('an address can be chosen though the addresses failed to load at first', async ({ app }) => {
   await app.breakGateway('/memberAddress/tuqi/list')
   await app.openAs(member, address(CHICKPEAS))
   const { popup, button } = parts(app)
@@ -288,7 +289,10 @@ test('addresses that a gateway has held back can still be chosen', async ({ app 
   await expect(popup.getByText('阿拉山口市')).toBeVisible()
 })
 
-test('an address whose freight is not known is none that is not served', async ({ app, sandbox }) => {
+test('an address counts as not served only if the mall says so, and not if the answer gets lost', async ({
+  app,
+  sandbox,
+}) => {
   const addresses = '/memberAddress/tuqi/list'
   await sandbox.rule({ path: addresses, drop: true })
   await app.openAs(member, address(CHICKPEAS))
@@ -300,7 +304,7 @@ test('an address whose freight is not known is none that is not served', async (
   await popup.getByText('阿拉山口市').click()
   await expect(button(/送至/)).toContainText('该地区暂不支持配送')
 
-  // Nor is one as long as its freight is asked for.
+  // Nor does an address while its delivery costs are loading.
   await sandbox.rule({ path: '/calculateExpress', delay: 5000, drop: true })
   await button(/送至/).click()
   await popup.getByText('天山区').click()
@@ -309,14 +313,14 @@ test('an address whose freight is not known is none that is not served', async (
   await expect(popup.getByText('购买数量')).toBeVisible()
   await app.back()
 
-  // Whoever chooses it once more learns what got lost.
+  // Choosing the address once more loads the costs that got lost.
   await sandbox.rule({ path: '/calculateExpress' })
   await button(/送至/).click()
   await popup.getByText('天山区').click()
   await expect(button(/送至/)).toContainText(/运费|快递/)
 })
 
-test('whoever looks at their addresses before they have come sees that they load', async ({ app }) => {
+test('whoever opens their addresses before they have loaded sees that they are loading', async ({ app }) => {
   const answer = await app.hold('memberAddress/tuqi/list')
   await app.openAs(member, address(CHICKPEAS))
   const { bar, popup, button } = parts(app)
@@ -331,7 +335,7 @@ test('whoever looks at their addresses before they have come sees that they load
   await expect(popup.getByText('配送至')).toBeHidden()
 })
 
-test('a product goes where its page says, which is the address that was chosen last', async ({ app, sandbox }) => {
+test('a product is sent to the address on its page, which is the one chosen last', async ({ app, sandbox }) => {
   await sandbox.do('addFarAddress')
   await app.openAs(member, address(CHICKPEAS))
   const { bar, popup, button } = parts(app)
@@ -360,7 +364,7 @@ for (const [fate, rule] of [
   ['comes late', { delay: 1500 }],
   ['got lost', { lose: true }],
 ] as const) {
-  test(`a member whose login to the mall ${fate} is none the less a member`, async ({ app, sandbox }) => {
+  test(`a member whose login to the mall ${fate} still gets their own addresses and cart`, async ({ app, sandbox }) => {
     const path = '/v3/member/front/login/tuqi/login'
     await sandbox.rule({ path, ...rule, times: 1 })
     await app.openAs(member, fate === 'got lost' ? '/pages/home/index' : address(CHICKPEAS))
@@ -423,7 +427,9 @@ test('a goods that the mall refuses leads back, a lost answer can be asked for a
   await expect(app.screen.getByRole('heading', { name: '若羌灰枣' })).toBeVisible()
 })
 
-test('a product can be bought also where the script of its description got lost, and says so', async ({ app }) => {
+test('a product can be bought though the script for its description got lost, and the page says so', async ({
+  app,
+}) => {
   await app.page.route('**/assets/GoodsDescriptions-*.js', route => route.abort())
   await app.openAs(member, address(CUP))
   const { bar, popup, button } = parts(app)

@@ -4,10 +4,10 @@ import { colleague, expect, member, test, type App } from './app'
 const areasPath = '/do/homePage/getServiceAreaBaseInfo'
 
 const pinsOf = ({ screen }: App) => screen.getByRole('region', { name: '地图' }).getByRole('button')
-/** What has room for its name; the others are pins. */
+/** Places with their names. If there is no room for its name, a place is only a pin. */
 const labelsOf = (app: App) => pinsOf(app).filter({ has: app.page.locator('strong') })
 
-/** Where things stand, by their text. */
+/** The position of each element, by its text. */
 const placesOf = async (things: Locator) =>
   new Map(
     await things.evaluateAll(all =>
@@ -22,7 +22,7 @@ async function drag({ page }: App, x: number, y: number) {
   await page.mouse.move(150, 420)
   await page.mouse.down()
   await page.mouse.move(150 + x, 420 + y, { steps: 8 })
-  // Held still, so that it doesn't glide on.
+  // Holds the map still before it is let go, so that it doesn't glide on.
   await page.waitForTimeout(200)
   await page.mouse.up()
 }
@@ -30,7 +30,7 @@ async function drag({ page }: App, x: number, y: number) {
 test('the map tab labels the areas around the member and stays as it was left', async ({ app }) => {
   await app.open('/pages/map/appMap')
   const labels = labelsOf(app)
-  // The whole province has room for a few only.
+  // On a map of the whole province, only a few names have room.
   await expect.poll(() => labels.count()).toBeGreaterThan(5)
 
   const before = await placesOf(labels)
@@ -86,7 +86,7 @@ test('the map tab leads back to where the member is', async ({ app }) => {
   await expect(member).toBeInViewport()
 })
 
-test("the dot of the member's place follows them, and nothing else does", async ({ app }) => {
+test('when the member moves, only the dot of their place moves on the map, and nothing loads anew', async ({ app }) => {
   await app.open('/pages/map/appMap')
   const dot = app.screen.locator('.map__self')
   await expect(dot).toBeInViewport()
@@ -101,7 +101,7 @@ test("the dot of the member's place follows them, and nothing else does", async 
   expect(requests).toEqual([])
 })
 
-test('service areas that are missing at first come with the next choice', async ({ app }) => {
+test('service areas that fail to load at first show with the next choice', async ({ app }) => {
   await app.page.route(`**${areasPath}`, route => route.fulfill({ json: { success: true, data: null } }), { times: 1 })
   await app.open('/pages/map/appMap')
   await expect(app.screen.getByText('暂无数据~')).toBeVisible()
@@ -110,7 +110,7 @@ test('service areas that are missing at first come with the next choice', async 
 })
 
 for (const touched of [false, true])
-  test(`a late position ${touched ? 'leaves a map alone that was moved' : 'brings the map to the member'}`, async ({
+  test(`a late position ${touched ? 'doesn’t move a map that the member has moved' : 'moves the map to the member'}`, async ({
     app,
   }) => {
     await app.page.addInitScript(() => {
@@ -130,7 +130,7 @@ for (const touched of [false, true])
       expect(await label.boundingBox()).toEqual(before)
     } else {
       await expect(label).not.toBeInViewport()
-      // The nearest one has its name there.
+      // The name of the nearest service area shows there.
       await expect(labelsOf(app).filter({ hasText: '火焰山服务区' })).toBeInViewport()
     }
   })
@@ -147,7 +147,7 @@ test('the sidebar chooses what the map shows', async ({ app }) => {
   const withShower = new Set(data.map(area => area.serviceAreaPartitionName))
   for (const name of await labels.locator('strong').allTextContents()) expect(withShower).toContain(name)
 
-  // On its side a phone has no room for all of them at once.
+  // A phone on its side has no room for all brands at once.
   await app.page.setViewportSize({ width: 844, height: 390 })
   await screen.getByRole('button', { name: '品牌', exact: true }).click()
   await app.page.setViewportSize({ width: 390, height: 844 })
@@ -158,7 +158,7 @@ test('the sidebar chooses what the map shows', async ({ app }) => {
   await expect(labels).toHaveCount(0)
 })
 
-test('a place that is searched on the map shows its service areas, each behind its pin', async ({ app }) => {
+test('a search on the map finds the service areas of a place, and their pins open them', async ({ app }) => {
   const { screen } = app
   await app.open(`/pagesExtras/map/searchresultApp?keyword=${encodeURIComponent('喀什')}`)
   await expect(screen.getByRole('tab', { name: '服务区' })).toHaveAttribute('aria-selected', 'true')
@@ -169,7 +169,7 @@ test('a place that is searched on the map shows its service areas, each behind i
   await expect(screen).toHaveAttribute('data-route', 'pagesLz/servicearea/detail')
 })
 
-test('a search asks anew for the areas when one looks at them after another app, and for nothing twice', async ({
+test('a search reloads the service areas after a look at another app, but only once their tab opens', async ({
   app,
 }) => {
   const { screen, sandbox } = app
@@ -227,7 +227,7 @@ for (const [tab, route] of [
     await expect(app.screen).toHaveAttribute('data-route', route)
   })
 
-test('another area can be chosen while the nearest one is still on its way', async ({ app }) => {
+test('another service area can be chosen while the nearest one is still loading', async ({ app }) => {
   const { screen } = app
   await app.sandbox.rule({ path: '/getServiceAreaPartitionPageApi', delay: 20_000, times: 1 })
   await app.open('/pagesLz/servicearea/mapApp?type=3')
@@ -239,15 +239,13 @@ test('another area can be chosen while the nearest one is still on its way', asy
   await expect(screen.getByText('加载中...')).toBeHidden()
 })
 
-test('the map of the nearest charging shows another area that the member chooses, with its free piles', async ({
-  app,
-}) => {
+test('the map for charging shows the service area that the member chooses, with its free piles', async ({ app }) => {
   const { page, screen } = app
   await app.open('/pagesLz/servicearea/mapApp?type=3')
   await expect(screen.getByRole('heading', { name: '我要充电' })).toBeVisible()
   const card = screen.getByRole('article')
   await expect(card).toContainText('三坪服务区')
-  // The second tap lands beside the sheet that the first one has opened.
+  // The second tap lands beside the sheet that the first tap has opened.
   await screen.getByRole('button', { name: '搜索周边服务区' }).dblclick()
   const other = screen.locator('.van-popup [data-code]').nth(2)
   const name = await other.getByRole('heading').textContent()
@@ -292,7 +290,7 @@ test('a benefit that is refused says why, and not that it has been claimed', asy
   await expect(app.page.getByText('权益已领完')).toBeVisible()
 })
 
-test('who counts as certified is asked again after a failure', async ({ app }) => {
+test('whether a driver is certified can be asked again after a failure', async ({ app }) => {
   await app.sandbox.rule({ path: '/getMemberVerified', fail: true, times: 1 })
   await app.openAs(colleague, driversPath)
   await app.screen.getByRole('button', { name: '加载失败，点击重试' }).click()
@@ -306,7 +304,7 @@ const lacking: [who: string, step: string, phone?: string][] = [
   ['a driver out of hours', '未到可领取时间', colleague],
 ]
 for (const [who, step, phone] of lacking)
-  test(`${who} learns what is missing for the benefit`, async ({ app }) => {
+  test(`${who} reads what is missing for the benefit`, async ({ app }) => {
     await app.sandbox.do('closeClaims')
     await (phone ? app.openAs(phone, driversPath) : app.open(driversPath))
     await expect(app.screen.getByRole('button', { name: step })).toBeVisible()

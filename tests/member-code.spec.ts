@@ -35,7 +35,7 @@ test('on a phone on its side both codes can be scanned above the tab bar', async
   expect(y + height).toBeLessThan(bar.y)
 })
 
-test('a code tapped is shown large', async ({ app }) => {
+test('a tap on a code shows it large', async ({ app }) => {
   await app.openAs(member, page)
   await expect(app.screen.getByRole('tab')).toHaveText(['会员码', '提货券'])
   const { barcode } = codes(app)
@@ -54,7 +54,7 @@ test('a code tapped is shown large', async ({ app }) => {
 })
 
 for (const history of ['/pagesPayment/recharge/record', '/pagesMember/integral/index'])
-  test(`what a till has taken meanwhile stands in ${history} when the member looks again`, async ({ app }) => {
+  test(`what a till has taken meanwhile shows in ${history} when the member looks again`, async ({ app }) => {
     await app.openAs(member, page)
     const code = await scan(codes(app).barcode)
     await app.open(history)
@@ -71,7 +71,7 @@ test('a failed code says why and comes with the next try', async ({ app }) => {
   await expect(codes(app).qrCode).toBeVisible()
 })
 
-test('nothing of a member is left for the next one', async ({ app }) => {
+test('the next member gets neither the name nor the code of the former one', async ({ app }) => {
   await app.openAs(colleague, page)
   const { barcode } = codes(app)
   const code = await scan(barcode)
@@ -109,7 +109,7 @@ test.describe('behind a button of the tab bar', () => {
     await expect(app.page.getByRole('dialog', { name: '会员码' })).toContainText('林晓路')
   })
 
-  test('a visitor sees it without a name and a code', async ({ app }) => {
+  test('a visitor sees neither a name nor a code in the popup', async ({ app }) => {
     await app.open()
     await open(app)
     const popup = app.page.getByRole('dialog', { name: '会员码' })
@@ -125,7 +125,7 @@ test('a visitor is led to the login', async ({ app }) => {
   await expect.poll(app.route).toBe('pagesExtras/login/account')
 })
 
-test('a station’s code says when it can’t be fetched, starts the app anew after a second failure, and opens once', async ({
+test('the popup with a station’s code says when its script can’t load, restarts the app after a second failure, and opens once', async ({
   app,
 }) => {
   const { page, screen } = app
@@ -151,7 +151,7 @@ test('a station’s code says when it can’t be fetched, starts the app anew af
   await expect(page.getByRole('dialog')).toHaveCount(1)
 })
 
-test('a code opens on the page in view, also when a tap on a former one still waits for it', async ({ app }) => {
+test('a code opens though an earlier tap, on a page that was left, still waits for its script', async ({ app }) => {
   const { page, screen } = app
   const arrive = await app.hold(/UserQrcode-.*\.js$/)
   await app.openAs(member, '/pages/home/index')
@@ -167,7 +167,7 @@ test('a code opens on the page in view, also when a tap on a former one still wa
   await expect(page.getByRole('dialog').getByRole('img', { name: '二维码' })).toBeVisible()
 })
 
-test('a station’s code is there again while the next one takes long', async ({ app }) => {
+test('a station’s code shows again if the next one takes long', async ({ app }) => {
   await app.page.clock.install()
   await app.openAs(member, '/pagesExtras/station/detail?id=3')
   await app.screen.getByRole('button', { name: '前往支付' }).click()

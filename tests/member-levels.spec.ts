@@ -15,7 +15,9 @@ test('a member claims the coupons of a level up to their limit', async ({ app })
   await expect(coupon).toContainText('等级不足')
 })
 
-test('one order is made of several taps, and its cashier names the price of the package ordered', async ({ app }) => {
+test('several taps make one membership order, and its payment page shows the price of the chosen membership', async ({
+  app,
+}) => {
   await app.openAs(member, `${levels}?type=0`)
   await app.screen.getByRole('radio', { name: '年卡' }).click()
   await app.sandbox.rule({ path: '/do/order/createOrderPaid', delay: 800 })

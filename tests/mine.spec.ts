@@ -40,7 +40,7 @@ test('the daily sign-in counts once', async ({ app }) => {
   await expect(asset(app, '积分')).toHaveText('2682')
 })
 
-test('failed queries keep what is shown, an ended login does not', async ({ app }) => {
+test('the page keeps its numbers when queries fail, and loses them when the session has ended', async ({ app }) => {
   const visit = async (name: string) => {
     await app.mayGoOn()
     await app.page.getByRole('button', { name }).click()
@@ -70,7 +70,7 @@ test('failed queries keep what is shown, an ended login does not', async ({ app 
   await expect(app.screen.getByText('新A·6T829')).toBeHidden()
 })
 
-test('every kind of block can be configured', async ({ app }) => {
+test('operators can switch on every kind of block', async ({ app }) => {
   await app.sandbox.do('showAllBlocks')
   await app.openAs(member, mine)
   await expect(app.screen.getByText('加油账户')).toBeVisible()
@@ -104,7 +104,7 @@ for (const [what, at, path, text] of [
   ['activities', '/pagesMember/distribution/index', 'getWechatDistributorPromotionPage', /^邀好友加油/],
   ['classes of goods', '/pagesShop/home/list', 'getKaufhofClass', '车载用品'],
 ] as const)
-  test(`whoever looks away again and again sees their ${what} with the first answer`, async ({ app }) => {
+  test(`whoever leaves the app again and again sees their ${what} with the first answer`, async ({ app }) => {
     const others = await app.hold(path)
     const first = await app.hold(path, 1)
     await app.openAs(member, at)

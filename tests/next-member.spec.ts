@@ -10,7 +10,7 @@ async function logIn(app: App, phone: string) {
   await press(app, /^登录$/)
 }
 
-/** What names the first member: their phone, number and cards, and who has invited them. */
+/** What must not be sent for the next member: the first one's phone number, id and cards, and who has invited them. */
 const former = /\b(13800000001|5201|80201|30101|YQ80002)\b/
 
 const { products } = goodsNamed('折叠露营椅')
@@ -41,9 +41,7 @@ for (const [where, name, slow, isOver] of [
   ['pagesExtras/station/detail?id=24', '扫码充电', /ScannerView.*\.js$/, false],
   ['pagesMall/view/topic/index?id=all', /^把.+加入购物车$/, 'getMemberInfo', true],
 ] as const)
-  test(`whoever has gone on after "${name}" while its answer is on the way finds nothing opened there`, async ({
-    app,
-  }) => {
+  test(`after a tap on "${name}", nothing opens on the page that the member has gone on to`, async ({ app }) => {
     const answer = await app.hold(slow)
     await app.openAs(member, `/${where}`)
     await expect(app.screen.getByRole('button', { name }).first()).toBeVisible()
@@ -65,7 +63,7 @@ test('a visitor who wants to buy what a friend has shared comes back to it after
   await expect.poll(app.route).toBe(account)
   await logIn(app, colleague)
   await expect.poll(app.route).toBe(product)
-  // The browser is still making its history anew; a back key in the midst of that would end the app.
+  // The browser is still rebuilding its history, and a back key would end the app now.
   await app.answers()
   await app.page.goBack()
   await expect.poll(app.route).toBe('pages/home/index')
@@ -118,7 +116,9 @@ for (const [name, start, toPage, page, further] of [
     (app: App) => app.lookAway(),
   ],
 ] as const)
-  test(`whoever logs in after ${name} of somebody else starts at home, with nothing of theirs`, async ({ app }) => {
+  test(`whoever logs in after ${name} of somebody else starts at home, and nothing is sent with the other’s data`, async ({
+    app,
+  }) => {
     await app.page.clock.install({ time: '2026-03-05T12:00:00+08:00' })
     await app.openAs(member, start)
     if (start === '/pagesInvoice/index') await app.screen.getByRole('checkbox').first().click()
@@ -176,7 +176,7 @@ test('after a logout the back key shows nothing of the former member', async ({ 
   await expect(app.page.getByRole('button', { name: '查看证件图片', includeHidden: true })).toHaveCount(0)
 })
 
-test('a page for everybody forgets the member whose session has ended on the one above it', async ({ app }) => {
+test('a product page forgets the member whose session has ended on the checkout above it', async ({ app }) => {
   const product = 'pagesMall/view/product/detail'
   await app.openAs(member, `/${product}?productId=${products[0]!.id}`)
   const destination = app.screen.getByRole('button', { name: /送至/ })
@@ -200,7 +200,7 @@ test('a page for everybody forgets the member whose session has ended on the one
   await expect(body).toHaveJSProperty('scrollTop', 0)
 })
 
-/** Logs in while something of the former member is still under way. */
+/** Logs in while a request of the former member is still waiting for its answer. */
 async function takeOver(app: App, phone: string) {
   await app.mayGoOn()
   await app.page.evaluate(route => (location.hash = `/${route}`), account)
@@ -209,7 +209,7 @@ async function takeOver(app: App, phone: string) {
   await expect.poll(app.route).toBe('pages/home/index')
 }
 
-/** Whatever a late answer brings, the second member keeps the phone. */
+/** Lets the late answer come, and checks that the second member stays logged in. */
 async function staysAfter(app: App, answer: () => void) {
   answer()
   await app.answers()
@@ -219,7 +219,7 @@ async function staysAfter(app: App, answer: () => void) {
 
 const isAsked = (app: App, path: string) => expect.poll(() => app.sandbox.requests(path)).not.toEqual([])
 
-test('a slow login takes the place of no later one', async ({ app }) => {
+test('a late answer to a login doesn’t replace the member who has logged in since', async ({ app }) => {
   await app.open(`/${account}`)
   const answer = await app.hold('userOneClickLogin', 1)
   await logIn(app, member)
@@ -229,7 +229,9 @@ test('a slow login takes the place of no later one', async ({ app }) => {
   await staysAfter(app, answer)
 })
 
-test('a slow registration in WeChat takes the phone from nobody who has logged in since', async ({ app }) => {
+test('a late answer to a registration in WeChat doesn’t replace the member who has logged in since', async ({
+  app,
+}) => {
   await app.open('/pagesExtras/loginwechat/index?key=k1&redirectPath=/pages/mine/index')
   const answer = await app.hold('initUserPhoneNumberByPhone')
   await app.screen.getByPlaceholder('请输入手机号').fill(member)
@@ -240,7 +242,7 @@ test('a slow registration in WeChat takes the phone from nobody who has logged i
   await staysAfter(app, answer)
 })
 
-test('a slow login takes no member along who has gone on without it', async ({ app }) => {
+test('a late answer to a login that was left doesn’t replace the member who is still logged in', async ({ app }) => {
   await app.openAs(colleague, '/pages/mine/index')
   await app.page.evaluate(hash => (location.hash = hash), `#/${account}`)
   const answer = await app.hold('userOneClickLogin', 1)
@@ -253,7 +255,7 @@ test('a slow login takes no member along who has gone on without it', async ({ a
   await expect(app.screen.getByText('天山来客')).toBeVisible()
 })
 
-test('a slow logout ends nobody else’s session', async ({ app }) => {
+test('a late answer to a logout doesn’t log out the next member', async ({ app }) => {
   await app.openAs(member, '/pagesMember/info/index')
   const answer = await app.hold('loginOut')
   await press(app, '退出登录')
@@ -280,7 +282,7 @@ for (const [what, route, fields, send, lookUp, path] of [
     'saveUserConsultDetails',
   ],
 ] as const)
-  test(`${what} that hasn’t left yet isn’t sent in the name of the next member`, async ({ app }) => {
+  test(`${what} that is still waiting to be sent isn’t sent in the name of the next member`, async ({ app }) => {
     await app.openAs(member, `/${route}`)
     for (const [label, text] of Object.entries(fields)) await app.screen.getByLabel(label).first().fill(text)
     await app.answers()
@@ -300,7 +302,7 @@ for (const [what, route, taps, path] of [
     ['goes back', (app: App) => app.back()],
     ['reloads the app', (app: App) => app.page.reload()],
   ] as const)
-    test(`whoever ${how} in time is heard before ${what}`, async ({ app }) => {
+    test(`whoever ${how} in time prevents that ${what}`, async ({ app }) => {
       test.slow()
       await app.openAs(member, '/pages/mine/index')
       await app.answers()

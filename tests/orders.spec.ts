@@ -76,7 +76,7 @@ test('the cards fit the kind and the state chosen last, however slow the answers
   await expect(cards(app).getByText('已退款', exact)).toHaveCount(await cards(app).count())
 })
 
-test('all orders of food come page by page, those with a broken goods text too', async ({ app }) => {
+test('all orders of food come page by page, also one whose list of goods is broken', async ({ app }) => {
   await app.openAs(member, '/pagesLz/order/index?orderType=0')
   await expect(cards(app)).toHaveCount(10)
   await app.sandbox.rule({ path: foodPath, fail: true, times: 1 })
@@ -91,7 +91,7 @@ test('all orders of food come page by page, those with a broken goods text too',
   await expect(app.screen.getByRole('heading', { name: '已完成' })).toBeVisible()
 })
 
-test('a long list that shows again asks for what is in view, and for the rest once one scrolls to it', async ({
+test('when a long list comes back into view, it reloads what the member sees, and the rest once they scroll there', async ({
   app,
 }) => {
   const { sandbox } = app
@@ -113,7 +113,9 @@ test('a long list that shows again asks for what is in view, and for the rest on
   await expect.poll(async () => (await asked()).at(-1)).toBe(2)
 })
 
-test('a list that one looks away from while it still moves stays where it has come to', async ({ app }) => {
+test('a list that still scrolls when the member leaves the app stays at the place that it has reached', async ({
+  app,
+}) => {
   await app.openAs(member, '/pagesLz/order/index?orderType=0')
   await expect(cards(app)).toHaveCount(10)
   const body = app.screen.locator('.page__body')
@@ -130,7 +132,9 @@ for (const [what, path, at, content] of [
   ['a list', foodPath, '/pagesLz/order/index?orderType=0', 'article'],
   ['a page', '/getUserSign', '/pagesMember/sign/index', 'ol li'],
 ] as const)
-  test(`${what} that one looks away from shows the first answer, however late the next one is`, async ({ app }) => {
+  test(`${what} shows the first answer though the member has left the app and the next answer takes long`, async ({
+    app,
+  }) => {
     await app.sandbox.rule({ path, delay: 1500, times: 1 })
     await app.openAs(member, at)
     await expect.poll(() => app.sandbox.requests(path)).toHaveLength(1)
@@ -159,7 +163,7 @@ for (const [name, type, path] of [
   ['a meal', 0, 'cancelBaseOrder'],
   ['a voucher', 2, 'cancelGiftCardOrder'],
 ] as const)
-  test(`${name} that is paid before its cancellation arrives isn’t called cancelled`, async ({ app }) => {
+  test(`${name} that is paid before its cancellation arrives isn’t said to be cancelled`, async ({ app }) => {
     const { page, sandbox } = app
     await app.openAs(member, `/pagesLz/order/index?orderType=${type}&type=${type && 1}`)
     await page.route(
@@ -177,7 +181,7 @@ for (const [name, type, path] of [
     await expect(page.getByText('取消订单成功')).toBeHidden()
   })
 
-test('an order that an earlier try has cancelled isn’t said to fail at the next one', async ({ app }) => {
+test('an order that was cancelled by a try of unknown outcome reads as cancelled at the next try', async ({ app }) => {
   const { page, sandbox } = app
   await app.openAs(member, '/pagesLz/order/index?orderType=2&type=1')
   await expect(cards(app).first()).toContainText('待支付')
@@ -199,7 +203,7 @@ test('an order that an earlier try has cancelled isn’t said to fail at the nex
   await expect(cards(app)).toHaveCount(count - 1)
 })
 
-test('a cancelled order says so before the list tells that it couldn’t load', async ({ app }) => {
+test('a member reads that an order is cancelled before they read that the list couldn’t load', async ({ app }) => {
   const { page, sandbox } = app
   await app.openAs(member, '/pagesLz/order/index?orderType=2&type=1')
   await expect(cards(app).first()).toContainText('待支付')
@@ -218,7 +222,7 @@ test('a cancelled order says so before the list tells that it couldn’t load', 
   await expect(cards(app)).toHaveCount(count - 1)
 })
 
-test('a member sees their orders, also when the question who they are gets lost', async ({ app }) => {
+test('a member sees their orders though the member query gets lost', async ({ app }) => {
   await app.sandbox.rule({ path: '/getMemberInfo', drop: true })
   await app.openAs(member, '/pagesLz/order/index')
   await expect(cards(app)).toHaveCount(10)

@@ -19,7 +19,7 @@ test('a package claimed on its own page is no longer offered in the list', async
   await expect(card).toContainText('已达领取上限')
 })
 
-test('what is marked is paid, once, however slow the answer is', async ({ app }) => {
+test('a package is paid in the chosen way, and once, however slow the answer is', async ({ app }) => {
   await app.openAs(member, '/pagesMember/payCoupon/CardHolder')
   const buy = app.screen.locator('article', { hasText: '加油省心券包' }).getByRole('button', { name: '立即抢购' })
   await buy.click()
@@ -32,7 +32,7 @@ test('what is marked is paid, once, however slow the answer is', async ({ app })
   await app.sandbox.rule({ path: '/userCardPayCouponBag', delay: 1500 })
   const confirm = app.screen.getByRole('button', { name: '确定' })
   await confirm.dblclick()
-  // Until it is sent, the back key calls it off.
+  // Before the request is sent, the back key would cancel the purchase.
   await expect.poll(() => app.sandbox.requests('/userCardPayCouponBag')).toHaveLength(1)
   await app.page.goBack()
   await expect(app.screen.getByRole('button', { name: '支付中...' })).toBeVisible()
@@ -54,7 +54,7 @@ for (const [name, at, buy, price, path] of [
   ],
   ['a super membership', '/pagesMember/paidment/index', '立即支付', 'getMemberPaidMemberSave', 'balancePay'],
 ] as const)
-  test(`whoever closes ${name} while its price is asked for again pays nothing`, async ({ app }) => {
+  test(`whoever closes ${name} while its price loads again pays nothing`, async ({ app }) => {
     await app.openAs(member, at)
     await app.screen.getByRole('button', { name: buy }).click()
     await app.answers()
@@ -71,7 +71,7 @@ for (const [name, at, buy, price, path] of [
 
 for (const [what, msg, told] of [
   ['a refused purchase says why', '库存不足', '库存不足'],
-  ['a purchase that is refused without a reason is no lost one', '', '支付失败'],
+  ['a purchase that is refused without a reason isn’t called a lost one', '', '支付失败'],
 ] as const)
   test(`${what}, and the popup can be used again`, async ({ app }) => {
     await app.openAs(member, '/pagesMember/payCoupon/CardHolderDetail?id=3')
@@ -86,10 +86,10 @@ for (const [what, msg, told] of [
   })
 
 for (const [what, isClosed, sent] of [
-  ['goes out all the same', false, 1],
-  ['is given up by closing it', true, 0],
+  ['is sent all the same', false, 1],
+  ['isn’t sent once its popup is closed', true, 0],
 ] as const)
-  test(`a purchase that nobody can compare with earlier ones ${what}`, async ({ app }) => {
+  test(`a purchase whose list of earlier ones doesn’t load ${what}`, async ({ app }) => {
     const answer = await app.hold('/getUserCouponBagOrder')
     await app.openAs(member, '/pagesMember/payCoupon/CardHolderDetail?id=3')
     await app.screen.getByRole('button', { name: '立即抢购' }).click()
@@ -125,7 +125,7 @@ test('a purchase whose answer gets lost is not paid again', async ({ app }) => {
   expect(await app.sandbox.requests('/userCardPayCouponBag')).toHaveLength(1)
 })
 
-test('a payment that a reload has cut off is asked for before another one', async ({ app }) => {
+test('after a reload during a payment, the app finds out how it has ended before another one', async ({ app }) => {
   const { screen, page, sandbox } = app
   const open = () => screen.getByRole('button', { name: '立即抢购' }).click()
   const pay = async (channel: string) => {
@@ -183,7 +183,7 @@ test('a payment in WeChat that hasn’t arrived is spoken of before another one 
   await expect(screen.getByRole('heading', { name: '支付成功' })).toBeVisible()
 })
 
-test('whoever says yes after the earlier payment has arrived pays no second time', async ({ app }) => {
+test('whoever agrees to pay again after the earlier payment has arrived doesn’t pay a second time', async ({ app }) => {
   const { page, sandbox } = app
   await app.openAs(member, '/pagesMember/payCoupon/CardHolderDetail?id=3')
   await sandbox.rule({ path: '/userCardPayCouponBag', late: true, times: 1 })
@@ -202,7 +202,9 @@ test('whoever says yes after the earlier payment has arrived pays no second time
   expect(await sandbox.requests('/userCardPayCouponBag')).toHaveLength(1)
 })
 
-test('two packages are paid in WeChat, which takes a while to say so, also while the records fail', async ({ app }) => {
+test('two packages are paid in WeChat, though the payment arrives late and the records fail to load', async ({
+  app,
+}) => {
   await app.sandbox.rule({ path: '/getUserCouponBagOrder', fail: true })
   await app.openAs(member, '/pagesMember/payCoupon/CardHolderDetail?id=3')
   await app.screen.getByRole('button', { name: '立即抢购' }).click()
@@ -228,24 +230,24 @@ test('two packages are paid in WeChat, which takes a while to say so, also while
     code: '0086',
     stationid: expect.any(Number),
   })
-  // After each payment that came to nothing, and once more before each later one, and then until the last one has arrived.
+  // One query after each failed payment, one more before each later payment, and then until the last one has arrived.
   expect(await app.sandbox.requests('/getCouponBgeOrderPayStatus')).toHaveLength(8)
 })
 
-test('the price is that of the number that will be bought, whatever is typed', async ({ app, sandbox }) => {
+test('the price fits the number of packages that will be bought, whatever is typed', async ({ app, sandbox }) => {
   const { screen } = app
   await app.openAs(member, '/pagesMember/payCoupon/CardHolderDetail?id=3')
   await screen.getByRole('button', { name: '立即抢购' }).click()
   const number = screen.getByRole('spinbutton')
   await number.fill('')
   await expect(screen.getByText('￥9.9元', { exact: true })).toBeVisible()
-  // There are 63.
+  // There are 63 packages in stock.
   await number.fill('70')
   await expect(screen.getByText('￥623.7元', { exact: true })).toBeVisible()
   await number.fill('')
   await number.pressSequentially('4.5')
   await expect(number).toHaveValue('4')
-  // Some keyboards send it all at once.
+  // Some keyboards send the whole text at once.
   await number.fill('5。5')
   await expect(number).toHaveValue('5')
   await number.fill('2')
@@ -254,7 +256,7 @@ test('the price is that of the number that will be bought, whatever is typed', a
   expect((await sandbox.requests('userCardPayCouponBag'))[0]!.data.number).toBe(2)
 })
 
-test('a package that WeChat calls unpaid isn’t bought again once it counts', async ({ app }) => {
+test('a package that WeChat has called unpaid isn’t paid again once the payment has arrived', async ({ app }) => {
   const { page, sandbox, screen } = app
   await app.openAs(member, '/pagesMember/payCoupon/CardHolderDetail?id=3')
   await screen.getByRole('button', { name: '立即抢购' }).click()
@@ -269,7 +271,7 @@ test('a package that WeChat calls unpaid isn’t bought again once it counts', a
   await expect(page.locator('iframe')).toHaveCount(0)
 })
 
-test('a payment in WeChat whose order has no number shows in the records', async ({ app }) => {
+test('a package paid in WeChat is found in the records if its order has no number', async ({ app }) => {
   await app.page.route('**/clickCouponBag', async route => {
     const { data, ...answer } = await (await route.fetch()).json()
     await route.fulfill({ json: { ...answer, data: { ...data, orderno: undefined } } })
@@ -308,7 +310,7 @@ test('a membership takes a balance that suffices and leads to its invoice', asyn
   await expect(app.page).toHaveURL(/pagesInvoice\/addinvoice\?orderno=\d+&urlNo=4/)
 })
 
-test('a balance that a gateway has kept back is none of zero', async ({ app }) => {
+test('a balance that can’t be loaded doesn’t show as zero', async ({ app }) => {
   await app.breakGateway('getUserCarrBalance')
   await app.openAs(member, '/pagesMember/payCoupon/CardHolderDetail?id=3')
   await app.screen.getByRole('button', { name: '立即抢购' }).click()

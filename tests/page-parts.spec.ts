@@ -1,6 +1,6 @@
 import { expect, member, test } from './app'
 
-test('the sign for loading stays in its place while first the screen and then its list come', async ({ app }) => {
+test('the sign for loading stays in its place while first the page and then its list load', async ({ app }) => {
   const { page, sandbox } = app
   await app.open()
   await expect.poll(app.route).toBe('pages/home/index')
@@ -26,7 +26,7 @@ test('the sign for loading stays in its place while first the screen and then it
   expect(seen).toEqual({ signs: 2, places: [expect.any(String)] })
 })
 
-test('the chosen tab is in sight, also one at the end of many', async ({ app }) => {
+test('the chosen tab is always in view, also one at the end of many', async ({ app }) => {
   await app.open('/pagesShop/servicearea/shopDetail?code=G30-12B&goodsId=2421902')
   await expect(app.screen.getByRole('tab', { selected: true })).toBeInViewport({ ratio: 1 })
   await app.screen.getByRole('tab').nth(-4).click()
@@ -53,7 +53,7 @@ test('a card opens by a key and by a tap anywhere, and keeps its other buttons a
   await expect.poll(app.route).toBe('pagesShop/menu/index')
 })
 
-test('cards have their heading right below that of the page or of their part', async ({ app }) => {
+test('the headings of cards stand one level below the heading of their page or section', async ({ app }) => {
   const heading = (level: number, name?: string) => app.screen.getByRole('heading', { level, name }).first()
   await app.openAs(member, '/pagesMall/view/cart/cart')
   await expect(heading(1, '购物车')).toBeVisible()
@@ -78,7 +78,9 @@ test('a narrow phone shrinks no text below what can be read', async ({ app }) =>
   await expect(app.screen.getByText('热水免费').first()).toHaveCSS('font-size', '11px')
 })
 
-/** What else a page shows, by its address; in the product's case also where it would be sent. */
+/**
+ * Pages with several parts: the address, and a text of each part. For a product, one is the address for its delivery.
+ */
 const blocks: [name: string, path: string, ...texts: string[]][] = [
   ['a product', 'pagesMall/view/product/detail?productId=101101', '人民路 12 号 3 单元 601', '好评率86%', '店铺推荐'],
   ['a shop', 'pagesMall/view/store/shopHomePage?vid=101', '矿泉水整箱'],
@@ -88,7 +90,7 @@ const blocks: [name: string, path: string, ...texts: string[]][] = [
   ['a store of the points shop', 'pagesShop/store/index?shopId=802408', '积分+现金'],
 ]
 for (const [name, path, ...texts] of blocks)
-  test(`after a dead spot one tap brings all of ${name}`, async ({ app }) => {
+  test(`after a dead spot, one tap loads all parts of ${name}`, async ({ app }) => {
     await app.openAs(member)
     await app.answers()
     await app.sandbox.rule({ path: '*', drop: true })

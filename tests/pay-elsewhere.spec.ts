@@ -2,16 +2,16 @@ import { type App, expect, member, test } from './app'
 
 interface Purchase {
   at: string
-  /** The button that tells that the page is ready, where it asks about what comes late. */
+  /** For pages that ask a question as soon as they open: the button that shows once the page is ready for it. */
   ready?: RegExp
-  /** The last one pays. */
+  /** The taps from the page to the payment. The last one pays. */
   taps: (string | RegExp)[]
-  /** Leads on to the other app. */
+  /** The button that leads on to the other app. */
   leads?: string
-  /** What takes the money. Without it another app does. */
+  /** The request that takes the money. If it is missing, another app takes it. */
   path?: string
   outcome?: string
-  /** What is asked what has come of it. */
+  /** The request with which the app looks up how a payment has ended. */
   looks: string
   orders?: string
 }
@@ -120,7 +120,7 @@ for (const [name, purchase] of Object.entries(purchases))
     expect(await sandbox.requests(orders)).toHaveLength(sent)
   })
 
-test('whoever leaves before a draw for points has begun doesn’t pay for it', async ({ app }) => {
+test('whoever leaves before a draw for points is sent doesn’t pay for it', async ({ app }) => {
   await app.openAs(member, '/pagesActivities/activities/turntable?activityid=12')
   await app.sandbox.elsewhere('applets/do/luck/start', { id: 12 })
   await app.page.reload()

@@ -3,21 +3,21 @@ import { App, colleague, expect, member, test } from './app'
 
 interface Purchase {
   who?: string
-  /** Where it begins, and where whoever comes back begins again. */
+  /** The page on which the purchase begins, also when the member comes back. */
   at: string | ((app: App) => Promise<string>)
-  /** From there to the tap that pays. */
+  /** All taps on that page, up to the one that pays. */
   order: (app: App) => Promise<unknown>
-  /** What whoever comes back does, if it is something else; nothing when they are told at once. */
+  /** What the member does when they come back, if it differs from `order`. Nothing if they are told at once. */
   again?: (app: App) => Promise<unknown> | void
-  /** What takes the money. Without it another app does. */
+  /** The request that takes the money. If it is missing, another app takes it. */
   path?: string
-  /** Whether a page asks what came of it in the other app. */
+  /** Whether a page asks the member if they have paid in the other app. */
   asks?: boolean
-  /** Where the member learns that they have paid. */
+  /** The text that tells the member that they have paid already. */
   told?: (app: App) => Locator
-  /** What is made, once. */
+  /** The request that must be sent only once. */
   orders: string
-  /** There is no second one: an order that was there before, or the last of its goods. */
+  /** True if nothing is left to buy afterwards: the order was there before, or it takes the last goods. */
   isLast?: boolean
 }
 
@@ -225,8 +225,8 @@ const purchases: Record<string, Purchase> = {
 const paidBefore = (app: App) => app.page.getByText(/上一笔.+已支付成功/)
 
 /**
- * No answer comes any more once the money is gone. The route stays: what is asked for while the browser lets go of one can
- * hang.
+ * From the answer to the payment on, no answer reaches the app any more. The route stays, since other requests can hang
+ * while the browser removes one.
  */
 function goDark(app: App, path: string) {
   let isDark = false
@@ -259,7 +259,7 @@ for (const [
     await dark
     if (asks) await press(app, '已支付')
     await app.mayGoOn()
-    // The back key closes what is open on the page before it leaves it.
+    // The back key first closes what is open on the page.
     const left = await app.route()
     await expect(async () => {
       await app.page.evaluate(() => history.back())
@@ -270,12 +270,12 @@ for (const [
     await app.mayGoOn()
     if (!start.includes((await app.route())!)) await app.open(start)
     await Promise.race([learns, Promise.resolve(again(app)).then(() => learns)])
-    // Whoever is told halfway needs no further tap. One that still waits ends with its tab.
+    // A member who is told at once needs no further tap. A tap that still waits ends with its tab.
     const tab = await app.page.context().newPage()
     await app.page.close()
     expect(await app.sandbox.requests(orders)).toHaveLength(1)
     if (isLast) return
-    // From now on it is a new purchase.
+    // From now on, the same taps are a new purchase.
     const later = new App(tab, app.sandbox)
     await later.open(start)
     await order(later)
@@ -307,7 +307,7 @@ for (const [name, { at, order, path, told = paidBefore, orders }] of Object.entr
     expect(await sandbox.requests(orders)).toHaveLength(1)
   })
 
-test('whoever comes back to a station’s code is warned that the last payment may have counted', async ({ app }) => {
+test('whoever comes back to a station’s code reads that the last payment may have succeeded', async ({ app }) => {
   const { page, screen } = app
   await app.open('/pagesExtras/codepay/index?channetOrderNo=CH1&payType=2')
   await press(app, '8', '确定')
@@ -320,7 +320,7 @@ test('whoever comes back to a station’s code is warned that the last payment m
   await expect(page.getByText('可能已经成功')).toBeHidden()
 })
 
-test('a friend pays once for a place in a team, though the money takes its time', async ({ app }) => {
+test('a friend pays once for a place in a team, though the payment arrives late', async ({ app }) => {
   const { page, sandbox } = app
   await app.openAs(member, '/pagesActivities/groupBooking/openList')
   await press(app, '800元去参团')
@@ -339,7 +339,10 @@ test('a friend pays once for a place in a team, though the money takes its time'
   expect(await sandbox.requests('createUserBalanceOrder')).toHaveLength(1)
 })
 
-/** Where a meal is paid whose payment arrives while its cart is open again, and what is taken then. */
+/**
+ * Pages with a cart that is open again when the payment arrives: the taps that order, and what must be left in the
+ * cart.
+ */
 const carts: Record<string, { at: string; order: string[]; more: string; path: string; left: Record<string, number> }> =
   {
     'another dish of the menu': {
@@ -373,7 +376,9 @@ const carts: Record<string, { at: string; order: string[]; more: string; path: s
   }
 
 for (const [name, { at, order, more, path, left }] of Object.entries(carts))
-  test(`what has been paid for meanwhile doesn’t get back into the cart with ${name}`, async ({ app }) => {
+  test(`dishes and goods that have been paid for meanwhile don’t get back into the cart with ${name}`, async ({
+    app,
+  }) => {
     const { page, sandbox, screen } = app
     const saved = async () => {
       const goods = ((await sandbox.requests(path)).at(-1)?.data.goods ?? []) as { goodsName: string; number: number }[]
@@ -398,7 +403,7 @@ for (const [name, { at, order, more, path, left }] of Object.entries(carts))
     await expect.poll(saved).toEqual(left)
   })
 
-test('a dish is ordered though nobody has heard yet of the meal before it', async ({ app }) => {
+test('a dish can be ordered while the app still looks up an earlier payment', async ({ app }) => {
   await app.page.clock.install({ time: `${new Date().toISOString().slice(0, 10)}T12:00:00+08:00` })
   await app.openAs(member, '/pagesShop/menu/index?id=2421')
   await press(app, '增加每位餐具茶水', '去结算')
@@ -414,7 +419,7 @@ test('a dish is ordered though nobody has heard yet of the meal before it', asyn
   await expect(app.screen.getByText('招牌羊肉锅')).toBeVisible()
 })
 
-test('a tea that may still be paid for is asked about before another tea, and not before other dishes', async ({
+test('a dish that may be paid already leads to a question before it is ordered again, and other dishes don’t', async ({
   app,
 }) => {
   const { page } = app
@@ -443,7 +448,7 @@ test('a tea that may still be paid for is asked about before another tea, and no
   expect(await app.sandbox.requests('payOrderBase')).toHaveLength(2)
 })
 
-/** What whoever has given up a payment does to pay after all, and what then names the order. */
+/** How a member who has given up a payment pays after all, and where the request names the order. */
 const secondTries: Record<string, { order: (app: App) => Promise<unknown>; path: string; sent: RegExp }> = {
   'a meal from the menu': {
     async order(app) {
@@ -487,7 +492,7 @@ for (const [name, { order, path, sent }] of Object.entries(secondTries))
     expect(JSON.stringify((await sandbox.requests(path)).at(-1)).match(sent)?.[1]).toBe(first)
   })
 
-test('a dish whose payment arrives while another one is being saved stays out of the cart', async ({ app }) => {
+test('a dish whose payment arrives while another dish is being saved stays out of the cart', async ({ app }) => {
   const { sandbox } = app
   await app.page.clock.install({ time: `${new Date().toISOString().slice(0, 10)}T12:00:00+08:00` })
   await app.openAs(member, '/pagesShop/menu/index?id=2421')
@@ -506,7 +511,7 @@ test('a dish whose payment arrives while another one is being saved stays out of
   expect(await saved()).not.toContain('每位餐具茶水')
 })
 
-test('a voucher that was paid for in spite of a hurried no is not bought twice, also after another one', async ({
+test('a voucher isn’t bought twice if its payment arrives after the member has said that they haven’t paid', async ({
   app,
 }) => {
   const { page, sandbox } = app
@@ -545,7 +550,7 @@ test('a voucher that was paid for in spite of a hurried no is not bought twice, 
   await expect.poll(app.route).toBe('pagesLz/order/index')
 })
 
-test('a membership on its way isn’t forgotten over another one', async ({ app }) => {
+test('a membership whose payment is still under way isn’t forgotten when another one is bought', async ({ app }) => {
   const buy = async (card: string) => {
     await app.open('/pages/mine/index')
     await app.mayGoOn()
@@ -568,7 +573,7 @@ test('a membership on its way isn’t forgotten over another one', async ({ app 
   await expect(paidBefore(app)).toBeVisible()
 })
 
-test('whoever has paid for a place in a team opens another one without a question', async ({ app }) => {
+test('whoever has paid for a place in a team can open another team without a question', async ({ app }) => {
   const { page } = app
   const { at, order } = purchases['a place in a team']!
   await page.clock.install()
@@ -584,7 +589,7 @@ test('whoever has paid for a place in a team opens another one without a questio
   await app.outside('支付成功')
 })
 
-test('whoever pays too late for a meal orders it again without a question', async ({ app }) => {
+test('whoever has paid for a meal too late can order it again without a question', async ({ app }) => {
   await app.page.clock.install({ time: `${new Date().toISOString().slice(0, 10)}T12:00:00+08:00` })
   await app.openAs(member, '/pagesShop/menu/index?id=2421')
   await press(app, '增加每位餐具茶水', '去结算')

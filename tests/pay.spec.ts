@@ -24,7 +24,9 @@ async function tryAlipay(app: App, outcome: string) {
 const expectPaid = (app: App) => expect(app.screen.getByText('已完成', exact)).toBeVisible()
 const payRequests = async (app: App) => (await app.sandbox.requests('payOrderPaid')).length
 
-test('a payment that its member has denied is asked about once it is under way after all', async ({ app }) => {
+test('a payment that the member has called unpaid leads to a question if the back end says that it is under way', async ({
+  app,
+}) => {
   await tryAlipay(app, '没有支付')
   await say(app, '未支付')
   await expect(app.screen.getByText('支付失败，请重新支付！')).toBeVisible()
@@ -39,7 +41,9 @@ test('a payment that its member has denied is asked about once it is under way a
   expect(await payRequests(app)).toBe(1)
 })
 
-test('whoever has denied a payment when nobody could tell isn’t asked about it later', async ({ app }) => {
+test('whoever says that they haven’t paid while the state of the order is unknown isn’t asked about it later', async ({
+  app,
+}) => {
   await tryAlipay(app, '没有支付')
   await app.sandbox.rule({ path: 'getPaidOrderInfo', drop: true })
   await say(app, '未支付')
@@ -52,7 +56,7 @@ test('whoever has denied a payment when nobody could tell isn’t asked about it
   await expectPaid(app)
 })
 
-test('a question about another payment has no other one beneath it', async ({ app }) => {
+test('the question whether to pay again is the only one on the page', async ({ app }) => {
   await tryAlipay(app, '一直在支付中')
   const state = app.page.getByText('订单支付中')
   await expect(state).toBeVisible()
@@ -66,7 +70,7 @@ test('a question about another payment has no other one beneath it', async ({ ap
   await expect(state).toBeHidden()
 })
 
-test('WeChat takes the payment, and no page offers it again', async ({ app }) => {
+test('an order is paid in WeChat, and no page offers to pay it again', async ({ app }) => {
   await openCashier(app)
   await pay(app)
   await app.page.getByText('即将打开【途憩qz】小程序进行支付').waitFor()
@@ -92,7 +96,7 @@ test('WeChat takes the payment, and no page offers it again', async ({ app }) =>
   await expect.poll(app.route).toBe('pages/home/index')
 })
 
-test('an order in payment is asked for before it is paid again', async ({ app }) => {
+test('before an order is paid again, the app looks up whether it is paid already', async ({ app }) => {
   await tryAlipay(app, '一直在支付中')
   await say(app, '未支付')
   await expect(app.screen.getByText('支付超时，请重新支付！')).toBeVisible()
@@ -123,7 +127,7 @@ test('UnionPay pays, or says why it doesn’t', async ({ app }) => {
   await expectPaid(app)
 })
 
-test('two taps are one payment, whose lost answer doesn’t hide that it is paid', async ({ app }) => {
+test('two taps make one payment, which shows as paid though its answer gets lost', async ({ app }) => {
   await openCashier(app)
   await app.page.route('**/payOrderPaid', async route => {
     await app.sandbox.do('payOrder')
@@ -135,7 +139,7 @@ test('two taps are one payment, whose lost answer doesn’t hide that it is paid
   expect(await payRequests(app)).toBe(1)
 })
 
-test('a reload takes the payment up, and leaving the cashier ends it', async ({ app }) => {
+test('a payment goes on after a reload, and the app stops looking once its page is left', async ({ app }) => {
   await tryAlipay(app, '一直在支付中')
   await app.page.reload()
   await expect(app.screen.getByText('订单支付中')).toBeVisible()
@@ -150,7 +154,7 @@ test('a reload takes the payment up, and leaving the cashier ends it', async ({ 
   await expect(app.screen.getByText('待付款')).toBeVisible()
 })
 
-test('a recharge names what comes with it, and can be cancelled', async ({ app }) => {
+test('a recharge order shows the coupons that come with it, and can be cancelled', async ({ app }) => {
   await openCashier(app, 'newRechargeOrder')
   await expect(app.screen.getByText('10元餐饮券x2、洗车券x1')).toBeVisible()
   await app.page.goBack()
@@ -160,7 +164,7 @@ test('a recharge names what comes with it, and can be cancelled', async ({ app }
   await expect(app.screen.getByRole('button', { name: '再来一单' })).toBeVisible()
 })
 
-test('a link says which order to pay, but not what it costs', async ({ app }) => {
+test('a link decides which order is paid, but not its price', async ({ app }) => {
   const address = await app.sandbox.do<string>('newMembershipOrder')
   const appToken = await app.sandbox.do<string>('login')
   const orderno = new URLSearchParams(address.split('?')[1]).get('orderno')

@@ -2,7 +2,7 @@ import { expect, member, photo, test, type App } from './app'
 
 const PLACE = '43.8256N 87.6168E'
 
-/** A photo of a phone's camera, which wrote into the file where it was taken. */
+/** A photo from a phone's camera, which has written the place into the file. */
 async function takenPhoto(app: App) {
   const drawn = await app.page.evaluate(() =>
     Object.assign(document.createElement('canvas'), { width: 3000, height: 1500 }).toDataURL('image/jpeg'),
@@ -20,7 +20,7 @@ async function choose(app: App, button: string, files: object[]) {
   await (await chooser).setFiles(files as ReturnType<typeof photo>[])
 }
 
-/** The width of a stored picture; it must not hold the place. */
+/** The width of a stored picture. Fails if the file still has the place. */
 async function storedWidth(app: App, url: string) {
   const stored = await (await fetch(url)).arrayBuffer()
   expect(Buffer.from(stored).includes(PLACE)).toBe(false)
@@ -31,7 +31,7 @@ async function storedWidth(app: App, url: string) {
   }, url)
 }
 
-test('photos go out small and without the place where they were taken', async ({ app }) => {
+test('photos are sent small and without the place where they were taken', async ({ app }) => {
   await app.openAs(member, '/pagesMember/customer/feedback')
   await app.screen.getByRole('button', { name: '添加图片' }).waitFor()
   const taken = await takenPhoto(app)

@@ -56,7 +56,7 @@ test('who is new to the shop registers, also after WeChat or the shop has refuse
   expect(addresses.join()).not.toMatch(new RegExp(`${request!.headers.token}|${String(request!.data.openid)}`))
 })
 
-test('a registration whose answer gets lost counts', async ({ app }) => {
+test('a registration whose answer gets lost leads to the account all the same', async ({ app }) => {
   await logInAsNewcomer(app)
   await press(app, '登录 | 注册')
   await fillForm(app)
@@ -72,7 +72,7 @@ test('a link to the registration leads to the user centre', async ({ app }) => {
   await expect.poll(app.route).toBe('pagesShop/user/index')
 })
 
-test('whoever the shop takes long to name can ask again', async ({ app }) => {
+test('a member whose account takes long to load can load it again', async ({ app }) => {
   await app.page.clock.install()
   const answer = await app.hold('appLogin/getUserInfo')
   await app.openAs(member, centre)
@@ -86,7 +86,7 @@ test('whoever the shop takes long to name can ask again', async ({ app }) => {
   await expect(app.screen.getByText('126.80')).toBeVisible()
 })
 
-test('whom nobody could ask about is no stranger to the shop', async ({ app }) => {
+test('a member whose account can’t be loaded isn’t sent to the registration', async ({ app }) => {
   await app.breakGateway('appLogin/getUserInfo', 2)
   await app.openAs(member, centre)
   const retry = app.screen.getByRole('button', { name: '加载失败，点击重试' })

@@ -7,7 +7,7 @@ async function said(app: App, text: string) {
   await app.mayGoOn()
 }
 
-test('an order goes to the chosen address, whatever is added on the way', async ({ app }) => {
+test('an order goes to the chosen address, though another one is added before it is confirmed', async ({ app }) => {
   await app.openAs(member, '/pagesShop/order/list')
   const order = app.screen.getByRole('article').filter({ hasText: '商品准备中' }).first()
   await order.getByRole('button', { name: '修改地址' }).click()
@@ -25,7 +25,7 @@ test('an order goes to the chosen address, whatever is added on the way', async 
     .getByRole('button', { name: /博乐市/ })
     .click()
   await press(app, '保存')
-  // It has come in front of the others.
+  // The new address is now the first in the list.
   await expect(app.screen.getByRole('article').first()).toContainText('博乐市北京南路 66 号')
   // The shop gets it, but its answer gets lost.
   await app.sandbox.rule({ path, lose: true, times: 1 })
@@ -39,7 +39,7 @@ test('an order goes to the chosen address, whatever is added on the way', async 
   await expect(app.screen.getByText('阿拉山口市准噶尔路 8 号')).toBeVisible()
 })
 
-test('an address that is written for an order is the one that it goes to', async ({ app }) => {
+test('an address that is written for an order is chosen for it', async ({ app }) => {
   await app.openAs(member, '/pagesShop/order/list')
   const order = app.screen.getByRole('article').filter({ hasText: '商品准备中' }).first()
   await order.getByRole('button', { name: '修改地址' }).click()
@@ -66,7 +66,7 @@ test('an address that is written for an order is the one that it goes to', async
   await expect(app.screen.getByText('友谊路 5 号')).toBeVisible()
 })
 
-test('a pasted address is the same everywhere, also once it has been edited', async ({ app }) => {
+test('a pasted address is read in full, and shows the same on other pages after a change', async ({ app }) => {
   await app.openAs(member, '/pagesShop/address/index')
   await press(app, '新建收货地址')
   const place = '新疆维吾尔自治区博尔塔拉蒙古自治州精河县友谊路 5 号'

@@ -1,14 +1,14 @@
 import { expect, member, test } from './app'
 import { scan } from './scanner'
 
-test('the code of a coupon is taken once, and the coupon counts as used', async ({ app }) => {
+test('a coupon whose code was used at a till moves to the used ones', async ({ app }) => {
   await app.openAs(member, '/pagesShop/user/index')
   const count = app.screen.getByRole('button', { name: '优惠券' })
   await expect(count).toContainText('3')
   await count.click()
   const discount = app.screen.getByRole('article').filter({ hasText: '折扣券' })
   const popup = app.page.getByRole('dialog')
-  // The code of another one comes too late to take its place.
+  // The code of another coupon comes too late, and must not take the place of the one on show.
   await app.sandbox.rule({ path: 'getCouponMes', delay: 1500, times: 1 })
   const late = app.page.waitForRequest(/getCouponMes/)
   await app.screen.getByRole('button', { name: '出示券码' }).first().click()

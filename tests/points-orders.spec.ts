@@ -18,7 +18,7 @@ test('an order for points and yuan is paid once, after WeChat was declined', asy
   await press(app, '薰衣草蜂蜜', '立即支付')
   await app.outside('支付成功，一直未到账')
   await expect(app.page.getByText('支付处理中，请稍后在订单中查看')).toBeVisible()
-  // As long as the shop hasn't heard of it, nobody pays again.
+  // As long as the shop doesn't know of the payment, the member is asked before they pay again.
   await app.open('/pagesShop/order/list?orderType=1')
   await press(app, '丝路明信片', '立即支付')
   await app.outside('支付成功')
@@ -33,7 +33,7 @@ test('an order for points and yuan is paid once, after WeChat was declined', asy
   await expectPoints(app, 730)
 })
 
-test('a refused payment says why; the next one counts although its answer gets lost', async ({ app }) => {
+test('a refused payment says why, and the next one shows as paid though its answer gets lost', async ({ app }) => {
   await app.openAs(member, '/pagesShop/order/list')
   const pay = 'appOnlineDistributionOrder/pay'
   await app.sandbox.rule({ path: pay, fail: { msg: '积分账户维护中 & 请稍后=再试#1' }, times: 1 })
@@ -50,7 +50,7 @@ test('a refused payment says why; the next one counts although its answer gets l
   await expectPoints(app, 2080)
 })
 
-test('a tap that is meant for a paid order doesn’t pay for the next one', async ({ app }) => {
+test('a second tap on the button of a paid order doesn’t pay for the order that has moved up', async ({ app }) => {
   await app.openAs(member, '/pagesShop/order/list?type=1')
   await expect(order(app, '天山冰箱贴')).toBeVisible()
   const button = order(app, '薰衣草蜂蜜').getByRole('button', { name: '立即支付' })
@@ -103,7 +103,7 @@ test('an order whose cancellation is on its way is not paid', async ({ app }) =>
   expect(await count(app, 'appOnlineDistributionOrder/pay')).toBe(0)
 })
 
-test('a payment that hangs is given up, and asked about before the next one', async ({ app }) => {
+test('a payment that never gets an answer ends, and is looked up before the next one', async ({ app }) => {
   test.slow()
   await app.openAs(member, '/pagesShop/order/list')
   const arrive = await app.holdRequests('appOnlineDistributionOrder/pay')
@@ -124,7 +124,7 @@ for (const [path, text, name, done] of [
   ['appOnlineDistributionOrder/receiveOk', '派送中', '确认收货', '收货成功'],
   ['appRefundOrderRecord/cancel', '商家审核中', '撤销申请', '撤销成功'],
 ] as const)
-  test(`${name} counts although its answer gets lost`, async ({ app }) => {
+  test(`${name} succeeds though its answer gets lost`, async ({ app }) => {
     await app.openAs(member, '/pagesShop/order/list')
     await app.sandbox.rule({ path, lose: true, times: 1 })
     await press(app, text, name)
@@ -144,7 +144,7 @@ test('a parcel goes its way until the member has it', async ({ app }) => {
     /^已揽件/,
   ])
   await app.page.goBack()
-  // The second of two taps doesn't meet the next order, which takes this one's place.
+  // The second tap of a double tap must not reach the next order, which moves up into this one's place.
   await order(app, '派送中').getByRole('button', { name: '确认收货' }).click({ clickCount: 2, delay: 100 })
   await expect(app.page.getByText('收货成功')).toBeVisible()
   await expect(order(app, '派送中')).toBeHidden()
@@ -177,7 +177,7 @@ test('an order is reviewed once', async ({ app }) => {
   await expect(review).toBeHidden()
 })
 
-test('a review that is left while it is sent isn’t asked for again', async ({ app }) => {
+test('an order whose review is still being sent doesn’t ask for another review', async ({ app }) => {
   const openOrder = () => order(app, '已完成').getByRole('heading').click()
   await app.openAs(member, '/pagesShop/order/list?orderType=1&type=3')
   const arrive = await app.hold('comment/createOrderComment')
@@ -278,7 +278,7 @@ test('points and yuan come back after a refund that was revoked, and then refuse
   await expect(screen.getByText('拒绝原因为：请先上传破损照片')).toBeVisible()
   await app.back()
 
-  // The phone number that the shop knows comes too late to take the place of another one.
+  // The phone number from the shop comes late, and must not replace the one that the member types.
   await sandbox.rule({ path: 'getUserInfo', delay: 4000, times: 1 })
   const known = page.waitForResponse(/getUserInfo/)
   await askFor('不想要了', '重新申请')
@@ -295,9 +295,7 @@ test('points and yuan come back after a refund that was revoked, and then refuse
   await expectPoints(app, 2680)
 })
 
-test('an order whose time is up by the phone alone is asked for again until the shop has closed it', async ({
-  app,
-}) => {
+test('an order that has expired by the phone’s clock stays payable until the shop has closed it', async ({ app }) => {
   const { screen, page } = app
   await page.clock.install({ time: Date.now() + 60 * 60_000 })
   await app.openAs(member, '/pagesShop/order/list')

@@ -1,8 +1,8 @@
 import { expect, member, test, type App } from './app'
 
-/** Sold for 500 points or 5 yuan by one store, which has 60 of them. */
+/** Sold for 500 points or 5 yuan by one store, which has 60 pieces. */
 const wipes = 2409503
-/** Sold for points by a store that asks for its code. */
+/** Sold for points by a store that asks for the member's code. */
 const hat = 2418509
 
 const press = (app: App, name: string | RegExp) => app.screen.getByRole('button', { name, exact: true }).first().click()
@@ -11,7 +11,7 @@ const popup = (app: App) => app.page.locator('.van-popup:visible')
 const choose = (app: App, name: string | RegExp) => popup(app).getByRole('button', { name, exact: true }).click()
 const paid = (app: App) => app.screen.getByRole('heading', { name: '预约成功' })
 
-/** Opens a goods and takes it in one of the ways to pay. */
+/** Opens a product, and buys it or adds it to the cart, paid in one of its ways. */
 async function take(app: App, id: number, way: string, button = '加入购物车', action = button) {
   await app.open(`/pagesShop/product/detail?id=${id}`)
   await press(app, button)
@@ -56,7 +56,7 @@ test('from the home to goods for points, ordered once while every answer comes l
   await expectPoints(app, 1680, [/-1000/, new RegExp(former.split('\n')[0]!)])
 })
 
-test('a goods opens from its card also where its promotions are no list', async ({ app }) => {
+test('a product opens from its card though its list of promotions is broken', async ({ app }) => {
   await app.openAs(member)
   await app.sandbox.rule({ path: 'homeListByActivityPage', numbers: true })
   await app.open('/pagesShop/home/searchList')
@@ -64,7 +64,7 @@ test('a goods opens from its card also where its promotions are no list', async 
   await expect.poll(app.route).toBe('pagesShop/product/detail')
 })
 
-test('a payment whose answer got lost is found by the next checkout', async ({ app }) => {
+test('the next checkout finds out that a payment whose answer got lost has succeeded', async ({ app }) => {
   await app.openAs(member)
   await take(app, wipes, '500积分')
   await app.open('/pagesShop/trolley/index')
@@ -84,7 +84,7 @@ test('a payment whose answer got lost is found by the next checkout', async ({ a
   await expect(app.screen.getByText('购物车空空如也~')).toBeVisible()
 })
 
-test('a payment that hangs holds no other checkout up for long, and is cancelled before the next one', async ({
+test('a payment that never gets an answer doesn’t stop the next purchase, which first cancels its order', async ({
   app,
 }) => {
   test.slow()
@@ -101,7 +101,7 @@ test('a payment that hangs holds no other checkout up for long, and is cancelled
   expect([await count(app, 'cancelBaseOrder'), await count(app, 'payOrderBase')]).toEqual([1, 1])
 })
 
-test('a payment that outlives its checkout is not made again by the next one', async ({ app }) => {
+test('a payment that ends after its checkout was left isn’t made again in the next one', async ({ app }) => {
   await app.openAs(member)
   await take(app, wipes, '500积分')
   await app.open('/pagesShop/trolley/index')
@@ -128,7 +128,7 @@ test('who is short of points because another phone has spent them reads how many
   await expect(app.screen.getByText('可用积分：280积分')).toBeVisible()
 })
 
-test('a payment that is refused without a reason is no lost one', async ({ app }) => {
+test('a payment that is refused without a reason can be made again at once', async ({ app }) => {
   await app.openAs(member)
   await take(app, wipes, '500积分', '立即购买', '直接购买')
   await app.sandbox.rule({ path: 'payOrderBase', fail: { msg: '' }, times: 1 })
@@ -138,7 +138,7 @@ test('a payment that is refused without a reason is no lost one', async ({ app }
   await expect(paid(app)).toBeVisible()
 })
 
-test('an order whose creation had no answer is gone on with', async ({ app }) => {
+test('an order whose answer got lost is found, and paid without a second order', async ({ app }) => {
   await app.openAs(member)
   await take(app, wipes, '500积分', '立即购买', '直接购买')
   await app.sandbox.rule({ path: 'createBaseOrder', lose: true, times: 1 })
@@ -147,7 +147,7 @@ test('an order whose creation had no answer is gone on with', async ({ app }) =>
   expect([await count(app, 'createBaseOrder'), await count(app, 'payOrderBase')]).toEqual([1, 1])
 })
 
-test('what was paid in the list of orders can be bought again', async ({ app }) => {
+test('goods whose order was paid in the list of orders can be bought again', async ({ app }) => {
   await app.openAs(member)
   await take(app, wipes, '500积分')
   await app.open('/pagesShop/trolley/index')
@@ -166,7 +166,7 @@ test('what was paid in the list of orders can be bought again', async ({ app }) 
   expect(await count(app, 'createBaseOrder')).toBe(2)
 })
 
-test('answers that say nothing lead neither to a second payment nor to a dead end', async ({ app }) => {
+test('empty answers about an order lead neither to a second payment nor to a dead end', async ({ app }) => {
   const { page, sandbox } = app
   const sayNothing = (path: string, times?: number) =>
     page.route(`**/${path}`, route => route.fulfill({ json: { success: true, data: null } }), { times })
@@ -188,7 +188,7 @@ test('answers that say nothing lead neither to a second payment nor to a dead en
   expect([await count(app, 'createBaseOrder'), await count(app, 'payOrderBase')]).toEqual([1, 1])
 })
 
-test('a checkout loaded anew after its payment has nothing left to order', async ({ app }) => {
+test('a checkout that reloads after its payment has nothing left to order', async ({ app }) => {
   const { screen, page, sandbox } = app
   await app.openAs(member, '/pagesShop/store/index')
   await screen.getByRole('button', { name: /^增加/ }).first().click()
@@ -202,7 +202,7 @@ test('a checkout loaded anew after its payment has nothing left to order', async
   await expect(screen.getByText('没有要结算的商品')).toBeVisible()
 })
 
-test('an order that was refused is paid by the next tap, and a changed one takes its place', async ({ app }) => {
+test('a refused order is paid with the next tap, and a changed one is ordered anew', async ({ app }) => {
   await app.openAs(member)
   await take(app, wipes, '500积分')
   await app.open('/pagesShop/trolley/index')
@@ -222,7 +222,9 @@ test('an order that was refused is paid by the next tap, and a changed one takes
   expect([await count(app, 'createBaseOrder'), await count(app, 'cancelBaseOrder')]).toEqual([2, 1])
 })
 
-test('goods for points and for yuan are two lines, of which one is bought alone', async ({ app }) => {
+test('the same goods for points and for yuan are two lines, and one can be bought without the other', async ({
+  app,
+}) => {
   const { screen } = app
   await app.openAs(member)
   await take(app, wipes, '5.00元')
@@ -238,12 +240,12 @@ test('goods for points and for yuan are two lines, of which one is bought alone'
   await press(app, /^购物车/)
   const fewer = screen.getByRole('button', { name: '减少车用湿巾' })
   await expect(fewer).toHaveCount(2)
-  // The second tap meets the line that has moved up.
+  // The second tap reaches the line that has moved up.
   await fewer.first().dblclick({ delay: 50 })
   await expect(fewer).toHaveCount(1)
 })
 
-test('the way to pay that was chosen last makes a line of its own', async ({ app }) => {
+test('goods are added for the way to pay that was chosen last, as a line of their own', async ({ app }) => {
   await app.openAs(member)
   await take(app, wipes, '500积分')
   await press(app, '立即购买')
@@ -256,7 +258,7 @@ test('the way to pay that was chosen last makes a line of its own', async ({ app
   await expect(app.screen.getByText('合计：500积分+￥5.00')).toBeVisible()
 })
 
-test('a visitor’s cart outlives the login and ends with the logout', async ({ app }) => {
+test('a visitor’s cart is kept at the login, and emptied at the logout', async ({ app }) => {
   const { screen } = app
   await app.open()
   await take(app, wipes, '500积分')
@@ -306,7 +308,7 @@ test('each store gets an order of its own, one of them for a code of six charact
   ])
 })
 
-test('the price in points and yuan goes by the points that are left, and by the newest rates', async ({ app }) => {
+test('prices in points and yuan follow the points that are left, and the newest exchange rate', async ({ app }) => {
   const former = { shopId: 1, cashIntegrateMode: 2, integrates: 50, maxRate: 10 }
   await app.page.addInitScript(shop => self === top && localStorage.setItem('shop', JSON.stringify(shop)), former)
   const { screen, page } = app
@@ -392,7 +394,7 @@ for (const [scene, reason] of [
     await expect.poll(app.route).toBe('pagesShop/home/index')
   })
 
-test('what a dead spot kept from the home comes with the next choice of goods', async ({ app }) => {
+test('the parts of the shop’s home that failed to load come with the next choice of goods', async ({ app }) => {
   const { screen, sandbox } = app
   await sandbox.rule({ path: '*', drop: true })
   await app.openAs(member, '/pagesShop/home/index')
@@ -404,7 +406,9 @@ test('what a dead spot kept from the home comes with the next choice of goods', 
   for (const block of ['车载用品', '今日秒杀', '新品上市']) await expect(screen.getByText(block).first()).toBeVisible()
 })
 
-test('the next flash sale takes the place of one that ends, and sells alone at its own price', async ({ app }) => {
+test('the next flash sale takes the place of one that ends, and its goods are sold at its own price', async ({
+  app,
+}) => {
   const { screen, page } = app
   await app.openAs(member)
   await take(app, wipes, '5.00元')
@@ -455,7 +459,7 @@ test('new goods lead from the home to the checkout, with a coupon on the way', a
   expect(await count(app, 'createBaseOrder')).toBe(0)
 })
 
-test('the bar of the shop opens its pages on top, each once', async ({ app }) => {
+test('the tab bar of the shop opens each page on top of the one in view, and only once', async ({ app }) => {
   await app.openAs(member, '/pagesShop/user/index')
   for (const [name, route] of [
     ['分类', 'pagesShop/home/list'],
@@ -470,7 +474,7 @@ test('the bar of the shop opens its pages on top, each once', async ({ app }) =>
   await expect.poll(app.route).toBe('pagesShop/user/index')
 })
 
-test('goods that were tapped in one store don’t get into the cart of another', async ({ app }) => {
+test('goods that were tapped in one store don’t open in another one', async ({ app }) => {
   const { screen } = app
   await app.openAs(member, '/pagesShop/store/index')
   await press(app, /途憩便利店/)
@@ -492,7 +496,7 @@ test('goods that were tapped in one store don’t get into the cart of another',
   await expect(popup(app)).toBeHidden()
 })
 
-test('a flash sale that a gateway has kept back can be asked for again', async ({ app }) => {
+test('a flash sale that failed to load can be loaded again', async ({ app }) => {
   await app.breakGateway('getAppStoreSeckillCommodityList', 1)
   await app.openAs(member, '/pagesShop/moreproducts/flashsale')
   await press(app, '重新加载')

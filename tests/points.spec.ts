@@ -21,7 +21,7 @@ test('points buy a coupon and come back when the exchange is undone', async ({ a
   await app.openAs(member, mall)
   await expect(balance).toContainText('2680')
   await exchange(app)
-  // A tap that comes now is still meant for this one.
+  // The button takes no tap yet, since the member may still mean this exchange.
   await expect(app.screen.getByRole('button', { name: '立即兑换' })).toBeDisabled()
   await expect(app.screen.getByText('剩余可兑换1次')).toBeVisible()
   await app.page.goBack()
@@ -73,7 +73,7 @@ test('a double tap and a lost answer are one exchange each', async ({ app }) => 
   const exchanges = () => app.sandbox.requests('/gift/userGetGiftGoupon')
   await exchange.click()
   await expect(app.page.getByText('兑换成功')).toBeVisible()
-  // The second half comes when the first one is already done.
+  // The second tap of the double tap comes when the exchange is already done.
   await exchange.click({ force: true })
   await expect(exchange).toBeEnabled()
   expect(await exchanges()).toHaveLength(1)
@@ -90,7 +90,9 @@ test('a double tap and a lost answer are one exchange each', async ({ app }) => 
   expect(await exchanges()).toHaveLength(2)
 })
 
-test('an exchange whose undoing got lost, and the look-up too, is found undone with the next try', async ({ app }) => {
+test('if the answer to an undone exchange and the look-up get lost, the next try finds that it is undone', async ({
+  app,
+}) => {
   const undo = app.screen.getByRole('button', { name: '撤销兑换' })
   const agree = () => app.page.getByRole('button', { name: '确定' }).click()
   await app.openAs(member, mall)
@@ -110,7 +112,9 @@ test('an exchange whose undoing got lost, and the look-up too, is found undone w
   expect(await app.sandbox.requests('/gift/userUndoGiftGoupon')).toHaveLength(1)
 })
 
-test('the page stays until an exchange has its answer, so that nobody makes it again', async ({ app }) => {
+test('the page of a gift stays open until its exchange has an answer, so that nobody makes it again', async ({
+  app,
+}) => {
   await app.openAs(member, mall)
   await app.sandbox.rule({ path: '/gift/userGetGiftGoupon', delay: 3000, times: 1 })
   await app.screen.getByRole('button', { name: coupon }).click()
@@ -123,7 +127,7 @@ test('the page stays until an exchange has its answer, so that nobody makes it a
   await expect.poll(app.route).toBe('pagesMember/pointsmall/index')
 })
 
-test('filters stay while the mall fails, and a second try finds the gifts', async ({ app }) => {
+test('a filter chosen while the gifts fail to load applies once they load', async ({ app }) => {
   await app.sandbox.rule({ path: '/user/findMyVirtualCardByAppIdOrUserId', status: 502 })
   await app.openAs(member, mall)
   const retry = app.screen.getByRole('button', { name: '重新加载' })
@@ -139,7 +143,7 @@ test('filters stay while the mall fails, and a second try finds the gifts', asyn
   await expect(app.screen.getByText('2680')).toBeVisible()
 })
 
-test('both ways to sign in share one streak, whose last day brings a gift', async ({ app }) => {
+test('both pages to sign in count the same days in a row, and the last day brings a gift', async ({ app }) => {
   await app.openAs(member, '/pages/mine/index')
   await app.sandbox.do('keepStreak')
   await app.screen.getByText('天天有礼').click()

@@ -28,7 +28,7 @@ test('avatar and nickname change everywhere, and a logout leaves nothing behind'
   await press(app, '设置')
   const avatar = () => app.screen.getByRole('button', { name: '更换头像' })
 
-  // The phone keeps the camera from the app, so that the member is asked first.
+  // The browser hasn't allowed the camera yet, so the app asks the member first.
   await app.sandbox.rule({ path: '/do/common/getAliyunOSS', fail: { msg: '存储空间不可用' }, times: 1 })
   await avatar().click()
   await takePhoto(app, () => app.page.getByRole('button', { name: '同意' }).click())
@@ -55,7 +55,7 @@ test('avatar and nickname change everywhere, and a logout leaves nothing behind'
   await expect(app.screen.getByText('登录/注册')).toBeVisible()
 })
 
-test('what is under way when a page is left holds nobody back, and still counts', async ({ app }) => {
+test('a slow upload or deletion keeps nobody on its page, and is still finished', async ({ app }) => {
   await app.openAs(member, mine)
   await press(app, '设置')
   await app.sandbox.rule({ path: '/do/common/getAliyunOSS', delay: 60_000 })
@@ -76,7 +76,7 @@ test('what is under way when a page is left holds nobody back, and still counts'
   await expect.poll(app.route).toBe('pagesExtras/login/account')
 })
 
-test('the form of the settings is sent by its own button only', async ({ app }) => {
+test('the settings are saved only by the button of their form', async ({ app }) => {
   await app.openAs(member, '/pagesLz/setting/base')
   await press(app, /^性别/)
   await app.page.getByRole('button', { name: '女' }).click()
@@ -118,7 +118,7 @@ test('a new password takes the place of the old one', async ({ app }) => {
   await expect.poll(app.route).toBe('pages/home/index')
 })
 
-test('the account moves to another phone only with both codes', async ({ app }) => {
+test('the phone number of an account changes only with the codes from both numbers', async ({ app }) => {
   await app.openAs(member, '/pagesMember/info/bindphone')
   const [former, next] = [0, 1].map(index => app.screen.getByPlaceholder('请输入验证码').nth(index))
   await fill(app, { 请输入新手机号: '13900000009' })
@@ -131,7 +131,7 @@ test('the account moves to another phone only with both codes', async ({ app }) 
   await expect.poll(app.route).toBe('pages/mine/index')
   await app.open('/pagesMember/info/index')
   await expect(app.screen.getByText('13900000009')).toBeVisible()
-  // With the former number, a code would open a new account.
+  // With the old number, a code would open a new account.
   await press(app, '退出登录')
   await expect(app.screen.getByPlaceholder('请输入手机号')).toHaveValue('13900000009')
 })
@@ -194,7 +194,7 @@ test('an address is edited in its own region, made the default and deleted; a ne
   await app.screen.getByRole('button', { name: '澳门特别行政区' }).click()
   await press(app, '确认')
   await press(app, /^所在地区.*澳门特别行政区$/)
-  // The wheel has turned it out of sight.
+  // The wheel has moved this entry out of sight.
   await app.screen.getByRole('button', { name: '上海市' }).first().dispatchEvent('click')
   await press(app, '确认')
   await expect(app.screen.getByText('上海市-黄浦区')).toBeVisible()
@@ -202,7 +202,7 @@ test('an address is edited in its own region, made the default and deleted; a ne
   await expect(second).toContainText('默认 上海市黄浦区')
 })
 
-test('an address keeps what is being saved, whatever is typed meanwhile', async ({ app }) => {
+test('while an address is being saved, nothing more can be typed into it', async ({ app }) => {
   await app.openAs(member, '/pagesLz/address/index')
   await app.screen.getByRole('button', { name: '编辑' }).first().click()
   const place = app.screen.getByPlaceholder('详细地址，精确到门牌号')
@@ -223,7 +223,7 @@ for (const [what, list, edit, field, save, path] of [
   ['an address of the points shop', 'pagesShop/address/index', '编辑', '收货人', '保存', '/appAddress/edit'],
   ['an invoice title', 'pagesInvoice/headManagement', '编辑', '发票抬头', '保存', 'updateInvoiceLookUp'],
 ] as const)
-  test(`${what} that is left while it is saved shows anew in the list`, async ({ app }) => {
+  test(`${what} that is left while it is being saved shows its change in the list`, async ({ app }) => {
     await app.openAs(member, `/${list}`)
     await app.screen.getByRole('button', { name: edit }).first().click()
     await app.screen.getByLabel(field).fill('天山好物')
@@ -247,7 +247,7 @@ test('a lorry driver is certified by photos of the licences', async ({ app }) =>
   await press(app, '0#')
   await press(app, '提交')
   await said(app, '请上传完整的行驶证和驾驶证')
-  // As on a phone that drops the page while its camera is open.
+  // Like a phone that drops the page while its camera is open.
   await app.page.reload()
   await shoot('驾驶证正面')
   await expect(app.screen.getByRole('button', { name: '驾驶证正面' }).locator('img')).toHaveAttribute(
@@ -285,7 +285,7 @@ test('completed information brings its gifts', async ({ app }) => {
   await expect.poll(app.route).toBe('pages/home/index')
 })
 
-test('a date and a number stay what they are', async ({ app }) => {
+test('a date and a number show as they were entered, without a time or other characters', async ({ app }) => {
   const content = [
     { name: '出生日期', type: 'time', val: '1985-06-15 00:00:00' },
     { name: '每年行驶（万公里）', type: 'number' },
@@ -300,7 +300,7 @@ test('a date and a number stay what they are', async ({ app }) => {
   await expect(number).toHaveValue('12.5')
 })
 
-test('the back key closes the gifts and leaves the finished form behind', async ({ app }) => {
+test('the back key closes the page of the gifts, and doesn’t lead back to the finished form', async ({ app }) => {
   await app.openAs(colleague, mine)
   await press(app, '完善有礼')
   await app.screen.getByLabel('姓名').fill('马天成')

@@ -15,8 +15,8 @@ const says = (app: App, text: string) =>
   expect(app.page.getByText(text).filter({ visible: true }).first()).toBeVisible()
 
 /**
- * Plays the bridges of WeChat and Alipay, which come later than the page and settle the order that they are given.
- * `wrongly`: WeChat says that it has failed all the same.
+ * Plays the functions of WeChat and Alipay in the page. They appear some time after the page, and pay the order that
+ * they are given. `wrongly`: WeChat says that the payment has failed, though it has succeeded.
  */
 async function playBridges(app: App, { wrongly = false } = {}) {
   await app.page.addInitScript(saysFailed => {
@@ -49,7 +49,7 @@ async function playBridges(app: App, { wrongly = false } = {}) {
   }, wrongly)
 }
 
-/** Takes the links to other apps, as the phone does. */
+/** Catches the links to other apps, as a phone does. */
 const playPhone = (app: App) =>
   app.page.addInitScript(() => {
     const follow = HTMLAnchorElement.prototype.click
@@ -59,7 +59,7 @@ const playPhone = (app: App) =>
     }
   })
 
-/** What the app that the member has been led to is asked to open. */
+/** The address that the app has handed to another app. */
 async function linkTaken(app: App) {
   const link = await app.page.waitForFunction(() => sessionStorage.getItem('link'))
   await app.page.evaluate(() => sessionStorage.removeItem('link'))
@@ -79,13 +79,13 @@ async function payThere(app: App) {
 interface Payment {
   at: string
   pay: (app: App) => Promise<unknown>
-  /** What the app says of a payment that is made. */
+  /** What the app says after the payment. */
   done: string
-  /** Where the order is made, or paid for. */
+  /** The path of the request that creates the order or pays for it. */
   path: string
 }
 
-/** What is paid with the parameters of an answer, and in no other way. */
+/** Purchases that only WeChat can pay, inside its own browser. */
 const inWechatAlone: Record<string, Payment> = {
   'a recharge': {
     at: '/pagesPayment/recharge/handle?accountid=2',
@@ -118,7 +118,7 @@ const inWechatAlone: Record<string, Payment> = {
   },
 }
 
-/** What the member's card pays too. */
+/** Purchases that the member's card can pay, too. */
 const alsoByCard: Record<string, Payment> = {
   'a coupon package': {
     at: '/pagesMember/payCoupon/CardHolderDetail?id=3',
@@ -153,7 +153,9 @@ test.describe('in WeChat', () => {
         await says(app, done)
       })
 
-  test('a popup can be left while WeChat keeps silent, and the next payment asks first', async ({ app }) => {
+  test('a popup can be closed while WeChat gives no answer, and the next payment leads to a question', async ({
+    app,
+  }) => {
     await app.page.addInitScript(() => Object.assign(window, { WeixinJSBridge: { invoke() {} } }))
     await app.openAs(member, '/pagesMember/payCoupon/CardHolderDetail?id=3')
     const pay = async () => {
@@ -168,7 +170,7 @@ test.describe('in WeChat', () => {
     await says(app, '上一笔购买仍在处理中，再次购买将另行扣款，是否继续？')
   })
 
-  test('a payment that WeChat never began is no reason to ask before the next one', async ({ app }) => {
+  test('a payment that WeChat has never begun leads to no question before the next one', async ({ app }) => {
     const { at, pay, path } = inWechatAlone['a recharge']!
     await app.openAs(member, at)
     await pay(app)
@@ -200,7 +202,7 @@ test.describe('in Alipay', () => {
     await says(app, '订单支付完成')
   })
 
-  test('what leads to WeChat says so, and Alipay is chosen', async ({ app }) => {
+  test('what needs WeChat can’t be chosen, or says so, and Alipay is chosen', async ({ app }) => {
     const address = await app.sandbox.do<string>('newMembershipOrder')
     await app.openAs(member, address.replace('/#', ''))
     await press(app, '立即支付')
@@ -219,7 +221,7 @@ test.describe('in Alipay', () => {
 test.describe('in another browser', () => {
   test.use({ userAgent: phone })
 
-  test('what only WeChat takes says so before there is an order', async ({ app }) => {
+  test('what only WeChat can pay says so before an order is created', async ({ app }) => {
     await app.openAs(member)
     for (const { at, pay, path } of Object.values(inWechatAlone)) {
       await app.open(at)
@@ -231,7 +233,7 @@ test.describe('in another browser', () => {
     await says(app, '请使用微信扫码支付')
   })
 
-  test('the member’s card pays what WeChat can’t take here', async ({ app }) => {
+  test('the member’s card pays where WeChat can’t be opened', async ({ app }) => {
     await app.openAs(member, alsoByCard['a coupon package']!.at)
     await alsoByCard['a coupon package']!.pay(app)
     await expect(app.screen.getByRole('radio', { name: '微信支付' })).toBeDisabled()
@@ -240,7 +242,7 @@ test.describe('in another browser', () => {
     await says(app, '支付成功')
   })
 
-  test('the mall’s wallet pays, and what needs WeChat has no way', async ({ app }) => {
+  test('the mall’s wallet pays, and an order that only WeChat can pay says that there is no way', async ({ app }) => {
     const open = async (names?: string[]) => {
       const address = await app.sandbox.do<string>('newMallOrder', { phone: colleague, names })
       await app.openAs(colleague, address.replace('/#', ''))

@@ -37,7 +37,7 @@ test('a recharge shows on the card and among its changes, with its gift', async 
   await expect(app.screen.getByRole('article').first()).toContainText('赠送30.00')
 })
 
-test('a balance whose answer gets lost on the way back is asked for once more', async ({ app }) => {
+test('a balance that fails to load when the member comes back is loaded a second time', async ({ app }) => {
   const { screen, sandbox } = app
   await app.openAs(member, '/pagesPayment/recharge/index')
   const account = screen.locator('section').filter({ hasText: '通用账户' }).last()
@@ -51,7 +51,7 @@ test('a balance whose answer gets lost on the way back is asked for once more', 
   await expect(account).toContainText('226.8')
 })
 
-test('a link can’t lead anybody into paying for a stranger', async ({ app }) => {
+test('a link can’t make a member recharge the card of somebody else', async ({ app }) => {
   await app.openAs(member, `${recharge}&ucardid=999999&name=您的会员卡&money=200`)
   await pay(app, '支付成功')
   await expect(app.page.getByText('支付成功')).toBeVisible()
@@ -60,7 +60,7 @@ test('a link can’t lead anybody into paying for a stranger', async ({ app }) =
   expect([order!.data.ucardid, payment!.data.usercardid]).toEqual([80201, 80201])
 })
 
-test('an amount that a link names carries the gift of the tier below, and is proposed once', async ({ app }) => {
+test('an amount from a link brings the gift of the next lower offer, and is filled in only once', async ({ app }) => {
   await app.openAs(member, `${recharge}&money=600`)
   await expect(app.screen.getByText('到账￥630含赠送30元')).toBeVisible()
   await expect(app.screen.getByRole('radio', { checked: true })).toHaveCount(0)
@@ -72,7 +72,9 @@ test('an amount that a link names carries the gift of the tier below, and is pro
   await expect(submit(app)).toBeDisabled()
 })
 
-test('a typed amount carries the gift and the coupon of the last one', async ({ app }) => {
+test('a typed amount brings the gift and the coupon that fit it, and not those of the amount before', async ({
+  app,
+}) => {
   await app.openAs(member, recharge)
   await amount(app).fill('1600')
   await expect(app.screen.getByText('余额:60元')).toBeVisible()
@@ -98,7 +100,7 @@ for (const [kind, choose] of [
   ['a chosen', (app: App) => app.screen.getByRole('radio', { name: '500元' }).tap()],
   ['a typed', (app: App) => amount(app).pressSequentially('500')],
 ] as const) {
-  test(`${kind} amount can be paid as soon as its coupons are there`, async ({ app }) => {
+  test(`${kind} amount can be paid as soon as its coupons have loaded`, async ({ app }) => {
     const { page, screen } = app
     await app.openAs(member, recharge)
     await expect(submit(app)).toBeEnabled()
@@ -113,7 +115,7 @@ for (const [kind, choose] of [
   })
 }
 
-test('a coupon that another phone has spent is refused before anything is paid, and then proposed no more', async ({
+test('a coupon that was used on another phone is refused before the payment, and no longer chosen after that', async ({
   app,
 }) => {
   const { page, screen, sandbox } = app
@@ -132,7 +134,7 @@ test('a coupon that another phone has spent is refused before anything is paid, 
   await expect(screen.getByText('含赠送40元')).toBeVisible()
 })
 
-test('a paid recharge counts although the answer got lost', async ({ app }) => {
+test('a paid recharge shows as paid though an answer got lost', async ({ app }) => {
   await app.openAs(member, recharge)
   await app.sandbox.rule({ path: '/pay/getOrderIsPay', status: 502, times: 1 })
   await pay(app, '支付成功')
@@ -140,7 +142,7 @@ test('a paid recharge counts although the answer got lost', async ({ app }) => {
   expect(await app.sandbox.requests('/order/cancleNoPayOrder')).toHaveLength(0)
 })
 
-test('a recharge whose outcome is not known yet is asked for before another one is paid', async ({ app }) => {
+test('before another recharge, the app looks up one whose outcome isn’t known yet', async ({ app }) => {
   await app.openAs(member, recharge)
   await pay(app, '支付成功，一直未到账')
   await expect(app.page.getByText('支付处理中，请稍后在余额明细查看')).toBeVisible({ timeout: 15_000 })
@@ -155,7 +157,7 @@ test('a recharge whose outcome is not known yet is asked for before another one 
   expect(await app.sandbox.requests('/rechargePay')).toHaveLength(1)
 })
 
-test('a recharge whose outcome is unknown is asked for on the next page as well', async ({ app }) => {
+test('a recharge of unknown outcome is looked up on the next page, too', async ({ app }) => {
   const { page } = app
   const ordered = async () => (await app.sandbox.requests('/order/createAddUserBalanceOrder')).length
   const again = async () => {
@@ -180,7 +182,7 @@ test('a recharge whose outcome is unknown is asked for on the next page as well'
   await expect.poll(ordered).toBe(2)
 })
 
-test('a typed amount outlives the page, until it is paid', async ({ app }) => {
+test('a typed amount is still there after a reload, until it is paid', async ({ app }) => {
   const { page, screen, sandbox } = app
   await app.openAs(member, recharge)
   await expect(submit(app)).toBeEnabled()
@@ -208,7 +210,9 @@ test('a typed amount outlives the page, until it is paid', async ({ app }) => {
 /** Another offer for 500 yuan. */
 const another = { detailid: 999, re_charge_money: 500, threshold: 500, sendmoney: 33, addsss: [] }
 
-test('what was chosen for a recharge stays when one comes back, and goes only with its offer', async ({ app }) => {
+test('offer and coupon chosen for a recharge stay when the member comes back, as long as the offer is there', async ({
+  app,
+}) => {
   const { page, screen, sandbox } = app
   const offers = screen.getByRole('radio', { name: '500元' })
   const coupon = screen.getByRole('checkbox', { name: '充值赠送券' })
@@ -249,7 +253,7 @@ for (const [what, tapped, coupon] of [
   ['another coupon', '通用券', '通用券'],
   ['no coupon', '充值赠送券', undefined],
 ] as const)
-  test(`a recharge with ${what} goes out as it stood there before a reload`, async ({ app }) => {
+  test(`after a reload, a recharge with ${what} is sent as it was chosen`, async ({ app }) => {
     const { page, screen, sandbox } = app
     const offer = screen.getByRole('radio', { name: '500元' }).last()
     const list = [[{ ...another, detailid: 998 }, another]]
@@ -292,7 +296,9 @@ for (const [what, tapped, coupon] of [
     ])
   })
 
-test('a coupon that was spent while the phone had dropped the page gives way to the first one', async ({ app }) => {
+test('if the chosen coupon was used while the phone had dropped the page, the first other one is chosen', async ({
+  app,
+}) => {
   const { page, screen, sandbox } = app
   const coupon = screen.getByRole('checkbox', { checked: true })
   await app.openAs(member, recharge)
@@ -314,10 +320,12 @@ test('a recharge waits for its station', async ({ app }) => {
   await expect(app.page.getByText(/当前充值站点为“.+”/)).toBeVisible()
 })
 
-test('a station that is found while the question is open isn’t taken for the one agreed to', async ({ app }) => {
+test('a station found while the question is open isn’t added to the recharge that the member agrees to', async ({
+  app,
+}) => {
   const answer = await app.hold('getStationPage')
   await app.openAs(member, recharge)
-  // The button can be tapped after five seconds, even without a station.
+  // After five seconds, the button works even without a station.
   await submit(app).click()
   await expect(app.page.getByText('仅限92#、95#可用')).toBeVisible()
   answer()
@@ -328,7 +336,9 @@ test('a station that is found while the question is open isn’t taken for the o
   expect(sent!.data.stationid).toBeUndefined()
 })
 
-test('a gift that has ended while the member was away neither shows nor goes with the recharge', async ({ app }) => {
+test('a gift that has ended while the member was away disappears, and isn’t sent with the recharge', async ({
+  app,
+}) => {
   const { page, screen, sandbox } = app
   await app.openAs(member, '/pagesPayment/gsrecharge/index?accountid=2')
   await amount(app).fill('500')
@@ -345,7 +355,7 @@ test('a gift that has ended while the member was away neither shows nor goes wit
   expect(order!.data).toMatchObject({ money: '500', rechargeid: -1 })
 })
 
-test('after a reload a recharge goes on the account that was chosen for it', async ({ app }) => {
+test('after a reload, a recharge goes to the account that was chosen for it', async ({ app }) => {
   const general = app.screen.getByRole('radio', { name: '通用账户' })
   await app.openAs(member, '/pagesPayment/gsrecharge/index?accountid=2')
   await general.click()
@@ -358,7 +368,7 @@ test('after a reload a recharge goes on the account that was chosen for it', asy
   expect(order!.data).toMatchObject({ accountid: 1, money: '500' })
 })
 
-test('a gift whose activities got lost can be asked for again', async ({ app }) => {
+test('offers for a recharge that failed to load can be loaded again', async ({ app }) => {
   const { screen, sandbox } = app
   await sandbox.rule({ path: 'getUserRechargeActivityAll', fail: { msg: '系统繁忙' }, times: 1 })
   await app.openAs(member, '/pagesPayment/gsrecharge/index?accountid=2')
@@ -371,7 +381,7 @@ test('a gift whose activities got lost can be asked for again', async ({ app }) 
   expect(order!.data.rechargeid).toBeGreaterThan(0)
 })
 
-test('whoever has chosen an account that is no longer on the card is told so', async ({ app }) => {
+test('a member reads that the account they have chosen is no longer on their card', async ({ app }) => {
   const { page, screen } = app
   await app.openAs(member, '/pagesPayment/gsrecharge/index?accountid=2')
   await expect(submit(app)).toBeEnabled()
@@ -388,7 +398,7 @@ test('whoever has chosen an account that is no longer on the card is told so', a
   await expect(screen.getByRole('radio', { name: '加油账户' })).toBeHidden()
 })
 
-test('whoever was asked about a recharge with a gift isn’t taken to want it without', async ({ app }) => {
+test('if a gift ends while the question about its recharge is open, the question closes', async ({ app }) => {
   await app.openAs(member, recharge)
   await app.screen.getByRole('radio', { name: '500元' }).click()
   await submit(app).click()
@@ -410,7 +420,7 @@ test('a recharge that was cancelled says so, however long its order takes to end
   await expect(agree(app)).toBeVisible()
 })
 
-test('whoever closes a recharge before its order is there pays nothing', async ({ app }) => {
+test('whoever closes a recharge before its order is created pays nothing', async ({ app }) => {
   const order = await app.hold('/createAddUserBalanceOrder')
   await app.openAs(member, recharge)
   await amount(app).fill('100')
@@ -425,7 +435,7 @@ test('whoever closes a recharge before its order is there pays nothing', async (
   expect(await app.sandbox.requests('/rechargePay')).toEqual([])
 })
 
-test('coupons that don’t come hold no recharge up, and show only once they go with one', async ({ app }) => {
+test('a recharge doesn’t wait for coupons that take long, and shows none that it doesn’t use', async ({ app }) => {
   const coupons = await app.hold('/getUserCoupons')
   await app.openAs(member, recharge)
   await amount(app).fill('500')

@@ -52,9 +52,7 @@ test('a friend comes by a shared activity, and their recharge brings a commissio
   await expect(app.screen.getByText('411.8')).toBeVisible()
 })
 
-test('a friend counts who looks around before they register, and who comes to log in from a computer is led back', async ({
-  app,
-}) => {
+test('an invitation counts though the friend registers only later, on another page', async ({ app }) => {
   const logIn = async (phone: string) => {
     await app.screen.getByPlaceholder('请输入手机号').fill(phone)
     await app.screen.getByPlaceholder('请输入6位验证码').fill('123456')
@@ -74,18 +72,20 @@ test('a friend counts who looks around before they register, and who comes to lo
   expect((await told())[1]!.data).toEqual({ proid: '311', invitationCode: 'YQ80001' })
 })
 
-test('figures that are missing are 0', async ({ app }) => {
+test('missing figures show as 0', async ({ app }) => {
   await app.page.route('**/myPromotion', route => route.fulfill({ json: { success: true } }))
   await app.openAs(member, '/pagesMember/distribution/me')
   await expect(app.screen.locator('dl > div').first()).toHaveText('累计邀请人数(人)0今日邀请0昨日邀请0')
 })
 
-test('a link to an activity that there isn’t says so', async ({ app }) => {
+test('a link to an activity that doesn’t exist says so', async ({ app }) => {
   await app.openAs(member, '/pagesMember/distribution/index?id=99999')
   await expect(app.page.getByText('活动不存在或已结束')).toBeVisible()
 })
 
-test('friends of another grade never stand among the chosen ones, and a lost page comes by a tap', async ({ app }) => {
+test('the list shows only friends of the chosen level, and a part that failed to load comes with a tap', async ({
+  app,
+}) => {
   await app.openAs(member, '/pagesMember/distribution/invite')
   const rows = app.screen.getByRole('article')
   await expect(rows).toHaveCount(10)

@@ -49,20 +49,20 @@ test('the routes to a town, what lies along them, and the way back', async ({ ap
   await expect(app.screen.getByRole('heading', { name, exact: true })).toBeVisible()
 })
 
-test('distances along a route count from its start, also after a reload', async ({ app }) => {
+test('distances along a route are measured from its start, also after a reload', async ({ app }) => {
   await app.open(form)
   await choose(app, '起点', '吐鲁番')
   await choose(app, '终点', '哈密')
   await go(app).click()
   await openList(app)
   const first = app.screen.getByRole('article').first()
-  // From where the member is, it is 184.
+  // From the member's own position, it would be 184 km.
   await expect(first).toContainText('27.92km')
   await app.page.reload()
   await expect(first).toContainText('27.92km')
 })
 
-test('after an hour on the road the way begins where the member is by then', async ({ app }) => {
+test('a route planned again after an hour on the road begins at the member’s new position', async ({ app }) => {
   await app.page.clock.install()
   await app.open(form)
   await choose(app, '终点', '哈密')
@@ -78,7 +78,7 @@ test('after an hour on the road the way begins where the member is by then', asy
   await expect(summary(app)).toContainText('途径9个服务区')
 })
 
-test('whoever looks at their route again, or at its list, sees what comes next from there', async ({ app }) => {
+test('a member who looks at their route or its list again sees the service areas ahead', async ({ app }) => {
   const driveTo = (latitude: number, longitude: number) => () =>
     app.page.context().setGeolocation({ latitude, longitude })
   await app.open(form)
@@ -102,7 +102,7 @@ test('whoever looks at their route again, or at its list, sees what comes next f
   await expect(summary(app)).toContainText('途径4个服务区')
 })
 
-test('the list along a route begins with what lies ahead, also after a look at an area and a new start', async ({
+test('the list along a route begins with the next service area, also after another page and a reload', async ({
   app,
 }) => {
   const next = app.screen.getByRole('article').first()
@@ -122,7 +122,7 @@ test('the list along a route begins with what lies ahead, also after a look at a
   await expect(next).toContainText('一碗泉服务区')
 })
 
-test('a phone that finds out late how far one has come still tells what comes next', async ({ app }) => {
+test('a route shows the next service area even if the phone finds its position late', async ({ app }) => {
   await app.page.clock.install()
   await app.page.addInitScript(() => {
     const { geolocation } = navigator
@@ -144,7 +144,7 @@ test('a phone that finds out late how far one has come still tells what comes ne
   await expect(summary(app)).toContainText('途径6个服务区')
 })
 
-test('places that a slow or failing search brings can still be chosen', async ({ app }) => {
+test('places can still be chosen when their search is slow or has failed before', async ({ app }) => {
   const { screen, sandbox } = app
   const end = screen.getByLabel('终点', { exact: true })
   const path = '/mapservice/inputtips'
@@ -171,7 +171,7 @@ test('places that a slow or failing search brings can still be chosen', async ({
   await expect(end).toHaveValue('库尔勒')
 })
 
-test('what keeps a route from being planned is said, and the next try works', async ({ app }) => {
+test('a member reads why a route can’t be planned, and the next try works', async ({ app }) => {
   await app.sandbox.rule({ path: '/getServiceAreaBaseInfo', fail: true, times: 2 })
   await app.open(form)
   await go(app).click()
@@ -190,7 +190,7 @@ test('what keeps a route from being planned is said, and the next try works', as
   await expect(summary(app)).toBeVisible()
 })
 
-test('a route that the network has cost is planned once it is back', async ({ app }) => {
+test('a route that couldn’t be planned offline is planned once the network is back', async ({ app }) => {
   await app.open(form)
   await choose(app, '起点', '乌鲁木齐')
   await choose(app, '终点', '哈密')
@@ -201,7 +201,7 @@ test('a route that the network has cost is planned once it is back', async ({ ap
   await expect(summary(app)).toBeVisible()
 })
 
-test('a route shows whole, also when what lies along it comes later', async ({ app }) => {
+test('the whole route is in view, also when the service areas along it load later', async ({ app }) => {
   await app.open(form)
   await choose(app, '起点', '阿勒泰')
   await choose(app, '终点', '库尔勒')
@@ -232,7 +232,7 @@ test('on a phone on its side the whole route shows beside the way on, also after
   }).toPass()
 })
 
-test('the navigation app leads where the shown route does, or else the browser', async ({ app }) => {
+test('the navigation app, or else the browser, opens with the destination of the route on show', async ({ app }) => {
   await app.open('/pagesLz/map/index')
   await choose(app, '起点', '乌鲁木齐')
   await choose(app, '终点', '哈密')
@@ -250,7 +250,7 @@ test('the navigation app leads where the shown route does, or else the browser',
   expect(decodeURIComponent((await browser).url())).toContain('哈密')
 })
 
-test('the other planners take the same request', async ({ app }) => {
+test('the other pages for routes show the same route', async ({ app }) => {
   await app.open(form)
   await choose(app, '起点', '乌鲁木齐')
   await choose(app, '终点', '哈密')

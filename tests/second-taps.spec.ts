@@ -1,7 +1,10 @@
 import type { Locator } from '@playwright/test'
 import { expect, member, test, type App } from './app'
 
-/** Two taps at one place, the second as soon as another button has come there. Who is impatient also taps what loads. */
+/**
+ * Taps twice at the same place, the second time as soon as another button is there. `isImpatient`: also taps what is
+ * still loading.
+ */
 async function tapTwice(app: App, control: Locator, isImpatient = false) {
   const { x, y, width, height } = (await control.boundingBox())!
   const place = [x + width / 2, y + height / 2] as const
@@ -16,12 +19,12 @@ async function tapTwice(app: App, control: Locator, isImpatient = false) {
     const button = document.elementFromPoint(x, y)?.closest('button:enabled')
     return button && button !== tapped
   }
-  // Not every prize lies above another button.
+  // Not every prize has another button behind it.
   await app.page.waitForFunction(comes, { place, tapped }, { polling: 'raf', timeout: 10_000 }).catch(() => {})
   await app.page.touchscreen.tap(...place)
 }
 
-test('further taps on “删除” leave the address that has moved up', async ({ app }) => {
+test('more taps on “删除” don’t delete the address that has moved up', async ({ app }) => {
   await app.openAs(member, '/pagesLz/address/index')
   const addresses = app.screen.getByRole('article')
   await expect(addresses).toHaveCount(2)
@@ -34,7 +37,7 @@ test('further taps on “删除” leave the address that has moved up', async (
   await expect.poll(app.route).toBe('pagesLz/address/add')
 })
 
-test('a second tap on the button of a prize draws no other one', async ({ app }) => {
+test('a second tap on the button that closes a prize doesn’t draw again', async ({ app }) => {
   await app.openAs(member, '/pagesActivities/activities/sudoku?activityid=25')
   const draws = () => app.sandbox.requests('/luck/start')
   await app.screen.getByRole('button', { name: /立即抽奖/ }).click()
@@ -60,7 +63,7 @@ test('a second tap on “确定取消” doesn’t pay for the order behind the 
     while (!/auto|scroll/.test(getComputedStyle(area).overflowY)) area = area.parentElement!
     area.scrollTop += button.getBoundingClientRect().top - to
   }, y)
-  // The list comes anew only after that.
+  // The list must still be there for the second tap, so it reloads late.
   await app.sandbox.rule({ path: '*', delay: 700 })
   await tapTwice(app, yes)
   await app.answers()
@@ -68,7 +71,7 @@ test('a second tap on “确定取消” doesn’t pay for the order behind the 
   expect(await app.sandbox.requests('appOnlineDistributionOrder/pay')).toHaveLength(0)
 })
 
-test('a second tap on “结算” orders nothing on the page whose button comes late', async ({ app }) => {
+test('a second tap on “结算” doesn’t send the order when its button appears late', async ({ app }) => {
   await app.openAs(member, '/pagesMall/view/cart/cart')
   const settle = app.screen.getByRole('button', { name: /^结算/ })
   await settle.waitFor()
@@ -80,7 +83,7 @@ test('a second tap on “结算” orders nothing on the page whose button comes
   expect(await app.sandbox.requests('orderOperate/submit')).toHaveLength(0)
 })
 
-test('after the back key the next draw begins with the first tap', async ({ app }) => {
+test('after the back key has closed a prize, the first tap draws again', async ({ app }) => {
   await app.openAs(member, '/pagesActivities/activities/turntable?activityid=12')
   const draw = app.screen.getByRole('button', { name: '开始抽奖' })
   await draw.tap()
@@ -92,7 +95,7 @@ test('after the back key the next draw begins with the first tap', async ({ app 
   await expect.poll(async () => (await app.sandbox.requests('/luck/start')).length).toBe(2)
 })
 
-test('a second tap on the first question about a coupon doesn’t answer the next one', async ({ app }) => {
+test('a second tap on the first question about a coupon doesn’t answer the second question', async ({ app }) => {
   await app.openAs(member, '/pagesMember/writeoff/index?stationid=24')
   await app.screen.getByRole('button', { name: '立即核销' }).first().click()
   await tapTwice(app, app.page.getByRole('dialog', { name: '兑换商品' }).getByRole('button', { name: '确定核销' }))
@@ -104,7 +107,7 @@ test('a second tap on the first question about a coupon doesn’t answer the nex
   await expect.poll(app.route).toBe('pagesMember/writeoff/success')
 })
 
-test('a second tap on the way to the scratch card draws nothing', async ({ app }) => {
+test('a second tap on the way to the scratch card doesn’t scratch it', async ({ app }) => {
   await app.openAs(member, '/pages/welfare/index')
   await app.screen.getByRole('tab', { name: '抽奖' }).click()
   const entry = app.screen.getByRole('button', { name: /刮/ }).first()
@@ -123,7 +126,7 @@ test('a second tap on the way to the scratch card draws nothing', async ({ app }
 test.describe('while pages slide', () => {
   test.use({ contextOptions: { reducedMotion: 'no-preference' } })
 
-  test('who taps on and on goes no further than the next page', async ({ app }) => {
+  test('a member who taps on and on gets no further than the next page', async ({ app }) => {
     await app.openAs(member, '/pagesMall/view/cart/cart')
     const settle = app.screen.getByRole('button', { name: /^结算/ })
     await settle.waitFor()
@@ -137,8 +140,8 @@ test.describe('while pages slide', () => {
     expect(await app.sandbox.requests('orderPay/doTuQiPay')).toHaveLength(0)
   })
 
-  test('a tap on the page that slides away doesn’t meet the one below', async ({ app }) => {
-    // It takes its time.
+  test('a tap on a page that slides away doesn’t reach the page below', async ({ app }) => {
+    // The page slides away slowly.
     await app.page.addInitScript(() => {
       const { setTimeout } = window
       window.setTimeout = ((work: () => void, ms?: number) =>
@@ -160,12 +163,12 @@ test.describe('while pages slide', () => {
   interface Quick {
     name: string
     path: string
-    /** The path whose answer comes only after the first tap. */
+    /** The path of a request that is answered only after the first tap. */
     late?: string
-    /** Brings what is tapped first. */
+    /** Opens what the first tap needs. */
     prepare?: (app: App) => Promise<unknown>
     first: (app: App) => Locator
-    /** What lies there after that. */
+    /** What is at the same place after the first tap. */
     next: (app: App) => Locator
     counts: (app: App) => Promise<boolean>
   }
@@ -205,12 +208,12 @@ test.describe('while pages slide', () => {
   ]
   for (const { name, path, late, prepare, first, next, counts } of quick)
     for (const pace of ['a tap 0.4 s later', 'the third of quick taps'])
-      test(`${pace} counts: ${name}`, async ({ app }) => {
+      test(`${pace} works: ${name}`, async ({ app }) => {
         const answer = late && (await app.hold(late))
         await app.openAs(member, path)
         if (!answer) await app.answers()
         await prepare?.(app)
-        // It may still slide.
+        // The button may still be sliding.
         await first(app).hover()
         const { x, y, width, height } = (await first(app).boundingBox())!
         const place = [x + width / 2, y + height / 2] as const
@@ -224,7 +227,7 @@ test.describe('while pages slide', () => {
           }, place)
           await tap()
         } else {
-          // A busy machine may not have followed the first one yet.
+          // On a busy machine, the first tap may not have had its effect yet.
           await expect.poll(() => counts(app)).toBe(false)
           for (let taps = 1; taps < 3; taps++) {
             await app.page.waitForTimeout(300)

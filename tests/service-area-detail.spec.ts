@@ -1,14 +1,17 @@
 import { expect, test, type App } from './app'
 
 const complete = 'G30-12B'
-/** Two sides of one place: the first has everything, the other next to nothing. */
+/** The two sides of one service area: the first has every facility, the other next to none. */
 const [rich, poor] = ['G3012-37A', 'G3012-37B']
 const detail = (code: string) => `/pagesLz/servicearea/detail?code=${code}`
 
 const block = ({ page, screen }: App, title: string) =>
   screen.locator('section', { has: page.getByRole('heading', { name: title, exact: true }) })
 
-test('nothing of one side of the road shows on the other, however late it comes', async ({ app, context }) => {
+test('one side of a service area never shows the facilities of the other, however late these load', async ({
+  app,
+  context,
+}) => {
   const own = ['getServiceAreaDriversHomeInfo', 'getServiceAreaNurseryRoomInfo', 'getConnectorCount']
   const turn = () => app.screen.getByRole('button', { name: '切换到对向服务区' }).click()
 
@@ -36,7 +39,7 @@ test('nothing of one side of the road shows on the other, however late it comes'
   await expect(app.screen.getByText('【阿克苏 - 库尔勒】')).toBeVisible()
 })
 
-test('the side one reads stays until the other one is there', async ({ app }) => {
+test('one side of a service area stays on the page until the other one has loaded', async ({ app }) => {
   const path = 'getServiceAreaPartitionByCode'
   const turn = app.screen.getByRole('button', { name: '切换到对向服务区' })
   await app.open(detail(rich))
@@ -55,7 +58,7 @@ test('the side one reads stays until the other one is there', async ({ app }) =>
   await expect(block(app, '司机之家')).toBeHidden()
 })
 
-test('the free piles are counted anew whenever a page shows', async ({ app }) => {
+test('the number of free piles is loaded again whenever a page comes into view', async ({ app }) => {
   const { page, screen } = app
   const piles = screen.getByRole('article')
   await app.open(detail(complete))
@@ -99,21 +102,21 @@ test('pictures open large, a number calls and the map shows the place', async ({
   await expect(app.screen.getByText('G30连霍高速K3517')).toBeVisible()
 })
 
-test('a failed answer can be asked for again', async ({ app }) => {
+test('a service area that failed to load can be loaded again', async ({ app }) => {
   await app.sandbox.rule({ path: 'getServiceAreaPartitionByCode', fail: true, times: 1 })
   await app.open(detail(poor))
   await app.screen.getByRole('button', { name: '重新加载' }).click()
   await expect(block(app, '商业信息')).toBeVisible()
 })
 
-test('what does not exist is not asked for again', async ({ app }) => {
+test('a service area that doesn’t exist offers no second try', async ({ app }) => {
   await app.sandbox.rule({ path: 'getServiceAreaPartitionByCode', fail: { msg: '服务区不存在' } })
   await app.open(detail(poor))
   await expect(app.screen.getByText('服务区不存在')).toBeVisible()
   await expect(app.screen.getByRole('button', { name: '重新加载' })).toHaveCount(0)
 })
 
-test('a chip leads to its block and the facilities tell more', async ({ app }) => {
+test('a tap on a facility’s name leads to its section, and from there to more about it', async ({ app }) => {
   await app.open(detail(complete))
   await expect(block(app, '司机之家')).toBeVisible()
   const names = app.screen.getByRole('heading', { name: '三坪服务区' })
@@ -121,7 +124,7 @@ test('a chip leads to its block and the facilities tell more', async ({ app }) =
   const chips = app.screen.getByRole('navigation')
   await chips.getByRole('button', { name: '淋浴间' }).click()
   await expect(block(app, '淋浴间')).toBeInViewport()
-  // The bar names the area once its heading is out of sight.
+  // The bar shows the name of the area once its heading is out of sight.
   await expect(names).toHaveCount(2)
   await expect(async () => {
     const bar = (await chips.boundingBox())!
@@ -133,7 +136,7 @@ test('a chip leads to its block and the facilities tell more', async ({ app }) =
   await expect(app.screen.getByText('毛巾杆')).toHaveCount(1)
 })
 
-test('the stores of an area follow one another to the last', async ({ app }) => {
+test('the stores of a service area load one part after another, to the last', async ({ app }) => {
   await app.open(detail(complete))
   await app.screen.getByRole('tab', { name: '推荐商家' }).click()
   const stores = app.screen.locator('article')

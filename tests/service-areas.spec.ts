@@ -3,7 +3,9 @@ import { expect, member, test } from './app'
 const listPath = '/do/homePage/getServiceAreaPartitionPageApi'
 const storePath = '/do/store/getAreaStorePage'
 
-test('a search finds what was typed and waits where it was left', async ({ app }) => {
+test('a search finds what was typed, and shows the same place of the list when the member comes back', async ({
+  app,
+}) => {
   const keyword = '充电 & 洗澡'
   const { screen, page } = app
   await app.open('/pagesLz/search/middle')
@@ -53,7 +55,7 @@ test('a list says that it loads, fails or is empty, and can be asked again', asy
   await expect(rows).toHaveCount(0)
 })
 
-test('a list that hangs can be asked for again, and shows what comes then', async ({ app }) => {
+test('a list that takes too long can be loaded again', async ({ app }) => {
   const { screen } = app
   await app.hold(listPath, 1)
   await app.open('/pagesLz/servicearea/collection')
@@ -62,7 +64,7 @@ test('a list that hangs can be asked for again, and shows what comes then', asyn
   await expect(screen.getByRole('button', { name: '重新加载' })).toBeHidden()
 })
 
-test('a search outlives a reload, and a blank behind the word doesn’t matter', async ({ app }) => {
+test('a search is kept after a reload, and a blank behind the word changes nothing', async ({ app }) => {
   const { screen } = app
   await app.open('/pagesLz/servicearea/search')
   await screen.getByRole('searchbox').fill('三坪 ')
@@ -73,7 +75,7 @@ test('a search outlives a reload, and a blank behind the word doesn’t matter',
   await expect(screen.locator('[data-code]')).toHaveCount(2)
 })
 
-test('a list goes on until it fills the screen', async ({ app }) => {
+test('a list loads further parts until it fills the screen', async ({ app }) => {
   await app.page.setViewportSize({ width: 390, height: 2600 })
   await app.open('/pagesLz/servicearea/serviceareaList')
   await expect(app.screen.locator('[data-code]')).toHaveCount(20)
@@ -95,7 +97,7 @@ test('a list doesn’t wait for a position, and loads again when one comes', asy
   await expect(nearest.getByAltText('离我最近')).toBeVisible()
 })
 
-test('a late answer of the tab before stays out of the new one', async ({ app }) => {
+test('a late answer for the former tab doesn’t show in the new one', async ({ app }) => {
   const { screen } = app
   await app.sandbox.rule({ path: storePath, delay: 1500, times: 1 })
   await app.open(`/pagesLz/search/index?keyword=${encodeURIComponent('馕')}`)
@@ -136,7 +138,7 @@ test('road rescue opens the mini program through the link service, and says when
   expect(Object.keys(data).sort()).toEqual(['appid', 'path', 'version'])
 })
 
-test('whoever scrolls through the service areas of a popup comes by each page of them once', async ({ app }) => {
+test('the list of service areas in a popup loads each part once', async ({ app }) => {
   await app.openAs(member, '/pagesMember/customer/feedback')
   await app.screen.getByRole('button', { name: '服务区' }).click()
   const rows = app.page.getByRole('dialog').locator('[data-code]')

@@ -19,7 +19,7 @@ async function choosePictures(app: App, button: string, ...names: string[]) {
   await (await chooser).setFiles(names.map(picture))
 }
 
-/** Sits down at the desk with another device, which knows the sandbox under another name. */
+/** Opens the desk of customer service as on another device, which reaches the sandbox under another name. */
 async function openDesk(app: App, writer: string): Promise<Page> {
   const desk = await (await app.page.context().browser()!.newContext()).newPage()
   await desk.goto(`${app.sandbox.url.replace('localhost', '127.0.0.1')}/sandbox/desk`)
@@ -50,7 +50,7 @@ test('a member and customer service write to each other', async ({ app }) => {
   await input(app).fill('请问几点关门？')
   await input(app).press('Enter')
   await expect(messages(app)).toContainText(['请问几点关门？'])
-  // The back end calls a reply handed over, though it got lost on the way.
+  // The back end takes the reply for delivered, though its answer gets lost.
   await app.sandbox.rule({ path: 'getNewConsultDetailsList', status: 500, times: 1 })
   await answer(desk, '餐厅 22 点')
   await answer(desk, '便利店通宵')
@@ -68,7 +68,9 @@ test('a member and customer service write to each other', async ({ app }) => {
   await desk.context().close()
 })
 
-test('older messages join above those in view, and only the page in view asks for new ones', async ({ app }) => {
+test('older messages appear above the others, and the app asks for new ones only while the chat is in view', async ({
+  app,
+}) => {
   await app.openAs(member, chat)
   await expect(messages(app)).toHaveCount(20)
   const newest = messages(app).last()
@@ -93,12 +95,12 @@ test('older messages join above those in view, and only the page in view asks fo
   expect(await asked()).toBe(count)
 })
 
-test('older messages come to their end, though the member has written from another phone', async ({ app }) => {
+test('all older messages load, though the member has written from another phone meanwhile', async ({ app }) => {
   await app.openAs(member, chat)
   await expect(messages(app)).toHaveCount(20)
   const message = { type: 1, consultIdent: 'KF0001', pattern: 1, content: '在另一部手机上写的' }
   await app.sandbox.elsewhere('kvh5/do/userConsult/saveUserConsultDetails', message)
-  // One of the next page is in view already.
+  // One message of the next part is in view already.
   for (const count of [39, 48]) {
     await app.screen.getByRole('log').getByRole('time').scrollIntoViewIfNeeded()
     await pullDown(app.page)
@@ -106,7 +108,9 @@ test('older messages come to their end, though the member has written from anoth
   }
 })
 
-test('what could not be sent stays, and a chat that did not open can be tried again', async ({ app }) => {
+test('a message that couldn’t be sent stays in the input, and a chat that didn’t open can be tried again', async ({
+  app,
+}) => {
   await app.sandbox.rule({ path: 'saveUserConsult', fail: { msg: '客服繁忙' } })
   await app.openAs(colleague, chat)
   await expect(app.screen.getByText('客服繁忙')).toBeVisible()
@@ -131,7 +135,7 @@ test('what could not be sent stays, and a chat that did not open can be tried ag
   await expect(messages(app)).toHaveCount(2)
 })
 
-test('a message whose page has been left arrives, or waits in the input', async ({ app }) => {
+test('a message whose page was left arrives, or is in the input again', async ({ app }) => {
   const path = '/saveUserConsultDetails'
   const open = () => app.page.evaluate(url => (location.hash = url), chat)
   await app.openAs(colleague, '/pages/mine/index')
@@ -236,7 +240,7 @@ test('a member registers a loss, sees it and cancels it', async ({ app }) => {
   await tap('保温杯')
   await tap('确定')
   await app.screen.getByLabel('物品描述').fill('蓝色保温杯')
-  // As on a phone that drops the page while its camera is open.
+  // Like a phone that drops the page while its camera is open.
   await app.page.reload()
   const files = app.page.waitForEvent('filechooser')
   await tap('添加图片 0/3')
@@ -264,14 +268,16 @@ test('a member registers a loss, sees it and cancels it', async ({ app }) => {
   await expect(app.screen.getByLabel('物品描述')).toHaveValue('')
 })
 
-test('a member who looks again learns that their loss has been found', async ({ app }) => {
+test('a member who comes back to the app sees that their loss has been found', async ({ app }) => {
   await app.openAs(colleague, '/pagesLz/lostandfound/mine')
   await expect(app.screen.getByText('未找回').first()).toBeVisible()
   await app.lookAway(() => app.sandbox.do('findLoss'))
   await expect(app.screen.getByText('已找回').first()).toBeVisible()
 })
 
-test('a loss is registered at the service area whose found things the member has looked through', async ({ app }) => {
+test('the form for a loss begins with the service area whose found things the member has looked at', async ({
+  app,
+}) => {
   await app.openAs(member, '/pagesLz/lostandfound/detail')
   await app.screen.getByRole('button', { name: '服务区选择' }).click()
   await app.screen.locator('.van-popup article').first().click()
@@ -281,7 +287,7 @@ test('a loss is registered at the service area whose found things the member has
   await expect(app.screen.getByRole('button', { name: chosen })).toBeVisible()
 })
 
-test('the search offers what was found and nothing that others miss', async ({ app }) => {
+test('the search shows things that were found, and not what others have lost', async ({ app }) => {
   await app.open('/pagesLz/lostandfound/search')
   const search = app.screen.getByPlaceholder('搜索物品名称')
   await search.fill('眼镜')

@@ -19,7 +19,7 @@ for (const [name, path, page, text, prepare] of [
   ['a renewal of the session with the mall', renewal, orders, '共1件商品', expireTokens],
   ['a question for the card', card, '/pagesPayment/recharge/index', '总余额(元)', undefined],
 ] as const)
-  test(`${name} that hangs holds up no page for long`, async ({ app, sandbox }) => {
+  test(`${name} that never gets an answer doesn’t stop a page for long`, async ({ app, sandbox }) => {
     await app.page.clock.install()
     if (prepare) await prepare(app)
     await sandbox.rule({ path, delay: 40_000, times: 1 })
@@ -34,7 +34,7 @@ for (const [name, path, page, text, prepare] of [
     expect(await sandbox.requests(path)).toHaveLength(2)
   })
 
-test('a session with the mall outlasts a renewal that has arrived but is answered too late', async ({
+test('a session with the mall goes on though the answer to its first renewal comes too late', async ({
   app,
   sandbox,
 }) => {
@@ -55,7 +55,7 @@ test('a session with the mall outlasts a renewal that has arrived but is answere
   expect(await sandbox.requests('login/tuqi/login')).toHaveLength(2)
 })
 
-test('a renewal in whose place a gateway answers is a lost one and ends no session', async ({ app }) => {
+test('a session with the mall goes on though a gateway answers its renewal with a web page', async ({ app }) => {
   await expireTokens(app)
   await app.breakGateway(renewal, 1)
   await open(app, orders)

@@ -12,13 +12,13 @@ test('a start without an address ends on the home tab', async ({ app }) => {
   await expect(app.page.getByRole('navigation').getByRole('button')).toHaveCount(5)
 })
 
-test('tabs without a name stay single when their order changes', async ({ app }) => {
+test('tabs without a name open only once when their order changes', async ({ app }) => {
   let isChanged = false
   await app.page.route('**/getSystemConfig', async route => {
     const response = await route.fetch()
     const body = await response.json()
     const { tabbar } = body.data.config
-    // As the raised one in the middle.
+    // Like the raised tab in the middle, this one has no name.
     tabbar.h5[1].name = ''
     if (isChanged) tabbar.h5.reverse()
     await route.fulfill({ response, json: body })
@@ -32,7 +32,7 @@ test('tabs without a name stay single when their order changes', async ({ app })
   await expect(tabs).toHaveCount(5)
 })
 
-test('a start whose first script doesn’t come tells after a while how to try again', async ({ app }) => {
+test('if the app’s first script doesn’t load, the page says after a while what to do', async ({ app }) => {
   const { page } = app
   const way = page.getByText('请检查网络后刷新页面')
   const script = '**/assets/index-*.js'
@@ -85,7 +85,7 @@ const journeys: [name: string, start: string, ...steps: [Step, string][]][] = [
   ['a page that stands alone', list, [back, home]],
 ]
 for (const [name, start, ...steps] of journeys) {
-  test(`back and forward with ${name}`, async ({ app }) => {
+  test(`the browser’s back and forward lead to the right pages with ${name}`, async ({ app }) => {
     await app.open(`/${start}`)
     await expect.poll(app.route).toBe(start)
     for (const [step, route] of steps) {
@@ -96,7 +96,7 @@ for (const [name, start, ...steps] of journeys) {
   })
 }
 
-test('the back key passes over what a web page has opened inside its frame', async ({ app }) => {
+test('the back key closes a web page at once, though the member has opened more pages inside it', async ({ app }) => {
   const { page } = app
   const shop = 'pagesShop/home/index'
   await app.open(`/${shop}`)
@@ -117,7 +117,7 @@ test('the back key passes over what a web page has opened inside its frame', asy
 test.describe('before the member has said where they are', () => {
   test.use({ permissions: [] })
 
-  test('the back key leaves a popup on a tab page first', async ({ app }) => {
+  test('on a tab page, the back key first closes a popup', async ({ app }) => {
     await app.open()
     const question = app.page.getByText('获取定位信息')
     await expect(question).toBeVisible()
@@ -127,11 +127,11 @@ test.describe('before the member has said where they are', () => {
   })
 })
 
-/** Not one of those that are fetched ahead. */
+/** Opens a page whose script the app doesn't load in advance. */
 const openRare = ({ page }: App) => page.evaluate(() => (location.hash = '#/pagesExtras/login/privacyCollectinfo'))
 const rareText = '设备信息'
 
-test('a screen that was out of reach can be asked for again', async ({ app }) => {
+test('a page that couldn’t load without a network can be loaded again', async ({ app }) => {
   await app.open()
   await expect.poll(app.route).toBe(home)
   await app.page.context().setOffline(true)
@@ -158,7 +158,7 @@ test('the app starts anew when a new release has taken a screen away', async ({ 
   await expect(page.locator('section.page')).toHaveCount(1)
 })
 
-test('a page below the top keeps its state and place', async ({ app }) => {
+test('a page shows the same entries at the same place when the member comes back to it', async ({ app }) => {
   await app.open('/pagesLz/servicearea/serviceareaList')
   const rows = app.screen.locator('[data-code]')
   await rows.nth(9).scrollIntoViewIfNeeded()
@@ -182,7 +182,7 @@ test('tab pages stay alive', async ({ app }) => {
   await expect(app.page.locator('section.page')).toHaveCount(2)
 })
 
-test('a look at another app leaves the cursor where it was', async ({ app }) => {
+test('the cursor stays in its field when the member looks at another app', async ({ app }) => {
   await app.open('/pagesExtras/login/account')
   const field = app.screen.getByPlaceholder('请输入手机号')
   await field.click()
@@ -200,7 +200,7 @@ test('the tab bar draws its own icons where the pictures are out of reach', asyn
   await expect(icons).toHaveCount(5)
 })
 
-test('a map can be left while it zooms', async ({ app }) => {
+test('a map that is left while it zooms causes no errors', async ({ app }) => {
   const errors: Error[] = []
   app.page.on('pageerror', error => errors.push(error))
   await app.open('/pages/location/open?lat=43.8&lng=87.6')
@@ -221,13 +221,13 @@ test.describe('a start under difficulties', () => {
     await expect(app.page.getByText(/加载失败|网络/).first()).toBeVisible()
   })
 
-  test('with a configuration that never comes opens with the built-in one', async ({ app }) => {
+  test('opens with the built-in configuration if none comes', async ({ app }) => {
     await app.sandbox.rule({ path: '/do/homePage/getSystemConfig', delay: 60_000 })
     await app.open()
     await expect(app.page.getByRole('navigation')).toContainText('服务区')
   })
 
-  test('with a link for a member and no answer who is logged in goes on all the same', async ({ app }) => {
+  test('with a member’s link opens its page though nobody answers who is logged in', async ({ app }) => {
     const token = await app.sandbox.do<string>('login', { phone: colleague })
     await app.sandbox.rule({ path: '/do/user/getMemberInfo', delay: 60_000, times: 1 })
     await app.openAs(member, `/pagesLz/info/index?token=${token}`)
@@ -279,7 +279,7 @@ test('a launch with another token leaves nothing of the former member', async ({
   expect(app.page.url()).not.toContain(token)
 })
 
-test('a page whose script hangs can be asked for again, and shows when it comes after all', async ({ app }) => {
+test('a page whose script takes too long offers another try, and shows once the script has come', async ({ app }) => {
   const { page, screen } = app
   await page.clock.install()
   await app.open('/pages/home/index')
@@ -294,7 +294,7 @@ test('a page whose script hangs can be asked for again, and shows when it comes 
   await expect(screen.getByRole('article').first()).toBeVisible()
 })
 
-test('a list whose further script can’t be fetched says so, and asks for it no more', async ({ app }) => {
+test('a list whose script fails to load says so, and doesn’t load it again by itself', async ({ app }) => {
   let tries = 0
   await app.page.route('**/PagePull-*.js', route => {
     tries++

@@ -7,7 +7,7 @@ const inPopup = (app: App, name: string | RegExp) => app.page.getByRole('button'
 const figure = (app: App, name: string) =>
   app.screen.locator('dl').first().locator('div', { hasText: name }).locator('dd')
 
-/** The first day of a range; the question for its last one is left open. */
+/** Chooses the first day of a range, and leaves the question for its last day open. */
 async function chooseToday(app: App) {
   await inPopup(app, /开始时间/)
   await inPopup(app, '确认')
@@ -32,7 +32,7 @@ test('a write-off is taken back, also after a refusal and a lost answer', async 
   await inPopup(app, '确认')
   await expect(page.getByText('结算中，请稍后再试')).toBeVisible()
   await expect(records).toHaveCount(count)
-  // This one is done, but its answer gets lost.
+  // The write-off is taken back, but the answer gets lost.
   await sandbox.rule({ path: '/cancelWriteOffCode', status: 502, times: 1 })
   await inPopup(app, '确认')
   await expect(page.getByText('撤销成功')).toBeVisible()
@@ -40,10 +40,12 @@ test('a write-off is taken back, also after a refusal and a lost answer', async 
   await expect(figure(app, '核销券数')).toHaveText(String(count - 1))
 })
 
-test('days count once they are confirmed, and lists that fail can be asked for again', async ({ app }) => {
+test('a chosen range of days is used only once it is confirmed, and lists that failed can be loaded again', async ({
+  app,
+}) => {
   const { screen, sandbox } = app
   const day = (daysAgo: number) => dayjs().subtract(daysAgo, 'day').format('YYYY-MM-DD')
-  /** The time of which the app has last asked for orders. */
+  /** The range of time in the latest request for orders. */
   const lastAsked = async () => {
     const data = (await sandbox.requests('/getOrderWriteOffPage')).at(-1)?.data
     return [data?.finishStartTime, data?.finishEndTime]
@@ -71,7 +73,7 @@ test('days count once they are confirmed, and lists that fail can be asked for a
   await expect.poll(lastAsked).toEqual(until(day(30)))
 })
 
-test('records come page by page and belong to what was chosen last', async ({ app }) => {
+test('records load one part after another, and fit the filters chosen last', async ({ app }) => {
   const { screen, page, sandbox } = app
   await openFromWorkbench(app, /^核销记录/)
   await expect(figure(app, '核销数量')).not.toHaveText('-')

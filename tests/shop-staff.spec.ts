@@ -23,7 +23,7 @@ async function writeOff(app: App) {
   await button(app, '确认').click()
 }
 
-test('what a member has ordered and paid is handed over by the staff of the store', async ({ app, browser }) => {
+test('the staff of a store hand over what a member has ordered and paid for', async ({ app, browser }) => {
   const guest = new App(await browser.newPage(), app.sandbox)
   await guest.openAs(colleague, '/pages/shoppingcart/index')
   await guest.screen.getByRole('checkbox', { name: '大盘鸡', exact: true }).click()
@@ -67,7 +67,7 @@ test('what a member has ordered and paid is handed over by the staff of the stor
   await expect(app.screen.getByText('大盘鸡', exact)).toBeVisible()
 })
 
-test('what a member has bought in the points shop shows its price in points to the store', async ({ app, browser }) => {
+test('the staff of a store see the price in points of what was bought in the points shop', async ({ app, browser }) => {
   const guest = new App(await browser.newPage(), app.sandbox)
   await guest.openAs(colleague, `/pagesShop/store/index?shopId=${800_000 + SHOP}`)
   await button(guest, '增加功能饮料').click()
@@ -99,7 +99,7 @@ test('of table meals from two stores that are ordered together each store hands 
   browser,
 }) => {
   const guest = new App(await browser.newPage(), app.sandbox)
-  // At 20:00 in China both are open.
+  // At 20:00 in China, both stores are open.
   await guest.page.clock.setFixedTime(new Date().setUTCHours(12))
   await guest.openAs(colleague)
   for (const store of [OASIS, NIGHT]) {
@@ -130,7 +130,7 @@ test('of table meals from two stores that are ordered together each store hands 
   await expect(guest.screen.getByRole('heading', { name: '已完成' })).toBeVisible()
 })
 
-test('a coupon takes its part off the bill, once', async ({ app, browser }) => {
+test('a coupon lowers the bill, and can be used only once', async ({ app, browser }) => {
   await app.openAs(member, home)
   await button(app, '核销券码').click()
   await lookUp(app, 'FD8008')
@@ -163,7 +163,7 @@ test('a coupon takes its part off the bill, once', async ({ app, browser }) => {
   await expect(app.screen.getByRole('heading', { name: '绿洲大盘鸡' })).toBeVisible({ timeout: 8000 })
 })
 
-test('nothing can be written off after a lookup that has found nothing', async ({ app }) => {
+test('after a code that isn’t found, the order before it can’t be handed over any more', async ({ app }) => {
   const code = await orderToHandOver(app)
   await app.openAs(member, home)
   await button(app, '核销券码').click()
@@ -187,7 +187,7 @@ test('nothing can be written off after a lookup that has found nothing', async (
   await expect(app.screen.getByRole('heading', { name: '核销成功' })).toBeVisible()
 })
 
-/** The clerk has a queue in front of them, and leaves the question with the back key. */
+/** The clerk has more customers waiting, and closes the question with the back key. */
 async function leaveWriteOff(app: App, code: string, delay: number) {
   await app.openAs(member, home)
   await button(app, '核销券码').click()
@@ -198,7 +198,7 @@ async function leaveWriteOff(app: App, code: string, delay: number) {
   await app.page.goBack()
 }
 
-test('nobody waits for the slow write-off of the one before them', async ({ app }) => {
+test('the next order can be handed over while the one before is still being written off', async ({ app }) => {
   const [first, next] = [await orderToHandOver(app), await orderToHandOver(app)]
   await leaveWriteOff(app, first, 6000)
   await lookUp(app, next)
@@ -208,7 +208,7 @@ test('nobody waits for the slow write-off of the one before them', async ({ app 
   await expect(app.page.getByText(`${first} 核销成功`)).toBeVisible()
 })
 
-test('a code that is typed while the one before it is looked up stays', async ({ app }) => {
+test('a code that is typed while the one before it is looked up stays in its field', async ({ app }) => {
   const code = await orderToHandOver(app)
   const answer = await app.hold('getWriteOffInfo')
   await app.openAs(member, home)
@@ -222,7 +222,7 @@ test('a code that is typed while the one before it is looked up stays', async ({
   await expect(field).toHaveValue('650000')
 })
 
-test('a write-off that is done at last doesn’t close the scanner', async ({ app }) => {
+test('the scanner stays open when an earlier write-off succeeds', async ({ app }) => {
   const code = await orderToHandOver(app)
   await leaveWriteOff(app, code, 3000)
   await button(app, '扫码').click()
@@ -231,7 +231,7 @@ test('a write-off that is done at last doesn’t close the scanner', async ({ ap
   await expect(button(app, '确认核销')).toBeHidden()
 })
 
-test('a list that asks about one order names the other that has just been written off', async ({ app }) => {
+test('the message of a write-off names its order, while the question about another one is open', async ({ app }) => {
   await orderToHandOver(app)
   await orderToHandOver(app)
   await app.openAs(member, ordersOf(OASIS))
@@ -246,7 +246,7 @@ test('a list that asks about one order names the other that has just been writte
   await expect(button(app, '确认核销')).toBeVisible()
 })
 
-/** The answer to the next write-off gets lost, and so does the look at what came of it. */
+/** The answer to the next write-off gets lost, and so does the look whether it has succeeded. */
 async function loseWriteOff(app: App) {
   await app.sandbox.rule({ path: writeOffPath, lose: true, times: 1 })
   await app.sandbox.rule({ path: '/do/writeOff/getOrderWriteOffPage', drop: true, times: 1 })
@@ -254,7 +254,9 @@ async function loseWriteOff(app: App) {
   await expect(app.page.getByText('暂时查不到核销结果')).toBeVisible()
 }
 
-test('a member isn’t turned away because nobody has heard that their code was written off', async ({ app }) => {
+test('a code that was written off without the clerk’s knowledge reads as written off just now, and not as refused', async ({
+  app,
+}) => {
   const code = await orderToHandOver(app)
   await app.openAs(member, home)
   await button(app, '核销券码').click()
@@ -267,7 +269,7 @@ test('a member isn’t turned away because nobody has heard that their code was 
   await expect(news).toContainText(/核销时间：\d{4}-\d\d-\d\d \d\d:\d\d:\d\d/)
 })
 
-test('a bill that is corrected after a lost answer isn’t taken for the one that counts', async ({ app }) => {
+test('whoever corrects a bill after a lost answer reads that the first sum was written off', async ({ app }) => {
   await app.openAs(member, home)
   await button(app, '核销券码').click()
   await lookUp(app, 'FD8008')
@@ -282,7 +284,7 @@ test('a bill that is corrected after a lost answer isn’t taken for the one tha
   expect(await app.sandbox.requests(writeOffPath)).toHaveLength(1)
 })
 
-test('orders are written off in their list and in their detail', async ({ app }) => {
+test('orders are handed over from their list and from their own page', async ({ app }) => {
   const cards = app.screen.locator('article')
   await orderToHandOver(app)
   await app.openAs(member, ordersOf(OASIS))
@@ -320,7 +322,7 @@ test('the list of orders shows what was chosen last, however slow the answers ar
   await expect(states).toHaveText(Array<string>(10).fill('已核销'))
 })
 
-test('everything is about the store that was chosen', async ({ app }) => {
+test('the staff’s pages show the chosen store only, also after a restart', async ({ app }) => {
   const code = await orderToHandOver(app)
   await app.openAs(member, home)
   await expect(figure(app, '营业额')).toHaveText(/\d/)
@@ -337,7 +339,7 @@ test('everything is about the store that was chosen', async ({ app }) => {
   await expect(app.screen.getByRole('heading', { name: '一碗热汤面' })).toBeVisible()
 })
 
-test('the chosen store waits for the clerk whose session has ended, and for nobody else', async ({ app }) => {
+test('a chosen store is still chosen when the same clerk logs in again, but not for others', async ({ app }) => {
   const logInAs = async (phone: string) => {
     await app.sandbox.do('expireSession')
     await app.lookAway()
@@ -361,7 +363,7 @@ test('the chosen store waits for the clerk whose session has ended, and for nobo
   await expect(store('绿洲大盘鸡')).toBeVisible()
 })
 
-test('a store that its staff let rest rests for members', async ({ app }) => {
+test('a store that its staff close for a rest shows as closed to members', async ({ app }) => {
   const opening = app.screen.getByRole('switch')
   await app.openAs(member, home)
   await expect(opening).toBeChecked()
@@ -380,7 +382,7 @@ for (const [time, open] of [
   ['01:59', true],
   ['02:01', false],
 ] as const)
-  test(`at ${time} a store with hours from 08:00 to 02:00 ${open ? 'stays open' : 'rests'}`, async ({ app }) => {
+  test(`at ${time}, a store with hours from 08:00 to 02:00 ${open ? 'stays open' : 'is closed'}`, async ({ app }) => {
     await app.page.clock.setFixedTime(`2026-03-05T${time}:00+08:00`)
     await app.page.addInitScript(
       id => localStorage.setItem('store_select_storeID', JSON.stringify({ storeId: id })),
@@ -392,7 +394,7 @@ for (const [time, open] of [
     expect(sent).toEqual(open ? [] : [{ storeId: NIGHT, status: 1 }])
   })
 
-test('the scanner asks again for a file that got lost', async ({ app }) => {
+test('the scanner loads a file again that failed to load', async ({ app }) => {
   const { page } = app
   const code = await orderToHandOver(app)
   await app.openAs(member, home)
@@ -416,7 +418,7 @@ test('the scanner asks again for a file that got lost', async ({ app }) => {
 })
 
 for (const file of ['ScannerView*.js', '*.wasm'])
-  test(`the app starts anew when a new release has taken ${file} of the scanner away`, async ({ app }) => {
+  test(`the app restarts if a new release has removed ${file} of the scanner`, async ({ app }) => {
     const { page } = app
     await app.openAs(member, home)
     await button(app, '核销券码').click()

@@ -23,7 +23,7 @@ test('orders are found by kind, state and month', async ({ app }) => {
   })
 })
 
-test('the wheels for the month stay where one has turned them when orders arrive', async ({ app }) => {
+test('the wheels for the month stay as they were turned when the orders load', async ({ app }) => {
   const answer = await app.hold('/order/getUserOrders')
   await app.openAs(member, list)
   await app.screen.getByRole('button', { name: /^\d{4}\/\d\d$/ }).click()
@@ -46,7 +46,7 @@ test('an unpaid order is cancelled from its own page', async ({ app }) => {
   await expect(app.screen.getByText('空空如也～')).toBeVisible()
 })
 
-test('an unpaid order is paid from the list, also after a first try that came to nothing', async ({ app }) => {
+test('an unpaid order is paid from the list, also after a first try without a payment', async ({ app }) => {
   await app.openAs(member, `${list}?status=3`)
   await app.screen.getByRole('button', { name: '立即支付' }).click()
   const pay = async (outcome: string) => {
@@ -59,7 +59,7 @@ test('an unpaid order is paid from the list, also after a first try that came to
   await expect(app.page.getByText('支付失败，请重新支付！')).toBeVisible()
   await app.page.getByRole('button', { name: '确定' }).click()
   await pay('支付成功')
-  // Phones may drop the page meanwhile.
+  // The phone may drop the page during the payment.
   await app.page.reload()
   await expect(app.screen.getByRole('heading', { name: '订单已支付' })).toBeVisible()
   await app.page.getByRole('button', { name: '已支付' }).click()
@@ -68,7 +68,7 @@ test('an unpaid order is paid from the list, also after a first try that came to
   await expect(app.screen.getByRole('article').first()).toContainText('支付成功')
 })
 
-test('a bill that another phone is paying isn’t paid again without a question', async ({ app }) => {
+test('a bill that another phone is paying isn’t paid a second time without a question', async ({ app }) => {
   await app.openAs(member, `${list}?status=3`)
   await app.screen.getByRole('button', { name: '立即支付' }).click()
   const [, orderno] = /orderno=(\d+)/.exec(app.page.url())!
@@ -82,7 +82,7 @@ test('a bill that another phone is paying isn’t paid again without a question'
   expect(await app.sandbox.requests('bottomLayerPay')).toHaveLength(0)
 })
 
-test('a bill whose cancellation is on its way isn’t paid', async ({ app }) => {
+test('a bill isn’t paid while it is being cancelled', async ({ app }) => {
   await app.openAs(member, `${list}?status=3`)
   await app.screen.getByRole('button', { name: '立即支付' }).click()
   const arrive = await app.holdRequests('cancleNoPayOrder')
@@ -98,7 +98,7 @@ test('a bill whose cancellation is on its way isn’t paid', async ({ app }) => 
   await expect(app.page.locator('iframe')).toHaveCount(0)
 })
 
-test('a cashier whose request hangs can be used again after 15 s', async ({ app }) => {
+test('a payment page whose request gets no answer can be used again after 15 s', async ({ app }) => {
   test.slow()
   await app.openAs(member, `${list}?status=3`)
   await app.screen.getByRole('button', { name: '立即支付' }).click()
@@ -129,7 +129,7 @@ test('a paid order is reviewed once, also when the first try fails', async ({ ap
   await expect(app.screen.getByLabel('2星')).toBeVisible()
 })
 
-test('a bill shows the rewards that come with the third answer', async ({ app }) => {
+test('a bill shows its rewards though they come only with the third answer', async ({ app }) => {
   const bill = await app.sandbox.do<string>('payAtPump')
   await app.openAs(member, bill.replace('/#', ''))
   await expect(app.screen.getByText('请向站点员工出示该账单')).toBeVisible()
@@ -162,7 +162,7 @@ test('a bill that does not exist says so', async ({ app }) => {
 })
 
 for (const data of ['', {}])
-  test(`a bill shows also with ${JSON.stringify(data)} in place of its rewards`, async ({ app }) => {
+  test(`a bill shows though its rewards come as ${JSON.stringify(data)}`, async ({ app }) => {
     await app.page.route('**/getPayAfterOrderDetails', async route => {
       const response = await route.fetch()
       await route.fulfill({ response, json: { ...(await response.json()), data } })

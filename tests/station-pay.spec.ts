@@ -6,7 +6,7 @@ const press = async (app: App, ...keys: string[]) => {
   for (const key of keys) await app.screen.getByRole('button', { name: key, exact: true }).click()
 }
 
-test('a driver pays what was typed, and the success takes the place of the keypad', async ({ app }) => {
+test('a driver pays the typed amount, and can’t get back to the keypad after that', async ({ app }) => {
   await app.open('/pages/home/index')
   await app.open(till)
   await press(app, '确定')
@@ -20,7 +20,7 @@ test('a driver pays what was typed, and the success takes the place of the keypa
   await expect(app.page.locator('[data-route="pagesPayment/receivePayment/index"]')).toBeHidden()
 })
 
-test('a refused amount stays for another try', async ({ app }) => {
+test('an amount stays on the keypad when its payment is refused', async ({ app }) => {
   await app.sandbox.rule({ path: '/order/channelScanPay', fail: { msg: '收款码已失效' }, times: 1 })
   await app.open(till)
   await press(app, '5', '确定')

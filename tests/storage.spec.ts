@@ -26,7 +26,7 @@ const refusals: [why: string, refuse: () => void][] = [
 ]
 
 for (const [why, refuse] of refusals)
-  test(`a member logs in and orders where ${why}`, async ({ app }) => {
+  test(`a member can log in and order though ${why}`, async ({ app }) => {
     const { page, screen } = app
     const press = (name: string) => screen.getByRole('button', { name, exact: true }).first().click()
     await page.clock.install({ time: '2026-03-05T12:00:00+08:00' })
@@ -42,7 +42,7 @@ for (const [why, refuse] of refusals)
     await expect(screen.getByText('每位餐具茶水')).toBeVisible()
   })
 
-test('one photo too many is the only message to a shop that a reload loses', async ({ app }) => {
+test('if a photo is too large to be stored, a reload loses only this message to a shop', async ({ app }) => {
   const { page, screen } = app
   await page.routeWebSocket(/socket\.io/, () => {})
   await app.openAs(member, '/pagesMall/view/chat/detail?vid=112')

@@ -6,7 +6,7 @@ const orders = (app: App) => app.sandbox.requests('/order/createUserBalanceOrder
 const members = (app: App) => app.screen.getByRole('img', { name: '团员' })
 const places = (app: App) => button(app, '空位，邀请好友')
 
-test('a team is opened once, and its recharge and gift come to the balance', async ({ app }) => {
+test('a team is opened once, and the balance gets the recharge and the gift', async ({ app }) => {
   await app.openAs(member, list)
   await app.sandbox.rule({ path: '/order/createUserBalanceOrder', delay: 800, times: 1 })
   await button(app, '我要开团').click({ clickCount: 2, delay: 20 })
@@ -31,7 +31,7 @@ test('a team is opened once, and its recharge and gift come to the balance', asy
   await expect(account).toContainText('35')
 })
 
-test('a refused answer takes only its own part from the page of the teams', async ({ app }) => {
+test('if one part of the page of teams fails to load, the others still show', async ({ app }) => {
   await app.sandbox.rule({ path: '/rechargegroup/getMyTeam', fail: true })
   await app.openAs(member, list)
   await expect(app.screen.getByText('全民来参团，一起抢福利')).toBeVisible()
@@ -43,7 +43,9 @@ test('a refused answer takes only its own part from the page of the teams', asyn
   await expect(app.screen.getByText('全民来参团，一起抢福利')).toBeVisible()
 })
 
-test('a deposit opens a team, whose leader frees a place and pays the rest once it is full', async ({ app }) => {
+test('a deposit opens a team, whose leader can free a place, and pays the rest once the team is full', async ({
+  app,
+}) => {
   await app.sandbox.do('switchTeams')
   await app.openAs(member, list)
   await button(app, '我要开团').click()
@@ -71,7 +73,7 @@ test('a deposit opens a team, whose leader frees a place and pays the rest once 
 })
 
 for (const late of ['/rechargegroup/getTeamUser', '/rechargegroup/getGroupRule'])
-  test(`a friend joins by the link, also when ${late} answers last`, async ({ app }) => {
+  test(`a friend joins a team by its link, even if ${late} is answered last`, async ({ app }) => {
     await app.openAs(member, list)
     await button(app, '我要开团').click()
     await app.outside('支付成功')
@@ -87,7 +89,7 @@ for (const late of ['/rechargegroup/getTeamUser', '/rechargegroup/getGroupRule']
     await expect(members(app)).toHaveCount(1)
     await expect(app.screen.getByText('团长')).toBeVisible()
     await expect(places(app)).toHaveCount(3)
-    // The place is taken, though the answer that says so gets lost.
+    // The friend gets the place, but the answer gets lost.
     await app.sandbox.rule({ path: '/order/createUserBalanceOrder', lose: true, times: 1 })
     await button(app, '800元去拼团').click()
     await expect(members(app)).toHaveCount(2)
@@ -99,7 +101,7 @@ for (const late of ['/rechargegroup/getTeamUser', '/rechargegroup/getGroupRule']
     await expect(places(app)).toHaveCount(2)
   })
 
-test('a deposit of which nobody has heard holds up neither the rest nor another team', async ({ app }) => {
+test('a deposit whose outcome couldn’t be looked up prevents neither the rest nor another team', async ({ app }) => {
   const { page, sandbox } = app
   const sum = page
     .frameLocator('iframe')
@@ -127,12 +129,12 @@ test('a deposit of which nobody has heard holds up neither the rest nor another 
   await expect(sum).toHaveText('￥20')
 })
 
-test('whoever hears elsewhere that they have paid for a place stays there', async ({ app }) => {
+test('a member who reads on another page that their place is paid for stays on that page', async ({ app }) => {
   await app.openAs(member, list)
   await button(app, '我要开团').click()
   await app.outside('支付成功，一直未到账')
   await expect(places(app)).toHaveCount(3)
-  // An app that starts anew no longer asks for the payment by itself.
+  // After a restart, the app no longer looks for the payment by itself.
   await app.page.goto('about:blank')
   await app.open(list)
   await expect(button(app, '我要开团')).toBeVisible()

@@ -1,6 +1,6 @@
 import { colleague, expect, test } from './app'
 
-test('the wallet shows its changes by month and tells when a month has none', async ({ app }) => {
+test('the wallet shows its changes month by month, and says so if there are none', async ({ app }) => {
   await app.openAs(colleague, '/pagesLz/balance/index')
   await expect(app.screen.getByText('486.20', { exact: true })).toBeVisible()
   const newest = app.screen.getByRole('article').first()
@@ -14,7 +14,7 @@ test('the wallet shows its changes by month and tells when a month has none', as
   await expect(app.screen.getByText('暂无记录~')).toBeVisible()
 })
 
-test('a payment at the till shows among the changes once the member looks again', async ({ app }) => {
+test('a payment at the till shows in the list when the member comes back to the app', async ({ app }) => {
   await app.openAs(colleague, '/pages/membercode/index')
   await app.screen.getByRole('img', { name: '二维码' }).waitFor()
   await app.screen.getByRole('button', { name: '消费记录' }).click()

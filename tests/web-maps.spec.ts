@@ -5,7 +5,7 @@ async function openHost({ page, sandbox }: App, map: string) {
   return { map: page.frameLocator('iframe'), posted: page.locator('pre') }
 }
 
-test('the map for other shells shows what its host hands over, and says what was tapped', async ({ app }) => {
+test('the map for other apps shows the route from its host app, and reports taps to it', async ({ app }) => {
   const { map, posted } = await openHost(app, 'appMap')
   const labels = map.getByRole('region', { name: '地图' }).getByRole('button')
   await expect(labels.nth(3)).toBeVisible()
@@ -25,7 +25,7 @@ test('the map for other shells shows what its host hands over, and says what was
   await expect(posted).toContainText('"address":"哈密"')
 })
 
-test('the map for other shells plans the newest request, whenever the host calls', async ({ app }) => {
+test('the map for other apps plans the route that its host app has asked for last', async ({ app }) => {
   const { map, posted } = await openHost(app, 'appMap')
   await expect(map.getByRole('button', { name: '品牌' })).toBeVisible()
   const configure = (configuration: object) =>
@@ -45,13 +45,13 @@ test('the map for other shells plans the newest request, whenever the host calls
   await expect(map.getByRole('button', { name: '品牌' })).toBeHidden()
 })
 
-test("the drivers' homes for other shells", async ({ app }) => {
+test('on the map of drivers’ homes for other apps, a tap on a pin is reported to the host app', async ({ app }) => {
   const { map, posted } = await openHost(app, 'driversMiniMap')
   await map.getByRole('region', { name: '地图' }).getByRole('button').first().dispatchEvent('click')
   await expect(posted).toContainText('toServiceDetail {"code":"')
 })
 
-test('the map for other shells waits for its host, and shows the whole way also when it is found at once', async ({
+test('the map for other apps waits for its host app, and then shows the whole route', async ({
   app: { page, sandbox },
 }) => {
   await page.clock.install()
