@@ -19,7 +19,7 @@ test.each([
   ['domain/car/plate.js', "import { text } from '@/utils/text'; import { num } from './num'; import vue from 'vue'"],
 ])('%s with %s', (file, code, problem) => expect(problems(file, code)).toEqual(problem ? [problem] : []))
 
-test('a circle of areas is found where it closes', () => {
+test('a circle of areas that import each other is reported at the import that closes it', () => {
   expect(problems('domain/order/a.js', "import '@/domain/pay'")).toEqual([])
   expect(problems('domain/pay/a.js', "import '../coupon'")).toEqual([])
   expect(problems('domain/coupon/a.js', "import '@/domain/order/b'")).toEqual(['circle'])

@@ -185,7 +185,7 @@ test('if the address chosen last is gone, an order goes to the default one', asy
 
 const LIST = 'memberAddress/tuqi/list'
 
-test('a tapped address is chosen, though the list shows a new address only later', async ({ app }) => {
+test('a tapped address is chosen for the order, even right after another one was written', async ({ app }) => {
   await openAddresses(app)
   const answer = await app.hold(LIST)
   await writeAddress(app, '解放路 8 号')

@@ -922,7 +922,7 @@ for (const [fate, rule, taps] of [
   ['has arrived', { lose: true }, 1],
   ['never arrived', { drop: true }, 2],
 ] as const)
-  test(`a balance whose answer gets lost and which ${fate} is paid at the price agreed to, and once`, async ({
+  test(`a balance whose answer got lost and which ${fate} leads to its payment, at the price agreed to`, async ({
     app,
     sandbox,
   }) => {

@@ -24,7 +24,7 @@ const query = new URLSearchParams({
   name: '三坪',
   type: '1',
 })
-/** Their ids are higher ones. */
+/** These pages need the id of a store, which is a higher number. */
 const ofStores = /pagesShop\/(periphery|menu)/
 
 /** Opens every screen inside one running app and gives what went wrong uncaught. */

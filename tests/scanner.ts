@@ -6,7 +6,7 @@ import { prepareZXingModule, readBarcodes } from 'zxing-wasm/reader'
 const wasm = await readFile(createRequire(import.meta.url).resolve('zxing-wasm/reader/zxing_reader.wasm'))
 prepareZXingModule({ overrides: { wasmBinary: new Uint8Array(wasm).buffer } })
 
-/** What a till's scanner reads from this part of the screen, held there until it has read something. */
+/** Reads the code that this part of the screen shows, as a till's scanner does. Waits until there is one. */
 export async function scan(part: Locator): Promise<string> {
   for (;;) {
     const [code] = await readBarcodes(await part.screenshot())

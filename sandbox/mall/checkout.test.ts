@@ -116,7 +116,7 @@ test('an order of two shops with coupons and points is placed and paid once, wha
   expect((await orders()).map(({ totalMoney }: { totalMoney: number }) => totalMoney)).toEqual([179.42, 55.78])
 })
 
-test('a combined payment takes nothing before WeChat has paid, and the mall learns of that by asking', async () => {
+test('a combined payment takes no money before WeChat has paid, which the mall finds out when the app asks it to look', async () => {
   const { mall, choices, created, orders, purses } = await shopper('13800000001')
   const purchase = {
     ...choices,
@@ -167,7 +167,7 @@ test.each([
   expect((await mall(getCartCount)).data).toBe(0)
 })
 
-test('a creation that fails takes nothing', async () => {
+test('an order that can’t be created leaves the goods in the cart, and no order in the list', async () => {
   const { mall, add, choices, orders } = await shopper('13800000002')
   await add('驿站盲盒（手慢无）', 1)
   const { paySn } = (await mall(submitMallOrder, { ...choices, checkId: 'C1' })).data
@@ -184,7 +184,7 @@ test('fresh fruit stays in Xinjiang', async () => {
   expect([state, productList.length, (await mall(submitMallOrder, choices)).state]).toEqual([15, 1, 255])
 })
 
-test('no rider sets out without an address', async () => {
+test('an order that a rider brings is refused without an address', async () => {
   const { mall, choices } = await shopper('13800000002')
   const product = { isCart: false, productId: goodsNamed('红烧牛肉泡面 5 连包').products[0]!.id, number: 1 }
   const submit = async (more = {}) => (await mall(submitMallOrder, { ...choices, ...product, ...more })).state
@@ -222,7 +222,7 @@ test('a deposit is paid first, and its balance with a number of its own', async 
   expect(totalMoney - fullDiscountAmount - integralCashAmount).toBe(actualPayment)
 })
 
-test('an order whose deposit is paid tells the balance with its freight, as the checkout will', async () => {
+test('an order whose deposit is paid shows the balance with its delivery costs, like the checkout', async () => {
   const { mall, choices, created } = await shopper('13800000002')
   const product = { isCart: false, productId: goodsNamed('防滑手套').products[0]!.id, number: 1 }
   const { paySn } = (await mall(submitMallOrder, { ...choices, ...product })).data
@@ -239,7 +239,7 @@ test('an order whose deposit is paid tells the balance with its freight, as the 
   })
 })
 
-test('an order that is cancelled after its deposit was paid tells no more than that as paid', async () => {
+test('an order that is cancelled after its deposit was paid shows only the deposit as paid', async () => {
   const { mall } = await shopper('13800000002')
   const orderSn = new URLSearchParams((await make('openBalance', { phone: '13800000002' })).split('?')[1]).get(
     'orderSn',
@@ -254,14 +254,14 @@ test.each([
   ['吐鲁番葡萄干', 4, 10],
   ['枣夹核桃 500g 袋装', 3, 16.95],
   ['车载保温杯', 3, 20],
-])('%s × %i: what its marks promise is taken off', async (name, number, off) => {
+])('%s × %i: the discount that its label promises is taken off', async (name, number, off) => {
   const { mall } = await shopper('13800000002')
   const productId = goodsNamed(name).products[0]!.id
   const { storeGroupList } = (await mall(previewOrder, { productId, number })).data
   expect(storeGroupList[0].totalDiscount).toBe(off)
 })
 
-test('what is taken off the freight is the sum of its coupons, and points count it', async () => {
+test('coupons for the delivery costs add up, and the points that can be used follow from what is left to pay', async () => {
   const { mall, choices } = await shopper('13800000002')
   const buy = { ...choices, isCart: false, productId: goodsNamed('精河枸杞').products[0]!.id, number: 1, integral: 100 }
   const plain: Preview = (await mall(previewOrder, buy)).data
@@ -276,14 +276,14 @@ test('what is taken off the freight is the sum of its coupons, and points count 
 test.each([
   ['行车记录仪', 'a flash sale'],
   ['当季新米（全款预售）', 'a presale'],
-])('a coupon that excludes it takes nothing off %s, %s', async name => {
+])('a coupon that excludes such goods isn’t offered for %s, %s', async name => {
   const { mall } = await shopper('13800000002')
   const productId = goodsNamed(name).products[0]!.id
   const { availableCouponList }: Preview = (await mall(previewOrder, { productId, number: 5 })).data
   expect(availableCouponList!.filter(({ description }) => description?.includes('秒杀与预售商品除外'))).toEqual([])
 })
 
-test('the inner wallet pays for nothing that it excludes', async () => {
+test('the mall’s wallet pays for no goods that it excludes', async () => {
   const { mall, choices, created, purses } = await shopper('13800000002')
   const product = { isCart: false, productId: goodsNamed('矿泉水整箱').products[0]!.id, number: 1 }
   const { paySn } = (await mall(submitMallOrder, { ...choices, ...product })).data

@@ -41,7 +41,7 @@ test.each([
   expect([answer.state, answer.data?.state]).toEqual(refusal ? [267, refusal] : [200, undefined])
 })
 
-test('the cart counts its lines; more of a product join the first ones', async () => {
+test('the cart counts its lines, and more pieces of a product join its line', async () => {
   const headers = await mallHeaders(FIRST)
   const add = async (name: string, number: number) =>
     (await ask(addToMallCart, { productId: productOf(name), number }, headers)).state
@@ -50,7 +50,7 @@ test('the cart counts its lines; more of a product join the first ones', async (
   expect((await ask(getCartCount, {}, headers)).data).toBe(4)
 })
 
-test('a value is on offer exactly when there is a product with it and what else is chosen', async () => {
+test('a value can be chosen only if there is a product with it and the other chosen values', async () => {
   const { id: goodsId } = goodsNamed('车载保温杯')
   const { data } = await ask(getGoodsState, { goodsId })
   const [colours, sizes, lids] = data.specs.map(({ specValueList }: MallSpec) => specValueList)
@@ -65,7 +65,7 @@ test('a value is on offer exactly when there is a product with it and what else 
   expect(await choose(colours[1])).toEqual([undefined, ['2122', '23', '22']])
 })
 
-test('whatever can be chosen or is suggested finds goods', async () => {
+test('every filter and every suggested word finds goods', async () => {
   const total = async (query: object) => (await ask(getMallGoods, query)).data.pagination.total
   const filters: MallFilters = (await ask(getGoodsFilters, { categoryId: 1 })).data
   const { categoryList = [], brandList = [], attributeList = [] } = filters
@@ -82,7 +82,7 @@ test('whatever can be chosen or is suggested finds goods', async () => {
   expect(new Set(stock.map(({ id }) => id)).size).toBe(stock.length)
 })
 
-test('each way on the front of the mall leads to goods, each tab of the coupon centre to coupons', async () => {
+test('the shortcuts on the front page of the mall find goods, and each tab of the coupon centre has coupons', async () => {
   const total = async (query: object) => (await ask(getMallGoods, query)).data.pagination.total
   const { data: categories }: { data: MallCategory[] } = await ask(getTopCategories)
   const vouchers = categories.find(({ categoryName }) => categoryName === '卡券兑换')

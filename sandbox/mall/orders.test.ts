@@ -99,7 +99,7 @@ test('three of five pieces go back, and their money to the wallet that has paid'
   expect((await mall(getRefundAmount, { orderProductId, applyNum: 2 })).data).toBe(25.6)
 })
 
-test('of a product in two lines just the pieces of the second one go back, with another line', async () => {
+test('of a product in two lines, only the pieces of the chosen line are returned, together with another line', async () => {
   const mall = await asMember(FIRST)
   const { list } = (await mall(getMallOrders, { pageSize: 99 })).data
   const { orderSn } = list.find(({ orderProductListVOList }: MallOrderSummary) => orderProductListVOList!.length === 3)
@@ -124,7 +124,7 @@ test('of a product in two lines just the pieces of the second one go back, with 
   expect((await ids()).map(({ afsButton }: AfterSaleLine) => afsButton)).toEqual([300, 402, 402])
 })
 
-test('with pieces that go back before they are sent come the points spent on them and go those earned, with the last ones comes the coupon', async () => {
+test('for goods returned before they are sent, the points spent come back, those earned go, and the last pieces bring back the coupon', async () => {
   const mall = await asMember(FIRST)
   const [{ addressId }] = (await mall(getMallAddresses)).data
   const [product] = goodsNamed('天幕杆（一对）').products
@@ -157,7 +157,7 @@ test('with pieces that go back before they are sent come the points spent on the
   expect(await held()).toEqual([points, stock, coupons])
 })
 
-test('the freight comes back only with all that an order has', async () => {
+test('the delivery costs are refunded only if all goods of the order are returned', async () => {
   const mall = await asMember(FIRST)
   const { list } = (await mall(getMallOrders, { orderState: 20, keyword: '天池泉矿泉水' })).data
   const [part] = (await mall(getMallOrder, { orderSn: list[0].orderSn })).data.childOrdersVOS
@@ -181,7 +181,7 @@ test('the freight comes back only with all that an order has', async () => {
   expect(await count(water)).toMatchObject({ maxReturnMoney: 32, containsFee: false })
 })
 
-test('what is paid in WeChat after the order has ended comes back', async () => {
+test('money that is paid in WeChat after the order has ended is refunded', async () => {
   const mall = await asMember(FIRST)
   const paySn = new URLSearchParams((await make('newMallOrder', { phone: FIRST })).split('?')[1]).get('paySn')!
   const { parentSn } = await orderPaidBy(paySn, mall)

@@ -66,7 +66,7 @@ async function ask(body: object | string, origin = 'https://app.example') {
 
 const scheme = (jump_wxa: object) => ({ jump_wxa, is_expire: true, expire_type: 1, expire_interval: 1 })
 
-test('asks WeChat for the page, or for the one that stands in for it', async () => {
+test('asks WeChat for a link to the page, or to the page that is set in its place', async () => {
   const appid = 'wx-partner'
   expect(await ask({ appid })).toEqual({ status: 200, reader: 'https://app.example', openlink })
   await ask({ ...page, appid })
@@ -77,7 +77,7 @@ test('asks WeChat for the page, or for the one that stands in for it', async () 
   ])
 })
 
-test('one token serves all who ask, until it ends or WeChat refuses it', async () => {
+test('one token serves all requests, until it ends or WeChat refuses it', async () => {
   const tokensFor = async (links: number) => {
     const before = wechat.tokens
     const answers = await Promise.all(Array.from({ length: links }, () => ask(page)))
@@ -109,7 +109,7 @@ test.each([
   expect(await ask(body)).toEqual({ status, reader: 'https://app.example', errcode, errmsg })
 })
 
-test('members don’t read why WeChat refuses the service a token, and the log keeps the number', async () => {
+test('members don’t read why WeChat refuses the service a token, but the log has the number of the reason', async () => {
   wechat.tokens++
   wechat.refusal = { errcode: 40164, errmsg: 'invalid ip 203.0.113.7, not in whitelist' }
   expect(await ask(page)).toMatchObject({ status: 502, errmsg: '微信没有应答' })
@@ -123,11 +123,11 @@ test('answers only to pages of the origins that it knows', async () => {
   expect(wechat.asked).toEqual([])
 })
 
-test('nobody gets past the server in front of it', async () => {
+test('the service can be reached only from its own machine', async () => {
   await expect(fetch(url.replace('127.0.0.1', '127.0.0.2'))).rejects.toThrow('fetch failed')
 })
 
-test('the log tells of every answer, but no secrets and no queries', async () => {
+test('the log has a line for every answer, but no secrets and no queries', async () => {
   await ask(page)
   wechat.link = { errcode: 40165, errmsg: `invalid query ${page.query}` }
   await ask(page)

@@ -112,7 +112,7 @@ test.each([
   for (const [name, value] of Object.entries(headers)) expect(received.headers[name]).toBe(value)
 })
 
-test('the points shop as an edition of its own tells token, phone and shop', async () => {
+test('the edition for the points shop sends token, phone and shop', async () => {
   vi.spyOn(edition, 'isPointsShop', 'get').mockReturnValue(true)
   shelf.set('shop', '{"shopId":3}')
   shelf.set('res_val_phone', '13800000001')
@@ -122,7 +122,7 @@ test('the points shop as an edition of its own tells token, phone and shop', asy
   expect(received.headers).not.toHaveProperty('port')
 })
 
-test('the secret key names the card and the app ids that there are', async () => {
+test('the header with the secret key names the card and the app ids, if they are known', async () => {
   await request({ url: '/x' })
   expect(received.headers.secretkey).toBe('{"version":"1.01"}')
 
@@ -155,12 +155,12 @@ test.each([
   expect(line.split(/[ ?]/)[1]).toBe(endpoint.path)
 })
 
-test('the member comes with the phone number in digits', async () => {
+test('the app gets the member’s phone number in digits, though the back end encodes it', async () => {
   answer = json({ success: true, data: { id: 7, phone: 'wro-qqqqqqqw' } })
   expect((await app.getUserInfo()).data).toEqual({ id: 7, phone: '13800000001' })
 })
 
-test('who is logged in stays open after a refusal that doesn’t end the session', async () => {
+test('a refused look at the member’s record doesn’t end the session by itself', async () => {
   answer = json({ success: false, code: 500, msg: '系统繁忙', token: 'fresh' })
   await expect(app.getUserInfo()).rejects.toEqual({ code: 500, msg: '系统繁忙' })
   answer = expiry
@@ -168,7 +168,7 @@ test('who is logged in stays open after a refusal that doesn’t end the session
   expect(useRootStore().vuex_token).toBe('mine')
 })
 
-test('a refusal that comes after another login is nothing to whoever has logged in', async () => {
+test('a refusal for the former member doesn’t concern the one who has logged in since', async () => {
   answer = lateExpiry
   await expect(request({ url: '/x' })).rejects.toMatchObject({ isFormer: true })
 })

@@ -114,17 +114,20 @@ test.each<[string, Answer, Answer, number | undefined]>([
     () => json(200, tokens('new')),
     undefined,
   ],
-])('an answer is lost, and tells what it can, when %s', async (_, mallAnswer, renewalAnswer, state) => {
-  answer = mallAnswer
-  renewal = renewalAnswer
-  const given = await request({ url: 'v3/cart' })
-  const failure = await Promise.resolve(given)
-    .then(toldAnswer)
-    .catch((thrown: object) => thrown)
-  expect(failure).toEqual({ errMsg: 'request:fail', errCode: 0, ...(state && { state }) })
-})
+])(
+  'a request fails as lost, and with the number of a refusal if there is one, when %s',
+  async (_, mallAnswer, renewalAnswer, state) => {
+    answer = mallAnswer
+    renewal = renewalAnswer
+    const given = await request({ url: 'v3/cart' })
+    const failure = await Promise.resolve(given)
+      .then(toldAnswer)
+      .catch((thrown: object) => thrown)
+    expect(failure).toEqual({ errMsg: 'request:fail', errCode: 0, ...(state && { state }) })
+  },
+)
 
-test('requests that are refused together share one renewal', async () => {
+test('requests that are refused together renew the session once', async () => {
   const answers = await Promise.all(['a', 'b', 'c'].map(url => request({ url })))
   expect(answers.map(({ state }) => state)).toEqual([200, 200, 200])
   expect(renewals()).toHaveLength(1)
@@ -145,7 +148,7 @@ test.each<[string, () => Promise<boolean>, number, string | undefined]>([
   expect(open).toHaveBeenCalledOnce()
 })
 
-test('a refusal that comes after the renewal needs no second one', async () => {
+test('a request whose refusal comes after a renewal is sent again without another one', async () => {
   const renewNow = () => mall.memberLogin(tokens('new'))
   answer = call => (call.path === '/slow' && call.token === 'old-access' ? during(renewNow, refused)(call) : good())
   expect((await request({ url: 'slow' })).state).toBe(200)
@@ -179,7 +182,7 @@ test.each([
   expect(await request({ url: 'broken' })).toEqual(expected)
 })
 
-test('a setting that nobody has set leaves its place in the list empty', async () => {
+test('a setting without a value keeps its place in the list, so that the others aren’t mixed up', async () => {
   answer = () => json(200, ['1', null, '5'])
   expect((await getMallSettings()).data).toEqual(['1', undefined, '5'])
 })

@@ -33,10 +33,10 @@ function backEnd({ arrives = true } = {}) {
 }
 
 it.each([
-  ['the same is a success', false, true, 2, [2], undefined],
+  ['the same form counts as sent', false, true, 2, [2], undefined],
   ['a corrected form gives way to the one that has arrived', false, true, 3, [2], 'told'],
   ['a corrected form takes the place of one that has not', false, false, 3, [3], 'done'],
-  ['another thing goes out as well', true, true, 3, [2, 3], 'done'],
+  ['another thing is sent as well', true, true, 3, [2, 3], 'done'],
 ])('after a lost answer and a lost look-up, %s', async (_, several, arrives, next, kept, outcome) => {
   const server = backEnd({ arrives })
   const once = sendOnce(server.mark, { several })
@@ -48,7 +48,7 @@ it.each([
 it.each([
   ['the kept form itself', <T>(form: T) => form],
   ['a copy of it', <T>(form: T) => ({ ...form })],
-])('knows %s again after a lost answer, and sends nothing but what stands in it', async (_, read) => {
+])('recognises %s after a lost answer, and sends nothing but the form’s own fields', async (_, read) => {
   const server = backEnd()
   const form = { title: '张三' }
   const once = sendOnce(server.mark, { form, several: true })
@@ -57,7 +57,7 @@ it.each([
   expect(server.kept).toEqual([{ title: '张三' }])
 })
 
-it("doesn't take another thing that arrives meanwhile for the one that got lost", async () => {
+it("isn't misled by another thing that arrives while the answer gets lost", async () => {
   const kept: string[] = []
   const once = sendOnce(async (what: string) => kept.filter(other => other === what).length, { several: true })
   const send = async () => {
@@ -67,7 +67,7 @@ it("doesn't take another thing that arrives meanwhile for the one that got lost"
   await expect(once(send, 'one')).rejects.toBe(lost)
 })
 
-it("doesn't take a corrected form for the one that counts, when the first may have come late", async () => {
+it('says that the first form has arrived, and not the corrected one, if both could have', async () => {
   let state = 0
   const once = sendOnce(async () => state)
   const lose = async () => Promise.reject(lost)
@@ -83,7 +83,7 @@ it.each([
   ['is lost', async () => Promise.reject(lost)],
   ['is refused', async () => Promise.reject({ msg: '系统繁忙' })],
   ['takes long', () => new Promise<never>(() => {})],
-])('sends a first try also when the look-up %s', async (_, mark) => {
+])('sends a first try though the look-up before it %s', async (_, mark) => {
   vi.useFakeTimers()
   const sent = sendOnce(mark)(async what => what, 2)
   await vi.advanceTimersByTimeAsync(PATIENCE)
@@ -93,7 +93,7 @@ it.each([
 it.each([
   ['there is no connection', () => vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(false)],
   ['the session has ended', endSession],
-])('says why the look-up has failed when %s, and sends nothing', async (_, end) => {
+])('sends nothing and passes the look-up’s failure on when %s', async (_, end) => {
   const send = vi.fn()
   const mark = async () => {
     end()
@@ -103,7 +103,7 @@ it.each([
   expect(send).not.toHaveBeenCalled()
 })
 
-it('sends nothing again without a word of the member, where nobody knows how things stood before', async () => {
+it('asks the member before it sends again, if the look-up before the first try had failed', async () => {
   const server = backEnd()
   const mark = vi.fn(server.mark).mockRejectedValueOnce(lost)
   const once = sendOnce(mark)
@@ -115,7 +115,7 @@ it('sends nothing again without a word of the member, where nobody knows how thi
   expect([await once(server.send, 2), server.kept]).toEqual(['done', [2, 2]])
 })
 
-it('takes a refusal without a reason for one, also where nobody knows how things stood before', async () => {
+it('passes on a refusal without a reason, and then sends again without a question', async () => {
   const refusal = { success: false }
   const once = sendOnce(async () => Promise.reject(lost))
   await expect(once(async () => Promise.reject(refusal), 2)).rejects.toBe(refusal)
@@ -141,7 +141,7 @@ function codes(...fates: ('lost' | 'never arrives')[]) {
   return server
 }
 
-it('redeems a code that never arrived, though something else has come meanwhile', async () => {
+it('redeems a code at the second try if the first never arrived, though another coupon has come meanwhile', async () => {
   const server = codes('never arrives')
   const send = async () =>
     server.send().catch((failure: unknown) => {
@@ -161,7 +161,7 @@ it.each(['系统繁忙，请稍后再试', '兑换码不存在'])('claims no suc
   await expect(sendOnce(async () => count, { sendsAgain: true })(send, msg)).rejects.toEqual({ msg })
 })
 
-it('takes a code that has arrived for redeemed, though its answer got lost', async () => {
+it('takes a code for redeemed if it has arrived, though its answer got lost', async () => {
   const server = codes('lost')
   expect(await sendOnce(async () => server.coupons, { sendsAgain: true })(server.send, 'B')).toBeUndefined()
   expect(server.coupons).toBe(1)
@@ -170,7 +170,7 @@ it('takes a code that has arrived for redeemed, though its answer got lost', asy
 it.each([
   ['never arrived', () => {}, undefined],
   ['has arrived late', (redeem: () => void) => redeem(), `${USED}，上一次提交可能已成功，请先查看`],
-])('claims nothing for a code whose first try %s, whatever else has come since', async (title, happen, outcome) => {
+])('doesn’t take another new coupon for that of a code whose first try %s', async (title, happen, outcome) => {
   const server = codes('never arrives')
   const once = sendOnce(async () => server.coupons, { sendsAgain: true })
   const redeem = () => once(server.send, title)

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { inTurn } from './inTurn'
 
-it('lets nobody overtake whoever has asked for a script before', async () => {
+it('answers callers in the order of their calls', async () => {
   const answers: (() => void)[] = []
   const load = inTurn(() => new Promise<void>(resolve => answers.push(resolve)))
   const order: number[] = []
@@ -15,7 +15,7 @@ it('lets nobody overtake whoever has asked for a script before', async () => {
   expect(order).toEqual([1, 2, 3])
 })
 
-it('fetches a script again that got lost', async () => {
+it('loads a script again that failed to load', async () => {
   const tries = [() => Promise.reject(new Error('lost')), () => Promise.resolve('script')]
   const load = inTurn(() => tries.shift()!())
   await expect(load()).rejects.toThrow('lost')

@@ -51,7 +51,7 @@ afterEach(() => {
 const logs = () => root.get('logs') as Folder
 const settle = () => vi.advanceTimersByTimeAsync(100)
 
-it('keeps entries whole that are written together', async () => {
+it('writes entries whole and in their order when they come at the same time', async () => {
   log4js.info('发起支付')
   log4js.info({ code: 0 }, { installed: true })
   log4js.error('boom', 'app error')
@@ -90,7 +90,7 @@ it('removes what is seven days old, counted from 00:00 UTC, and nothing that is 
   expect([...logs().keys()]).toEqual(kept)
 })
 
-it('keeps a day until the hour at which it turns seven days old', async () => {
+it('keeps a day until 08:00 in China on the day when it is seven days old', async () => {
   vi.setSystemTime('2025-06-17T07:59:00+08:00')
   root.set('logs', new Map([['20250610', new Map()]]))
   await clearLogs()

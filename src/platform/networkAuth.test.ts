@@ -28,7 +28,7 @@ it.each([
   expect(await checkNetworkAuthStatus()).toBe(allowed)
 })
 
-it('gives up with the first check that ends after the limit', async () => {
+it('gives up waiting for the network once the time is over', async () => {
   phone('iPhone')
   probeFails(-1009)
   const settled = vi.fn()
@@ -39,7 +39,7 @@ it('gives up with the first check that ends after the limit', async () => {
   expect(settled).toHaveBeenCalledWith(false)
 })
 
-it('looks again as soon as the phone is connected, and then stops looking', async () => {
+it('looks again as soon as the phone has a connection, and then stops looking', async () => {
   phone('Android')
   probeFails(-1)
   const ready = waitForNetworkReady({ interval: 60_000 })

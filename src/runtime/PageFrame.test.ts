@@ -55,7 +55,7 @@ test.each([
   expect(loaded).toHaveBeenCalledOnce()
 })
 
-test('a screen that throws later ends like one that is left', async () => {
+test('a screen that fails after it was shown is cleaned up like a page that closes', async () => {
   rows.value = ['a row']
   await relaunch(`/${drawn}`)
   await shows('a row')

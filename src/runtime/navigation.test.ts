@@ -22,7 +22,7 @@ test('a double tap on the back arrow closes one page', async () => {
   vi.useRealTimers()
 })
 
-test('a session that an address brings along is in no history and no error', async () => {
+test('a session token in an address stays out of the browser’s history and of error texts', async () => {
   const path = pageUrl('pagesLz/search/middle', { keyword: '100% & 充电' })
   const withSession = `${path}&appToken=secret&token=secret`
   await push(pageUrl('pagesExtras/login/privacyApp', { path: withSession }))

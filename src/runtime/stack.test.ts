@@ -9,17 +9,20 @@ startStack(Object.fromEntries(routes.map(route => [route, screen])), () => {})
 test.each([
   ['answers', () => topPage.value!.settle!('chosen'), 'chosen'],
   ['is left', back, undefined],
-])('a page that another one has put in its place %s', async (_, end, result) => {
-  vi.useFakeTimers()
-  await relaunch(`/${routes[0]}`)
-  const answer = ask(routes[1])
-  await redirect(`/${routes[2]}`)
-  end()
-  expect(await answer).toBe(result)
-  vi.runOnlyPendingTimers()
-})
+])(
+  '`ask` gets its answer also from a page that has replaced the one asked, once that page %s',
+  async (_, end, result) => {
+    vi.useFakeTimers()
+    await relaunch(`/${routes[0]}`)
+    const answer = ask(routes[1])
+    await redirect(`/${routes[2]}`)
+    end()
+    expect(await answer).toBe(result)
+    vi.runOnlyPendingTimers()
+  },
+)
 
-test('a page that comes into view while the member is away hears of their return', async () => {
+test('a page that opens while the app is in the background learns when the member is back', async () => {
   const look = (state: string) => {
     vi.spyOn(document, 'visibilityState', 'get').mockReturnValue(state as DocumentVisibilityState)
     document.dispatchEvent(new Event('visibilitychange'))

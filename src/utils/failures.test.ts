@@ -12,7 +12,7 @@ it.each([
   ['登录已失效，请重新登录', false],
   ['系统繁忙，请稍后再试', false],
   ['加载失败，请检查网络', false],
-])('%s: nothing brings it back: %s', (text, gone) => expect(isGone(text)).toBe(gone))
+])('%s: another try is useless: %s', (text, gone) => expect(isGone(text)).toBe(gone))
 
 const lost = { errMsg: 'request:fail' }
 const refusal = { msg: '订单不存在' }
@@ -44,7 +44,7 @@ it.each<
   ['a slow one, and a lost one', answering(9000, 'first'), answering(10, lost), 'first', 9, 2],
   ['a lost one, and a refusal', answering(1000, lost), answering(1000, refusal), refusal, 4, 2],
   ['two that hang', answering(60_000, ''), answering(60_000, ''), { errMsg: 'request:fail timeout' }, 15, 2],
-])('looks up: %s', async (_, first, second, given, after, asked) => {
+])('looks something up that the next step needs: %s', async (_, first, second, given, after, asked) => {
   const ask = vi.fn<() => Promise<string>>().mockImplementationOnce(first).mockImplementationOnce(second)
   expect(await outcome(lookUp(ask))).toEqual([given, after])
   expect(ask).toHaveBeenCalledTimes(asked)
@@ -54,7 +54,7 @@ it.each<[string, answer: () => Promise<string>, given: string | undefined, after
   ['in time', answering(4000, 'answer'), 'answer', 4],
   ['that hangs', answering(60_000, 'answer'), undefined, 5],
   ['that is refused', answering(1000, refusal), undefined, 1],
-])('does without an answer %s', async (_, answer, given, after) => {
+])('goes on without an answer that it can do without: one %s', async (_, answer, given, after) => {
   expect(await outcome(optional(answer()))).toEqual([given, after])
 })
 

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { readAnswer } from './values'
 
-test('an answer loses its nulls, and a no in it stays one when it is a text', () => {
+test('an answer is cleaned of nulls, and a "0" in a yes-or-no field doesn’t count as yes', () => {
   const answer = {
     isInsideUser: '0',
     isPaidUser: '1',

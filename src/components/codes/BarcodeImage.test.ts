@@ -6,7 +6,7 @@ import QrCode from './QrCode.vue'
 
 vi.mock('@/api/lzApi')
 
-test('the back end draws what the phone cannot, and its late picture never shows for another value', async () => {
+test('the back end draws codes that the phone can’t, and a late picture never shows for another code', async () => {
   const answers: (() => void)[] = []
   vi.mocked(getStrQRImageApi).mockImplementation(
     data =>

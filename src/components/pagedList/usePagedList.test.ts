@@ -48,7 +48,7 @@ test('pages follow one another until the last one', async () => {
   expect(list.frame).toMatchObject({ loading: false, loadStatus: 'nomore', count: 3 })
 })
 
-test('a page of which no row is kept gives way to the next one', async () => {
+test('if none of a page’s rows are to be shown, the next page loads at once', async () => {
   const { calls, load } = backEnd()
   const { list } = onPage(load, { manual: true, keep: row => row > 1 })
   void list.reload()
@@ -62,7 +62,7 @@ test('a page of which no row is kept gives way to the next one', async () => {
   expect(list.frame.loadStatus).toBe('nomore')
 })
 
-test('a back end that sends the same rows for every page is asked no further', async () => {
+test('if the back end sends the same rows for every page, the list ends', async () => {
   const { calls, load } = backEnd()
   const { list } = onPage(load, { manual: true })
   void list.reload()
@@ -73,7 +73,7 @@ test('a back end that sends the same rows for every page is asked no further', a
   expect(list.frame.loadStatus).toBe('nomore')
 })
 
-test('of several tries for the first rows the first that brings them counts, and no later one holds the list up', async () => {
+test('the first answer with rows fills the list, and later failures of the same page don’t stop it', async () => {
   const { calls, load } = backEnd()
   const { list } = onPage(load, { manual: true })
   void list.reload()
@@ -131,7 +131,7 @@ test('a refresh brings one page after another anew, and keeps the rows of each u
   expect(list.frame.loadStatus).toBe('nomore')
 })
 
-test('a row that a newer one has pushed to the next page shows only there', async () => {
+test('a row that has moved to the next page shows only once', async () => {
   const { calls, load } = backEnd()
   const { list } = onPage(load, { manual: true })
   void list.reload()
@@ -141,7 +141,7 @@ test('a row that a newer one has pushed to the next page shows only there', asyn
   expect(list.tableList).toEqual([1, 2, 3])
 })
 
-test('a list that isn’t in view comes anew once it is', async () => {
+test('a list that should reload while it is out of view does so once it is in view again', async () => {
   const { calls, load } = backEnd()
   const isActive = ref(true)
   const { list } = onPage(load, { active: () => isActive.value })
@@ -179,7 +179,7 @@ test('whoever scrolls on while the first page comes anew keeps their place', asy
   expect(calls).toHaveLength(5)
 })
 
-test('an empty list shows the first answer until the newer one comes, but none to an earlier choice', async () => {
+test('an empty list shows the first answer until a newer one comes, but no answer to an earlier choice', async () => {
   const { calls, load } = backEnd()
   const { list } = onPage(load, { manual: true })
   void list.reload()
@@ -197,7 +197,7 @@ test('an empty list shows the first answer until the newer one comes, but none t
   expect(list.frame).toMatchObject({ loading: false, loadStatus: 'nomore' })
 })
 
-test('the newest first page wins over every earlier answer', async () => {
+test('an older answer never replaces the newest first page', async () => {
   const { calls, load } = backEnd()
   const { list } = onPage(load, { manual: true })
   void list.reload()

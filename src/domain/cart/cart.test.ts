@@ -100,7 +100,7 @@ describe('a cart', () => {
     expect(cart.lines.value).toEqual([])
   })
 
-  it('keeps stores and ways to pay apart, and takes nothing off the prices on show', () => {
+  it('has a line for each store and way to pay, and doesn’t take a discount off a price that includes it', () => {
     const cart = createCart('shopCartInfo')
     cart.add(line({ discountAmount: '0.5' }))
     cart.add(line({ integrate: 33.5 }, 1))
@@ -113,7 +113,7 @@ describe('a cart', () => {
     expect(lineKey(123)).toBe('C003U0000000123')
   })
 
-  it('adds several pieces, and forgets only what was paid for in the same way', () => {
+  it('adds several pieces at once, and after a payment removes only the line with the same way to pay', () => {
     const cart = createCart('shopCartInfo')
     cart.add(line({ inventory: 5 }), 3)
     cart.add(line({ inventory: 5 }), 3)
@@ -129,7 +129,7 @@ describe('a cart', () => {
     ['a logout', true, () => setStore('vuex_token', ''), 0],
     ['another member', true, () => setStore('vuex_user', { id: 2 as never }), 0],
     ['the end of the session', false, () => setStore('vuex_user', {}), 0],
-  ])('after %s, kept by the phone alone: %s', async (_, outlivesLogin, happen, left) => {
+  ])('keeps its lines or not after %s, if it is kept across logins: %s', async (_, outlivesLogin, happen, left) => {
     setStore('vuex_token', 'token')
     setStore('vuex_user', { id: 1 as never })
     const cart = createCart('shopCartInfo', { outlivesLogin })

@@ -77,7 +77,7 @@ it('keeps what could not be saved and tries again, but not for another member', 
   expect(saved()).toEqual([1, 1])
 })
 
-it('lets no refused dish hold up another one', async () => {
+it('saves the other dishes when one is refused', async () => {
   vi.mocked(addOrUpShopCartApi).mockImplementation(async data => {
     if (JSON.stringify(data).includes(`"goodsId":${TEA}`)) throw { msg: '库存不足' }
     return {}
@@ -104,7 +104,7 @@ it('sends nothing more once another member has logged in', async () => {
   expect(saved()).toEqual([1])
 })
 
-it('tries again for those who wait while a save fails', async () => {
+it('saves again at once when a save fails that somebody waits for', async () => {
   const answer = hold()
   change(1)
   await vi.advanceTimersByTimeAsync(1000)
@@ -114,7 +114,7 @@ it('tries again for those who wait while a save fails', async () => {
   expect(saved()).toEqual([1, 1])
 })
 
-it('puts nothing back that has been bought', async () => {
+it('doesn’t save a dish again that has been bought', async () => {
   change(1)
   forgetUnsaved([{ id: TEA }])
   await settleServerCart()
@@ -136,7 +136,7 @@ it.each<[string, (take: (counts: number) => Promise<void>) => Promise<unknown> |
   ['a purchase', () => (menuCart.forget([{ id: TEA, number: 1 }]), forgetUnsaved([{ id: TEA }])), 0],
   ['a newer answer', take => take(3), 3],
   ['another member', () => (menuCart.clear(), beginSessionEpoch()), 0],
-])('an answer that comes after %s', async (_, happen, left) => {
+])('an answer with old counts that comes after %s', async (_, happen, left) => {
   menuCart.fill([line(1), line(1, LAMB)])
   const takeCounts = await askForCounts()
   await happen(async number => (await askForCounts())([line(number)]))
@@ -144,7 +144,7 @@ it.each<[string, (take: (counts: number) => Promise<void>) => Promise<unknown> |
   expect(menuCart.numberOf(TEA)).toBe(left)
 })
 
-it('counts a dish as unsaved from the tap on, and saves it once it is known what has been paid for', async () => {
+it('keeps a tapped dish, and saves it once the app knows which dishes have been paid for', async () => {
   let end!: (value?: unknown) => void
   change(2, TEA, new Promise(resolve => (end = resolve)))
   const asking = askForCounts()

@@ -41,7 +41,7 @@ const logIn = (memberId: number) =>
 const announcement = (userId: number) => [`access-${userId}`, 'connect_success', { storeId: '', userId, role: 1 }]
 const connections = () => chat.sockets.sockets.size
 
-test('the connection follows the mall session', async () => {
+test('the chat connects when the member is logged in to the mall, and disconnects at the logout', async () => {
   globalSocketIO.followSession()
   expect(await globalSocketIO.getSocket()).toBeUndefined()
 

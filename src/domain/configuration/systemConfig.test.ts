@@ -34,7 +34,7 @@ test.each([
   expect(root.vuex_tabbar.map(({ name }) => name)).toEqual(names)
 })
 
-test('what can be used of a record stays', async () => {
+test('the valid parts of a configuration are used though others are broken', async () => {
   const blocks = [{ type: 'banner', default: { list: 'none', title: 5 } }, 'car']
   const config = { settings: { mallSwitch: 1 }, pages: { centerUser: { customs: blocks } }, theme: { h5: 'red' } }
   await start(undefined, Promise.resolve({ data: { config } }))
@@ -43,7 +43,7 @@ test('what can be used of a record stays', async () => {
   expect(root.vuex_theme.primary).toBe('#ff5034')
 })
 
-test('colours that are missing stay as they were, and the text "0" switches off', async () => {
+test('missing colours keep their defaults, and the text "0" switches a setting off', async () => {
   const config = { settings: { isNextChildShop: '0' }, theme: { h5: { primarybg: '#fff', primary: '' } } }
   await start(undefined, Promise.resolve({ data: { config } }))
   expect(root.vuex_theme).toMatchObject({ primarybg: '#fff', primary: '#ff5034', primary2: '#FFF2E8' })

@@ -37,7 +37,7 @@ it.each([
   expect(priceText(price as never, number)).toBe(text)
 })
 
-it('names the first of several prices, also when it is in points', () => {
+it('shows the first of several prices, also if it is in points', () => {
   const priceList = [{ priceType: 2, integral: 100 }, { priceType: 1, money: 5 }, { priceType: 3 }]
   expect(packagePrice({ ...sold, priceList } as never)).toBe('100积分起')
 })

@@ -23,7 +23,7 @@ test('only recommended goods that are on sale are read, in their order', () => {
   expect([read({ type: 'tuijianshangpin' }), read('')]).toEqual([[], []])
 })
 
-test('a promoted goods stands in a tab with each of its entries, and in recommendations once', () => {
+test('goods with several promotions show once for each in a tab, and only once among the recommendations', () => {
   const goods = { goodsId: 1, goodsPrice: 30, isPromotion: true }
   const info = [
     { ...goods, promotionPrice: 19.9 },

@@ -30,7 +30,7 @@ test.each<[card: Sent<BuyableGiftCard>, canBuy: boolean, limits: string[]]>([
   [{ perPersonLimit: 0, remainPerPersonCount: 0 }, false, [end]],
   [{ remainPerPersonCount: 2, remainTotalCount: '0' }, false, ['该卡还可购买0张', end]],
   [{ remainTotalCount: -1 }, false, ['该卡还可购买0张', end]],
-])('how many of %j are left', (card, canBuy, limits) => {
+])('whether %j can be bought, and which limits show', (card, canBuy, limits) => {
   expect(onSale(card)).toMatchObject({ canBuy, limits })
 })
 
@@ -49,7 +49,7 @@ test.each<[record: Sent<UserGiftCard & GiftRecord>, list: number, stamp: string 
   [{ giftStatus: 1 }, OUTGOING, 'gived', ['canTakeBack']],
   [{ giftStatus: '2' }, OUTGOING, 'gived', []],
   [{ giftStatus: 3 }, OUTGOING, 'rejectedIcon', []],
-])('%j in list %i', (record, list, stamp, can) => {
+])('the stamp and the buttons of %j in list %i', (record, list, stamp, can) => {
   const card = readGiftCard(record as UserGiftCard & GiftRecord, list)
   expect(card.stamp?.match(/(\w+)\.png$/)?.[1]).toBe(stamp)
   expect(all.filter(name => card[name])).toEqual(can)

@@ -55,7 +55,7 @@ it.each([
   expect(useRootStore().vuex_home_location).toEqual(await location)
 })
 
-it('uses a fix again until forced, but never the default position', async () => {
+it('uses the last position again unless told not to, but never the default one', async () => {
   setStore('vuex_location', { lat: 1, lng: 1, posi: 'ok', source: 'gps' })
   expect(await getLocation()).toMatchObject({ lat: 1 })
   expect(asked).toHaveLength(0)
@@ -74,7 +74,7 @@ it('uses a fix again until forced, but never the default position', async () => 
   await settle()
 })
 
-it('shares the outcome of a look-up with the calls that come meanwhile', async () => {
+it('calls during a look-up share its result', async () => {
   const failures = Promise.allSettled([getLocation(), getLocation(true)])
   await settle()
   expect(asked).toHaveLength(1)
@@ -87,7 +87,7 @@ it('shares the outcome of a look-up with the calls that come meanwhile', async (
   expect(stored()).toEqual(record)
 })
 
-it('keeps a fix that comes after the limit, unless a later look-up has ended', async () => {
+it('stores a position that comes after the time limit, unless a later look-up has ended', async () => {
   const late = getLocation(true, { duration: 30_000 }).catch(record => record)
   await vi.advanceTimersByTimeAsync(30_000)
   expect(await late).toMatchObject({ posi: 'err', msg: '获取位置信息超时30000' })
@@ -107,7 +107,7 @@ it('keeps a fix that comes after the limit, unless a later look-up has ended', a
   expect(stored()).toMatchObject({ lat: 3, posi: 'ok' })
 })
 
-it('leaves the maps the last fix when a later look-up fails, until the permission is withdrawn', async () => {
+it('maps keep the last position when a later look-up fails, until the member forbids the app to know it', async () => {
   vi.mocked(currentPosition).mockResolvedValueOnce({ lat: 43, lng: 87 }).mockRejectedValueOnce(new Error())
   await getLocation(true)
   await getLocation(true).catch(() => {})
@@ -119,7 +119,7 @@ it('leaves the maps the last fix when a later look-up fails, until the permissio
   expect(distanceText('3.456')).toBe('距离未知')
 })
 
-it('takes the member to be where they were seen for ten minutes', async () => {
+it('a route can start at the last known position for ten minutes', async () => {
   vi.mocked(currentPosition).mockResolvedValueOnce({ lat: 43, lng: 87 }).mockRejectedValue(new Error())
   expect(await findRouteStart()).toEqual({ lat: 43, lng: 87 })
   await vi.advanceTimersByTimeAsync(9 * 60_000)

@@ -34,7 +34,7 @@ async function beFound(lat: number) {
   await settle()
 }
 
-it('looks a failed fix up again, and an old one, without holding anybody up', async () => {
+it('looks for the position again if it is old or the last try failed, without making anybody wait', async () => {
   const first = findMemberPlace()
   await vi.advanceTimersByTimeAsync(1000)
   expect(await first).toEqual({ lat: '', lng: '' })

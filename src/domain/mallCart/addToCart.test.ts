@@ -17,7 +17,7 @@ beforeEach(() => {
     .mockResolvedValue({ state: 200, data: { minBuyNum: '3' } })
 })
 
-test("a guest's products lie by their shops, each in one line", async () => {
+test("a guest's cart has a group for each shop, and one line for each product", async () => {
   await addToCart(goods(1, 11), { forGuests: true })
   await addToCart(goods(2, 21), { forGuests: true, number: 1 })
   await addToCart(goods(1, 12), { forGuests: true, number: 1 })
@@ -39,7 +39,7 @@ test("a guest's products lie by their shops, each in one line", async () => {
   expect(useMallStore().cartNum).toBe(3)
 })
 
-test("a guest's products of lists that name no shop lie by their shops too", async () => {
+test("a guest's cart has a group for each shop even if the list of goods doesn't name the shops", async () => {
   vi.mocked(request).mockImplementation(async ({ params }) => {
     const storeId = Math.floor(Number(params?.productId) / 10)
     return { state: 200, data: { storeInf: { storeId, storeName: `店${storeId}` } } }
@@ -48,7 +48,7 @@ test("a guest's products of lists that name no shop lie by their shops too", asy
   expect(guestCart()!.storeCartGroupList!.map(({ storeName }) => storeName)).toEqual(['店1', '店2'])
 })
 
-test('a second tap adds no more; once the answer has come, a tap does', async () => {
+test('a double tap adds a product once, and a tap after the answer adds it again', async () => {
   useMallStore().hasLogin = true
   const added = () => vi.mocked(request).mock.calls.filter(([{ url }]) => url.endsWith('cart/add')).length
   await Promise.all([addToCart(goods(1, 11), { number: 1 }), addToCart(goods(1, 11), { number: 1 })])
@@ -70,23 +70,26 @@ test.each([
   { fate: 'has arrived', arrives: true, asked: 'ok', sent: 1, added: [true] },
   { fate: 'never arrived', arrives: false, asked: 'ok', sent: 2, added: [false, true] },
   { fate: 'has arrived, which the second tap learns', arrives: true, asked: 'lost', sent: 1, added: [false, true] },
-])('an add without an answer: it $fate', async ({ arrives, asked, sent, added }) => {
-  useMallStore().hasLogin = true
-  let [count, adds] = [2, 0]
-  let isLost = false
-  vi.mocked(request).mockImplementation(async ({ url, data }) => {
-    if (url.endsWith('cart/add')) {
-      const isFirst = !adds++
-      if (arrives || !isFirst) count += Number(data!.number)
-      isLost = asked === 'lost'
-      if (isFirst) throw { errMsg: 'request:fail' }
-    } else if (isLost && url.endsWith('cartList')) {
-      isLost = false
-      throw { errMsg: 'request:fail status 502' }
-    }
-    const cartList = [{ productId: 11, buyNum: count }]
-    return { state: 200, data: { storeCartGroupList: [{ promotionCartGroupList: [{ cartList }] }] } }
-  })
-  for (const outcome of added) expect(await addToCart(goods(1, 11), { number: 1 })).toBe(outcome)
-  expect([adds, count]).toEqual([sent, 3])
-})
+])(
+  'after a tap without an answer, a second one adds the product only if it isn’t in the cart: the first $fate',
+  async ({ arrives, asked, sent, added }) => {
+    useMallStore().hasLogin = true
+    let [count, adds] = [2, 0]
+    let isLost = false
+    vi.mocked(request).mockImplementation(async ({ url, data }) => {
+      if (url.endsWith('cart/add')) {
+        const isFirst = !adds++
+        if (arrives || !isFirst) count += Number(data!.number)
+        isLost = asked === 'lost'
+        if (isFirst) throw { errMsg: 'request:fail' }
+      } else if (isLost && url.endsWith('cartList')) {
+        isLost = false
+        throw { errMsg: 'request:fail status 502' }
+      }
+      const cartList = [{ productId: 11, buyNum: count }]
+      return { state: 200, data: { storeCartGroupList: [{ promotionCartGroupList: [{ cartList }] }] } }
+    })
+    for (const outcome of added) expect(await addToCart(goods(1, 11), { number: 1 })).toBe(outcome)
+    expect([adds, count]).toEqual([sent, 3])
+  },
+)

@@ -10,9 +10,9 @@ test.each([
   ],
   ['@media (max-width:750px){p{top:1px}}', '@media (max-width:750px){p{top:calc(var(--rpx) * 1)}}'],
   ['content:"5px"', 'content:"5px"'],
-])('only lengths in styles change: %s', (css, fitted) => expect(fitStyle(css)).toBe(fitted))
+])('in the styles of a description, only lengths change: %s', (css, fitted) => expect(fitStyle(css)).toBe(fitted))
 
-test.each(['1', '1.', 'url('])('a style of nothing but %s is read at once', part => {
+test.each(['1', '1.', 'url('])('a long style of nothing but %s doesn’t hold the app up', part => {
   const css = part.repeat(40_000)
   const start = performance.now()
   expect(fitStyle(css)).toBe(css)

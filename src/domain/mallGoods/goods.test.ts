@@ -18,7 +18,7 @@ test('the price is the first one given', () => {
   expect(prices.map(goods => read(goods).price)).toEqual([0, '5.5', 9, undefined])
 })
 
-test('a price of nothing for super members is none', () => {
+test('a price of 0 for super members isn’t shown', () => {
   expect([0, '0.00', '35.00'].map(superPrice => read({ superPrice }).superPrice)).toEqual([
     undefined,
     undefined,
@@ -26,7 +26,7 @@ test('a price of nothing for super members is none', () => {
   ])
 })
 
-test('the words by which a goods was found are told apart from the rest of its name', () => {
+test('the words of the search are marked in the name of the goods', () => {
   const { name, nameParts } = read({ goodsName: `<font color="red">枣</font>夹<FONT>核桃</FONT><b>` })
   expect(name).toBe('枣夹核桃<b>')
   expect(nameParts).toEqual(['', '枣', '夹', '核桃', '<b>'])

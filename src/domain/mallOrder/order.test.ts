@@ -44,7 +44,7 @@ test.each([
   expect(order(fields)).toMatchObject({ due, losesDeposit: isLost })
 })
 
-test('a record has the lines of all its shops', () => {
+test('an order has the lines of all its shops', () => {
   const childOrdersVOS = [
     { orderProductListVOList: [{ productId: 1 }, { productId: 2, isGift: numeric(1) }] },
     { orderProductListVOList: [{ productId: 3 }] },

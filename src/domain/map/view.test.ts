@@ -16,7 +16,7 @@ it.each([
   expect(withRoom([first, second], frame)).toEqual(fits ? [first, second] : [first])
 })
 
-it('lets the earlier of the list win, and only where a label really stands', () => {
+it('of two names without room for both, shows the one that comes first in the list', () => {
   const [a, b, c] = [pixels(0, 0), pixels(100, 0), pixels(200, 0)]
   expect(withRoom([a, b, c], frame)).toEqual([a, c])
   expect(withRoom([b, a, c], frame)).toEqual([b])
@@ -32,13 +32,13 @@ it('measures the height as it looks far from the equator', () => {
   expect(withRoom([pixels(0, 0), { lat: 0.45, lng: 87 }], frame)).toHaveLength(1)
 })
 
-it('leaves out what something covers, and moves no other label for it', () => {
+it('leaves out a name that something covers, and shows no other one in its place', () => {
   const [a, b, c] = [pixels(100, 0), pixels(200, 0), pixels(300, 0)]
   expect(withRoom([a, b, c], frame)).toEqual([a, c])
   expect(withRoom([a, b, c], frame, [boxOn(a, frame, { width: 20, height: 20 })])).toEqual([c])
 })
 
-it('lets no label hide where the member is, but names the first place in any case', () => {
+it('no name hides the member’s position, except for the first in the list', () => {
   const [place, other] = [pixels(0, 0), pixels(200, 0)]
   // Three positions of the member: south of the place, north of it, and so near that a label on either side hides them.
   const [south, north, near] = [pixels(20, -10), pixels(20, 40), pixels(20, 10)]

@@ -29,7 +29,7 @@ beforeEach(() => {
 test.each([
   ['the same bill', 100, true, undefined],
   ['another bill', 50, false, '订单价格：￥100\n'],
-])('a first try that counts while a second one with %s is under way', async (_, money, isDone, told) => {
+])('the first try succeeds while a second one with %s is being sent', async (_, money, isDone, told) => {
   vi.mocked(writeOffCodeAPI).mockRejectedValueOnce(lost)
   expect(await writeOff(question, { ...coupon, money: 100 })).toBe(false)
 
@@ -49,7 +49,7 @@ test('a refusal is told as it is when no try of this phone has counted', async (
   expect(vi.mocked(confirm).mock.lastCall![0].text).toBe('券码：FD1\n该券已核销')
 })
 
-test('what one store has written off doesn’t count for another one that shares the order and its code', async () => {
+test('a write-off at one store doesn’t count for another store that shares the order and its code', async () => {
   vi.mocked(writeOffCodeAPI).mockRejectedValueOnce(lost).mockResolvedValueOnce({})
   expect(await writeOff(question, coupon)).toBe(false)
   booked = [{ entityCode: 'FD1' }]

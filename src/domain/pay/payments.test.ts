@@ -49,7 +49,7 @@ test.each<[what: string, state: PayState | undefined, traces: Traces, verdict: s
   ['the order is closed', 'closed', {}, 'over'],
   ['the channel has refused it', 'failed', {}, 'over'],
   ['called off, and still unpaid', 'unpaid', { isCalledOff: true }, 'over'],
-  ['nobody can be asked', undefined, { isCalledOff: true, ...OVER }, 'open'],
+  ['the back end doesn’t answer', undefined, { isCalledOff: true, ...OVER }, 'open'],
   ['the server may still be at work', 'unpaid', RUNNING, 'open'],
   ['the server has had its time', 'unpaid', OVER, 'over'],
   ['WeChat or Alipay has it', 'unpaid', {}, 'open'],
@@ -63,18 +63,18 @@ test.each<[what: string, before: string[], after: (string | number)[], state: Pa
   ['the same numbers in another order', ['1', '2'], [2, 1], 'unpaid'],
   ['a further one', ['1', '2'], [1, 3, 2], 'paid'],
   ['one less', ['1', '2'], [2], 'unpaid'],
-])('the records have %s', async (_, before, after, expected) => {
+])('whether the records show a new purchase if they now have %s', async (_, before, after, expected) => {
   expect(await byRecords(async () => after).look({ before })).toEqual({ state: expected })
 })
 
 test.each<[what: string, before?: string[], after?: string[]]>([
   ['now', ['1']],
   ['before', undefined, ['1']],
-])('records that nobody has told %s say nothing of a payment', async (_, before, after) => {
+])('records that weren’t loaded %s tell nothing about a payment', async (_, before, after) => {
   await expect(byRecords(async () => after).look({ before })).rejects.toThrow()
 })
 
-test('all who ask learn that a payment has counted, and only the first one takes what it bought out of the cart', async () => {
+test('all callers learn that a payment has succeeded, but the member is told once, and the cart emptied once', async () => {
   state = 'paid'
   payments.keep({})
   const found = await Promise.all([1, 2, 3].map(() => payments.settle()))
@@ -97,7 +97,7 @@ test.each<[string, payer: [id?: number, token?: string], reader: [id?: number], 
   expect(payments.all()).toHaveLength(count)
 })
 
-test('a server that goes on after its connection broke leads to a question, and later to the earlier payment', async () => {
+test('a payment that the server may still finish leads to a question, and later shows as paid', async () => {
   state = 'unpaid'
   send.mockRejectedValueOnce(lost)
   expect(await pay()).toEqual({ end: 'unknown' })
@@ -114,7 +114,7 @@ test('a server that goes on after its connection broke leads to a question, and 
   expect(payments.all()).toHaveLength(0)
 })
 
-test('whoever says yes pays no second time once the earlier payment has counted, also when another page has told', async () => {
+test('whoever agrees to pay again doesn’t if the earlier payment has succeeded meanwhile, even if another page has told them', async () => {
   state = 'unpaid'
   payments.keep({})
   vi.mocked(confirm).mockImplementationOnce(async () => {
@@ -126,7 +126,7 @@ test('whoever says yes pays no second time once the earlier payment has counted,
   expect(send).not.toHaveBeenCalled()
 })
 
-test('a payment that counts while the next one is being prepared takes its place', async () => {
+test('if an earlier payment succeeds while the next one is being prepared, the next one isn’t made', async () => {
   state = 'unpaid'
   payments.keep({})
   vi.mocked(confirm).mockResolvedValueOnce(true)
@@ -140,9 +140,9 @@ test('a payment that counts while the next one is being prepared takes its place
 })
 
 test.each<[what: string, found: PayState | Error, cancelling: 'fulfilled' | 'refused', end: PayEnd, sent: number]>([
-  ['has been paid all the same takes the place of the next one', 'paid', 'refused', 'earlier', 1],
-  ['can’t be asked for is in nobody’s way', lost, 'refused', 'paid', 2],
-  ['has been cancelled at the back end is over', 'paid', 'fulfilled', 'paid', 2],
+  ['has been paid all the same prevents the next one', 'paid', 'refused', 'earlier', 1],
+  ['can’t be looked up doesn’t prevent the next one', lost, 'refused', 'paid', 2],
+  ['has been cancelled at the back end doesn’t prevent the next one', 'paid', 'fulfilled', 'paid', 2],
 ])('a payment that was called off and %s', async (_, found, cancelling, end, sent) => {
   state = 'unpaid'
   if (cancelling === 'refused') takeBack.mockRejectedValue(refused)
@@ -168,9 +168,9 @@ async function buyAgain(found: PayState | undefined, { fails = false, isAtOnce =
 }
 
 test.each<[what: string, found: PayState | undefined, fails: boolean, outcome: object, sent: number]>([
-  ['is still unpaid is in nobody’s way', 'unpaid', false, { end: 'paid' }, 1],
-  ['can’t be asked for is in nobody’s way', undefined, false, { end: 'paid' }, 1],
-  ['has counted after all takes the place of the next one', 'paid', false, { end: 'earlier' }, 0],
+  ['is still unpaid doesn’t prevent the next one', 'unpaid', false, { end: 'paid' }, 1],
+  ['can’t be looked up doesn’t prevent the next one', undefined, false, { end: 'paid' }, 1],
+  ['has succeeded after all prevents the next one', 'paid', false, { end: 'earlier' }, 0],
   ['is unpaid doesn’t hide why the next one is refused', 'unpaid', true, refused, 0],
 ])('a purchase that was called off and %s', async (_, found, fails, outcome, sent) => {
   expect((await buyAgain(found, { fails })).outcome).toMatchObject(outcome)
@@ -178,7 +178,7 @@ test.each<[what: string, found: PayState | undefined, fails: boolean, outcome: o
   expect(confirm).not.toHaveBeenCalled()
 })
 
-test('an answer that takes long about a purchase that was called off is waited for', async () => {
+test('before the next payment, the app waits up to 15 seconds for news of a purchase that was called off', async () => {
   const { slow, answers } = slowly()
   slow.keep({ isCalledOff: true, isUnpaid: true, doubtEnds: Date.now() + 60_000 })
   const paying = slow.pay(async () => ({ payment: {}, send }), isHere)
@@ -188,7 +188,7 @@ test('an answer that takes long about a purchase that was called off is waited f
   expect(send).not.toHaveBeenCalled()
 })
 
-test('whoever pays at once is asked about a purchase that was called off when nobody can be asked for it', async () => {
+test('before a payment without a pay app, a purchase that was called off and can’t be looked up leads to a question', async () => {
   vi.mocked(confirm).mockResolvedValueOnce(false)
   const { outcome, left } = await buyAgain(undefined, { isAtOnce: true })
   expect(outcome).toEqual({ end: 'declined' })
@@ -198,7 +198,7 @@ test('whoever pays at once is asked about a purchase that was called off when no
   expect(send).toHaveBeenCalledOnce()
 })
 
-test('whoever leaves a payment that is still being prepared and begins anew makes no second one', async () => {
+test('whoever leaves a payment that is being prepared and begins again pays once', async () => {
   state = 'paid'
   let prepared!: () => void
   const slowly = payments.pay(async () => {
@@ -228,7 +228,7 @@ test.each([
   expect(payments.all()).toHaveLength(0)
 })
 
-test('a payment that counts answers the questions about the earlier ones', async () => {
+test('a payment that succeeds ends the questions about the earlier ones', async () => {
   state = 'unpaid'
   payments.keep({})
   vi.mocked(confirm).mockResolvedValueOnce(true)
@@ -239,20 +239,23 @@ test('a payment that counts answers the questions about the earlier ones', async
 test.each<['cancelled' | 'paid', PayState, PayEnd]>([
   ['cancelled', 'unpaid', 'paid'],
   ['paid', 'paid', 'earlier'],
-])('after a pay app has said "%s" to nobody, the next payment asks nothing', async (said, found, end) => {
-  let say!: (said: 'cancelled' | 'paid') => void
-  state = 'unpaid'
-  send.mockResolvedValueOnce({ later: new Promise(resolve => (say = resolve)) })
-  expect(await pay()).toEqual({ end: 'failed' })
-  expect(payments.all()).toHaveLength(1)
-  state = found
-  say(said)
-  await vi.advanceTimersByTimeAsync(0)
-  expect(await pay()).toMatchObject({ end })
-  expect(confirm).not.toHaveBeenCalled()
-})
+])(
+  'after a pay app has said "%s" when its popup was closed already, the next payment leads to no question',
+  async (said, found, end) => {
+    let say!: (said: 'cancelled' | 'paid') => void
+    state = 'unpaid'
+    send.mockResolvedValueOnce({ later: new Promise(resolve => (say = resolve)) })
+    expect(await pay()).toEqual({ end: 'failed' })
+    expect(payments.all()).toHaveLength(1)
+    state = found
+    say(said)
+    await vi.advanceTimersByTimeAsync(0)
+    expect(await pay()).toMatchObject({ end })
+    expect(confirm).not.toHaveBeenCalled()
+  },
+)
 
-test('what was asked before a payment was called off doesn’t end it', async () => {
+test('an answer from before a payment was called off doesn’t end it', async () => {
   const { slow, answers } = slowly()
   let say!: (said: 'failed') => void
   send.mockResolvedValueOnce({ later: new Promise(resolve => (say = resolve)) })
@@ -267,7 +270,7 @@ test('what was asked before a payment was called off doesn’t end it', async ()
 })
 
 test.each<Said | void>([undefined, 'paid'])(
-  'a payment that its member has been told of is no news (%s)',
+  'a payment that the member has been told of already isn’t told again (%s)',
   async said => {
     send.mockImplementationOnce(async () => {
       state = 'paid'
@@ -279,7 +282,7 @@ test.each<Said | void>([undefined, 'paid'])(
   },
 )
 
-test('nothing is paid before the records tell what has been paid for already', async () => {
+test('nothing is paid before the records of earlier purchases have loaded', async () => {
   const numbers = vi.fn(async () => ['1', '2'])
   numbers.mockRejectedValueOnce(lost).mockResolvedValueOnce(['1'])
   const exchanges = recordedPayments({ kind: 'exchange', numbers })
@@ -289,7 +292,7 @@ test('nothing is paid before the records tell what has been paid for already', a
   await expect(exchanges.pay(send, isHere)).resolves.toBe('paid')
 })
 
-test('an order that was cancelled without a connection is taken back later, without a question', async () => {
+test('an order that was called off without a connection is cancelled later, without a question', async () => {
   state = lost
   send.mockResolvedValueOnce('cancelled')
   expect(await pay()).toEqual({ end: 'cancelled' })
@@ -301,7 +304,7 @@ test('an order that was cancelled without a connection is taken back later, with
   expect(confirm).not.toHaveBeenCalled()
 })
 
-test('nobody waits longer than five seconds for earlier payments, and what is learnt later still counts', async () => {
+test('nobody waits more than five seconds for earlier payments, and later news still counts', async () => {
   const { slow, answers } = slowly()
   slow.keep({})
   const settling = slow.settle()

@@ -181,7 +181,7 @@ test.each<[title: string, answer: () => Promise<PayOrderResult>, states: typeof 
   expect(openPayAddress).not.toHaveBeenCalled()
 })
 
-test.each(['', 1111])('the pay app opens also where the answer says so with %j', async status => {
+test.each(['', 1111])('the pay app also opens if the answer’s status is %j', async status => {
   pay.mockResolvedValue({ status, data: { nonceStr: 'alipays://pay' } })
   await tap('支付宝')
   expect(openPayAddress).toHaveBeenCalled()
@@ -191,13 +191,13 @@ test.each([
   ['微信', appTomini, undefined, '打开小程序失败'],
   ['微信', appTomini, { msg: '打开小程序失败：invalid appid' }, '打开小程序失败：invalid appid'],
   ['支付宝', openPayAddress, new Error(), '无法打开支付宝'],
-])('%s that doesn’t open', async (channel, open, reason, expected) => {
+])('says why %s doesn’t open', async (channel, open, reason, expected) => {
   vi.mocked<(...sent: never[]) => Promise<void>>(open).mockRejectedValue(reason)
   await tap(channel)
   expect(payment.dialogs).toMatchObject({ message: expected, ended: true, asking: false })
 })
 
-test('the mini program gets its query as it is, and doesn’t open over another page', async () => {
+test('the mini program gets its query unchanged, and doesn’t open once another page is in view', async () => {
   await tap('微信')
   const [{ mayOpen, ...sent }] = vi.mocked(appTomini).mock.lastCall!
   expect(sent).toMatchObject({ path: 'pay', query: 'orderno=A1&ruleId=&appToken=a+b=', version: 'release' })
@@ -205,7 +205,7 @@ test('the mini program gets its query as it is, and doesn’t open over another 
   expect(mayOpen!()).toBe(false)
 })
 
-test('one attempt runs at a time, and the next one pays only what isn’t paid', async () => {
+test('one payment runs at a time, and before the next one the app checks whether the order is paid', async () => {
   states = [-1]
   await Promise.all([tap('支付宝'), payment.pay()])
   await say(true)
@@ -220,7 +220,7 @@ test('one attempt runs at a time, and the next one pays only what isn’t paid',
   expect(pay).toHaveBeenCalledOnce()
 })
 
-test('what arrives while the member is asked about it isn’t paid for again', async () => {
+test('an order that is paid while the app asks whether to pay again isn’t paid again', async () => {
   states = [-1]
   await tap('支付宝')
   await say(true)
@@ -235,7 +235,7 @@ test('what arrives while the member is asked about it isn’t paid for again', a
   expect(openPayAddress).toHaveBeenCalledOnce()
 })
 
-test('whoever has paid and found no network isn’t led to pay again while the payment is on its way', async () => {
+test('after a lost look at the order, another tap goes on looking and doesn’t pay again', async () => {
   states = [lost]
   await tap('支付宝')
   await say(true)
@@ -246,7 +246,7 @@ test('whoever has paid and found no network isn’t led to pay again while the p
   expect(pay).toHaveBeenCalledOnce()
 })
 
-test('a refusal leaves nothing to ask for', async () => {
+test('after a refused payment, the app doesn’t look for it before the next one', async () => {
   states = [refused]
   pay.mockRejectedValueOnce(refused)
   await payment.pay()
@@ -257,7 +257,7 @@ test('a refusal leaves nothing to ask for', async () => {
 test.each([
   ['refused without a reason', { success: false }, 0],
   ['lost', lost, 1],
-])('a request that pays by itself and is %s', async (_, failure, questions) => {
+])('a request that takes the money itself and is %s', async (_, failure, questions) => {
   pay.mockImplementationOnce(async (_name, _pass, doubt) => {
     doubt()
     throw failure
@@ -294,7 +294,7 @@ test.each([
       await say(false)
     },
   ],
-])('an earlier payment stays in question, though the next attempt %s', async (_, attempt) => {
+])('an earlier payment is still asked about, though the next attempt %s', async (_, attempt) => {
   states = [0]
   await tap('支付宝')
   await say(true)
@@ -305,7 +305,7 @@ test.each([
   expect(confirm).toHaveBeenCalledTimes(2)
 })
 
-test('a page that shows again asks after WeChat and Alipay, and else goes on by itself', async () => {
+test('back on the page, the app asks the member after WeChat and Alipay, and looks by itself after UnionPay', async () => {
   states = [-1]
   await tap('支付宝')
   payment.dialogs.onAnswer(true)
@@ -341,7 +341,7 @@ test.each([
   ['支付宝', openPayAddress],
   ['微信', appTomini],
   ['云闪付', startPay],
-])('a start on the same page takes up a payment with %s', async (channel, open) => {
+])('a restart on the same page goes on with a payment by %s', async (channel, open) => {
   vi.mocked<(...sent: never[]) => Promise<unknown>>(open).mockReturnValue(new Promise(() => {}))
   states = [1]
   payment.payName = channel
@@ -355,7 +355,7 @@ test.each([
   expect(pay).toHaveBeenCalledOnce()
 })
 
-test('a start on another page doesn’t take it up', async () => {
+test('a restart on another page doesn’t go on with the payment', async () => {
   await tap('支付宝')
   await restart(home)
   await push(cashier)
@@ -370,7 +370,7 @@ test.each<[before: string | undefined, after: string, said: boolean, states: typ
   ['A0', 'A1', true, [-1], '支付处理中'],
   ['A0', 'A1', false, [1], '支付失败，请重新支付'],
 ])(
-  'an order that the mini program makes: %s before, %s after, "paid" being %s',
+  'an order that the mini program creates: newest order before %s, after %s, "paid" being %s',
   async (before, after, said, ...rest) => {
     const [given, expected] = rest
     states = given
@@ -391,7 +391,7 @@ test.each<[before: string | undefined, after: string, said: boolean, states: typ
   },
 )
 
-test('without knowing the newest order no new one could be told from it', async () => {
+test('the mini program opens only if the newest order is known, since the new one couldn’t be told from it', async () => {
   newestOrder = new Error()
   await redirect('/pagesLz/giftCard/mallPay')
   await settle()
@@ -400,7 +400,7 @@ test('without knowing the newest order no new one could be told from it', async 
   expect(appTomini).not.toHaveBeenCalled()
 })
 
-test('whoever says that they haven’t paid is believed only once the back end can be asked', async () => {
+test('before the mini program opens again, the app looks for a paid order, even if the member has said “not paid”', async () => {
   newestOrder = 'A0'
   await redirect('/pagesLz/giftCard/mallPay')
   await settle()

@@ -22,12 +22,12 @@ const more = orderOf([line(1), line(2)])
 it.each([
   ['unpaid', wipes, unpaid, true, 'pay'],
   ['unpaid, with other goods besides', more, unpaid, true, 'cancel'],
-  ['paid, which nobody has heard', wipes, ready, true, 'done'],
+  ['paid without the member’s knowledge', wipes, ready, true, 'done'],
   ['the same with other goods besides', more, ready, true, 'tell'],
   ['refused, and then paid elsewhere', wipes, ready, false, 'create'],
   ['collected or closed', wipes, over, true, 'create'],
   ['unknown to the back end', wipes, undefined, true, 'create'],
-] as const)('after an order that is %s', (_, wanted, found, isPaying, step) => {
+] as const)('the next step after an order that is %s', (_, wanted, found, isPaying, step) => {
   // Converted to JSON and back, as the storage does it.
   const placed = JSON.parse(JSON.stringify({ created, order: wipes, isFromCart: true, isPaying }))
   expect(nextStep(placed, wanted, found)).toBe(step)
@@ -38,7 +38,7 @@ beforeEach(() => {
   pointsCart.clear()
 })
 
-it('takes what was paid elsewhere out of the cart, once', () => {
+it('takes goods that were paid for on another page out of the cart, once', () => {
   keepPlaced({ created, order: wipes, isFromCart: true })
   pointsCart.add(line(1), 3)
   settlePlaced('B2')
@@ -47,7 +47,7 @@ it('takes what was paid elsewhere out of the cart, once', () => {
   expect([pointsCart.numberOf(1, 1), lastPlaced()]).toEqual([2, undefined])
 })
 
-it('leaves a cart alone that was begun after the order, and another member’s order too', () => {
+it('leaves alone a cart that was begun after the order, and the order of another member', () => {
   useRootStore().vuex_user = { id: 1 } as never
   keepPlaced({ created, order: wipes, isFromCart: true })
   const [kept] = JSON.parse(localStorage.getItem('payments')!)

@@ -36,12 +36,12 @@ it.each([
   expect(usualWay(goods(500, 5, { sellingpriceStatus }), points)).toBe(way)
 })
 
-it('offers only ways with a price, also as the first one', () => {
+it('offers and chooses only ways to pay that have a price', () => {
   const line = shopLine(goods(500, 0), 3)
   expect([payWays(line.goods), line.payType]).toEqual([[1], 1])
 })
 
-it('counts what other lines take of the points', () => {
+it('counts the points that other lines of the cart need', () => {
   const other = shopLine(goods(300, 0), 1)
   const line = (number: number, price: number) => shopLine(goods(price, 0, { id: 2 }), 1, number)
   expect([canAfford(line(3, 250), [other], 1000), canAfford(line(3, 233), [other], 1000)]).toEqual([false, true])

@@ -16,7 +16,7 @@ const stacking: Sent<RechargeTier> = {
   ],
 }
 
-it('lets a tier without a bonus of its own have that of the stacking one before it', () => {
+it('multiplies the bonus of the offer before, if that one stacks and the next has none of its own', () => {
   const tiers = read(stacking, { re_charge_money: 1000, threshold: 1000, addsss: [{ type: 0, number: 1 }] })
   expect(tiers.map(({ money, bonus }) => [money, bonus])).toEqual([
     [500, 20],
@@ -32,7 +32,7 @@ it.each([
   expect(tierFor(amount, read({ re_charge_money: 5000, sendmoney: 300 }, stacking))?.bonus).toBe(bonus),
 )
 
-it('lets a typed amount bring the first of two offers', () => {
+it('gives a typed amount the first of two equal offers', () => {
   const offers = read({ re_charge_money: 500, detailid: 1 }, { re_charge_money: 500, detailid: 2 })
   expect(tierFor(600, offers)?.detailid).toBe(1)
 })

@@ -27,6 +27,6 @@ test.each([
   [{ pattern: 1, prepay: 0, beforemoney: 10, doormoney: 1000 }, '1000'],
   [{ pattern: 1, prepay: 1, doormoney: 1000 }, '？'],
   [undefined, '？'],
-])('for %j one first pays %s', (price, amount) => {
+])('the first payment for %j is %s', (price, amount) => {
   expect(firstPayment(price as unknown as TeamPrice)).toBe(amount)
 })

@@ -28,21 +28,21 @@ it('takes the side on the right of the way', () => {
   expect(codes(sides, eastwards.toReversed())).toEqual(['north'])
 })
 
-it('takes the side in which one sets out', () =>
+it('at the start of a route, takes the side on which it begins', () =>
   expect(
     codes([area('A', 43.001, 88, 'north'), area('A', 42.999, 88, 'south')], [{ lat: 42.999, lng: 88 }, eastwards[1]!]),
   ).toEqual(['south']))
 
-it('takes it also where one step of the way ends and the next one begins', () => {
+it('takes the right side also between two steps of the route', () => {
   const middle = { lat: 43, lng: 88 }
   const steps = [eastwards[0]!, middle, middle, eastwards[1]!]
   expect(codes([area('A', 43.001, 88.001, 'north'), area('A', 42.999, 88.001, 'south')], steps)).toEqual(['south'])
 })
 
-it('names neither side of what lies behind the start', () =>
+it('leaves out service areas behind the start of the route', () =>
   expect(codes([area('A', 43.001, 87.002, 'north'), area('A', 42.999, 86.998, 'south')], eastwards)).toEqual([]))
 
-it('follows the way, also where it turns back', () => {
+it('lists the areas in the order of the route, also if it turns back', () => {
   const bend = [...eastwards, { lat: 42.9, lng: 89 }, { lat: 42.9, lng: 87 }]
   const areas = [
     area('fourth', 42.9, 87.2),

@@ -21,7 +21,7 @@ it.each([
     [way(400, 60), way(500, 60)],
     ['时间最短', '大众常选'],
   ],
-])('tells the ways of a single search apart', async (paths, policies) => {
+])('names the routes of a single search by what is best about them', async (paths, policies) => {
   vi.mocked(getDrivingRoute).mockResolvedValue(answer(...paths))
   expect((await planAtOnce(from, to)).map(({ policy }) => policy)).toEqual(policies)
 })

@@ -4,7 +4,7 @@ import { useRoutes } from './useRoutes'
 
 const way = (policy: string, distance: number): PlannedRoute => ({ policy, distance, duration: 0, line: [] })
 
-test('the chosen way stays chosen, whichever others a new planning finds', () => {
+test('the chosen kind of route stays chosen when the routes are planned again', () => {
   const { index, route, show } = useRoutes(() => ({ areas: [], stores: [], type: '' }))
   const [usual, short, other] = [way('大众常选', 1), way('最短距离', 2), way('大众常选', 3)]
   show([usual, short, other])

@@ -85,7 +85,7 @@ describe('readServiceArea', () => {
   })
 })
 
-it('shows facilities by the configuration alone, while maps also look at the record', () => {
+it('shows only facilities that are in `config`, while maps also take those on the record itself', () => {
   const record = received({ isChargeStation: true, config: { isDriverShower: true } })
   expect(readServiceArea(record).facilities.map(facility => facility.name)).toEqual(['淋浴间'])
   expect(hasFacility(record, 'isChargeStation')).toBe(true)
@@ -102,7 +102,7 @@ it('takes each shower facility once, by code or by name', () => {
   )
 })
 
-it('reads a facility with gaps', () => {
+it('reads the record of a facility in which fields are missing', () => {
   const facility = readFacility({ classifyList: [{ devices: [{ deviceName: '沙发' }, {}] }, {}] })
   expect(facility).toMatchObject({ id: undefined, pictures: [], quantity: 0, deviceNames: ['沙发'] })
   expect(facility.picture).toMatch(/\/home\/nologo\.png$/)

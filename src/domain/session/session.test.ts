@@ -33,7 +33,7 @@ test.each([
   expect(mall).toMatchObject(name ? { hasLogin: true, cartNum: 3 } : { hasLogin: false, cartNum: 0 })
 })
 
-test('the next member gets nothing of the last one', () => {
+test('the next member gets none of the former member’s data', () => {
   setStore('vuex_vcard', { cardid: 5 as never })
   setStorage('driverData', { steerPlate: '新B70365' })
   setStorage('token', 'token')
@@ -42,14 +42,14 @@ test('the next member gets nothing of the last one', () => {
   expect([root.vuex_user, root.vuex_vcard, ...kept]).toEqual([{}, {}, undefined, undefined])
 })
 
-test('an older answer that comes late changes nothing', async () => {
+test('a late answer with an older record of the member doesn’t replace the newer one', async () => {
   await refresh({ success: true, data: { id: 1, name: 'former' } }, () =>
     refresh({ success: true, data: { id: 1, name: 'present' } }),
   )
   expect(root.vuex_user.name).toBe('present')
 })
 
-test('an answer that comes after a logout brings no member back', async () => {
+test('an answer that comes after a logout doesn’t store the member again', async () => {
   await refresh({ success: true, data: { id: 1 } }, logOut)
   expect(root.vuex_user).toEqual({})
 })

@@ -26,7 +26,7 @@ test.each([
   expect(launchTarget(query)).toBe(target)
 })
 
-test('without a home tab, a launch ends on the first one, also where consent came before the configuration', () => {
+test('without a home tab, a start leads to the first tab, also if the terms were accepted before the tabs were known', () => {
   localStorage.clear()
   const { query } = readUrl(launchTarget({}))
   setStorage('agreeAppYSUS', true)
@@ -35,7 +35,7 @@ test('without a home tab, a launch ends on the first one, also where consent cam
   expect([{}, { path: '/pages/user/index' }, query].map(launchTarget)).toEqual([url, url, url])
 })
 
-test('consent comes before every target and leads there, also after a reload', () => {
+test('a start first leads to the terms, and then to the page of its address, also after a reload', () => {
   localStorage.clear()
   const consent = pageUrl('pagesExtras/login/privacyApp', { path: search })
   expect(launchTarget({ path: search })).toBe(consent)

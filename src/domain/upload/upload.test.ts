@@ -50,13 +50,13 @@ it.each([
   await vi.waitFor(() => expect(shownText()).toBe(message), 4000)
 })
 
-it('leaves out only the file that the object storage refuses', async () => {
+it('if the storage refuses one file, the others are still uploaded', async () => {
   outcomes = [200, 403, 200]
   const arrived = await chooseOssUploadFile([file('1.png'), file('2.png'), file('3.PNG')])
   expect(arrived.map(({ ossUrl }) => ossUrl)).toEqual(['https://store.test/a/0.png', 'https://store.test/a/2.png'])
 })
 
-it('sends the token of the present login to the common storage', async () => {
+it('sends the token of the member who is logged in now', async () => {
   setStorage('token', 'former')
   await obsUpload([file('1.png')])
   setStorage('token', 'present')

@@ -20,7 +20,7 @@ it.each(['javascript:alert(1)', 'data:text/html,x', 'file:///etc/hosts', 'intent
   },
 )
 
-it('believes only the frame that it has opened, on its host', async () => {
+it('takes an answer only from the frame that it has opened, and only from its host', async () => {
   const settled = vi.fn()
   const opened = openMiniProgram({ appId: 'wx-1' }).then(() => settled('opened'), settled)
   await vi.waitUntil(frame, 15_000)

@@ -56,7 +56,7 @@ test('only the newest request puts a code on screen', async () => {
   expect(code.value).toBe('new')
 })
 
-test('a code that hangs can be asked for anew, at once or by coming back, and counts when it comes', async () => {
+test('a code that takes too long can be loaded again, by a tap or by coming back, and still shows when it comes', async () => {
   const { code, error, renew } = open('member')
   await settle(5000)
   expect(error.value).toBe('获取二维码失败')
@@ -131,7 +131,7 @@ test.each<CodeKind>(['wallet', 'gift'])('a %s code that a till has used is repla
   expect(code.value).toBe('second')
 })
 
-test('a voucher’s code stays on screen where the back end has never known it', async () => {
+test('a voucher’s code stays on the screen if the back end has never known it', async () => {
   vi.mocked(checkUserQrCodeExistsApi).mockResolvedValue({ data: { exists: false } })
   const { code } = open('gift')
   lastRequest().answer('first')
@@ -139,7 +139,7 @@ test('a voucher’s code stays on screen where the back end has never known it',
   expect([code.value, requests.length]).toEqual(['first', 1])
 })
 
-test('a code is renewed after five minutes, also when they have passed out of sight', async () => {
+test('a code is renewed after five minutes, also if it was out of view in between', async () => {
   const { code, visible } = open('member')
   lastRequest().answer('first')
   await settle(299_000)
@@ -162,7 +162,7 @@ test('a code is renewed after five minutes, also when they have passed out of si
   expect([code.value, requests.length]).toEqual(['', 3])
 })
 
-test('out of sight nothing runs, not even after a late answer', async () => {
+test('no timer runs while the code is out of view, not even after a late answer', async () => {
   const { visible, used, close } = open('wallet')
   visible.value = false
   await nextTick()

@@ -35,7 +35,7 @@ test.each([
   expect(choice.fits).toBe(fits)
 })
 
-test('ticks outlast a new list, except for what it lacks; the wanted order is ticked once', async () => {
+test('chosen orders stay chosen when the list reloads, and the order from the address is chosen only at first', async () => {
   const { choice, orders, list } = choiceOf([1, 2, 4], '2')
   await list()
   expect(choice.total).toBe(4)
@@ -45,7 +45,7 @@ test('ticks outlast a new list, except for what it lacks; the wanted order is ti
   expect(choice.total).toBe(2)
 })
 
-test('packages bought together stay ticked each for itself', async () => {
+test('each of several packages bought together keeps its own tick', async () => {
   const { choice, orders } = choiceOf([])
   const packages = () => [1, 2, 4].map(id => ({ id, orderno: '7', money: id as unknown as Numeric }))
   orders.value = packages()
@@ -56,7 +56,7 @@ test('packages bought together stay ticked each for itself', async () => {
   expect(choice.total).toBe(6)
 })
 
-test('one edition takes five orders at a time', async () => {
+test('in one edition, an invoice covers five orders at most', async () => {
   vi.spyOn(edition, 'ordersPerInvoice', 'get').mockReturnValue(5)
   const { choice, orders, list } = choiceOf([1, 1, 1, 1, 1, 1])
   await list()

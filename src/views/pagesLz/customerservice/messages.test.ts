@@ -8,20 +8,20 @@ const own = (id: number | string, second: number, fields: object = {}) => messag
 
 const ids = (list: { id: string }[]) => list.map(({ id }) => id).join()
 
-test('each message is there once, in the order of time and then of its number', () => {
+test('each message shows once, sorted by time and then by id', () => {
   const shown = [message(8, 8), own(9, 9), message(10, 9)]
   // A page of older messages, newest first. New messages have shifted it, so it repeats 8 and 9.
   expect(ids(merge(shown, [own(9, 9), message('8', 8), own(7, 7), message(6, 6)]))).toBe('6,7,8,9,10')
   expect(ids(merge(shown, [message(11, 9), message(12, 0, { createTime: undefined })]))).toBe('8,9,10,11,12')
 })
 
-test('a mark only ever changes to read', () => {
+test('a message that was read never shows as unread again', () => {
   const read = merge([own(1, 1)], [own(1, 1, { isRead: '1' })])
   expect(read[0].isRead).toBe(true)
   expect(merge(read, [own(1, 1, { isRead: 0 })])[0].isRead).toBe(true)
 })
 
-test('a message sent without getting a number takes the one that the back end lists for it', () => {
+test('a message that was sent without an id shows once when the back end lists it with one', () => {
   const echo = () => ({ ...readMessage({ content: '好' }), own: true })
   const [first, second] = [echo(), { ...echo(), id: '1760000000001' }]
   const listed = [own(5, 5, { content: '好', isRead: true }), message(4, 4, { content: '好' })]
@@ -30,7 +30,7 @@ test('a message sent without getting a number takes the one that the back end li
   expect(merged[1]).toMatchObject({ time: at(5), isRead: true })
 })
 
-test('a reply is new when it came after the last reply, whatever the member wrote since', () => {
+test('replies count as new if they came after the last reply on the page, whatever the member has written since', () => {
   const shown = [message(20, 20), own(25, 25)]
   const listed = [message(3, 3), message(20, 20), message(21, 20), own(22, 22), message(23, 23)]
   expect(ids(newReplies(shown, listed))).toBe('21,23')

@@ -4,7 +4,7 @@ import { complete, readyToSend, unknown } from './vehicle'
 
 const front = { plate_num: '新B70365', vin: 'LZGJL4X45KX012345', vehicle_type: '重型半挂牵引车' }
 
-test('the two sides of a licence complete each other, in any order', () => {
+test('the two sides of a licence are put together, in any order', () => {
   const back = { inspection_record: '检验有效期至2027年6月', plate_num: '' }
   const read = (...sides: RecognisedLicence[]) => sides.reduce(complete, unknown)
   expect(read(front, back)).toEqual({

@@ -143,7 +143,7 @@ test.each(cases)('%s', (_, happens, log) => {
   expect(chat.log).toEqual(log)
 })
 
-test('what an earlier start had sent is asked for before it leaves again', () => {
+test('a message that was sent before a restart isn’t sent again if it has arrived', () => {
   const chat = open([{ id: 'unsent 1', time: '2026-01-10 12:00:00', content: words('A'), after: '0' }])
   chat.arrive('before')
   chat.arrive('A')
@@ -151,7 +151,7 @@ test('what an earlier start had sent is asked for before it leaves again', () =>
   expect(chat.log).toEqual(['A is there'])
 })
 
-test('a picture leaves once it is uploaded', async () => {
+test('a picture is sent once it is uploaded', async () => {
   const chat = open()
   chat.sayPicture()
   expect(chat.log).toEqual([])

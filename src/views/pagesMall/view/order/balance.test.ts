@@ -14,12 +14,12 @@ test.each([
   ['林晓路 工作室', [2, 2]],
   ['林晓', []],
   [undefined, []],
-])('an order with the invoice "%s" means that of the same name', (invoiceTitle, found) => {
+])('the balance of an order with the invoice "%s" begins with the title of the same name', (invoiceTitle, found) => {
   const { invoice } = readOrdered({ invoice: { invoiceTitle } }, [], titles)
   expect(invoice ? [invoice.invoiceId, invoice.content] : []).toEqual(found)
 })
 
-test('an order goes to no address that only resembles its own', () => {
+test('the balance of an order takes only an address that is the same in every part', () => {
   const address = {
     memberName: '林晓路',
     dealMobile: '13800000001',

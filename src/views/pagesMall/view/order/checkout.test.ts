@@ -36,11 +36,14 @@ test.each([
     { promotionType: '105', ladderGroupInfo: { ladderGroupState: '101', ...stages } },
     { price: 10, deposit: true, agreement: '阶梯团定金协议' },
   ],
-])('%s names the price that shows', (_, fields, { price, deposit = false, agreement }: Record<string, unknown>) => {
-  const found = readCheckout(preview(fields), chosen, true)
-  const { productPrice } = checkRequest(readPurchase({ productId: '7' }), found, { remarks: {} }, [])
-  expect([productPrice, isDeposit(found.preview), agreementOf(found.preview)]).toEqual([price, deposit, agreement])
-})
+])(
+  'the order has the price on the screen: %s',
+  (_, fields, { price, deposit = false, agreement }: Record<string, unknown>) => {
+    const found = readCheckout(preview(fields), chosen, true)
+    const { productPrice } = checkRequest(readPurchase({ productId: '7' }), found, { remarks: {} }, [])
+    expect([productPrice, isDeposit(found.preview), agreementOf(found.preview)]).toEqual([price, deposit, agreement])
+  },
+)
 
 test.each([
   ['goods', 1, '1', true],
@@ -48,12 +51,12 @@ test.each([
   ['goods that are collected', 1, 2, false],
   ['a service', 2, 1, false],
   ['cards', '3', 1, false],
-])('%s go to an address, or don’t', (_, isVirtualGoods, defaultDeliveryMethod, expected) => {
+])('whether an address is needed: %s', (_, isVirtualGoods, defaultDeliveryMethod, expected) => {
   const found = readCheckout(preview({ isVirtualGoods, storeGroupList: [{ defaultDeliveryMethod }] }), chosen, true)
   expect(needsAddress(found)).toBe(expected)
 })
 
-test('what the mall no longer offers is dropped, and what it has chosen itself counts', () => {
+test('coupons and points that the mall no longer offers are dropped, and those that it has chosen are kept', () => {
   const availableCouponList = [
     { couponCode: 'B', checked: true },
     { couponCode: 'C', checked: '0' },

@@ -35,7 +35,7 @@ test.each([
   [45, '45秒'],
 ])('%i seconds read %s', (seconds, text) => expect(timeLeft(seconds)).toBe(text))
 
-test('the balance of a ladder group has no amount until it is known', () => {
+test('the balance of a ladder group shows no amount until the mall has fixed it', () => {
   const group = {
     orderSubState: 102,
     depositRemainTime: 120,

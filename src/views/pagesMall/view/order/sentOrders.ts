@@ -19,8 +19,8 @@ interface SentOrder {
   goods: string
   isCart: boolean
   /**
-   * The payment numbers of the member's newest orders just before this order was submitted. An order with the same goods
-   * and a new number is then taken for this one. Undefined if the list of orders couldn't be loaded.
+   * The payment numbers of the member's newest orders just before this order was submitted. After that, an order with
+   * the same goods and another number is taken for this one. Undefined if the list of orders couldn't be loaded.
    */
   before?: string[]
   /** The payment number of this order, once the mall has told it. */

@@ -128,7 +128,7 @@ test.each<[url: string, outcome: () => Promise<'cancelled' | 'failed'>, end: str
   [cashier, async () => 'cancelled', orders],
   [cashier, () => Promise.reject(new Error()), orders],
   [fromOrder, async () => 'cancelled', below],
-])('%s, not paid in WeChat, leads to the order', async (url, outcome, end) => {
+])('from %s, a payment that WeChat hasn’t made leads to the order', async (url, outcome, end) => {
   await open(url)
   vi.mocked(payInWechat).mockImplementation(outcome)
   await pay('wechat')
@@ -147,7 +147,7 @@ test('whoever has paid for an order that has ended meanwhile reads where the mon
   expect(getMallOrder).toHaveBeenCalledWith({ orderSn: 'O1' })
 })
 
-test('a mall that says nothing after a cancelled payment holds up nobody for long', async () => {
+test('after a cancelled payment, nobody waits long for a mall that doesn’t answer', async () => {
   vi.mocked(payInWechat).mockResolvedValue('cancelled')
   await open(fromOrder)
   vi.mocked(payMallOrder).mockImplementationOnce(async () => {
@@ -159,7 +159,7 @@ test('a mall that says nothing after a cancelled payment holds up nobody for lon
   expect([payment.busy.value, text()]).toEqual([false, unknown])
 })
 
-test('nothing pays twice while a payment runs, nor while the cashier still shows it', async () => {
+test('no second payment begins while one runs, nor while the page still shows its result', async () => {
   let finish = () => {}
   vi.mocked(payInWechat).mockReturnValue(new Promise(resolve => (finish = () => resolve('paid'))))
   await open(fromOrder)
@@ -181,22 +181,25 @@ test('a method chosen meanwhile doesn’t change what is being paid', async () =
   expect(text()).toBe('支付已取消，可在订单中继续支付或取消整单')
 })
 
-test('an order that was paid elsewhere shows so when it is opened from the orders', async () => {
+test('an order that was paid elsewhere shows as paid when its payment page opens', async () => {
   inWechat = true
   await open(fromOrder)
   await settle(3000)
   expect(topPage.value!.route).toBe(orders)
 })
 
-test.each(['余额不足', undefined])('a refusal with the reason %s is one, and the next method pays', async msg => {
-  vi.mocked(payMallOrder).mockResolvedValueOnce({ state: 500, msg })
-  await pay('inner_wallet')
-  expect(payment.busy.value).toBe(false)
-  await pay('giftCard')
-  expect(topPage.value!.route).toBe(success)
-})
+test.each(['余额不足', undefined])(
+  'after a refusal with the reason %s, another way to pay can be used at once',
+  async msg => {
+    vi.mocked(payMallOrder).mockResolvedValueOnce({ state: 500, msg })
+    await pay('inner_wallet')
+    expect(payment.busy.value).toBe(false)
+    await pay('giftCard')
+    expect(topPage.value!.route).toBe(success)
+  },
+)
 
-test('a lost answer from the wallet is looked up, and asked for again until there is one', async () => {
+test('after a lost answer from the wallet, the app looks until it knows whether the order is paid', async () => {
   vi.mocked(payMallOrder).mockImplementation(() => {
     Object.assign(mall, { isPaid: true, isSilent: true })
     return Promise.reject(lost)
@@ -212,7 +215,7 @@ test('a lost answer from the wallet is looked up, and asked for again until ther
   expect([requests(), topPage.value!.route]).toEqual([1, orders])
 })
 
-test('WeChat takes no money without a question while the wallet may still pay', async () => {
+test('while the wallet may still pay, the app asks before WeChat takes money', async () => {
   vi.mocked(payMallOrder).mockRejectedValueOnce(lost)
   await pay('inner_wallet')
   expect(text()).toBe(unknown)
@@ -224,7 +227,7 @@ test('WeChat takes no money without a question while the wallet may still pay', 
   expect([requests(), vi.mocked(confirm).mock.calls.length]).toEqual([2, 1])
 })
 
-test('a cashier opened anew waits for the request of the one that was left', async () => {
+test('a payment page that is opened again waits for the request of the one before', async () => {
   let finish = () => {}
   vi.mocked(payMallOrder).mockReturnValue(
     new Promise(resolve => {
@@ -254,7 +257,7 @@ test('whoever has paid in WeChat pays no second time, even if the phone has drop
   expect(syncMallPayment).toHaveBeenLastCalledWith({ payMethod: 'wechat', paySn: 'P1' })
 })
 
-test('a payment that is under way in WeChat is remembered while the mall is asked about others', async () => {
+test('a payment under way in WeChat isn’t forgotten when the app tells the mall of others', async () => {
   vi.mocked(payInWechat).mockReturnValue(new Promise(() => {}))
   await pay('wechat')
   void tellMallOfPayment()
@@ -264,7 +267,7 @@ test('a payment that is under way in WeChat is remembered while the mall is aske
   expect([requests(), topPage.value!.route, text()]).toEqual([1, cashierRoute, '订单已支付,2s后自动跳转订单列表'])
 })
 
-test('a busy answer to an earlier look doesn’t make the app forget what WeChat has taken', async () => {
+test('a payment in WeChat isn’t forgotten when the mall answers an earlier query with an error', async () => {
   let pays = () => {}
   vi.mocked(payInWechat).mockReturnValue(new Promise(resolve => (pays = () => resolve('paid'))))
   await pay('wechat')
@@ -277,7 +280,7 @@ test('a busy answer to an earlier look doesn’t make the app forget what WeChat
   expect([payment.payInfo.value, payment.frame.failure]).toEqual([undefined, '支付处理中，请稍后在订单中查看'])
 })
 
-test('a refused second payment leaves the first one to be looked after', async () => {
+test('after a refused second payment, the mall is still told of the first', async () => {
   vi.mocked(payInWechat).mockResolvedValue('paid')
   await pay('combo', 8000)
   await settle(120_000)
@@ -292,7 +295,7 @@ test('a refused second payment leaves the first one to be looked after', async (
   expect(syncMallPayment).toHaveBeenCalledWith({ payMethod: 'combo', paySn: 'P1' })
 })
 
-test('the mall learns of a payment as soon as the phone has a connection again', async () => {
+test('the mall is told of a payment as soon as the phone has a connection again', async () => {
   vi.mocked(payInWechat).mockImplementation(() => {
     mall.isSilent = true
     return wechatPays()
@@ -303,7 +306,7 @@ test('the mall learns of a payment as soon as the phone has a connection again',
   expect(mall.isPaid).toBe(true)
 })
 
-test('a payment that WeChat has taken and the mall doesn’t know yet keeps the order from being paid', async () => {
+test('an order that is paid in WeChat can’t be paid again before the mall knows of the payment', async () => {
   vi.mocked(payInWechat).mockResolvedValue('paid')
   await pay('wechat')
   await open(fromOrder)
@@ -314,7 +317,7 @@ test('a payment that WeChat has taken and the mall doesn’t know yet keeps the 
   expect(topPage.value!.route).toBe(orders)
 })
 
-test('a cashier that opens anew while a payment is under way hears when the mall has it', async () => {
+test('a payment page that opens again during a payment shows when the mall knows of it', async () => {
   vi.mocked(payInWechat).mockResolvedValue('paid')
   await pay('wechat', 100)
   await restart()
@@ -339,7 +342,7 @@ test('a combined payment that the mall goes on calling unpaid can be made again 
 test.each([
   ['also when it takes long to say so', 8500, '上一笔订单：'],
   ['as its own at the cashier of that order', 7000, ''],
-])('why the mall refuses a combined payment is said %s', async (_, pause, prefix) => {
+])('the member reads why the mall refuses a combined payment, %s', async (_, pause, prefix) => {
   const refusal = '余额不足，微信支付的部分将原路退回'
   vi.mocked(payInWechat).mockResolvedValue('paid')
   vi.mocked(syncMallPayment).mockImplementation(async () => {
@@ -356,13 +359,16 @@ test.each([
   expect(vi.mocked(toast).mock.calls.filter(([said]) => said?.includes(refusal))).toHaveLength(1)
 })
 
-test.each(['native', 'redirect'])('a pay page that opens by "%s" is asked about afterwards', async actionType => {
-  vi.mocked(payMallOrder).mockResolvedValue({ state: 200, data: { actionType, data: 'https://pay.example' } })
-  await pay('wechat')
-  expect(openPayAddress).toHaveBeenCalledWith('https://pay.example')
-  inWechat = true
-  topPage.value!.hide()
-  topPage.value!.show()
-  await settle(3000)
-  expect(topPage.value!.route).toBe(orders)
-})
+test.each(['native', 'redirect'])(
+  'after a pay page that opens by "%s", the app looks whether the order is paid',
+  async actionType => {
+    vi.mocked(payMallOrder).mockResolvedValue({ state: 200, data: { actionType, data: 'https://pay.example' } })
+    await pay('wechat')
+    expect(openPayAddress).toHaveBeenCalledWith('https://pay.example')
+    inWechat = true
+    topPage.value!.hide()
+    topPage.value!.show()
+    await settle(3000)
+    expect(topPage.value!.route).toBe(orders)
+  },
+)

@@ -17,7 +17,7 @@ test.each([
 beforeEach(() => void vi.useFakeTimers({ now: readDate('2026-01-10 12:27:00').toDate() }))
 afterEach(() => void vi.useRealTimers())
 
-test('counts to the minute, and asks less and less often when the time is up', async () => {
+test('shows the time left in minutes, and asks less and less often when it is over', async () => {
   const afterSale = shallowRef<AfterSale>()
   // The state stays the same: the back end hasn't noticed yet that the time is up.
   const refresh = vi.fn(async () => void (afterSale.value = { ...afterSale.value }))
