@@ -142,7 +142,7 @@ test('a typed count keeps to the stock, and an emptied field to one piece', asyn
   }
 })
 
-test('a line with fewer pieces than its shop now sells keeps its count until a tap on plus', async ({
+test('a line with fewer pieces than the shop’s new minimum keeps its count until a tap on plus', async ({
   app,
   sandbox,
 }) => {
@@ -169,7 +169,7 @@ test('what has run out is chosen only to be deleted', async ({ app }) => {
   await expect(app.page.getByText('加入购物车成功！')).toBeVisible()
   await app.page.evaluate(hash => (location.hash = hash), `#${CART}`)
   await order(app).click()
-  // The goods run out while the member is asked to confirm.
+  // The goods run out as soon as the order is submitted.
   await app.screen.getByRole('button', { name: '提交订单' }).click()
   await app.page.locator('.van-popup').getByRole('button', { name: '返回' }).click()
 
@@ -231,7 +231,7 @@ test('a member deletes the goods that were ticked at the tap, and not those that
   await expect(line(app, '折叠露营椅')).toBeVisible()
 })
 
-test('a box that was just ticked or cleared stays so when an older answer arrives', async ({ app }) => {
+test('a box that was just cleared stays so when an older answer arrives', async ({ app }) => {
   await app.openAs(member, CART)
   const berries = app.screen.getByRole('checkbox', { name: '精河枸杞' })
   await expect(berries).toBeChecked()
@@ -259,7 +259,9 @@ for (const [what, at, found] of [
     await expect(app.screen.getByText(found).first()).toBeVisible()
   })
 
-test('a member whose session has ended overnight is sent to the login, and can then fill the cart', async ({ app }) => {
+test('a member whose session has ended overnight is sent to the login, or can go back and fill the cart as a visitor', async ({
+  app,
+}) => {
   await app.openAs(member, '/pagesMall/view/topic/index?id=all')
   await app.answers()
   await app.sandbox.do('expireSession')

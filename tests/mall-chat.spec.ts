@@ -135,7 +135,7 @@ test('older messages join above those in view, also after a failure; a new one c
   await expect(messages.last()).toBeInViewport()
 })
 
-test('a message that gets lost on a dead connection is sent again, and comes back into the input in the end', async ({
+test('a message that gets lost on a dead connection is sent again, and comes back into the input if that fails, too', async ({
   app,
 }) => {
   let lost = 0

@@ -115,7 +115,10 @@ test('an address can be chosen after an order and the price of a coupon got lost
   await expect(app.page.getByText(/^网络异常/)).toBeVisible()
 })
 
-test('of several choices whose prices got lost, the last one is kept', async ({ app, sandbox }) => {
+test('after the price of a coupon got lost, that coupon and the address chosen last are kept', async ({
+  app,
+  sandbox,
+}) => {
   await sandbox.do('addFarAddress')
   await app.openAs(member, direct('折叠露营椅', 2))
   await expect(total(app)).toContainText('￥238.00')
@@ -418,7 +421,10 @@ test('nobody waits for minutes to buy the same again while the list of orders ha
   expect(await sandbox.requests(SUBMIT)).toHaveLength(1)
 })
 
-test('an order that was cancelled isn’t taken for the next one with the same goods', async ({ app, sandbox }) => {
+test('an order that arrived late and was cancelled isn’t taken for the next one with the same goods', async ({
+  app,
+  sandbox,
+}) => {
   test.slow()
   await leaveLate(app)
   // The mall takes a moment to create an order.
@@ -739,7 +745,10 @@ test('points that can’t be used with a coupon are dropped before the order, an
   await expect(app.screen.getByText(sum)).toBeVisible()
 })
 
-test('whoever has gone on reads that their points can’t be used once they are back', async ({ app, sandbox }) => {
+test('whoever comes back from another page reads that their points can’t be used any more', async ({
+  app,
+  sandbox,
+}) => {
   await app.openAs(member, direct('原味核桃仁 500g 袋装', 2))
   await choosePoints(app, 1000)
   await expect(total(app)).toContainText('￥93.80')
@@ -841,7 +850,10 @@ test('who has too few points reads so', async ({ app }) => {
   await expect(app.screen.getByText('当前积分：60，满100可用')).toBeVisible()
 })
 
-test('points that were chosen for an order on another page pay for it', async ({ app, sandbox }) => {
+test('an order that somebody else has put together for a member is paid with the points chosen in it', async ({
+  app,
+  sandbox,
+}) => {
   const placed = await sandbox.do<string>('placeOrder', { points: 250 })
   await app.openAs(member, placed.replace('/#', ''))
   await expect(row(app, '积分抵现')).toContainText('-￥2.5')

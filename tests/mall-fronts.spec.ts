@@ -68,7 +68,9 @@ test('a double tap on the cart of a card adds once, and the tab counts it', asyn
   await expect(cartTab(app)).toContainText('15')
 })
 
-test('a guest’s cart gets one line with the smallest number that is sold, at the price shown', async ({ app }) => {
+test('each tap of a visitor adds the smallest number that is sold, in one line and at the price shown', async ({
+  app,
+}) => {
   await app.open(topic('all'))
   // Other sections have goods, too, but their cards send visitors to the login.
   const add = button(app, '把木垒鹰嘴豆加入购物车').first()

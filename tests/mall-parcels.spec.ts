@@ -75,7 +75,7 @@ test('a review that the phone has dropped goes out as it was written, each line 
   await (await chooser).setFiles(photo())
   await expect(screen.getByRole('button', { name: '查看图片' })).toBeVisible()
 
-  // The lines of an order come in any order.
+  // The mall may list the lines of an order in another sequence.
   await page.route('**/orderInfo/detail', async route => {
     const response = await route.fetch()
     const answer = await response.json()

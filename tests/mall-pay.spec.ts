@@ -53,7 +53,7 @@ test('whoever doesn’t want to pay again after a lost answer reads that the fir
   expect(await attempts(app)).toBe(1)
 })
 
-test('a payment that failed because the session had expired can be made again', async ({ app }) => {
+test('a payment that failed because an expired session couldn’t be renewed can be made again', async ({ app }) => {
   await openCashier(app)
   await method(app, '内部钱包').click()
   await app.breakGateway('/oauth/token', 1)

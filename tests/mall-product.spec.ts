@@ -78,7 +78,7 @@ test('a size that can’t be loaded isn’t chosen, and nothing is bought', asyn
   await expect.poll(app.route).toBe('pagesMall/view/order/confirmOrder')
 })
 
-test('a member who has gone on reads that their size couldn’t be loaded only once they are back', async ({
+test('a member who has gone on reads only once they are back that their size couldn’t be loaded', async ({
   app,
   sandbox,
 }) => {
@@ -259,7 +259,7 @@ test('a product stays a favourite when an answer from before the tap comes late'
   await expect(button('已收藏')).toBeVisible()
 })
 
-test('a member reads why a product can’t be a favourite only on the page of that product', async ({ app }) => {
+test('a member reads only on the page of a product why it can’t be a favourite', async ({ app }) => {
   const path = 'followProduct/update'
   await app.sandbox.rule({ path, fail: { msg: '收藏数量已达上限' } })
   const answer = await app.hold(`/v3/member/front/${path}`)
@@ -304,7 +304,7 @@ test('an address counts as not served only if the mall says so, and not if the a
   await popup.getByText('阿拉山口市').click()
   await expect(button(/送至/)).toContainText('该地区暂不支持配送')
 
-  // Nor does an address while its delivery costs are loading.
+  // An address whose delivery costs are still loading doesn't count as not served.
   await sandbox.rule({ path: '/calculateExpress', delay: 5000, drop: true })
   await button(/送至/).click()
   await popup.getByText('天山区').click()

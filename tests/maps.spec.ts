@@ -101,7 +101,7 @@ test('when the member moves, only the dot of their place moves on the map, and n
   expect(requests).toEqual([])
 })
 
-test('service areas that fail to load at first show with the next choice', async ({ app }) => {
+test('service areas that are missing from the first answer show with the next choice', async ({ app }) => {
   await app.page.route(`**${areasPath}`, route => route.fulfill({ json: { success: true, data: null } }), { times: 1 })
   await app.open('/pages/map/appMap')
   await expect(app.screen.getByText('暂无数据~')).toBeVisible()
@@ -169,7 +169,7 @@ test('a search on the map finds the service areas of a place, and their pins ope
   await expect(screen).toHaveAttribute('data-route', 'pagesLz/servicearea/detail')
 })
 
-test('a search reloads the service areas after a look at another app, but only once their tab opens', async ({
+test('after a look at another app, a search reloads the service areas once, and only when their tab opens', async ({
   app,
 }) => {
   const { screen, sandbox } = app

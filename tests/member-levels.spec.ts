@@ -15,7 +15,7 @@ test('a member claims the coupons of a level up to their limit', async ({ app })
   await expect(coupon).toContainText('等级不足')
 })
 
-test('several taps make one membership order, and its payment page shows the price of the chosen membership', async ({
+test('several taps make one membership order, and its payment page shows the price of the membership ordered', async ({
   app,
 }) => {
   await app.openAs(member, `${levels}?type=0`)

@@ -2,7 +2,7 @@ import { type App, expect, member, test } from './app'
 
 interface Purchase {
   at: string
-  /** For pages that ask a question as soon as they open: the button that shows once the page is ready for it. */
+  /** For a page whose questions are about what loads late: the button that shows once that has loaded. */
   ready?: RegExp
   /** The taps from the page to the payment. The last one pays. */
   taps: (string | RegExp)[]

@@ -5,7 +5,7 @@ interface Purchase {
   who?: string
   /** The page on which the purchase begins, also when the member comes back. */
   at: string | ((app: App) => Promise<string>)
-  /** All taps on that page, up to the one that pays. */
+  /** All taps from that page to the payment. */
   order: (app: App) => Promise<unknown>
   /** What the member does when they come back, if it differs from `order`. Nothing if they are told at once. */
   again?: (app: App) => Promise<unknown> | void

@@ -2,7 +2,7 @@ import { expect, member, test, type App } from './app'
 
 /** Sold for 500 points or 5 yuan by one store, which has 60 pieces. */
 const wipes = 2409503
-/** Sold for points by a store that asks for the member's code. */
+/** Sold for points by a store that asks for its own shopping code. */
 const hat = 2418509
 
 const press = (app: App, name: string | RegExp) => app.screen.getByRole('button', { name, exact: true }).first().click()
@@ -406,7 +406,7 @@ test('the parts of the shop’s home that failed to load come with the next choi
   for (const block of ['车载用品', '今日秒杀', '新品上市']) await expect(screen.getByText(block).first()).toBeVisible()
 })
 
-test('the next flash sale takes the place of one that ends, and its goods are sold at its own price', async ({
+test('the next flash sale replaces one that ends, and its goods are bought at its price, without the rest of the cart', async ({
   app,
 }) => {
   const { screen, page } = app

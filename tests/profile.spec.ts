@@ -55,7 +55,9 @@ test('avatar and nickname change everywhere, and a logout leaves nothing behind'
   await expect(app.screen.getByText('登录/注册')).toBeVisible()
 })
 
-test('a slow upload or deletion keeps nobody on its page, and is still finished', async ({ app }) => {
+test('a slow upload keeps nobody on its page, and an account is deleted though the member closes the question', async ({
+  app,
+}) => {
   await app.openAs(member, mine)
   await press(app, '设置')
   await app.sandbox.rule({ path: '/do/common/getAliyunOSS', delay: 60_000 })

@@ -52,7 +52,7 @@ test('a friend comes by a shared activity, and their recharge brings a commissio
   await expect(app.screen.getByText('411.8')).toBeVisible()
 })
 
-test('an invitation counts though the friend registers only later, on another page', async ({ app }) => {
+test('an invitation counts though the friend registers only later, on the way to another page', async ({ app }) => {
   const logIn = async (phone: string) => {
     await app.screen.getByPlaceholder('请输入手机号').fill(phone)
     await app.screen.getByPlaceholder('请输入6位验证码').fill('123456')

@@ -12,7 +12,7 @@ test('a start without an address ends on the home tab', async ({ app }) => {
   await expect(app.page.getByRole('navigation').getByRole('button')).toHaveCount(5)
 })
 
-test('tabs without a name open only once when their order changes', async ({ app }) => {
+test('tabs without a name show only once in the tab bar when their order changes', async ({ app }) => {
   let isChanged = false
   await app.page.route('**/getSystemConfig', async route => {
     const response = await route.fetch()
@@ -96,7 +96,9 @@ for (const [name, start, ...steps] of journeys) {
   })
 }
 
-test('the back key closes a web page at once, though the member has opened more pages inside it', async ({ app }) => {
+test('the back button closes a web page at once, though the member has opened more pages inside it', async ({
+  app,
+}) => {
   const { page } = app
   const shop = 'pagesShop/home/index'
   await app.open(`/${shop}`)
@@ -227,7 +229,7 @@ test.describe('a start under difficulties', () => {
     await expect(app.page.getByRole('navigation')).toContainText('服务区')
   })
 
-  test('with a member’s link opens its page though nobody answers who is logged in', async ({ app }) => {
+  test('with a member’s link opens its page though the query for who is logged in gets no answer', async ({ app }) => {
     const token = await app.sandbox.do<string>('login', { phone: colleague })
     await app.sandbox.rule({ path: '/do/user/getMemberInfo', delay: 60_000, times: 1 })
     await app.openAs(member, `/pagesLz/info/index?token=${token}`)

@@ -322,7 +322,7 @@ test('the list of orders shows what was chosen last, however slow the answers ar
   await expect(states).toHaveText(Array<string>(10).fill('已核销'))
 })
 
-test('the staff’s pages show the chosen store only, also after a restart', async ({ app }) => {
+test('the staff’s pages show the figures of the chosen store, and refuse an order of another one', async ({ app }) => {
   const code = await orderToHandOver(app)
   await app.openAs(member, home)
   await expect(figure(app, '营业额')).toHaveText(/\d/)
