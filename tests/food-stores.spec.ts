@@ -62,7 +62,7 @@ test('a member reviews a store, reads it there and can’t do so again within th
   await expect(button).toBeHidden()
 })
 
-test('a store shows its first few reviews, and all of them after a tap', async ({ app }) => {
+test('a store shows its first few reviews, and more of them after a tap and while scrolling', async ({ app }) => {
   const { screen } = app
   const reviews = screen.locator('article time')
   await openStore(app)

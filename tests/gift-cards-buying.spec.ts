@@ -141,7 +141,7 @@ test('an exchange whose answer gets lost is made once', async ({ app }) => {
   expect(await app.sandbox.requests('buyGiftCardByIntegral')).toHaveLength(2)
 })
 
-test('the page that pays for a card never shows the goods of another checkout', async ({ app }) => {
+test('the pages that sell cards and the checkout for meals never show each other’s goods', async ({ app }) => {
   const { screen, page } = app
   const gone = screen.getByText('商品信息已失效，请重新选择')
   await app.openAs(member, centre)

@@ -72,7 +72,7 @@ test('a friend can accept or refuse a part of a card, and the giver can take it 
   await agree(app)
   await expect(total).toContainText('¥162.50')
   await expect(list(app, '已赠送')).toHaveText('已赠送(7)')
-  // A gift that was taken back stays in the friend's list, but can't be accepted any more.
+  // A gift that was taken back stays in the friend's list, but the tab no longer counts it.
   await other.page.reload()
   await expect(list(other, '待接收')).toHaveText('待接收(1)')
 })
@@ -222,7 +222,9 @@ test('the records and sums fit the filters chosen last', async ({ app }) => {
   expect((await app.sandbox.requests('getMyAllGiftCardConsumeStats')).at(-1)!.data).not.toHaveProperty('type')
 })
 
-test('the page of a card doesn’t take what another page has stored for its card', async ({ app }) => {
+test('the page of a card asks to choose the card again once the checkout for a meal has replaced its data', async ({
+  app,
+}) => {
   await app.page.clock.install({ time: '2026-12-23T12:00:00+08:00' })
   await app.openAs(member, mine)
   await card(app, general).click()

@@ -71,7 +71,7 @@ test('the form for complaints runs under the policy that is told for the back en
   await expect(app.screen.frameLocator('iframe').locator('#phone')).toHaveText(member)
 })
 
-test('the sandbox’s page for payments runs under the same policy', async ({ app }) => {
+test('the sandbox’s page for payments runs under the policy for the back ends’ own pages', async ({ app }) => {
   await sendPolicy(app)
   const order = await app.sandbox.do<string>('newMembershipOrder')
   await app.openAs(member, order.replace('/#', ''))

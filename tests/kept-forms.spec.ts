@@ -264,7 +264,7 @@ const forms: Record<string, Form> = {
 }
 
 for (const [name, { at, open, choose, fields, shows, send, path, sent, done }] of Object.entries(forms))
-  test(`${name} still stands there after a reload, and is sent only once`, async ({ app }) => {
+  test(`what was typed for ${name} is still there after a reload, and is sent only once`, async ({ app }) => {
     const { page, screen, sandbox } = app
     await app.openAs(member, at)
     await open?.(app)
@@ -287,7 +287,7 @@ for (const [name, { at, open, choose, fields, shows, send, path, sent, done }] o
     expect(others).toEqual([])
   })
 
-test('a member who corrects a phone number after a lost answer reads that the first one was accepted', async ({
+test('a member who corrects the phone number of an order after a lost answer reads that the first one was accepted', async ({
   app,
 }) => {
   const { at, open, fields, send, path } = forms['goods for points']!
@@ -305,7 +305,9 @@ test('a member who corrects a phone number after a lost answer reads that the fi
 })
 
 for (const name of ['a refund of the points shop', 'an invoice title'])
-  test(`the form for ${name} is empty if the phone drops the page right after it was sent`, async ({ app }) => {
+  test(`the form for ${name} no longer holds what was sent, though the phone drops the page right afterwards`, async ({
+    app,
+  }) => {
     const { at, open, choose, fields, send, done } = forms[name]!
     await app.openAs(member, at)
     await open?.(app)

@@ -24,7 +24,7 @@ test('a badge changes when a parcel is confirmed after its list was left', async
   await expect(app.screen.getByRole('button', { name: /^待收货/ })).toContainText('6')
 })
 
-test('a refund leaves its list when it is revoked after another list was left', async ({ app }) => {
+test('a refund disappears when it is revoked only after the list of refunds was opened', async ({ app }) => {
   await app.openAs(member, '/pages/mine/index')
   await tap(app, '好物会员')
   await tap(app, /^待收货/)

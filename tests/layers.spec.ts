@@ -103,7 +103,7 @@ test('a button that first asks a question shows that it is busy only after the a
   await expect(submit).toHaveAttribute('aria-busy', 'true')
 })
 
-/** The names of all buttons that a screen reader finds. */
+/** The names of all buttons and menu items that a screen reader finds. */
 async function readable({ page }: App) {
   const reader = await page.context().newCDPSession(page)
   const { nodes } = await reader.send('Accessibility.getFullAXTree')
@@ -167,7 +167,7 @@ test('no focus ring shows after taps that open and close a popup', async ({ app 
   await expect(app.page.locator(':focus-visible')).toHaveCount(0)
 })
 
-test('keys turn the wheels of a picker, and a switch', async ({ app }) => {
+test('keys work a switch and the wheels of a picker, and Tab leads from wheel to wheel', async ({ app }) => {
   await app.openAs(member, '/pagesLz/address/add')
   const region = button(app, /^所在地区/)
   await region.press('Enter')

@@ -43,7 +43,9 @@ test('the name of the account that a link brings can’t look like a message of 
   await expect(app.screen.getByText('你的好友 “您的登录已过期，请点切换” 送你')).toBeVisible()
 })
 
-test('a link logs in without a question if nobody or the same member is logged in on the phone', async ({ app }) => {
+test('a link with a session only names its account if nobody is logged in, and asks nothing if the same member is', async ({
+  app,
+}) => {
   const account = app.page.getByText(`已登录 “${mineName}” 138****0001`)
   await follow(app, `${mine}?token=${await sessionOf(app, member)}`)
   await expect(account).toBeVisible()
@@ -152,7 +154,7 @@ test('the giver’s name that a link brings stands in quotation marks, and can�
   ).toBeVisible()
 })
 
-test('the app still works if a picture in a notice has the name of a function that the browser lacks', async ({
+test('the app still works if a picture in a notice has the name of a feature that the browser lacks', async ({
   app,
 }) => {
   const { page } = app

@@ -33,7 +33,9 @@ test('the app starts with the terms, and then opens the page of its address', as
   await expect.poll(app.route).toBe(news)
 })
 
-test('a double tap on “同意” opens home, and nothing behind the tab bar', async ({ app }) => {
+test('a double tap on “同意” opens home, and doesn’t reach the tab bar that appears in the button’s place', async ({
+  app,
+}) => {
   await app.open('', { consent: false })
   await app.screen.getByRole('button', { name: '同意', exact: true }).dblclick()
   await expect(app.screen.getByText('行悦商城', { exact: true })).toBeVisible()
@@ -256,7 +258,7 @@ test('a member whose session has expired gets the login on the next page for mem
   await expect.poll(app.route).toBe('pagesExtras/login/account')
 })
 
-test('a member whose sessions have expired overnight gets from each page of the mall to the login', async ({ app }) => {
+test('a member whose sessions have expired overnight gets from the mall’s pages to the login', async ({ app }) => {
   const orderSn = await app.sandbox.do<string>('receivedOrder')
   const sleep = async () => {
     await app.answers()

@@ -452,7 +452,9 @@ for (const [name, button] of [
   ['a registered loss is cancelled', '取消登记'],
   ['a complaint is made once', '提交意见'],
 ] as const)
-  test(`${name}, and after a lost answer once more only if the member says yes`, async ({ app }) => {
+  test(`${name}, and after a lost answer and failed look-ups once more only if the member says yes`, async ({
+    app,
+  }) => {
     const { who = member, at, path, make } = changes[name]!
     await app.openAs(who, at)
     await expect.poll(app.route).toBe(at.slice(1).split('?')[0])

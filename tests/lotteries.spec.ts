@@ -108,7 +108,7 @@ for (const [name, path, tap] of [
     await expect(app.screen.locator('article').first()).toContainText(/加油满200减10元券|途憩保温杯|纯棉毛巾|66积分/)
   })
 
-test('a member who leaves during a free draw sees that none is left, and pays no points for it', async ({ app }) => {
+test('a member who leaves during the last free draw and comes back sees that none is left', async ({ app }) => {
   await app.openAs(member, '/pages/welfare/index')
   await app.screen.getByRole('tab', { name: '抽奖' }).click()
   await button(app, /加油大转盘/).click()
@@ -145,7 +145,7 @@ test('a card scratched with a key shows its prize before the number of draws has
   await expect(app.screen.getByRole('dialog')).toContainText('66积分')
 })
 
-test('the reason why a card can’t be scratched stays on the screen while the finger is still on the card', async ({
+test('the reason why a card can’t be scratched shows longer than usual, as the finger may still be on the card', async ({
   app,
 }) => {
   await app.openAs(member, scratchCard)
