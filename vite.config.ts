@@ -60,7 +60,7 @@ const shared = /\/src\/|node_modules\/(@?vant|dayjs)/
  *
  * - `start`: what every start of the app needs.
  * - `home`: the first page that members see, which is the home tab or the terms.
- * - `area`: a file for the screens of each folder in `src/views/`.
+ * - `area`: a file for the screens of each folder like `src/views/pagesLz/order`.
  * - `icons`: the icons that several screens use.
  * - `common`: a file for each topic, and one for what screens of all topics share.
  * - `parts`: everything else.

@@ -51,7 +51,7 @@ export const startStyles = (): Plugin => ({
       )
       const words = new Set(code.join('\n').match(/[^\s"'`\\]+/g))
       const all = this.getFileName(this.emitFile({ type: 'asset', name: 'all.css', source: sheet.source }))
-      // The short sheet keeps the name of the whole one: the scripts look for this name, and would else load it again.
+      // The short sheet keeps the name of the whole one. The scripts look for it, and would otherwise load it again.
       sheet.source = rulesFor(words, String(sheet.source))
       page.source = String(page.source).replace(
         new RegExp(`href="([^"]*)${sheet.fileName}"`),

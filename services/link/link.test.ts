@@ -66,7 +66,7 @@ async function ask(body: object | string, origin = 'https://app.example') {
 
 const scheme = (jump_wxa: object) => ({ jump_wxa, is_expire: true, expire_type: 1, expire_interval: 1 })
 
-test('asks WeChat for a link to the page, or to the page that is set in its place', async () => {
+test('asks WeChat for a link to the page, or to the start page if none is named', async () => {
   const appid = 'wx-partner'
   expect(await ask({ appid })).toEqual({ status: 200, reader: 'https://app.example', openlink })
   await ask({ ...page, appid })

@@ -67,7 +67,7 @@ it("isn't misled by another thing that arrives while the answer gets lost", asyn
   await expect(once(send, 'one')).rejects.toBe(lost)
 })
 
-it('says that the first form has arrived, and not the corrected one, if both could have', async () => {
+it('asks the member to check the content if the first form may have arrived instead of the corrected one', async () => {
   let state = 0
   const once = sendOnce(async () => state)
   const lose = async () => Promise.reject(lost)

@@ -54,7 +54,7 @@ it.each<[string, answer: () => Promise<string>, given: string | undefined, after
   ['in time', answering(4000, 'answer'), 'answer', 4],
   ['that hangs', answering(60_000, 'answer'), undefined, 5],
   ['that is refused', answering(1000, refusal), undefined, 1],
-])('goes on without an answer that it can do without: one %s', async (_, answer, given, after) => {
+])('waits five seconds at most for an answer that it can do without: one %s', async (_, answer, given, after) => {
   expect(await outcome(optional(answer()))).toEqual([given, after])
 })
 

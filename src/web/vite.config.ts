@@ -1,7 +1,7 @@
 import { defineConfig } from 'vite'
 import app from '../../vite.config'
 
-/** Builds the maps for other apps. They have a build of their own: otherwise, they would load scripts of this app. */
+/** Builds the maps for other apps. In one build with this app, each would load scripts of the other at its start. */
 export default defineConfig({
   ...app,
   base: './',

@@ -100,7 +100,7 @@ describe('a cart', () => {
     expect(cart.lines.value).toEqual([])
   })
 
-  it('has a line for each store and way to pay, and doesn’t take a discount off a price that includes it', () => {
+  it('has a line for each product and way to pay, and doesn’t take a discount off a price that includes it', () => {
     const cart = createCart('shopCartInfo')
     cart.add(line({ discountAmount: '0.5' }))
     cart.add(line({ integrate: 33.5 }, 1))
@@ -129,7 +129,7 @@ describe('a cart', () => {
     ['a logout', true, () => setStore('vuex_token', ''), 0],
     ['another member', true, () => setStore('vuex_user', { id: 2 as never }), 0],
     ['the end of the session', false, () => setStore('vuex_user', {}), 0],
-  ])('keeps its lines or not after %s, if it is kept across logins: %s', async (_, outlivesLogin, happen, left) => {
+  ])('what is left after %s, with `outlivesLogin` %s', async (_, outlivesLogin, happen, left) => {
     setStore('vuex_token', 'token')
     setStore('vuex_user', { id: 1 as never })
     const cart = createCart('shopCartInfo', { outlivesLogin })

@@ -144,7 +144,7 @@ it.each<[string, (take: (counts: number) => Promise<void>) => Promise<unknown> |
   expect(menuCart.numberOf(TEA)).toBe(left)
 })
 
-it('keeps a tapped dish, and saves it once the app knows which dishes have been paid for', async () => {
+it('saves a tapped dish only once the app knows which dishes have been paid for', async () => {
   let end!: (value?: unknown) => void
   change(2, TEA, new Promise(resolve => (end = resolve)))
   const asking = askForCounts()

@@ -42,7 +42,7 @@ test.each([
   [undefined, undefined],
 ])('the link %s', (link, url) => expect(documentUrl(link)).toBe(url))
 
-test('an invoice is looked up every five seconds, also after a lost answer, while it is waiting and its page is in view', async () => {
+test('a waiting invoice is looked up every five seconds while its page is in view, also after a lost answer', async () => {
   vi.useFakeTimers()
   const page = new Page('pagesInvoice/detail', {})
   const load = vi.fn(async () => 'waiting')

@@ -61,7 +61,7 @@ test('a login to the mall counts as refused only if the mall itself says so, and
   expect(await memberLogin()).toBe(false)
 })
 
-test("the badge counts a guest's cart, which stays on the phone until the mall has taken it over", async () => {
+test("the badge counts a guest's cart, which stays on the phone until the mall knows the member", async () => {
   const store = (lines: number) => ({ promotionCartGroupList: [{ cartList: Array(lines).fill({ buyNum: 5 }) }] })
   setStorage('cart_list', { storeCartGroupList: [store(1), store(2), {}, null] })
   mall.hasLogin = true

@@ -5,7 +5,7 @@ import { diyStyle_var, getDiyStyleOnce } from './theme'
 
 vi.mock('@/api/mallClient')
 
-test('the mall’s colours replace the defaults up to the first broken one, and also colour the buttons', async () => {
+test('each colour setting of the mall replaces the defaults up to its first missing colour, and buttons get the mall’s colour', async () => {
   expect(diyStyle_var.value).toEqual(defaults)
   const main = { mainColor: '#F30', mainLinearColor: 'linear', mainLinearColorZero: 'zero', priceColor: '#000' }
   const points = { mainColor: 'rgba(1, 2, 3, 0.55)' }

@@ -16,7 +16,7 @@ it.each([
   expect(withRoom([first, second], frame)).toEqual(fits ? [first, second] : [first])
 })
 
-it('of two names without room for both, shows the one that comes first in the list', () => {
+it('of two names without room for both, shows the first in the list, and a hidden name takes no room', () => {
   const [a, b, c] = [pixels(0, 0), pixels(100, 0), pixels(200, 0)]
   expect(withRoom([a, b, c], frame)).toEqual([a, c])
   expect(withRoom([b, a, c], frame)).toEqual([b])

@@ -36,7 +36,7 @@ test.each([
   expect(food(record).isToCollect).toBe(expected)
 })
 
-test('reads an order of vouchers, whose fields have other names in lists than on its page', () => {
+test('reads an order of vouchers, whose fields can have either of two names', () => {
   expect(voucher({ orderno: 'a', status: '4', name: '灰枣', count: '2', cashPrice: 9 })).toMatchObject({
     orderNo: 'a',
     state: 4,

@@ -114,7 +114,7 @@ test('a payment that the server may still finish leads to a question, and later 
   expect(payments.all()).toHaveLength(0)
 })
 
-test('whoever agrees to pay again doesn’t if the earlier payment has succeeded meanwhile, even if another page has told them', async () => {
+test('whoever agrees to pay again pays nothing if the earlier payment has succeeded meanwhile, even if another page has told them', async () => {
   state = 'unpaid'
   payments.keep({})
   vi.mocked(confirm).mockImplementationOnce(async () => {
@@ -178,7 +178,7 @@ test.each<[what: string, found: PayState | undefined, fails: boolean, outcome: o
   expect(confirm).not.toHaveBeenCalled()
 })
 
-test('before the next payment, the app waits up to 15 seconds for news of a purchase that was called off', async () => {
+test('before the next payment, the app waits for a slow answer about a purchase that was called off', async () => {
   const { slow, answers } = slowly()
   slow.keep({ isCalledOff: true, isUnpaid: true, doubtEnds: Date.now() + 60_000 })
   const paying = slow.pay(async () => ({ payment: {}, send }), isHere)

@@ -235,7 +235,7 @@ test('an order that is paid while the app asks whether to pay again isn’t paid
   expect(openPayAddress).toHaveBeenCalledOnce()
 })
 
-test('after a lost look at the order, another tap goes on looking and doesn’t pay again', async () => {
+test('if the app couldn’t find out whether the order is paid, another tap looks again and doesn’t pay again', async () => {
   states = [lost]
   await tap('支付宝')
   await say(true)
@@ -391,7 +391,7 @@ test.each<[before: string | undefined, after: string, said: boolean, states: typ
   },
 )
 
-test('the mini program opens only if the newest order is known, since the new one couldn’t be told from it', async () => {
+test('the mini program opens only if the newest order is known: otherwise, the new one couldn’t be told from it', async () => {
   newestOrder = new Error()
   await redirect('/pagesLz/giftCard/mallPay')
   await settle()

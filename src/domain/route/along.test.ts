@@ -39,7 +39,7 @@ it('takes the right side also between two steps of the route', () => {
   expect(codes([area('A', 43.001, 88.001, 'north'), area('A', 42.999, 88.001, 'south')], steps)).toEqual(['south'])
 })
 
-it('leaves out service areas behind the start of the route', () =>
+it('leaves out both sides of a service area if the right one lies behind the start of the route', () =>
   expect(codes([area('A', 43.001, 87.002, 'north'), area('A', 42.999, 86.998, 'south')], eastwards)).toEqual([]))
 
 it('lists the areas in the order of the route, also if it turns back', () => {

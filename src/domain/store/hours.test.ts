@@ -21,7 +21,7 @@ it.each([
     expect(rests({ businessStatus: 0, openType: 1, openTime, closeTime }, time), time).toBe(resting)
 })
 
-it('a store that its staff have closed is closed, whatever its hours say', () => {
+it('a store in state 1 is closed whatever its hours say, and one in an unknown state only if it has hours', () => {
   const hours = { openType: '1', openTime: '08:00', closeTime: '20:00' }
   expect(rests({ ...hours, businessStatus: '1' })).toBe(true)
   expect(rests({ ...hours, businessStatus: '' })).toBe(false)

@@ -35,7 +35,7 @@ test.each([
   expect(choice.fits).toBe(fits)
 })
 
-test('chosen orders stay chosen when the list reloads, and the order from the address is chosen only at first', async () => {
+test('a reloaded list keeps the chosen orders that it still has, and the order from the address is chosen only at first', async () => {
   const { choice, orders, list } = choiceOf([1, 2, 4], '2')
   await list()
   expect(choice.total).toBe(4)

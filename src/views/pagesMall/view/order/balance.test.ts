@@ -14,7 +14,7 @@ test.each([
   ['林晓路 工作室', [2, 2]],
   ['林晓', []],
   [undefined, []],
-])('the balance of an order with the invoice "%s" begins with the title of the same name', (invoiceTitle, found) => {
+])('the balance of an order with the invoice "%s" takes the saved title of the same name', (invoiceTitle, found) => {
   const { invoice } = readOrdered({ invoice: { invoiceTitle } }, [], titles)
   expect(invoice ? [invoice.invoiceId, invoice.content] : []).toEqual(found)
 })
