@@ -25,7 +25,7 @@ import { inHours } from '../times'
 import './pastOrders'
 
 const ACTIVITY = 71
-/** What a friend cuts, and how many bargains one may have at a time. */
+/** How many yuan each friend takes off, and how many bargains a member may have under way. */
 const [SHARE, MOST] = [3.3, 3]
 const DAYS = 30
 
@@ -190,7 +190,10 @@ on(getHelpUser, call => {
   })
 })
 
-/** Lets somebody cut a part off, and tells how much. What is cut comes back to the card once it is all. */
+/**
+ * Lets somebody help, and returns how many yuan that takes off. Once the bargain is complete, the whole sum goes to the
+ * member card of the order's owner.
+ */
 function help(bargain: Running, who: Running['helpers'][number]['who']): number {
   const { order, helpers } = bargain
   const money = roundMoney(Math.min(SHARE, cutOf(order) - moneyOf(bargain)))
@@ -208,7 +211,7 @@ on(partakeBargain, call => {
   if (standing(bargain, who) !== MAY_HELP) throw new Refusal('砍价已结束或参与次数已达上限')
   const data = help(bargain, who)
   const isuser = bargain.order.owner === who
-  // Whose cut is the last one gets something too.
+  // A friend whose help completes the bargain gets points for it.
   if (isuser || bargain.state === 'running') return answer({ data, isuser })
   give(who, { type: POINTS, number: 10 }, '助力砍价奖励')
   return answer({ data, isuser, gives: [{ type: 3, number: 10, name: '助力积分' }] })

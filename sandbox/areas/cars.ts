@@ -28,7 +28,7 @@ function find(call: Call): Car {
 export const isOthersPlate = ({ id }: Member, plate: string) =>
   Object.entries(garage.of).some(([owner, cars]) => Number(owner) !== id && cars.some(car => car.carPlate === plate))
 
-/** A plate belongs to one member. */
+/** Saves a car, unless another one has the same plate. */
 function save(car: Car, { carPlate, carType, fuel, plateVin }: Call['data']) {
   const others = Object.values(garage.of).flat()
   if (others.some(other => other !== car && other.carPlate === carPlate)) throw new Refusal('该车牌已被绑定')

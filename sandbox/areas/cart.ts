@@ -13,7 +13,7 @@ const waiting: { storeName: string; goods: Counts }[] = [
   { storeName: '绿洲大盘鸡', goods: { 大盘鸡: 1, 羊肉抓饭: 2, 椒麻鸡: 1, 司机暖心套餐: 3 } },
   { storeName: '冰山奶茶', goods: { 咸奶茶: 2, 卡瓦斯: 4, 散装奶疙瘩: 3 } },
   { storeName: '丝路家宴', goods: { 皮牙子拌木耳: 1, 丸子汤: 1, 羊肉抓饭: 0 } },
-  // This store rests.
+  // This store is closed for now.
   { storeName: '转角咖啡', goods: { 拿铁咖啡: 10, 美式咖啡: 1 } },
 ]
 
@@ -29,7 +29,6 @@ function firstCart(): Counts {
 
 const carts = state<Record<number, Counts>>(() => ({ 1: firstCart(), 2: firstCart() }))
 
-/** How many of each goods wait in a member's cart. */
 export const cartOf = ({ id }: Member): Counts => (carts[id] ??= {})
 export const countsOf = (call: Call): Counts => cartOf(member(call))
 

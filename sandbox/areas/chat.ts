@@ -9,7 +9,7 @@ import { GOODS, MEMBER, type Message, ORDER, PICTURE, QUESTION, SHOP, TEXT } fro
 import { type Member, memberWithId } from '../members'
 import { timeText } from '../times'
 import { mallMember, memberOfAccess } from './mall'
-// Members also talk about what they have ordered.
+// The past messages mention these orders, so the orders have to be there first.
 import './pastMallOrders'
 
 const UNREAD = { 101: 2, 102: 1 }
@@ -51,7 +51,10 @@ function contact({ id, phone, headImg }: Member, storeId: string) {
 
 const servers = new Set<ChatServer>()
 
-/** A member's app itself, the chat with one shop, or an app that lists this shop. */
+/**
+ * The rooms to which messages go: all open apps of a member, those with the chat with one shop on the screen, and those
+ * that show this shop in the list of chats.
+ */
 const appOf = (member: number) => `${member}`
 const chatWith = (member: number, storeId: string) => `${member}/${storeId}`
 const listing = (member: number, storeId: string) => `${member} lists ${storeId}`
@@ -72,7 +75,7 @@ function read(member: number, storeId: string, from: number) {
   return messages.map(({ id }) => id).join()
 }
 
-/** What a shop writes counts as read while its chat is open. */
+/** Adds a message to a chat. One from the shop is read at once if the member has this chat open. */
 function say(member: number, storeId: string, from: number, kind: number, msg: object) {
   const isRead = from === SHOP && isOpen(member, storeId)
   const message = { id: ++chat.lastId, from, kind, msg, time: timeText(), isRead }
@@ -82,7 +85,7 @@ function say(member: number, storeId: string, from: number, kind: number, msg: o
   tellUnread(member, storeId)
 }
 
-/** What the shops will still do; a reset forgets it. */
+/** What the shops are about to do, such as answering. A reset cancels it. */
 const plans = new Set<NodeJS.Timeout>()
 const soon = (ms: number, work: () => void) => void plans.add(setTimeout(work, ms).unref())
 atStart(() => {
@@ -102,7 +105,7 @@ function answer(member: number, storeId: string, kind: number) {
     const msgIds = read(member, storeId, MEMBER)
     if (msgIds) tell(chatWith(member, storeId), 'get_read_msg', { msgIds })
   })
-  // The answer to a common question came with it.
+  // The app has sent a common question together with its answer, so the shop writes none.
   if (kind !== QUESTION) soon(1500, () => say(member, storeId, SHOP, TEXT, { content: answers[kind] }))
 }
 

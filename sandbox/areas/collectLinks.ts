@@ -19,7 +19,7 @@ interface CollectLink {
   title: string
   benefits: Benefit[]
   rules: Sent<LinkRules>
-  /** What it demands of everybody; the limit of one a day comes on top. */
+  /** Takes the place of the member's own limits: with `dayReceive: false`, nobody can collect anything today. */
   limits?: Sent<LinkLimits>
 }
 

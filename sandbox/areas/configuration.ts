@@ -54,7 +54,10 @@ const ways: Sent<LinkItem>[] = [
   { name: '推广中心', img: tileName('megaphone', 'violet'), url: pageUrl('pagesMember/distribution/index') },
 ]
 
-/** The app adds these to every block of services that doesn't have them; here nobody gets to see them. */
+/**
+ * The app adds these two entries to each block of services that lacks them. This block has them, but shows them to
+ * nobody, so that they don't appear twice on the page.
+ */
 const elsewhere = ['提货券', '签到'].map(name => ({ name, authentication: ['nobody'] }))
 
 const { centerUser = {} } = defaults.config?.pages ?? {}

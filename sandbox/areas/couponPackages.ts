@@ -34,7 +34,7 @@ interface Package {
   bag: Sent<CouponPackage> & { id: number; name: string; surplus: number; inventory: number }
   prices: (Sent<PackagePrice> & { priceType: number; money: number; integral: number })[]
   coupons: typeof coupons
-  /** How many one member may have. */
+  /** How many of these packages a member may get. */
   limit: number
 }
 
@@ -123,7 +123,7 @@ const countOf = (owner: Member, { bag }: Package) =>
     .filter(({ state, details }) => state === 'paid' && (details as { bag?: number }).bag === bag.id)
     .reduce((sum, { details }) => sum + ((details as { number?: number }).number ?? 1), 0)
 
-/** Visitors may look as well. */
+/** 1 if the member has reached the limit for this package, 2 if not. Visitors without a login get 2. */
 function limitStatus({ headers }: Call, found: Package) {
   const owner = memberOfToken(headers.token)
   return owner && countOf(owner, found) >= found.limit ? 1 : 2
@@ -156,7 +156,7 @@ on(getUserCarrBalance, call => {
   return answer({ balance: card.balance(owner).toFixed(2), integral: points.balance(owner) })
 })
 
-/** Orders a package; refuses one that isn't to be had. */
+/** Orders a package, if it isn't sold out and the member may still get it. */
 function order(call: Call) {
   const owner = member(call)
   const found = packageOf(call)

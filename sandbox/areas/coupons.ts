@@ -40,7 +40,7 @@ import { inDays, timeText } from '../times'
 const isPartners = ({ pattern }: HeldCoupon) => Number(pattern) === PARTNER
 const isOfStores = ({ couponResource }: HeldCoupon) => Number(couponResource) === 1
 
-/** The same coupon as each of the wallet's back ends describes it. */
+/** Endpoints describe the same coupon in three ways: `cardRecord`, `storeRecord` and `partnerRecord`. */
 const cardRecord = (coupon: HeldCoupon) => ({
   ...coupon,
   shops: undefined,
@@ -145,7 +145,10 @@ on(getCouponTotal, call => {
   }
 })
 
-/** A coupon of the member's own; a link from a friend names whose it was, and shows it to anybody. */
+/**
+ * Finds one of the member's own coupons. A request with a `userid` comes from a link by which a friend gives a coupon
+ * away: such a coupon can be seen by everybody.
+ */
 function shownCoupon(call: Call, ucid: unknown): HeldCoupon {
   const holding = holdingOf(ucid)
   if (!holding || (!call.data.userid && holding.owner !== member(call))) throw new Refusal('优惠券不存在')
@@ -254,7 +257,7 @@ atStart(() => {
   })
 })
 
-/** What has been printed on cards and flyers, and who has redeemed it. */
+/** Codes on printed cards and flyers, with the coupon that each one brings. */
 const codes = state<Record<string, { coupon: Partial<HeldCoupon>; isRedeemed?: boolean }>>(() => ({}))
 
 action('Coupons', 'couponCode', 'Print a code to redeem', () => {

@@ -4,7 +4,7 @@ import { type Call, type Content, folder, json } from '../kit'
 import { keep, nameFor } from './uploads'
 
 interface Message {
-  /** Written here, and not on the member's phone. */
+  /** Written by the staff at the desk, not by the member. */
   own: boolean
   text?: string
   picture?: string
@@ -12,7 +12,7 @@ interface Message {
   isRead: boolean
 }
 
-/** What a member and somebody behind the app write to each other. */
+/** A conversation between a member and the staff. */
 interface Talk {
   id: string
   title: string
@@ -21,7 +21,7 @@ interface Talk {
   answer: (message: Pick<Message, 'text' | 'picture'>) => void
 }
 
-/** Those who answer members at the desk, each with their talks. */
+/** The services whose talks can be answered at the desk. Each one is a function that lists its talks. */
 export const desks: (() => Talk[])[] = []
 
 const talks = () => desks.flatMap(list => list())

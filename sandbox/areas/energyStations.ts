@@ -56,7 +56,7 @@ on(
     energyStations.find(({ record }) => record.chargingStationInfo?.id === Number(data.stationId))?.guns ?? [],
 )
 
-/** The members of the house hold the charging membership. */
+/** Members with the operator's inner wallet (`isInsideUser`) also have the charging membership. */
 on(getIsMembershipAndActivity, ({ headers }) => ({
   isMembershipAndActivity: true,
   isMembership: Boolean(memberOfToken(headers.token)?.isInsideUser),

@@ -24,7 +24,7 @@ const problems = [
 ]
 const AT_A_TIME = 5
 
-/** Each question asks for the next few of them. */
+/** Each request gets the next five problems, and after the last one the first ones again. */
 const turn = state(() => ({ next: 0 }))
 
 on(findCommonProblemList, () => {

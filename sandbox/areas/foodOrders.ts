@@ -41,7 +41,7 @@ export type FoodOrder = Order<'food'>
 
 export const isFood = (order: Order): order is FoodOrder => order.kind === 'food'
 
-/** Goods of the points shop, which a store of the network has sold. */
+/** Whether the order is for goods that a store at a service area sells for points. */
 export const isForPoints = ({ details }: FoodOrder) => details.request.payName === AT_COUNTER
 
 /** Takes the points at once; what is left to pay in yuan is paid when the member collects the goods. */
@@ -106,7 +106,7 @@ function record(order: FoodOrder): Sent<FoodOrderRecord> {
 export const savedOn = ({ details: { request } }: FoodOrder) =>
   roundMoney(Number(request.baseAmount) - Number(request.payAmount))
 
-/** As the staff of its store see it: all reductions in one, and always a number to call. */
+/** The order as the store's staff see it: with one sum for all reductions, and always with a phone number. */
 export const staffRecord = (order: FoodOrder): Sent<FoodOrderRecord> => ({
   ...record(order),
   discountAmount: savedOn(order),
@@ -135,7 +135,7 @@ function share({ details }: FoodOrder) {
   })
 }
 
-/** All orders as the stores have them. */
+/** All food orders as stores see them: an order from several stores is split into one for each. */
 export const storeOrders = (): FoodOrder[] =>
   orders.filter(isFood).flatMap(
     order =>
@@ -194,12 +194,12 @@ on(getNoCouponListByCardIdAndShopId, () => [{ id: 3, discount: 50, threshold: 30
 
 const food = (call: Parameters<typeof member>[0]) => orderOf(call, 'food')
 
-/** What the pay request says takes the place of what the order was created with. */
+/** Changes an order before its payment: fields of the new request replace those that the app has sent earlier. */
 function update(order: FoodOrder, data: FoodOrder['details']['request']) {
   mustBeOpen(order)
   if (order.state === 'paid') return
   for (const { couponCode } of data.couponInfo ?? []) usableCoupon(couponCode)
-  // A new sum comes with all that it was lowered by.
+  // A request with a new sum names all coupons and promotions that are in it, so that the earlier ones are void.
   const former =
     'payAmount' in data ? { ...order.details.request, couponInfo: [], promotionInfo: [] } : order.details.request
   order.details.request = { ...former, ...data }
@@ -276,7 +276,7 @@ export function takeBack(order: FoodOrder) {
 }
 
 export const waits = (order: FoodOrder) => [1, 2].includes(statusOf(order))
-/** What is collected at the counter is paid there, from the member's card. */
+/** Goods for points may also cost some yuan. They are paid only now, from the member's card. */
 export function handOver(order: FoodOrder) {
   const { owner, amount, details } = order
   if (isForPoints(order)) card.pay(owner, amount, order)

@@ -213,7 +213,7 @@ on(getMyAllGiftCardConsumeStatsApi, call => {
   return { consumeAmount, cardCount: new Set(spent.map(({ card }) => card)).size }
 })
 
-/** Cards from a shop's shelf, by number, with the key under the foil. */
+/** Printed cards that shops sell: the secret key under the foil, by the number of the card. */
 const shelf = state<Record<string, string>>(() => ({ SK20260001: '886688' }))
 
 on(activatePhysicalCardApi, call => {
@@ -230,7 +230,7 @@ action('Gift cards', 'sellCard', "A shop's card, with its number and key", () =>
   return `${number} ${shelf[number]}`
 })
 
-/** The newest that waits for a friend of the demo member's. */
+/** The newest gift that waits for the answer of somebody other than the demo member. */
 function newestGift(): Gift {
   const found = giftCards.gifts.find(({ to, status }) => status === 1 && to !== memberOf('13800000001'))
   if (!found) throw new Refusal('There is no gift that waits.')

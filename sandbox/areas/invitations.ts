@@ -36,7 +36,7 @@ import { NEW_FRIEND } from './pastChanges'
 const CAMPAIGN = 51
 const LEAST = 100
 
-/** The gift packs of the campaign: what for, and what a coupon in them takes off. */
+/** The gift packs of the campaign. Each has a coupon that takes `off` yuan off a fuel order of at least `from` yuan. */
 const packs = {
   share: { name: '分享大礼包', from: 150, off: 8 },
   register: { name: '好友注册大礼包', from: 250, off: 15 },
@@ -64,7 +64,7 @@ on(getInvitationDetails, () => ({
 const friendsOf = (owner: Member, programme: 'gifts' | 'app') =>
   invited.filter(entry => entry.inviter === owner && entry.programme === programme)
 
-/** Each member has one record of their own. */
+/** The id by which links and codes of the campaign name the member who invites. */
 const recordOf = ({ id }: Member) => 9000 + id
 
 const codeFor = (owner: Member, { origin }: Call) => qrCode(`${origin}/get-app?record=${recordOf(owner)}`)
@@ -119,7 +119,7 @@ on(getUserInvitationDetails, () => ({
 on(getMakeInviteCode, call => {
   const inviter = memberWithId(call.data.id)
   if (!inviter) throw new Refusal('邀请已失效')
-  // A friend sees it, so that it has been shared.
+  // This request comes from a friend who has opened the link, so the member has shared it.
   const isFirst = !received.some(({ owner, pack }) => owner === inviter && pack === 'share')
   if (isFirst) bring(inviter, 'share', '分享活动')
   return answer({ code: codeFor(inviter, call), name: inviter.nickname })

@@ -29,7 +29,7 @@ import './pastOrders'
 
 type Kind = keyof Sold
 
-/** Older ones are history. */
+/** Orders older than this are listed apart, as history. */
 const DAYS = 180
 const isHistory = ({ createTime }: Order) => dayjs().diff(createTime, 'day') > DAYS
 
@@ -133,7 +133,7 @@ function apply(call: Call, ordernos: string[]): Invoice {
 on(userInvoiceing, call => apply(call, JSON.parse(call.data.orderids)).id)
 on(invoiceOrderShop, call => apply(call, JSON.parse(call.data.orderids)).id)
 
-/** The invoices of packages are asked for by a code. */
+/** The code by which the app asks for the invoice of a coupon package. */
 const codeOf = ({ id }: Invoice) => `${id}${id % 97}`
 
 on(couponBagInvoice, call => codeOf(apply(call, call.data.ids)))

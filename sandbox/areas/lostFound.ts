@@ -29,16 +29,16 @@ const small = categories.flatMap(({ list }) => list)
 const places = ['餐厅靠窗的桌旁', '卫生间洗手台旁', '加油站便利店门口', '一楼大厅的座椅旁', '母婴室']
 
 interface Item {
-  /** Whose loss it is. */
+  /** The id of the member who has lost the thing. */
   who?: number
   type: number
   lostType: number
-  /** Both sides of a service area keep what is found together. */
+  /** Where the thing was lost or found. The list of a service area has the things from both sides of the road. */
   site: Area['site']
   record: Sent<LostFoundRecord>
 }
 
-/** What areas say about themselves here: how to reach which of their desks, if they say anything. */
+/** The names and phone numbers of the desks at a service area, as JSON. Every fourth area names none. */
 const contactsOf = ({ record: { contacts, id } }: Area) =>
   id && Number(id) % 4
     ? JSON.stringify(

@@ -23,7 +23,7 @@ const gameOf = (id: unknown): Game => {
   return found
 }
 
-/** A lottery's record has an id of its own, by which its wins are asked for. */
+/** A second id of a lottery, by which the app asks for what the member has won there. */
 const recordIdOf = ({ id }: Game) => 7000 + id
 
 const hasBegun = ({ begins = 0 }: Game) => begins <= 0
@@ -87,7 +87,10 @@ on(luckdrawRecordsApi, ({ data }) => {
   ]
 })
 
-/** What the next draw brings, whoever makes it; otherwise every member has the same luck. */
+/**
+ * What the next draw brings, whoever makes it, if a button on /sandbox has decided that. Otherwise, the draws of each
+ * member follow the lottery's `turns`.
+ */
 const decided = state<{ next?: (prize: Prize) => boolean }>(() => ({}))
 
 function drawn(owner: Member, game: Game): number {

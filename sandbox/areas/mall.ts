@@ -29,7 +29,7 @@ export const memberOfAccess = (token: unknown) => sessions.access.get(String(tok
 /** The member whose bearer token came with the call, or nobody: a guest. */
 export const mallVisitor = ({ headers }: Call) => memberOfAccess(headers.authorization?.replace('Bearer ', ''))
 
-/** Without a valid token the mall asks for a renewal. */
+/** The member who calls. Without a valid token, the answer is 266, and the app renews the token. */
 export function mallMember(call: Call): Member {
   const found = mallVisitor(call)
   if (!found) throw new Refusal('登录已过期', 266)

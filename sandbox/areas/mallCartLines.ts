@@ -108,7 +108,7 @@ on(
 on(deleteCartLines, removing)
 on(keepCartLines, removing)
 
-/** Without a word on which ones, all that keep the member from ordering what they have ticked. */
+/** Removes the lines that the request names. If it names none, removes those that are ticked but can't be ordered. */
 on(emptyInvalidLines, call => {
   if (call.data.cartIds) return removing(call)
   const who = mallMember(call)

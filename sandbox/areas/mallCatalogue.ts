@@ -42,7 +42,7 @@ export function listed(goods: Goods) {
   } satisfies Sent<MallGoods>
 }
 
-/** Inside a shop the word stands out in the names. */
+/** In a search inside a shop, the names of the goods show the keyword in red. */
 const marked = (name: string, keyword: string) => name.replaceAll(keyword, `<font color="red">${keyword}</font>`)
 
 on(getMallGoods, ({ data }) => {
@@ -52,7 +52,7 @@ on(getMallGoods, ({ data }) => {
   return mallPage(storeId && keyword ? found.map(goods => ({ ...goods, ...named(goods) })) : found, data)
 })
 
-/** What else the shop sells, or for a cart what everybody buys. Nobody recommends anything beside a service. */
+/** On a product's page, other goods of its shop, or none if it is `virtual`. In the cart, goods of all shops. */
 on(getRecommendedGoods, ({ data }) => {
   const goods = data.productId ? findGoods(data).goods : undefined
   const found = goodsOnSale().filter(
@@ -70,7 +70,7 @@ on(getRecommendedGoods, ({ data }) => {
 on(getGoodsFilters, ({ data: { categoryId } }) => {
   const inner = categoryWithId(categoryId)?.children ?? []
   return {
-    // One on the lowest level leaves those beside it on offer.
+    // A category on the lowest level sends no list, and the app goes on offering the categories beside it.
     categoryList: inner.length ? inner.map(({ id, name }) => ({ categoryId: id, categoryName: name })) : undefined,
     ...filtersOf(categoryId),
   }

@@ -55,7 +55,7 @@ const choicesIn = (who: Member, data: Data): Choices => ({
   place: placeOf(who, data),
 })
 
-/** One product, of whose price perhaps only a first part is due now. */
+/** A product that is ordered without the cart. If its price is paid in two parts, only the first one is due now. */
 function directly(who: Member, data: Data): Wanted {
   const found = findGoods({ productId: data.productId })
   const price = priceFor(found.product, who)
@@ -115,7 +115,7 @@ on(checkPurchase, call => {
 
 const NOT_SERVED = 15
 
-/** What of it can't be sent to the address. */
+/** The lines that couriers don't bring to the member's address. */
 const unserved = (who: Member, lines: Wanted[], data: Data) => {
   const place = placeOf(who, data)
   return lines.filter(({ goods }) => goods.shop.delivery === COURIER && !isServed(goods, place))
@@ -134,7 +134,7 @@ on(checkSaleArea, call => {
   return left.length ? { state: NOT_SERVED, stateValue: '超出配送范围', productList: left.map(lineRecord) } : null
 })
 
-/** Where an order is brought, if it is. */
+/** The address to which an order is brought, or nothing if the member collects it or there is nothing to bring. */
 function destination(who: Member, lines: Wanted[], data: Data) {
   const address = addressIn(who, data)
   const isBrought = lines.some(({ goods }) => !goods.virtual && goods.shop.delivery !== PICK_UP)
@@ -162,7 +162,7 @@ function noteOf(who: Member, { remark, invoiceId, invoiceContent }: Group): Note
 const notesIn = (who: Member, data: Data) =>
   new Map(groupsIn(data).map(group => [String(group.storeId), noteOf(who, group)]))
 
-/** Why no order comes of it, though it was submitted. */
+/** The reasons for which the mall makes no order after the member has submitted it, by the `fate` of the goods. */
 const failures = { refused: '手慢了，商品已被抢光', refusedWithoutReason: '' }
 const failureOf = (lines: Wanted[]) =>
   lines.map(({ goods }) => failures[goods.fate as keyof typeof failures]).find(failure => failure !== undefined)
@@ -201,7 +201,7 @@ on(submitMallOrder, call => {
   return submitOnce(who, placeOrderSn ?? checkId, () => submit(who, call.data))
 })
 
-/** The order whose deposit is paid, and what is left to pay for it with what the member has chosen, now or before. */
+/** An order whose deposit is paid, the lines with the balance that is due, and the coupons and points for it. */
 function balanceIn(who: Member, sent: Data) {
   const order = orderWithSn(who, sent.orderSn)
   const { deposit, parts } = order.details

@@ -36,7 +36,7 @@ import { refund } from '../purse'
 import { timeText } from '../times'
 import { mallMember } from './mall'
 
-/** What a member has ordered, the newest first. Paid, each shop's part is an order of its own. */
+/** The member's orders, the newest first. Once one is paid, each shop's part of it is listed as an order of its own. */
 function entriesOf(call: Call): Entry[] {
   const owner = mallMember(call)
   const own = orders.filter(isMall).filter(order => order.owner === owner && isReady(order.orderno))

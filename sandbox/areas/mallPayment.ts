@@ -23,7 +23,7 @@ function payable(call: Call): MallOrder {
   return order
 }
 
-/** Gift cards pay for what the operator itself sells. */
+/** Gift cards can only pay for goods from the operator's own shops. */
 const takesCards = (order: MallOrder) => linesOf(order).every(({ goods }) => goods.shop.own)
 
 on(getMallPayInfo, (call): Sent<MallPayInfo> => {

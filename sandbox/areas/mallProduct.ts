@@ -82,14 +82,14 @@ on(getGoodsDetails, ({ data, origin }) => {
   }
 })
 
-/** The address that is shared and printed; who follows it buys for the member who has shared it. */
+/** The link to a product that members share, also as a code on a poster. In it, `u` is the member who shares it. */
 function shareLink(call: Call, goods: Goods, product: Product): string {
   const member = mallVisitor(call)
   const query = `productId=${product.id}&goodsId=${goods.id}${member ? `&u=${member.id}` : ''}`
   return `${call.origin}/pagesMall/view/product/detail?${query}`
 }
 
-// Its host leads on to the app.
+// Redirects such a link to the page in the app.
 folder('/pagesMall/', (page, { data }) => ({
   type: 'text/plain',
   body: '',
@@ -98,10 +98,10 @@ folder('/pagesMall/', (page, { data }) => ({
 
 const [CHOSEN, FREE, NOT_TO_BE_HAD] = [1, 2, 3]
 
-/** A value of each specification that has one. */
+/** The chosen value of each specification, or `undefined` where none is chosen. */
 type Choice = (string | undefined)[]
 
-/** What is chosen, and which other values go with it. */
+/** All specifications with their values: which ones are chosen, and which others exist together with the choice. */
 const specRecords = ({ id, specs, pictured, picture, products }: Goods, chosen: Choice): Sent<MallSpec>[] =>
   Object.entries(specs).map(([specName, values], place) => {
     const goesWithTheRest = (value: string) =>
@@ -212,7 +212,7 @@ on(getSavedAmount, ({ data }) => {
 /** The goods that each member has marked, and those they have looked at, the last one first. */
 const followed = state<Record<number, Set<number>>>(() => ({}))
 const footprints = state<Record<number, number[]>>(() => ({ 1: goodsOnSale().map(({ id }) => id) }))
-/** By whom a member has come to the mall. */
+/** For each member, the id of the one whose shared link has first brought them to the mall. */
 const spreaders = state<Record<number, number>>(() => ({}))
 
 on(followGoods, call => {

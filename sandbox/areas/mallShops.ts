@@ -9,7 +9,7 @@ import { mallMember, mallVisitor } from './mall'
 import { listed } from './mallCatalogue'
 
 const CLOSED = 257
-/** No longer there. */
+/** The id of a shop that is no longer there. */
 const CLOSED_SHOP = 199
 const bare = shopNamed('和田大枣旗舰店')
 const greeting = shopNamed('途憩自营')

@@ -58,7 +58,7 @@ const tips: InputTip[] = [
   ),
 ]
 
-/** The answer to the search for the shortest way, and to the one that prefers motorways. */
+/** Values of `strategy`: only the shortest way, or only one by motorway. With any other value, all ways are sent. */
 const [SHORTEST, MOTORWAYS] = [2, 5]
 
 function chosen(ways: Way[], strategy: number): Way[] {

@@ -16,7 +16,10 @@ import { distanceTo, listed, nearestFirst, search } from './network'
 
 const MOST = 999
 
-/** Some records hold their flags themselves as well, and some count their connectors only by the brand. */
+/**
+ * Maps get records in several forms. Some have the flags of their facilities not only in `config`, but also beside it.
+ * Some have the number of their connectors only in `dataMap`, and not in `charges`.
+ */
 function mapped(area: Area, from?: Position): Sent<ServiceAreaRecord> {
   const record = listed(area, from)
   const charges = area.charging && Number(record.id) % 2 ? area.charging.count : undefined
@@ -46,7 +49,7 @@ function areasFor({ data }: Call) {
 on(getServiceAreaBaseInfoApi, areasFor)
 on(getMapServiceAreaPage, call => page(areasFor(call), call.data))
 
-/** The last one has no store yet. */
+/** There is no store of the last brand. */
 const brands = ['途憩便利店', '天山拌面馆', '馕坑烤肉', '冰山奶茶', '转角咖啡', '雪莲酸奶'].map((name, index) => ({
   id: index + 1,
   name,

@@ -29,13 +29,13 @@ const LIFE = 6 * 60_000
 interface Issued {
   owner: Member
   kind: Kind
-  /** The login for which it was made. */
+  /** The token of the login for which the code was made. */
   token: unknown
   until: number
 }
 const issued = state(() => ({ codes: new Map<string, Issued>() }))
 
-/** A new code; the one that the same phone had until then is worth nothing any more. */
+/** Makes a new code. The phone's earlier code of the same kind is no longer valid. */
 function issue(call: Call, kind: Kind): string {
   const owner = member(call)
   const { token } = call.headers
@@ -112,7 +112,7 @@ on(getUserQRCode, call => {
   })
 })
 
-/** Spends the coupon behind a code, of a member's card or of the service areas; false for a code without one. */
+/** Uses up the coupon with this code. Returns false if no coupon has it. */
 function spendCouponWith(code: string): boolean {
   const onCard = couponWithCode(code)
   if (onCard) spendCoupon(onCard)

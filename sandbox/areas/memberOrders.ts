@@ -49,7 +49,7 @@ on(cancelRechargeOrderApi, call => cancelOrder(recharge(call)))
 const present = (name: string, num: number | string) => ({ name, num, expireMonth: 3 })
 const [MEAL, WASH] = ['10元餐饮券', '洗车券']
 
-/** What a recharge of the stored-value membership brings, by the amount that it takes. */
+/** The gifts that come with a recharge of the stored-value membership, from `limitMoney` yuan on. */
 export const activities = [
   { limitMoney: 100, presents: [] },
   { limitMoney: 200, presents: [present(MEAL, 2), present(WASH, '1')] },

@@ -87,7 +87,7 @@ const withClaims = (owner: Member, coupons: Coupon[] = []) =>
 
 const [MONTH, OWN_PERIOD] = [2, 3]
 
-/** Gives what one claim brings. */
+/** Gives the member the coupons that one claim brings. */
 function give(owner: Member, { name = '', number, couponType, couponRule, couponLimit, couponCycle }: Coupon) {
   const offer = { name, type: couponType ? RATE : AMOUNT, value: Number(couponRule), from: Number(couponLimit) }
   const lastMoment = dayjs().endOf(couponCycle === MONTH ? 'month' : 'day')

@@ -15,7 +15,7 @@ function storeOf({ data }: Call) {
   return store
 }
 
-/** Here members say a code when they collect something. */
+/** At this store, members have to enter its code when they order goods that they collect there. */
 const locked = pointsStores.find(({ area, record }) => area.complete && record.storeName?.startsWith('途憩优选'))
 
 on(getAreaStoreDetailApi, call => {

@@ -73,7 +73,7 @@ export function nearestFirst<Item>(list: Item[], areaOfItem: (item: Item) => Are
   return [...list].sort((a, b) => distance.get(areaOfItem(a))! - distance.get(areaOfItem(b))!)
 }
 
-/** One for both sides of the road. */
+/** The store for farm goods of each site. Service areas on both sides of the road lead to the same one. */
 const farmStores = new Map(
   stores.filter(({ record }) => record.storeName === '佳禾农品馆').map(({ area, record }) => [area.site, record.id]),
 )

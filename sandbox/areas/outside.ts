@@ -16,7 +16,7 @@ const apps: Record<string, { name: string; glyph: Glyph; does: string }> = {
 
 const row = ([name, value]: [string, unknown]) => `<dt>${escaped(name)}</dt><dd>${escaped(String(value) || '–')}</dd>`
 
-/** Taken apart, so that one can read what an address carries. */
+/** The fields that the app hands over. Those in the query of its `url` follow one by one, for people to read. */
 function handedOver(request: Record<string, string>): [string, string][] {
   const query = request.url?.split('?')[1]
   return [...Object.entries(request), ...new URLSearchParams(query)]
@@ -38,7 +38,7 @@ const choices: Choice[] = [
   { title: '取消', answer: { outcome: 'cancel' } },
 ]
 
-/** A phone tells the app no more than whether a pay app has opened. */
+/** A phone tells the app only whether the pay app has opened. So the answer is a success even if nobody has paid. */
 const payChoices: Choice[] = [
   { title: '支付成功', answer: done, order: 'paid' },
   { title: '支付成功，稍后到账', answer: done, order: 'slow' },

@@ -17,8 +17,8 @@ type Past<Reason> = [daysAgo: number, ...Sample<Reason>]
 const ago = (days: number) => dayjs().subtract(days, 'day')
 
 /**
- * Writes down what has led to a balance: a number of samples some days apart, over and over, and others, after a first
- * recharge that brings what they leave open.
+ * Fills the history of a purse so that it ends with `balance`. The `samples` repeat until there are `count` changes, with
+ * `days` between them. `others` come on top, and a first recharge makes up the difference.
  */
 function recall<Reason extends string>(
   purse: { change(owner: Member, amount: number, reason: Reason | 'recharged', name: string, about: About): void },
@@ -41,7 +41,7 @@ function recall<Reason extends string>(
 }
 
 const [SIGN_IN, CAMPAIGN] = ['每日签到', '充值活动奖励']
-/** What friends have brought whom the member has invited. */
+/** The names under which histories show the rewards for invited friends. */
 export const [REFERRAL, NEW_FRIEND] = ['推荐好友奖励', '邀请好友注册']
 const friends = (count: number, name: string, amount: number) =>
   Array.from({ length: count }, (_, index): Past<'campaign'> => [5 + index * 4, 'campaign', name, amount])

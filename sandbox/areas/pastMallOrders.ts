@@ -56,7 +56,7 @@ function unpaid(me: Member) {
   order(me, 0.15, [['行车记录仪']])
   order(me, 0.2, [['防滑手套', 2]])
   order(me, 0.25, [[LONG[0]], [LONG[1]]])
-  // Its time is up, but the mall hasn't noticed.
+  // The time to pay is over, but without `payUntil` the order stays open.
   order(me, 26, [['便携充气泵']]).payUntil = undefined
   cancelOrder(order(me, 30, [['手机支架', 2]]))
 }

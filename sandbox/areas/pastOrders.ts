@@ -182,7 +182,7 @@ const packages: [title: string, price: number][] = [
 ]
 const shops = ['天山好物积分商城', '丝路驿站特产旗舰店（乌鲁木齐三坪服务区直营）', '途中便利']
 
-/** Everybody may buy one. */
+/** Each member may buy this voucher only once, and the first member already has. */
 const welcome = kindOf(5)
 
 atStart(() => {

@@ -36,7 +36,10 @@ const isoTime = (hoursAgo: number) => dayjs().subtract(hoursAgo, 'hour')
 /** How many hours of this day are over. */
 const hoursToday = () => dayjs().diff(dayjs().startOf('day'), 'hour', true)
 
-/** What one of the stores has written off on a day: on this one until now, on an earlier one between 10 and 21 h. */
+/**
+ * Adds the orders that a store has handed over `day` days ago, and the coupons that it took: between 10 and 21 h,
+ * or until now if `day` is 0.
+ */
 function addWriteOffs(day: number, place: number) {
   const draw = dice(`write-offs ${day} ${place}`)
   const { record: store } = staffedStores[place]!
@@ -66,10 +69,10 @@ function addWriteOffs(day: number, place: number) {
 const phoneNumber = customers[1]!.phone
 const tomorrow = () => dayjs().add(1, 'day').format('YYYY/MM/DD 12:30:00')
 
-/** So many hours ago, or less soon after midnight: the staff sees how many orders of today wait. */
+/** So many hours ago, but never yesterday: the staff's page counts only the waiting orders of today. */
 const today = (hoursAgo: number) => Math.min(hoursAgo, hoursToday() / 2)
 
-/** Those that the first store has not handed over, one for each state. */
+/** Orders that the first store has not handed over, one for each state. */
 const others = (): Omit<Meal, 'store'>[] => [
   { hoursAgo: today(3), goods: '大盘鸡 1 羊肉抓饭 2 椒麻鸡 1', request: { tableInfo: { storeTableName: 'B06' } } },
   { hoursAgo: 3.5, goods: '羊肉抓饭 2', request: { orderType: 1, reserveTime: tomorrow(), phoneNumber } },

@@ -9,7 +9,7 @@ import { room } from '../pictures/rooms'
 import { offer, origin, praise, snapshot, story } from '../pictures/shopWindow'
 import { shop, store } from '../pictures/stores'
 
-/** Pictures like photos, the same one for a name each time. */
+/** Drawings in the place of photos. The same name always gives the same one. */
 const kinds: Record<string, (name: string) => string> = {
   area,
   banner,
@@ -26,7 +26,7 @@ const kinds: Record<string, (name: string) => string> = {
   story,
 }
 
-/** Some names also tell the width. */
+/** Besides the ending, this removes the width that some names have, as in `bag-96px.png`. */
 const withoutEnding = (name: string) => name.replace(/(-\d+px)?\.\w+$/, '')
 const named = (name: string) => svg(icon(withoutEnding(name)))
 

@@ -69,7 +69,7 @@ const exchanges = state<Exchange[]>(() => [])
 
 const couponFor = ({ id }: Gift) => offers[id - 600]![3]
 
-/** What members have exchanged in earlier days stands in their histories. */
+/** Lists the exchanges of earlier days, which the members' histories of points name. */
 atStart(() => {
   for (const owner of [memberWithId(1)!, memberWithId(2)!])
     for (const { name, time } of points.history(owner)) {
@@ -171,7 +171,8 @@ const REFUNDED = 8
 on(getUserIntegral, call => {
   const owner = member(call)
   const balance = points.balance(owner)
-  // What a refund takes back was never gathered, and what it gives back was so before.
+  // All points that the member has ever earned. A refund that takes points back lowers this sum. One that gives spent
+  // points back doesn't raise it, since they are in it already.
   const gathered = points.history(owner).filter(({ amount, type }) => amount > 0 !== (type === REFUNDED))
   return {
     countIntegral: balance,
@@ -183,14 +184,14 @@ on(getUserIntegral, call => {
 
 const month = (ago: number) => dayjs().subtract(ago, 'month')
 
-/** This month, which is also meant by nothing, the last one, and the last three, six and twelve. */
+/** By `timeType`: 0 or nothing is this month, 1 the last one, and 2 to 4 are the last three, six and twelve months. */
 const spans = [
   () => [month(0).startOf('month'), dayjs()],
   () => [month(1).startOf('month'), month(1).endOf('month')],
   ...[3, 6, 12].map(months => () => [month(months), dayjs()]),
 ]
 
-/** 1 what came, 2 what went. */
+/** `kind` is 1 for points that came, 2 for points that went, and 0 or nothing for both. */
 const isOfKind = (kind: unknown, number: number) => !Number(kind) || (Number(kind) === 1 ? number > 0 : number < 0)
 
 on(getUserIntegralRecord, call => {

@@ -16,7 +16,7 @@ on(updateOnlineDistribautionOrderAddress, call => {
   Object.assign(details, { addressChange: ASKED, newAddress: shopAddress(findAddress(call, call.data.addressId)) })
 })
 
-/** Decides what was asked for the newest order. */
+/** Agrees to the newest request for another address, or refuses it. */
 function decide(answer: typeof AGREED | typeof REFUSED): string {
   const order = orders.find(
     (one): one is Order<'goods'> => one.kind === 'goods' && (one as Order<'goods'>).details.addressChange === ASKED,

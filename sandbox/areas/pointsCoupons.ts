@@ -32,7 +32,7 @@ on(getCouponMes, call => {
   return { ...record(coupon), couponCode: coupon.couponNumber }
 })
 
-/** What members may take on the page of a goods. */
+/** The coupons that members can take on a product's page, `most` of each. */
 const offers = [
   { couponId: 501, type: 1, couponType: OFF, progress: 30, money: 5, most: 2 },
   { couponId: 502, type: 1, couponType: RATE, progress: 50, money: 9, most: 1 },

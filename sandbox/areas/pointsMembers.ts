@@ -15,7 +15,7 @@ const accounts = state(() => ({
     [1, '林晓路'],
     [2, '马天成'],
   ]),
-  /** Who has come through WeChat to open one, by the token that the shop has given them for it. */
+  /** Members who have come through WeChat but not registered yet, by the token that they need for the registration. */
   registrations: new Map<string, { owner: Member; openid: string }>(),
 }))
 
@@ -58,7 +58,7 @@ const fields: Sent<RegistrationField>[] = [
   { name: '身份证号', type: 'idCard', sort: 3, value: '' },
   { name: '出生日期', type: 'birthday', sort: 4, value: '' },
   { name: '常用油品', type: 'oil', sort: '5', value: '' },
-  // No app knows how to ask for it.
+  // The app doesn't know this type, and leaves the field out.
   { name: '会员签名', type: 'signature', sort: 7, value: '' },
 ]
 

@@ -27,7 +27,7 @@ const [PICK_UP, DELIVERY] = [1, 2]
 export const kindOf = ({ details }: Sold) => (details.isPickedUp ? PICK_UP : DELIVERY)
 export const isGoods = (order: Order): order is Sold => order.kind === 'goods'
 
-/** Members pick up what the shop has sold, and what stores of the network have sold for points. */
+/** Members see two kinds of orders in one list: from the points shop itself, and from stores that sell for points. */
 const isSale = (order: Order): order is Sold | FoodOrder => isGoods(order) || (isFood(order) && isForPoints(order))
 const saleOf = (order: Sold | FoodOrder): Sold => (isFood(order) ? collected(order) : order)
 
@@ -138,7 +138,7 @@ function namedSale(call: Call): Sold | FoodOrder {
 on(appOfflineOrderInfo, call => whole(saleOf(namedSale(call))))
 on(getDeliverOrderInfo, call => whole(named(call)))
 
-/** Gives what WeChat needs, where there are yuan to pay. */
+/** Gives what WeChat needs for a payment, or an empty text if the member has nothing to pay there. */
 function pay(call: Call): string {
   const order = namedSale(call)
   mustBeOpen(order)

@@ -79,7 +79,7 @@ const orders: Record<string, (one: PointsWares, other: PointsWares) => number> =
   4: (one, other) => salesOf(one) - salesOf(other),
 }
 
-/** From how many points on each range reaches. */
+/** The price in points above which each range begins, by its number. Range 0 has all goods. */
 const ranges = [0, 0, 10_000, 100_000, 500_000, Infinity]
 
 function inRange(range: number) {
@@ -138,7 +138,7 @@ on(getProductInfo, ({ data }) => {
   return commodity(found)
 })
 
-/** One sale follows the other; each has goods of its own. */
+/** The flash sale under way. When it ends, the next one begins, with other goods. */
 const flash = state(() => ({ round: 0, ends: dayjs().add(2, 'hour').startOf('second').valueOf() }))
 
 const [CASH, POINTS, BOTH] = [1, 2, 3]
@@ -219,7 +219,7 @@ on(getShopList, ({ data }) => {
   )
 })
 
-/** What stands behind the short text of a store's code. */
+/** The store that the text from a printed code stands for. */
 on(decrypt, ({ data }) => (/^\d+$/.test(data.page) ? JSON.stringify({ shopId: data.page }) : '<html>'))
 
 const [first] = pointsStores.filter(({ area }) => area === centre)

@@ -42,7 +42,7 @@ on(updateUserPhone, call => {
 
 on(memberLogoutApi, call => removeMember(member(call)))
 
-/** Whose number another one has taken: the demo link is for whoever opens it. */
+/** The member whom a link asks for a new phone number. With the demo link, that is the member who opens it. */
 const memberFor = ({ data: { ident }, headers }: Call) =>
   ident === 'demo' ? (memberOfToken(headers.token) ?? memberWithId(1)) : undefined
 

@@ -23,10 +23,10 @@ import { member, type Member, memberOf } from '../members'
 import { addOrder, orderOf, payRequest, whenPaid } from '../orders'
 import { points } from '../points'
 
-/** Where the account decides how much can be recharged, the app knows accounts by these numbers. */
+/** The ids of the accounts. The edition in which each account has its own limits knows them by other ids. */
 const [GENERAL, FUEL, GAS] = edition.limitsRecharges ? [1, 386, 387] : [1, 2, 3]
 
-/** What a card may hold. */
+/** How many yuan the accounts of a member may hold together. */
 const MOST = 5000
 
 const purses: Record<number, typeof card> = { [GENERAL]: card, [FUEL]: fuelAccount, [GAS]: gasAccount }
@@ -100,7 +100,7 @@ on(findMyUserCardDetails, call => {
   }
 })
 
-/** The coupons on the member's card that add to a recharge of an amount, each with what it says about that. */
+/** The member's coupons that add money to a recharge of this amount, each with its rule for recharges. */
 const couponsFor = (owner: Member, amount: number) =>
   couponsOf(owner).flatMap(coupon => {
     const kind = Number(coupon.pattern)
@@ -165,7 +165,7 @@ whenPaid.topUp = order => {
   }
 }
 
-/** The balance after a change is that of the accounts asked for. */
+/** The changes of one account or of all. `after` is the balance of these accounts together. */
 function balanceRecords(owner: Member, accountid: unknown) {
   const asked = accounts.filter(({ id }) => !accountid || id === Number(accountid))
   const changes = asked.flatMap(({ id }) => changesOf(purses[id]!, owner))

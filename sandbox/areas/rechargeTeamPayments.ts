@@ -9,7 +9,7 @@ import { bonusFor, FORMED, isOver, joinTeam, leaveTeam, openTeam, seatOf, status
 on(createUserBalanceOrder, call => {
   const owner = member(call)
   const { type, teamid } = call.data
-  // What was begun before and never paid gives way.
+  // The new order replaces those for teams that the member has begun earlier and not paid.
   for (const order of orders)
     if (order.kind === 'team' && order.owner === owner && order.state === 'unpaid') cancelOrder(order)
   const OPEN = 1
@@ -46,9 +46,9 @@ whenPaid.team = ({ owner, details, title, orderno }) => {
   const team = teams.find(({ id }) => id === details.team)
   const seat = team && seatOf(team, owner)
   if (!seat) throw new Refusal('拼团不存在或已取消')
-  // The deposits are settled by now.
+  // Once the time is up, the team is settled: a later payment goes back to the member.
   if (isOver(team)) throw new Refusal('拼团已结束')
-  // Two phones of a member may pay for the same.
+  // The member may have paid on another phone already: the second payment goes back.
   if (seat.paid !== (details.isRest ? 'first' : 'nothing')) throw new Refusal('该拼团无需支付')
   const { doormoney, beforemoney, gives = [] } = team.rule
   seat.paid = details.isRest || beforemoney === doormoney ? 'all' : 'first'

@@ -87,24 +87,24 @@ on(inviteNow, call => {
 interface Reward {
   owner: Member
   entry: Invited
-  /** 1 of friends, 2 of their friends. */
+  /** 1: for what a friend of the member has bought. 2: for what a friend of that friend has bought. */
   grade: 1 | 2
   kind: number
   present: Present
   time: string
   isSettled?: boolean
-  /** A refund takes back what is still to come. */
+  /** The order that has brought the reward. If it is refunded before the reward is settled, the member gets nothing. */
   order?: Order
 }
 
-/** What friends have brought, the newest first. */
+/** The rewards for what friends have bought, the newest first. */
 const rewards = state<Reward[]>(() => [])
 const standing = () => rewards.filter(({ isSettled, order }) => isSettled || !order || order.state === 'paid')
 
 const counts = ({ mode, goods }: Activity, { kind }: Order) =>
   goods ? kind === goods : mode === ANYTHING || (mode === RECHARGING) === (kind === 'topUp' || kind === 'team')
 
-/** Who has invited the one through whom a friend has come, in whichever activity. */
+/** The invitation by which the inviter has come, if any. The member who had invited them gets a reward, too. */
 const inviterOf = ({ inviter }: Invited) =>
   invited.find(({ friend, programme }) => friend === inviter && programme === 'referral')
 

@@ -7,7 +7,7 @@ import { COUPON, DRAWS, give, GOODS, MONEY, POINTS, type Present } from '../gift
 import { on, Refusal, state } from '../kit'
 import { member, type Member, memberOf } from '../members'
 
-/** A gift as the sign-in numbers, names and draws it. */
+/** The number, name and icon that each kind of gift has on the page for signing in. */
 const kinds: Record<number, { type: number; name: string; icon: string }> = {
   [MONEY]: { type: 1, name: '余额', icon: 'money' },
   [POINTS]: { type: 2, name: '积分', icon: 'star' },
@@ -39,7 +39,7 @@ export function streak(who: Member): number {
   return last === day() || (last === day(1) && days < plan.length) ? days : 0
 }
 
-/** Both pages to sign in on count the same days; nothing for whoever has done so today. */
+/** Signs the member in and gives the prize, or nothing if they have done so today. Two pages share this streak. */
 export function signIn(who: Member): Sent<SignInPrize>[] | undefined {
   if (hasSignedIn(who)) return undefined
   const days = streak(who) + 1

@@ -42,7 +42,7 @@ const DAYS = 180
 const isHistory = ({ createTime }: Stop) => dayjs().diff(createTime, 'day') > DAYS
 
 const paystatuses = { unpaid: 0, paying: -2, paid: 1, refunded: 2, closed: 3 }
-/** How a list names the states that it may be asked for. */
+/** The state of the orders that a list asks for, by its `status`. */
 const asked: Record<string, Stop['state']> = { 1: 'unpaid', 2: 'paid', 5: 'refunded' }
 
 const reviews = state<Record<string, Sent<StationReview>>>(() => ({}))
@@ -51,7 +51,7 @@ const isCompanys = (order: Stop) => companyOrders.some(other => other === order)
 
 const isStop = (order: Order): order is Stop => order.kind === 'energy' || order.kind === 'recharge'
 
-/** Those of the member in the time that is asked for. */
+/** The member's own orders from the time that the request names. */
 function within<Of extends Stop>(call: Call, all: Of[]): Of[] {
   const [start, end] = [call.data.startTime, call.data.endTime].map(time => String(time ?? '').replaceAll('/', '-'))
   const owner = member(call)
@@ -77,7 +77,7 @@ function recordOf(order: Stop): Sent<StationOrder> {
     payname: payName,
     sourcetype: 0,
     refundstatus: order.state === 'refunded' ? 2 : 0,
-    // The invoices of a company go to the company.
+    // Members can't ask for the invoice of a company's order: the company gets it.
     isInvoice: invoiceOf(order) || isCompanys(order) ? 1 : 0,
     isComment: reviews[orderno] ? 1 : 0,
     paymoney: amount.toFixed(2),
@@ -189,7 +189,7 @@ export const commentsOn = (station: Station): Sent<StationComment>[] =>
     })
     .toSorted((one, other) => (one.createtime! < other.createtime! ? 1 : -1))
 
-/** What fuel brings besides, and how the bill numbers it. */
+/** What members get for fuelling or charging. `kind` is its number on the page that follows the payment. */
 const rewards: (Present & { kind: number; number: number })[] = [
   { kind: 4, type: POINTS, number: 36 },
   { kind: 2, type: COUPON, number: 2, coupon: fuelCoupon(200, 10) },
@@ -197,7 +197,7 @@ const rewards: (Present & { kind: number; number: number })[] = [
 ]
 const UNKNOWN = 99
 
-/** How many answers the rewards of an order are still missing from. */
+/** By order number, how many more answers about the order still lack its rewards. */
 const waits = state<Record<string, number>>(() => ({}))
 
 whenPaid.energy = ({ owner, orderno }) => {

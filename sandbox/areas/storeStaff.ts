@@ -37,7 +37,7 @@ const couponUses = state<CouponUse[]>(() => [])
 
 export function useCoupon(store: Store, coupon: NetworkCoupon, bill: number, time = dayjs()) {
   coupon.usedAt = timeText(time)
-  // What is exchanged for a coupon is sold to nobody.
+  // For a coupon that is exchanged for goods, the store gets no money.
   const isPaid = coupon.type === AMOUNT || coupon.type === RATE
   couponUses.push({ store, coupon, bill: isPaid ? bill : 0, orderno: `HX${time.format('YYYYMMDDHHmmssSSS')}` })
 }
@@ -49,7 +49,7 @@ function storeOf(call: Call): Store {
   return found
 }
 
-/** Whether a moment lies in the time that a request names; an open end holds everything. */
+/** Whether a moment lies between two others. Without one of them, there is no limit on that side. */
 function within(start: string | undefined, end: string | undefined) {
   return (time = '') => (!start || time >= start) && (!end || time <= end)
 }
@@ -58,7 +58,7 @@ const writtenOffWithin = ({ startTime, endTime, finishStartTime, finishEndTime }
 
 const ordersOf = (store: Store) => storeOrders().filter(({ details }) => details.store === store)
 
-/** How they stand in the lists: the newest first, and all of them when no limit is asked for. */
+/** Sends a page of a list, the newest first. If the request names no `limit`, the page holds the whole list. */
 function listed<Item>(items: Item[], timeOf: (item: Item) => string | undefined, { limit, ...data }: Call['data']) {
   const sorted = items.sort((a, b) => (timeOf(b) ?? '').localeCompare(timeOf(a) ?? ''))
   return page(sorted, { ...data, limit: limit || items.length })
@@ -79,7 +79,7 @@ on(updateStoreStatusAPI, call => {
   storeOf(call).record.businessStatus = Number(call.data.status)
 })
 
-/** What the figures are asked for; any other number means both. */
+/** Values of `type`: the figures are for orders (also without a `type`) or for coupons. Any other number means both. */
 const [ORDERS, COUPONS] = [2, 3]
 
 on(getStoreWriteOffSaleAPI, call => {
@@ -98,7 +98,7 @@ on(getStoreWriteOffSaleAPI, call => {
   return { amount: sum('paid'), total: sales.length, discount: sum('saved') }
 })
 
-/** An order without a time to be there counts by its payment. */
+/** When the member is expected: at the reserved time, or without one from the payment on. */
 const dueTime = ({ details, payTime }: FoodOrder) => details.request.reserveTime?.replaceAll('/', '-') ?? payTime
 
 on(getStoreWriteOffTotalApi, call => {
@@ -147,7 +147,7 @@ on(getOrderWaitWriteOffPage, call => {
 
 const refusals: Record<number, string> = { 3: '该订单已核销', 4: '该订单正在退款', 5: '该订单已退款' }
 
-/** The order that waits behind a pick-up code; nothing when the code is no order's. */
+/** The order to hand over for a pick-up code, or nothing if no order has this code. */
 function waitingOrder(store: Store, code: unknown): FoodOrder | undefined {
   const meant = storeOrders().filter(({ details }) => details.deliveryCode === String(code))
   if (!meant.length) return undefined
@@ -197,7 +197,7 @@ on(writeOffCodeAPI, call => {
 on(cancelWriteOffCodeAPI, call => {
   const staffed = storesOf(member(call))
   const isMeant = (store: Store, own: string) => staffed.includes(store) && own === String(call.data.code)
-  // Stores that share an order share its code: the last one to hand its part over takes it back.
+  // Stores that share an order also share its code. So the store that has handed over its part last takes that back.
   const [order] = storeOrders()
     .filter(order => isMeant(order.details.store, order.details.deliveryCode) && statusOf(order) === 3)
     .sort((one, other) => other.details.finishTime!.localeCompare(one.details.finishTime!))

@@ -75,7 +75,7 @@ const shown = ({ type, number = 1, name, coupon, monthly }: Right): Sent<Members
   name: name ?? coupon?.name ?? (type === DRAWS ? '幸运抽奖' : undefined),
 })
 
-/** The second demo member has been one for some weeks. */
+/** The second demo member has been a super member for some weeks. */
 atStart(() => {
   const { id, name: title, price: amount } = offers.at(-1)!
   const createTime = daysAgo(40)
@@ -98,7 +98,7 @@ const countOf = (owner: Member, id: number) =>
 
 const rightsOf = ({ details }: MemberPurchase) => offers.find(({ id }) => id === details.offer)?.rights ?? []
 
-/** For how many of its months a purchase has brought its gifts. */
+/** By order number, for how many months the purchase has already brought its monthly gifts. */
 const broughtFor = state<Record<string, number>>(() => ({}))
 
 function bringMonthly(owner: Member) {

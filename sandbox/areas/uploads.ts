@@ -20,7 +20,7 @@ export async function keep(key: string, file: unknown): Promise<string> {
 
 export const nameFor = (place: string, suffix: string) => `${place}/${newToken()}.${suffix}`
 
-/** What allows one post of a file to the storage. */
+/** A permission to upload one file to the storage. */
 function policy(origin: string, dir: string) {
   const signature = newToken()
   storage.policies.add(`${signature} ${dir}`)

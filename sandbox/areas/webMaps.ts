@@ -6,7 +6,7 @@ import { folder } from '../kit'
 const start = { longitude: defaultPlace.lng, latitude: defaultPlace.lat, name: defaultPlace.city }
 const destination = { name: '哈密', location: { lng: 93.5148, lat: 42.8185 } }
 
-/** What another shell does around the maps: it answers them from the back ends and shows what they ask of it. */
+/** Plays another shell around the maps: it answers their requests from the back ends, and shows each request. */
 folder('/host/', name => ({
   type: 'text/html; charset=utf-8',
   body: `<!doctype html>

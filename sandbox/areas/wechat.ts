@@ -29,7 +29,7 @@ action('Orders', 'refuseLinks', 'WeChat refuses links to mini programs, or makes
 
 const addressOf = (server: Server) => `http://localhost:${(server.address() as AddressInfo).port}`
 
-/** The real link service, for which the sandbox is WeChat. */
+/** The real link service of `services/`. It asks the sandbox where it would ask WeChat. */
 let links: Server
 
 services.push(server => {

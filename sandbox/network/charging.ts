@@ -10,6 +10,7 @@ const brands = [
   { ident: '途远快充', share: 0.15, powers: [40, 120], price: 9800 },
 ]
 
+/** The `status` of a connector, drawn from these: 0 offline, 1 free, 2 to 4 in use, 255 faulty. */
 const states = [1, 1, 1, 1, 2, 2, 3, 4, 0, 255]
 
 export interface Charging {

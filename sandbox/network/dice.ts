@@ -1,4 +1,4 @@
-/** Draws that come out the same at every start, one row of them for each seed. */
+/** Random numbers that are the same at every start. Each seed gives its own series. */
 export function dice(seed: string) {
   let state = [...seed].reduce((hash, letter) => Math.imul(hash ^ letter.codePointAt(0)!, 16777619), 2166136261)
   const next = () => {

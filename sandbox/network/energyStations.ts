@@ -5,10 +5,13 @@ import { picture } from '../kit'
 import { dice } from './dice'
 import { type Area, areas } from './serviceAreas'
 
-/** The states of a gun by those of a connector. */
+/**
+ * The `status` of a charging gun at a station, by the `status` of the same connector at its service area.
+ * In this order: offline, free, charging, reserved, occupied, faulty.
+ */
 const gunStates: Record<number, number> = { 0: 2, 1: 0, 2: 1, 3: 5, 4: 4, 255: 3 }
 
-/** Hours from which a price applies, until the next one; electricity and service fee. */
+/** Prices per kWh in yuan, for electricity and for service. Each applies from the hour `from` until the next one. */
 const periods = [
   { from: 0, unitPrice: 0.3215, serviceCharge: 0.45 },
   { from: 8, unitPrice: 0.7862, serviceCharge: 0.6 },
@@ -131,7 +134,7 @@ function makeStation(area: Area): Station {
   }
 }
 
-/** Every service area that sells energy has one, under the id of the area. */
+/** Each service area with fuel or chargers has one energy station, which has the same id as the area. */
 export const energyStations = areas
   .filter(({ record, charging }) => charging || record.config?.isOilStation)
   .map(makeStation)

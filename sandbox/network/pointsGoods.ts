@@ -5,11 +5,11 @@ import { type Store, stores } from './stores'
 
 interface Offer {
   name: string
-  /** Each absent where it isn't sold that way. */
+  /** The price in yuan, in points, and in both together. Without one of them, members can't pay that way. */
   yuan?: number
   points?: number
   mixed?: [points: number, yuan: number]
-  /** Absent where it never runs out. */
+  /** How many are left. Without it, the goods never run out. */
   stock?: number
 }
 

@@ -73,7 +73,7 @@ function ordinaryRoad({ line, length }: Way): Way {
   return { line: [line[0]!, ...aside, line.at(-1)!], length: length * 0.94, speed: 52 }
 }
 
-/** Without the first point of a road where one joins it further on. */
+/** Leaves out the first point of a road if `from` lies beyond it: the route would lead back there first. */
 const joined = ([first, ...rest]: Position[], from: Position) =>
   rest[0] && kilometres(from, rest[0]) < kilometres(first!, rest[0]) ? rest : [first!, ...rest]
 

@@ -37,7 +37,7 @@ const shares: Record<ServiceAreaFlag, number> = {
 
 /** The site next to the default position. One of its sides also has every store and every brand of chargers. */
 const showpiece = '三坪'
-/** Nobody has said what there is here. */
+/** A site whose facilities the back end doesn't know. */
 const unknown = '三台'
 /** The sites whose sides have every facility (100) or none (0), whatever the shares say. */
 const allOrNone: Record<string, [number, number]> = { [showpiece]: [100, 100], [unknown]: [0, 0], 阳霞: [100, 0] }
@@ -64,7 +64,7 @@ const devices = {
   母婴区: { 哺乳沙发: 'chair', 尿布台: 'diaper', 温奶器: 'bottle', 婴儿床: 'cot' },
 }
 
-/** Numbers that nobody has. */
+/** Phone numbers that belong to nobody. */
 const phone = (draw: Dice) => `0991-000${draw.between(1000, 9999)}`
 const contacts = (...phones: string[]) => JSON.stringify(phones.map(linkphone => ({ linkphone })))
 const photos = (name: string, count: number, kind = 'room') =>

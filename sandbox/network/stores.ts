@@ -5,7 +5,10 @@ import { FEAST, feast } from './feast'
 import { moved } from './geometry'
 import { type Area, areas } from './serviceAreas'
 
-/** What each chain of stores is (as `classify`), its name, and what it sells with the prices. */
+/**
+ * The chains of stores: `classify`, name, and goods with their prices.
+ * `classify` is 0 for meals, 1 snacks, 2 shops, 3 drinks and sweets, 4 fruit, 5 rooms, 7 farm goods.
+ */
 const chains: [number, string, string][] = [
   [0, '天山拌面馆', '过油肉拌面 28 碎肉拌面 24 番茄鸡蛋面 16 皮牙子拌木耳 12'],
   [0, '绿洲大盘鸡', '大盘鸡 98 羊肉抓饭 32 椒麻鸡 46 司机暖心套餐 19.9 皮牙子拌木耳 12'],
@@ -55,15 +58,15 @@ const hours = [
 ]
 
 /**
- * Along this road, some stores lack pictures or reviews, rest, or open late. Its service areas are far enough from the
- * default position to come late in lists: who opens the app for the first time would take such gaps for faults.
+ * Along this road, some stores lack pictures or reviews, are closed for now, or open late. The road is far from the
+ * default position, so that lists show these stores late: in a first look at the app, such gaps would look like faults.
  */
 export const hasGaps = ({ site }: Area) => site.road.code === 'G0711'
 
 export interface Store {
   area: Area
   record: Sent<AreaStore>
-  /** What its reviews give at the start, the newest first. */
+  /** The stars of the store's reviews at the start, the newest first. */
   stars: number[]
   /** Takes part in the drivers' meal. */
   driverMeal: boolean
@@ -154,7 +157,7 @@ function makeStore(area: Area, chain: (typeof chains)[number]): Store {
     },
   }
   const stars = drawStars(`store ${id}`, store.record.comments, store.record.numberOfStar)
-  // The store shows what its reviews come to, which isn't quite what they were drawn for.
+  // The store shows the average of these stars, which only comes near to the rating that was drawn first.
   return { ...store, stars, record: { ...store.record, ...ratingOf(stars) } }
 }
 
@@ -166,7 +169,7 @@ export const stores = areas.flatMap(area =>
 
 const drawn = stores.map(({ record }) => ({ ...record }))
 
-// The staff of a store may let it rest, and members review it.
+// A reset undoes what has changed since: staff may have closed their store, and members reviewed it.
 atStart(() => stores.forEach(({ record }, place) => Object.assign(record, drawn[place])))
 
 /** What only the page about a store tells of it. */

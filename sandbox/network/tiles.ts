@@ -113,7 +113,7 @@ function townName(frame: Frame, town: Town): string {
   const [x, y] = frame.at(town)
   if (frame.zoom < zoom || !frame.shows([[x, y]], 60)) return ''
   const size = font + Math.min(6, Math.max(0, frame.zoom - zoom))
-  // Below the town: what the app shows there stands on it.
+  // The name stands below the town, where the app's own markers don't hide it.
   if (frame.zoom > 11) return text(town.name, [x, y + 30], size, '#3b4150')
   return (
     `<circle cx="${round(x)}" cy="${round(y)}" r="3" fill="#fff" stroke="#3b4150" stroke-width="1.5"/>` +
@@ -148,7 +148,7 @@ function roadLines(frame: Frame): string {
     .join('')
 }
 
-/** Where a road's number would hide something. */
+/** The towns and service areas on the map, which the number of a road must not hide. */
 const marksOn = ({ zoom }: Frame): Position[] => [
   ...towns.filter(({ rank }) => zoom >= townStyles[rank]!.zoom),
   ...(zoom > 8 ? sites.map(({ position }) => position) : []),
