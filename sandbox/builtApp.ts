@@ -24,7 +24,7 @@ interface File {
   gzip?: Promise<Buffer>
 }
 
-/** Serves a build as a good web server does, compressed once for all requests; a new build is noticed. */
+/** Serves a build like a good web server. Each file is compressed only once, and read again when it has changed. */
 export async function builtApp(root: URL) {
   await access(root).catch(() => {
     throw new Error('There is no build to serve; "npm run build" makes one.')

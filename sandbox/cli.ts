@@ -13,7 +13,7 @@ const { values } = parseArgs({
 if (values.logins) keepLogins(values.logins)
 const { app } = values
 
-/** Takes the next port that nobody uses. */
+/** Starts on this port or, if it is in use, on the next free one. */
 const start = (port: number): ReturnType<typeof startSandbox> =>
   startSandbox({ port, app }).catch(error => {
     if (error.code !== 'EADDRINUSE') throw error

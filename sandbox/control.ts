@@ -10,8 +10,8 @@ const offers: Record<string, string[]> = {}
 const offer = (heading: string, element: string) => void (offers[heading] ??= []).push(element)
 
 /**
- * Something that a person can make happen on /sandbox, and a test by POST /sandbox/do `{ action: name, … }`. An address
- * that it gives becomes a link there.
+ * Adds a button to the page /sandbox. Tests do the same by POST /sandbox/do `{ action: name, … }`. If `run` returns an
+ * address, the page shows it as a link.
  */
 export function action(heading: string, name: string, title: string, run: Action) {
   if (actions.has(name)) throw new Error(`There are two actions "${name}"`)
@@ -19,14 +19,14 @@ export function action(heading: string, name: string, title: string, run: Action
   offer(heading, `<button data-do='do {"action":"${name}"}'>${title}</button>`)
 }
 
-/** A place that no tap in the app leads to. */
+/** Adds a link to the page /sandbox, for a place that no tap in the app leads to. */
 export const link = (heading: string, title: string, address: string) =>
   offer(heading, `<a href="${address}">${title}</a>`)
 
-/** The address of a page of the app, for links and as what an action gives. */
+/** The address of a page of the app, for a `link` or for an `action` to return. */
 export const appPage: typeof pageUrl = (...page) => `/#${pageUrl(...page)}`
 
-/** Where a phone's camera leads from a printed code that names a page of the app. */
+/** The address that a phone's camera opens when it scans a printed code for a page of the app. */
 export const printedCode: typeof pageUrl = (...page) =>
   appPage('pages/transition/index', {
     q: `https://code.example/${Buffer.from(pageUrl(...page)).toString('base64url')}`,
@@ -38,12 +38,13 @@ export interface Rule {
   numbers?: boolean
   status?: number
   delay?: number
-  /** The request gets lost. */
+  /** The request gets lost, and nothing is done. */
   drop?: boolean
   /** The work is done, but its answer gets lost. */
   lose?: boolean
-  /** The connection breaks at once, and the work is done when "finish" is asked for. */
+  /** The connection breaks at once, and the work is done later, at POST /sandbox/finish. */
   late?: boolean
+  /** For how many requests the rule holds. Without a number, it holds for all. */
   times?: number
 }
 
@@ -51,7 +52,9 @@ const rules = new Map<string, Rule>()
 const unfinished: (() => Promise<unknown>)[] = []
 const requests: object[] = []
 
-/** What was asked for a path: the rule with the longest matching path, "*" standing for every one. */
+/**
+ * The rule for a path. Each rule names how its paths end, or "*" for all paths; the longest name that matches decides.
+ */
 export function ruleFor(path: string): Rule {
   const matching = [...rules.keys()].filter(end => end === '*' || path.endsWith(end))
   const key = matching.sort((a, b) => b.length - a.length)[0]
@@ -60,10 +63,10 @@ export function ruleFor(path: string): Rule {
   return rule
 }
 
-/** Keeps work whose connection has broken until "finish" is asked for. */
+/** Keeps the work of a request whose connection has broken, until POST /sandbox/finish. */
 export const postpone = (work: () => Promise<unknown>) => void unfinished.push(work)
 
-/** Keeps the last requests to the back ends for those who want to know what the app has sent. */
+/** Keeps the last requests to the back ends, which /sandbox/requests lists. */
 export function note({ method, path, headers, data }: Call) {
   requests.push({ time: new Date().toISOString(), method, path, headers, data })
   if (requests.length > 500) requests.shift()

@@ -5,18 +5,21 @@ export type HeldCoupon = Omit<Sent<Coupon>, 'ucid'> & {
   ucid: number
   couponNumber: string
   useEndTime: string
-  /** Where shops take it, and how; for the coupons of convenience stores and partners. */
+  /** For coupons of convenience stores and partners: the shops that take the coupon, and how to use it there. */
   shops?: string[]
   explanation?: string
-  /** 1 to pick up, 2 delivered. */
+  /** 1: the member picks the goods up. 2: the goods are delivered. */
   delivery?: number
   oncePerDay?: boolean
   lastUse?: string
 }
 
-/** What a coupon on the member's card is for. */
+/** The `pattern` of a coupon on the member's card: what the coupon is for. */
 export const [GENERAL, FUEL, GOODS, RECHARGE, GIFT, PARTNER, WASH] = [0, 1, 2, 3, 4, 5, 6]
-/** What it does: takes off, leaves a part to pay, adds, or is exchanged. */
+/**
+ * The `type` of a coupon's rule: takes an amount off, leaves a part of the price to pay, adds to a recharge, or is
+ * exchanged for goods or a service.
+ */
 export const [OFF, RATE, MORE, EXCHANGE] = [1, 2, 3, 4]
 
 export const stations = [...new Set(energyStations.map(({ record }) => record.name))].map(name => ({ name }))

@@ -6,7 +6,7 @@ import { qrCode } from './pictures/codes'
 import { refunds } from './purse'
 import { inDays, timeText } from './times'
 
-/** In milliseconds, as coupons tell for how long they can be used. */
+/** In milliseconds, the unit of a coupon's `use_time`. */
 export const DAY = 86_400_000
 
 const numbers = state(() => ({ last: 9000 }))
@@ -39,7 +39,7 @@ function newCoupon(owner: Member, fields: Partial<HeldCoupon>): HeldCoupon {
 interface Holding {
   owner: Member
   coupon: HeldCoupon
-  /** The order that has brought it, and the one that it was spent on. */
+  /** The numbers of the order that the member got the coupon for, and of the order that it was spent on. */
   broughtBy?: string
   usedFor?: string
 }
@@ -47,7 +47,7 @@ interface Holding {
 /** The coupons on the members' cards, the newest first. */
 const holdings = state<Holding[]>(() => [])
 
-/** Puts a coupon on the member's card; what isn't told makes it one for the next 30 days. */
+/** Puts a coupon on the member's card. Unless `fields` has other dates, it is valid for the next 30 days. */
 export function addCoupon(owner: Member, fields: Partial<HeldCoupon>, broughtBy?: string): HeldCoupon {
   const coupon = newCoupon(owner, fields)
   holdings.unshift({ owner, coupon, broughtBy })
@@ -57,7 +57,7 @@ export function addCoupon(owner: Member, fields: Partial<HeldCoupon>, broughtBy?
 export const couponsOf = (owner: Member): HeldCoupon[] =>
   holdings.filter(holding => holding.owner === owner).map(({ coupon }) => coupon)
 
-/** A coupon of whichever member, with the one who has it. */
+/** The coupon with this id, whoever has it, together with its owner. */
 export const holdingOf = (ucid: unknown) => holdings.find(({ coupon }) => coupon.ucid === Number(ucid))
 
 export const couponWithCode = (code: string) => holdings.find(({ coupon }) => coupon.couponNumber === code)?.coupon
@@ -67,17 +67,17 @@ export function removeCoupon(coupon: HeldCoupon) {
   if (index >= 0) holdings.splice(index, 1)
 }
 
-/** The states as the wallet numbers them. */
+/** The states of a coupon, as the wallet numbers them. */
 export const [USABLE, USED, EXPIRED] = [1, 2, 3]
 
 export const couponStatus = ({ isuse, useEndTime }: HeldCoupon): number =>
   Number(isuse) ? USED : useEndTime < timeText() ? EXPIRED : USABLE
 
-/** Those that the convenience stores take, in one of these states. */
+/** The member's coupons for convenience stores that are in this state. */
 export const storeCouponsOf = (owner: Member, status: number): HeldCoupon[] =>
   couponsOf(owner).filter(coupon => Number(coupon.couponResource) === 1 && couponStatus(coupon) === status)
 
-/** Spends a coupon, or one of its uses. */
+/** Spends a coupon or, if it can be used several times, one of its uses. */
 export function spendCoupon(coupon: HeldCoupon, usedFor?: string) {
   const today = timeText().slice(0, 10)
   if (couponStatus(coupon) !== USABLE) throw new Refusal('该券已核销或已过期')
@@ -92,7 +92,9 @@ export function spendCoupon(coupon: HeldCoupon, usedFor?: string) {
   holding.usedFor = usedFor
 }
 
-/** Of several alike, one goes to the used ones. */
+/**
+ * A record with a `couponNum` stands for several equal coupons. One of them becomes a record of its own, which is used.
+ */
 function takeOneOf({ owner, coupon }: Holding, count: number, usedFor?: string) {
   const ucid = ++numbers.last
   const used = { ...coupon, ucid, id: ucid, ucouponid: ucid, couponNum: 1, isuse: 1 }

@@ -9,8 +9,9 @@ type Keys<Type> = Type extends unknown ? keyof Type : never
 type Field<Type, Key> = Type extends unknown ? (Key extends keyof Type ? Type[Key] : never) : never
 
 /**
- * `Type`, or nothing, in the shape of `Given` and without what `Type` doesn't know, at any depth. All fields of the records
- * are optional, so that a misspelt one would pass for `Type` itself.
+ * The type that an answer must have so that misspelt fields don't compile: that of `Given`, but with an `UnknownField`
+ * in place of each field, at any depth, that `Type` doesn't have. `Type` itself would let them pass, since all fields
+ * of the records are optional.
  */
 export type Exactly<Type, Given> = unknown extends Type
   ? Given

@@ -1,6 +1,6 @@
 import { isRecord } from '@/utils/values'
 
-/** What holds the rows of a paged answer. */
+/** The names of fields that hold the rows of a paged answer. */
 const rows = ['records', 'content', 'list']
 
 function gappy(data: unknown): unknown {
@@ -13,7 +13,10 @@ function gappy(data: unknown): unknown {
   return Object.fromEntries(fields)
 }
 
-/** An answer with `null` for every list and record inside of its data, and among the rows of a list, with an empty one. */
+/**
+ * An answer whose data has `null` in place of every list and record. The list of its rows stays, but begins with `null`
+ * and an empty record.
+ */
 export const withGaps = (answer: unknown): unknown =>
   isRecord(answer) ? { ...answer, data: gappy(answer.data) } : answer
 
@@ -24,6 +27,6 @@ const numbered = (data: unknown, keepsRows = true): unknown => {
   return Object.fromEntries(Object.entries(data).map(([name, value]) => [name, numbered(value, rows.includes(name))]))
 }
 
-/** An answer with a number for every text inside of its data, and for every list that isn't that of its rows. */
+/** An answer whose data has a number in place of every text, and of every list except its rows. */
 export const withNumbers = (answer: unknown): unknown =>
   isRecord(answer) ? { ...answer, data: numbered(answer.data) } : answer

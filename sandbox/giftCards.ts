@@ -6,7 +6,7 @@ import { type Member, memberOf } from './members'
 import { purse, refunds } from './purse'
 import { daysAgo, timeText } from './times'
 
-/** What a card is worth and where it holds; `picture` names the goods on it. */
+/** The prices of a kind of gift card, and how many of them can be bought. */
 type Terms = Omit<Sent<BuyableGiftCard>, 'id' | 'name' | 'issueAmount'>
 export type Kind = Terms & { id: number; name: string; issueAmount: number }
 
@@ -19,7 +19,7 @@ const kind = (id: number, name: string, issueAmount: number, goods: string, more
   ...more,
 })
 
-/** All that is or was on sale, bought with money (1), points (2) or both (3). */
+/** All kinds of gift cards that are or were on sale. `buyLimit`: 1 for money, 2 for points, 3 for both. */
 export const kinds = state<Kind[]>(() => [
   kind(1, '服务区餐饮通用提货券', 100, '大盘鸡', { buyLimit: 1, cashPrice: 90, remainTotalCount: 268 }),
   kind(2, '吐鲁番无核白葡萄提货券', 45, '无核白葡萄', { buyLimit: 3, mixPointsPrice: 500, mixCashPrice: 9.9 }),
@@ -60,14 +60,15 @@ export interface Card {
   end: string
   bound?: boolean
   disabled?: boolean
-  /** The order that it was bought with, whose refund ends it. */
+  /** The number of the order that the card was bought with. A refund of the order disables the card. */
   boughtWith?: string
+  /** The member can give the card away only with all that is left on it. */
   wholeOnly?: boolean
 }
 
 export interface Gift {
   id: number
-  /** The card it came from. */
+  /** The giver's card. */
   card: Card
   to: Member
   amount: number
@@ -77,7 +78,7 @@ export interface Gift {
   status: 1 | 2 | 3 | 4
 }
 
-/** What the members hold, and what is on its way between them; the newest first. */
+/** The members' gift cards, and the amounts that they have given each other; the newest first. */
 export const giftCards = state(() => ({
   cards: [] as Card[],
   gifts: [] as Gift[],
@@ -105,7 +106,7 @@ const hasEnded = ({ end }: Card) => dayjs().isAfter(end)
 
 const GIVEN = 3
 
-/** A card given away as a whole is no longer its giver's. */
+/** Once a member has given away all that was left on a card, the app no longer shows them the card. */
 const isGone = (card: Card) => !credit.balance(card) && credit.history(card)[0]?.type === GIVEN
 
 export const cardsOf = (owner: Member) => giftCards.cards.filter(card => card.owner === owner && !isGone(card))
@@ -116,7 +117,7 @@ refunds.push(({ orderno }) => {
   for (const card of giftCards.cards) if (card.boughtWith === orderno) card.disabled = true
 })
 
-/** What leaves the card waits for the other member. */
+/** Takes the amount off the card at once. The gift then waits for the other member to accept it. */
 export function sendGift(card: Card, to: Member, amount: number, remark = '', time = timeText()): Gift {
   const gift: Gift = { id: giftCards.next++, card, to, amount, time, remark, status: 1 }
   giftCards.gifts.unshift(gift)
@@ -135,11 +136,11 @@ export function endGift(gift: Gift, status: 2 | 3 | 4, time = timeText()) {
 
 export const usableCards = (owner: Member) => cardsOf(owner).filter(isUsable)
 
-/** What is left on all that the member can use. */
+/** What is left on all usable cards of the member together. */
 export const creditOf = (owner: Member) =>
   roundMoney(usableCards(owner).reduce((sum, card) => sum + credit.balance(card), 0))
 
-/** Pays from all that the member can use, first from what ends first. */
+/** Pays from the member's usable cards, beginning with the card that expires first. */
 export function payFromCards(owner: Member, amount: number, bill: Parameters<typeof credit.pay>[2]) {
   const usable = usableCards(owner).sort((one, other) => (one.end < other.end ? -1 : 1))
   let open = amount

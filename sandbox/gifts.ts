@@ -12,19 +12,19 @@ import { points } from './points'
 import { refunds } from './purse'
 import { timeText } from './times'
 
-/** The kinds of gifts, as the member's list of them asks for each. */
+/** The kinds of gifts, by the numbers with which the app asks for them. */
 export const [MONEY, POINTS, COUPON, GOODS, DRAWS] = [0, 1, 2, 3, 4]
 
 export interface Gift {
   owner: Member
   type: number
   record: Sent<MemberGift>
-  /** What the staff of a station scan to hand it over; money and points need none. */
+  /** The code that the staff of a station scan when they hand over goods. Other gifts have none. */
   code?: string
-  /** Of a coupon: it lies in the wallet. */
+  /** If the gift is a coupon: that coupon in the member's wallet. */
   coupon?: HeldCoupon
   isTaken: boolean
-  /** The order whose refund takes it back. */
+  /** The number of the order that the member got the gift for. A refund of the order takes the gift back. */
   broughtBy?: string
 }
 
@@ -41,7 +41,7 @@ export interface Present {
 const names: Record<number, string> = { [MONEY]: '会员卡余额', [POINTS]: '积分', [DRAWS]: '抽奖机会' }
 const nameOf = ({ type, name, coupon }: Present) => name ?? coupon?.name ?? names[type]
 
-/** Puts something that has arrived among a member's gifts. */
+/** Only adds a gift to the member's list of gifts. `give` also brings the money, points, draws or coupon. */
 export function noteGift(owner: Member, present: Present, detail: string, time = dayjs(), coupon?: HeldCoupon): Gift {
   const { type, number = 1 } = present
   const name = nameOf(present)
@@ -78,11 +78,13 @@ export function give(owner: Member, present: Present, detail: string, orderno?: 
   noteGift(owner, present, detail, undefined, coupon).broughtBy = orderno
 }
 
-/** A coupon also when the member has given it to a friend. */
+/** Whether the member has taken a gift: for a coupon, whether it was used, has expired or was given to a friend. */
 export const isTaken = ({ owner, coupon, isTaken }: Gift) =>
   coupon ? couponStatus(coupon) !== USABLE || !couponsOf(owner).includes(coupon) : isTaken
 
-/** What a station has handed over stays there, as does a coupon that was spent. */
+/**
+ * Whether a refund takes the gift off the list. Goods that were handed over stay there, as do used or expired coupons.
+ */
 const isBack = ({ code, coupon, isTaken }: Gift) => (coupon ? couponStatus(coupon) === USABLE : !code || !isTaken)
 
 refunds.push(({ orderno }) => {

@@ -4,13 +4,14 @@ import { Refusal, state } from './kit'
 import { addMember, type Member, whenJoined } from './members'
 import { timeText } from './times'
 
-/** Who invites friends, and in which programme; one of them has several activities. */
+/** Who invites friends, and in which programme. Only `referral` has several activities. */
 interface Invitation {
   inviter: Member
   programme: 'referral' | 'gifts' | 'app'
   activity?: number
 }
 
+/** What an invited friend has done: followed the official account, registered, or spent money. */
 export const [FOLLOWS, REGISTERED, CONSUMED] = [1, 2, 3]
 
 export interface Invited extends Invitation {
@@ -22,7 +23,7 @@ export interface Invited extends Invitation {
 /** The one book of who has invited whom, the newest first. */
 export const invited = state<Invited[]>(() => [])
 
-/** What a friend brings who has come. */
+/** Gives what a programme promises when a friend has accepted an invitation. */
 export const whenInvited: { [Programme in Invitation['programme']]?: (entry: Invited) => void } = {}
 
 export const noteFriend = (invitation: Invitation, friend: Invited['friend'], more: Partial<Invited> = {}): Invited => {
@@ -32,7 +33,10 @@ export const noteFriend = (invitation: Invitation, friend: Invited['friend'], mo
   return entry
 }
 
-/** Lets a member follow an invitation. Nobody invites themselves, and each friend counts once. */
+/**
+ * Notes that a member has accepted an invitation. Members' own invitations and a second one to the same activity do
+ * nothing.
+ */
 export function accept(invitation: Invitation, friend: Member) {
   const { inviter, programme, activity } = invitation
   const isKnown = invited.some(
@@ -45,10 +49,10 @@ export function accept(invitation: Invitation, friend: Member) {
 
 const sent = state<{ newest?: Invitation; followed?: Invitation }>(() => ({}))
 
-/** A member has the means to invite friends. */
+/** Notes that a member has opened a page that invites friends. A button on /sandbox accepts the newest invitation. */
 export const invite = (invitation: Invitation) => void (sent.newest = invitation)
 
-/** Somebody has opened a link for new members: whoever registers next comes by it. */
+/** Notes that somebody has opened an invitation's link. The next member who registers then accepts this invitation. */
 export const follow = (invitation?: Invitation) => void (sent.followed = invitation)
 
 whenJoined.push(friend => {
@@ -62,10 +66,10 @@ action('Invitations', 'acceptInvitation', 'A new friend accepts the newest invit
   return addMember(`139${randomInt(1e7, 1e8)}`).phone
 })
 
-/** What members tell their friends; the mine tab shows it too. */
+/** The code with which a member invites friends. The mine tab shows it. */
 export const codeOf = ({ id }: Member) => `YQ${80000 + id}`
 
-/** People who aren't members of the sandbox, for what lies in the past. */
+/** People who have no account in the sandbox, for older records such as invited friends. */
 export const others = [
   ['阿依古丽', '13909910021'],
   ['戈壁老周（新疆至江浙沪冷链货运，常年有回程车）', '13899128834'],

@@ -8,7 +8,7 @@ import { timeText } from './times'
 export interface Invoice {
   id: number
   owner: Member
-  /** 1 an ordinary one, 2 one for the value-added tax, which somebody has to agree to. */
+  /** 1 an ordinary invoice, 2 an invoice for the value-added tax, which has to be approved first. */
   style: number
   title: string
   number: string
@@ -22,7 +22,7 @@ export interface Invoice {
 /** All invoices that members have applied for, the newest first. */
 export const invoices = state<Invoice[]>(() => [])
 
-/** The one that an order is named in, unless it was taken back. */
+/** The invoice for an order, unless it was reversed. */
 export const invoiceOf = (order: Order) =>
   invoices.find(({ orders, state }) => orders.includes(order) && state !== 'reversed')
 
@@ -36,7 +36,7 @@ export function addInvoice({ time, state = 'waiting', ...given }: Application): 
   return added
 }
 
-/** Takes an invoice back and writes it anew, for those of its orders that are left. */
+/** Reverses an invoice and, unless `orders` is empty, replaces it with a new one for these orders. */
 function rewrite(invoice: Invoice, state: Invoice['state'], orders = invoice.orders) {
   invoice.state = 'reversed'
   if (orders.length) addInvoice({ ...invoice, time: undefined, state, orders })

@@ -13,7 +13,7 @@ export interface Call<Name extends string = string> {
   origin: string
 }
 
-/** Thrown by a handler, it is what the endpoint answers. */
+/** Handlers throw it to refuse a request. The endpoint then answers with its message, code and further fields. */
 export class Refusal extends Error {
   constructor(
     message: string,
@@ -27,14 +27,14 @@ export class Refusal extends Error {
 class Answer<Fields> {
   constructor(readonly fields: Fields) {}
 }
-/** An answer that has more fields than `data`, or others. */
+/** Handlers return it if the answer has other fields than `data`. */
 export const answer = <Fields extends object>(fields: Fields) => new Answer(fields)
 
 type Handler = (call: Call) => unknown
 
 const handlers = new Map<string, Handler>()
 
-/** Answers a path that no endpoint table has. */
+/** Answers a path that has no line in `src/api/`. */
 export function onPath(path: string, handler: Handler) {
   if (handlers.has(path)) throw new Error(`${path} is answered twice`)
   handlers.set(path, handler)
@@ -86,7 +86,7 @@ const missing: Handler = ({ method, path }) => {
   throw new Refusal('接口不存在', 404)
 }
 
-/** What an endpoint answers; a `refusal` takes its place. */
+/** What an endpoint answers. With a `refusal`, it answers that and does nothing. */
 export async function answerOf(call: Call, refusal?: Refusal): Promise<unknown> {
   const { good, bad } = formOf(call.path)
   try {
@@ -105,17 +105,17 @@ export interface Content {
   body: string | Uint8Array
   /** Never changes under its address, so that a browser may keep it. */
   lasting?: boolean
-  /** Where it leads on to. */
+  /** The address that the browser is sent on to. */
   location?: string
 }
 
-/** Addresses of the sandbox's own pictures and files leave it with its origin. */
+/** Puts the sandbox's origin before the addresses of its own pictures and files. */
 export const json = (body: unknown, origin: string): Content => ({
   type: 'application/json; charset=utf-8',
   body: JSON.stringify(body ?? null).replace(/(?<=[",])(?=\/(pictures|storage)\/)/g, origin),
 })
 
-/** They come back without it: another phone may reach the sandbox under another one. */
+/** Removes the origin from these addresses again, since another phone may reach the sandbox under another origin. */
 export const readJson = (text: string, origin: string) =>
   JSON.parse(text.replaceAll(`${origin}/storage/`, '/storage/').replaceAll(`${origin}/pictures/`, '/pictures/'))
 
@@ -133,13 +133,16 @@ export function folderOf(path: string): ((call: Call) => ReturnType<Folder>) | u
   return prefix && read ? call => read(decodeURIComponent(path.slice(prefix.length)), call) : undefined
 }
 
-/** A text that may stand in a document. */
+/** A text with its special characters escaped for HTML. */
 export const escaped = (text: string) => text.replace(/[&<>"']/g, letter => `&#${letter.charCodeAt(0)};`)
 
-/** The address of a photo-like picture. */
+/** The address of a picture that the sandbox draws: `kind` says how, `name` what it shows. */
 export const picture = (kind: string, name: string | number) => `/pictures/${kind}/${encodeURIComponent(name)}.svg`
 
-/** What takes connections of its own on the sandbox's server; each gives back how it ends. */
+/**
+ * Called with the sandbox's server once it has started, for example to start the chat. Each returns a function that
+ * ends what it has started.
+ */
 export const services: ((server: Server) => () => unknown)[] = []
 
 const resets: (() => void)[] = []
@@ -155,7 +158,7 @@ export function state<T extends object>(make: () => T): T {
   return current
 }
 
-/** Runs now and whenever the sandbox starts anew, after everything that was imported before. */
+/** Runs `work` now and at each reset of the sandbox, in the order of the imports. */
 export function atStart(work: () => void) {
   resets.push(work)
   work()
@@ -173,13 +176,13 @@ export function page<T>(list: T[], { page = 1, limit = 10 }: { page?: number | s
   }
 }
 
-/** The form in which the member cards send a page. */
+/** A page of a list in the form that the back end of the member's card sends. */
 export function contentPage<T>(list: T[], request: Parameters<typeof page>[1]) {
   const { records, pages } = page(list, request)
   return { content: records, totalPages: pages }
 }
 
-/** The form in which the mall sends a page. */
+/** A page of a list in the form that the mall sends. */
 export function mallPage<T>(list: T[], { current = 1, pageSize = 10 }: { current?: unknown; pageSize?: unknown }) {
   const [page, size] = [Number(current) || 1, Number(pageSize) || 10]
   return {

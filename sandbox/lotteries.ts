@@ -6,17 +6,17 @@ import { picture, state } from './kit'
 import type { Member } from './members'
 import { timeText } from './times'
 
-/** How the app tells apart what a draw brings; any other number is a prize, too. */
+/** What a draw brings, as the app numbers it: nothing, another draw, or a prize. Any other number is a prize, too. */
 export const [NOTHING, AGAIN, PRIZE] = [1, 2, 3]
 
 export interface Prize {
   name: string
-  /** What the lattice calls it. */
+  /** A shorter name for the small field that shows the prize. */
   shownames?: string
   type: number
   pic?: string
   grade?: number
-  /** Arrives at once. */
+  /** What the member gets at once. */
   present?: Present
   /** Sent to the address that the member gives. */
   isParcel?: boolean
@@ -28,10 +28,13 @@ export interface Game {
   /** 1 lattice, 2 wheel, 3 blind boxes, 4 scratch card, 5 nine-grid. */
   activityType: number
   prizes: Prize[]
-  /** What the draws of a member bring, one after another and then anew. */
+  /**
+   * What a member's draws bring one after another, by the prize's place in `prizes`. After the last, it begins again.
+   */
   turns: number[]
   draws: ReturnType<typeof draws>
   more?: Sent<Lottery>
+  /** In how many days the lottery begins and ends. */
   begins?: number
   ends?: number
 }

@@ -10,13 +10,16 @@ export const fuelAccount = purse({ name: '加油账户余额', types })
 export const gasAccount = purse({ name: '加气账户余额', types })
 
 interface CardChange extends Change {
-  /** What it changed of the gifts in the account, and what it has left of them. They are spent last. */
+  /**
+   * How much of the change was gift money, and how much gift money is in the account after it. Gift money is spent
+   * last.
+   */
   giving: number
   gifts: number
 }
 
 export function changesOf(account: typeof card, owner: Member): CardChange[] {
-  /** What each order has changed so far, and how much of that were gifts. */
+  /** By order: how much it has changed the account so far, and how much of that was gift money. */
   const changed = new Map<string, { amount: number; giving: number }>()
   let gifts = 0
   return account
@@ -27,7 +30,7 @@ export function changesOf(account: typeof card, owner: Member): CardChange[] {
       const before = gifts
       const known = changed.get(orderno) ?? { amount: 0, giving: 0 }
       const sum = roundMoney(known.amount + amount)
-      // A refund leaves no more of the gifts changed than it leaves of the whole.
+      // After a refund, an order can't have cost more gift money than it has cost in all.
       const left = Math.abs(sum) < Math.abs(known.giving) ? sum : known.giving
       gifts = Math.min(roundMoney(before + (gift ?? (orderno ? left - known.giving : 0))), change.after)
       const giving = roundMoney(gifts - before)

@@ -4,7 +4,9 @@ import type { MemberInfo, Sent } from '@/types'
 import { type Call, picture, Refusal, state } from './kit'
 import { timeText } from './times'
 
-/** What a member owns, and whether a membership runs, is worked out when somebody asks. */
+/**
+ * A member, without balances and memberships: these are worked out from purses and orders when the app asks for them.
+ */
 export type Member = Omit<Sent<MemberInfo>, 'phone' | 'integral' | 'isPaidUser' | 'walletBalance'> & {
   id: number
   phone: string
@@ -65,7 +67,7 @@ export const memberOf = (phone: string) => known.members.find(member => member.p
 export const members = (): readonly Member[] => known.members
 export const memberWithId = (id: unknown) => known.members.find(member => String(member.id) === String(id))
 
-/** What a new member gets. */
+/** Run for each new member, for example to give them coupons. */
 export const whenJoined: ((who: Member) => void)[] = []
 
 export function addMember(phone: string, passwordHash = ''): Member {
@@ -94,7 +96,7 @@ export const logOut = (token?: string) => (token ? known.tokens.delete(token) : 
 
 export const memberOfToken = (token: unknown) => known.tokens.get(String(token))
 
-/** Lets logins outlast this process: the next one finds them in the file. */
+/** Keeps members logged in when the sandbox restarts: the next process reads the logins from the file. */
 export function keepLogins(file: string) {
   const kept: [string, string][] = existsSync(file) ? JSON.parse(readFileSync(file, 'utf8')) : []
   for (const [token, phone] of kept) known.tokens.set(token, memberOf(phone) ?? addMember(phone))
@@ -104,7 +106,7 @@ export function keepLogins(file: string) {
   for (const signal of ['SIGINT', 'SIGTERM'] as const) process.on(signal, () => process.exit())
 }
 
-/** What may be due to a member whenever they come back, such as the gifts of a new month. */
+/** Run at each request of a member, to give what has become due, such as the gifts of a new month. */
 export const whenSeen: ((who: Member) => void)[] = []
 
 /** The member who asks; a call without a valid login is refused. */

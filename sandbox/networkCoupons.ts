@@ -7,15 +7,15 @@ import { newId } from './numbers'
 import { refunds } from './purse'
 import { inDays, timeText } from './times'
 
-/** What a coupon takes off: an amount, a part of the bill, or it is given for goods or a service. */
+/** What a coupon does: it takes off an amount or a part of the bill, or is exchanged for goods or a service. */
 export const [AMOUNT, RATE, GOODS, SERVICE] = [0, 1, 2, 3]
-/** How it is with a coupon. */
+/** The states of a coupon. `LATER`: it isn't valid yet. */
 export const [UNUSED, LATER, EXPIRED, USED, VOID] = [0, 1, 2, 3, 4]
 
 interface Offer {
   name: string
   type: number
-  /** Yuan, or what is left to pay in tenths. */
+  /** In yuan. For a `RATE`, how many tenths of the bill are left to pay. */
   value: number
   /** The least that the bill has to come to. */
   from?: number
@@ -30,9 +30,9 @@ export interface NetworkCoupon extends Offer {
   begins: string
   ends: string
   usedAt?: string
-  /** The order that it was spent on; a store that takes it at the counter has none. */
+  /** The number of the order that the coupon was spent on. There is none if a store has taken it at the counter. */
   usedFor?: string
-  /** The order that has brought it. */
+  /** The number of the order that the member got the coupon for. */
   broughtBy?: string
   isVoid?: boolean
 }
@@ -134,7 +134,7 @@ export function savingOf({ type, value, from = 0, most }: NetworkCoupon, bill: n
   return Math.min(roundMoney(bill - (bill * value) / 10), most || Infinity)
 }
 
-/** Its record as the members' pages get it. */
+/** A coupon's record as the app gets it. */
 export const networkCouponRecord = (coupon: NetworkCoupon): Sent<FoodCoupon> => ({
   useStatus: couponStatus(coupon),
   useBeginTime: coupon.begins,

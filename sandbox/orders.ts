@@ -12,27 +12,27 @@ import { refund } from './purse'
 import { timeText } from './times'
 
 /**
- * What is sold, and what its orders have besides the fields that all orders share. The mall and the points shop add
- * theirs where they describe them.
+ * The kinds of orders, each with the `details` that only its orders have. `mall/orders.ts` and `pointsSales.ts` add
+ * those of the mall and the points shop.
  */
 export interface Sold {
   membership: { ruleId: number | string }
   recharge: object
   food: {
-    /** The summary and the form, as the app has sent them. */
+    /** What the app has sent to place the order. */
     request: Record<string, any> // eslint-disable-line @typescript-eslint/no-explicit-any
     store: Store
     deliveryCode: string
     numberCode: string
-    /** How far the store is with it, as its record says: 1 when it isn't told. */
+    /** How far a paid order is: 1 (also if missing) paid, 2 ready, 3 handed over, 4 being refunded, 7 paid in part. */
     stage?: 1 | 2 | 3 | 4 | 7
     finishTime?: string
-    /** The same for each store, when there are several. */
+    /** If several stores share the order: the details of each store's part. */
     parts?: Sold['food'][]
-    /** What an order from elsewhere has in other ways. */
+    /** Fields that differ in the order's record, for example because another system has sent it. */
     odd?: Sent<FoodOrderRecord>
   }
-  /** `card` is what is on sale under that number; each one costs `points` besides its price. */
+  /** `card`: the id of the kind of gift card. `points`: what the order costs in points, besides its `amount`. */
   voucher: { count: number; picture?: string; failed?: boolean; card?: number; points?: number }
   /** Fuel from a station, or a charge there. */
   energy: {
@@ -42,7 +42,7 @@ export interface Sold {
     price: number
     gun: number
     discount: number
-    /** What was paid out of gifts. */
+    /** How much of the amount was paid with gift money on the member's card. */
     gift: number
   }
   couponPackage: {
@@ -53,9 +53,12 @@ export interface Sold {
     free?: boolean
   }
   superMember: { offer: number; number: number; invoiced?: boolean }
-  /** Of an account of the stored-value card, with what an activity or a coupon adds. */
+  /**
+   * A recharge of an account of the member's card. `withGifts`: it brings the gifts for its amount. `coupon`: the id of
+   * a coupon that adds money.
+   */
   topUp: { account: number; withGifts: boolean; coupon?: number }
-  /** A place in a recharge team: what comes first, or the rest of it. */
+  /** A payment for a place in a recharge team: the first one or, with `isRest`, the rest. */
   team: { team: number; isRest: boolean }
 }
 type Kind = keyof Sold
@@ -66,24 +69,27 @@ export interface Order<Of extends Kind = Kind> {
   owner: Member
   title: string
   amount: number
-  /** What is left for the channel's app, where purses pay the rest. */
+  /** What is left to pay in WeChat, if the member's purses pay a part of the amount. */
   rest?: number
-  /** How far the payment is. What comes after it, such as a delivery, is among the details. */
+  /** How far the payment is. What follows the payment, such as a delivery, is in `details`. */
   state: 'unpaid' | 'paying' | 'paid' | 'refunded' | 'closed'
-  /** How often one still asks in vain for an order that is being paid; without it, always. */
+  /**
+   * While the order is being paid: how many more times the app finds it unpaid before the payment arrives. Without a
+   * number, the payment doesn't arrive by itself.
+   */
   questions?: number
   payName?: string
   createTime: string
-  /** When it ends without a payment, where that isn't the same for all of its kind. */
+  /** When the order is closed if it isn't paid. Without it, `minutesToPay` decides. */
   payUntil?: string
   payTime?: string
-  /** It has brought what it was for, whatever became of it later. */
+  /** The order was paid, and the member got what it was for. This stays true after a refund. */
   hasCounted?: boolean
   updateTime: string
   details: Sold[Of]
 }
 
-/** How many minutes there are to pay; without a limit an order waits. */
+/** After how many minutes an unpaid order without a `payUntil` is closed. Orders of other kinds stay open. */
 const minutesToPay: { [Of in Kind]?: number } = { membership: 15, recharge: 15, goods: 30 }
 const isLate = ({ kind, createTime, payUntil }: Order) =>
   payUntil ? dayjs().isAfter(payUntil) : dayjs().diff(createTime, 'minute') >= (minutesToPay[kind] ?? Infinity)
@@ -94,16 +100,19 @@ export const orders = state<Order[]>(() => [])
 /** What else changes when an order is paid. */
 export const whenPaid: { [Of in Kind]?: (order: Order<Of>) => void } = {}
 
-/** Those who want to know of every payment, after what it has bought has come. */
+/** Run after each payment for an order of any kind, once the member has got what was bought. */
 export const afterPayments: ((order: Order) => void)[] = []
 
 /** What else changes when an order ends without having been paid. */
 export const whenClosed: { [Of in Kind]?: (order: Order<Of>) => void } = {}
 
-/** Refuses a refund that comes too late. */
+/** Throws a `Refusal` if an order can no longer be refunded. */
 export const beforeRefund: { [Of in Kind]?: (order: Order<Of>) => void } = {}
 
-/** Pages of the app's own mini program that make the order themselves, from the query that the app gives them. */
+/**
+ * Some pages of the operator's mini program place an order themselves, from the query with which the app opens them.
+ * These functions do so, by the path of the page.
+ */
 export const orderMakers: Record<string, (query: Call['data']) => Order | undefined> = {}
 
 /** Puts an order into its place in the book: a new one, or with its `createTime` one of an earlier day. */
@@ -136,7 +145,7 @@ export const outcomes = {
   paid(order: Order) {
     if (order.state === 'paid') return
     closeIfLate(order)
-    // What is paid for an order that has ended goes back.
+    // Money that arrives after the order was closed is refunded.
     if (order.state === 'closed') outcomes.refunded(Object.assign(order, { payTime: timeText() }))
     if (order.state === 'refunded') return
     change(order, 'paid', { payTime: timeText() })
@@ -159,7 +168,7 @@ export const outcomes = {
   },
 }
 
-/** Pays an order at once from what the member has. */
+/** Pays an order at once from one of the member's purses. */
 export function payFrom(purse: Pick<typeof card, 'pay'>, order: Order, payName: string) {
   try {
     purse.pay(order.owner, order.amount, order)
@@ -171,20 +180,23 @@ export function payFrom(purse: Pick<typeof card, 'pay'>, order: Order, payName: 
   outcomes.paid(order)
 }
 
-/** Lets happen to an order what time brings. */
+/**
+ * Brings an order up to date when the app asks for it: closes it if the time to pay is over, and lets a slow payment
+ * arrive.
+ */
 export function lookAfter(order: Order) {
   closeIfLate(order)
   if (order.questions !== undefined && order.questions-- < 1) outcomes.paid(order)
 }
 
-/** A member's orders of a kind. What is paid later arrives, too, when only its list is looked at. */
+/** A member's orders of a kind, brought up to date. So slow payments arrive, too, if the app only asks for the list. */
 export function ownOrders<Of extends Order>(owner: Member, isOf: (order: Order) => order is Of): Of[] {
   const own = orders.filter(isOf).filter(order => order.owner === owner)
   own.forEach(lookAfter)
   return own
 }
 
-/** Whether it is among what the member has bought, which a refund doesn't change. */
+/** Whether the order belongs in the list of what the member has bought. It stays there after a refund. */
 export const isBought = ({ state, hasCounted }: Order) => state === 'paid' || !!hasCounted
 
 /** The order that the member asks for. */
@@ -198,13 +210,13 @@ export function orderOf<Of extends Kind>(call: Call, kind: Of): Order<Of> {
   return found as Order<Of>
 }
 
-/** Where each channel finds the order: by an address, or by the number of a transaction. */
+/** What each pay app needs to open an order: an address, or the number of a transaction. */
 const references: Record<string, (orderno: string) => string> = {
   支付宝: orderno => `alipays://platformapi/startapp?orderno=${orderno}`,
   云闪付: orderno => `UP${orderno}`,
 }
 
-/** What a mini program pays with. */
+/** The data that WeChat needs to take the payment for an order. */
 export const wechat = ({ orderno }: Order) => ({
   timeStamp: String(Date.now()),
   nonceStr: randomInt(1e12).toString(36),
@@ -213,7 +225,7 @@ export const wechat = ({ orderno }: Order) => ({
   paySign: randomInt(1e12).toString(36),
 })
 
-/** Refuses what comes too late for an order. */
+/** Refuses a request for an order that was closed or refunded. */
 export function mustBeOpen({ state }: Order) {
   if (state === 'refunded' || state === 'closed') throw new Refusal('订单已关闭，请重新下单')
 }
@@ -222,7 +234,7 @@ export function mustBeOpen({ state }: Order) {
 export function payRequest(order: Order, payName: string) {
   mustBeOpen(order)
   if (order.state !== 'paid') order.payName = payName
-  // A coupon has paid for all of it.
+  // A coupon covers the whole price.
   if (!order.amount) outcomes.paid(order)
   if (order.state === 'paid') return answer({ status: '0000' })
   return answer({
@@ -241,7 +253,8 @@ action('Orders', 'payOrder', 'The newest order gets paid elsewhere; a pay reques
   const order = orders.find(order => order.orderno === orderno)
   if (!order) throw new Refusal('There is no order.')
   const isOpen = order.state === 'unpaid' || order.state === 'paying'
-  // The channel's app may still be open when an order is settled: money that comes then counts, nothing else does.
+  // The pay app may still be open when the order is already paid or closed. From then on, it can only report a payment
+  // or a refund.
   const late: Record<string, keyof typeof outcomes> = { paid: 'paid', slow: 'paid', refunded: 'refunded' }
   const settled = isOpen ? (outcome as keyof typeof outcomes) : late[outcome]
   if (settled) outcomes[settled](order)

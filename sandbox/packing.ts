@@ -4,7 +4,7 @@ import { brotliCompress, constants, gzip } from 'node:zlib'
 
 export type Encoding = 'br' | 'gzip'
 
-/** The best of these that a browser takes. */
+/** The first of the offered encodings that the browser accepts. */
 export const encodingFor = (headers: IncomingHttpHeaders, ...offered: Encoding[]): Encoding | undefined =>
   offered.find(name => String(headers['accept-encoding']).includes(name))
 

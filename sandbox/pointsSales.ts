@@ -10,20 +10,23 @@ import { timeText } from './times'
 export interface PointsSale {
   count: number
   lines: Sent<PointsOrderLine>[]
-  /** What it costs besides the yuan; it leaves the balance with the payment. */
+  /** What the order costs in points, besides the yuan. The points are taken when the order is paid. */
   points: number
   freight: number
   /** The member collects it at the store; otherwise a courier brings it. */
   isPickedUp?: boolean
   isDone?: boolean
   isCancelled?: boolean
-  /** Where it is collected, and with which code, when a store of the network has sold it. */
+  /**
+   * If a store in a service area has sold the goods: that store, and the code with which the member collects them
+   * there.
+   */
   from?: { store: Store; code: string }
   parcel?: Parcel
   refund?: RefundRequest
   /** Where the courier takes it. */
   address?: Sent<ShopAddress>
-  /** Where the member wants it instead, and what has come of that: 0 nothing yet, 1 agreed, 2 refused. */
+  /** Another address that the member has asked for, and the shop's answer: 0 none yet, 1 agreed, 2 refused. */
   newAddress?: Sent<ShopAddress>
   addressChange?: 0 | 1 | 2
 }
@@ -36,7 +39,7 @@ declare module './orders' {
 
 export const [ASKED, AGREED, REFUSED] = [0, 1, 2] as const
 
-/** What a member has said when they wanted their money back, and what has come of it. */
+/** A member's request for a refund, and the shop's answer. */
 export interface RefundRequest {
   state: typeof ASKED | typeof AGREED | typeof REFUSED
   time: string
@@ -60,7 +63,7 @@ interface Line {
   number?: number
 }
 
-/** A line as the app orders it; the sums are those of all its pieces. */
+/** A line as the app orders it. `payAmount` and `payIntegral` are for all its pieces together. */
 interface Ordered {
   goodsName: string
   img: string
@@ -82,7 +85,7 @@ function lineOf({ name, yuan = 0, points = 0, number = 1 }: Line): Sent<PointsOr
 const sumOf = (lines: Line[], field: 'yuan' | 'points') =>
   lines.reduce((sum, { number = 1, ...line }) => sum + (line[field] ?? 0) * number, 0)
 
-/** What an order with these lines has sold, and what it costs in yuan. */
+/** The details of an order with these lines, and what it costs in yuan. */
 export function sale(lines: Line[], more: Partial<PointsSale> = {}): { amount: number; details: PointsSale } {
   const freight = more.freight ?? 0
   const count = lines.reduce((sum, { number = 1 }) => sum + number, 0)
@@ -90,7 +93,7 @@ export function sale(lines: Line[], more: Partial<PointsSale> = {}): { amount: n
   return { amount: Math.round((sumOf(lines, 'yuan') + freight) * 100) / 100, details }
 }
 
-/** What a store of the network has sold for points, as the points shop shows it. */
+/** An order for points at a store in a service area, in the form of the points shop's own orders. */
 export function collected(order: Order<'food'>): Order<'goods'> {
   const { request, store, deliveryCode, stage } = order.details
   const lines = request.goodsInfo.map(({ goodsName: name, img: icon, payAmount, payIntegral, number }: Ordered) => ({
@@ -119,7 +122,7 @@ const way: [status: number, context: string][] = [
   [3, '已签收，签收人：本人。感谢使用，期待再次为您服务'],
 ]
 
-/** A parcel that has come so many steps far. */
+/** A parcel that has made the first `steps` of its way. */
 export const parcelAfter = (steps: number, sent: string, company?: string): Parcel => ({
   company,
   number: `TS${dayjs(sent).format('MMDDHHmmss')}`,

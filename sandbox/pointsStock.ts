@@ -5,11 +5,11 @@ import { type Order, orders, type Sold } from './orders'
 
 type Request = Sold['food']['request']
 
-/** How goods for points are paid: what they cost in yuan when they are collected. */
+/** The `payName` of orders for points: members pay the part in yuan when they collect the goods. */
 export const AT_COUNTER = '线下支付'
 const IN_SALE = 20
 
-/** How many pieces members have paid for. What was given back lies on the shelf again. */
+/** How many pieces members have bought. Refunded pieces can be bought again. */
 const sold = (isMeant: (id: unknown, request: Request) => boolean): number =>
   orders
     .filter((order): order is Order<'food'> => order.kind === 'food' && order.state === 'paid')
@@ -25,7 +25,7 @@ export function stockOf({ id, inventory }: Sent<StoreWares>) {
 
 const isCounted = ({ inventoryType }: Sent<StoreWares>) => Number(inventoryType) !== 1
 
-/** How much of a goods its sale has, which is never more than there is. */
+/** How many pieces of a goods a flash sale has left, never more than the store has in stock. */
 export const saleStockOf = (record: Sent<StoreWares>, seckillId: string | number) =>
   Math.min(
     isCounted(record) ? Number(stockOf(record)) : Infinity,

@@ -5,9 +5,9 @@ import { timeText } from './times'
 
 export interface About {
   time?: string
-  /** What it was paid for, or came from. */
+  /** The number of the order that the change belongs to. */
   orderno?: string
-  /** How much of it is a gift. */
+  /** How much of the amount is gift money. */
   gift?: number
   goods?: { goodsName: string; quantity: number }[]
   remark?: string
@@ -15,7 +15,7 @@ export interface About {
 
 export interface Change extends About {
   id: number
-  /** Why, as the back end of the purse numbers it. */
+  /** The reason, as the back end numbers it. */
   type: number
   name: string
   amount: number
@@ -30,13 +30,17 @@ export interface Bill extends Pick<About, 'goods'> {
 
 const numbers = state(() => ({ last: 7000 }))
 
-/** All that members own gives back what was taken for an order, and takes back what it has brought. */
+/**
+ * Run when an order is refunded: they give back what was taken for the order, take back what it has brought, and
+ * correct its invoice.
+ */
 export const refunds: ((bill: Bill) => void)[] = []
 export const refund = (bill: Bill) => refunds.forEach(giveBack => giveBack(bill))
 
 /**
- * Something that members own an amount of, such as points. Its history is all there is of it: the balance is what the
- * newest change says, so that nothing comes or goes without a line, and nobody spends what they don't have.
+ * An account of something that members have an amount of, such as points. Only its history is kept, and the balance is
+ * what the newest change says. So no amount changes without a line in the history. A change that would leave less than
+ * nothing is refused.
  */
 export function purse<Reason extends string, Holder extends object = Member>({
   name: purseName,
@@ -44,7 +48,7 @@ export function purse<Reason extends string, Holder extends object = Member>({
   opening = () => 0,
 }: {
   name: string
-  /** What an order has brought is taken back as `returned`, where that has a number of its own. */
+  /** The number of each reason. If `returned` has one, it marks what a refund takes back from the member. */
   types: Record<Reason | 'spent' | 'refunded', number> & { returned?: number }
   /** What a holder has before the first change. */
   opening?: (holder: Holder) => number
@@ -65,7 +69,7 @@ export function purse<Reason extends string, Holder extends object = Member>({
     book.unshift({ holder, change: { ...about, id: ++numbers.last, type: types[reason], name, amount, after, time } })
   }
 
-  /** What an order has changed, by the holder. */
+  /** How much an order has changed the balance of each holder in all. */
   function sumsFor(orderno: string): Map<Holder, number> {
     const sums = new Map<Holder, number>()
     for (const entry of book)
@@ -74,7 +78,7 @@ export function purse<Reason extends string, Holder extends object = Member>({
     return sums
   }
 
-  /** A refund reads like the payment that it gives back. */
+  /** Adds the line for a refund. Its text names the payment that it gives back. */
   function changeBack(holder: Holder, amount: number, { orderno, title }: Bill) {
     const payment = book.find(({ change }) => change.orderno === orderno && change.type === types.spent)?.change
     const goods = payment?.amount === -amount ? payment.goods : undefined
@@ -97,7 +101,7 @@ export function purse<Reason extends string, Holder extends object = Member>({
       if (amount) change(holder, -amount, 'spent', title, { orderno, goods })
     },
 
-    /** Gives back a part of what was taken for an order, and tells how much that is. */
+    /** Gives back what was taken for an order, up to the amount `most`, and returns how much it was. */
     giveBack(bill: Bill, most: number): number {
       let open = most
       for (const [holder, sum] of sumsFor(bill.orderno)) {
@@ -109,7 +113,7 @@ export function purse<Reason extends string, Holder extends object = Member>({
       return roundMoney(most - open)
     },
 
-    /** Takes back what an order has brought, down to what it still deserves. */
+    /** Takes back what an order has brought, and leaves the member only `left` of it. */
     takeBack(bill: Bill, left: number) {
       for (const [holder, sum] of sumsFor(bill.orderno))
         if (sum > left) changeBack(holder, Math.max(left - sum, -balance(holder)), bill)

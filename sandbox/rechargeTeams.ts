@@ -10,14 +10,17 @@ import { inHours } from './times'
 export interface Rule extends Sent<TeamRule> {
   id: number
   groupnumber: number
-  /** What is recharged in all, and what of it comes first. */
+  /** How much each member recharges in all, and how much of that with the first payment. */
   doormoney: number
   beforemoney: number
 }
 
 export interface Activity {
   id: number
-  /** 2: everybody recharges the same, and any team gets something. */
+  /**
+   * 1: members pay a deposit, and the rest when the team is complete. 2: members pay all at once, and get a bonus even
+   * if the team doesn't fill up.
+   */
   pattern: 1 | 2
   rules: Rule[]
 }
@@ -64,12 +67,12 @@ export const withDeposit: Activity = {
 
 export const activities = [fixedRecharge, withDeposit]
 
-/** What each member of a team of so many gets on top. */
+/** How many yuan each member of a team gets as a bonus if the team has `size` members. */
 export const bonusFor = ({ id }: Rule, size: number) => ({ 621: 50, 622: 130 })[id] ?? [0, 15, 15, 25, 35][size]!
 
 interface Seat {
   who: Pick<Member, 'nickname' | 'headImg'> & { id: number }
-  /** Somebody who has an account here. */
+  /** Missing for people who have no account in the sandbox. */
   owner?: Member
   paid: 'nothing' | 'first' | 'all'
 }
@@ -94,10 +97,13 @@ export const isOver = ({ ends }: Team) => !dayjs().isBefore(ends)
 
 const sizeOf = ({ seats }: Team) => seats.filter(({ paid }) => paid !== 'nothing').length
 
-/** What each member of a team gets on top: what it can come to, and in the end what it has. */
+/** The bonus for each member of a team. Until the team's time is over, it is the bonus for a full team. */
 export const bonusOf = (team: Team) => bonusFor(team.rule, isOver(team) ? sizeOf(team) : team.rule.groupnumber)
 
-/** Gives what each has got by the end: gifts for a team, or a deposit that has led to nothing. */
+/**
+ * When a team's time is over, gives its members their bonus, or puts a deposit on the card of a member who hasn't paid
+ * the rest.
+ */
 function settle(team: Team) {
   if (team.isSettled || !isOver(team)) return
   team.isSettled = true
@@ -137,7 +143,7 @@ export const ordersOf = (team: Team, owner: Member) =>
     return isTeam && order.owner === owner
   })
 
-/** A team begins with the payment of its leader, also with one that is on its way. */
+/** A team is listed only once its leader has paid, or while that payment is under way. */
 export const hasBegun = (team: Team) => {
   const [{ owner, paid }] = team.seats as [Seat]
   return paid !== 'nothing' || (!!owner && ordersOf(team, owner).some(({ state }) => state === 'paying'))
@@ -163,7 +169,7 @@ export function joinTeam(owner: Member, teamid: unknown): Team {
   return team
 }
 
-/** A place for which nothing has been paid is free again; without its leader there is no team. */
+/** Frees a place for which nothing was paid. If it is the leader's, the team ends. */
 export function leaveTeam(team: Team, seat: Seat) {
   if (seat.paid !== 'nothing') return
   const isLeader = seat === team.seats[0]

@@ -4,7 +4,7 @@ import { roundMoney } from '@/utils/money'
 import { fuelCoupon } from './couponKinds'
 import { COUPON, DRAWS, GOODS, MONEY, POINTS, type Present } from './gifts'
 
-/** The kinds of rewards as the programme numbers them, with what arrives. */
+/** The kind of gift for each of the numbers that the programme has for rewards. */
 export const kinds: Record<number, number> = { 1: POINTS, 2: MONEY, 3: GOODS, 4: COUPON, 5: DRAWS }
 
 export const [CONSUMING, RECHARGING, ANYTHING] = [0, 1, 2]
@@ -12,9 +12,9 @@ export const [CONSUMING, RECHARGING, ANYTHING] = [0, 1, 2]
 export interface Activity extends Sent<ReferralActivity> {
   id: number
   mode: number
-  /** What friends have to buy, where not everything counts. */
+  /** Set if friends have to buy this for a reward. */
   goods?: 'energy' | 'food'
-  /** What a friend's payment brings the one who has invited them, by the codes of `kinds`. */
+  /** What a member gets when an invited friend has paid `amount`. The keys are the numbers in `kinds`. */
   rewards: Record<number, (amount: number) => Omit<Present, 'type'>>
   more?: Sent<ReferralDetail>
 }
@@ -42,7 +42,7 @@ export const activities: Activity[] = [
     name: '服务区美食推荐官',
     describe: '分享沿途好味道',
     img: 'referral/food.png',
-    // Some of them come in seconds.
+    // The back end sends some times in seconds, the others in milliseconds.
     endtime: Math.floor(inDays(3) / 1000),
     rewards: { 5: () => ({ number: 1 }) },
   },

@@ -69,7 +69,7 @@ test('an answer can get lost after the work is done', async () => {
   const token = await logIn()
   const remove = () => post('/api/kvh5/do/user/deleteMemberAddress', { id: 501 }, { token })
   await post('/sandbox/control', { path: 'deleteMemberAddress', lose: true, times: 1 })
-  // It has begun at least: browsers would repeat a request whose connection ends without a word.
+  // "terminated" means that an answer had begun. Without one, browsers would send the request again.
   await expect(remove()).rejects.toThrow('terminated')
   expect(await remove()).toMatchObject({ success: false })
 })

@@ -38,7 +38,7 @@ async function bodyOf(request: IncomingMessage, origin: string): Promise<object>
 
 async function read(request: IncomingMessage): Promise<Call> {
   const { method = 'GET', headers } = request
-  // A web server in front of it may speak HTTPS with the phones.
+  // A web server in front of the sandbox may speak HTTPS with the phones.
   const origin = `${headers['x-forwarded-proto'] ?? 'http'}://${headers.host}`
   const { pathname: path, searchParams } = new URL(request.url!, origin)
   const data = { ...Object.fromEntries(searchParams), ...(await bodyOf(request, origin)) }
@@ -51,7 +51,7 @@ async function contentOf(call: Call, { fail, gaps, numbers }: Rule): Promise<Con
   return json(gaps ? withGaps(answer) : numbers ? withNumbers(answer) : answer, call.origin)
 }
 
-/** A browser repeats a request whose connection ends without a word, but not one whose answer has begun. */
+/** Begins an answer before it breaks the connection: otherwise, browsers would send the request again. */
 function breakOff(request: IncomingMessage, response: ServerResponse) {
   if (request.method !== 'HEAD') response.writeHead(200, { 'content-length': 1 }).flushHeaders()
   request.socket.destroySoon()
@@ -97,7 +97,7 @@ export async function startSandbox({ port = 0, app = 'none' } = {}) {
   await new Promise<void>((resolve, reject) => server.once('error', reject).listen(port, resolve))
   const starting = apps[app]?.(server) ?? builtIn(app)
 
-  // Who asks before the app is there waits for it.
+  // Requests that come before the app has started wait for it.
   server.on('request', async (request, response) => {
     const path = request.url!.split('?')[0]!
     try {

@@ -3,10 +3,10 @@ import { stores } from './network/stores'
 
 const storeCalled = (name: string) => stores.find(({ area, record }) => area.complete && record.storeName === name)!
 
-/** One that never closes, one that is open into the night, and one that rests. */
+/** A store that never closes, one that is open into the night, and one that is closed. */
 export const staffedStores = ['绿洲大盘鸡', '一碗热汤面', '转角咖啡'].map(storeCalled)
 
-/** Hands over what members have bought in the points shop. */
+/** The store where members collect what they have bought in the points shop. */
 const collectionPoint = storeCalled('途憩便利店')
 
 /** The stores that a member works in. */

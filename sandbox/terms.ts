@@ -8,7 +8,10 @@ interface Term<Kind extends 'membership' | 'superMember'> {
   end: Dayjs
 }
 
-/** What a member has paid of a membership, the oldest first. Each purchase begins when what was left has ended. */
+/**
+ * The periods of a membership that a member has paid for, the oldest first. Each begins with its payment or, if the one
+ * before is still running, at the end of that.
+ */
 function termsOf<Kind extends 'membership' | 'superMember'>(
   owner: Member,
   kind: Kind,

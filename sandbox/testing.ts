@@ -13,7 +13,7 @@ const call = (path: string, data: Call['data'] = {}, headers = {}): Call => ({
 export const ask = async (...[{ path }, ...sent]: [{ path: string }, data?: object, headers?: object]): Promise<any> =>
   answerOf(call(path, ...sent))
 
-/** Presses a button of /sandbox, and reads what it gives. */
+/** Does what a button of /sandbox does, and returns the answer. */
 export async function make(action: string, data: object = {}) {
   const answer = await control(call('/sandbox/do', { action, ...data }))
   return JSON.parse(String(answer!.body))
@@ -23,7 +23,7 @@ export const startAnew = () => control(call('/sandbox/reset'))
 
 export const tokenOf = (phone: string) => logIn(memberOf(phone)!)
 
-/** What a member sends along to the mall. */
+/** The headers that show the mall who the member is. */
 export async function mallHeaders(phone: string) {
   const { data } = await ask(logInToMall, { token: tokenOf(phone) })
   return { authorization: `Bearer ${data.access_token}` }

@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
 
-/** A moment as the back ends write it, now unless another one is told. */
+/** A time as the back ends write it. Without a `moment`, it is now. */
 export const timeText = (moment?: dayjs.ConfigType) => dayjs(moment).format('YYYY-MM-DD HH:mm:ss')
 
 export const inHours = (hours: number) => timeText(dayjs().add(hours, 'hour'))

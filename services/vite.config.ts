@@ -1,6 +1,6 @@
 import { defineConfig } from 'vite'
 
-/** Makes one file of each service, which Node starts on its own. */
+/** Builds each service into a single file that Node can run. */
 export default defineConfig({
   build: {
     ssr: true,

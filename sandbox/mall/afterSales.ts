@@ -28,7 +28,7 @@ export const [WAITING, RETURNED, REVIEWED, AGREED, REFUSED, PAYING_OUT, DONE] = 
   100, 102, 200, 201, 202, 203, 300,
 ] as const
 
-/** What goes back of an order, or only its money. */
+/** A member's request to return or exchange goods of an order, or only to get their price back. */
 export interface AfterSale {
   sn: string
   order: MallOrder
@@ -36,9 +36,9 @@ export interface AfterSale {
   line: SoldLine
   number: number
   amount: number
-  /** How much of that is freight. */
+  /** How much of `amount` is freight. */
   freight: number
-  /** What comes back of the points that were spent on it. */
+  /** How many of the points that were spent on the goods come back. */
   points: number
   type: typeof RETURN | typeof EXCHANGE | typeof REFUND
   stage:
@@ -55,7 +55,7 @@ export interface AfterSale {
   time: string
   deadline?: string
   refusal?: string
-  /** Where the money has gone. */
+  /** A text that says where the refund has gone. */
   paidTo?: string
   parcel?: { courier: string; number: string; time: string }
   /** The oldest first. */
@@ -69,7 +69,7 @@ const isOpen = ({ stage }: AfterSale) => stage !== REFUSED && stage !== DONE
 
 export const afterSaleOf = (line: SoldLine) => afterSales.find(other => other.line === line)
 
-/** How many of a line can still go back. */
+/** How many pieces of a line the member can still return or get refunded. */
 export const leftOf = (line: SoldLine) =>
   afterSales
     .filter(other => other.line === line && other.stage !== REFUSED && other.type !== EXCHANGE)
@@ -88,7 +88,10 @@ function firstButton({ stage, log }: Part, line: SoldLine): number | undefined {
   return stage === COMPLETED && isRecent && line.goods.virtual !== 'code' ? RECEIVED : undefined
 }
 
-/** What can be done about a line: the number of its button, and what stands on that. */
+/**
+ * The button of a line with which members ask for a refund or return, or see what has become of it: its number and
+ * text.
+ */
 export function buttonOf(part: Part, line: SoldLine): [code: number, text: string] | undefined {
   const known = afterSaleOf(line)
   if (known?.stage === REFUSED) return [301, '售后被拒']
@@ -98,11 +101,14 @@ export function buttonOf(part: Part, line: SoldLine): [code: number, text: strin
   if (first) return [first, first === UNSENT ? '申请退款' : '申请售后']
 }
 
-/** The same for whoever applies, where a line that was refused counts like one that never was applied for. */
+/**
+ * The number of the same button on the form for a request. If the member can ask again, the number is the one from
+ * before the first request.
+ */
 export const applyingButtonOf = (part: Part, line: SoldLine) =>
   isOpenFor(part, line) ? firstButton(part, line) : buttonOf(part, line)?.[0]
 
-/** Whether an after-sale can begin now, also after an earlier one. */
+/** Whether the member can ask for a refund or return now, for the first time or again. */
 export const isOpenFor = (part: Part, line: SoldLine) => {
   const known = afterSaleOf(line)
   return !line.gift && !(known && isOpen(known)) && leftOf(line) > 0 && firstButton(part, line) !== undefined
@@ -119,7 +125,7 @@ function paidFor({ details: { deposit } }: MallOrder, part: Part): Map<SoldLine,
 
 export type Choice = [line: SoldLine, number: number]
 
-/** What falls on some pieces of a line. Those that go back last bring what is left. */
+/** The part of a line's amount for the pieces that go back now. The parts for all pieces add up to the whole amount. */
 function shareOf(amount: number, [line, number]: Choice, round: (value: number) => number = roundMoney): number {
   const gone = line.number - leftOf(line)
   const until = (pieces: number) => round((amount * pieces) / line.number)
@@ -135,7 +141,7 @@ function pointsFor({ lines, pointsOff }: Part, choice: Choice): number {
   return shareOf(spent, choice, Math.round)
 }
 
-/** The freight comes back once, when nothing of an order is sent at all. */
+/** The freight to refund: all of it, if these pieces are the last of an order of which nothing was sent, else none. */
 export function freightFor(part: Part, choices: Choice[]): number {
   const { stage, lines, freight, freightCoupon } = part
   const isBack = afterSales.some(other => other.part === part && other.freight && other.stage !== REFUSED)
@@ -178,7 +184,7 @@ function step(one: AfterSale, stage: AfterSale['stage'], text: string, days = 0,
   one.log.push({ stage, text, time })
 }
 
-/** A coupon comes back when nothing is left of what it was used for. */
+/** Gives the member a coupon back once everything that it was used for has been refunded. */
 function returnCoupons({ details }: MallOrder) {
   const isOver = ({ issue }: Held) =>
     details.parts.every(({ shop, stage }) => stage === CLOSED || (issue.shop && issue.shop !== shop))
@@ -208,10 +214,10 @@ function payOut(one: AfterSale, time?: string) {
   } else if (part.stage === PARTLY_SHIPPED && !sold.some(openOf)) part.stage = SHIPPED
 }
 
-/** From here on the mall itself looks at it. */
+/** From this many yuan on, the mall has to approve a refund without a return, too. */
 const LARGE = 500
 
-/** The shop agrees, or has got back what it was waiting for. */
+/** Takes a request one step on: the shop agrees to it or has got the goods back, or the mall approves the refund. */
 export function agree(one: AfterSale, time?: string) {
   const { stage, type, amount } = one
   if (stage === WAITING && type !== REFUND) return step(one, AGREED, '商家已同意，请寄回商品并填写物流单号', 7, time)
@@ -232,7 +238,10 @@ export function sendBack(one: AfterSale, parcel: NonNullable<AfterSale['parcel']
   step(one, RETURNED, `商品已寄出，${parcel.courier} ${parcel.number}`, 10, parcel.time)
 }
 
-/** Lets pass what nobody has seen to in time. */
+/**
+ * After the deadline, cancels a request if the member hasn't sent the goods back. If the shop or the mall hasn't
+ * answered, the request is agreed to.
+ */
 export function keepUp(one: AfterSale) {
   const { deadline } = one
   if (!deadline || !dayjs().isAfter(deadline)) return

@@ -7,7 +7,7 @@ export interface CartLine {
   productId: number
   number: number
   checked: boolean
-  /** Which promotion of its shop it takes part in. */
+  /** The id of the promotion that the member has chosen for the line. */
   promotion?: number
 }
 
@@ -29,7 +29,7 @@ const carts = state<{ lastId: number; of: Record<number, CartLine[]> }>(() => ({
 
 export const cartOf = ({ id }: Member): CartLine[] => (carts.of[id] ??= [])
 
-/** A product has one line; more of it join that. */
+/** A product has only one line in the cart. Adding more pieces raises the number of that line. */
 export function addToCart(lines: CartLine[], productId: number, number: number) {
   const line = lines.find(line => line.productId === productId)
   if (line) Object.assign(line, { number: line.number + number, checked: true })
@@ -51,10 +51,13 @@ export type ReadLine = ReturnType<typeof read>
 
 export const readCart = (who: Member) => cartOf(who).map(line => read(line, who))
 
-/** What would be ordered now. */
+/** The lines that would be ordered now. */
 export const tickedIn = (lines: ReadLine[]) => lines.filter(({ checked, state }) => checked && state === 'good')
 
-/** What each member was last told of what they have ticked. */
+/**
+ * The ticked lines with the prices that each member has seen last. If these change, the mall says so before it takes an
+ * order.
+ */
 const seen = state<Record<number, Seen[]>>(() => ({}))
 interface Seen {
   cartId: number

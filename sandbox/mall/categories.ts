@@ -58,7 +58,10 @@ export const isWithin = (id: number, outer: unknown): boolean =>
 /** An advertisement: its title, some words and the things that it shows. */
 export const offer = (...words: string[]) => picture('offer', words.join('~'))
 
-/** JSON, as the mall's staff has put it together: one picture has been taken out again. */
+/**
+ * The advertisements of a category: a single picture, or JSON with several. Where `imgUrl` is empty, the mall's staff
+ * have removed the picture.
+ */
 export const picturesOf: Record<string, string> = {
   新疆特产: JSON.stringify([
     {

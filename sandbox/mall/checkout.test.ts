@@ -111,7 +111,7 @@ test('an order of two shops with coupons and points is placed and paid once, wha
 
   const pay = () => mall(payMallOrder, { paySn, payMethod: 'inner_wallet', payType: 'App' })
   expect([(await pay()).state, (await pay()).state]).toEqual([200, 267])
-  // The price also brings its points.
+  // The member has also earned 235 points, one for each yuan.
   expect(await purses()).toEqual([251, 560 + 235])
   expect((await orders()).map(({ totalMoney }: { totalMoney: number }) => totalMoney)).toEqual([179.42, 55.78])
 })

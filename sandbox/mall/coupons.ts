@@ -17,25 +17,24 @@ export interface Issue {
   name: string
   kind: keyof typeof kinds
   value: number | string
-  /** The sum from which on it counts. */
+  /** The goods have to cost at least this much. */
   from: number
   /** What a rate takes off at the most. */
   most?: number
-  /** For all goods, unless it names some or their categories. */
+  /** Without `goods` and `categories`, the coupon is for all goods. */
   goods?: string[]
   categories?: string[]
   shop?: Shop
   /** Neither for flash sales nor for presales. */
   notForOffers?: boolean
   rules?: string
-  /** How many there are, and how many others have taken. */
+  /** How many coupons there are, and how many of them other people have taken. */
   number: number
   gone: number
-  /** Stands among the chosen ones of the centre. */
+  /** The coupon centre shows it among the selected coupons. */
   selected?: boolean
-  /** The mall uses it for a new order by itself. */
+  /** The mall uses it for a new order without being asked. */
   automatic?: boolean
-  /** Only to be had elsewhere. */
   hidden?: boolean
 }
 
@@ -102,7 +101,7 @@ export const issues: Issue[] = [
 export interface Held {
   id: number
   issue: Issue
-  /** What chance has brought. */
+  /** As in `issue`, except for a random coupon: then, it is the amount that the member has drawn. */
   value: number | string
   state: typeof UNUSED | typeof USED | typeof EXPIRED
   start: string
@@ -111,13 +110,13 @@ export interface Held {
 
 const day = (offset: number) => dayjs().add(offset, 'day').format('YYYY-MM-DD')
 
-/** From when until when all that is issued now counts. */
+/** The first and last day on which coupons that members claim now can be used. */
 export const season = () => {
   const month = dayjs().startOf('month')
   return { start: month.format('YYYY-MM-DD'), end: month.add(4, 'month').subtract(1, 'day').format('YYYY-MM-DD') }
 }
 
-/** Both demo members begin with the same ones. */
+/** The coupons with which each of the demo members begins. */
 function begun(): Held[] {
   const [first = issues[0]!] = issues
   return [UNUSED, USED, EXPIRED].flatMap((state, place) =>
@@ -136,7 +135,7 @@ const books = state<{ of: Record<number, Held[]>; claimed: Record<number, number
 
 export const couponsOf = ({ id }: Member): Held[] => (books.of[id] ??= [])
 
-/** A coupon goes to a member once. */
+/** Each member can claim a coupon only once. */
 export const hasClaimed = (member: Member | undefined, { id }: Issue) =>
   !!member && !!books.claimed[member.id]?.includes(id)
 

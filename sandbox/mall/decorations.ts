@@ -88,7 +88,7 @@ const entries: [string, Sent<DecoLink>][] = [
   ['第十六个', to.page('url')],
 ]
 
-/** The mall's front door. */
+/** The sections of the mall's home. */
 export const home = (farm: Goods, gear: Goods, daily: Goods): Section[] => [
   {
     type: 'top_cat_nav',
@@ -152,7 +152,7 @@ export const plainTopic = (name: string, goods: Goods): Section[] => [
   { ...recommended(goods), is_show: 0 },
 ]
 
-/** Every kind of section, and goods as no shop would like them. */
+/** A topic with every kind of section, also unknown and hidden ones, and with goods whose records have gaps. */
 export const wholeTopic = (farm: Goods, gear: Goods): Section[] => {
   const [first, second, ...others] = farm
   const combination = (sele_style: number, ...names: string[]): Section<'tupianzuhe'> => ({

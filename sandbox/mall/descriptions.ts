@@ -16,7 +16,9 @@ const table = (parameters: Record<string, string>) =>
 const words = (text: string) =>
   `<p style="margin:0;padding:28px 32px;font-size:28px;line-height:46px;color:#5a4636">${escaped(text)}</p>`
 
-/** Drawn by a shop for a page 750 px wide: a long picture in pieces, which stand in a style sheet. */
+/**
+ * A description made for a page 750 px wide. It begins with a long picture in pieces, which only its style sheet names.
+ */
 function drawn(goods: Goods, origin: string): string {
   const { name, look = name, brief = name, category, parameters } = goods
   const place = placeOf(goods)
@@ -44,7 +46,7 @@ ${Object.keys(parameters).length ? table(parameters) : ''}`
 const plain = ({ name, look = name, brief = name }: Goods, origin: string) =>
   `<p>${escaped(brief)}。</p><p><img src="${origin}${picture('goods', look)}" alt=""></p><p>下单后 48 小时内发出，服务区自提当天可取。</p>`
 
-/** Whoever wrote this wanted to run something and to cover the page's buttons. */
+/** A hostile description, which tries to run scripts and to cover the page's buttons. */
 const attack = `<script>document.body.dataset.attacked = 'script'</script>
 <img src="x" onerror="document.body.dataset.attacked = 'picture'">
 <a href="javascript:document.body.dataset.attacked = 'link'">点我领奖</a>
@@ -54,7 +56,7 @@ const attack = `<script>document.body.dataset.attacked = 'script'</script>
 const delivery = `<p><strong>发货说明</strong></p><p>工作日 16:00 前付款当天发出，新疆内 2-3 天、其他地区 4-7 天送达。</p>`
 
 const entities: Record<string, string> = { '&': 'amp', '<': 'lt', '>': 'gt', '"': 'quot' }
-/** As the shops' editor keeps it. */
+/** HTML as the mall sends it, with its special characters escaped. */
 const kept = (html: string) => html.replace(/[&<>"]/g, letter => `&${entities[letter]};`)
 
 /** A goods' description in its three pieces. */

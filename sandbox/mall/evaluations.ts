@@ -73,7 +73,7 @@ const written = state<Record<number, Sent<MallEvaluation>[]>>(() => ({}))
 export const evaluationsOf = (goods: Goods) =>
   (written[goods.id] ??= Array.from({ length: goods.evaluations }, (_, index) => evaluation(goods, index)))
 
-/** The kinds by which they are listed. */
+/** The filters for the list of evaluations, by the names that the app sends. */
 export const evaluationKinds: Record<string, (evaluation: Sent<MallEvaluation>) => boolean> = {
   hasPic: ({ images }) => !!images?.length,
   high: ({ score }) => Number(score) > 3,

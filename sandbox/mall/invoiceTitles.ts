@@ -51,7 +51,7 @@ const books = state<{ last: number; of: Record<number, Title[]> }>(() => ({
   },
 }))
 
-/** For whom the mall makes out invoices. */
+/** The names and companies for which the member can get invoices from the mall. */
 export const titlesOf = ({ id }: Member): Title[] => (books.of[id] ??= [])
 
 export function addTitle(who: Member, title: Sent<MallInvoiceTitle>): number {

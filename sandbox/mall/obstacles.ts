@@ -4,7 +4,10 @@ import { type ReadLine, seenBy, tickedIn } from './cart'
 import type { Wanted } from './prices'
 import { available, type Goods, partsOf, priceFor, type Product, runningActivity } from './stock'
 
-/** What stands against a purchase; of several goods it may concern all or some. */
+/**
+ * The reasons why the mall refuses a purchase, as the app knows them. With several goods, they may concern all or only
+ * some.
+ */
 const [ALL_SHORT, SOME_SHORT, ALL_GONE, SOME_GONE, PROMOTION_CHANGED, PRICE_CHANGED, OTHER] = [1, 2, 3, 4, 5, 7, 9]
 
 interface Obstacle {
@@ -16,7 +19,7 @@ const [gone, short] = ['商品已下架', '商品库存不足']
 const promotionChanged = { state: PROMOTION_CHANGED, text: '商品促销信息发生变化' }
 const priceChanged = { state: PRICE_CHANGED, text: '商品价格发生变化' }
 
-/** Why nobody can have that many now. */
+/** The reason why this many pieces can't be bought now, if there is one. */
 export function obstacle({ offShelf, least, step }: Goods, product: Product, number: number): Obstacle | undefined {
   if (offShelf) return { state: ALL_GONE, text: gone }
   if (number > available(product)) return { state: ALL_SHORT, text: short }
@@ -68,7 +71,7 @@ export function letTimePass(lines: Wanted[]) {
   for (const line of lines) if (line.goods.fate) fates[line.goods.fate]?.(line)
 }
 
-/** One that the member has, and may not have twice. */
+/** The refusal for goods that each member can buy only once. */
 export const limited = (lines: Wanted[]) => {
   const found = lines.filter(({ goods }) => goods.fate === 'limited')
   return found.length ? { state: OTHER, text: '每人限购1件，您已购买过', lines: found } : undefined

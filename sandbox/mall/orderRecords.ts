@@ -59,7 +59,7 @@ const secondsTo = (time?: string) => (time ? Math.max(0, dayjs(time).diff(dayjs(
 
 const [DEPOSIT, BALANCE, BALANCE_PAID] = [101, 102, 103]
 
-/** How far a price is that is paid in two parts. */
+/** How far the payment is, for an order with a deposit. */
 function depositStage({ details: { deposit, isKnown }, payUntil }: MallOrder) {
   if (!deposit) return
   const depositRemainTime = deposit.paid && !isKnown ? secondsTo(deposit.opens) : 0
@@ -70,7 +70,7 @@ function depositStage({ details: { deposit, isKnown }, payUntil }: MallOrder) {
   }
 }
 
-/** While the group isn't complete, one can leave it. */
+/** Whether a member who cancels now gets the deposit back: only in a group, until the rest of the price can be paid. */
 export const isDepositSafe = (order: MallOrder) =>
   order.details.type === LADDER_GROUP && !!depositStage(order)?.depositRemainTime
 
@@ -86,7 +86,7 @@ const lineRecord = (part: Part, line: SoldLine) => ({
   afsStateValue: afterSaleOf(line) && buttonOf(part, line)?.[1],
 })
 
-/** What the list and the order itself say alike. */
+/** The fields that the list of orders and the page of an order have in common. */
 function common({ order, parts }: Entry) {
   const { parentSn, type, isKnown } = order.details
   const [first] = parts as [Part]
@@ -130,7 +130,7 @@ function moneyOf({ order, parts }: Entry): number {
   return roundMoney(sum(parts, amountOf) + (isKnown ? first : 0))
 }
 
-/** What a deposit has counted for beyond itself. */
+/** A deposit can take more off the price than the member has paid for it. This is the difference. */
 const gainOf = ({ order, parts }: Entry) => {
   const { deposit, isKnown } = order.details
   return deposit && isKnown ? roundMoney((deposit.worth - deposit.first) * piecesIn(parts)) : 0
@@ -184,14 +184,14 @@ const partRecord = (order: MallOrder, part: Part): Sent<MallOrderPart> => ({
   storeName: part.shop.name,
   storeLogo: part.shop.logo,
   shopType: part.shop.type,
-  // A new shop hasn't told its number yet.
+  // A new shop has no telephone number yet.
   servicePhone: part.shop.scores && '0991-3800000',
   deliverMethod: deliveryOf(part),
   orderRemark: part.note?.remark,
   orderProductListVOList: part.lines.map(line => detailLine(order, part, line)),
 })
 
-/** How the two parts of a price are told. */
+/** The deposit and the rest of the price, in the fields for a presale or a group. */
 function depositRecords(order: MallOrder, parts: Part[]): Sent<MallOrderDetail> {
   const { type, deposit } = order.details
   if (type === PRESALE && !deposit) return { presellInfo: { isAllPay: 1 } }
@@ -217,7 +217,7 @@ function depositRecords(order: MallOrder, parts: Part[]): Sent<MallOrderDetail> 
 const closing = ({ details: { ended }, updateTime }: MallOrder) =>
   ended ? [{ orderStateLog: CANCELLED, logTime: updateTime }] : []
 
-/** Why an order has ended, and where the money is that came for it later. */
+/** Why an order was cancelled. If money came after that, the text says that it was refunded. */
 const reasonOf = ({ state, details: { ended } }: MallOrder) =>
   state === 'refunded' ? `${ended}，支付的款项已原路退回` : ended
 
@@ -260,7 +260,7 @@ export function detailOf(entry: Entry): Sent<MallOrderDetail> {
     orderReserveList: reserve.map(({ reserveName, reserveValue }) => ({ reserveName, reserveValue })),
     childOrdersVOS: parts.map(part => partRecord(order, part)),
     orderDeliver: parcels.length === 1 ? parcels[0] : undefined,
-    // Some shops name their only parcel in the one field alone.
+    // Some shops name a single parcel only in `orderDeliver`.
     orderDeliverList: parcels.length === 1 && !first.shop.own ? undefined : parcels,
   }
 }

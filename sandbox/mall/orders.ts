@@ -11,9 +11,9 @@ import { PICK_UP, type Shop } from './shops'
 
 export interface SoldLine extends Wanted {
   id: number
-  /** The name of what goes along with something else. */
+  /** If the line is a gift that comes with other goods: the name of the gift. */
   gift?: string
-  /** How many of them the shop has sent, and how many it doesn't send any more. */
+  /** How many pieces the shop has sent, and how many it needn't send any more, since they were refunded. */
   sent: number
   dropped?: number
 }
@@ -28,7 +28,7 @@ export interface Note {
 
 export interface Parcel {
   id: number
-  /** Without one the shop brings it itself. */
+  /** Missing if a rider brings the parcel. */
   courier?: string
   number: string
   time: string
@@ -39,7 +39,7 @@ export const [CANCELLED, TO_PAY, TO_SHIP, SHIPPED, PARTLY_SHIPPED, COMPLETED, CL
   0, 10, 20, 30, 31, 40, 50,
 ] as const
 
-/** What a shop has in an order. Once it is paid, it is an order of its own. */
+/** The part of an order that one shop sells. After the payment, the app shows it as an order of its own. */
 export interface Part {
   orderSn: string
   shop: Shop
@@ -51,18 +51,18 @@ export interface Part {
   pointsOff: number
   freight: number
   freightCoupon: number
-  /** What the shop has taken off later, or put on. */
+  /** How many yuan the shop has taken off the price of the unpaid order. If negative, it has raised the price. */
   lowered: number
   note?: Note
   address?: Sent<MallAddress>
   delivery: Shop['delivery']
-  /** How far it is once it is paid. */
+  /** How far the shop is with its part after the payment. */
   stage: typeof TO_SHIP | typeof SHIPPED | typeof PARTLY_SHIPPED | typeof COMPLETED | typeof CLOSED
-  /** Of what is picked up: 1 while it is made ready, 2 when it is. */
+  /** For goods that the member picks up: 1 being made ready, 2 ready. */
   stock?: 1 | 2
   rider?: keyof typeof riders
   parcels: Parcel[]
-  /** What has happened since the payment, by the stage that it led to. */
+  /** The stages that the part has reached, and when; the newest first. */
   log: { state: number; time: string }[]
   evaluated?: boolean
   deleted?: boolean
@@ -71,22 +71,25 @@ export interface Part {
 export const riders = { 10: '骑手已接单', 20: '骑手已取货', 30: '骑手配送中', 40: '骑手已送达', 50: '骑手取消配送' }
 
 export interface MallSale {
-  /** Holds the orders of the shops; the whole is known by it as well. */
+  /** The number of the whole order. The shops' parts have numbers of their own. */
   parentSn: string
   parts: Part[]
-  /** 1 for an ordinary one, or the offer under which it was sold. */
+  /** 1 for an ordinary order, else the type of its offer, such as `PRESALE`. */
   type: number
   reserve: Sent<ReserveField>[]
   placeOrderSn?: string
-  /** What was taken for it, and comes back when it isn't paid. */
+  /** The coupons that were used for the order. The member gets them back if the order isn't paid. */
   coupons: Held[]
-  /** How a combined payment is split. Nothing of it is taken before the rest has come. */
+  /** How much each purse pays in a combined payment. The money is taken only once WeChat has paid the rest. */
   split?: { cards: number; wallet: number; balance: number }
-  /** A first part of the price. `paid` is the number of its payment; only then there is a balance to pay. */
+  /**
+   * For a price in two parts, per piece: the member first pays `first`, which covers `worth` of the price, and later
+   * `second`. `paid`: the number of the first payment, once it is made. `opens`: from when on `second` can be paid.
+   */
   deposit?: { first: number; worth: number; second: number; paid?: string; opens?: string }
-  /** The mall has heard of the payment, which it doesn't by itself. */
+  /** The mall knows that the order is paid. It finds out only when the app asks it to look. */
   isKnown?: boolean
-  /** Why it has ended without a payment. */
+  /** Why the order was cancelled. */
   ended?: string
 }
 
@@ -112,12 +115,12 @@ export const amountOf = (part: Part) =>
 export const stateOf = ({ state, details }: MallOrder, { stage }: Part) =>
   state === 'closed' || state === 'refunded' ? CANCELLED : details.isKnown ? stage : TO_PAY
 
-/** Services are shown where one gets them. */
+/** Services and codes always show as picked up, however the shop delivers its goods. */
 export const deliveryOf = ({ lines, delivery }: Part) => (isVirtual(lines) ? PICK_UP : delivery)
 
 const DAYS_TO_RECEIVE = 10
 
-/** When goods that were sent count as received. */
+/** When an order that was sent is completed, if the member doesn't confirm that it has arrived. */
 export const receivedAt = ({ log }: Part) => {
   const sent = log.find(({ state }) => state === SHIPPED)
   return sent && timeText(dayjs(sent.time).add(DAYS_TO_RECEIVE, 'day'))
@@ -130,7 +133,7 @@ export function complete(part: Part, time = timeText()) {
   part.log.unshift({ state: COMPLETED, time })
 }
 
-/** Lets happen to an order what time brings. */
+/** Brings an order up to date when the app asks for it. Parts that were sent long ago are completed. */
 export function keepUp(order: MallOrder) {
   lookAfter(order)
   for (const part of order.details.parts) {
@@ -149,13 +152,13 @@ const finder = (numbers: (details: MallSale, orderno: string) => unknown[]) => (
   return found
 }
 
-/** An order by its number, or that of one of its shops. */
+/** Finds an order by its own number, or by the number of a shop's part. */
 export const orderWithSn = finder(({ parentSn, parts }) => [parentSn, ...parts.map(({ orderSn }) => orderSn)])
 
-/** An order by the number of a payment for it. */
+/** Finds an order by the number of its payment, or of its deposit's payment. */
 export const orderToPay = finder(({ deposit }, orderno) => [orderno, deposit?.paid])
 
-/** An order of one shop, or several that are still one. */
+/** What the app shows as one order: the part of one shop or, before the payment, all parts together. */
 export interface Entry {
   order: MallOrder
   parts: Part[]

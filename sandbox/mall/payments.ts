@@ -22,12 +22,12 @@ import {
 import { rewardOrder } from './rewards'
 import { freightOf, PICK_UP } from './shops'
 
-/** The categories that the inner wallet isn't for. */
+/** Goods of these categories can't be paid from the inner wallet. */
 export const notForWallet = ['酒水饮品', '家用电器', '数码科技', '节令礼品']
 const takesWallet = (order: MallOrder) =>
   !notForWallet.some(name => linesOf(order).some(({ goods }) => isWithin(goods.category.id, categoryNamed(name).id)))
 
-/** What the wallet's records tell of an order: where it was, and what for. */
+/** What the wallet's history shows for an order: the mall's name and the goods. */
 const walletBill = (order: MallOrder) => ({
   orderno: order.orderno,
   title: '途憩商城',
@@ -41,7 +41,7 @@ function payFromWallet(order: MallOrder) {
   innerWallet.pay(order.owner, order.amount, walletBill(order))
 }
 
-/** Pays the whole from one purse. */
+/** The purses that can pay a whole order, by the payment method that the app sends. */
 export const purses: Record<string, { name: string; pay: (order: MallOrder) => void }> = {
   inner_wallet: { name: '内部钱包', pay: payFromWallet },
   giftCard: { name: '礼品卡', pay: order => payFromCards(order.owner, order.amount, order) },
@@ -60,7 +60,7 @@ export function payFromPurse(order: MallOrder, method: string) {
   payAtOnce(order)
 }
 
-/** Leaves the whole payment to the channel's app. */
+/** Leaves the whole payment to WeChat. Returns whether the order is paid, so always `false`. */
 export function payAsWhole(order: MallOrder): boolean {
   order.payName = '微信'
   order.details.split = undefined
@@ -68,7 +68,9 @@ export function payAsWhole(order: MallOrder): boolean {
   return false
 }
 
-/** Splits a payment among all that the member has, and tells whether that is enough; the rest is for the channel's app. */
+/**
+ * Splits a payment among the member's purses. Returns whether the order is paid by that, or WeChat has to pay the rest.
+ */
 export function splitPayment(order: MallOrder): boolean {
   const { owner, amount } = order
   const cards = Math.min(creditOf(owner), amount)
@@ -119,7 +121,10 @@ function openBalance(order: MallOrder, deposit: NonNullable<MallOrder['details']
   outcomes.unpaid(order)
 }
 
-/** Does what follows from a payment. */
+/**
+ * What happens after a payment: if it was a deposit, the rest of the price becomes due. If not, the shops begin with
+ * their parts of the order.
+ */
 export function proceed(order: MallOrder) {
   const { details } = order
   if (details.deposit && !details.deposit.paid) return openBalance(order, details.deposit)
@@ -127,7 +132,7 @@ export function proceed(order: MallOrder) {
   for (const part of details.parts) begin(part, order.payTime!)
 }
 
-/** The mall hears how far a payment is. */
+/** Lets the mall look whether an order is paid, and go on with the order if it is. */
 export function learn(order: MallOrder) {
   const { details } = order
   lookAfter(order)
@@ -142,7 +147,7 @@ export function learn(order: MallOrder) {
   if (details.isKnown) rewardOrder(order)
 }
 
-/** Gives money back to where it came from: to the purses first, and what is left through the channel's app. */
+/** Gives money back to where it came from: to the purses first, and the rest to WeChat. Returns a text that says so. */
 export function refundMoney({ title, orderno, payName, details: { deposit } }: MallOrder, amount: number) {
   let open = amount
   for (const number of [orderno, deposit?.paid])

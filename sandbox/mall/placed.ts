@@ -3,7 +3,7 @@ import { Refusal, state } from '../kit'
 import type { Member } from '../members'
 import type { Wanted } from './prices'
 
-/** What somebody else has put together for a member, who only has to agree. */
+/** An order that somebody else has prepared for a member, who only has to confirm it. */
 interface PlacedSale {
   sn: string
   owner: Member

@@ -15,9 +15,9 @@ import { takeFromShelf } from './stock'
 
 interface Draft extends Pick<MallSale, 'type' | 'reserve' | 'placeOrderSn' | 'deposit'>, Pick<Part, 'address'> {
   bill: Priced
-  /** By the shop for which they are. */
+  /** By the id of the shop that each note is for. */
   notes: Map<string, Note>
-  /** Of an earlier day. */
+  /** Only for orders of the past. */
   createTime?: string
 }
 
@@ -89,7 +89,7 @@ const mustHave = (owner: Member, { points: wanted }: Priced, taken = 0) => {
   if (points.balance(owner) + taken < wanted) throw new Refusal('积分不足', 255)
 }
 
-/** What an order has taken besides money. */
+/** The coupons and points that were taken for an order. */
 export const takenFor = ({ details: { coupons, parts } }: MallOrder) => ({
   coupons,
   points: roundMoney(parts.reduce((sum, { pointsOff }) => sum + pointsOff, 0)) * POINTS_PER_YUAN,
@@ -113,7 +113,10 @@ export function place(owner: Member, { bill, notes, address, createTime, ...draf
   return order
 }
 
-/** Puts the balance of a deposit's order on sale, or what the member has chosen for it anew. */
+/**
+ * Prices the rest of an order whose deposit is paid, with the coupons, points and address that the member has chosen
+ * now.
+ */
 export function placeBalance(order: MallOrder, { bill, notes, address }: Pick<Draft, 'bill' | 'notes' | 'address'>) {
   mustHave(order.owner, bill, takenFor(order).points)
   giveBack(order)

@@ -11,7 +11,7 @@ const couponRecord = ({ held: { id, issue, value, start, end }, off, checked }: 
   discount: off,
   checked,
   couponType: issue.kind,
-  // One that pays for all of the freight has none.
+  // A coupon that covers the whole freight has no value.
   value: Number(value) ? value : undefined,
   content: thresholdOf(issue),
   useTime: `${start} 至 ${end}`,
@@ -68,7 +68,7 @@ export function previewOf(who: Member, lines: Wanted[], choices: Choices) {
 export const [DEPOSIT, BALANCE] = [101, 102]
 const [IN_PARTS, AT_ONCE] = [1, 2]
 
-/** The offer under which one product is sold alone. */
+/** The fields for the offer of a product, such as a presale. Only orders of a single product have them. */
 export function offerRecord({ goods, price, product }: Wanted, stage = DEPOSIT): Sent<CheckoutPreview> {
   const promotionType = offerOf(goods)
   if (!promotionType) return {}

@@ -7,7 +7,7 @@ import { freightOf, PICK_UP, type Shop } from './shops'
 import { FLASH_SALE, type Goods, goodsNamed, offerOf, PRESALE, priceFor, type Product } from './stock'
 
 export const POINTS_PER_YUAN = 100
-/** From which sum on points can be used, and for how many percent of it. */
+/** Members can use points if the order costs at least this many yuan, and for at most this many percent of that. */
 export const LOWEST_SUM = 50
 export const HIGHEST_SHARE = 10
 
@@ -17,33 +17,36 @@ export interface Wanted {
   product: Product
   number: number
   price: number
-  /** What of the price is to be paid now, where it is paid in two parts. */
+  /** If the price is paid in two parts: the part that is due now. */
   due?: number
   promotion?: number
   cartId?: number
 }
 
-/** The first product of a goods. */
+/** Pieces of the first product of a goods, at this member's price. */
 export function pieces(who: Member, name: string, number = 1): Wanted {
   const goods = goodsNamed(name)
   const product = goods.products[0]!
   return { goods, product, number, price: priceFor(product, who) }
 }
 
-/** What the member has chosen for an order, as far as they have seen it yet. */
+/** What the member has chosen for an order so far. */
 export interface Choices {
-  /** Codes of coupons by the shop that they are for; a shop that isn't here is new to the member. */
+  /**
+   * The codes of the chosen coupons, by the shop's id. For a shop that isn't here, the mall chooses its `automatic`
+   * coupons.
+   */
   shops: Map<string, string>
   mallCoupon?: string
   freightCoupons?: string
   points?: number
-  /** Those that somebody else has chosen for them, also where they aren't one of the portions. */
+  /** The points of an order that somebody else has prepared. They needn't be one of the `portions`. */
   givenPoints?: number
-  /** The code of the place to which it goes. */
+  /** The code of the place to which the order is sent. */
   place?: unknown
-  /** What an earlier try of the same order has taken, and gives back for this one. */
+  /** The coupons and points that were taken for the order before, and can be used for it again. */
   taken?: { coupons: Held[]; points: number }
-  /** A deposit takes no coupons and sends nothing yet. */
+  /** True for a deposit, which has no coupons, points or freight: these come with the rest of the price. */
   isDeposit?: boolean
 }
 
@@ -82,7 +85,7 @@ export interface Offer {
   checked: boolean
 }
 
-/** The member's coupons that these goods are enough for, with those that were chosen. */
+/** The member's coupons that can be used for these goods, each with whether it was chosen. */
 function offersFor(
   who: Member,
   lines: Wanted[],
@@ -103,7 +106,7 @@ function offersFor(
 
 const offOf = (offers: Offer[]) => total(offers.filter(({ checked }) => checked).map(({ off }) => off))
 
-/** Each coupon takes off what the chosen ones before it leave of the freight; one that finds nothing isn't used. */
+/** The chosen coupons take off the freight one after another. Once nothing is left of it, the others aren't used. */
 function freightOffers(offers: Offer[], freight: number): Offer[] {
   let open = freight
   return offers.map(({ held, checked }) => {
@@ -135,7 +138,7 @@ function groupOf(who: Member, shop: Shop, lines: Wanted[], choices: Choices) {
   }
 }
 
-/** In which portions points can be spent. */
+/** The amounts of points that members can choose from. */
 const portions = [100, 200, 300, 500, 800, 1000, 1500, 2000, 3000, 5000, 8000]
 
 /** What an order costs, and what else could be chosen for it. */
@@ -178,7 +181,7 @@ export function priced(who: Member, lines: Wanted[], choices: Choices) {
     freightOff,
     points,
     pointsOff,
-    /** Without those that were chosen for a larger order, so that the member notices. */
+    /** Empty if the chosen points are too many for the order now, so that the member notices. */
     portions: wanted && !points ? [] : offered,
     total: roundMoney(whole - pointsOff),
   }

@@ -11,10 +11,10 @@ interface Line {
 interface Promotion {
   id: number
   type: number
-  /** As a mark beside a goods, and in the cart. */
+  /** Shown beside the goods in lists, and in the cart. */
   name: string
   text: string
-  /** All goods of a shop take part in it, or those that have its mark. */
+  /** All goods of this shop take part, and others if their `offers` name the promotion. */
   shop?: Shop
   off: (lines: Line[]) => number
 }
@@ -67,7 +67,7 @@ export const promotionsOf = (goods: Goods) =>
     promotion => !goods.deposit && goods.price > 0 && (promotion.shop === goods.shop || isMarked(goods, promotion)),
   )
 
-/** The one that a line takes part in: the first, unless the member has chosen another one. */
+/** The promotion that a line takes part in: the first, unless the member has chosen another. */
 export function promotionOf({ goods, promotion }: Pick<Line, 'goods' | 'promotion'>) {
   const offered = promotionsOf(goods)
   return offered.find(({ id }) => id === promotion) ?? offered[0]
@@ -80,7 +80,7 @@ export function marksOf(goods: Goods): [type: number, name: string][] {
   return promotion ? [...others, [promotion.type, promotion.name]] : others
 }
 
-/** What the promotions take off, each within its shop. */
+/** What the promotions take off. Goods of different shops aren't added up to reach one. */
 export const promotionOff = (lines: Line[]) =>
   [...new Set(lines.map(({ goods }) => goods.shop))]
     .flatMap(shop => promotions.map(promotion => ({ shop, promotion })))

@@ -2,7 +2,10 @@ import { roundMoney } from '@/utils/money'
 import { points, rewardPayment } from '../points'
 import { linesOf, type MallOrder } from './orders'
 
-/** What an order earns is kept apart from the points that were spent on it. */
+/**
+ * In the history, the points that an order earns stand under another order number than those spent on it, so that
+ * refunds can tell them apart.
+ */
 const reward = ({ orderno, title }: MallOrder) => ({ orderno: `${orderno}+`, title })
 
 function paidInAll(order: MallOrder): number {
@@ -13,6 +16,6 @@ function paidInAll(order: MallOrder): number {
 
 export const rewardOrder = (order: MallOrder) => rewardPayment(order.owner, paidInAll(order), reward(order))
 
-/** Leaves an order the points that the rest of its price is worth. */
+/** After a refund, takes back the points that the member had earned with the refunded money. */
 export const lowerReward = (order: MallOrder, refunded: number) =>
   points.takeBack(reward(order), Math.floor(roundMoney(paidInAll(order) - refunded)))

@@ -6,7 +6,7 @@ const unique = <T>(list: (T | undefined)[]) => [...new Set(list.filter(item => i
 
 const brands = unique(stock.map(({ brand }) => brand))
 
-/** The parameters by which one can search. */
+/** The parameters by which members can filter goods. */
 const searchable = ['产地', '包装', '适用', '质保', '等级']
 const attributesOf = ({ parameters }: Goods) =>
   searchable.filter(name => name in parameters).map(name => `${name}:${parameters[name]}`)
@@ -19,7 +19,7 @@ const listOf = (ids: unknown): string[] =>
     .split(',')
     .filter(Boolean)
 
-/** What one finds by a word that no category has for its name. */
+/** Words that find the goods of several categories, though no category has this name. */
 const collections: Record<string, string[]> = {
   日用百货: ['玻璃水', '清洁用品', '矿泉水', '自热饭', '泡面', '手机支架', '毛巾', '数据线', '香薰收纳'],
 }
@@ -39,10 +39,10 @@ const sorts: Record<number, (a: Goods, b: Goods) => number> = {
   5: (a, b) => b.evaluations - a.evaluations,
 }
 
-/** One of several ids, or no matter which when none are given. */
+/** Whether one of the ids fits. If none are given, everything does. */
 const isOneOf = (ids: unknown, fits: (id: string) => boolean) => !listOf(ids).length || listOf(ids).some(fits)
 
-/** Of each attribute one of the values that were chosen. */
+/** Whether the goods have, for each chosen attribute, one of the chosen values. */
 function hasAttributes(goods: Goods, ids: unknown) {
   const chosen = listOf(ids).map(id => attributes[Number(id) - 1] ?? '')
   const names = unique(chosen.map(attribute => attribute.split(':')[0]))
@@ -50,7 +50,7 @@ function hasAttributes(goods: Goods, ids: unknown) {
   return names.every(name => chosen.some(attribute => attribute.startsWith(`${name}:`) && own.includes(attribute)))
 }
 
-/** What the list of goods asks for. */
+/** The goods that the app's query finds. */
 export function search(query: Call['data']): Goods[] {
   const words = String(query.keyword ?? '')
     .toLowerCase()
@@ -89,14 +89,14 @@ export function filtersOf(categoryIds: unknown) {
   }
 }
 
-/** Names of goods stand there without the size of their pack. */
+/** The words that the search can suggest. Names of goods are without the size of the pack. */
 const words = unique([
   ...allCategories.map(({ name }) => name),
   ...stock.map(({ name }) => name.split(' ')[0]!),
   ...brands,
 ]).filter(word => /^[^<]{2,12}$/.test(word))
 
-/** What a word that is still being typed may become. */
+/** Suggestions for what the member has typed so far, with how many goods each of them finds. */
 export const suggestions = (typed: string) =>
   words
     .filter(word => word.toLowerCase().includes(typed.trim().toLowerCase()))

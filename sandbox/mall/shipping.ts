@@ -15,12 +15,12 @@ const parcels = state(() => ({ last: 8800 }))
 export const openOf = ({ number, sent, dropped = 0 }: SoldLine) => number - sent - dropped
 
 interface Shipment {
-  /** All that is left, unless it names some. */
+  /** What to send. If missing, all that is left. */
   pieces?: Parcel['pieces']
   time?: string
 }
 
-/** The shop gives goods away: to a courier, to a rider, or over the counter. */
+/** The shop hands goods to a courier or a rider, or keeps them ready for the member to collect. */
 export function ship(part: Part, { pieces, time = timeText() }: Shipment = {}) {
   const sent = (pieces ?? part.lines.map((line): [SoldLine, number] => [line, openOf(line)])).filter(
     ([, number]) => number > 0,
@@ -54,7 +54,7 @@ export function traceOf({ courier, number, time }: Pick<Parcel, 'courier' | 'num
     routeList: courier
       ? been.toReversed().map(([hours, text], index) => ({
           acceptTime: timeText(dayjs(time).add(hours * 60, 'minute')),
-          // Some couriers write it into the one field, some into the other.
+          // The text comes in both fields, or only in `remark`.
           ...(index % 2 ? { acceptStation: '', remark: text } : { acceptStation: text, remark: text }),
         }))
       : [],

@@ -1,6 +1,6 @@
 import { picture } from '../kit'
 
-/** Its places' codes begin with it. */
+/** The codes of all places in Xinjiang begin with this. */
 export const XINJIANG = '65'
 
 export const [COURIER, PICK_UP, RIDER] = [1, 2, 3] as const
@@ -15,11 +15,11 @@ export interface Shop {
   type: 1 | 2
   followers?: number
   sold: number
-  /** How its goods come: by courier, by the member's own way or by a rider. */
+  /** How members get the goods: a courier brings them, they pick them up, or a rider brings them. */
   delivery: typeof COURIER | typeof PICK_UP | typeof RIDER
-  /** For its descriptions, its service and its deliveries; a new shop has none. */
+  /** Members' marks for descriptions, service and deliveries. A new shop has none. */
   scores?: [number, number, number]
-  /** What the delivery of an order costs, and from which sum on nothing. */
+  /** What the delivery of an order costs, and from which sum on it is free. */
   freight: number
   freeFrom: number
 }

@@ -12,7 +12,7 @@ import { odd } from './wares/odd'
 import { picked } from './wares/picked'
 import type { Ware } from './wares/types'
 
-/** A price for some time. */
+/** A lower price for a limited time. */
 export interface Activity {
   id: number
   label?: string
@@ -43,7 +43,7 @@ const combinations = (specs: Record<string, number>[]): Values[] =>
     [[]],
   )
 
-/** Whether the values have all those that one of the patterns names. */
+/** Whether `values` has all values of one of the patterns. A pattern names them with blanks between. */
 const fits = (patterns: string[] = [], values: string[]) =>
   patterns.some(pattern => pattern.split(' ').every(value => values.includes(value)))
 
@@ -51,11 +51,11 @@ const roads = ['独库公路', '连霍高速', '赛里木湖', '沙漠公路', '
 
 const pictureOf = ({ name, look = name }: Ware, value = '') => picture('goods', `${look} ${value}`.trim())
 
-/** Where it comes from, or where one needs it. */
+/** The place that a goods' pictures show: where it comes from, or a road on which members may need it. */
 export const placeOf = ({ name, parameters = {} }: Pick<Ware, 'name' | 'parameters'>): string =>
   parameters.产地 ?? dice(name).pick(roads)
 
-/** What a shop shows of a goods beside the thing itself. */
+/** Further pictures of a goods: one with praise, and one of its place. */
 function sights(ware: Ware): string[] {
   const { name, look = name, brief, description } = ware
   if (description === 'hostile') return []
@@ -98,7 +98,7 @@ const goodsOf = (ware: Ware) => ({
   step: ware.step ?? 1,
   category: categoryNamed(ware.category),
   shop: shopNamed(ware.shop),
-  /** Of the values that have one. */
+  /** With a `value`, such as a colour: the picture for that value. */
   picture: (value?: string) => pictureOf(ware, value),
   products: combinations(Object.values(ware.specs ?? {}))
     .filter(
@@ -131,10 +131,10 @@ export function findGoods({ goodsId, productId }: Call['data']) {
 
 export const runningActivity = ({ activity }: Product) => (activity?.over ? undefined : activity)
 
-/** How many one can have now; a price for some time may hold for fewer. */
+/** How many pieces members can buy now. An activity may have fewer than the stock. */
 export const available = (product: Product) => Math.min(product.stock, runningActivity(product)?.remains ?? Infinity)
 
-/** Takes pieces off the shelf; fewer than none go back. */
+/** Takes pieces out of the stock. A negative number puts pieces back. */
 export function takeFromShelf(product: Product, number: number) {
   product.stock -= number
   const activity = runningActivity(product)
@@ -158,11 +158,14 @@ export const isServed = ({ category, virtual }: Goods, place: unknown = XINJIANG
   !!virtual ||
   (isReached(place) && (String(place).startsWith(XINJIANG) || !isWithin(category.id, categoryNamed('时令鲜果').id)))
 
-/** Offers under which a goods is sold in other ways than usual. */
+/** The types of offers that are ordered in another way than usual goods. Types from 200 on are promotions. */
 export const [GROUP, PRESALE, FLASH_SALE, LADDER_GROUP] = [102, 103, 104, 105] as const
 export const offerOf = ({ offers = [] }: Goods) => offers.find(([type]) => type < 200)?.[0]
 
-/** A price that is paid in two parts. */
+/**
+ * The parts of a price with a deposit: members first pay `first`, which covers `worth` of the price, and later
+ * `second`.
+ */
 export function partsOf({ deposit }: Goods, price: number) {
   return deposit && { first: deposit[0], worth: deposit[1], second: roundMoney(price - deposit[1]) }
 }

@@ -1,14 +1,17 @@
 import { state } from '../kit'
 import type { Member } from '../members'
 
-/** An order takes a moment to be made, and may fail in the end. */
+/** An order that a member has sent. The mall takes a moment to make it, and may fail to. */
 interface Submission {
   owner: Member
   paySn: string
-  /** The check or the offer that it came from: what is sent once more makes no second order. */
+  /**
+   * The number of the check before the order, or of the prepared order. If the app sends the same again, there is no
+   * second order.
+   */
   origin?: string
   ready: number
-  /** Why there is no order, if anybody knows. */
+  /** Why no order was made: empty if the mall gives no reason, and missing if there is an order. */
   failure?: string
 }
 

@@ -23,11 +23,11 @@ export interface Message {
 
 export type Talks = Record<string, Message[]>
 
-/** Has messages of every kind. */
+/** A shop with messages of every kind. */
 const talkative = shopNamed('途憩自营')
-/** Nobody has written to it yet. */
+/** A shop to which nobody has written yet. */
 export const silent = shopNamed('新开张的果园小店')
-/** Has closed since somebody wrote to it. */
+/** A shop that has closed since the member wrote to it. */
 export const closed: Pick<Shop, 'id' | 'name' | 'logo'> = {
   id: 199,
   name: '喀什巷子手工烤馕与干果零食（已闭店）',
@@ -57,7 +57,7 @@ export const questions = [
 
 const text = (content: string) => ({ kind: TEXT, msg: { content: toMarkup(content) } })
 
-/** What the first member has ordered from a shop, as they would show it. */
+/** The first member's orders from a shop, in the form in which members send them to the shop. */
 function boughtFrom(shop: Pick<Shop, 'id'>) {
   const paid = orders.filter(isMall).filter(({ owner, details }) => owner.id === 1 && details.isKnown)
   const entries = paid.flatMap(order => order.details.parts.map(part => ({ order, parts: [part] })))
@@ -91,7 +91,7 @@ function exchange(turn: number, goods: Goods, bought: object[]): Said[] {
   return exchanges[turn % exchanges.length]!
 }
 
-/** Some weeks of talk with most shops. The last ones have written last, and some of it isn't read. */
+/** Earlier talks with all shops but one. `unread`: how many new messages a shop has sent, by its id. */
 export function pastTalks(unread: Record<string, number>): Talks {
   let id = 1000
   const known = [closed, ...shops.filter(shop => shop !== silent).toReversed()]

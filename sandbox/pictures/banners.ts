@@ -30,7 +30,7 @@ const themes: [words: RegExp, title: string, glyph: Glyph, colours: Colours][] =
   [/driver|司机/, '司机之家', 'truck', teal],
 ]
 
-/** An advertisement; where the name says nothing, the open road. */
+/** An advertisement. If its name fits no theme, it shows the open road. */
 export function banner(name: string) {
   const theme = themes.find(([words]) => words.test(name))
   if (!theme) return panorama(name)

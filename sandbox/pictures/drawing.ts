@@ -15,7 +15,7 @@ export const grey: Colours = ['#c3c7cf', '#8a8f99']
 export const drawing = (width: number, height: number, body: string) =>
   `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}" viewBox="0 0 ${width} ${height}" preserveAspectRatio="xMidYMid slice">${body}</svg>`
 
-/** Paints what `body` draws with a gradient, whose name it gets. */
+/** Draws `body` with a gradient, which it gets as `fill`. */
 export function shaded([from, to]: readonly string[], body: (fill: string) => string, direction = 'x2="1" y2="1"') {
   const id = `g${from}${to}${direction}`.replace(/\W/g, '')
   const stops = `<stop stop-color="${from}"/><stop offset="1" stop-color="${to}"/>`

@@ -3,7 +3,7 @@ import { createRequire } from 'node:module'
 import { emojis } from '@/domain/chat/emojis'
 import { drawing } from './drawing'
 
-/** What stands for each emoji of the chats, in their order. */
+/** The icon for each emoji of the chats, in the order of `emojis`. */
 const signs = `
   llama horse-face cloud flexed-biceps eyes lion panda rabbit-face
   man-superhero confounded-face handshake wrapped-gift smiling-face grinning-face-with-smiling-eyes
@@ -21,7 +21,7 @@ const signs = `
 
 type Icons = Record<string, { body: string } | undefined>
 
-/** A large file, which only the chats need. */
+/** Read only when a chat asks for an emoji, since the file is large. */
 let icons: Promise<Icons> | undefined
 
 async function load(): Promise<Icons> {

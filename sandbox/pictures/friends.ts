@@ -23,7 +23,7 @@ import {
 import type { Glyph } from './glyphs'
 
 const festive: Colours = ['#ff7a45', '#e8381f']
-/** Ends in the colour of the pages below it. */
+/** The second colour is that of the pages below the picture. */
 const warm: Colours = ['#ee4424', '#ff9a5c']
 const gold: Colours = ['#ffe39a', '#f5b53c']
 
@@ -55,7 +55,7 @@ const friends =
   disc(140, 44, 25, '#f6c7a2') +
   shape('M94 130c2-34 20-50 46-50s46 18 46 50Z', '#ffe39a')
 
-/** Takes up the space above a page, or all of one. */
+/** A large picture for the top of a page, or for a whole page. */
 const scene = (height: number, colours: Colours, title: string, text: string, more: string) =>
   drawing(
     750,

@@ -42,7 +42,7 @@ function bedroom(draw: Dice) {
   )
 }
 
-/** What has no picture of its own comes in a bag, a box or a tin. */
+/** For goods without a picture of their own: a bag, a box or a tin. */
 function packet(draw: Dice) {
   const glyph = draw.pick(['gift', 'star', 'heart', 'sparkle', 'flag'] as const)
   const colour = draw.pick(['#ff6b45', '#c48a3a', '#58a74d', '#7a66f2', '#2f8fae', '#d9607a'])
@@ -59,7 +59,7 @@ function packet(draw: Dice) {
   )
 }
 
-/** Behind the thing itself stands what it is sold in, with its name on it. */
+/** The packs that goods are sold in. A pack stands behind the thing itself and has the name on it. */
 const packs: [RegExp, (draw: Dice, name: string) => string][] = [
   [
     /礼盒/,
@@ -106,7 +106,7 @@ const kinds: [RegExp, (draw: Dice, name: string) => string][] = [
   [/./, packet],
 ]
 
-/** The thing on a field of 400 × 400; behind a blank, its name may tell the pack. */
+/** Draws a thing on a field of 400 × 400. Its name may end in a blank and the pack. */
 export function thing(name: string, draw: Dice): string {
   const [bare = '', pack = ''] = name.split(/ (?=\S*[装盒]$)/)
   const drawn = kinds.find(([words]) => words.test(bare))![1](draw, bare)

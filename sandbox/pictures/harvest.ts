@@ -1,7 +1,7 @@
 import type { Dice } from '../network/dice'
 import { box, type Colours, disc, downwards, line, shaded, shape, sign, times } from './drawing'
 
-/** One of many, with its middle at x, y. */
+/** Draws one of many pieces, such as a nut in a bowl, with its middle at x, y. */
 type Piece = (x: number, y: number, turn: number, index: number) => string
 
 const turned = (x: number, y: number, turn: number, body: string) =>

@@ -331,7 +331,7 @@ const icons: Record<string, string> = {
   dagou: done,
 }
 
-/** What words in a name stand for, for the many pictures without a drawing of their own. */
+/** The sign for a word in a picture's name, for the many pictures without a drawing of their own. */
 const words: [RegExp, Glyph][] = [
   [/gwc|cart/i, 'cart'],
   [/star$/i, 'star'],

@@ -48,7 +48,7 @@ const blindBox = ([light, deep]: Colours) =>
 
 const boxes = [violet, pink, blue, orange, teal, amber]
 
-/** They change places in pairs. */
+/** The blind boxes, which keep changing places. */
 const shuffle = () => {
   const places = boxes.map((_, index) => [20 + (index % 3) * 200, index < 3 ? 8 : 218] as const)
   return drawing(
@@ -122,7 +122,7 @@ const pointer = drawing(
 const kind = (glyph: Glyph, colours: Colours) =>
   drawing(120, 120, shaded(colours, fill => disc(60, 60, 52, fill)) + sign(glyph, '#fff', 64, 28))
 
-/** What the welfare centre shows of each form. */
+/** The picture that the welfare centre shows for a kind of lottery. */
 const poster = (title: string, text: string, colours: Colours, scene: string) =>
   drawing(
     702,

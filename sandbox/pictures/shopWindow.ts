@@ -22,7 +22,7 @@ const [LEFT, MIDDLE] = ['style="text-anchor:start"', '']
 
 const segmenter = new Intl.Segmenter('zh', { granularity: 'word' })
 
-/** A line for each part of a sentence, and several of about the same length, made up of whole words, for a long one. */
+/** Splits a text into lines at its commas, and long parts between words into several lines of about the same length. */
 const lines = (text: string, longest: number) =>
   text.split('，').flatMap(part => {
     const count = Math.ceil(part.length / longest)

@@ -34,7 +34,7 @@ export const pin = (glyph: Glyph, colours: Colours) =>
       `<circle cx="43" cy="40" r="26" fill="#fff"/>${sign(glyph, colours[1], 36, 25, 22)}`,
   )
 
-/** A way from the map to another page, with its name. */
+/** A button of the map that leads to another page, with the page's name. */
 export const way = (glyph: Glyph, text: string, colours: Colours) =>
   drawing(
     333,
@@ -78,7 +78,7 @@ export const badge = (text: string, colours: Colours, width = 96) =>
       label(text, width / 2, 31, 25, '#fff'),
   )
 
-/** What stands where there is nothing to show. */
+/** The picture for an empty list or page. */
 export const nothing = (glyph: Glyph) =>
   drawing(
     400,

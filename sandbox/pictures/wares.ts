@@ -11,7 +11,7 @@ const tints: [RegExp, Colours][] = [
   [/蓝/, ['#6fb0ee', '#2c62b4']],
   [/绿/, ['#45b3a3', '#23877a']],
 ]
-/** The colour that a name tells. */
+/** The colour that a name mentions. */
 const tintOf = (name: string) => tints.find(([word]) => word.test(name))?.[1]
 
 const flask = (_: Dice, name: string) => {

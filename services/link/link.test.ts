@@ -13,7 +13,7 @@ import { afterAll, beforeEach, expect, test } from 'vitest'
 const openlink = 'weixin://dl/business/?t=1'
 const page = { appid: 'wx-own', path: 'pages/pay', query: 'appToken=token-of-a-member', version: 'release' }
 
-/** What WeChat has been asked for and answers. Only its newest token is good. */
+/** What the played WeChat answers, and what it was asked for. It accepts only its newest token. */
 const wechat = { tokens: 0, lifetime: 7200, refusal: {}, link: {} as object, asked: [] as unknown[] }
 
 const wechatServer = createServer(async (request, response) => {
@@ -86,7 +86,7 @@ test('one token serves all requests, until it ends or WeChat refuses it', async 
   }
   expect(await tokensFor(3)).toBe(1)
   expect(await tokensFor(1)).toBe(0)
-  // Somebody else has taken a token, which ends this one.
+  // Another server has fetched a new token, so WeChat no longer accepts this one.
   wechat.tokens++
   expect(await tokensFor(3)).toBe(1)
 

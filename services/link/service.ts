@@ -5,11 +5,14 @@ import { linkMaker, type Page, Refusal } from './wechat'
 interface Settings {
   /** The secret of each mini program that gets links, by app id. */
   secrets: Record<string, string>
-  /** The origins whose pages may ask. */
+  /** The origins whose pages get links. */
   origins: string[]
   /** WeChat's address. */
   wechat: string
-  /** Gets a line for each answer, without queries, which carry members' tokens, and texts, which may repeat them. */
+  /**
+   * Gets a line for each answer. It contains neither the page's query, which carries a member's token, nor WeChat's
+   * text, which may repeat the query.
+   */
   log: (line: string) => void
 }
 

@@ -1,4 +1,4 @@
-/** Why there is no link. A refusal of WeChat's own keeps its number and text. */
+/** Why there is no link. If WeChat has refused, `errcode` is WeChat's own number. */
 export class Refusal extends Error {
   constructor(
     readonly status: number,
@@ -21,13 +21,13 @@ interface Token {
 }
 
 const PATIENCE = 10_000
-/** A token isn't used in its last minute, so that it doesn't end on its way. */
+/** In seconds. A token isn't used in its last minute, since it could expire before WeChat reads it. */
 const LAST_MINUTE = 60
 /** The numbers with which WeChat refuses a token. */
 const badToken = [40001, 40014, 42001]
 const NO_ANSWER = '微信没有应答'
 
-/** Makes links to the pages of one mini program, for whose token all wait together. */
+/** Makes links to the pages of one mini program. All requests use the same token, and fetch a new one only once. */
 export function linkMaker(appid: string, secret: string, wechat: string): (page: Page) => Promise<string> {
   async function ask(path: string, wanted: string, query: Record<string, string>, body?: object) {
     const answer = await fetch(`${wechat}/${path}?${new URLSearchParams(query)}`, {
@@ -53,7 +53,7 @@ export function linkMaker(appid: string, secret: string, wechat: string): (page:
           fetched.ends = Date.now() + (expires_in - LAST_MINUTE) * 1000
           return access_token
         },
-        // WeChat's text names the address of this server, which is nothing for members.
+        // WeChat's text contains the address of this server, which members shouldn't see.
         ({ errcode }: Refusal) => Promise.reject(new Refusal(502, NO_ANSWER, errcode)),
       ),
     }

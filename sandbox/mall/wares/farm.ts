@@ -5,7 +5,7 @@ type Line = [name: string, price: number, brief: string, origin: string]
 
 interface Range {
   shops: string[]
-  /** How it is packed, and for how many times its price. */
+  /** The packs, and how many times the price each of them costs. */
   packs: Record<string, number>
   keeps: string
   lines: Record<string, Line[]>

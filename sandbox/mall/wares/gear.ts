@@ -148,7 +148,7 @@ const shelves: Shelf[] = [
 
 const FIRST_ID = 3001
 
-/** What one needs on the way, and takes home from it. */
+/** Things for the journey, and souvenirs. */
 export const gear: Ware[] = shelves
   .flatMap(({ lines, brands, ...shelf }) =>
     Object.entries(lines).flatMap(([category, goods]) =>

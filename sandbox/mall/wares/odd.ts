@@ -2,7 +2,10 @@ import type { Ware } from './types'
 
 const own = '途憩自营'
 
-/** What no shop puts in its window, and what something happens to while it is ordered. It stands at the end of each list. */
+/**
+ * Goods for trying out awkward cases, such as very long names, a hostile description or a price that changes during the
+ * order. They stand at the end of each list.
+ */
 export const odd: Ware[] = [
   {
     id: 1041,

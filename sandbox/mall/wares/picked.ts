@@ -3,7 +3,7 @@ import type { Ware } from './types'
 const farm = '嘉岚农品旗舰店'
 const own = '途憩自营'
 
-/** What the operator puts forward. */
+/** Goods that the operator recommends. They stand first in each list. */
 export const picked: Ware[] = [
   {
     id: 1001,

@@ -3,13 +3,13 @@ export interface Ware {
   id: number
   name: string
   brief?: string
-  /** What its pictures show, where the name says too much. */
+  /** The words by which its pictures are drawn, if the name doesn't do. */
   look?: string
-  /** On the third level. */
+  /** The name of its category, one of the third level. */
   category: string
   shop: string
   brand?: string
-  /** What a product costs to which the values of its specifications add nothing. */
+  /** The price before the values of its specifications add to it. */
   price: number
   marketPrice?: number
   /** For super members. */
@@ -18,30 +18,36 @@ export interface Ware {
   specs?: Record<string, Record<string, number>>
   /** The specification whose values have pictures of their own. */
   pictured?: string
-  /** Products that aren't made: some of their values each. */
+  /**
+   * Products that don't exist, and products that are sold out. Each text names some of their values, with blanks
+   * between.
+   */
   gaps?: string[]
   soldOut?: string[]
   stock?: number
-  /** The fewest that one can buy, and by how many more. */
+  /** The least number of pieces that members can buy, and in which steps they can add more. */
   least?: number
   step?: number
   sales?: number
-  /** Nothing that is sent: a service, or codes that come at once. */
+  /** For what isn't sent: `true` for a service, 'code' for codes that members get at once. */
   virtual?: boolean | 'code'
   offShelf?: boolean
-  /** A price for some time, but `not` for the products with these values. */
+  /** A lower price for a limited time. Products with the values in `not` keep the usual price. */
   activity?: { label?: string; price: number; stock?: number; not?: string[] }
   /** Other offers: their type and name. */
   offers?: [type: number, name: string][]
-  /** Its presale or group takes this much first, which then counts for that much of the price. */
+  /** For a presale or a group: what members pay first, and how much of the price that covers. */
   deposit?: [price: number, worth: number]
-  /** What goes along with each piece. */
+  /** The gifts that members get with each piece. */
   gifts?: string[]
-  /** What the buyer of a service has to tell, by the number of its kind. */
+  /**
+   * What the buyer of a service fills in. Kinds: 1 a phone number, 2 an identity card, 3 a number, 4 a text, 5 an
+   * e-mail address.
+   */
   asks?: [name: string, kind: 1 | 2 | 3 | 4 | 5, required?: boolean][]
-  /** What becomes of it while somebody orders it. */
+  /** What happens to the goods while a member orders them, so that each refusal can be tried out. */
   fate?: 'soldOut' | 'offShelf' | 'activityEnds' | 'dearer' | 'limited' | 'refused' | 'refusedWithoutReason'
-  /** Nothing else but a combined payment pays for it. */
+  /** Members can pay for it only with a combined payment. */
   onlyCombined?: boolean
   rank?: string
   parameters?: Record<string, string>
