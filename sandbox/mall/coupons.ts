@@ -35,7 +35,6 @@ export interface Issue {
   selected?: boolean
   /** The mall uses it for a new order without being asked. */
   automatic?: boolean
-  hidden?: boolean
 }
 
 const jujubes = shopNamed('和田大枣旗舰店')
