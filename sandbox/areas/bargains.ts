@@ -25,7 +25,7 @@ import { inHours } from '../times'
 import './pastOrders'
 
 const ACTIVITY = 71
-/** How many yuan each friend takes off, and how many bargains a member may have under way. */
+/** How many yuan each helper takes off, and how many bargains a member may have under way. */
 const [SHARE, MOST] = [3.3, 3]
 const DAYS = 30
 

@@ -156,7 +156,7 @@ on(getUserCarrBalance, call => {
   return answer({ balance: card.balance(owner).toFixed(2), integral: points.balance(owner) })
 })
 
-/** Orders a package, if it isn't sold out and the member may still get it. */
+/** Orders a package, unless it is sold out, or the member has reached the limit or lacks the points. */
 function order(call: Call) {
   const owner = member(call)
   const found = packageOf(call)

@@ -40,7 +40,7 @@ const picked = (names: string) =>
 const [FARM, GEAR, USUAL] = [86, 87, 88]
 const goodsOf = (topic: number) => picked(topics[topic]![1])
 
-/** Gaps that real goods have now and then, by the place of the goods on the page. */
+/** Gaps that real goods have now and then, by the place of the goods in their topic. */
 const oddities: Record<number, Sent<DecoGoods>> = {
   2: { goodsPrice: undefined, productPrice: undefined },
   3: { mainImage: '' },

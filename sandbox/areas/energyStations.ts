@@ -56,7 +56,7 @@ on(
     energyStations.find(({ record }) => record.chargingStationInfo?.id === Number(data.stationId))?.guns ?? [],
 )
 
-/** Members with the operator's inner wallet (`isInsideUser`) also have the charging membership. */
+/** Only internal members (`isInsideUser`) have the charging membership. */
 on(getIsMembershipAndActivity, ({ headers }) => ({
   isMembershipAndActivity: true,
   isMembership: Boolean(memberOfToken(headers.token)?.isInsideUser),

@@ -82,14 +82,14 @@ on(getGoodsDetails, ({ data, origin }) => {
   }
 })
 
-/** The link to a product that members share, also as a code on a poster. In it, `u` is the member who shares it. */
+/** The link that the mall offers for sharing a product. In it, `u` is the member who shares it. */
 function shareLink(call: Call, goods: Goods, product: Product): string {
   const member = mallVisitor(call)
   const query = `productId=${product.id}&goodsId=${goods.id}${member ? `&u=${member.id}` : ''}`
   return `${call.origin}/pagesMall/view/product/detail?${query}`
 }
 
-// Redirects such a link to the page in the app.
+// Redirects such a link, or one from the code on a poster, to the page in the app.
 folder('/pagesMall/', (page, { data }) => ({
   type: 'text/plain',
   body: '',

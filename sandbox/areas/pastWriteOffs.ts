@@ -72,7 +72,7 @@ const tomorrow = () => dayjs().add(1, 'day').format('YYYY/MM/DD 12:30:00')
 /** So many hours ago, but never yesterday: the staff's page counts only the waiting orders of today. */
 const today = (hoursAgo: number) => Math.min(hoursAgo, hoursToday() / 2)
 
-/** Orders that the first store has not handed over, one for each state. */
+/** Orders that the first store has not handed over, in all states. */
 const others = (): Omit<Meal, 'store'>[] => [
   { hoursAgo: today(3), goods: '大盘鸡 1 羊肉抓饭 2 椒麻鸡 1', request: { tableInfo: { storeTableName: 'B06' } } },
   { hoursAgo: 3.5, goods: '羊肉抓饭 2', request: { orderType: 1, reserveTime: tomorrow(), phoneNumber } },

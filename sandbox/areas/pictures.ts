@@ -26,7 +26,7 @@ const kinds: Record<string, (name: string) => string> = {
   story,
 }
 
-/** Besides the ending, this removes the width that some names have, as in `bag-96px.png`. */
+/** Besides the ending, this removes the width that pictures in the mall's descriptions have, as in `-750px.svg`. */
 const withoutEnding = (name: string) => name.replace(/(-\d+px)?\.\w+$/, '')
 const named = (name: string) => svg(icon(withoutEnding(name)))
 

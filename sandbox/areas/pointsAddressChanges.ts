@@ -16,7 +16,7 @@ on(updateOnlineDistribautionOrderAddress, call => {
   Object.assign(details, { addressChange: ASKED, newAddress: shopAddress(findAddress(call, call.data.addressId)) })
 })
 
-/** Agrees to the newest request for another address, or refuses it. */
+/** Agrees to another address or refuses it, for the newest order with such a request. */
 function decide(answer: typeof AGREED | typeof REFUSED): string {
   const order = orders.find(
     (one): one is Order<'goods'> => one.kind === 'goods' && (one as Order<'goods'>).details.addressChange === ASKED,

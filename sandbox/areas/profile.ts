@@ -42,7 +42,7 @@ on(updateUserPhone, call => {
 
 on(memberLogoutApi, call => removeMember(member(call)))
 
-/** The member whom a link asks for a new phone number. With the demo link, that is the member who opens it. */
+/** The member whom a link tells that another WeChat account has their number. The demo link tells whoever opens it. */
 const memberFor = ({ data: { ident }, headers }: Call) =>
   ident === 'demo' ? (memberOfToken(headers.token) ?? memberWithId(1)) : undefined
 

@@ -104,7 +104,7 @@ const standing = () => rewards.filter(({ isSettled, order }) => isSettled || !or
 const counts = ({ mode, goods }: Activity, { kind }: Order) =>
   goods ? kind === goods : mode === ANYTHING || (mode === RECHARGING) === (kind === 'topUp' || kind === 'team')
 
-/** The invitation by which the inviter has come, if any. The member who had invited them gets a reward, too. */
+/** The inviter's own invitation, if any, to whichever activity. If a reward is money, its sender gets half as much. */
 const inviterOf = ({ inviter }: Invited) =>
   invited.find(({ friend, programme }) => friend === inviter && programme === 'referral')
 

@@ -189,7 +189,7 @@ export const commentsOn = (station: Station): Sent<StationComment>[] =>
     })
     .toSorted((one, other) => (one.createtime! < other.createtime! ? 1 : -1))
 
-/** What members get for fuelling or charging. `kind` is its number on the page that follows the payment. */
+/** What members get for buying fuel. `kind` is its number on the page that follows the payment. */
 const rewards: (Present & { kind: number; number: number })[] = [
   { kind: 4, type: POINTS, number: 36 },
   { kind: 2, type: COUPON, number: 2, coupon: fuelCoupon(200, 10) },
