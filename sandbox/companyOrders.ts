@@ -10,7 +10,7 @@ export const ON_ACCOUNT = '企业挂账'
 
 const PRICE = 7.06
 
-/** Fuel that a company has paid for a member who drives for it. The app lists it apart from the member's own orders. */
+/** Fuel that a company pays for a member who drives for it. The app lists it apart from the member's own orders. */
 export const companyOrders = state(() =>
   Array.from({ length: 14 }, (_, index): Order<'energy'> => {
     const time = dayjs().subtract(5 + index * 61, 'hour')

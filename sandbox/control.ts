@@ -10,8 +10,8 @@ const offers: Record<string, string[]> = {}
 const offer = (heading: string, element: string) => void (offers[heading] ??= []).push(element)
 
 /**
- * Adds a button to the page /sandbox. Tests do the same by POST /sandbox/do `{ action: name, … }`. If `run` returns an
- * address, the page shows it as a link.
+ * Adds a button to the page /sandbox, which calls `run`. Tests call it by POST /sandbox/do `{ action: name, … }`. If it
+ * returns an address, the page shows that as a link.
  */
 export function action(heading: string, name: string, title: string, run: Action) {
   if (actions.has(name)) throw new Error(`There are two actions "${name}"`)

@@ -93,7 +93,8 @@ export function spendCoupon(coupon: HeldCoupon, usedFor?: string) {
 }
 
 /**
- * A record with a `couponNum` stands for several equal coupons. One of them becomes a record of its own, which is used.
+ * A record with a `couponNum` above 1 stands for several equal coupons. One of them becomes a record of its own, which
+ * is used.
  */
 function takeOneOf({ owner, coupon }: Holding, count: number, usedFor?: string) {
   const ucid = ++numbers.last

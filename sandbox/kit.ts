@@ -176,7 +176,7 @@ export function page<T>(list: T[], { page = 1, limit = 10 }: { page?: number | s
   }
 }
 
-/** A page of a list in the form that the back end of the member's card sends. */
+/** A page of a list in the form of some endpoints for points and gifts. */
 export function contentPage<T>(list: T[], request: Parameters<typeof page>[1]) {
   const { records, pages } = page(list, request)
   return { content: records, totalPages: pages }

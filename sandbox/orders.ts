@@ -19,7 +19,7 @@ export interface Sold {
   membership: { ruleId: number | string }
   recharge: object
   food: {
-    /** What the app has sent to place the order. */
+    /** What the app has sent to place the order, with its later changes. */
     request: Record<string, any> // eslint-disable-line @typescript-eslint/no-explicit-any
     store: Store
     deliveryCode: string
@@ -234,7 +234,7 @@ export function mustBeOpen({ state }: Order) {
 export function payRequest(order: Order, payName: string) {
   mustBeOpen(order)
   if (order.state !== 'paid') order.payName = payName
-  // A coupon covers the whole price.
+  // Nothing is left to pay, for example because a coupon covers the whole price.
   if (!order.amount) outcomes.paid(order)
   if (order.state === 'paid') return answer({ status: '0000' })
   return answer({

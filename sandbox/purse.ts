@@ -31,8 +31,8 @@ export interface Bill extends Pick<About, 'goods'> {
 const numbers = state(() => ({ last: 7000 }))
 
 /**
- * Run when an order is refunded: they give back what was taken for the order, take back what it has brought, and
- * correct its invoice.
+ * Run when an order is refunded, or an unpaid one of the mall is closed: they give back what was taken for the order,
+ * take back what it has brought, and correct its invoice.
  */
 export const refunds: ((bill: Bill) => void)[] = []
 export const refund = (bill: Bill) => refunds.forEach(giveBack => giveBack(bill))

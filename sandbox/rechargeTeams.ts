@@ -101,8 +101,8 @@ const sizeOf = ({ seats }: Team) => seats.filter(({ paid }) => paid !== 'nothing
 export const bonusOf = (team: Team) => bonusFor(team.rule, isOver(team) ? sizeOf(team) : team.rule.groupnumber)
 
 /**
- * When a team's time is over, gives its members their bonus, or puts a deposit on the card of a member who hasn't paid
- * the rest.
+ * When a team's time is over, gives the bonus to members who have paid all at once, and puts the deposit on the card of
+ * those who haven't paid the rest.
  */
 function settle(team: Team) {
   if (team.isSettled || !isOver(team)) return

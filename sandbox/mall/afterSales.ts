@@ -102,8 +102,8 @@ export function buttonOf(part: Part, line: SoldLine): [code: number, text: strin
 }
 
 /**
- * The number of the same button on the form for a request. If the member can ask again, the number is the one from
- * before the first request.
+ * The number of the same button on the form for a request. If the member can ask again, the number is as if they had
+ * never asked.
  */
 export const applyingButtonOf = (part: Part, line: SoldLine) =>
   isOpenFor(part, line) ? firstButton(part, line) : buttonOf(part, line)?.[0]
@@ -239,8 +239,8 @@ export function sendBack(one: AfterSale, parcel: NonNullable<AfterSale['parcel']
 }
 
 /**
- * After the deadline, cancels a request if the member hasn't sent the goods back. If the shop or the mall hasn't
- * answered, the request is agreed to.
+ * After the deadline, cancels a request if the member hasn't sent the goods back. If the shop hasn't answered, the
+ * request goes on as if it had agreed.
  */
 export function keepUp(one: AfterSale) {
   const { deadline } = one

@@ -152,7 +152,7 @@ export const plainTopic = (name: string, goods: Goods): Section[] => [
   { ...recommended(goods), is_show: 0 },
 ]
 
-/** A topic with every kind of section, also unknown and hidden ones, and with goods whose records have gaps. */
+/** A topic with most kinds of sections, some hidden or of an unknown style, and with goods whose records have gaps. */
 export const wholeTopic = (farm: Goods, gear: Goods): Section[] => {
   const [first, second, ...others] = farm
   const combination = (sele_style: number, ...names: string[]): Section<'tupianzuhe'> => ({

@@ -87,7 +87,7 @@ export interface MallSale {
    * `second`. `paid`: the number of the first payment, once it is made. `opens`: from when on `second` can be paid.
    */
   deposit?: { first: number; worth: number; second: number; paid?: string; opens?: string }
-  /** The mall knows that the order is paid. It finds out only when the app asks it to look. */
+  /** The mall knows that the order is paid. It notices a payment in WeChat only when the app asks it to look. */
   isKnown?: boolean
   /** Why the order was cancelled. */
   ended?: string

@@ -181,7 +181,7 @@ export function priced(who: Member, lines: Wanted[], choices: Choices) {
     freightOff,
     points,
     pointsOff,
-    /** Empty if the chosen points are too many for the order now, so that the member notices. */
+    /** Empty if the chosen points can't be used for the order now, so that the member notices. */
     portions: wanted && !points ? [] : offered,
     total: roundMoney(whole - pointsOff),
   }

@@ -27,7 +27,7 @@ const LAST_MINUTE = 60
 const badToken = [40001, 40014, 42001]
 const NO_ANSWER = '微信没有应答'
 
-/** Makes links to the pages of one mini program. All requests use the same token, and fetch a new one only once. */
+/** Makes links to the pages of one mini program. All requests share one token, and wait together for a new one. */
 export function linkMaker(appid: string, secret: string, wechat: string): (page: Page) => Promise<string> {
   async function ask(path: string, wanted: string, query: Record<string, string>, body?: object) {
     const answer = await fetch(`${wechat}/${path}?${new URLSearchParams(query)}`, {
