@@ -122,7 +122,7 @@ export default defineConfig({
     rolldownOptions: {
       output: {
         codeSplitting: { groups: chunks },
-        // Keeps the names short, since every start loads a list with the names of all files.
+        // Every start loads a list with the names of all files. Short hashes of few characters keep it small when compressed.
         hashCharacters: 'hex',
         chunkFileNames: ({ name }) => `assets/${name.split('~')[0]}-[hash:7].js`,
         assetFileNames: ({ names }) => `assets/${names[0]?.split(/[~.]/)[0]}-[hash:6][extname]`,

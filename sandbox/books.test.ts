@@ -682,12 +682,12 @@ test('teams, bargains and invited friends bring both members what they promise',
   expect(await member(myPromotion)).toMatchObject({ totalMoney: totalMoney + 36.4, treatMoney: 0 })
 
   expect(await balances(member)).toMatchObject({
-    // 126.8 + 800 + 15 + 1000 + 50 + 9.9 from the bargain + 36.4 from the friend
+    // 126.8 at the start + 800 and a bonus of 15 (first team) + 1000 and 50 (second team) + 9.9 (bargain) + 36.4 (friend)
     general: 2038.1,
     // 2680 + 20 from the bargain that was lost + 200 from the friend
     points: 2900,
   })
-  // 35 + 800 + 15 + 1000 + 50 + 20 from the team that failed
+  // 35 at the start + 800 and 15 (first team) + 1000 and 50 (second team) + 20 (the team that failed)
   expect(await balances(colleague)).toMatchObject({ general: 1920 })
 })
 

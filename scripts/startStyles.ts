@@ -51,7 +51,8 @@ export const startStyles = (): Plugin => ({
       )
       const words = new Set(code.join('\n').match(/[^\s"'`\\]+/g))
       const all = this.getFileName(this.emitFile({ type: 'asset', name: 'all.css', source: sheet.source }))
-      // The short sheet keeps the name of the whole one. The scripts look for it, and would otherwise load it again.
+      // The short sheet keeps the file name of the whole one. By this name, the scripts see that the page has its styles.
+      // Under another name, they would load the whole sheet a second time.
       sheet.source = rulesFor(words, String(sheet.source))
       page.source = String(page.source).replace(
         new RegExp(`href="([^"]*)${sheet.fileName}"`),

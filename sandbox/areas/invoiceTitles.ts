@@ -26,7 +26,7 @@ const titles = state((): Title[] => [
   { id: 3, owner: 1, title: '林晓路', type: 0 },
 ])
 
-/** What companies are known by name. */
+/** The companies that are suggested while a member types the title of an invoice. */
 const known = [
   { title: '新疆远途物流运输有限公司', number: '91650100MA78A2B36X' },
   { title: '新疆远山建设工程有限公司', number: '91650100MA78F6G71H' },

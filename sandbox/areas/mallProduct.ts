@@ -89,7 +89,7 @@ function shareLink(call: Call, goods: Goods, product: Product): string {
   return `${call.origin}/pagesMall/view/product/detail?${query}`
 }
 
-// Redirects such a link, or one from the code on a poster, to the page in the app.
+// Redirects a shared link to a product, or the link in a poster's code, to the page in the app.
 folder('/pagesMall/', (page, { data }) => ({
   type: 'text/plain',
   body: '',

@@ -70,7 +70,10 @@ const isPerson = (word: string) =>
   !/[路街道巷村镇乡号楼栋室]$/.test(word) &&
   !regions.some(region => region.includes(word))
 
-/** The county that a text names, with as much around it as fits. */
+/**
+ * Finds the county in the text of an address. If several fit, takes the one whose city and province are also in the text,
+ * and of those the one with the longest name.
+ */
 function countyIn(text: string): { code: string; end: number } | undefined {
   const found = Object.entries(counties)
     .filter(([, name]) => text.includes(name))

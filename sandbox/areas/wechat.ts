@@ -29,7 +29,7 @@ action('Orders', 'refuseLinks', 'WeChat refuses links to mini programs, or makes
 
 const addressOf = (server: Server) => `http://localhost:${(server.address() as AddressInfo).port}`
 
-/** The real link service of `services/`. It asks the sandbox where it would ask WeChat. */
+/** The real link service of `services/`. Here it sends its requests to the sandbox, and not to WeChat. */
 let links: Server
 
 services.push(server => {

@@ -80,7 +80,7 @@ export function marksOf(goods: Goods): [type: number, name: string][] {
   return promotion ? [...others, [promotion.type, promotion.name]] : others
 }
 
-/** What the promotions take off. Goods of different shops aren't added up to reach one. */
+/** What the promotions take off. Each shop counts by itself: goods of two shops together don't reach the minimum of a promotion. */
 export const promotionOff = (lines: Line[]) =>
   [...new Set(lines.map(({ goods }) => goods.shop))]
     .flatMap(shop => promotions.map(promotion => ({ shop, promotion })))
