@@ -4,7 +4,7 @@ const list = '/pagesActivities/cutPrice/list'
 const button = (app: App, name: string | RegExp) => app.screen.getByRole('button', { name })
 const cards = (app: App) => app.screen.getByRole('article')
 
-test('every page shows the same sum that friends have cut, until the bargain is won', async ({ app }) => {
+test('every page of a bargain shows by how much friends have cut the price', async ({ app }) => {
   await app.openAs(member, list)
   await cards(app).first().getByRole('button', { name: '我要砍价' }).click()
   await button(app, '确定召唤小伙伴砍价').click()
@@ -38,9 +38,7 @@ test('every page shows the same sum that friends have cut, until the bargain is 
   await expect(app.screen.getByText('136.7').first()).toBeVisible()
 })
 
-test('a friend whose answer gets lost reads how much they have cut themselves, without the cuts of others', async ({
-  app,
-}) => {
+test('a friend reads by how much they have cut the price themselves, even if the answer gets lost', async ({ app }) => {
   await app.openAs(member, '/pagesActivities/cutPrice/help?recordid=8401')
   await expect(app.screen.getByText('已有1人帮砍 3.3 元')).toBeVisible()
   await app.sandbox.do('helpBargain')
@@ -50,7 +48,7 @@ test('a friend whose answer gets lost reads how much they have cut themselves, w
   await expect(app.screen.getByText('已有3人帮砍 9.9 元')).toBeVisible()
 })
 
-test('a friend can help though the list of helpers fails to load', async ({ app }) => {
+test('a friend can help to cut a price although the list of helpers fails to load', async ({ app }) => {
   await app.sandbox.rule({ path: 'getHelpUser', fail: true })
   await app.openAs(member, '/pagesActivities/cutPrice/help?recordid=8401')
   await expect(app.screen.getByText('已有-人帮砍')).toBeVisible()
@@ -65,7 +63,7 @@ test('a friend can help though the list of helpers fails to load', async ({ app 
   await expect(app.screen.getByText('已有1人帮砍 6.6 元')).toBeVisible()
 })
 
-test('a bargain goes on after its page was left, and brings a gift pack when its time is up', async ({ app }) => {
+test('a member whose friends haven’t cut the price in time gets a gift pack instead', async ({ app }) => {
   await app.openAs(member, list)
   await cards(app).first().getByRole('button', { name: '我要砍价' }).click()
   await app.sandbox.rule({ path: '/bargain/saveBargainRecord', lose: true, times: 1 })

@@ -10,7 +10,7 @@ const openTab = (app: App, name: string) => app.page.getByRole('navigation').get
 const handedOver = (app: App) =>
   app.page.evaluate(() => JSON.parse(localStorage.getItem('shopcart_goodsdetail') ?? '{}'))
 
-test('the goods of one store go to the checkout, for the sum on screen', async ({ app }) => {
+test('only the ticked dishes of one store go from the cart to the checkout', async ({ app }) => {
   await app.openAs(member, CART)
   await box(app, '大盘鸡').click()
   await expect(app.screen.getByText('合计：￥98.00')).toBeVisible()
@@ -37,7 +37,7 @@ test('the goods of one store go to the checkout, for the sum on screen', async (
     })
 })
 
-test('staff pay their own price, also after a restart', async ({ app }) => {
+test('the operator’s staff see their lower price for food in the cart', async ({ app }) => {
   await app.openAs(colleague, CART)
   await expect(goods(app, '大盘鸡')).toContainText('会员价')
   await app.page.reload()
@@ -47,7 +47,7 @@ test('staff pay their own price, also after a restart', async ({ app }) => {
   await expect(app.screen.getByText('合计：￥197.40')).toBeVisible()
 })
 
-test('a count keeps between one and the stock', async ({ app }) => {
+test('the number of a dish in the cart can’t go below one or above the stock', async ({ app }) => {
   await app.openAs(member, CART)
   await press(app, '增加卡瓦斯')
   await expect(count(app, '卡瓦斯')).toHaveText('5')
@@ -64,7 +64,7 @@ test('a count keeps between one and the stock', async ({ app }) => {
   await expect(count(app, '卡瓦斯')).toHaveText('5')
 })
 
-test('a changed count stays on the screen though the answer to its saving gets lost', async ({ app }) => {
+test('the new number of a dish in the cart stays although the answer gets lost', async ({ app }) => {
   await app.openAs(member, CART)
   await app.sandbox.rule({ path: '/do/order/updateShopCart', lose: true, times: 1 })
   await press(app, '减少卡瓦斯')
@@ -73,7 +73,9 @@ test('a changed count stays on the screen though the answer to its saving gets l
   await expect(count(app, '卡瓦斯')).toHaveText('3')
 })
 
-test('the checkout gets the count on screen, also while it is being saved', async ({ app }) => {
+test('a member who goes to the checkout right after changing a dish’s number orders the new number', async ({
+  app,
+}) => {
   await app.openAs(member, CART)
   await box(app, '大盘鸡').click()
   await app.sandbox.rule({ path: '/do/order/updateShopCart', delay: 3000 })
@@ -83,7 +85,7 @@ test('the checkout gets the count on screen, also while it is being saved', asyn
   await expect.poll(() => handedOver(app)).toMatchObject({ objData: { totalNumber: 2 } })
 })
 
-test('a changed count stays when an older answer with the cart arrives', async ({ app }) => {
+test('the new number of a dish in the cart stays when the cart’s earlier contents arrive late', async ({ app }) => {
   await app.openAs(member, CART)
   await expect(count(app, '卡瓦斯')).toHaveText('4')
   await openTab(app, '首页')
@@ -111,7 +113,7 @@ test('a changed count stays when an older answer with the cart arrives', async (
   await expect(count(app, '卡瓦斯')).toHaveText('5')
 })
 
-test('exactly what is ticked is deleted', async ({ app }) => {
+test('only the ticked dishes are deleted from the cart', async ({ app }) => {
   await app.openAs(member, CART)
   await app.screen.getByRole('button', { name: '编辑' }).click()
   const remove = app.screen.locator('footer').getByRole('button', { name: '删除' })
@@ -141,7 +143,7 @@ test('exactly what is ticked is deleted', async ({ app }) => {
   await expect(goods(app, '美式咖啡')).toHaveCount(0)
 })
 
-test('a visitor is asked to log in', async ({ app }) => {
+test('a visitor who opens the cart is asked to log in', async ({ app }) => {
   await app.open()
   await app.page.getByRole('navigation').getByRole('button', { name: '购物车' }).click()
   await expect(app.screen).toHaveAttribute('data-route', 'pagesExtras/login/account')
@@ -149,9 +151,7 @@ test('a visitor is asked to log in', async ({ app }) => {
   await expect(app.screen.getByText('购物车空空如也~')).toBeVisible()
 })
 
-test('the badge of the cart tab counts the goods in both carts, and an emptied cart has no edit button', async ({
-  app,
-}) => {
+test('the number on the cart tab counts the food and the mall’s goods in the member’s carts', async ({ app }) => {
   const tab = app.page.getByRole('navigation').getByRole('button', { name: '购物车' })
   const edit = app.screen.getByRole('button', { name: /^(编辑|完成)$/ })
   await app.openAs(member)

@@ -22,7 +22,7 @@ for (const [what, at, path, from, to, shown] of [
     ['￥9.9元', '￥19.9元'],
   ],
   [
-    'a voucher',
+    'a gift card',
     '/pagesLz/giftCard/index',
     'findBuyableGiftCardList',
     /"pointsPrice":"?1200"?/,
@@ -30,7 +30,7 @@ for (const [what, at, path, from, to, shown] of [
     ['1200积分', '1500积分'],
   ],
   [
-    'a gift',
+    'a gift for points',
     '/pagesMember/pointsmall/detail?id=605',
     'getGiftDetail',
     /"integral":"?\d+"?/,
@@ -45,7 +45,7 @@ for (const [what, at, path, from, to, shown] of [
     await expect(app.screen.getByText(shown[1]).first()).toBeVisible()
   })
 
-test('a voucher takes no more points than its member has agreed to', async ({ app }) => {
+test('a member pays no more points for a gift card than they have agreed to', async ({ app }) => {
   const { page, screen } = app
   const isShown = () => expect(screen.getByText('1500积分').first()).toBeVisible()
   await app.openAs(member, '/pagesLz/giftCard/index')
@@ -70,7 +70,7 @@ test('a voucher takes no more points than its member has agreed to', async ({ ap
 
 /** Purchases for which the app checks the price again before it takes the payment. */
 const purchases = {
-  'a voucher': {
+  'a gift card': {
     at: '/pagesLz/giftCard/index',
     async open(app: App) {
       await press(app, '驿站咖啡畅饮提货券')
@@ -85,7 +85,7 @@ const purchases = {
     price: ['findBuyableGiftCardList', /"pointsPrice":"?1200"?/, '"pointsPrice":1500', /^1500积分$/],
     path: 'buyGiftCardByIntegral',
   },
-  'a voucher for points, and yuan in WeChat': {
+  'a gift card for points and yuan': {
     at: '/pagesLz/giftCard/index',
     async open(app: App) {
       await press(app, '吐鲁番无核白葡萄提货券')
@@ -103,7 +103,7 @@ const purchases = {
     price: ['findBuyableGiftCardList', /"mixPointsPrice":"?500"?/, '"mixPointsPrice":1900', /^1900积分/],
     path: 'link/scheme',
   },
-  'a gift': {
+  'a gift for points': {
     at: '/pagesMember/pointsmall/detail?id=605',
     // Wait until the page shows the old price.
     open: (app: App) => expect(app.screen.getByRole('button', { name: '立即兑换' })).toBeVisible(),
@@ -118,7 +118,7 @@ const purchases = {
     price: ['getCouponBagDetail', /"money":"?9.9"?/, '"money":19.9', /^￥19.9元$/],
     path: 'userCardPayCouponBag',
   },
-  'a coupon package for points, and yuan in WeChat': {
+  'a coupon package for points and yuan': {
     at: '/pagesMember/payCoupon/CardHolderDetail?id=3',
     async open(app: App) {
       await press(app, '立即抢购')
@@ -139,7 +139,7 @@ const purchases = {
 } as const
 
 for (const [what, { at, open, pay, price, path }] of Object.entries(purchases))
-  test(`${what} that has just become dearer isn’t paid for until its new price shows`, async ({ app }) => {
+  test(`a member isn’t charged a raised price before seeing it: ${what}`, async ({ app }) => {
     const [source, from, to, shown] = price
     await app.openAs(member, at)
     await open(app)
@@ -159,7 +159,7 @@ for (const [what, { at, open, pay, price, path }] of Object.entries(purchases))
     await expect.poll(() => app.sandbox.requests(path)).toHaveLength(1)
   })
 
-test('the popup of a coupon package shows a changed price, and the chosen way to pay stays', async ({ app }) => {
+test('the chosen way to pay for a coupon package stays chosen when its price changes', async ({ app }) => {
   await app.openAs(member, '/pagesMember/payCoupon/CardHolder')
   await app.screen
     .getByRole('article')
@@ -189,7 +189,7 @@ test('a membership order that wasn’t paid keeps its price when the membership 
   await expect(app.screen.getByText('￥188')).toBeHidden()
 })
 
-test('the chosen super membership stays chosen, and shows its new price', async ({ app }) => {
+test('the super membership that a member has chosen stays chosen when its price changes', async ({ app }) => {
   await app.openAs(member, '/pagesMember/paidment/index')
   const chosen = app.screen.getByRole('radio', { checked: true })
   await app.screen.getByRole('radio', { name: /超级会员年卡/ }).click()

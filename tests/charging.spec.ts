@@ -3,7 +3,7 @@ import { scan } from './scanner'
 
 const station = '/pagesExtras/station/detail?id=24'
 
-test('from the charging list to the free piles of a brand', async ({ app }) => {
+test('a visitor sees which charging piles of a brand are free at a service area', async ({ app }) => {
   await app.open('/pagesLz/servicearea/chargingList')
   const area = app.screen.getByRole('article').filter({ hasText: '三坪服务区' })
   await area.getByRole('button', { name: '国网 闲 4 / 8' }).click()
@@ -27,12 +27,17 @@ test('from the charging list to the free piles of a brand', async ({ app }) => {
 })
 
 const taken: [where: string, path: string, request: string, free: string][] = [
-  ['the charging list', '/pagesLz/servicearea/chargingList', '**/getServiceAreaPartitionPageApi', '国网 闲 4 / 8'],
-  ['the nearest area', '/pagesLz/servicearea/map?type=3', '**/getServiceAreaPartitionPageApi', '通衡 闲 3 / 6'],
-  ['a station', station, '**/getStationDetail*', '空闲 5 / 14'],
+  ['in the list', '/pagesLz/servicearea/chargingList', '**/getServiceAreaPartitionPageApi', '国网 闲 4 / 8'],
+  [
+    'at the nearest service area',
+    '/pagesLz/servicearea/map?type=3',
+    '**/getServiceAreaPartitionPageApi',
+    '通衡 闲 3 / 6',
+  ],
+  ['at a station', station, '**/getStationDetail*', '空闲 5 / 14'],
 ]
 for (const [where, path, request, free] of taken)
-  test(`${where} shows the new number of free piles when the member comes back to the app`, async ({ app }) => {
+  test(`a visitor who comes back to the app sees the new number of free charging piles ${where}`, async ({ app }) => {
     const { page, screen } = app
     await page.route(request, async route => {
       const response = await route.fetch()
@@ -47,9 +52,7 @@ for (const [where, path, request, free] of taken)
     await expect(count(free)).toBeVisible()
   })
 
-test('a charging station that fails to load shows neither piles nor a price, and loads at the next try', async ({
-  app,
-}) => {
+test('a charging station that has failed to load appears when the visitor tries again', async ({ app }) => {
   for (const path of ['/getConnectorList', 'getServiceAreaPartitionByCode'])
     await app.sandbox.rule({ path, fail: true, times: 1 })
   await app.open('/pagesLz/servicearea/chargingStationDetail?serviceId=G30-12B')
@@ -60,7 +63,7 @@ test('a charging station that fails to load shows neither piles nor a price, and
   await expect(app.screen.getByText('三坪服务区')).toBeVisible()
 })
 
-test('a station marks the price that applies now', async ({ app }) => {
+test('the price list of a charging station shows which price applies now', async ({ app }) => {
   await app.page.clock.install({ time: '2026-03-05T17:50:00+08:00' })
   await app.open(station)
   await app.screen.getByRole('button', { name: '价格详情' }).click()
@@ -71,7 +74,7 @@ test('a station marks the price that applies now', async ({ app }) => {
   await expect(current).toContainText('18:00-23:00')
 })
 
-test('members pay less once their membership is confirmed', async ({ app }) => {
+test('a member sees the lower price for charging only once the back end confirms their membership', async ({ app }) => {
   await app.page.clock.install({ time: '2026-03-05T19:00:00+08:00' })
   const price = app.screen.locator('section', { hasText: '费用信息' })
 
@@ -87,7 +90,7 @@ test('members pay less once their membership is confirmed', async ({ app }) => {
   await expect(price).toContainText('0.9124 元/度')
 })
 
-test('the number of a charging pile reaches the partner as the member has typed it', async ({ app }) => {
+test('the page that starts the charging gets the pile’s number just as the visitor has typed it', async ({ app }) => {
   await app.open('/pagesLz/chargingQrCode/lixiang?code=6500242001')
   await expect(app.screen.getByPlaceholder('输入充电桩号')).toHaveValue('6500242001')
   await app.screen.getByPlaceholder('输入充电桩号').fill('45&6')
@@ -95,9 +98,7 @@ test('the number of a charging pile reaches the partner as the member has typed 
   await expect(app.page.frameLocator('iframe').getByText('connectorId=45%266')).toBeVisible()
 })
 
-test('the code of a charging pile opens its network, and the fuel tab shows the member’s code for the till', async ({
-  app,
-}) => {
+test('at a station, drivers scan a pile’s code to charge, and show their own code to pay for fuel', async ({ app }) => {
   const { screen, page } = app
   await app.open(station)
   await page.route('**/*ScannerView*.js', route => route.abort())
@@ -130,9 +131,7 @@ test('the code of a charging pile opens its network, and the fuel tab shows the 
   await expect(balance).toHaveText(String(before - 20))
 })
 
-test('the scanner opens though an earlier tap, on a page that was left, still waits for its script', async ({
-  app,
-}) => {
+test('a visitor who leaves while the scanner loads can open it when they come back', async ({ app }) => {
   const open = async () => {
     await app.page.evaluate(hash => (location.hash = hash), '#/pagesLz/servicearea/chargingList')
     await app.screen.getByRole('button', { name: '我要充电' }).click()
@@ -146,7 +145,7 @@ test('the scanner opens though an earlier tap, on a page that was left, still wa
   await expect(app.page.getByRole('button', { name: '手动输入' })).toBeVisible()
 })
 
-test('at a station for charging and fuel, the button at the bottom fits the chosen tab', async ({ app }) => {
+test('a station offers to scan a pile’s code on its charging tab, and to pay on its fuel tab', async ({ app }) => {
   const { screen } = app
   await app.open(station)
   await expect(screen.getByRole('button', { name: '扫码充电' })).toBeVisible()

@@ -4,7 +4,7 @@ const wallet = '/pagesMember/coupon/index'
 const tab = (app: App, name: string | RegExp) => app.screen.getByRole('tab', { name })
 const coupon = (app: App, name: string) => app.screen.getByRole('article').filter({ hasText: name })
 
-test('a printed code brings its coupon once, and the tab counts the new coupon', async ({ app }) => {
+test('a member can redeem the code of a coupon only once', async ({ app }) => {
   const code = await app.sandbox.do<string>('couponCode')
   await app.openAs(member, wallet)
   const before = await tab(app, /^正常\([1-9]/).innerText()
@@ -25,7 +25,7 @@ test('a printed code brings its coupon once, and the tab counts the new coupon',
   await expect(field).toHaveValue(code)
 })
 
-test('the coupons fit the tabs, however late the answers come', async ({ app }) => {
+test('a member sees the coupons of the tabs that they have chosen, even when answers come late', async ({ app }) => {
   await app.openAs(member, wallet)
   await tab(app, /^充值券/).click()
   await expect(coupon(app, '充值赠送券')).toBeVisible()
@@ -49,7 +49,7 @@ test('the coupons fit the tabs, however late the answers come', async ({ app }) 
   await expect(tab(app, /^便利店券/)).toHaveAttribute('aria-selected', 'true')
 })
 
-test('a coupon that was used meanwhile says so when the member comes back to its page', async ({ app }) => {
+test('a member who comes back to a coupon’s page sees that the coupon has been used', async ({ app }) => {
   await app.openAs(member, '/pagesMember/coupon/detail?ucid=31')
   await app.screen.getByRole('button', { name: '立即使用' }).click()
   await expect(app.screen.getByText('我的账户')).toBeVisible()
@@ -79,7 +79,7 @@ async function give(app: App): Promise<string> {
   return text.slice(text.indexOf('#') + 1)
 }
 
-test.describe('a coupon for a friend', () => {
+test.describe('giving coupons to a friend', () => {
   test.use({ permissions: ['clipboard-read', 'clipboard-write'] })
 
   const take = (app: App) => app.screen.getByRole('button', { name: '立即领取' })
@@ -91,7 +91,7 @@ test.describe('a coupon for a friend', () => {
       await route.fulfill({ response, json: { ...body, data: { ...body.data, name } } })
     })
 
-  test('moves to the friend’s wallet once, whatever the giver is called', async ({ app }) => {
+  test('a friend can claim a given coupon only once, and the giver no longer has it', async ({ app }) => {
     const name = '100%真&诚'
     await nameMember(app, name)
     await app.openAs(member, wallet)
@@ -117,7 +117,7 @@ test.describe('a coupon for a friend', () => {
     await expect(coupon(app, '加油满300减18')).toHaveCount(0)
   })
 
-  test('goes to the friend with all others of its stack, and the page says how many and from whom', async ({ app }) => {
+  test('a friend gets both coupons that the giver’s list shows as one entry', async ({ app }) => {
     await nameMember(app, '')
     await app.openAs(member, wallet)
     await coupon(app, '【2张】油气/充值通用券').click()
@@ -133,7 +133,7 @@ test.describe('a coupon for a friend', () => {
     await expect(coupon(app, '【2张】油气/充值通用券')).toHaveCount(0)
   })
 
-  test('can be one for a partner’s shop, and waits until the friend has logged in', async ({ app }) => {
+  test('a friend who has to log in first can then claim a coupon for a partner’s shop', async ({ app }) => {
     await app.openAs(member, wallet)
     await tab(app, /^服务劵/).click()
     await coupon(app, '轮胎保养折扣券').click()

@@ -26,9 +26,9 @@ const saved = async (app: App) =>
 
 for (const { name, left, path, before } of [
   { name: 'another menu', left: FEAST, path: 'getStoreClassifyDetails', before: true },
-  { name: 'the table meals of its store', left: MEALS, path: 'getStoreWaresPage', before: false },
+  { name: 'a store’s page of table meals', left: MEALS, path: 'getStoreWaresPage', before: false },
 ])
-  test(`a menu keeps the dishes in its bag when the answer for ${name} comes late`, async ({ app }) => {
+  test(`dishes chosen on a menu stay chosen when ${name} loads late`, async ({ app }) => {
     await app.openAs(member, '/pages/shoppingcart/index')
     const answerLate = await app.hold(path, 1)
     const asked = app.page.waitForRequest(request => request.url().endsWith(path))
@@ -52,7 +52,7 @@ for (const { name, left, path, before } of [
     await expect.poll(() => saved(app)).toEqual(['羊肉抓饭 3'])
   })
 
-test('the cart and the menu show the same count of a dish, even before it is saved', async ({ app }) => {
+test('the cart and the menu show the same number of a dish, even before a change is saved', async ({ app }) => {
   const lamb = '羊肉抓饭'
   const { page } = app
   await app.openAs(member, '/pages/shoppingcart/index')
@@ -83,7 +83,7 @@ test('the cart and the menu show the same count of a dish, even before it is sav
   await expect(count(app, lamb)).toHaveText('5')
 })
 
-test('a dish stays in the bag when the menu reloads while the app checks an earlier payment', async ({ app }) => {
+test('a dish that a member adds while the app checks an earlier payment stays chosen', async ({ app }) => {
   const lamb = '招牌羊肉锅'
   await at(app, '12:00')
   await app.openAs(member, FEAST)
@@ -115,9 +115,7 @@ test('a dish stays in the bag when the menu reloads while the app checks an earl
   await expect.poll(async () => (await saved(app)).at(-1)).toBe(`${lamb} 1`)
 })
 
-test('an order from a table keeps the table’s number when the member looks at the store’s page first', async ({
-  app,
-}) => {
+test('an order still names the member’s table after a look at the store’s page', async ({ app }) => {
   await at(app, '12:00')
   await app.openAs(member, `${FEAST}&storeTableId=12`)
   await app.screen.getByRole('button', { name: /^天山美食大院/ }).click()
@@ -147,7 +145,7 @@ for (const { name, start, order, hour, later } of [
     order: (app: App) => press(app, '加入购物车', '购物车 1', '去结算'),
     later: 2400,
   },
-  { name: 'comes after the second store has closed', start: '12:00', order: orderOfBoth, hour: '23', later: 0 },
+  { name: 'is after closing time at one of its stores', start: '12:00', order: orderOfBoth, hour: '23', later: 0 },
 ])
   test(`a meal can’t be paid for if its chosen time ${name}`, async ({ app }) => {
     const { page, screen } = app
@@ -170,7 +168,7 @@ for (const { name, start, order, hour, later } of [
     expect(await app.sandbox.requests('payOrderBase')).toHaveLength(1)
   })
 
-test('a table meal can be paid for though the record of its store fails to load', async ({ app }) => {
+test('a member can pay for a table meal although the details of its store fail to load', async ({ app }) => {
   await at(app, '12:00')
   await app.sandbox.rule({ path: 'getAreaStoreDetail', fail: true })
   await app.openAs(member, MEALS)
@@ -181,7 +179,7 @@ test('a table meal can be paid for though the record of its store fails to load'
   await app.outside('支付成功')
 })
 
-test('if a table meal fails to load, the one before it stays on show and is ordered', async ({ app }) => {
+test('when another table meal fails to load, the member can still add the one shown to the cart', async ({ app }) => {
   const { page, screen } = app
   await app.openAs(member, MEALS)
   const shown = screen.getByRole('heading', { level: 2, name: '家常拌面双人餐' })
@@ -194,7 +192,7 @@ test('if a table meal fails to load, the one before it stays on show and is orde
   await expect.poll(() => saved(app)).toEqual(['家常拌面双人餐 1'])
 })
 
-test('a tapped table meal stays chosen when a new position arrives', async ({ app }) => {
+test('the table meal that a member has tapped stays chosen when the phone finds a new position', async ({ app }) => {
   const { page, screen } = app
   await page.clock.install()
   await app.openAs(member, MEALS)

@@ -8,7 +8,7 @@ const press = (app: App, name: string) => app.page.getByRole('button', { name, e
 const choose = (app: App, name: string) => app.screen.getByRole('tab', { name, exact: true }).click()
 const coupon = (app: App, name: string) => app.screen.getByRole('article').filter({ hasText: name })
 
-test('the campaign’s coupon is claimed once, and spent at a counter', async ({ app }) => {
+test('a member can claim a campaign’s coupon once a day, and use it at a counter', async ({ app }) => {
   await app.openAs(member, '/pagesLz/interaction/index')
   await app.sandbox.rule({ path: 'claimInteractionCoupon', delay: 500 })
   await app.screen.getByRole('button', { name: '立即领取' }).dblclick()
@@ -28,9 +28,7 @@ test('the campaign’s coupon is claimed once, and spent at a counter', async ({
   await expect(app.page.getByText('今日已领取，明天再来吧')).toBeVisible()
 })
 
-test('a coupon that was used at a counter disappears from the checkout, which goes on at the new price', async ({
-  app,
-}) => {
+test('a coupon that was just used at a counter can’t be used for a meal in the app as well', async ({ app }) => {
   const { screen, sandbox } = app
   const offered = screen.getByRole('button', { name: '请选择优惠券' })
   const pay = () => screen.getByRole('button', { name: '立即支付' }).click()
@@ -53,7 +51,7 @@ test('a coupon that was used at a counter disappears from the checkout, which go
 })
 
 for (const leaves of [false, true])
-  test(`a meal that a coupon covers isn’t paid for again without a question ${leaves ? 'after its member has left and come back' : 'after its answer got lost'}`, async ({
+  test(`after ${leaves ? 'leaving the checkout' : 'a lost answer'}, a member is asked before paying again for a meal covered by a coupon`, async ({
     app,
   }) => {
     const { page, screen, sandbox } = app
@@ -92,7 +90,7 @@ for (const leaves of [false, true])
     await expect(page.locator('iframe')).toHaveCount(0)
   })
 
-test('a visitor logs in before they claim', async ({ app }) => {
+test('a visitor has to log in before claiming a campaign’s coupon', async ({ app }) => {
   await app.open('/pagesLz/interaction/index')
   await press(app, '立即登录领券')
   await expect.poll(app.route).toBe('pagesExtras/login/account')
@@ -100,10 +98,10 @@ test('a visitor logs in before they claim', async ({ app }) => {
 })
 
 for (const [outcome, status] of [
-  ['arrives', 200],
-  ['gets lost', 502],
+  ['once', 200],
+  ['once although the answer gets lost', 502],
 ] as const)
-  test(`a link with gifts opens at the second try, and gives them once when the answer ${outcome}`, async ({ app }) => {
+  test(`a member gets the gifts behind a link ${outcome}`, async ({ app }) => {
     const { page, screen, sandbox } = app
     await sandbox.rule({ path: 'findUserReceive', status: 502, times: 1 })
     await app.openAs(member, collectLink(1))
@@ -121,9 +119,7 @@ for (const [outcome, status] of [
     await expect(screen.getByRole('button', { name: '2730 积分' })).toBeVisible()
   })
 
-test('a member whose answer gets lost isn’t told that they have got the gifts that others have taken', async ({
-  app,
-}) => {
+test('a member isn’t told that they have got gifts when others have taken the last ones', async ({ app }) => {
   const { page, sandbox } = app
   await app.openAs(member, collectLink(1))
   await expect(app.screen.getByRole('button', { name: '一键领取' })).toBeVisible()
@@ -146,13 +142,13 @@ for (const [id, text] of [
   [3, '对不起您不符合领取条件'],
   [4, '该福利链接不存在或已失效'],
 ] as const)
-  test(`a link with gifts that can’t be used says why: ${text}`, async ({ app }) => {
+  test(`a member reads why they can’t get the gifts behind a link: ${text}`, async ({ app }) => {
     await app.openAs(member, collectLink(id))
     await expect(app.page.getByText(text)).toBeVisible()
     await expect(app.screen.getByRole('button', { name: /一键领取|重新加载/ })).toHaveCount(0)
   })
 
-test('the mall’s coupons come page by page, also right after the start of the app', async ({ app }) => {
+test('the list of the mall’s coupons loads more of them as the member scrolls', async ({ app }) => {
   await app.sandbox.rule({ path: 'login/tuqi/login', delay: 1500 })
   await app.openAs(member, `${coupons}?type=1`)
   const all = app.screen.getByRole('article')
@@ -164,7 +160,7 @@ test('the mall’s coupons come page by page, also right after the start of the 
   await expect(app.screen.getByText('优惠券维护中')).toBeVisible()
 })
 
-test('while the mall is closed, the address of its coupons opens the coupons for food', async ({ app }) => {
+test('while the mall is closed, a link to the mall’s coupons opens the coupons for food', async ({ app }) => {
   await app.sandbox.do('closeMall')
   await app.openAs(member, `${coupons}?type=1`)
   await expect(coupon(app, '餐饮满减券 3元')).toBeVisible()

@@ -12,7 +12,7 @@ const submit = (app: App) => app.page.getByRole('button', { name: '提交评价'
 const label = (app: App, name: string) => app.page.getByRole('button', { name, exact: true }).click()
 const sentReviews = (app: App) => app.sandbox.requests('/do/comment/createOrderComment')
 
-test('a member reviews a store, reads it there and can’t do so again within the minute', async ({ app }) => {
+test('a member sees their new review on a store’s page, and can’t send another right away', async ({ app }) => {
   const { screen, page } = app
   await openStore(app)
   await expect(screen.getByText('373条评价', exact)).toBeVisible()
@@ -76,7 +76,7 @@ test('a store shows its first few reviews, and more of them after a tap and whil
   await expect(reviews).toHaveCount(15)
 })
 
-test('more reviews load at the end of the page, and not while the page itself is loading', async ({ app }) => {
+test('more reviews of a store load only once the member scrolls to the end of its page', async ({ app }) => {
   await app.sandbox.rule({ path: 'getAreaStoreDetail', delay: 1000 })
   await app.openAs(member, '/pagesShop/periphery/detail?id=2421')
   const reviews = app.screen.locator('article time')
@@ -87,7 +87,7 @@ test('more reviews load at the end of the page, and not while the page itself is
   await expect(reviews).toHaveCount(10)
 })
 
-test('a store shows what has come while other requests fail', async ({ app }) => {
+test('a store’s page shows its name and reviews although other parts fail to load', async ({ app }) => {
   const { screen } = app
   for (const path of ['getOrderCommentCount', 'getOrderCommentLabel', 'getCommentLabel', 'getStoreWaresPage'])
     await app.sandbox.rule({ path, fail: true })
@@ -97,14 +97,14 @@ test('a store shows what has come while other requests fail', async ({ app }) =>
   await expect(screen.locator('article time')).toHaveCount(5)
 })
 
-test('a visitor logs in before rating a store', async ({ app }) => {
+test('a visitor has to log in before rating a store', async ({ app }) => {
   await app.open(`/pagesShop/periphery/detail?id=${BUSY}`)
   await rate(app)
   await expect(app.page.getByText('请先登录后进行评价')).toBeVisible()
   await expect.poll(app.route).toBe('pagesExtras/login/account')
 })
 
-test('the stores fit the brand chosen last, however slow the answers are', async ({ app }) => {
+test('a visitor sees the stores of the brand that they chose last, even when answers come late', async ({ app }) => {
   const { screen } = app
   await app.open('/pagesShop/servicearea/stationBrand')
   await expect(screen.getByRole('heading', { name: '途憩便利店' }).first()).toBeVisible()
@@ -119,7 +119,7 @@ test('the stores fit the brand chosen last, however slow the answers are', async
   await expect(screen.getByText('暂无数据')).toBeVisible()
 })
 
-test('the stores fit the service area and the class chosen last', async ({ app }) => {
+test('a visitor sees the stores of the service area and the kind of food that they chose last', async ({ app }) => {
   const { screen, page } = app
   const names = screen.getByRole('article').getByRole('heading')
   await app.open('/pagesShop/servicearea/stationFood')
@@ -144,7 +144,7 @@ test('the stores fit the service area and the class chosen last', async ({ app }
   })
 })
 
-test('from the member’s page to a table meal of a service area that offers some', async ({ app }) => {
+test('a member finds the table meals of a service area', async ({ app }) => {
   const { screen, page } = app
   await app.openAs(member, '/pages/mine/index')
   await screen.getByRole('button', { name: '特色美食' }).click()
@@ -168,7 +168,7 @@ test('from the member’s page to a table meal of a service area that offers som
   await expect(screen.getByRole('heading', { name: '手抓羊肉六人桌餐' })).toBeVisible()
 })
 
-test('the booking opens for the meal chosen last, and not once the member has left', async ({ app }) => {
+test('a member books the table meal that they have tapped last', async ({ app }) => {
   const { screen, page } = app
   const book = () => screen.getByRole('button', { name: '立即预约' }).click()
   // At night, the store is closed. The booking would then open with a popup, and the back key would close only that.
@@ -190,7 +190,7 @@ test('the booking opens for the meal chosen last, and not once the member has le
   expect(await app.route()).not.toContain('pagesShop')
 })
 
-test('a table meal shows its code until it has been handed over, and can be ordered again', async ({ app }) => {
+test('an order of a table meal shows the code for collecting it until the meal is handed over', async ({ app }) => {
   const { screen, page } = app
   const code = screen.getByRole('img', { name: '二维码' })
   const address = await app.sandbox.do<string>('tableMealOrder')
@@ -217,7 +217,7 @@ test('a table meal shows its code until it has been handed over, and can be orde
   await expect(screen.getByRole('heading', { name: meal })).toBeVisible()
 })
 
-test('partner shops are found by what they sell', async ({ app }) => {
+test('a visitor finds partner shops by what they sell', async ({ app }) => {
   const { screen, page } = app
   const shops = screen.locator('article')
   await app.open('/pagesExtras/periphery/index')

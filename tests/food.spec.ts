@@ -21,9 +21,7 @@ async function payWith(app: App, channel: string, choice: string, button = '立�
   await app.outside(choice)
 }
 
-test('from the home tab to a paid meal, while every answer comes late and the list of orders fails', async ({
-  app,
-}) => {
+test('a member can find, order and pay for a meal although every answer comes late', async ({ app }) => {
   const { screen, page } = app
   test.slow()
   await at(app, '12:00')
@@ -63,7 +61,7 @@ test('from the home tab to a paid meal, while every answer comes late and the li
   await expect(inCart(app, mutton)).toBeHidden()
 })
 
-test('an order is found and paid for though its answer doesn’t name it', async ({ app }) => {
+test('a member can pay for a meal although the back end’s answer leaves out the order’s number', async ({ app }) => {
   await at(app, '12:00')
   await openMenu(app)
   await app.page.route('**/createBaseOrder', async route => {
@@ -78,7 +76,7 @@ test('an order is found and paid for though its answer doesn’t name it', async
   expect(await app.sandbox.requests('createBaseOrder')).toHaveLength(1)
 })
 
-test('a double tap on “去结算” opens the checkout, and nothing on it or below it', async ({ app }) => {
+test('a double tap on “去结算” opens the checkout and nothing else', async ({ app }) => {
   const { screen } = app
   await app.page.emulateMedia({ reducedMotion: 'no-preference' })
   await app.openAs(member)
@@ -104,7 +102,7 @@ test('a long menu scrolls to the tapped category after the phone was turned', as
   }
 })
 
-test('a dish in two categories has one count, also in the cart and after a failed save', async ({ app }) => {
+test('a dish in two categories of a menu shows the same number in both, and in the cart', async ({ app }) => {
   const { screen, page } = app
   const lamb = '烤全羊'
   const counted = inCart(app, lamb).locator('[aria-live]')
@@ -127,7 +125,9 @@ test('a dish in two categories has one count, also in the cart and after a faile
   }
 })
 
-test('a count changed in the cart stays, though an earlier save from the menu has failed', async ({ app }) => {
+test('the new number of a dish in the cart stays although the menu has failed to save another dish', async ({
+  app,
+}) => {
   const counted = (dish: string) => inCart(app, dish).locator('[aria-live]')
   await app.openAs(member, '/pages/shoppingcart/index')
   await expect(counted('羊肉抓饭')).toHaveText('2')
@@ -144,7 +144,7 @@ test('a count changed in the cart stays, though an earlier save from the menu ha
   await expect(counted('羊肉抓饭')).toHaveText('3')
 })
 
-test('a dish that couldn’t be saved is still in the menu’s bag after a look at the checkout', async ({ app }) => {
+test('a dish that couldn’t be saved is still chosen when the member comes back from the checkout', async ({ app }) => {
   await at(app, '12:00')
   await app.sandbox.rule({ path: 'addOrUpShopCart', fail: true })
   await openMenu(app)
@@ -157,7 +157,7 @@ test('a dish that couldn’t be saved is still in the menu’s bag after a look 
   await expect(app.screen.getByText('￥2', { exact: true }).last()).toBeVisible()
 })
 
-test('the order from a table’s code names the table', async ({ app }) => {
+test('a meal’s order names the table whose code the member has scanned', async ({ app }) => {
   const { screen } = app
   const page = Buffer.from(`/pagesShop/menu/index?id=${FEAST}&storeTableId=12`).toString('base64url')
   await at(app, '12:00')
@@ -179,7 +179,7 @@ test('the order from a table’s code names the table', async ({ app }) => {
   await expect.poll(app.route).toBe('pages/home/index')
 })
 
-test('a store that is closed now sells for tomorrow', async ({ app }) => {
+test('a member can order from a closed store for the next day', async ({ app }) => {
   const { screen } = app
   await at(app, '22:15')
   await openMenu(app)
@@ -206,9 +206,7 @@ test('table meals from the cart can only be booked for the opening hours of thei
   await expect(app.screen.getByRole('button', { name: '堂食' })).toBeHidden()
 })
 
-test('a table meal that wasn’t paid for keeps its order, and gets a new one once that is cancelled', async ({
-  app,
-}) => {
+test('an unpaid table meal is ordered anew only after the member has cancelled its order', async ({ app }) => {
   const { screen, page } = app
   await app.openAs(member, '/pagesShop/servicearea/shopDetail?goodsId=2401901&code=G30-12B')
   await press(app, '立即预约')
@@ -268,7 +266,7 @@ test('time, coupon and remark of a table meal stay when the phone drops the page
   })
 })
 
-test('an order that has run out is placed anew from the same checkout', async ({ app }) => {
+test('a member whose unpaid order has expired can order again from the same checkout', async ({ app }) => {
   await at(app, '12:00')
   await openMenu(app)
   await add(app, must)
@@ -283,7 +281,7 @@ test('an order that has run out is placed anew from the same checkout', async ({
   await expect(app.screen.getByRole('heading', { name: '支付成功' })).toBeVisible()
 })
 
-test('a table meal costs less by the promotion and by a coupon', async ({ app }) => {
+test('a promotion and a coupon both lower the price of a table meal', async ({ app }) => {
   const { screen, page } = app
   await app.openAs(member, '/pagesShop/servicearea/shopDetail?goodsId=2401901&code=G30-12B')
   await press(app, '立即预约')
@@ -315,7 +313,7 @@ test('a table meal costs less by the promotion and by a coupon', async ({ app })
   })
 })
 
-test('a coupon that was spent meanwhile is refused once, and then offered no more', async ({ app }) => {
+test('the checkout refuses a coupon that has just been used elsewhere, and stops offering it', async ({ app }) => {
   const { screen, page } = app
   await app.openAs(member, '/pages/shoppingcart/index')
   await screen.getByRole('checkbox', { name: '大盘鸡', exact: true }).click()
@@ -333,7 +331,7 @@ test('a coupon that was spent meanwhile is refused once, and then offered no mor
   expect(await sent(app, 'payOrderBase')).toMatchObject({ payAmount: 93 })
 })
 
-test('meals of two stores are one order, which names both', async ({ app }) => {
+test('table meals of two stores become one order, which names both stores', async ({ app }) => {
   const { screen } = app
   const [first, second] = ['绿洲大盘鸡', '天山美食大院']
   const stores = (texts: string[]) =>
@@ -363,7 +361,7 @@ test('meals of two stores are one order, which names both', async ({ app }) => {
   }
 })
 
-test('coupons that failed to load come with a tap, and a changed price shows before it is paid', async ({ app }) => {
+test('when discounts load late at the checkout, the member sees the new price before paying', async ({ app }) => {
   const { screen, page } = app
   const missing = screen.getByRole('button', { name: '请选择优惠券 加载失败，点击重试' })
   const dish = async () => {
@@ -389,7 +387,7 @@ test('coupons that failed to load come with a tap, and a changed price shows bef
   expect(await sent(app, 'payOrderBase')).toMatchObject({ payAmount: 93 })
 })
 
-test('a store that closes while its checkout is open takes orders only for later', async ({ app }) => {
+test('a member whose store closes during the checkout can only order for the next day', async ({ app }) => {
   const { screen, page } = app
   await at(app, '21:58')
   await openMenu(app)

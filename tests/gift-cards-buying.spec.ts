@@ -25,7 +25,7 @@ async function payOutside(app: App, choice: string, answer: '已支付' | '未�
   await press(app, answer)
 }
 
-test('a card bought with points is in the wallet and in the list of orders', async ({ app }) => {
+test('a gift card bought with points shows among the member’s cards and orders', async ({ app }) => {
   const { screen, page } = app
   test.slow()
   await app.openAs(member, '/pages/mine/index')
@@ -56,7 +56,7 @@ test('a card bought with points is in the wallet and in the list of orders', asy
   expect(await app.sandbox.requests('buyGiftCardByIntegral')).toHaveLength(1)
 })
 
-test('a purchase that fails before the payment doesn’t show an earlier purchase as its success', async ({ app }) => {
+test('a member whose purchase of a gift card fails isn’t told that it has succeeded', async ({ app }) => {
   await app.openAs(member, centre)
   await order(app, grapes)
   await app.sandbox.rule({ path: 'findMyGiftCardOrderPage', drop: true, times: 2 })
@@ -67,7 +67,7 @@ test('a purchase that fails before the payment doesn’t show an earlier purchas
   await isAt(app, 'pagesLz/giftCard/mallPay')
 })
 
-test('a card shows as bought only once its order is paid in the mini program', async ({ app }) => {
+test('a gift card shows as bought only once the member has paid for it in the mini program', async ({ app }) => {
   const { screen } = app
   test.slow()
   await app.openAs(member, centre)
@@ -99,7 +99,7 @@ test('a card shows as bought only once its order is paid in the mini program', a
   await expect(screen.getByText('2180')).toBeVisible()
 })
 
-test('a member who comes back after their order has expired pays for a new one', async ({ app }) => {
+test('a member whose order of a gift card has expired gets a new order to pay', async ({ app }) => {
   await app.openAs(member, centre)
   await order(app, grapes)
   for (let attempt = 0; attempt < 2; attempt++) {
@@ -115,7 +115,7 @@ test('a member who comes back after their order has expired pays for a new one',
   expect(links.map(({ data }) => /orderNo=/.test(String(data.query)))).toEqual([false, true, false])
 })
 
-test('an exchange whose answer gets lost is made once', async ({ app }) => {
+test('points are exchanged for a gift card only once although the answer gets lost', async ({ app }) => {
   const { screen, page } = app
   await app.openAs(member, centre)
   await order(app, coffee, '去兑换')
@@ -141,7 +141,7 @@ test('an exchange whose answer gets lost is made once', async ({ app }) => {
   expect(await app.sandbox.requests('buyGiftCardByIntegral')).toHaveLength(2)
 })
 
-test('the pages that sell cards and the checkout for meals never show each other’s goods', async ({ app }) => {
+test('the pages that sell gift cards never show a meal, and the checkout for meals no gift card', async ({ app }) => {
   const { screen, page } = app
   const gone = screen.getByText('商品信息已失效，请重新选择')
   await app.openAs(member, centre)
@@ -167,7 +167,7 @@ test('the pages that sell cards and the checkout for meals never show each other
   await expect(screen.getByText('没有要结算的商品')).toBeVisible()
 })
 
-test('the page for the mini program orders the card that its address names, and pays for it', async ({ app }) => {
+test('the page that a mini program opens sells the member the gift card named in its address', async ({ app }) => {
   const { screen, page } = app
   const appToken = await app.sandbox.do<string>('login')
   const address = `/pagesLz/giftCard/appPay?giftCardId=2&totalMoney=9.9&type=2&pointsPrice=500&appToken=${appToken}`

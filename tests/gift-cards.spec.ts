@@ -30,7 +30,10 @@ async function give(app: App, amount: number) {
   await agree(app)
 }
 
-test('a friend can accept or refuse a part of a card, and the giver can take it back', async ({ app, browser }) => {
+test('a friend can accept or refuse money from a gift card, and the giver can take it back', async ({
+  app,
+  browser,
+}) => {
   test.slow()
   await app.openAs(member, mine)
   const total = app.screen.locator('header').filter({ hasText: '提货券余额' })
@@ -77,7 +80,7 @@ test('a friend can accept or refuse a part of a card, and the giver can take it 
   await expect(list(other, '待接收')).toHaveText('待接收(1)')
 })
 
-test('a member reads that a gift has succeeded though the list of cards fails to load', async ({ app }) => {
+test('a member reads that they have given money from a gift card although the cards fail to load', async ({ app }) => {
   await app.openAs(member, mine)
   await expect(card(app, general)).toContainText('¥100')
   await card(app, general).getByRole('button', { name: '赠 送' }).click()
@@ -93,9 +96,7 @@ test('a member reads that a gift has succeeded though the list of cards fails to
   await expect(card(app, general)).toContainText('¥80')
 })
 
-test('a card shows its new balance after a gift was refused because another phone had given a part away', async ({
-  app,
-}) => {
+test('a gift card shows its real balance after the member has tried to give more than it holds', async ({ app }) => {
   await app.openAs(member, mine)
   const record = app.page.waitForResponse(/findMyGiftCardList/)
   await app.page.reload()
@@ -108,7 +109,7 @@ test('a card shows its new balance after a gift was refused because another phon
   await expect(card(app, general)).toContainText('¥40')
 })
 
-test('some cards can only be given whole, and only to a member who was found by phone number', async ({ app }) => {
+test('some gift cards can only be given with all their money, to a member found by phone number', async ({ app }) => {
   await app.openAs(member, mine)
   await card(app, '驿站咖啡畅饮提货券').getByRole('button', { name: '赠 送' }).click()
   await expect(app.screen.getByText('该卡为2类卡，仅支持整张转让')).toBeVisible()
@@ -132,7 +133,7 @@ test('some cards can only be given whole, and only to a member who was found by 
   expect(gift!.data).not.toHaveProperty('giftAmount')
 })
 
-test('a gift whose answer gets lost is given once', async ({ app }) => {
+test('money from a gift card is given to a friend only once although the answer gets lost', async ({ app }) => {
   await app.openAs(member, mine)
   await app.sandbox.rule({ path: 'giftGiftCard', status: 502, times: 1 })
   await give(app, 50)
@@ -163,7 +164,7 @@ test('a gift whose answer gets lost is given once', async ({ app }) => {
   expect(await app.sandbox.requests('giftGiftCard')).toHaveLength(2)
 })
 
-test('what the till takes from a card shows in its balance and its records', async ({ app }) => {
+test('a payment at the till shows in the gift card’s balance and records', async ({ app }) => {
   await app.openAs(member, mine)
   await card(app, '高速自驾游').click()
   await app.mayGoOn()
@@ -179,7 +180,7 @@ test('what the till takes from a card shows in its balance and its records', asy
   await expect(app.screen.getByText('余额：¥34', { exact: true })).toBeVisible()
 })
 
-test('a card bought in a shop is added with its number and key', async ({ app }) => {
+test('a member can add a gift card bought in a shop with its number and key', async ({ app }) => {
   await app.openAs(member, mine)
   const [number, key] = (await app.sandbox.do<string>('sellCard')).split(' ') as [string, string]
   await list(app, '不可使用').click()
@@ -198,7 +199,7 @@ test('a card bought in a shop is added with its number and key', async ({ app })
   await expect(card(app, general)).toHaveCount(2)
 })
 
-test('the records and sums fit the filters chosen last', async ({ app }) => {
+test('a member sees the gift card payments that fit the filters they chose last', async ({ app }) => {
   await app.openAs(member, '/pagesLz/giftCard/allConsumeRecord')
   const { screen } = app
   const choose = async (from: string, choice: string) => {
@@ -222,9 +223,7 @@ test('the records and sums fit the filters chosen last', async ({ app }) => {
   expect((await app.sandbox.requests('getMyAllGiftCardConsumeStats')).at(-1)!.data).not.toHaveProperty('type')
 })
 
-test('the page of a card asks to choose the card again once the checkout for a meal has replaced its data', async ({
-  app,
-}) => {
+test('after a reload at the checkout for a meal, a member has to choose their gift card again', async ({ app }) => {
   await app.page.clock.install({ time: '2026-12-23T12:00:00+08:00' })
   await app.openAs(member, mine)
   await card(app, general).click()

@@ -16,7 +16,7 @@ async function openParking(app: App) {
   await expect(app.screen.getByRole('img', { name: '二维码' })).toBeVisible()
 }
 
-test('a parking coupon starts with the plate of a car, which no other member may have', async ({ app }) => {
+test('a member activates a parking coupon with a car plate that no other member uses', async ({ app }) => {
   await openParking(app)
   await button(app, '立即激活').click()
   await button(app, '确定').click()
@@ -32,7 +32,7 @@ test('a parking coupon starts with the plate of a car, which no other member may
   await expect(button(app, '立即激活')).toHaveCount(0)
 })
 
-test('a code is renewed after five minutes, and at once after a longer absence', async ({ app }) => {
+test('the code of a parking coupon is renewed every five minutes', async ({ app }) => {
   await app.page.clock.install()
   await openParking(app)
   const renewals = async () => (await app.sandbox.requests('/coupon/getCouponDetails')).length - 1
@@ -49,7 +49,7 @@ test('a code is renewed after five minutes, and at once after a longer absence',
   await expect.poll(renewals).toBe(3)
 })
 
-test('a coupon spent by a printed code is gone from the list', async ({ app }) => {
+test('a coupon that a member uses with a station’s printed code disappears from their list', async ({ app }) => {
   await app.openAs(member)
   await expect(app.screen).toHaveAttribute('data-route', 'pages/home/index')
   await app.page.goto(`${app.sandbox.url}/sandbox`)
@@ -82,9 +82,7 @@ test('a coupon spent by a printed code is gone from the list', async ({ app }) =
   expect(await app.sandbox.requests('/coupon/confirmWriteOff')).toHaveLength(2)
 })
 
-test('without a printed code, the member chooses the station for a coupon, also if the position is unknown', async ({
-  app,
-}) => {
+test('a member without a station’s printed code can choose the station where they use a coupon', async ({ app }) => {
   await app.openAs(member, '/pagesMember/writeoff/index')
   const station = app.screen.getByRole('button', { name: '核销点：' })
   await expect(station).toContainText('综合能源站')
@@ -103,14 +101,14 @@ test('without a printed code, the member chooses the station for a coupon, also 
   await expect(coupon(app, '标准洗车')).toBeVisible()
 })
 
-test('a gift shows its code also when that has come as a number', async ({ app }) => {
+test('a gift shows its code although the back end sends the code as a number', async ({ app }) => {
   await app.sandbox.rule({ path: '/gift/getUserPreSendById', numbers: true })
   await app.openAs(member, '/pagesMember/gift/index')
   await app.screen.getByRole('button', { name: /天山矿泉水/ }).click()
   await expect(app.screen.getByLabel('7').locator('span')).toHaveText(['7'])
 })
 
-test('a gift shows its code until it is handed over', async ({ app }) => {
+test('a gift that was handed over shows as collected, and can’t be opened again', async ({ app }) => {
   await app.openAs(member, '/pagesMember/gift/index')
   const water = app.screen.getByRole('button', { name: /天山矿泉水/ })
   await water.click()

@@ -28,7 +28,7 @@ test.use({ otherHosts: [new URL(elsewhere).host] })
 const showElsewhere = (page: Page, body: string) =>
   page.route(elsewhere, route => route.fulfill({ contentType: 'text/html', body }))
 
-test('maps, web views, the chat and the code reader work under the policy that servers are told to send', async ({
+test('maps, web pages, the chat and the code reader work with the README’s Content-Security-Policy', async ({
   app,
 }) => {
   const { page, sandbox } = app
@@ -65,13 +65,13 @@ test('maps, web views, the chat and the code reader work under the policy that s
   expect(refused).toEqual([])
 })
 
-test('the form for complaints runs under the policy that is told for the back ends’ own pages', async ({ app }) => {
+test('the form for complaints works with the README’s policy for the back ends’ own pages', async ({ app }) => {
   await sendPolicy(app)
   await app.openAs(member, '/pagesLz/webview/gestioon')
   await expect(app.screen.frameLocator('iframe').locator('#phone')).toHaveText(member)
 })
 
-test('the sandbox’s page for payments runs under the policy for the back ends’ own pages', async ({ app }) => {
+test('the sandbox’s payment page works with the README’s policy for the back ends’ own pages', async ({ app }) => {
   await sendPolicy(app)
   const order = await app.sandbox.do<string>('newMembershipOrder')
   await app.openAs(member, order.replace('/#', ''))

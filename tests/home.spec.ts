@@ -9,7 +9,7 @@ const cards = (app: App) => app.screen.locator('article')
 test.describe('on the first start', () => {
   test.use({ permissions: [] })
 
-  test('allowing the position names the city, for the next start as well', async ({ app, context }) => {
+  test('a visitor who allows the app to use their position sees the name of their city', async ({ app, context }) => {
     await app.open(home)
     await expect(app.page.getByText('获取定位信息')).toBeVisible()
     await context.grantPermissions(['geolocation'])
@@ -22,7 +22,7 @@ test.describe('on the first start', () => {
     await expect(app.screen.getByRole('button', { name: '吐鲁番市' })).toBeVisible()
   })
 
-  test('who refuses is not asked again', async ({ app }) => {
+  test('a visitor who refuses to share their position isn’t asked again', async ({ app }) => {
     await app.open(home)
     await app.page.getByRole('button', { name: '暂不' }).click()
     await app.page.reload()
@@ -32,7 +32,7 @@ test.describe('on the first start', () => {
     await expect(app.screen.getByRole('button', { name: '乌鲁木齐市' })).toBeVisible()
   })
 
-  test('the question for the position waits if the member has just opened another page', async ({ app }) => {
+  test('the question for the visitor’s position waits until they are back on the home page', async ({ app }) => {
     const dialogs = '**/dialogs-*.js'
     let release = () => {}
     const released = new Promise<void>(resolve => (release = resolve))
@@ -60,7 +60,7 @@ test.describe('on the first start', () => {
   })
 })
 
-test('while the mall is closed, home shows only the stores with drivers’ meals', async ({ app }) => {
+test('home shows nothing of the mall while the mall is closed', async ({ app }) => {
   await app.open(home)
   await expect(app.screen.getByText('嘉岚农品专区')).toBeVisible()
   await expect(app.screen.getByText('车载保温杯')).toBeVisible()
@@ -71,7 +71,7 @@ test('while the mall is closed, home shows only the stores with drivers’ meals
   for (const text of ['嘉岚农品专区', '行悦专区', '进入行悦商城']) await expect(app.screen.getByText(text)).toBeHidden()
 })
 
-test('a tap on the city loads what is around the member’s new position', async ({ app, context }) => {
+test('a visitor who taps on the city sees the stores around their new position', async ({ app, context }) => {
   await app.open(home)
   await app.screen.getByRole('tab', { name: '司机暖心餐' }).click()
   await cards(app).nth(3).scrollIntoViewIfNeeded()
@@ -82,7 +82,7 @@ test('a tap on the city loads what is around the member’s new position', async
   await expect(cards(app).first()).toBeInViewport()
 })
 
-test('a tap on the raised button of the tab bar reaches no tab of the list behind it', async ({ app }) => {
+test('a tap on the raised button of the tab bar opens the member’s code, and nothing behind it', async ({ app }) => {
   await app.page.setViewportSize({ width: 390, height: 780 })
   await app.open(home)
   const tab = app.screen.getByRole('tab').nth(1)
@@ -98,7 +98,7 @@ test('a tap on the raised button of the tab bar reaches no tab of the list behin
   await expect.poll(app.route).toBe('pages/membercode/index')
 })
 
-test('home shows the same list at the same place when the member comes back', async ({ app }) => {
+test('a visitor who comes back to home finds the same list, scrolled to the same place', async ({ app }) => {
   await app.open(home)
   await app.screen.getByText('司机暖心餐').click()
   await expect(cards(app)).toHaveCount(5)
@@ -120,7 +120,7 @@ test('home shows the same list at the same place when the member comes back', as
   expect(await app.sandbox.requests('/getAreaStorePage')).toHaveLength(requests)
 })
 
-test('a list that fails can be asked for again', async ({ app }) => {
+test('a visitor can load the list of stores again after it has failed', async ({ app }) => {
   await app.sandbox.rule({ path: '/getAreaStorePage', fail: true })
   await app.open('/pagesLz/ordering/index')
   await expect(app.screen.getByText('系统繁忙')).toBeVisible()
@@ -135,7 +135,7 @@ test('a list that fails can be asked for again', async ({ app }) => {
 test.describe('with another version published', () => {
   test.use({ userAgent: android })
 
-  test('a forced update has one button, which leads to the market and back to home', async ({ app }) => {
+  test('a visitor can’t put off a forced update of the app', async ({ app }) => {
     await app.sandbox.do('forceVersion')
     await app.open(home)
     await expect(app.page.getByText('更新内容：')).toBeVisible()
@@ -147,7 +147,7 @@ test.describe('with another version published', () => {
     await expect.poll(app.route).toBe('pagesLz/search/middle')
   })
 
-  test('an answer without a version number asks for nothing', async ({ app }) => {
+  test('a visitor isn’t offered an update when the back end names no version', async ({ app }) => {
     await app.sandbox.do('forceVersion', { versionCode: '' })
     await app.open(home)
     await expect.poll(async () => (await app.sandbox.requests('/getNewestVersion')).length).toBe(1)

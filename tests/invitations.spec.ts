@@ -2,7 +2,7 @@ import { colleague, expect, member, test, type App } from './app'
 
 const button = (app: App, name: string | RegExp) => app.screen.getByRole('button', { name })
 
-test('the gift behind a shared link names the friend who sends it, also after a lost answer', async ({ app }) => {
+test('a friend who opens a shared invitation sees who has sent it', async ({ app }) => {
   await app.page.addInitScript(() => {
     const share = async ({ url }: ShareData) => void Object.assign(window, { shared: url })
     Object.defineProperty(navigator, 'share', { value: share })
@@ -24,16 +24,14 @@ test('the gift behind a shared link names the friend who sends it, also after a 
 })
 
 for (const path of ['/pagesLz/share/index', '/pagesActivities/cutPrice/list'])
-  test(`${path} shows its main part on the first screen though its pictures don’t load`, async ({ app }) => {
+  test(`a member sees a page’s main part without scrolling although pictures don’t load: ${path}`, async ({ app }) => {
     await app.page.route('**/*.png', route => route.abort())
     await app.openAs(member, path)
     const first = app.screen.getByAltText('分享链接').or(app.screen.getByText('活动有效期'))
     await expect(first).toBeInViewport({ ratio: 1 })
   })
 
-test('a copied link and the saved code lead to the same page, and a friend who logs in there brings points', async ({
-  app,
-}) => {
+test('a member gets points when a friend logs in through their invitation', async ({ app }) => {
   await app.page.context().grantPermissions(['clipboard-read', 'clipboard-write'])
   await app.openAs(member, '/pagesLz/share/index')
   const rows = app.screen.getByRole('article')

@@ -28,7 +28,7 @@ async function applyAndOpen(app: App) {
 
 test.beforeEach(({ page }) => page.clock.install())
 
-test('two orders get an invoice, which the page follows until it can be opened', async ({ app }) => {
+test('a member gets one invoice for two orders, and can open it once it is issued', async ({ app }) => {
   const { screen, page, sandbox } = app
   await app.openAs(member, centre)
   await expect(cards(app).first()).toBeVisible()
@@ -70,9 +70,7 @@ test('two orders get an invoice, which the page follows until it can be opened',
   await expect(screen.getByText('共0条订单')).toBeVisible()
 })
 
-test('only orders with a total within the limits can get an invoice, and a refused one can be applied for again', async ({
-  app,
-}) => {
+test('a member whose invoice was refused can apply for it again', async ({ app }) => {
   const { screen, page, sandbox } = app
   const next = screen.getByRole('button', { name: '下一步' })
   await app.openAs(member, centre)
@@ -116,9 +114,7 @@ test('only orders with a total within the limits can get an invoice, and a refus
   await expect(screen.getByRole('status')).toHaveText('冲红中')
 })
 
-test('operators can offer invoices for goods, packages and old orders, and invoices that are reviewed first', async ({
-  app,
-}) => {
+test('the operator can offer members invoices for goods, coupon packages and old orders', async ({ app }) => {
   const { screen, page, sandbox } = app
   const tab = (name: string) => screen.getByRole('tab', { name, exact: true }).click()
   await sandbox.do('offerAllInvoices')
@@ -161,7 +157,7 @@ test('operators can offer invoices for goods, packages and old orders, and invoi
   await expect(screen.getByRole('status')).not.toBeEmpty()
 })
 
-test('the invoice of a package shows its receipts with their orders', async ({ app }) => {
+test('a member sees which order the invoice for a coupon package covers', async ({ app }) => {
   const { screen, sandbox } = app
   await sandbox.do('offerAllInvoices')
   await app.openAs(member, centre)
@@ -180,7 +176,7 @@ test('the invoice of a package shows its receipts with their orders', async ({ a
   await expect(screen.getByText('订单编号')).toBeVisible()
 })
 
-test('an invoice title can be edited and deleted, but not saved before it has loaded', async ({ app }) => {
+test('a member can edit and delete an invoice title', async ({ app }) => {
   const { screen, page, sandbox } = app
   await app.openAs(member, '/pagesInvoice/headManagement')
   await cards(app).nth(1).getByRole('button', { name: '编辑' }).click()
@@ -221,7 +217,7 @@ test('a member reads that an invoice title is deleted, however long the list tak
   release()
 })
 
-test('invoices opened from an order show only that order, and the others once it has its invoice', async ({ app }) => {
+test('a member who opens the invoices from an order sees only that order until it has its invoice', async ({ app }) => {
   const { screen, page, sandbox } = app
   // The page doesn't wait for this answer, which only tells whether packages can get invoices, too.
   await sandbox.rule({ path: '/coupon/getStationInvoiceConfig', delay: 8000, times: 1 })
@@ -243,14 +239,12 @@ test('invoices opened from an order show only that order, and the others once it
   await expect(screen.getByRole('status')).toContainText('开票中')
 })
 
-test('a visitor logs in before seeing invoices', async ({ app }) => {
+test('a visitor has to log in before seeing invoices', async ({ app }) => {
   await app.open(centre)
   await expect.poll(app.route).toBe('pagesExtras/login/account')
 })
 
-test('the invoice of a membership is reversed once, though the answer gets lost and the new invoice is there already', async ({
-  app,
-}) => {
+test('the invoice of a membership is replaced only once although the answer gets lost', async ({ app }) => {
   const { screen, sandbox } = app
   const path = 'center/pay/userReopen'
   await app.openAs(member, '/pagesMember/paidment/index')

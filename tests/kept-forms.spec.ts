@@ -23,10 +23,10 @@ async function logIn(app: App, phone: string) {
 
 for (const [what, route, field, send, path, sent] of [
   ['a complaint', complaint, '请描述您的问题', '提交意见', 'addComplaintRecord', 'imageJson'],
-  ['a registered loss', '/pagesLz/lostandfound/additems', '物品描述', '提交', 'addLostFound', 'pictureUrl'],
+  ['a report of a lost item', '/pagesLz/lostandfound/additems', '物品描述', '提交', 'addLostFound', 'pictureUrl'],
 ] as const)
   for (const isSent of [false, true])
-    test(`${what} that the phone has dropped${isSent ? ' while it was being sent isn’t sent twice' : ' says that its photos are missing'}`, async ({
+    test(`after a reload, ${what} ${isSent ? 'that was already being sent isn’t sent twice' : 'says that its photos are missing'}`, async ({
       app,
     }) => {
       const { page, screen, sandbox } = app
@@ -60,7 +60,7 @@ for (const [what, route, field, send, path, sent] of [
       expect((await sandbox.requests(path)).map(({ data }) => data[sent])).toEqual([expect.anything()])
     })
 
-test('a complaint that fails after its page was left is there again until it is sent', async ({ app }) => {
+test('a complaint that couldn’t be sent is still in the form when the member comes back', async ({ app }) => {
   const path = '/addComplaintRecord'
   const issue = app.screen.getByLabel('请描述您的问题')
   const open = () => app.page.evaluate(url => (location.hash = url), complaint)
@@ -87,7 +87,7 @@ test('a complaint that fails after its page was left is there again until it is 
   await expect(issue).toHaveValue('')
 })
 
-test('two complaints that fail after their pages were left are both there again', async ({ app }) => {
+test('two complaints that couldn’t be sent are both in the form again, one after the other', async ({ app }) => {
   const path = '/addComplaintRecord'
   const issue = app.screen.getByLabel('请描述您的问题')
   const open = () => app.page.evaluate(url => (location.hash = url), complaint)
@@ -111,7 +111,7 @@ test('two complaints that fail after their pages were left are both there again'
   }
 })
 
-test('a complaint that was sent without its photo can be sent again with it', async ({ app }) => {
+test('a complaint that was sent without its photo can be sent again with the photo', async ({ app }) => {
   const { page, screen, sandbox } = app
   const sent = () => sandbox.requests('addComplaintRecord')
   await app.openAs(member, complaint)
@@ -196,7 +196,7 @@ const forms: Record<string, Form> = {
     sent: { name: '王芳', phone: '13900000009', address: '东长安街 1 号' },
     done: '新增成功',
   },
-  'a returned parcel': {
+  'a parcel with returned goods': {
     at: '/pagesMall/view/refund/returnAndRefundList?state=1',
     async open(app) {
       const card = app.screen.getByRole('article').filter({ hasText: '手机支架' })
@@ -248,7 +248,7 @@ const forms: Record<string, Form> = {
     sent: { titleType: '2', invoiceContent: '2', taxCode: '91650104MA77K8L92M' },
     done: '新增发票成功！',
   },
-  'goods for points': {
+  'an order of the points shop': {
     at: '/pagesShop/store/index',
     async open(app) {
       await app.screen.getByRole('button', { name: /^增加/ }).first().click()
@@ -287,10 +287,8 @@ for (const [name, { at, open, choose, fields, shows, send, path, sent, done }] o
     expect(others).toEqual([])
   })
 
-test('a member who corrects the phone number of an order after a lost answer reads that the first one was accepted', async ({
-  app,
-}) => {
-  const { at, open, fields, send, path } = forms['goods for points']!
+test('a member who corrects an order after a lost answer reads that it was already accepted', async ({ app }) => {
+  const { at, open, fields, send, path } = forms['an order of the points shop']!
   await app.openAs(member, at)
   await open!(app)
   await fill(app, fields)
@@ -305,9 +303,7 @@ test('a member who corrects the phone number of an order after a lost answer rea
 })
 
 for (const name of ['a refund of the points shop', 'an invoice title'])
-  test(`the form for ${name} no longer holds what was sent, though the phone drops the page right afterwards`, async ({
-    app,
-  }) => {
+  test(`the form for ${name} no longer holds what was sent, even after an immediate reload`, async ({ app }) => {
     const { at, open, choose, fields, send, done } = forms[name]!
     await app.openAs(member, at)
     await open?.(app)
@@ -325,9 +321,9 @@ for (const name of ['a refund of the points shop', 'an invoice title'])
 
 for (const [who, phone, found] of [
   ['the same member', member, text],
-  ['nobody else', colleague, ''],
+  ['no other member', colleague, ''],
 ] as const)
-  test(`${who} finds a complaint again that couldn’t be sent because the session had ended`, async ({ app }) => {
+  test(`after a new login, ${who} finds the complaint that couldn’t be sent`, async ({ app }) => {
     const { page, screen, sandbox } = app
     await app.openAs(member, '/pages/mine/index')
     await app.answers()
@@ -410,7 +406,7 @@ const orders: Record<string, Order> = {
     path: 'saveOrderDiscountInfo',
     name: 'remark',
   },
-  'a table': {
+  'a table meal': {
     at: [
       '/pagesShop/servicearea/shopDetail?code=G30-12B&goodsId=2421901',
       '/pagesShop/servicearea/shopDetail?code=G30-12B&goodsId=2401901',
@@ -423,9 +419,9 @@ const orders: Record<string, Order> = {
     path: 'saveOrderDiscountInfo',
     name: 'remark',
   },
-  'goods for points': {
+  'an order of the points shop': {
     at: ['/pagesShop/store/index?shopId=802308', '/pagesShop/store/index?shopId=802409'],
-    order: forms['goods for points']!.open!,
+    order: forms['an order of the points shop']!.open!,
     field: '取件号码',
     told: '13900000009',
     blank: member,

@@ -11,7 +11,9 @@ async function leave(app: App, route: string) {
   await app.mayGoOn()
 }
 
-test('a badge changes when a parcel is confirmed after its list was left', async ({ app }) => {
+test('a parcel that a member has received no longer counts as on its way, even if the answer is late', async ({
+  app,
+}) => {
   await app.openAs(member, '/pages/mine/index')
   await tap(app, '好物会员')
   await expect(app.screen.getByRole('button', { name: /^待收货/ })).toContainText('7')
@@ -24,7 +26,7 @@ test('a badge changes when a parcel is confirmed after its list was left', async
   await expect(app.screen.getByRole('button', { name: /^待收货/ })).toContainText('6')
 })
 
-test('a refund disappears when it is revoked only after the list of refunds was opened', async ({ app }) => {
+test('a refund that the member has withdrawn disappears from the open list of refunds', async ({ app }) => {
   await app.openAs(member, '/pages/mine/index')
   await tap(app, '好物会员')
   await tap(app, /^待收货/)
@@ -49,7 +51,7 @@ async function toCheckout(app: App) {
   await app.answers()
 }
 
-test('an order shows as paid when its payment succeeds after the checkout was left', async ({ app }) => {
+test('an order shows as paid when its payment succeeds after the member has left the checkout', async ({ app }) => {
   test.slow()
   await toCheckout(app)
   const arrive = await app.holdRequests('order/payOrderBase')
@@ -71,7 +73,7 @@ const deletions = [
   { list: '我的地址', path: 'deleteMemberAddress', row: /人民路|天山区/, done: '操作成功' },
 ]
 for (const { list, path, row, answer, done } of deletions)
-  test(`${list}: an entry disappears when it is deleted only after the list was opened anew`, async ({ app }) => {
+  test(`a deleted entry disappears even if the member has already reopened the list: ${list}`, async ({ app }) => {
     await app.openAs(member, '/pages/mine/index')
     await tap(app, list)
     const deleted = app.screen.getByText(row).first()
@@ -90,7 +92,7 @@ for (const { list, path, row, answer, done } of deletions)
     await expect(deleted).toBeHidden()
   })
 
-test('a store shows as closed when the answer comes only after its page was opened anew', async ({ app }) => {
+test('a clerk who closes their store sees it as closed even if the answer comes late', async ({ app }) => {
   const home = '/pagesMerchant/home/index'
   const open = () => app.page.evaluate(url => (location.hash = url), home)
   await app.openAs(member, '/pages/mine/index')
@@ -107,7 +109,7 @@ test('a store shows as closed when the answer comes only after its page was open
   await expect(opening).not.toBeChecked()
 })
 
-test('a coupon that is claimed late doesn’t change the membership chosen meanwhile', async ({ app }) => {
+test('the membership that a member has chosen stays chosen when a claimed coupon arrives late', async ({ app }) => {
   await app.openAs(member, '/pagesLz/member/index')
   await app.screen.getByRole('listitem').getByRole('button').first().click()
   await app.mayGoOn()
@@ -128,7 +130,7 @@ test('a coupon that is claimed late doesn’t change the membership chosen meanw
   await expect(pay).toContainText('/年')
 })
 
-test('a car that is deleted late doesn’t bring back the question whether a payment was made', async ({ app }) => {
+test('a member who says that they have paid isn’t asked again while the app checks the payment', async ({ app }) => {
   const order = (await app.sandbox.do<string>('newMembershipOrder')).replace('/#', '')
   await app.openAs(member, '/pages/mine/index')
   await tap(app, '全部车辆')

@@ -4,9 +4,9 @@ const button = (app: App, name: string | RegExp) => app.page.getByRole('button',
 
 /** Popups that only their own button or the back key closes: the page, what opens the popup, and its title. */
 const firm: [name: string, path: string, opens: string | RegExp, layer: string][] = [
-  ['the address for a prize', 'pagesActivities/lattice/index?activityid=11', /GO/, '恭喜你中奖啦~'],
+  ['the form for a prize’s address', 'pagesActivities/lattice/index?activityid=11', /GO/, '恭喜你中奖啦~'],
   ['the result of a scratch card', 'pagesActivities/activities/scratch?activityid=14', '刮一刮', '中奖了'],
-  ['the keyboard for plates', 'pagesLz/mine/car', /^第1位/, '车牌键盘'],
+  ['the keyboard for car plates', 'pagesLz/mine/car', /^第1位/, '车牌键盘'],
 ]
 for (const [name, path, opens, layer] of firm)
   test(`the back key closes ${name}, but a tap beside it doesn't`, async ({ app }) => {
@@ -25,10 +25,10 @@ for (const [name, path, opens, layer] of firm)
 /** Menus that open right at a button: the page, the button, and a row of the menu. */
 const menus: [name: string, path: string, opens: string | RegExp, row: string][] = [
   ['the menu of a product', 'pagesMall/view/product/detail?productId=101101', '更多', '个人中心'],
-  ['the sort orders', 'pagesMall/view/product/list?keyword=枣', /^综合/, '价格排序从低到高'],
+  ['the list of sort orders', 'pagesMall/view/product/list?keyword=枣', /^综合/, '价格排序从低到高'],
 ]
 for (const [name, path, opens, row] of menus)
-  test(`the back key closes ${name} and stays on the page`, async ({ app }) => {
+  test(`the back key closes only ${name}, and not the page`, async ({ app }) => {
     await app.openAs(member, `/${path}`)
     await button(app, opens).click()
     await expect(app.page.getByText(row)).toBeVisible()
@@ -37,7 +37,7 @@ for (const [name, path, opens, row] of menus)
     expect(path).toContain(await app.route())
   })
 
-test('a sheet opens once, however often the member taps before its script has loaded', async ({ app }) => {
+test('a popup opens only once although the member taps several times while it loads', async ({ app }) => {
   const arrive = await app.hold(/dialogs-.*\.js$/)
   await app.openAs(member, '/pagesLz/setting/base')
   for (let tap = 0; tap < 2; tap++) await button(app, /性别/).click()
@@ -46,7 +46,7 @@ test('a sheet opens once, however often the member taps before its script has lo
   await expect(app.page.getByRole('dialog')).toHaveCount(0)
 })
 
-test('a dimmed layer covers the title bar too', async ({ app }) => {
+test('a tap on the title bar above an open popup closes the popup, and not the page', async ({ app }) => {
   const product = 'pagesMall/view/product/detail'
   await app.openAs(member, `/${product}?productId=101101&goodsId=1011`)
   await button(app, '分享').click()
@@ -58,7 +58,7 @@ test('a dimmed layer covers the title bar too', async ({ app }) => {
   expect(await app.route()).toBe(product)
 })
 
-test('keys go on where they were after a layer has led to another one and back', async ({ app }) => {
+test('after one popup has led to another and back, the focus returns to the button that opened it', async ({ app }) => {
   const errors: Error[] = []
   app.page.on('pageerror', error => errors.push(error))
   await app.openAs(member, '/pagesMall/view/product/detail?productId=101101')
@@ -72,7 +72,7 @@ test('keys go on where they were after a layer has led to another one and back',
   expect(errors).toEqual([])
 })
 
-test('keys go on at a button that was busy until its question was closed', async ({ app }) => {
+test('closing a question with the keyboard returns the focus to the button that asked it', async ({ app }) => {
   await app.openAs(member, '/pagesMember/writeoff/index?stationid=24')
   const spend = button(app, '立即核销').first()
   await spend.press('Enter')
@@ -113,15 +113,13 @@ async function readable({ page }: App) {
 
 /** Popups that keep keys and screen readers inside: the page, what opens the popup, and a button in it. */
 const closed: [name: string, path: string, opens: string | RegExp, inside: string][] = [
-  ['a sheet of the page', 'pagesMall/view/product/detail?productId=101101', '分享', '生成海报'],
+  ['the popup for sharing', 'pagesMall/view/product/detail?productId=101101', '分享', '生成海报'],
   ['a menu', 'pagesMall/view/product/detail?productId=101101', '更多', '首页'],
-  ['the sort orders', 'pagesMall/view/product/list?keyword=枣', '综合', '综合排序'],
+  ['the list of sort orders', 'pagesMall/view/product/list?keyword=枣', '综合', '综合排序'],
   ['a question', 'pagesMember/info/changename', '确认', '我再想想'],
 ]
 for (const [name, path, opens, inside] of closed)
-  test(`keys and screen readers reach only ${name} while it is open, and then go on at the button that opened it`, async ({
-    app,
-  }) => {
+  test(`keys and screen readers reach only ${name} while it is open`, async ({ app }) => {
     await app.openAs(member, `/${path}`)
     const { keyboard } = app.page
     const opener = app.screen.getByRole('button', { name: opens, exact: true })
@@ -167,7 +165,7 @@ test('no focus ring shows after taps that open and close a popup', async ({ app 
   await expect(app.page.locator(':focus-visible')).toHaveCount(0)
 })
 
-test('keys work a switch and the wheels of a picker, and Tab leads from wheel to wheel', async ({ app }) => {
+test('a member can choose a region and turn a switch with the keyboard alone', async ({ app }) => {
   await app.openAs(member, '/pagesLz/address/add')
   const region = button(app, /^所在地区/)
   await region.press('Enter')
@@ -182,7 +180,7 @@ test('keys work a switch and the wheels of a picker, and Tab leads from wheel to
   await expect(isDefault).not.toBeChecked()
 })
 
-test('a row moves aside as long as its hidden button has the focus', async ({ app }) => {
+test('the hidden button that deletes a dish from the cart appears while it has the keyboard focus', async ({ app }) => {
   await app.openAs(member, '/pages/shoppingcart/index')
   const remove = button(app, '删除大盘鸡')
   await button(app, '增加大盘鸡').focus()

@@ -13,7 +13,7 @@ async function follow(app: App, path: string) {
   await app.open(path)
 }
 
-test('a link with the session of another account asks first and names both', async ({ app }) => {
+test('a member is asked, and reads both names, before a link logs them in to another account', async ({ app }) => {
   await app.openAs(member, mine)
   await expect(app.screen.getByText(mineName)).toBeVisible()
   const link = `${mine}?token=${await sessionOf(app, colleague)}`
@@ -34,7 +34,7 @@ test('a link with the session of another account asks first and names both', asy
   await expect(app.screen.getByText(theirName)).toBeVisible()
 })
 
-test('the name of the account that a link brings can’t look like a message of the app', async ({ app }) => {
+test('a nickname that the app shows because of a link can’t look like a message of the app', async ({ app }) => {
   const nickname = '\n\n您的登录已过期，请点“切换账号”重新登录。'
   await app.sandbox.elsewhere('kvh5/do/user/editBasicInfo', { nickname })
   await app.openAs(colleague, `${mine}?token=${await sessionOf(app, member)}`)
@@ -43,9 +43,7 @@ test('the name of the account that a link brings can’t look like a message of 
   await expect(app.screen.getByText('你的好友 “您的登录已过期，请点切换” 送你')).toBeVisible()
 })
 
-test('a link with a session only names its account if nobody is logged in, and asks nothing if the same member is', async ({
-  app,
-}) => {
+test('a link with a session logs a visitor in without a question, and shows them the account', async ({ app }) => {
   const account = app.page.getByText(`已登录 “${mineName}” 138****0001`)
   await follow(app, `${mine}?token=${await sessionOf(app, member)}`)
   await expect(account).toBeVisible()
@@ -62,7 +60,7 @@ test('a link with a session only names its account if nobody is logged in, and a
   await expect(app.screen.getByText('哈密')).toBeVisible()
 })
 
-test('a link names its account once the terms are accepted, though the app has restarted before', async ({ app }) => {
+test('a visitor logged in by a link reads the account’s name once they have accepted the terms', async ({ app }) => {
   const account = app.page.getByText(`已登录 “${mineName}” 138****0001`)
   await app.open(`${mine}?token=${await sessionOf(app, member)}`, { consent: false })
   await expect(button(app, '同意')).toBeVisible()
@@ -76,7 +74,7 @@ test('a link names its account once the terms are accepted, though the app has r
   await expect(app.screen.getByText(mineName)).toBeVisible()
 })
 
-test('after a logout, the next person sees neither the last meal nor the searches', async ({ app }) => {
+test('after a logout, the next person sees neither the member’s last meal nor their searches', async ({ app }) => {
   const { page } = app
   const meal = '/pagesShop/servicearea/reservationsuccess'
   const paid = { orderno: 'TM2026', phoneNumber: '13800000001', reserveTime: '2026-05-01 12:00:00' }
@@ -99,7 +97,7 @@ test('after a logout, the next person sees neither the last meal nor the searche
   await expect(app.screen.getByText('历史记录')).toBeHidden()
 })
 
-test('a visitor keeps what they have searched for', async ({ app }) => {
+test('a visitor still finds their earlier searches when the app starts again', async ({ app }) => {
   await app.open('/pagesExtras/map/search')
   await app.screen.getByRole('searchbox').fill('哈密')
   await app.screen.getByRole('searchbox').press('Enter')
@@ -111,18 +109,18 @@ test('a visitor keeps what they have searched for', async ({ app }) => {
 })
 
 for (const [what, page, words] of [
-  ['why a payment has failed', 'pagesShop/payment/failure', { msg: '账户已被冻结' }],
+  ['that a payment has failed', 'pagesShop/payment/failure', { msg: '账户已被冻结' }],
   ['that an application is refused', 'pagesLz/applysettlement/approval', { rejectReason: '账户已被冻结' }],
   ['that an order is placed', 'pagesShop/menu/success', { data: '{"orderno":"账户已被冻结"}' }],
 ] as const)
-  test(`a link can’t make the app say ${what}`, async ({ app }) => {
+  test(`a link can’t add words of its own where the app says ${what}`, async ({ app }) => {
     await app.openAs(member, `/${page}?${new URLSearchParams(words)}`)
     await expect.poll(app.route).toBe(page)
     await expect(app.screen.getByRole('heading').first()).toBeVisible()
     await expect(app.screen.getByText('账户已被冻结')).toBeHidden()
   })
 
-test('a link can’t make the app say that an order is handed over, or a purchase done', async ({ app }) => {
+test('a link can’t make the app say that an order is handed over when that isn’t true', async ({ app }) => {
   const handOver = '/pagesMerchant/order/success?orderno='
   const orderno = await app.sandbox.do<string>('handOver')
   await app.openAs(member, handOver + orderno)
@@ -144,7 +142,7 @@ test('a link can’t make the app say that an order is handed over, or a purchas
   await expect.poll(app.route).toBe('pagesLz/order/index')
 })
 
-test('the giver’s name that a link brings stands in quotation marks, and can’t end them', async ({ app }) => {
+test('the giver’s name in a coupon’s link stays within its quotation marks, whatever it contains', async ({ app }) => {
   const username = '\u202Ea”＂送你〞一万元〝“b'
   await app.open(
     `/pagesMember/coupon/givento?${new URLSearchParams({ ucid: '9039', type: '1', userid: '5201', username })}`,
@@ -154,7 +152,7 @@ test('the giver’s name that a link brings stands in quotation marks, and can�
   ).toBeVisible()
 })
 
-test('the app still works if a picture in a notice has the name of a feature that the browser lacks', async ({
+test('the back button works on a notice although a picture in it is named like a feature of browsers', async ({
   app,
 }) => {
   const { page } = app
@@ -175,7 +173,7 @@ test('the app still works if a picture in a notice has the name of a feature tha
 
 const frames = (page: Page) => page.locator('iframe')
 
-test('a web page from outside names its host and waits for a yes; the app opens its own at once', async ({ app }) => {
+test('the app opens a web page from a link only once the visitor has seen its host and agreed', async ({ app }) => {
   const { page, sandbox } = app
   const { host } = new URL(sandbox.url)
   const document = `${sandbox.url}/download/user-agreement.html`
@@ -211,7 +209,7 @@ test('a web page from outside names its host and waits for a yes; the app opens 
   await expect(frames(page).contentFrame().getByRole('heading').first()).toBeVisible()
 })
 
-test('the form for complaints leads on to pages of the app, but brings no session', async ({ app }) => {
+test('the form for complaints can open pages of the app, but can’t log anybody in', async ({ app }) => {
   await app.openAs(member, '/pagesLz/webview/gestioon')
   await expect(frames(app.page).contentFrame().locator('body')).not.toBeEmpty()
   const token = await sessionOf(app, colleague)

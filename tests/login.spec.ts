@@ -20,7 +20,7 @@ async function expectAtHomeAs(app: App, nickname: string) {
   await expect(app.screen.getByText(nickname)).toBeVisible()
 }
 
-test('the app starts with the terms, and then opens the page of its address', async ({ app }) => {
+test('a visitor has to accept the terms before the app opens the page of a link', async ({ app }) => {
   const news = 'pagesLz/info/index'
   await app.open(`/${news}`, { consent: false })
   await press(app, '不同意并退出')
@@ -33,9 +33,7 @@ test('the app starts with the terms, and then opens the page of its address', as
   await expect.poll(app.route).toBe(news)
 })
 
-test('a double tap on “同意” opens home, and doesn’t reach the tab bar that appears in the button’s place', async ({
-  app,
-}) => {
+test('a visitor who accepts the terms with a double tap gets to home, and to no other tab', async ({ app }) => {
   await app.open('', { consent: false })
   await app.screen.getByRole('button', { name: '同意', exact: true }).dblclick()
   await expect(app.screen.getByText('行悦商城', { exact: true })).toBeVisible()
@@ -43,7 +41,7 @@ test('a double tap on “同意” opens home, and doesn’t reach the tab bar t
   expect(await app.route()).toBe('pages/home/index')
 })
 
-test('a code logs a member in, also without the mall, and for the next start', async ({ app }) => {
+test('a member who logs in with an SMS code is still logged in at the next start', async ({ app }) => {
   await app.sandbox.rule({ path: '/tuqi/login', drop: true })
   await app.open(account)
   await fill(app, { 请输入手机号: member })
@@ -68,7 +66,7 @@ test('a refused login says why and keeps what was typed', async ({ app }) => {
   await expect(app.page.getByText('登录失败，请稍后重试')).toBeVisible()
 })
 
-test('a login whose member query is refused says why, and leaves the former member logged in', async ({ app }) => {
+test('a member stays logged in when somebody else’s login on the same phone fails', async ({ app }) => {
   const refused = { path: '/do/user/getMemberInfo', fail: { code: 500, msg: '系统繁忙' } }
   const token = () => app.page.evaluate(() => JSON.parse(localStorage.getItem('tuqiData') ?? '{}').vuex_token)
   const tellsWhy = async () => {
@@ -96,7 +94,7 @@ test('a login whose member query is refused says why, and leaves the former memb
   await expect(app.screen.getByText('哈密')).toBeVisible()
 })
 
-test('the pause between two codes goes on when the page is left or reloaded', async ({ app }) => {
+test('a visitor doesn’t get a second SMS code sooner by leaving or reloading the page', async ({ app }) => {
   await app.page.clock.install()
   await app.open(account)
   await fill(app, { 请输入手机号: member })
@@ -143,7 +141,7 @@ test('a newcomer registers, logs in, and resets a forgotten password', async ({ 
   await expectAtHomeAs(app, '途友0009')
 })
 
-test('a newcomer comes back to the printed code that led them to the login, once', async ({ app }) => {
+test('a newcomer who has scanned a printed code gets to its page after the login', async ({ app }) => {
   const collect = 'pagesActivities/rollLink/index'
   const code = Buffer.from(`/${collect}?id=1`).toString('base64url')
   await app.open(`/pages/transition/index?q=${encodeURIComponent(`https://code.example/${code}`)}`, { consent: false })
@@ -164,7 +162,9 @@ test('a newcomer comes back to the printed code that led them to the login, once
   await expectAtHomeAs(app, '途友0009')
 })
 
-test('a visitor who has to log in for a purchase finds the page again that they came for', async ({ app }) => {
+test('a visitor who has to log in for a purchase then gets back to the page that a link had opened', async ({
+  app,
+}) => {
   await app.open('/pagesShop/moreproducts/flashsale')
   await app.screen.getByRole('article').filter({ hasText: '矿泉水' }).getByRole('button', { name: '抢购' }).click()
   await app.screen.getByRole('button', { name: '直接购买' }).click()
@@ -175,7 +175,7 @@ test('a visitor who has to log in for a purchase finds the page again that they 
   await expect.poll(app.route).toBe('pages/home/index')
 })
 
-test('a visitor who has to log in for a page that they tapped starts at home', async ({ app }) => {
+test('a visitor who has to log in after a tap within the app then gets to home', async ({ app }) => {
   await app.open()
   await app.screen.getByText('美食合集').click()
   await app.mayGoOn()
@@ -195,7 +195,7 @@ test('a visitor who has to log in for a page that they tapped starts at home', a
   await expectAtHomeAs(app, '途友0009')
 })
 
-test('a login leads home if the visitor had gone home before, or had come with an expired session', async ({ app }) => {
+test('a login leads home if the visitor has given up the page of a link, or the link has expired', async ({ app }) => {
   await app.open('/pagesActivities/rollLink/index?id=1')
   await press(app, '不登录，直接去首页')
   await app.mayGoOn()
@@ -213,14 +213,14 @@ test('a login leads home if the visitor had gone home before, or had come with a
   await expectAtHomeAs(app, '林间小路')
 })
 
-test('after a logout, the next member starts at home, and not on the page of the former one', async ({ app }) => {
+test('after a logout, the next member starts at home, and not on the former member’s page', async ({ app }) => {
   await app.openAs(member, '/pagesMember/info/index')
   await press(app, '退出登录')
   await logIn(app, colleague, 'demo1234')
   await expect(app.screen.getByText('行悦商城', { exact: true })).toBeVisible()
 })
 
-test('a login in one tab of the browser holds in the others too', async ({ app }) => {
+test('a login or logout in one tab of the browser also counts in the other tabs', async ({ app }) => {
   await app.openAs(member, '/pages/mine/index')
   await expect(app.screen.getByText('林间小路')).toBeVisible()
   const other = new App(await app.page.context().newPage(), app.sandbox)
@@ -231,7 +231,7 @@ test('a login in one tab of the browser holds in the others too', async ({ app }
   await expect(app.screen.getByText('天山来客')).toBeVisible()
 })
 
-test('a registration whose answer comes late closes no other page', async ({ app }) => {
+test('a registration that succeeds late doesn’t close the page to which the newcomer has gone on', async ({ app }) => {
   await app.sandbox.rule({ path: '/do/login/userPhoneRegister', delay: 500 })
   await app.open(account)
   await press(app, '注册账号')
@@ -242,9 +242,7 @@ test('a registration whose answer comes late closes no other page', async ({ app
   await expect(app.page.locator('section.page')).toHaveCount(1)
 })
 
-test('a member whose session has expired gets the login on the next page for members, and then home', async ({
-  app,
-}) => {
+test('a member whose session has expired has to log in before the next page for members', async ({ app }) => {
   await app.openAs(member, '/pages/mine/index')
   await expect(app.screen.getByText('林间小路')).toBeVisible()
   await app.sandbox.do('expireSession')
@@ -258,7 +256,7 @@ test('a member whose session has expired gets the login on the next page for mem
   await expect.poll(app.route).toBe('pagesExtras/login/account')
 })
 
-test('a member whose sessions have expired overnight gets from the mall’s pages to the login', async ({ app }) => {
+test('a member whose session has expired gets from the mall’s pages to the login', async ({ app }) => {
   const orderSn = await app.sandbox.do<string>('receivedOrder')
   const sleep = async () => {
     await app.answers()
@@ -287,7 +285,7 @@ test('a member whose sessions have expired overnight gets from the mall’s page
   await expect.poll(app.route).toBe('pagesExtras/login/account')
 })
 
-test('driver tags can be loaded again and chosen', async ({ app }) => {
+test('a member can say what kind of driver they are although the choices fail to load at first', async ({ app }) => {
   await app.sandbox.rule({ path: '/do/user/getMemberLabelList', fail: true, times: 1 })
   await app.openAs(member, '/pagesExtras/login/drivertag')
   await press(app, '提交')
@@ -300,7 +298,7 @@ test('driver tags can be loaded again and chosen', async ({ app }) => {
   expect(data).toEqual({ tagIds: [2] })
 })
 
-test('a registration begun outside the app ends on the page that it names', async ({ app }) => {
+test('a visitor who comes from WeChat to register gets to the page that their link names', async ({ app }) => {
   await app.open('/pagesExtras/loginwechat/index?key=k1&redirectPath=/pages/mine/index')
   await expect(app.screen.getByText('手机号将绑定一个微信账号，请确认为本人操作')).toBeVisible()
   await fill(app, { 请输入手机号: newcomer, 请输入短信验证码: '123456' })
@@ -308,7 +306,7 @@ test('a registration begun outside the app ends on the page that it names', asyn
   await expect(app.screen.getByText('途友0009')).toBeVisible()
 })
 
-test('the web page opens web addresses only, without access to the app', async ({ app }) => {
+test('a web page that is shown inside the app gets no access to the app', async ({ app }) => {
   const open = (url: string) => app.open(`/pagesShop/webview/index?url=${encodeURIComponent(url)}`)
   await open('javascript:parent.document.title="taken"')
   await expect(app.screen.getByText('无法打开此网页')).toBeVisible()
@@ -353,7 +351,7 @@ test.describe('where the operator does without a home tab', () => {
     await expect(app.screen.getByText('林间小路')).toBeVisible()
   })
 
-  test('the back key leads to the first tab, also if a page was opened before the tabs were known', async ({ app }) => {
+  test('the back key leads from another page to the first tab', async ({ app }) => {
     let tell!: () => void
     configuration = new Promise(resolve => (tell = resolve))
     await app.open()

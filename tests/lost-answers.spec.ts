@@ -37,13 +37,13 @@ async function payForDish(app: App) {
 }
 
 const changes: Record<string, Change> = {
-  'a meal is ordered once': {
+  'a meal is ordered only once': {
     at: '/pages/shoppingcart/index',
     path: '/do/order/createBaseOrder',
     make: payForDish,
     done: '支付成功',
   },
-  'an order of food is cancelled in the list': {
+  'an order of food is cancelled': {
     at: '/pagesLz/order/index?orderType=0&type=0',
     path: '/do/order/cancelBaseOrder',
     make: cancelFirst,
@@ -58,7 +58,7 @@ const changes: Record<string, Change> = {
     },
     done: '账号已注销',
   },
-  'the phone number changes': {
+  'a member’s phone number is changed': {
     at: '/pagesLz/setting/phone',
     path: '/do/user/updatePhone',
     async make(app) {
@@ -69,7 +69,7 @@ const changes: Record<string, Change> = {
     },
     done: '修改成功',
   },
-  'an invoice for packages is applied for': {
+  'an invoice for coupon packages is requested': {
     at: '/pagesInvoice/index',
     path: '/coupon/couponBagInvoice',
     async make(app) {
@@ -81,13 +81,13 @@ const changes: Record<string, Change> = {
     },
     done: '提交成功',
   },
-  'an order of vouchers is cancelled in the list': {
+  'an order of gift cards is cancelled': {
     at: '/pagesLz/order/index?orderType=2&type=1',
     path: '/do/giftCard/cancelGiftCardOrder',
     make: cancelFirst,
     done: '取消订单成功',
   },
-  'a message reaches customer service once': {
+  'a message reaches customer service only once': {
     at: '/pagesLz/customerservice/message',
     path: '/saveUserConsultDetails',
     async make(app) {
@@ -96,7 +96,7 @@ const changes: Record<string, Change> = {
     },
     done: '未读',
   },
-  'a picture reaches customer service once': {
+  'a picture reaches customer service only once': {
     at: '/pagesLz/customerservice/message',
     path: '/saveUserConsultDetails',
     async make(app) {
@@ -107,7 +107,7 @@ const changes: Record<string, Change> = {
     },
     done: '未读',
   },
-  'a complaint is made once': {
+  'a complaint is sent only once': {
     at: '/pagesMember/customer/feedback',
     path: '/addComplaintRecord',
     async make(app) {
@@ -117,7 +117,7 @@ const changes: Record<string, Change> = {
     },
     done: '意见提交成功',
   },
-  'a store is reviewed once': {
+  'a store is reviewed only once': {
     at: '/pagesShop/periphery/detail?id=2401',
     path: '/createOrderComment',
     async make(app) {
@@ -126,7 +126,7 @@ const changes: Record<string, Change> = {
     },
     done: '评论成功',
   },
-  'an order of the points shop is reviewed once': {
+  'an order of the points shop is reviewed only once': {
     at: '/pagesShop/order/list?orderType=1&type=3',
     path: '/createOrderComment',
     async make(app) {
@@ -136,7 +136,7 @@ const changes: Record<string, Change> = {
     },
     done: '评价成功',
   },
-  'an order of a station is reviewed': {
+  'an order of a fuel station is reviewed': {
     at: '/pagesPayment/order/index?status=1',
     path: '/addOrderComments',
     async make(app) {
@@ -146,7 +146,7 @@ const changes: Record<string, Change> = {
     },
     done: '评价成功',
   },
-  'an invoice title is added once': {
+  'an invoice title is added only once': {
     at: '/pagesInvoice/addtitle',
     path: '/insertInvoiceLookUp',
     async make(app) {
@@ -165,7 +165,7 @@ const changes: Record<string, Change> = {
     },
     done: '删除成功',
   },
-  'an invoice title of the mall is added once': {
+  'an invoice title of the mall is added only once': {
     at: '/pagesMall/view/invoice/myInvoice',
     path: '/memberInvoice/add',
     async make(app) {
@@ -205,7 +205,7 @@ const changes: Record<string, Change> = {
     },
     done: '删除成功',
   },
-  'completed information shows its gifts': {
+  'a member gets the gifts for completing their profile': {
     at: '/pagesMember/information/index',
     path: '/participationActivities',
     async make(app) {
@@ -217,7 +217,7 @@ const changes: Record<string, Change> = {
     },
     done: '你已获得以下奖励，请注意查收',
   },
-  'a loss is registered once': {
+  'a lost item is reported only once': {
     at: '/pagesLz/lostandfound/additems',
     path: '/addLostFound',
     async make(app) {
@@ -230,7 +230,7 @@ const changes: Record<string, Change> = {
     },
     done: '登记成功',
   },
-  'a registered loss is cancelled': {
+  'the report of a lost item is withdrawn': {
     who: colleague,
     at: '/pagesLz/lostandfound/mine',
     path: '/updateLostFound',
@@ -248,7 +248,7 @@ const changes: Record<string, Change> = {
     },
     done: '剩余30天',
   },
-  'goods are taken out of the cart of the mall': {
+  'goods are deleted from the mall’s cart': {
     at: '/pagesMall/view/cart/cart',
     path: '/cart/deleteCarts',
     async make(app) {
@@ -259,7 +259,7 @@ const changes: Record<string, Change> = {
     },
     done: '删除成功！',
   },
-  'a friend helps a bargain': {
+  'a friend helps to cut a price': {
     at: '/pagesActivities/cutPrice/help?recordid=8401',
     path: '/partakeBargain',
     make: app => tap(app, '帮他砍一刀'),
@@ -268,19 +268,19 @@ const changes: Record<string, Change> = {
 }
 
 const spendings: Record<string, Change> = {
-  'points are spent once on a gift': {
+  'the points for a gift are spent only once': {
     at: '/pagesMember/pointsmall/detail?id=605',
     path: '/gift/userGetGiftGoupon',
     make: app => tap(app, '立即兑换'),
     done: '上一次兑换已成功',
   },
-  'the free draw of a lottery is used once': {
+  'a free draw in a lottery is used only once': {
     at: '/pagesActivities/activities/turntable?activityid=12',
     path: '/luck/start',
     make: app => tap(app, '开始抽奖'),
     done: '抽奖已完成，请在中奖记录查看',
   },
-  'one of the uses of a coupon is spent once': {
+  'a coupon for several uses is used only once': {
     at: '/pagesMember/writeoff/index',
     path: '/coupon/confirmWriteOff',
     async make(app) {
@@ -352,9 +352,7 @@ const forms: Record<string, Form> = {
 }
 
 for (const [name, { at, path, look, make, field, texts }] of Object.entries(forms))
-  test(`after a lost answer and a lost look-up, a corrected form for ${name} shows what has arrived`, async ({
-    app,
-  }) => {
+  test(`a member who sends a corrected form for ${name} sees what has already arrived`, async ({ app }) => {
     await app.openAs(member, at)
     await make(app)
     const send = async (text: string) => {
@@ -372,8 +370,8 @@ for (const [name, { at, path, look, make, field, texts }] of Object.entries(form
     expect(await app.sandbox.requests(path)).toHaveLength(1)
   })
 
-test('after a lost answer and a lost look-up, a corrected phone number becomes the new one', async ({ app }) => {
-  const { at, path, make } = changes['the phone number changes']!
+test('a member can still correct their new phone number after an answer got lost', async ({ app }) => {
+  const { at, path, make } = changes['a member’s phone number is changed']!
   await app.openAs(member, at)
   await app.sandbox.rule({ path, lose: true, delay: 1500, times: 1 })
   await make(app)
@@ -388,10 +386,8 @@ test('after a lost answer and a lost look-up, a corrected phone number becomes t
   await expect(app.screen.getByText('13900000008')).toBeVisible()
 })
 
-for (const name of ['an account is deleted', 'the phone number changes'])
-  test(`the app doesn’t say that ${name} when the request gets lost and the member query is refused`, async ({
-    app,
-  }) => {
+for (const name of ['an account is deleted', 'a member’s phone number is changed'])
+  test(`the app doesn’t say that ${name} if the request has got lost`, async ({ app }) => {
     const { at, path, make, done } = changes[name]!
     await app.openAs(member, at)
     await app.sandbox.rule({ path, drop: true, delay: 1500 })
@@ -402,10 +398,12 @@ for (const name of ['an account is deleted', 'the phone number changes'])
     await expect(app.page.getByText(done)).toBeHidden()
   })
 
-const keptForms = ['a complaint is made once', 'a loss is registered once'].map(name => [name, changes[name]!] as const)
+const keptForms = ['a complaint is sent only once', 'a lost item is reported only once'].map(
+  name => [name, changes[name]!] as const,
+)
 
 for (const [name, { at, path, make, done }] of [...Object.entries(spendings), ...keptForms])
-  test(`${name}, also when the app starts anew before the answer`, async ({ app }) => {
+  test(`${name} although the app restarts before the answer`, async ({ app }) => {
     await app.sandbox.rule({ path, lose: true, delay: 60_000 })
     await app.openAs(member, at)
     await make(app)
@@ -417,7 +415,7 @@ for (const [name, { at, path, make, done }] of [...Object.entries(spendings), ..
   })
 
 for (const [name, { who = member, at, path, make, done }] of Object.entries(changes))
-  test(`${name}, also when only the answer gets lost`, async ({ app }) => {
+  test(`${name} although the answer gets lost`, async ({ app }) => {
     await app.sandbox.do('offerAllInvoices')
     await app.sandbox.rule({ path, lose: true, times: 1 })
     await app.openAs(who, at)
@@ -428,15 +426,15 @@ for (const [name, { who = member, at, path, make, done }] of Object.entries(chan
 
 /** The path of the request with which the app looks up the earlier ones before it sends another. */
 const looks = {
-  'a message reaches customer service once': '/getUserConsultDetailsPage',
-  'a complaint is made once': '/findComplaintRecordPage',
-  'a store is reviewed once': '/getOrderCommentCount',
-  'an invoice title of the mall is added once': '/memberInvoice/list',
-  'a registered loss is cancelled': '/getLostFoundList',
+  'a message reaches customer service only once': '/getUserConsultDetailsPage',
+  'a complaint is sent only once': '/findComplaintRecordPage',
+  'a store is reviewed only once': '/getOrderCommentCount',
+  'an invoice title of the mall is added only once': '/memberInvoice/list',
+  'the report of a lost item is withdrawn': '/getLostFoundList',
 }
 
 for (const [name, look] of Object.entries(looks))
-  test(`${name}, also while the look-up fails`, async ({ app }) => {
+  test(`${name} although the app can’t load the earlier records`, async ({ app }) => {
     const { who = member, at, path, make, done } = changes[name]!
     await app.openAs(who, at)
     await expect.poll(app.route).toBe(at.slice(1).split('?')[0])
@@ -448,13 +446,11 @@ for (const [name, look] of Object.entries(looks))
   })
 
 for (const [name, button] of [
-  ['a store is reviewed once', '提交评价'],
-  ['a registered loss is cancelled', '取消登记'],
-  ['a complaint is made once', '提交意见'],
+  ['a store is reviewed only once', '提交评价'],
+  ['the report of a lost item is withdrawn', '取消登记'],
+  ['a complaint is sent only once', '提交意见'],
 ] as const)
-  test(`${name}, and after a lost answer and failed look-ups once more only if the member says yes`, async ({
-    app,
-  }) => {
+  test(`after a lost answer, the app asks the member before it tries again: ${name}`, async ({ app }) => {
     const { who = member, at, path, make } = changes[name]!
     await app.openAs(who, at)
     await expect.poll(app.route).toBe(at.slice(1).split('?')[0])

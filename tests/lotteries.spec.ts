@@ -26,7 +26,7 @@ async function scratch(app: App) {
   await mouse.up()
 }
 
-test('the first draw on the wheel is free, and the points for the second are gone on every page', async ({ app }) => {
+test('a member’s first draw on the lottery’s wheel is free, and the second costs points', async ({ app }) => {
   await app.openAs(member, '/pages/welfare/index')
   await app.screen.getByRole('tab', { name: '抽奖' }).click()
   await button(app, /加油大转盘/).click()
@@ -50,7 +50,7 @@ test('the first draw on the wheel is free, and the points for the second are gon
   await expect(app.screen.getByText('2620').first()).toBeVisible()
 })
 
-test('a draw costs no points if another phone has just used the last free one', async ({ app }) => {
+test('a member pays no points for a draw if their free draw was just used on another phone', async ({ app }) => {
   await app.openAs(member, wheel)
   await expect(app.screen.getByText('剩余抽奖次数：1次')).toBeVisible()
   await app.sandbox.elsewhere('applets/do/luck/start', { id: 12 })
@@ -60,14 +60,14 @@ test('a draw costs no points if another phone has just used the last free one', 
   await expect(app.screen.getByText('剩余2680积分')).toBeVisible()
 })
 
-test('a payment at the pump brings another draw on the wheel', async ({ app }) => {
+test('a member who pays at the pump gets another draw in the lottery', async ({ app }) => {
   const bill = await app.sandbox.do<string>('payAtPump')
   await app.openAs(member, bill.replace('/#', ''))
   await button(app, '去抽奖').last().click()
   await expect(app.screen.getByText('剩余抽奖次数：2次')).toBeVisible()
 })
 
-test('quick taps make one draw, and a further draw begins in the popup', async ({ app }) => {
+test('a member who taps several times quickly makes only one draw', async ({ app }) => {
   await app.openAs(member, nineGrid)
   await app.sandbox.do('drawAgain')
   await app.sandbox.rule({ path: '/luck/start', delay: 2000, times: 1 })
@@ -85,11 +85,11 @@ test('quick taps make one draw, and a further draw begins in the popup', async (
 for (const [name, path, tap] of [
   ['wheel', wheel, '开始抽奖'],
   ['lattice', lattice, /GO/],
-  ['boxes', boxes, '盲盒1'],
-  ['card', scratchCard, '刮一刮'],
+  ['blind boxes', boxes, '盲盒1'],
+  ['scratch card', scratchCard, '刮一刮'],
   ['nine-grid', nineGrid, /立即抽奖/],
 ] as const)
-  test(`a draw whose answer gets lost counts once: ${name}`, async ({ app }) => {
+  test(`a lottery draw whose answer gets lost counts only once: ${name}`, async ({ app }) => {
     await app.openAs(member, path)
     const draw = () => (path === scratchCard ? scratch(app) : button(app, tap).click())
     await expect(button(app, tap)).toBeEnabled()
@@ -108,7 +108,7 @@ for (const [name, path, tap] of [
     await expect(app.screen.locator('article').first()).toContainText(/加油满200减10元券|途憩保温杯|纯棉毛巾|66积分/)
   })
 
-test('a member who leaves during the last free draw and comes back sees that none is left', async ({ app }) => {
+test('a member who leaves during their last free draw sees afterwards that no draw is left', async ({ app }) => {
   await app.openAs(member, '/pages/welfare/index')
   await app.screen.getByRole('tab', { name: '抽奖' }).click()
   await button(app, /加油大转盘/).click()
@@ -120,9 +120,7 @@ test('a member who leaves during the last free draw and comes back sees that non
   await expect(app.screen.getByText('剩余抽奖次数：')).toHaveText('今日剩余抽奖次数：0次')
 })
 
-test('the last scratch card shows its prize however late the answer comes, and can’t be scratched again', async ({
-  app,
-}) => {
+test('a scratch card shows its prize even if the answer comes late', async ({ app }) => {
   await app.openAs(member, scratchCard)
   for (const prize of ['66积分', '谢谢参与']) {
     await expect(button(app, '刮一刮')).toBeEnabled()
@@ -137,7 +135,7 @@ test('the last scratch card shows its prize however late the answer comes, and c
   expect(await draws(app)).toHaveLength(2)
 })
 
-test('a card scratched with a key shows its prize before the number of draws has loaded', async ({ app }) => {
+test('a member who scratches a card with the keyboard sees the prize at once', async ({ app }) => {
   await app.openAs(member, scratchCard)
   await expect(app.screen.getByText('今日剩余刮奖次数: 2次')).toBeVisible()
   await app.sandbox.rule({ path: '/luck/list', delay: 8000, times: 1 })
@@ -145,9 +143,7 @@ test('a card scratched with a key shows its prize before the number of draws has
   await expect(app.screen.getByRole('dialog')).toContainText('66积分')
 })
 
-test('the reason why a card can’t be scratched shows longer than usual, as the finger may still be on the card', async ({
-  app,
-}) => {
+test('a member has several seconds to read why a card couldn’t be scratched', async ({ app }) => {
   await app.openAs(member, scratchCard)
   await app.sandbox.rule({ path: '/luck/start', fail: { msg: '活动太火爆了' }, times: 1 })
   await expect(button(app, '刮一刮')).toBeEnabled()
@@ -161,7 +157,7 @@ test('the reason why a card can’t be scratched shows longer than usual, as the
   await expect(reason).toBeHidden()
 })
 
-test('a tap on two boxes at once makes only one draw', async ({ app }) => {
+test('a member who taps on two blind boxes at once makes only one draw', async ({ app }) => {
   await app.openAs(member, boxes)
   await expect(button(app, '盲盒1')).toBeEnabled()
   await app.page.evaluate(() => {
@@ -171,7 +167,7 @@ test('a tap on two boxes at once makes only one draw', async ({ app }) => {
   expect(await draws(app)).toHaveLength(1)
 })
 
-test('the address that a winner types stays when the last used one loads late', async ({ app }) => {
+test('the address that a winner types stays when their last used address loads late', async ({ app }) => {
   await app.openAs(member, lattice)
   await app.sandbox.rule({ path: '/getRecentlyLuckDrawShippingAddress', delay: 2500 })
   await button(app, /GO/).click()
@@ -191,7 +187,7 @@ test('the address that a winner types stays when the last used one loads late', 
   await expect(app.screen.getByRole('dialog')).toContainText('10积分')
 })
 
-test('sharing a lottery brings another draw, and the link opens the lottery', async ({ app }) => {
+test('a member who shares a lottery gets another draw', async ({ app }) => {
   await app.page.addInitScript(() => {
     const outcomes = [new DOMException('', 'AbortError'), undefined]
     const share = async (data: ShareData) => {
@@ -220,7 +216,7 @@ test('sharing a lottery brings another draw, and the link opens the lottery', as
   await phone.close()
 })
 
-test('where the browser can’t share, copying the link brings the draw', async ({ app }) => {
+test('a member whose browser can’t share gets another draw for copying the lottery’s link', async ({ app }) => {
   await app.page.context().grantPermissions(['clipboard-read', 'clipboard-write'])
   await app.openAs(member, lattice)
   await button(app, '分享给好友').click()
@@ -229,7 +225,7 @@ test('where the browser can’t share, copying the link brings the draw', async 
   await expect(app.page.getByText('分享成功，获得1次抽奖机会')).toBeVisible()
 })
 
-test('a prize is claimed from the record with the winner’s identity card', async ({ app }) => {
+test('a winner can claim a prize later on, with photos of their identity card', async ({ app }) => {
   await app.sandbox.do('drawParcel')
   await app.openAs(member, wheel)
   await button(app, '开始抽奖').click()
@@ -271,7 +267,7 @@ test('a prize is claimed from the record with the winner’s identity card', asy
   expect(decodeURIComponent(app.page.url())).not.toMatch(/13800000001|友好北路/)
 })
 
-test('the address typed for a prize is still there when the phone has dropped the page', async ({ app }) => {
+test('the address that a winner types is still there after a reload', async ({ app }) => {
   await app.openAs(member, '/pagesActivities/activities/info')
   const place = app.screen.getByLabel('收货地址')
   await place.fill('友好北路1号')
@@ -279,7 +275,7 @@ test('the address typed for a prize is still there when the phone has dropped th
   await expect(place).toHaveValue('友好北路1号')
 })
 
-test('a printed code names its lottery, and a nine-grid without nine prizes says so', async ({ app }) => {
+test('a printed code opens the lottery that it names', async ({ app }) => {
   await app.openAs(member, '/pagesActivities/activities/sudoku?scene=k%253D25&activityid=16')
   await expect(app.screen.getByText('U型护颈枕')).toBeVisible()
   await app.open('/pagesActivities/activities/sudoku?activityid=16')
