@@ -22,9 +22,7 @@ async function chooseReason(app: App) {
   await expect(app.page.getByRole('radio')).toHaveCount(0)
 }
 
-test('three of five pieces are returned once, and the member sees how many, though an answer gets lost', async ({
-  app,
-}) => {
+test('a member’s return of goods isn’t sent a second time after its answer got lost', async ({ app }) => {
   const { sandbox, page } = app
   const orderSn = await sandbox.do<string>('receivedOrder')
   await app.openAs(member, `/pagesMall/view/order/detail?orderSn=${orderSn}`)
@@ -60,7 +58,7 @@ test('three of five pieces are returned once, and the member sees how many, thou
   expect(sent[0]!.data).toMatchObject({ productList: [{ afsNum: 3 }], finalReturnAmount: 38.4 })
 })
 
-test('an after-sale that the phone has dropped is still there, but for its photos', async ({ app }) => {
+test('a half-written return of goods is still there after a reload, except for its photos', async ({ app }) => {
   const { page, screen, sandbox } = app
   const orderSn = await sandbox.do<string>('receivedOrder')
   await app.openAs(member, `/pagesMall/view/order/detail?orderSn=${orderSn}`)
@@ -94,7 +92,9 @@ test('an after-sale that the phone has dropped is still there, but for its photo
     })
 })
 
-test('an order shows its refund though the member goes back before the application has arrived', async ({ app }) => {
+test('an order shows that its refund is under way, even if the member goes back before the request arrives', async ({
+  app,
+}) => {
   const { page, sandbox } = app
   const orderSn = await sandbox.do<string>('receivedOrder')
   await app.openAs(member, `/pagesMall/view/order/detail?orderSn=${orderSn}`)
@@ -138,9 +138,7 @@ test('a member sends the goods back, and the shop returns the money', async ({ a
   await expect(screen.getByRole('heading', { name: '退款成功' })).toBeVisible()
 })
 
-test('of two lines with the same product only the chosen one is returned, together with a third line', async ({
-  app,
-}) => {
+test('if an order lists a product twice, only the line that the member has chosen is returned', async ({ app }) => {
   const { screen, sandbox, page } = app
   await app.openAs(member, '/pagesLz/order/index?orderType=3&state=5')
   await screen.getByRole('article').filter({ hasText: '共11件商品' }).click()
@@ -173,7 +171,7 @@ test('of two lines with the same product only the chosen one is returned, togeth
   expect(sent!.data).toMatchObject({ productList: [{ afsNum: 2 }, { afsNum: 1 }], finalReturnAmount: 32 })
 })
 
-test('a late answer doesn’t take a member who has left an order to its refund', async ({ app }) => {
+test('a member who has left an order isn’t taken to its refund form when an answer comes late', async ({ app }) => {
   const { screen, sandbox, page } = app
   await app.openAs(member, '/pagesLz/order/index?orderType=3&state=5')
   await screen.getByRole('article').filter({ hasText: '共11件商品' }).click()

@@ -9,7 +9,7 @@ const line = (app: App, name: string) => app.screen.locator('.van-swipe-cell', {
 const order = (app: App) => app.screen.getByRole('button', { name: /^结算/ })
 const sum = (app: App) => app.screen.locator('footer').getByText(/合计/)
 
-test('an order waits until the changed counts of two lines are saved, and has both', async ({ app, sandbox }) => {
+test('an order from the cart waits until the changed numbers of pieces are saved', async ({ app, sandbox }) => {
   await app.openAs(member, CART)
   await expect(sum(app)).toContainText('￥68.80')
   await sandbox.rule({ path: '*', delay: 600 })
@@ -22,10 +22,7 @@ test('an order waits until the changed counts of two lines are saved, and has bo
   await expect(app.screen.getByText(/待付金额/)).toContainText('￥143.70')
 })
 
-test('after quick taps, the cart shows the sum that the mall has calculated with its promotion', async ({
-  app,
-  sandbox,
-}) => {
+test('after quick taps on plus, the cart shows the sum with the promotion taken off', async ({ app, sandbox }) => {
   await app.openAs(member, CART)
   await app.screen.getByRole('checkbox', { name: '途憩自营' }).click()
   const plus = line(app, '折叠露营椅').locator('.van-stepper__plus')
@@ -36,7 +33,7 @@ test('after quick taps, the cart shows the sum that the mall has calculated with
   expect(await sandbox.requests(COUNT)).toHaveLength(1)
 })
 
-test('the cart shows the sum of the mall even if the mall’s answer to a change has no cart in it', async ({ app }) => {
+test('the cart shows the new sum after a member unticks goods, even if the mall’s answer is empty', async ({ app }) => {
   await app.openAs(member, CART)
   await expect(sum(app)).toContainText('￥68.80')
   await app.page.route('**/cart/checkedCarts', async route => {
@@ -47,7 +44,9 @@ test('the cart shows the sum of the mall even if the mall’s answer to a change
   await expect(sum(app)).toContainText('￥19.80')
 })
 
-test('a cart that is opened anew shows a changed count though its answer never comes', async ({ app }) => {
+test('a cart that is opened again has the changed number of pieces, though the mall never confirmed it', async ({
+  app,
+}) => {
   await app.openAs(member, '/pages/mine/index')
   const open = () => app.page.evaluate(url => (location.hash = url), CART)
   await open()
@@ -59,7 +58,10 @@ test('a cart that is opened anew shows a changed count though its answer never c
   await expect(sum(app)).toContainText('￥78.70', { timeout: 15_000 })
 })
 
-test('a refused count goes back, and nothing is ordered', async ({ app, sandbox }) => {
+test('if the mall refuses a new number of pieces, the cart shows the old number, and nothing is ordered', async ({
+  app,
+  sandbox,
+}) => {
   await app.openAs(member, CART)
   await sandbox.rule({ path: COUNT, fail: { msg: '商品库存不足' }, delay: 2000 })
   await line(app, '玻璃水2L').locator('.van-stepper__plus').click()
@@ -69,7 +71,7 @@ test('a refused count goes back, and nothing is ordered', async ({ app, sandbox 
   expect(await sandbox.requests(CHECK)).toEqual([])
 })
 
-test('a cart loads anew when the mall refuses its order without naming the goods', async ({ app }) => {
+test('if the mall refuses an order without naming the missing goods, the cart loads again', async ({ app }) => {
   await app.openAs(member, CART)
   await expect(sum(app)).toContainText('￥68.80')
   await app.sandbox.rule({ path: CHECK, fail: { code: 267, data: { stateValue: '以下商品库存不足' } } })
@@ -79,7 +81,7 @@ test('a cart loads anew when the mall refuses its order without naming the goods
   await renewed
 })
 
-test('lines are ticked by shop and deleted, and are still gone after a reload', async ({ app }) => {
+test('a member can tick all goods of a shop at once and delete them from the cart', async ({ app }) => {
   await app.openAs(member, CART)
   await app.screen.getByRole('checkbox', { name: '途憩自营' }).click()
   // 2 × 9.90 and 129.00 stay below the promotion; the goji berries cost 49.00.
@@ -104,7 +106,9 @@ test('lines are ticked by shop and deleted, and are still gone after a reload', 
   await expect(line(app, '折叠露营椅')).toHaveCount(0)
 })
 
-test('goods are taken out of the cart though a gateway swallows the answer', async ({ app }) => {
+test('a member reads that goods are deleted from the cart, though an error page comes as the answer', async ({
+  app,
+}) => {
   await app.openAs(member, CART)
   await app.screen.getByRole('checkbox', { name: '途憩自营' }).click()
   await app.page.route('**/cart/deleteCarts*', async route => {
@@ -116,7 +120,7 @@ test('goods are taken out of the cart though a gateway swallows the answer', asy
   await expect(app.page.getByText('删除成功！')).toBeVisible()
 })
 
-test('a member chooses another promotion for a line', async ({ app }) => {
+test('a member can choose another promotion for goods in the cart', async ({ app }) => {
   await app.openAs(member, CART)
   await line(app, '玻璃水2L').getByRole('button', { name: '换促销' }).click()
   const sheet = app.page.locator('.van-popup')
@@ -127,7 +131,9 @@ test('a member chooses another promotion for a line', async ({ app }) => {
   await expect(app.screen.locator('section', { hasText: '玻璃水2L' }).last()).toContainText('3件起打9折')
 })
 
-test('a typed count keeps to the stock, and an emptied field to one piece', async ({ app }) => {
+test('a number typed in the cart is corrected to what is in stock, and an empty field to one piece', async ({
+  app,
+}) => {
   await app.openAs(member, CART)
   const count = line(app, '玻璃水2L').getByRole('spinbutton')
   // From 199.00 on, the promotion takes 20.00 off.
@@ -142,7 +148,7 @@ test('a typed count keeps to the stock, and an emptied field to one piece', asyn
   }
 })
 
-test('a line with fewer pieces than the shop’s new minimum keeps its count until a tap on plus', async ({
+test('if a shop raises its minimum, the cart keeps the member’s number of pieces until a tap on plus', async ({
   app,
   sandbox,
 }) => {
@@ -159,7 +165,7 @@ test('a line with fewer pieces than the shop’s new minimum keeps its count unt
   await expect.poll(async () => (await sandbox.requests(COUNT)).map(({ data }) => data.number)).toEqual(['3'])
 })
 
-test('what has run out is chosen only to be deleted', async ({ app }) => {
+test('sold-out goods in the cart can’t be ordered, only deleted', async ({ app }) => {
   await app.openAs(
     member,
     `/pagesMall/view/product/detail?productId=${goodsNamed('露营灯（最后几盏）').products[0]!.id}`,
@@ -184,7 +190,7 @@ test('what has run out is chosen only to be deleted', async ({ app }) => {
   await expect(line(app, '玻璃水2L')).toBeVisible()
 })
 
-test('the badge of the cart tab no longer counts what a guest has deleted from the cart', async ({ app }) => {
+test('the number on the cart tab drops when a visitor deletes goods from the cart', async ({ app }) => {
   await app.open('/pages/home/index')
   const tab = app.page.locator('nav').getByRole('button', { name: /购物车/ })
   await expect(tab).toHaveText('购物车')
@@ -202,7 +208,7 @@ test('the badge of the cart tab no longer counts what a guest has deleted from t
   await expect(tab).toHaveText('购物车')
 })
 
-test("a guest's cart keeps its counts on the phone and asks for the login", async ({ app }) => {
+test('a visitor’s cart is still there after a reload, and the visitor must log in to order', async ({ app }) => {
   await app.open('/pagesMall/view/topic/index?id=all')
   await app.screen.getByRole('button', { name: '把木垒鹰嘴豆加入购物车' }).first().click()
   await expect(app.page.getByText('加入购物车成功！')).toBeVisible()
@@ -217,7 +223,7 @@ test("a guest's cart keeps its counts on the phone and asks for the login", asyn
   await expect.poll(app.route).toBe('pagesExtras/login/account')
 })
 
-test('a member deletes the goods that were ticked at the tap, and not those that another phone has ticked since', async ({
+test('goods aren’t deleted from the cart if another phone ticks them after the member has tapped delete', async ({
   app,
 }) => {
   await app.openAs(member, CART)
@@ -231,7 +237,9 @@ test('a member deletes the goods that were ticked at the tap, and not those that
   await expect(line(app, '折叠露营椅')).toBeVisible()
 })
 
-test('a box that was just cleared stays so when an older answer arrives', async ({ app }) => {
+test('goods that a member has just unticked in the cart stay unticked when an older answer arrives', async ({
+  app,
+}) => {
   await app.openAs(member, CART)
   const berries = app.screen.getByRole('checkbox', { name: '精河枸杞' })
   await expect(berries).toBeChecked()
@@ -250,7 +258,7 @@ for (const [what, at, found] of [
   ['list of orders', '/pagesLz/order/index?orderType=3', '折叠露营椅'],
   ['list of coupons', '/pagesLz/coupon/list?type=1', /^满.*元/],
 ] as const)
-  test(`a member whom the mall can’t log in reads so, and sees no empty ${what}`, async ({ app }) => {
+  test(`a member reads that the login to the mall has failed, instead of seeing an empty ${what}`, async ({ app }) => {
     await app.sandbox.rule({ path: 'login/tuqi/login', drop: true })
     await app.openAs(member, at)
     await expect(app.screen.getByText('商城登录失败，请稍后再试')).toBeVisible()
@@ -259,7 +267,7 @@ for (const [what, at, found] of [
     await expect(app.screen.getByText(found).first()).toBeVisible()
   })
 
-test('a member whose session has ended overnight is sent to the login, or can go back and fill the cart as a visitor', async ({
+test('a member who doesn’t log in again after the session has ended can fill the cart as a visitor', async ({
   app,
 }) => {
   await app.openAs(member, '/pagesMall/view/topic/index?id=all')

@@ -52,7 +52,9 @@ test('a member asks about a product, and its shop answers', async ({ app }) => {
   await expect.poll(app.route).toBe('pagesMall/view/product/detail')
 })
 
-test('a message arrives as it was typed, and a refused one comes back into the input', async ({ app }) => {
+test('a chat message reaches the shop as it was typed, and comes back into the input if it is refused', async ({
+  app,
+}) => {
   await app.openAs(member, chat(NEW))
   const { messages, input } = parts(app)
   await app.sandbox.do('refuseMessage')
@@ -76,7 +78,7 @@ test('a message arrives as it was typed, and a refused one comes back into the i
   await expect(input).toHaveValue('<b>')
 })
 
-test('nothing is lost in a break, and nothing comes twice', async ({ app }) => {
+test('when the connection of a chat breaks, each message still arrives exactly once', async ({ app }) => {
   await app.openAs(member, chat(NEW))
   const { messages } = parts(app)
   await write(app, '在吗')
@@ -97,7 +99,7 @@ test('nothing is lost in a break, and nothing comes twice', async ({ app }) => {
   expect((await sent(app)).map(({ msg }) => msg)).toEqual(['在吗', '第一', '第二'].map(content => ({ content })))
 })
 
-test('older messages join above those in view, also after a failure; a new one comes into view', async ({ app }) => {
+test('when older messages of a chat load, the messages that the member is reading stay in place', async ({ app }) => {
   await app.sandbox.rule({ path: LOG, fail: { msg: '系统繁忙' } })
   await app.openAs(member, chat(OWN))
   const { messages, button } = parts(app)
@@ -135,7 +137,7 @@ test('older messages join above those in view, also after a failure; a new one c
   await expect(messages.last()).toBeInViewport()
 })
 
-test('a message that gets lost on a dead connection is sent again, and comes back into the input if that fails, too', async ({
+test('a chat message that gets lost is sent again, and comes back into the input if that fails, too', async ({
   app,
 }) => {
   let lost = 0
@@ -170,7 +172,7 @@ test('a message that gets lost on a dead connection is sent again, and comes bac
   await expect(input).toHaveValue('第三')
 })
 
-test('a reload keeps what was typed, and sends the messages that hadn’t arrived', async ({ app }) => {
+test('after a reload, a chat keeps the typed text and sends the messages that hadn’t arrived', async ({ app }) => {
   let isDeaf = false
   await app.page.routeWebSocket(/socket\.io/, line => {
     const server = line.connectToServer()
@@ -203,7 +205,7 @@ test('a reload keeps what was typed, and sends the messages that hadn’t arrive
   expect(texts.map(({ msg }) => msg)).toEqual(['在吗', '在吗', '第二'].map(content => ({ content })))
 })
 
-test('the back key first closes the panel of a chat, and then the chat', async ({ app }) => {
+test('the back key closes the emoji panel of a chat, and only then the chat', async ({ app }) => {
   await app.openAs(member, list)
   await app.screen.locator('.van-swipe-cell').first().click()
   await parts(app).button('表情').click()
@@ -216,7 +218,7 @@ test('the back key first closes the panel of a chat, and then the chat', async (
   await expect.poll(app.route).toBe('pagesMall/view/chat/list')
 })
 
-test('the second of two quick taps on 发送 opens nothing', async ({ app }) => {
+test('a double tap on a chat’s send button sends the message and opens no panel', async ({ app }) => {
   await app.openAs(member, chat(NEW))
   const { messages, input, button } = parts(app)
   await input.fill('在吗')
@@ -225,7 +227,9 @@ test('the second of two quick taps on 发送 opens nothing', async ({ app }) => 
   for (const name of ['表情', '更多']) await expect(button(name)).toHaveAttribute('aria-expanded', 'false')
 })
 
-test('a message goes to the shop whose chat is open, though another tab has opened another shop’s', async ({ app }) => {
+test('a message goes to the shop whose chat is open, even if another browser tab shows another shop’s chat', async ({
+  app,
+}) => {
   await app.openAs(member, '/pagesMall/view/product/detail?goodsId=1042')
   await parts(app).button('客服').first().click()
   await expect(parts(app).button('发送链接')).toBeVisible()
@@ -241,7 +245,7 @@ test('a message goes to the shop whose chat is open, though another tab has open
   expect(await sent(app)).toMatchObject([{ storeId: NEW, vendorId: NEW }])
 })
 
-test('a member who goes on to another shop before the login to the mall has ended gets only that shop’s chat', async ({
+test('a member who taps for a chat in two shops during a slow login gets the chat of the second shop', async ({
   app,
 }) => {
   const shop = (vid: string) => `/pagesMall/view/store/shopHomePage?vid=${vid}`
@@ -256,7 +260,7 @@ test('a member who goes on to another shop before the login to the mall has ende
   expect(app.page.url()).toContain(chat(NEW))
 })
 
-test('a photo arrives though the mall’s tokens have just expired', async ({ app }) => {
+test('a member can send a shop a photo though their session with the mall has just expired', async ({ app }) => {
   await app.openAs(member, chat(NEW))
   const { messages, button } = parts(app)
   await expect(button('更多')).toBeVisible()
@@ -281,7 +285,7 @@ test('a photo arrives though the mall’s tokens have just expired', async ({ ap
   expect(await sent(app)).toMatchObject([{ msgType: '2', msg: { width: 600, height: 400 } }])
 })
 
-test('each tab of a sheet shows its own list, whose entries can be sent', async ({ app }) => {
+test('a member can send a shop an order or a common question from the lists in the chat', async ({ app }) => {
   await app.sandbox.do('newMallOrder', { names: ['车载保温杯', '折叠露营椅', '手机支架'] })
   await app.openAs(member, chat(OWN))
   const { messages, popup } = parts(app)
@@ -313,7 +317,7 @@ test('each tab of a sheet shows its own list, whose entries can be sent', async 
   expect(question).toMatchObject({ msgType: '5', msg: { content: '可以开发票吗？' } })
 })
 
-test('the message centre follows what the shops write', async ({ app }) => {
+test('a shop’s new message shows at once in the list of chats', async ({ app }) => {
   await app.openAs(member, list)
   const rows = app.screen.locator('.van-swipe-cell')
   await expect(rows.first()).toContainText('途憩自营')
@@ -346,7 +350,7 @@ test('the message centre follows what the shops write', async ({ app }) => {
   await expect(rows.filter({ hasText: '途憩自营' })).toHaveCount(0)
 })
 
-test('a shop that writes while the list of shops loads shows only once in it', async ({ app }) => {
+test('a shop that writes while the list of chats is loading shows only once in the list', async ({ app }) => {
   await app.openAs(member, list)
   const rows = app.screen.locator('.van-swipe-cell')
   await expect(rows).toHaveCount(10)
@@ -361,7 +365,7 @@ test('a shop that writes while the list of shops loads shows only once in it', a
   await expect(rows.first()).toContainText('我们又开张了')
 })
 
-test('who has talked to no shop reads so', async ({ app }) => {
+test('a member who has written to no shop reads that there are no messages', async ({ app }) => {
   await app.openAs(colleague, list)
   await expect(app.screen.getByText('暂无消息记录')).toBeVisible()
 })

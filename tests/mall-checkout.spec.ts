@@ -1,7 +1,7 @@
 import { goodsNamed } from '../sandbox/mall/stock'
 import { type App, colleague, expect, member, test } from './app'
 
-test('a new invoice title is saved once, with all that the tax office wants', async ({ app, sandbox }) => {
+test('a new invoice title is saved only once after a double tap', async ({ app, sandbox }) => {
   await app.openAs(member, '/pagesMall/view/invoice/myInvoice?isVatInvoice=1')
   await app.screen.getByRole('button', { name: '需要', exact: true }).click()
   await app.screen.getByRole('switch', { name: '新增发票内容' }).click()
@@ -49,11 +49,11 @@ async function openAddresses(app: App, goods = '折叠露营椅') {
 }
 
 for (const [who, phone, former, reloads] of [
-  ['a first', colleague, '新建收货地址', false],
-  ['a further', member, '人民路 12 号 3 单元 601', false],
-  ['after a reload, a further', member, '人民路 12 号 3 单元 601', true],
+  ['their first address', colleague, '新建收货地址', false],
+  ['a further address', member, '人民路 12 号 3 单元 601', false],
+  ['a further address, after a reload', member, '人民路 12 号 3 单元 601', true],
 ] as const)
-  test(`${who} address that is written during a checkout is chosen for the order`, async ({ app }) => {
+  test(`an address that a member adds during a checkout is chosen for the order: ${who}`, async ({ app }) => {
     await app.openAs(phone, CAMPING_CHAIR)
     await app.screen.getByRole('button', { name: former }).click()
     await app.mayGoOn()
@@ -70,7 +70,7 @@ for (const [who, phone, former, reloads] of [
     await expect(app.screen.getByRole('button', { name: /解放路 8 号.*阿卜杜热西提/ })).toBeVisible()
   })
 
-test('an address that is changed during a checkout is the one that the order goes to', async ({ app }) => {
+test('an address that a member edits during a checkout is chosen for the order', async ({ app }) => {
   await app.openAs(member, CAMPING_CHAIR)
   await app.sandbox.do('addFarAddress')
   await app.screen.getByRole('button', { name: '人民路 12 号 3 单元 601' }).click()
@@ -82,7 +82,7 @@ test('an address that is changed during a checkout is the one that the order goe
   await expect(app.screen.getByRole('button', { name: /解放路 8 号/ })).toBeVisible()
 })
 
-test('a changed address is taken for the order though the member goes back as soon as it is saved', async ({ app }) => {
+test('an edited address is chosen for the order even if the member goes back right after saving', async ({ app }) => {
   await openAddresses(app)
   await app.screen.getByRole('button', { name: '编辑' }).first().click()
   await app.screen.getByPlaceholder('详细地址，精确到门牌号').fill('解放路 8 号')
@@ -96,7 +96,9 @@ test('a changed address is taken for the order though the member goes back as so
   await expect(app.screen.getByRole('button', { name: /解放路 8 号/ })).toBeVisible()
 })
 
-test('an address that is saved only after its member has come back to the checkout shows there', async ({ app }) => {
+test('the checkout shows an edited address even if it is saved only after the member has come back', async ({
+  app,
+}) => {
   await openAddresses(app)
   await app.screen.getByRole('button', { name: '编辑' }).first().click()
   await app.screen.getByPlaceholder('详细地址，精确到门牌号').fill('解放路 8 号')
@@ -126,9 +128,9 @@ const changeAddress = async (app: App, from: string, place: string) => {
 
 for (const [what, write, path] of [
   ['changed', (app: App) => changeAddress(app, '人民路', '解放路 8 号'), 'updateMemberAddress'],
-  ['written', (app: App) => writeAddress(app, '解放路 8 号'), 'addMemberAddress'],
+  ['added', (app: App) => writeAddress(app, '解放路 8 号'), 'addMemberAddress'],
 ] as const)
-  test(`an order waits for an address that has been ${what} for it and is still being saved`, async ({ app }) => {
+  test(`an order isn’t sent until the address that the member has just ${what} is saved`, async ({ app }) => {
     await openAddresses(app)
     const arrive = await app.holdRequests(path)
     await write(app)
@@ -161,7 +163,9 @@ for (const [what, write, path] of [
     expect(sent!.data.addressJsonStr).toContain('团结路 9 号')
   })
 
-test('an open checkout shows an address that is changed late in the address book', async ({ app }) => {
+test('the checkout shows the new text of an address that was edited in the address book and saved late', async ({
+  app,
+}) => {
   await app.openAs(member, '/pagesMall/view/address/list')
   const arrive = await app.holdRequests('updateMemberAddress')
   await changeAddress(app, '人民路', '团结路 9 号')
@@ -172,7 +176,7 @@ test('an open checkout shows an address that is changed late in the address book
   await expect(app.screen.getByRole('button', { name: /团结路 9 号/ })).toBeVisible()
 })
 
-test('if the address chosen last is gone, an order goes to the default one', async ({ app }) => {
+test('if the address chosen last has been deleted, an order goes to the default address', async ({ app }) => {
   await app.page.addInitScript(() => localStorage.setItem('addressId', '1'))
   await app.page.route('**/memberAddress/tuqi/list*', async route => {
     const response = await route.fetch()
@@ -185,7 +189,9 @@ test('if the address chosen last is gone, an order goes to the default one', asy
 
 const LIST = 'memberAddress/tuqi/list'
 
-test('a tapped address is chosen for the order, even right after another one was written', async ({ app }) => {
+test('an order goes to the address that the member taps, not to the address that they have just added', async ({
+  app,
+}) => {
   await openAddresses(app)
   const answer = await app.hold(LIST)
   await writeAddress(app, '解放路 8 号')
@@ -203,10 +209,10 @@ test('a tapped address is chosen for the order, even right after another one was
 })
 
 for (const [what, rule, text] of [
-  ['whose price can’t be loaded stays chosen', { drop: true }, '收货地址已更新，请确认后提交'],
-  ['that costs more shows its price before the order is sent', { delay: 2000 }, '价格已更新，请确认后提交'],
+  ['the price fails to load', { drop: true }, '收货地址已更新，请确认后提交'],
+  ['the price loads slowly', { delay: 2000 }, '价格已更新，请确认后提交'],
 ] as const)
-  test(`an address ${what}`, async ({ app }) => {
+  test(`an order isn’t sent before the member has seen its price for the new address: ${what}`, async ({ app }) => {
     await app.sandbox.do('addFarAddress')
     await openAddresses(app, '天幕杆（一对）')
     await app.sandbox.rule({ path: 'orderOperate/newConfirm', ...rule })
@@ -221,7 +227,7 @@ for (const [what, rule, text] of [
     expect(await app.sandbox.requests('orderOperate/submit')).toEqual([])
   })
 
-test('an address is priced though the first answer gets lost', async ({ app }) => {
+test('the checkout shows the price for a new address even if the first answer gets lost', async ({ app }) => {
   await app.sandbox.do('addFarAddress')
   await openAddresses(app, '天幕杆（一对）')
   await app.sandbox.rule({ path: 'orderOperate/newConfirm', drop: true, times: 1 })
@@ -235,7 +241,7 @@ test('an address is priced though the first answer gets lost', async ({ app }) =
   await expect.poll(app.route).toBe('pagesMall/view/order/pay')
 })
 
-test('an address that is written for an order is also shown on the product pages below', async ({ app }) => {
+test('an address that a member adds while ordering also shows on the product’s page', async ({ app }) => {
   const place = app.screen.getByRole('button', { name: /送至/ })
   await app.openAs(member, '/pagesMall/view/product/detail?productId=100701')
   await expect(place).toContainText('人民路')
@@ -255,7 +261,7 @@ test('an address that is written for an order is also shown on the product pages
   await expect(place).toContainText('解放路')
 })
 
-test('an order goes to an address as it was just changed, though the list still shows the old one', async ({ app }) => {
+test('an order goes to the corrected address though the list still shows its old text', async ({ app }) => {
   await openAddresses(app)
   await app.sandbox.rule({ path: 'memberAddress/tuqi/list', delay: 2500 })
   await changeAddress(app, '人民路', '解放路 8 号')
@@ -265,10 +271,10 @@ test('an order goes to an address as it was just changed, though the list still 
 })
 
 for (const [when, path, isAway] of [
-  ['before the tap, and are still being priced', 'orderOperate/newConfirm', true],
-  ['while the order is being checked', 'orderOperate/check', false],
+  ['added before the tap on order', 'orderOperate/newConfirm', true],
+  ['added after the tap on order', 'orderOperate/check', false],
 ] as const)
-  test(`nothing is ordered at once if goods got into the order ${when}`, async ({ app }) => {
+  test(`goods added on another phone aren’t ordered until the new price shows: ${when}`, async ({ app }) => {
     await app.openAs(member, '/pagesMall/view/order/confirmOrder?ifcart=1')
     const submit = app.screen.getByRole('button', { name: '提交订单' })
     await expect(submit).toBeEnabled()
@@ -289,7 +295,7 @@ for (const [what, choose] of [
     },
   ],
   [
-    'the address once more',
+    'the same address again',
     async (app: App) => {
       await app.screen.getByRole('button', { name: /人民路/ }).click()
       await app.mayGoOn()
@@ -298,7 +304,7 @@ for (const [what, choose] of [
   ],
 ] as const)
   for (const by of [0, 20])
-    test(`whoever chooses ${what} and orders at once agrees to ${by ? 'no higher price of the goods' : 'the price that follows from it'}`, async ({
+    test(`a member who has just chosen ${what} ${by ? 'must confirm the order if the goods cost more now' : 'can order at once'}`, async ({
       app,
     }) => {
       const submit = app.screen.getByRole('button', { name: '提交订单' })
@@ -313,7 +319,7 @@ for (const [what, choose] of [
       expect(await app.sandbox.requests('orderOperate/submit')).toEqual([])
     })
 
-test('an order doesn’t load the price for its address a second time', async ({ app }) => {
+test('a member who sees the price for an address can order though the price can’t be loaded again', async ({ app }) => {
   await openAddresses(app)
   await app.screen.getByRole('button', { name: /人民路/ }).click()
   await expect.poll(app.route).toBe('pagesMall/view/order/confirmOrder')
@@ -323,7 +329,7 @@ test('an order doesn’t load the price for its address a second time', async ({
   await expect.poll(app.route, { timeout: 15_000 }).toBe('pagesMall/view/order/pay')
 })
 
-test('an order that the mall refuses for its address can go to another one', async ({ app }) => {
+test('if the mall doesn’t deliver to an address, the member can choose another address', async ({ app }) => {
   await app.sandbox.do('addFarAddress')
   await openAddresses(app, '天幕杆（一对）')
   const path = 'orderOperate/newConfirm'
@@ -341,7 +347,9 @@ test('an order that the mall refuses for its address can go to another one', asy
   await expect(app.screen.getByRole('button', { name: /人民路/ })).toBeVisible()
 })
 
-test('the balance of an order loads the price for an address again if the first answer got lost', async ({ app }) => {
+test('a member who pays the rest after a deposit can change the address though its price fails at first', async ({
+  app,
+}) => {
   await app.sandbox.do('addFarAddress')
   await app.openAs(member, (await app.sandbox.do<string>('openBalance')).replace('/#', ''))
   await app.screen.getByRole('button', { name: /人民路/ }).click()
@@ -355,7 +363,7 @@ test('the balance of an order loads the price for an address again if the first 
   await expect(app.screen.getByRole('button', { name: /建国路/ })).toBeVisible()
 })
 
-test('a new address is chosen soon, though the list of addresses doesn’t load at first', async ({ app }) => {
+test('a new address is chosen for the order within seconds though the list of addresses hangs', async ({ app }) => {
   await openAddresses(app)
   await app.sandbox.rule({ path: LIST, delay: 40_000, times: 1 })
   await writeAddress(app, '解放路 8 号')
@@ -364,7 +372,7 @@ test('a new address is chosen soon, though the list of addresses doesn’t load 
 })
 
 for (const place of ['list', 'checkout'])
-  test(`a new address is chosen for the order though it is found only after a reload of the ${place}`, async ({
+  test(`if addresses fail to load, a new address is chosen for the order after a reload of the ${place}`, async ({
     app,
   }) => {
     await openAddresses(app)
@@ -399,7 +407,7 @@ test('an address that is saved after its checkout was closed is chosen for the n
   expect(await app.sandbox.requests('orderOperate/submit')).toEqual([])
 })
 
-test('of two addresses written one after the other, the second is chosen for the order', async ({ app }) => {
+test('an order goes to the address that the member has added last', async ({ app }) => {
   const write = async (place: string) => {
     await app.mayGoOn()
     await writeAddress(app, place)
@@ -418,7 +426,7 @@ test('of two addresses written one after the other, the second is chosen for the
   await expect(app.screen.getByRole('button', { name: /团结路 9 号/ })).toBeVisible()
 })
 
-test('the corrected text of an address stays when an older answer comes late', async ({ app }) => {
+test('a late answer doesn’t overwrite an address that the member is editing', async ({ app }) => {
   const { screen } = app
   const answer = await app.hold('/getAddressById', 1)
   await app.openAs(member, '/pagesLz/address/add?id=501')
@@ -431,7 +439,7 @@ test('the corrected text of an address stays when an older answer comes late', a
   await expect(place).toHaveValue('团结路 9 号')
 })
 
-test('an address is saved as it was when the button was tapped, though its member types on', async ({ app }) => {
+test('an address is saved as it was when the member tapped save, though they type on', async ({ app }) => {
   await app.openAs(member, '/pagesLz/address/add')
   const name = app.screen.getByPlaceholder('请输入收货人的姓名')
   await name.fill('林建国')
@@ -459,7 +467,7 @@ async function writeTitle(app: App) {
   await app.screen.getByLabel('收票邮箱').fill('fleet@example.com')
 }
 
-test('an invoice title that is refused after its form was left is still in the form', async ({ app }) => {
+test('an invoice title that the mall refuses is still in its form when the member comes back', async ({ app }) => {
   await app.openAs(member, CAMPING_CHAIR)
   await writeTitle(app)
   await app.sandbox.rule({ path: 'memberInvoice/add', fail: { msg: '税号有误' }, delay: 1500, times: 1 })
@@ -478,7 +486,7 @@ test('an invoice title that is refused after its form was left is still in the f
   await expect(app.screen.getByRole('button', { name: '不需要' })).toHaveAttribute('aria-pressed', 'true')
 })
 
-test('an invoice title that is being deleted is taken out of the order', async ({ app }) => {
+test('an invoice title that a member deletes is taken out of the order at once', async ({ app }) => {
   await app.openAs(member, CAMPING_CHAIR)
   const invoice = app.screen.getByRole('button', { name: '发票' })
   await invoice.click()
@@ -496,7 +504,7 @@ test('an invoice title that is being deleted is taken out of the order', async (
   answer()
 })
 
-test('the order has the invoice title that was chosen last, and none that is deleted', async ({ app }) => {
+test('an order has the invoice title that the member chose last', async ({ app }) => {
   await app.openAs(member, CAMPING_CHAIR)
   const invoice = app.screen.getByRole('button', { name: '发票' })
   const titles = app.screen.getByRole('radio')
@@ -553,7 +561,7 @@ test('an address and an invoice title that are chosen after a reload are taken f
   await expect(row('发票')).toContainText('不需要发票')
 })
 
-test("a placed order's address changes once the mall agrees", async ({ app, sandbox }) => {
+test('a member can change the address of a placed order if the mall delivers there', async ({ app, sandbox }) => {
   await app.openAs(member, CAMPING_CHAIR)
   await app.screen.getByRole('button', { name: '提交订单' }).click()
   await expect.poll(app.route, { timeout: 15_000 }).toBe('pagesMall/view/order/pay')

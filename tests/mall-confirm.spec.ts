@@ -44,7 +44,7 @@ async function leaveLate(app: App) {
   await app.sandbox.finish()
 }
 
-test('an order is sent with the coupon and points chosen last, however slowly their prices load', async ({
+test('an order uses the coupon and points that the member has just chosen, though the price loads slowly', async ({
   app,
   sandbox,
 }) => {
@@ -62,7 +62,7 @@ test('an order is sent with the coupon and points chosen last, however slowly th
   await expect(app.screen.getByText('￥216.00')).toBeVisible()
 })
 
-test('a choice without a price goes back', async ({ app, sandbox }) => {
+test('a coupon is taken out of the order if the price with it can’t be loaded', async ({ app, sandbox }) => {
   await app.openAs(member, direct('折叠露营椅', 2))
   await expect(total(app)).toContainText('￥238.00')
   await sandbox.rule({ path: PREVIEW, drop: true })
@@ -76,7 +76,7 @@ test('a choice without a price goes back', async ({ app, sandbox }) => {
   expect(await order(app)).not.toHaveProperty('platformCouponCode')
 })
 
-test('a chosen coupon lowers the price once the member is back, though its price got lost before', async ({
+test('if the price with a coupon failed to load, it shows once the member is back at the checkout', async ({
   app,
   sandbox,
 }) => {
@@ -95,7 +95,7 @@ test('a chosen coupon lowers the price once the member is back, though its price
   await expect(total(app)).toContainText('￥218.00')
 })
 
-test('an address can be chosen after an order and the price of a coupon got lost', async ({ app, sandbox }) => {
+test('after a failed order, a member can choose another address though prices don’t load', async ({ app, sandbox }) => {
   await sandbox.do('addFarAddress')
   await app.openAs(member, direct('折叠露营椅', 2))
   await sandbox.rule({ path: SUBMIT, drop: true, times: 1 })
@@ -115,7 +115,7 @@ test('an address can be chosen after an order and the price of a coupon got lost
   await expect(app.page.getByText(/^网络异常/)).toBeVisible()
 })
 
-test('after the price of a coupon got lost, that coupon and the address chosen last are kept', async ({
+test('a coupon still counts after its price failed to load and the member has chosen another address', async ({
   app,
   sandbox,
 }) => {
@@ -152,7 +152,7 @@ test('after the price of a coupon got lost, that coupon and the address chosen l
   await expect(total(app)).toContainText('￥218.00')
 })
 
-test('an order costs what its checkout shows, also if the mall chooses several of its coupons', async ({ app }) => {
+test('an order costs what the checkout shows, even if the mall has chosen several coupons', async ({ app }) => {
   await app.page.route(`**${PREVIEW}`, async route => {
     const asked = route.request().postDataJSON()
     const taken = asked.source === 1 ? { platformCouponCode: '1,6' } : {}
@@ -172,7 +172,7 @@ const losses = [
 ] as const
 
 for (const [title, rule] of losses)
-  test(`${title}: two taps make one order`, async ({ app, sandbox }) => {
+  test(`a double tap on the order button places only one order though ${title}`, async ({ app, sandbox }) => {
     await app.openAs(member, CART)
     await expect(total(app)).toContainText('￥84.80')
     await sandbox.rule(rule)
@@ -181,7 +181,10 @@ for (const [title, rule] of losses)
     expect(await sandbox.requests(SUBMIT)).toHaveLength(1)
   })
 
-test('an order that is made leads to its cashier though a gateway stumbles meanwhile', async ({ app, sandbox }) => {
+test('a member gets to the payment page of their order though the server fails for a moment', async ({
+  app,
+  sandbox,
+}) => {
   await app.openAs(member, CART)
   await expect(total(app)).toContainText('￥84.80')
   await app.breakGateway(PAY_INFO, 3)
@@ -190,7 +193,10 @@ test('an order that is made leads to its cashier though a gateway stumbles meanw
   expect(await sandbox.requests(SUBMIT)).toHaveLength(1)
 })
 
-test('an order reaches its cashier though each answer about it takes long', async ({ app, sandbox }) => {
+test('a member gets to the payment page of their order though all answers about the payment are slow', async ({
+  app,
+  sandbox,
+}) => {
   await app.openAs(member, direct('折叠露营椅'))
   await expect(total(app)).toBeVisible()
   await sandbox.rule({ path: PAY_INFO, delay: 6000 })
@@ -198,7 +204,7 @@ test('an order reaches its cashier though each answer about it takes long', asyn
   await reachCashier(app)
 })
 
-test('after a reload, the outcome of an order is still called unknown, and not failed', async ({ app, sandbox }) => {
+test('after a reload, a member still reads that the outcome of their order is unknown', async ({ app, sandbox }) => {
   await app.openAs(member, CART)
   await sandbox.rule({ path: PAY_INFO, drop: true })
   await submit(app).click()
@@ -211,14 +217,17 @@ test('after a reload, the outcome of an order is still called unknown, and not f
   expect(await sandbox.requests(SUBMIT)).toHaveLength(1)
 })
 
-test('an order that is made leads to its cashier though its answer hangs', async ({ app }) => {
+test('a member gets to the payment page of their order though the answer to the order never comes', async ({ app }) => {
   await app.openAs(member, CART)
   await app.hold(SUBMIT)
   await submit(app).click()
   await reachCashier(app)
 })
 
-test('a reload while the order is on its way leads on to its cashier', async ({ app, sandbox }) => {
+test('a member who reloads the page while an order is being sent gets to its payment page', async ({
+  app,
+  sandbox,
+}) => {
   await app.openAs(member, CART)
   await app.screen
     .getByPlaceholder(/给商家留言/)
@@ -275,10 +284,7 @@ test('whoever changes the cart while an order is being sent is told to check tha
   await expect(app.page.getByText('上一笔订单已提交，请核对后支付')).toBeVisible()
 })
 
-test('a cart whose order has arrived without the member’s knowledge leads to the page to pay it', async ({
-  app,
-  sandbox,
-}) => {
+test('a member whose order has arrived unnoticed gets from the cart to its payment page', async ({ app, sandbox }) => {
   await checkOut(app)
   await app.page.route(
     `**${SUBMIT}`,
@@ -311,7 +317,10 @@ test('an order isn’t sent any more if its page is left while the goods are che
   expect(await sandbox.requests(SUBMIT)).toEqual([])
 })
 
-test('what another phone ticks in the cart is ordered only once it shows', async ({ app, sandbox }) => {
+test('goods that another phone ticks in the cart are ordered only after the member has seen them', async ({
+  app,
+  sandbox,
+}) => {
   await checkOut(app)
   await sandbox.do('tickMallCart')
   await submit(app).click()
@@ -325,10 +334,13 @@ test('what another phone ticks in the cart is ordered only once it shows', async
 })
 
 for (const [what, url] of [
-  ['an order', async () => CART],
-  ['a balance', async (app: App) => (await app.sandbox.do<string>('openBalance')).replace('/#', '')],
+  ['for a new order', async () => CART],
+  ['for the rest after a deposit', async (app: App) => (await app.sandbox.do<string>('openBalance')).replace('/#', '')],
 ] as const)
-  test(`${what} is sent though the list of orders fails to load`, async ({ app, sandbox }) => {
+  test(`a member gets to the payment page though the list of orders fails to load: ${what}`, async ({
+    app,
+    sandbox,
+  }) => {
     await app.openAs(member, await url(app))
     await expect(total(app)).toBeVisible()
     await sandbox.rule({ path: ORDERS, fail: true })
@@ -336,7 +348,10 @@ for (const [what, url] of [
     await reachCashier(app)
   })
 
-test('an order that nobody can look up isn’t sent again without a question', async ({ app, sandbox }) => {
+test('a member is asked before an order goes out again if the app can’t find out whether it has arrived', async ({
+  app,
+  sandbox,
+}) => {
   await app.openAs(member, direct('折叠露营椅'))
   await sandbox.rule({ path: ORDERS, drop: true })
   await sandbox.rule({ path: SUBMIT, lose: true, times: 1 })
@@ -353,7 +368,10 @@ test('an order that nobody can look up isn’t sent again without a question', a
   expect(await sandbox.requests(SUBMIT)).toHaveLength(2)
 })
 
-test('an order isn’t forgotten because the mall refuses to list the orders', async ({ app, sandbox }) => {
+test('a member who orders again after an error gets to the order that had arrived, not to a second order', async ({
+  app,
+  sandbox,
+}) => {
   await app.openAs(member, direct('折叠露营椅'))
   await sandbox.rule({ path: SUBMIT, lose: true, delay: 1000, times: 1 })
   await submit(app).click()
@@ -367,10 +385,10 @@ test('an order isn’t forgotten because the mall refuses to list the orders', a
 })
 
 for (const [what, lose, isKnown] of [
-  ['is made', (sandbox: App['sandbox']) => sandbox.rule({ path: PAY_INFO, drop: true }), true],
+  ['has arrived', (sandbox: App['sandbox']) => sandbox.rule({ path: PAY_INFO, drop: true }), true],
   ['may still arrive', (sandbox: App['sandbox']) => sandbox.rule({ path: SUBMIT, late: true, times: 1 }), false],
 ] as const)
-  test(`whoever leaves an order that ${what} and buys the same again doesn’t place a second order unknowingly`, async ({
+  test(`a member who buys the same again doesn’t order twice unknowingly: the earlier order ${what}`, async ({
     app,
     sandbox,
   }) => {
@@ -390,7 +408,7 @@ for (const [what, lose, isKnown] of [
     expect(await sandbox.requests(SUBMIT)).toHaveLength(1)
   })
 
-test('whoever has read that an order is placed and buys the same again minutes later gets to the first order', async ({
+test('a member who buys the same again minutes later gets to the unpaid order that they have already placed', async ({
   app,
   sandbox,
 }) => {
@@ -409,7 +427,10 @@ test('whoever has read that an order is placed and buys the same again minutes l
   expect(await sandbox.requests(SUBMIT)).toHaveLength(1)
 })
 
-test('nobody waits for minutes to buy the same again while the list of orders hangs', async ({ app, sandbox }) => {
+test('a member who buys the same again is soon asked whether to order twice, though the list of orders hangs', async ({
+  app,
+  sandbox,
+}) => {
   test.slow()
   await leaveLate(app)
   const answer = await app.hold(ORDERS)
@@ -421,7 +442,7 @@ test('nobody waits for minutes to buy the same again while the list of orders ha
   expect(await sandbox.requests(SUBMIT)).toHaveLength(1)
 })
 
-test('an order that arrived late and was cancelled isn’t taken for the next one with the same goods', async ({
+test('a member can order the same goods again after cancelling an order that had arrived late', async ({
   app,
   sandbox,
 }) => {
@@ -440,7 +461,7 @@ test('an order that arrived late and was cancelled isn’t taken for the next on
   expect(await sandbox.requests(SUBMIT)).toHaveLength(2)
 })
 
-test('an order of unknown outcome isn’t sent again without a question, and is found once it arrives', async ({
+test('when an order arrives late, the next tap on the order button leads to it and sends no second order', async ({
   app,
   sandbox,
 }) => {
@@ -456,7 +477,10 @@ test('an order of unknown outcome isn’t sent again without a question, and is 
   expect(await sandbox.requests(SUBMIT)).toHaveLength(1)
 })
 
-test('whoever goes back while a balance is being sent finds its order in the list again', async ({ app, sandbox }) => {
+test('an order with a deposit is still in the list when the member goes back while paying the rest', async ({
+  app,
+  sandbox,
+}) => {
   await sandbox.do('openBalance')
   await app.openAs(member, '/pagesLz/order/index?orderType=3&state=1')
   const presales = app.screen.getByRole('article').filter({ hasText: '车载冰箱' })
@@ -469,7 +493,10 @@ test('whoever goes back while a balance is being sent finds its order in the lis
   await expect(presales).toHaveCount(2)
 })
 
-test('another app in front stops no order', async ({ app, sandbox }) => {
+test('an order still goes through if the member looks at another app while it is being sent', async ({
+  app,
+  sandbox,
+}) => {
   await app.openAs(member, CART)
   await expect(total(app)).toContainText('￥84.80')
   await sandbox.rule({ path: SUBMIT, delay: 1000, times: 1 })
@@ -480,7 +507,7 @@ test('another app in front stops no order', async ({ app, sandbox }) => {
   await reachCashier(app)
 })
 
-test('an order that doesn’t say what is in it can’t be placed', async ({ app, sandbox }) => {
+test('a member can’t order until the checkout has loaded what is in the order', async ({ app, sandbox }) => {
   await sandbox.rule({ path: 'orderOperate/newConfirm', gaps: true, times: 1 })
   await app.openAs(member, CART)
   const again = app.screen.getByRole('button', { name: '重新加载' })
@@ -490,7 +517,7 @@ test('an order that doesn’t say what is in it can’t be placed', async ({ app
   await expect(total(app)).toContainText('￥84.80')
 })
 
-test('nothing is ordered to an address that was not asked for', async ({ app, sandbox }) => {
+test('nothing is ordered until the mall has said whether it delivers to the address', async ({ app, sandbox }) => {
   await app.breakGateway(AREA, 1)
   await sandbox.rule({ path: AREA, drop: true, times: 2 })
   await app.openAs(member, direct('折叠露营椅'))
@@ -501,7 +528,9 @@ test('nothing is ordered to an address that was not asked for', async ({ app, sa
   await reachCashier(app)
 })
 
-test('an empty answer to the check of an order shows a network error, and the next try succeeds', async ({ app }) => {
+test('if the check of an order gets an empty answer, the member reads of a network error and can try again', async ({
+  app,
+}) => {
   await app.breakGateway(CHECK, 1, '')
   await app.openAs(member, direct('折叠露营椅'))
   await submit(app).click()
@@ -510,7 +539,10 @@ test('an empty answer to the check of an order shows a network error, and the ne
   await reachCashier(app)
 })
 
-test('nothing goes to another address than the one that shows', async ({ app, sandbox }) => {
+test('if the chosen address has been deleted, the order waits until the member has seen the new address', async ({
+  app,
+  sandbox,
+}) => {
   const { page, screen } = app
   await sandbox.do('addFarAddress')
   await app.openAs(member, direct('折叠露营椅'))
@@ -536,7 +568,7 @@ test('nothing goes to another address than the one that shows', async ({ app, sa
   await reachCashier(app)
 })
 
-test('what another phone orders meanwhile isn’t taken for an order that got lost', async ({ app, sandbox }) => {
+test('an order from the member’s other phone isn’t mistaken for an order that got lost', async ({ app, sandbox }) => {
   await app.openAs(member, direct('折叠露营椅'))
   await sandbox.rule({ path: SUBMIT, drop: true, times: 1 })
   await submit(app).click()
@@ -549,7 +581,10 @@ test('what another phone orders meanwhile isn’t taken for an order that got lo
   expect(await sandbox.requests(SUBMIT)).toHaveLength(2)
 })
 
-test('after a lost answer, a balance can be sent again with another address', async ({ app, sandbox }) => {
+test('a member who tries again to pay the rest after a deposit can choose another address first', async ({
+  app,
+  sandbox,
+}) => {
   await sandbox.do('addFarAddress')
   const balance = await sandbox.do<string>('openBalance')
   await app.openAs(member, balance.replace('/#', ''))
@@ -567,7 +602,10 @@ test('after a lost answer, a balance can be sent again with another address', as
   expect(sent.map(({ data }) => data.addressId)).toEqual([501, 504])
 })
 
-test('an order reads as changed only once its corrected address has arrived', async ({ app, sandbox }) => {
+test('a member reads that an order’s address was changed only once the mall has the new address', async ({
+  app,
+  sandbox,
+}) => {
   const { page, screen } = app
   await sandbox.do('newMallOrder', { phone: member })
   await app.openAs(member, '/pagesLz/order/index?orderType=3&state=1')
@@ -589,7 +627,10 @@ test('an order reads as changed only once its corrected address has arrived', as
   await expect(screen.getByText('天山来客')).toBeVisible()
 })
 
-test('a cart whose price the mall refuses to tell doesn’t lead to an earlier order', async ({ app, sandbox }) => {
+test('a member who orders other goods isn’t led to an earlier order when the price fails to load', async ({
+  app,
+  sandbox,
+}) => {
   await checkOut(app)
   await sandbox.rule({ path: SUBMIT, delay: 1000, times: 1 })
   await submit(app).click()
@@ -605,7 +646,10 @@ test('a cart whose price the mall refuses to tell doesn’t lead to an earlier o
   expect(await app.route()).toBe('pagesMall/view/order/confirmOrder')
 })
 
-test('a service needs what the shop asks for, a deposit its agreement', async ({ app, sandbox }) => {
+test('an order waits for the details that a shop asks for, and for the member’s consent to a deposit', async ({
+  app,
+  sandbox,
+}) => {
   await app.openAs(member, direct('内饰深度清洁券'))
   await app.screen.getByPlaceholder('请输入车主手机号').fill('13800000001')
   await app.screen.getByPlaceholder('请输入车主身份证号').fill('123')
@@ -626,7 +670,7 @@ test('a service needs what the shop asks for, a deposit its agreement', async ({
   await reachCashier(app)
 })
 
-test('an address that is not served holds the order up until another one is chosen', async ({ app, sandbox }) => {
+test('a member can’t order to an address that the shop doesn’t deliver to', async ({ app, sandbox }) => {
   await app.openAs(member, direct('折叠露营椅'))
   await row(app, '人民路').click()
   await app.screen.getByRole('button', { name: /阿拉山口/ }).click()
@@ -641,7 +685,10 @@ test('an address that is not served holds the order up until another one is chos
   expect((await sandbox.requests(SUBMIT)).length).toBe(1)
 })
 
-test('goods that can’t be delivered to an address are left out of the order', async ({ app, sandbox }) => {
+test('a member can remove goods that can’t be delivered to the address, and order the rest', async ({
+  app,
+  sandbox,
+}) => {
   await sandbox.do('addFarAddress')
   await app.openAs(member, '/pagesMall/view/topic/index?id=all')
   await app.screen.getByRole('button', { name: '把阿克苏冰糖心苹果加入购物车' }).first().click()
@@ -659,7 +706,7 @@ test('goods that can’t be delivered to an address are left out of the order', 
   await reachCashier(app)
 })
 
-test('a price that has changed asks once more, and then orders once', async ({ app, sandbox }) => {
+test('if a price has changed, the member is asked again before the order is sent', async ({ app, sandbox }) => {
   await app.openAs(member, direct('羊毛毯（价格每天在变）'))
   await submit(app).click()
   const popup = app.page.locator('.van-popup').filter({ hasText: '最新价格' })
@@ -709,7 +756,10 @@ test('after sold-out goods were removed, the rest is ordered only once its price
   await reachCashier(app)
 })
 
-test('what is left after a removal is ordered only at prices that were agreed to', async ({ app, sandbox }) => {
+test('if a price changes while sold-out goods are removed, the member must agree before the rest is ordered', async ({
+  app,
+  sandbox,
+}) => {
   await addToCart(app, '露营灯（最后几盏）', '羊毛毯（价格每天在变）')
   await app.page.evaluate(hash => (location.hash = hash), `#${CART}`)
   await submit(app).click()
@@ -724,7 +774,7 @@ test('what is left after a removal is ordered only at prices that were agreed to
   expect(await sandbox.requests(SUBMIT)).toHaveLength(1)
 })
 
-test('points that can’t be used with a coupon are dropped before the order, and the member reads so', async ({
+test('before ordering, a member reads that the chosen points can’t be used together with the coupon', async ({
   app,
   sandbox,
 }) => {
@@ -745,7 +795,7 @@ test('points that can’t be used with a coupon are dropped before the order, an
   await expect(app.screen.getByText(sum)).toBeVisible()
 })
 
-test('whoever comes back from another page reads that their points can’t be used any more', async ({
+test('a member who comes back to the checkout reads that their points can’t be used any more', async ({
   app,
   sandbox,
 }) => {
@@ -767,7 +817,7 @@ test('whoever comes back from another page reads that their points can’t be us
   await expect(app.page.getByText('所选积分已不可用，价格已更新')).toBeVisible()
 })
 
-test('what goes wrong behind another app can be read once its member is back', async ({ app, sandbox }) => {
+test('an error that happens while the member is in another app shows when they come back', async ({ app, sandbox }) => {
   const text = app.page.getByText('网络异常，请检查网络后重试')
   await app.openAs(member, direct('折叠露营椅', 2))
   await sandbox.rule({ path: CHECK, drop: true, times: 2 })
@@ -781,7 +831,10 @@ test('what goes wrong behind another app can be read once its member is back', a
   await expect(text).toBeVisible()
 })
 
-test('points that another phone has spent are refused once, and then chosen no more', async ({ app, sandbox }) => {
+test('points that were spent on another phone are taken out of the order, which can then be sent', async ({
+  app,
+  sandbox,
+}) => {
   await app.openAs(member, direct('折叠露营椅', 2))
   await row(app, '积分抵现').click()
   await app.page.getByRole('checkbox', { name: /使用2000积分/ }).click()
@@ -802,7 +855,10 @@ const choosePoints = async (app: App, points: number) => {
   await app.page.getByRole('button', { name: '确定' }).click()
 }
 
-test('chosen coupons and points outlast a reload, unless they have been spent meanwhile', async ({ app, sandbox }) => {
+test('a chosen coupon and points stay in the order after a reload, unless the points have been spent', async ({
+  app,
+  sandbox,
+}) => {
   await app.openAs(member, direct('折叠露营椅', 2))
   await row(app, '平台优惠券').click()
   await app.page.getByRole('button', { name: '点击使用' }).first().click()
@@ -821,9 +877,7 @@ test('chosen coupons and points outlast a reload, unless they have been spent me
   expect(await order(app)).toMatchObject({ platformCouponCode: expect.any(String) })
 })
 
-test('the coupon of the mall’s choice stays out of the order after a reload, if the member has taken it out', async ({
-  app,
-}) => {
+test('a coupon that the member has taken out of the order stays out after a reload', async ({ app }) => {
   await app.openAs(member, '/pagesMall/view/store/shopHomePage?vid=105')
   await app.screen.getByRole('tab', { name: '优惠券' }).click()
   await app.screen.getByText('立即领取').click()
@@ -837,7 +891,7 @@ test('the coupon of the mall’s choice stays out of the order after a reload, i
   await expect(row(app, '不选择店铺优惠券')).toBeVisible()
 })
 
-test('who has too few points reads so', async ({ app }) => {
+test('a member with too few points to pay with reads how many are needed', async ({ app }) => {
   await app.page.route(
     url => url.pathname === PREVIEW,
     async route => {
@@ -850,7 +904,7 @@ test('who has too few points reads so', async ({ app }) => {
   await expect(app.screen.getByText('当前积分：60，满100可用')).toBeVisible()
 })
 
-test('an order that somebody else has put together for a member is paid with the points chosen in it', async ({
+test('if somebody else prepares an order for a member, the points chosen in it lower the price', async ({
   app,
   sandbox,
 }) => {
@@ -863,13 +917,13 @@ test('an order that somebody else has put together for a member is paid with the
   await expect(app.screen.getByText(sum)).toBeVisible()
 })
 
-test('what can only be collected says so before anything is filled in', async ({ app }) => {
+test('a member reads at the checkout that goods for collection can’t be ordered online', async ({ app }) => {
   await app.openAs(member, direct('达坂城蚕豆'))
   await expect(app.screen.getByText('“达坂城自提店”的商品只能到店自提，暂不支持在线下单')).toBeVisible()
   await expect(submit(app)).toBeDisabled()
 })
 
-test('an order that a rider brings needs an address, like one by courier', async ({ app, sandbox }) => {
+test('a member can’t order goods that a rider brings without an address', async ({ app, sandbox }) => {
   await app.openAs(colleague, direct('红烧牛肉泡面 5 连包'))
   await submit(app).click()
   await expect(app.page.getByText('请设置收货地址')).toBeVisible()
@@ -878,7 +932,10 @@ test('an order that a rider brings needs an address, like one by courier', async
   await expect(row(app, '运费券')).toBeHidden()
 })
 
-test('a balance begins with the address of its order, and keeps what is changed there', async ({ app, sandbox }) => {
+test('when a member pays the rest after a deposit, the address of the order is already chosen', async ({
+  app,
+  sandbox,
+}) => {
   await sandbox.do('addFarAddress')
   const balance = await sandbox.do<string>('openBalance')
   const open = () => app.page.evaluate(hash => (location.hash = hash), balance.replace('/', ''))
@@ -922,7 +979,7 @@ test('a balance begins with the address of its order, and keeps what is changed 
   await expect(row(app, '建国路')).toBeVisible()
 })
 
-test('a balance can be paid though the invoice titles fail to load', async ({ app, sandbox }) => {
+test('a member can pay the rest after a deposit though the invoice titles fail to load', async ({ app, sandbox }) => {
   const balance = await sandbox.do<string>('openBalance')
   await sandbox.rule({ path: 'memberInvoice/list', fail: true })
   await app.openAs(member, balance.replace('/#', ''))
@@ -931,13 +988,10 @@ test('a balance can be paid though the invoice titles fail to load', async ({ ap
 })
 
 for (const [fate, rule, taps] of [
-  ['has arrived', { lose: true }, 1],
-  ['never arrived', { drop: true }, 2],
+  ['the answer gets lost', { lose: true }, 1],
+  ['the request gets lost', { drop: true }, 2],
 ] as const)
-  test(`a balance whose answer got lost and which ${fate} leads to its payment, at the price agreed to`, async ({
-    app,
-    sandbox,
-  }) => {
+  test(`a member can pay the rest after a deposit at the price shown, though ${fate}`, async ({ app, sandbox }) => {
     const address = await sandbox.do<string>('openBalance')
     await app.openAs(member, address.replace('/#', ''))
     await row(app, '积分抵现').click()

@@ -12,7 +12,7 @@ const [OWN, DATES] = [101, 103]
 const button = (app: App, name: string | RegExp) => app.screen.getByRole('button', { name })
 const cartTab = (app: App) => app.page.locator('nav').getByRole('button', { name: /购物车/ })
 
-test('the mall opens from home, without its categories and after a failure', async ({ app, sandbox }) => {
+test('a visitor can open the mall from home after it failed to load at first', async ({ app, sandbox }) => {
   await sandbox.rule({ path: HOME, fail: true })
   await sandbox.rule({ path: CATEGORIES, drop: true })
   await app.open()
@@ -28,7 +28,7 @@ test('the mall opens from home, without its categories and after a failure', asy
   await expect(app.screen.getByText('首页暂未装修')).toBeVisible()
 })
 
-test("the mall's home counts the shops' messages and leads to them", async ({ app, sandbox }) => {
+test("a member sees on the mall's front page how many messages from shops are unread", async ({ app, sandbox }) => {
   await app.openAs(member, '/pagesLz/mall/index')
   const messages = button(app, '消息')
   await expect(messages).toHaveAccessibleName('消息，3条未读')
@@ -57,7 +57,7 @@ test('the mall’s front page doesn’t jump while slow answers come', async ({ 
   expect(await offers.boundingBox()).toEqual(place)
 })
 
-test('a double tap on the cart of a card adds once, and the tab counts it', async ({ app, sandbox }) => {
+test('a double tap on a product’s cart button adds only one piece to the cart', async ({ app, sandbox }) => {
   await app.openAs(member, '/pages/home/index')
   await expect(cartTab(app)).toContainText('14')
   await app.page.evaluate(hash => (location.hash = hash), `#${topic(86)}`)
@@ -68,7 +68,7 @@ test('a double tap on the cart of a card adds once, and the tab counts it', asyn
   await expect(cartTab(app)).toContainText('15')
 })
 
-test('each tap of a visitor adds the smallest number that is sold, in one line and at the price shown', async ({
+test('each tap of a visitor on the cart button adds the smallest number of pieces that the shop sells', async ({
   app,
 }) => {
   await app.open(topic('all'))
@@ -84,7 +84,10 @@ test('each tap of a visitor adds the smallest number that is sold, in one line a
   expect(lines).toEqual([expect.objectContaining({ goodsName: '木垒鹰嘴豆', buyNum: 4, productPrice: 19.9 })])
 })
 
-test('a topic shows every section, and unknown ones say what they are', async ({ app, sandbox }) => {
+test('a topic page of the mall shows its goods, and a missing page says that it doesn’t exist', async ({
+  app,
+  sandbox,
+}) => {
   await app.open(topic('all'))
   const offer = app.screen.locator('article', { hasText: '若羌灰枣' }).first()
   await expect(offer).toContainText('￥15.00起')
@@ -105,7 +108,7 @@ test('a topic shows every section, and unknown ones say what they are', async ({
   await expect(button(app, '重新加载')).toBeVisible()
 })
 
-test('a shop greets once, is followed once and sorts by price', async ({ app, sandbox }) => {
+test('a member can follow a shop and sort its goods by price', async ({ app, sandbox }) => {
   await app.openAs(member, shop(OWN))
   await button(app, '关闭').click()
   await app.page.reload()
@@ -134,7 +137,7 @@ test('a shop greets once, is followed once and sorts by price', async ({ app, sa
   expect(Math.min(...(await prices()))).toBe((await prices())[0])
 })
 
-test('a shop without a front page opens with its goods, and a closed one says so', async ({ app }) => {
+test('a shop without a front page opens with its list of goods', async ({ app }) => {
   await app.open(shop(DATES))
   await expect(app.screen.getByText('若羌灰枣').first()).toBeVisible()
   await expect(app.screen.getByRole('tab', { name: '店铺首页' })).toHaveCount(0)
@@ -142,7 +145,7 @@ test('a shop without a front page opens with its goods, and a closed one says so
   await expect(app.screen.getByText('店铺不存在或已关闭~')).toBeVisible()
 })
 
-test('the search in a shop marks the word, and without a word, the whole category shows again', async ({ app }) => {
+test('a member who clears the search in a shop sees all goods of the category again', async ({ app }) => {
   await app.open(shop(DATES))
   await button(app, '分类').click()
   await button(app, '干果坚果').click()
@@ -156,7 +159,10 @@ test('the search in a shop marks the word, and without a word, the whole categor
   await expect(app.screen.locator('mark')).toHaveCount(0)
 })
 
-test('coupons of a shop and of the centre are taken once and lie in the wallet', async ({ app, sandbox }) => {
+test('a member can claim coupons in a shop and in the coupon centre, and finds them in their list', async ({
+  app,
+  sandbox,
+}) => {
   // On a higher screen, the second page of the coupons would load without scrolling.
   await app.page.setViewportSize({ width: 390, height: 640 })
   await app.openAs(colleague, shop(OWN))
@@ -184,7 +190,7 @@ test('coupons of a shop and of the centre are taken once and lie in the wallet',
   await expect(app.screen.getByText('途憩自营商品可用')).toHaveCount(2)
 })
 
-test('the coupon centre marks the coupons that a member has taken as soon as the mall has logged them in', async ({
+test('the coupon centre shows which coupons a member has already claimed, though the login is slow', async ({
   app,
 }) => {
   await app.openAs(colleague, '/pagesMall/view/coupon/couponCenter')
@@ -200,7 +206,10 @@ test('the coupon centre marks the coupons that a member has taken as soon as the
   await expect(taken).toHaveCount(1)
 })
 
-test('all coupons that were tapped arrive, though their page is left meanwhile', async ({ app, sandbox }) => {
+test('a member gets all coupons that they have tapped, though they leave the page at once', async ({
+  app,
+  sandbox,
+}) => {
   await app.openAs(colleague, '/pages/mine/index')
   await app.page.evaluate(hash => (location.hash = hash), '#/pagesMall/view/coupon/couponCenter')
   const offers = app.screen.getByRole('button', { name: '立即领取' })
@@ -214,7 +223,7 @@ test('all coupons that were tapped arrive, though their page is left meanwhile',
   answer()
 })
 
-test('the coupon centre opens over no other page, however late the mall logs the member in', async ({ app }) => {
+test('the coupon centre doesn’t open any more once the member has gone on to another page', async ({ app }) => {
   await app.openAs(member, '/pagesLz/coupon/list?type=1')
   await expect(button(app, '领券中心')).toBeVisible()
   await app.answers()

@@ -3,7 +3,7 @@ import { colleague, expect, member, test } from './app'
 const list = '/pagesMall/view/product/list'
 const goodsList = '/goods/goodsList'
 
-test('a word is searched as it was typed, and can be cleared in the list that it found', async ({ app, sandbox }) => {
+test('a search in the mall looks for exactly what was typed, special characters included', async ({ app, sandbox }) => {
   await app.openAs(member, '/pagesMall/view/search/search')
   const field = app.screen.getByPlaceholder('请输入关键词')
   await field.fill('50%&a=1')
@@ -65,7 +65,7 @@ test('a filter changes the list of goods only once it is confirmed', async ({ ap
   expect(await lastQuery()).toMatchObject({ categoryIds: '1' })
 })
 
-test('two values of one attribute filter the list by these two alone', async ({ app, sandbox }) => {
+test('a member can filter goods by two kinds of packaging at once', async ({ app, sandbox }) => {
   await app.openAs(member, `${list}?categoryId=1`)
   await app.screen.getByRole('button', { name: '筛选' }).click()
   const drawer = app.screen.getByRole('dialog')
@@ -76,7 +76,7 @@ test('two values of one attribute filter the list by these two alone', async ({ 
   await expect.poll(async () => (await sandbox.requests(goodsList)).at(-1)!.data.attributeInfo).toMatch(/^\d+,\d+$/)
 })
 
-test('a list that never loads can be opened anew at once', async ({ app, sandbox }) => {
+test('a member can leave a list of goods that hangs and open the list again at once', async ({ app, sandbox }) => {
   await app.openAs(member, '/pages/home/index')
   const open = () => app.page.evaluate(hash => (location.hash = hash), list)
   await sandbox.rule({ path: goodsList, delay: 25_000, times: 1 })
@@ -87,7 +87,7 @@ test('a list that never loads can be opened anew at once', async ({ app, sandbox
   await expect(app.screen.getByRole('heading', { name: '若羌灰枣' })).toBeVisible()
 })
 
-test('coming back from a product shows the same place of the list', async ({ app }) => {
+test('a member who comes back from a product finds the list of goods where they left it', async ({ app }) => {
   await app.openAs(member, `${list}?categoryId=1`)
   await app.screen.getByLabel('切换为双列').click()
   const cards = app.screen.getByRole('article')
@@ -105,7 +105,10 @@ test('coming back from a product shows the same place of the list', async ({ app
   await expect.poll(() => card.boundingBox()).toEqual(place)
 })
 
-test('the page of categories shows those of the group tapped last', async ({ app, sandbox }) => {
+test('the mall shows the categories of the group that the member tapped last, though answers come late', async ({
+  app,
+  sandbox,
+}) => {
   await app.openAs(member, '/pagesMall/view/category/category?categoryId=1')
   await expect(app.screen.getByRole('button', { name: '干果坚果' })).toBeVisible()
   for (const [index, name] of ['酒水饮品', '汽车用品', '米面粮油', '体育户外'].entries()) {
@@ -118,7 +121,10 @@ test('the page of categories shows those of the group tapped last', async ({ app
   await expect(groups).toHaveText(['露营装备', '出行防护'])
 })
 
-test('evaluations come page by page, those of the tab tapped last', async ({ app, sandbox }) => {
+test('a product’s reviews fit the tab that the member tapped last, though answers come late', async ({
+  app,
+  sandbox,
+}) => {
   await app.openAs(member, '/pagesMall/view/product/evaluation?productId=100101')
   const rows = app.screen.getByRole('article')
   for (const count of [20, 40, 45]) {
@@ -139,12 +145,14 @@ test('evaluations come page by page, those of the tab tapped last', async ({ app
   await expect(rows).toHaveCount(count)
 })
 
-test.describe('a goods with a price for super members', () => {
+test.describe('a product with a lower price for super members', () => {
   for (const [phone, prices] of [
     [member, ['￥89.00']],
     [colleague, ['￥79.00会员价', '￥89.00']],
   ] as const)
-    test(`costs ${phone} ${prices.join(' and ')}`, async ({ app }) => {
+    test(`shows ${prices.length > 1 ? 'a super member both prices' : 'other members only the normal price'}`, async ({
+      app,
+    }) => {
       await app.openAs(phone, `${list}?keyword=${encodeURIComponent('车载保温杯')}`)
       const card = app.screen.getByRole('article').filter({ hasText: '车载保温杯' }).first()
       await expect(card).toContainText(prices.join(''))

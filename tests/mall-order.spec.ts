@@ -30,7 +30,7 @@ test('the page of an unpaid order shows the price that the shop has changed', as
   await expect(app.screen.getByRole('heading', { name: '待发货' })).toBeVisible({ timeout: 10_000 })
 })
 
-test('what has arrived is confirmed, and then reviewed', async ({ app, sandbox }) => {
+test('a member confirms that an order has arrived, and can then review it', async ({ app, sandbox }) => {
   await sandbox.do('newMallOrder', { phone: colleague, names: ['手机支架'] })
   const url = await sandbox.do<string>('openCashier', { phone: colleague })
   await app.openAs(colleague, url.replace('/#', ''))
@@ -52,13 +52,13 @@ test('what has arrived is confirmed, and then reviewed', async ({ app, sandbox }
   await expect(app.screen.getByText('手机支架')).toBeVisible()
 })
 
-test('a presale that was paid at once shows its delivery costs', async ({ app, sandbox }) => {
+test('a presale order without a deposit shows its delivery costs', async ({ app, sandbox }) => {
   await sandbox.do('newMallOrder', { phone: colleague, names: ['当季新米（全款预售）'] })
   await openNewest(app)
   await expect(app.screen.getByRole('article').first()).toContainText(/商品合计\s*￥58.00.*运费\s*￥8.00.*￥\s*66.00/s)
 })
 
-test('the balance of an order is still due once its deposit is paid', async ({ app }) => {
+test('a member who has paid the deposit for an order sees what is still to pay', async ({ app }) => {
   await app.openAs(member, '/pagesLz/order/index?orderType=3&state=1')
   await app.screen
     .getByRole('article')
@@ -69,7 +69,7 @@ test('the balance of an order is still due once its deposit is paid', async ({ a
   await expect(app.screen.getByText('需付款(含运费)')).toBeVisible()
 })
 
-test('an order that is sent in parts shows the time of each', async ({ app }) => {
+test('an order that is sent in several parcels shows when each parcel was sent', async ({ app }) => {
   await app.openAs(member, '/pagesLz/order/index?orderType=3&state=4')
   await app.screen
     .getByRole('button', { name: /^查看.+的订单$/ })

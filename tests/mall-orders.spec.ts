@@ -24,7 +24,7 @@ const swipe = (app: App) =>
       }
     })
 
-test('the orders fit the tab that was tapped or swiped to last, however slow the answers are', async ({ app }) => {
+test('the list shows the orders of the tab that the member opened last, though answers are slow', async ({ app }) => {
   await app.openAs(member, `${list}&state=1`)
   await expect(tab(app, '待付款')).toHaveAttribute('aria-selected', 'true')
   await app.sandbox.rule({ path: answers, delay: 1500, times: 1 })
@@ -38,14 +38,14 @@ test('the orders fit the tab that was tapped or swiped to last, however slow the
   await expect(cards(app).filter({ hasText: /待付款|待收货/ })).toHaveCount(0)
 })
 
-test('a long specification pushes nothing off the screen', async ({ app }) => {
+test('a product with a long description still shows its number of pieces in the list of orders', async ({ app }) => {
   await app.openAs(member, list)
   const line = cards(app).getByRole('listitem').filter({ hasText: '冬季不冻' })
   await line.scrollIntoViewIfNeeded()
   await expect(line.getByText('×1')).toBeInViewport({ ratio: 1 })
 })
 
-test('a word and a time narrow the orders down, and both can be taken back', async ({ app }) => {
+test('a member can search their orders by word and time, and then see all orders again', async ({ app }) => {
   const { screen } = app
   const search = screen.getByRole('button', { name: '订单号/商品名称/店铺名称' })
   await app.openAs(member, list)
@@ -75,7 +75,9 @@ test('a word and a time narrow the orders down, and both can be taken back', asy
   await expect(cards(app)).toHaveCount(10)
 })
 
-test('after the filter by time is reset, all orders show, whatever the list began with', async ({ app }) => {
+test('a member who resets the filter sees all orders, though they had opened the list of unpaid orders', async ({
+  app,
+}) => {
   await app.openAs(member, `${list}&state=1`)
   await expect(app.screen.getByRole('tab', { name: '待付款', selected: true })).toBeVisible()
   await tap(app, '筛选')
@@ -86,7 +88,7 @@ test('after the filter by time is reset, all orders show, whatever the list bega
   await expect(app.screen.getByRole('tab', { name: '全部', selected: true })).toBeVisible()
 })
 
-test('a member comes back to the order from which they left', async ({ app }) => {
+test('a member who comes back to the list of orders sees the order from which they left', async ({ app }) => {
   await app.openAs(member, list)
   for (const count of [10, 20, 30]) {
     await expect(cards(app)).toHaveCount(count)
@@ -102,7 +104,7 @@ test('a member comes back to the order from which they left', async ({ app }) =>
   await expect(order).toBeInViewport()
 })
 
-test('WeChat doesn’t open for an order whose cancellation is on its way', async ({ app }) => {
+test('a member can’t pay for an order while their cancellation of it is being sent', async ({ app }) => {
   await app.sandbox.do('newMallOrder')
   await app.openAs(member, `${list}&state=1`)
   const order = cards(app).first()
@@ -123,7 +125,7 @@ test('WeChat doesn’t open for an order whose cancellation is on its way', asyn
   expect(await app.sandbox.requests('orderPay/doTuQiPay')).toEqual([])
 })
 
-test('a cancellation needs a reason, and a refused one can be tried again', async ({ app }) => {
+test('a member can try again to cancel an order if the mall refuses at first', async ({ app }) => {
   await app.sandbox.do('newMallOrder')
   await app.openAs(member, `${list}&state=1`)
   const order = cards(app).first()
@@ -164,7 +166,7 @@ test('an order can be cancelled also when the mall has no reasons to choose from
   expect(String(cancellation!.data.reasonId)).toBe('-1')
 })
 
-test('an order is cancelled once, though the answer and the look at the order get lost', async ({ app }) => {
+test('a member who cancels again after a lost answer reads that the order is cancelled', async ({ app }) => {
   await app.sandbox.do('newMallOrder')
   await app.openAs(member, `${list}&state=1`)
   await cards(app).first().getByRole('button', { name: '取消订单' }).click()
@@ -180,7 +182,7 @@ test('an order is cancelled once, though the answer and the look at the order ge
   await expect(app.page.getByText('取消原因')).toBeHidden()
 })
 
-test('a cancelled order leaves the list of unpaid ones though the app couldn’t find out that it is cancelled', async ({
+test('a cancelled order leaves the list of unpaid orders though the answer to the cancellation got lost', async ({
   app,
 }) => {
   await app.sandbox.do('newMallOrder', { phone: colleague })
@@ -195,7 +197,7 @@ test('a cancelled order leaves the list of unpaid ones though the app couldn’t
   await expect(cards(app)).toHaveCount(0)
 })
 
-test('a cancelled order leaves the list of unpaid ones when the member comes back, if the new list got lost', async ({
+test('if the list of unpaid orders fails to load after a cancellation, it loads when the member comes back', async ({
   app,
 }) => {
   await app.sandbox.do('newMallOrder', { phone: colleague })
@@ -209,7 +211,7 @@ test('a cancelled order leaves the list of unpaid ones when the member comes bac
   await expect(cards(app)).toHaveCount(0)
 })
 
-test('an order of two shops that is paid from the list becomes two orders', async ({ app }) => {
+test('an order with goods of two shops becomes two orders once it is paid', async ({ app }) => {
   await app.sandbox.do('newMallOrder', { phone: colleague })
   await app.openAs(colleague, `${list}&state=1`)
   await cards(app).getByRole('button', { name: '立即支付' }).click()
@@ -238,7 +240,7 @@ test('a review whose answer gets lost is not sent again', async ({ app }) => {
   expect(await sandbox.requests(path)).toHaveLength(1)
 })
 
-test('the voucher for an order can be shown until the shop has handed the goods over', async ({ app }) => {
+test('a member can show the code for collecting an order until the shop has handed over the goods', async ({ app }) => {
   await app.openAs(member, `${list}&state=3`)
   const order = cards(app).filter({ has: app.page.getByRole('button', { name: '提货凭证' }) })
   await order.getByRole('button', { name: '提货凭证' }).click()

@@ -18,7 +18,7 @@ async function orderWith(app: App, state: object, name: string): Promise<string>
   )
 }
 
-test('the tab of another parcel never shows the steps of the one before, even if its own fail to load', async ({
+test('the tab of a parcel never shows the journey of another parcel, even if its own fails to load', async ({
   app,
   sandbox,
 }) => {
@@ -34,7 +34,10 @@ test('the tab of another parcel never shows the steps of the one before, even if
   await expect(app.screen.getByText('x2')).toBeVisible()
 })
 
-test('a review keeps its text when a picture fails, and goes out once', async ({ app, sandbox }) => {
+test('a review keeps its text when a picture fails to upload, and the member can send it again', async ({
+  app,
+  sandbox,
+}) => {
   await app.openAs(member, '/pages/mine/index')
   const orderSn = await orderWith(app, { orderState: 40, evaluateState: 1 }, '手撕烤馕片')
   await app.open(`/pagesMall/view/order/publishEvaluation?orderSn=${orderSn}`)
@@ -51,7 +54,7 @@ test('a review keeps its text when a picture fails, and goes out once', async ({
   expect(await sandbox.requests(UPLOAD)).toHaveLength(3)
 })
 
-test('a review that the phone has dropped goes out as it was written, each line with its own', async ({
+test('after a reload, a half-written review still has its stars and text at the right products', async ({
   app,
   sandbox,
 }) => {
@@ -107,7 +110,7 @@ test('a review that the phone has dropped goes out as it was written, each line 
   })
 })
 
-test('an order leaves those to review though the member goes back before the review has arrived', async ({ app }) => {
+test('a reviewed order leaves the list of orders to review, even if the review is sent slowly', async ({ app }) => {
   await app.openAs(member, '/pagesLz/order/index?orderType=3')
   await app.screen.getByRole('tab', { name: '待评价' }).click()
   const order = app.screen.getByRole('article').filter({ hasText: '手撕烤馕片' })

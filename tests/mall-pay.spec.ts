@@ -22,7 +22,7 @@ const expectOrders = async (app: App) => {
   await expect(app.screen.getByRole('tab', { name: '商城' })).toHaveAttribute('aria-selected', 'true')
 }
 
-test('the wallet pays once, also when its answer gets lost', async ({ app }) => {
+test('the wallet pays an order only once, though the answer gets lost and the member taps again', async ({ app }) => {
   await openCashier(app)
   await method(app, '内部钱包').click()
   await app.sandbox.rule({ path: 'orderPay/doTuQiPay', lose: true, delay: 500, times: 1 })
@@ -36,9 +36,7 @@ test('the wallet pays once, also when its answer gets lost', async ({ app }) => 
   expect(await attempts(app)).toBe(1)
 })
 
-test('whoever doesn’t want to pay again after a lost answer reads that the first payment has succeeded', async ({
-  app,
-}) => {
+test('a member who declines to pay again after a lost answer reads that the order is already paid', async ({ app }) => {
   await openCashier(app)
   await method(app, '内部钱包').click()
   await app.sandbox.rule({ path: 'orderPay/doTuQiPay', late: true, times: 1 })
@@ -53,7 +51,7 @@ test('whoever doesn’t want to pay again after a lost answer reads that the fir
   expect(await attempts(app)).toBe(1)
 })
 
-test('a payment that failed because an expired session couldn’t be renewed can be made again', async ({ app }) => {
+test('a member can pay again after a payment failed because their session had expired', async ({ app }) => {
   await openCashier(app)
   await method(app, '内部钱包').click()
   await app.breakGateway('/oauth/token', 1)
@@ -83,7 +81,7 @@ test('a price that the shop has changed is paid only once it shows', async ({ ap
 })
 
 for (const what of ['is lost', 'is empty'])
-  test(`the wallet pays nothing as long as the price ${what}`, async ({ app }) => {
+  test(`nothing is paid from the wallet until the price has loaded: its answer ${what}`, async ({ app }) => {
     await openCashier(app)
     await method(app, '内部钱包').click()
     await app.sandbox.do('changePrice', { phone: colleague })
@@ -94,7 +92,7 @@ for (const what of ['is lost', 'is empty'])
     expect(await attempts(app)).toBe(0)
   })
 
-test('the wallet pays nothing once its page is left, even while an earlier try is being looked up', async ({ app }) => {
+test('nothing is paid from the wallet after the member has left the payment page', async ({ app }) => {
   await app.sandbox.do('newMallOrder', { phone: colleague })
   await app.openAs(colleague, '/pagesLz/order/index?orderType=3&state=1')
   const order = app.screen.getByRole('article').filter({ hasText: '便携充气泵' })
@@ -115,7 +113,7 @@ test('the wallet pays nothing once its page is left, even while an earlier try i
   expect(await attempts(app)).toBe(1)
 })
 
-test('after the payment of an unpaid order, the list of all orders shows it', async ({ app }) => {
+test('a member who has paid an order finds it in the list of all orders', async ({ app }) => {
   await app.sandbox.do('newMallOrder', { phone: colleague })
   await app.openAs(colleague, '/pagesLz/order/index?orderType=3&state=1')
   const order = app.screen.getByRole('article').filter({ hasText: '便携充气泵' })
@@ -127,7 +125,9 @@ test('after the payment of an unpaid order, the list of all orders shows it', as
   await expect(order.first()).toContainText('待发货')
 })
 
-test('an order leaves the unpaid ones though the member goes back while the wallet is paying', async ({ app }) => {
+test('an order leaves the list of unpaid orders, though the member goes back while it is being paid', async ({
+  app,
+}) => {
   await app.sandbox.do('newMallOrder', { phone: colleague })
   await app.openAs(colleague, '/pagesLz/order/index?orderType=3&state=1')
   const order = app.screen.getByRole('article').filter({ hasText: '便携充气泵' })
@@ -143,7 +143,7 @@ test('an order leaves the unpaid ones though the member goes back while the wall
   await expect(order).toBeHidden()
 })
 
-test('a payment that succeeds late isn’t taken for the payment of the order on show', async ({ app }) => {
+test('when a payment succeeds late, the member reads that it was for the previous order', async ({ app }) => {
   await openCashier(app)
   await method(app, '内部钱包').click()
   const arrive = await app.holdRequests('/orderPay/doTuQiPay')
@@ -157,7 +157,7 @@ test('a payment that succeeds late isn’t taken for the payment of the order on
   await expect(app.page.getByText('上一笔订单：支付成功!')).toBeVisible()
 })
 
-test('a combined payment whose part in WeChat is cancelled can be made again', async ({ app }) => {
+test('a member who cancels a payment made partly in WeChat can pay again', async ({ app }) => {
   const { screen } = app
   await openCashier(app, { names: ['大型家电以旧换新套装', '车载冰箱', '车载冰箱'], payMethodType: 'create' })
   await expect(screen.getByRole('radio')).toHaveCount(1)
@@ -175,7 +175,7 @@ test('a combined payment whose part in WeChat is cancelled can be made again', a
   await expectOrders(app)
 })
 
-test('a combined payment that the mall refuses isn’t said to be made, and can be made again', async ({ app }) => {
+test('a member reads why the mall has refused a payment made partly in WeChat', async ({ app }) => {
   await openCashier(app, { names: ['大型家电以旧换新套装', '车载冰箱', '车载冰箱'], payMethodType: 'create' })
   const reason = '余额不足，微信支付的部分将原路退回'
   await app.page.route(`**/${sync}`, route => route.fulfill({ json: { state: 255, msg: reason } }))
@@ -190,7 +190,7 @@ test('a combined payment that the mall refuses isn’t said to be made, and can 
   await expect(app.page.getByText(`上次支付未完成：${reason}`)).toBeVisible()
 })
 
-test('a combined payment of which the mall doesn’t know yet isn’t said to be made', async ({ app }) => {
+test('a payment made partly in WeChat shows as still being processed until the mall knows of it', async ({ app }) => {
   await openCashier(app, { names: ['大型家电以旧换新套装', '车载冰箱', '车载冰箱'], payMethodType: 'create' })
   await pay(app)
   await app.sandbox.rule({ path: sync, drop: true })
@@ -201,7 +201,7 @@ test('a combined payment of which the mall doesn’t know yet isn’t said to be
   await expect(app.screen.getByRole('article').first()).toContainText('待发货', { timeout: 15_000 })
 })
 
-test('whoever has paid in WeChat when the phone drops the app doesn’t pay a second time', async ({ app }) => {
+test('a member who has paid in WeChat can’t pay a second time after a reload of the app', async ({ app }) => {
   await openCashier(app)
   await pay(app)
   await inWechat(app, '支付成功').waitFor()
@@ -217,7 +217,9 @@ test('whoever has paid in WeChat when the phone drops the app doesn’t pay a se
   expect(await attempts(app)).toBe(1)
 })
 
-test('the list of orders reports a payment to the mall if the phone has dropped the app meanwhile', async ({ app }) => {
+test('an order paid in WeChat shows as paid after a reload, though the mall hadn’t heard of the payment', async ({
+  app,
+}) => {
   await openCashier(app, { payMethodType: 'create' })
   await pay(app)
   await app.sandbox.rule({ path: sync, drop: true })

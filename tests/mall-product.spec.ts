@@ -21,7 +21,10 @@ const parts = (app: App) => ({
   button: (name: string | RegExp) => app.screen.getByRole('button', { name }),
 })
 
-test('the size that was tapped last lies in the cart, once', async ({ app, sandbox }) => {
+test('the cart gets the size of a product that the member tapped last, though answers are slow', async ({
+  app,
+  sandbox,
+}) => {
   await app.openAs(member, '/pages/home/index')
   await open(app, DATES)
   const { bar, popup } = parts(app)
@@ -39,7 +42,7 @@ test('the size that was tapped last lies in the cart, once', async ({ app, sandb
   await expect(app.page.locator('nav').getByRole('button', { name: '购物车' })).toHaveAccessibleName('购物车 15')
 })
 
-test('a product goes into the cart in another number, too, while an earlier tap in a list still adds it', async ({
+test('a member can add five pieces of a product while an earlier tap is still adding one piece', async ({
   app,
   sandbox,
 }) => {
@@ -61,7 +64,7 @@ test('a product goes into the cart in another number, too, while an earlier tap 
   expect((await sandbox.requests(ADD)).map(({ data }) => data.number)).toEqual(['1', '5'])
 })
 
-test('a size that can’t be loaded isn’t chosen, and nothing is bought', async ({ app, sandbox }) => {
+test('a member can’t buy a product in a size that failed to load', async ({ app, sandbox }) => {
   await app.openAs(member, address(DATES))
   const { bar, popup } = parts(app)
   await bar.getByText('立即购买').click()
@@ -78,7 +81,7 @@ test('a size that can’t be loaded isn’t chosen, and nothing is bought', asyn
   await expect.poll(app.route).toBe('pagesMall/view/order/confirmOrder')
 })
 
-test('a member who has gone on reads only once they are back that their size couldn’t be loaded', async ({
+test('a member who has left a product reads that its size failed to load when they come back', async ({
   app,
   sandbox,
 }) => {
@@ -114,7 +117,10 @@ test('a size that is chosen while the product reloads stays chosen', async ({ ap
   await expect(popup.getByText('已选规格： 2.5kg礼盒')).toBeVisible()
 })
 
-test('without a full choice, the product page says what is still to choose', async ({ app, sandbox }) => {
+test('a member who tries to buy a product without choosing its size is asked to choose the size', async ({
+  app,
+  sandbox,
+}) => {
   await app.openAs(member, address(CUP))
   const { popup, button } = parts(app)
   await button(/已选/).click()
@@ -132,7 +138,10 @@ test('without a full choice, the product page says what is still to choose', asy
   expect(await sandbox.requests(ADD)).toEqual([])
 })
 
-test('when a price activity ends, the page takes the price that counts', async ({ app, sandbox }) => {
+test('when a special offer ends during a purchase, the member sees the normal price before buying', async ({
+  app,
+  sandbox,
+}) => {
   await app.openAs(member, address(DATES))
   const { bar, popup, button } = parts(app)
   await expect(app.screen.getByText('限时特价')).toBeVisible()
@@ -154,7 +163,7 @@ test('when a price activity ends, the page takes the price that counts', async (
   expect(prices).toEqual([29.9, 39.9])
 })
 
-test('a product that sells out before it is bought says so, and is offered no more', async ({ app }) => {
+test('if a product sells out just before a purchase, the member reads so and can’t buy it', async ({ app }) => {
   const { id, products } = goodsNamed('露营灯（最后几盏）')
   await app.openAs(member, address({ goodsId: id, productId: products[0]!.id }))
   const { bar, popup } = parts(app)
@@ -173,7 +182,10 @@ for (const [phone, pays] of [
   [colleague, 79],
   [member, 89],
 ] as const) {
-  test(`${phone} pays ￥${pays} for the cup`, async ({ app, sandbox }) => {
+  test(`a cup with a lower price for super members costs ${phone === colleague ? 'a super member' : 'other members'} ￥${pays}`, async ({
+    app,
+    sandbox,
+  }) => {
     await app.openAs(phone, address(CUP))
     const { bar, popup } = parts(app)
     await expect(app.screen.getByText('会员价').first()).toBeVisible()
@@ -202,7 +214,9 @@ test('who becomes a super member during a purchase pays the members’ price', a
   await expect.poll(async () => (await sandbox.requests(CHECK)).map(({ data }) => data.productPrice)).toEqual([79])
 })
 
-test('a product is sold only in certain numbers, and not to places that its shop doesn’t serve', async ({ app }) => {
+test('a product is sold only in the numbers that its shop allows, and only where the shop delivers', async ({
+  app,
+}) => {
   await app.openAs(member, address(CHICKPEAS))
   const { bar, popup, button } = parts(app)
   await bar.getByText('加入购物车').click()
@@ -242,7 +256,9 @@ test('a product is sold only in certain numbers, and not to places that its shop
   await expect(popup).toBeVisible()
 })
 
-test('a product stays a favourite when an answer from before the tap comes late', async ({ app }) => {
+test('a product that a member has just made a favourite stays a favourite when an older answer arrives', async ({
+  app,
+}) => {
   await app.openAs(member, address(CHICKPEAS))
   const { button } = parts(app)
   await button('进店逛逛').click()
@@ -259,7 +275,7 @@ test('a product stays a favourite when an answer from before the tap comes late'
   await expect(button('已收藏')).toBeVisible()
 })
 
-test('a member reads only on the page of a product why it can’t be a favourite', async ({ app }) => {
+test('a member who has left a product reads why it can’t be a favourite when they come back', async ({ app }) => {
   const path = 'followProduct/update'
   await app.sandbox.rule({ path, fail: { msg: '收藏数量已达上限' } })
   const answer = await app.hold(`/v3/member/front/${path}`)
@@ -289,7 +305,7 @@ test('an address can be chosen though the addresses failed to load at first', as
   await expect(popup.getByText('阿拉山口市')).toBeVisible()
 })
 
-test('an address counts as not served only if the mall says so, and not if the answer gets lost', async ({
+test('a member reads that a product can’t be delivered only if the mall says so, not when an answer is lost', async ({
   app,
   sandbox,
 }) => {
@@ -320,7 +336,7 @@ test('an address counts as not served only if the mall says so, and not if the a
   await expect(button(/送至/)).toContainText(/运费|快递/)
 })
 
-test('whoever opens their addresses before they have loaded sees that they are loading', async ({ app }) => {
+test('the list of addresses on a product’s page says that it is still loading', async ({ app }) => {
   const answer = await app.hold('memberAddress/tuqi/list')
   await app.openAs(member, address(CHICKPEAS))
   const { bar, popup, button } = parts(app)
@@ -335,7 +351,10 @@ test('whoever opens their addresses before they have loaded sees that they are l
   await expect(popup.getByText('配送至')).toBeHidden()
 })
 
-test('a product is sent to the address on its page, which is the one chosen last', async ({ app, sandbox }) => {
+test('a product’s page shows the delivery address that the member chose last, and the order goes there', async ({
+  app,
+  sandbox,
+}) => {
   await sandbox.do('addFarAddress')
   await app.openAs(member, address(CHICKPEAS))
   const { bar, popup, button } = parts(app)
@@ -364,7 +383,10 @@ for (const [fate, rule] of [
   ['comes late', { delay: 1500 }],
   ['got lost', { lose: true }],
 ] as const) {
-  test(`a member whose login to the mall ${fate} still gets their own addresses and cart`, async ({ app, sandbox }) => {
+  test(`a member sees their own addresses and cart though the answer to the mall’s login ${fate}`, async ({
+    app,
+    sandbox,
+  }) => {
     const path = '/v3/member/front/login/tuqi/login'
     await sandbox.rule({ path, ...rule, times: 1 })
     await app.openAs(member, fate === 'got lost' ? '/pages/home/index' : address(CHICKPEAS))
@@ -379,7 +401,10 @@ for (const [fate, rule] of [
   })
 }
 
-test('visitors see what a printed code is for, log in to buy it, and are back there', async ({ app, sandbox }) => {
+test('a visitor who scans a printed code can log in to buy the product, and is then back on its page', async ({
+  app,
+  sandbox,
+}) => {
   await app.open(`/pagesMall/view/product/detail?scene=${encodeURIComponent(encodeURIComponent('100103,1001,2'))}`)
   const { bar, popup, button } = parts(app)
   await expect(button(/已选/)).toContainText('2.5kg礼盒')
@@ -401,7 +426,7 @@ test('visitors see what a printed code is for, log in to buy it, and are back th
 
 const DETAILS = '/v3/goods/front/goods/details'
 
-test('a shared link to goods can be opened again after a gateway has stumbled', async ({ app }) => {
+test('a product from a shared link can be loaded again after a first failure', async ({ app }) => {
   await app.breakGateway(DETAILS, 1)
   await app.openAs(member, address(DATES))
   await expect(app.screen.getByText('加载失败，请检查网络')).toBeVisible()
@@ -409,7 +434,10 @@ test('a shared link to goods can be opened again after a gateway has stumbled', 
   await expect(app.screen.getByRole('heading', { name: '若羌灰枣' })).toBeVisible()
 })
 
-test('a goods that the mall refuses leads back, a lost answer can be asked for again', async ({ app, sandbox }) => {
+test('a member who opens a product that doesn’t exist any more reads so and is taken back', async ({
+  app,
+  sandbox,
+}) => {
   const path = DETAILS
   await app.openAs(member, '/pages/home/index')
   await expect.poll(app.route).toBe('pages/home/index')
@@ -427,9 +455,7 @@ test('a goods that the mall refuses leads back, a lost answer can be asked for a
   await expect(app.screen.getByRole('heading', { name: '若羌灰枣' })).toBeVisible()
 })
 
-test('a product can be bought though the script for its description got lost, and the page says so', async ({
-  app,
-}) => {
+test('a member can put a product into the cart though its description fails to load', async ({ app }) => {
   await app.page.route('**/assets/GoodsDescriptions-*.js', route => route.abort())
   await app.openAs(member, address(CUP))
   const { bar, popup, button } = parts(app)

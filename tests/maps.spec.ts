@@ -27,7 +27,7 @@ async function drag({ page }: App, x: number, y: number) {
   await page.mouse.up()
 }
 
-test('the map tab labels the areas around the member and stays as it was left', async ({ app }) => {
+test('the names of nearby service areas show on the map without overlapping', async ({ app }) => {
   await app.open('/pages/map/appMap')
   const labels = labelsOf(app)
   // On a map of the whole province, only a few names have room.
@@ -63,7 +63,7 @@ test('the map tab labels the areas around the member and stays as it was left', 
   expect(await placesOf(labels)).toEqual(after)
 })
 
-test('without a position the map tab shows the province, and asks again after a failure', async ({ app }) => {
+test('a visitor whose position is unknown sees the map of the whole province', async ({ app }) => {
   await app.page.context().clearPermissions()
   await app.sandbox.rule({ path: areasPath, fail: { msg: '系统升级中' }, times: 1 })
   await app.open('/pages/map/appMap')
@@ -76,7 +76,7 @@ test('without a position the map tab shows the province, and asks again after a 
   await expect(app.screen.getByText('桑珠服务区').first()).toBeVisible()
 })
 
-test('the map tab leads back to where the member is', async ({ app }) => {
+test('a visitor who has moved the map away can take it back to their own position', async ({ app }) => {
   await app.open('/pages/map/appMap')
   const member = app.screen.locator('.map__self')
   await expect(member).toBeInViewport()
@@ -86,7 +86,7 @@ test('the map tab leads back to where the member is', async ({ app }) => {
   await expect(member).toBeInViewport()
 })
 
-test('when the member moves, only the dot of their place moves on the map, and nothing loads anew', async ({ app }) => {
+test('when a visitor moves, only the dot of their position moves on the map', async ({ app }) => {
   await app.open('/pages/map/appMap')
   const dot = app.screen.locator('.map__self')
   await expect(dot).toBeInViewport()
@@ -101,7 +101,9 @@ test('when the member moves, only the dot of their place moves on the map, and n
   expect(requests).toEqual([])
 })
 
-test('service areas that are missing from the first answer show with the next choice', async ({ app }) => {
+test('if the map’s first answer is empty, service areas show once the visitor chooses another filter', async ({
+  app,
+}) => {
   await app.page.route(`**${areasPath}`, route => route.fulfill({ json: { success: true, data: null } }), { times: 1 })
   await app.open('/pages/map/appMap')
   await expect(app.screen.getByText('暂无数据~')).toBeVisible()
@@ -110,7 +112,7 @@ test('service areas that are missing from the first answer show with the next ch
 })
 
 for (const touched of [false, true])
-  test(`a late position ${touched ? 'doesn’t move a map that the member has moved' : 'moves the map to the member'}`, async ({
+  test(`a position that is found late ${touched ? 'doesn’t move a map that the member has moved' : 'moves the map to the member'}`, async ({
     app,
   }) => {
     await app.page.addInitScript(() => {
@@ -135,7 +137,7 @@ for (const touched of [false, true])
     }
   })
 
-test('the sidebar chooses what the map shows', async ({ app }) => {
+test('a visitor who chooses showers beside the map sees only service areas with a shower', async ({ app }) => {
   const { screen } = app
   const labels = labelsOf(app)
   await app.open('/pagesLz/service/convenience')
@@ -158,7 +160,7 @@ test('the sidebar chooses what the map shows', async ({ app }) => {
   await expect(labels).toHaveCount(0)
 })
 
-test('a search on the map finds the service areas of a place, and their pins open them', async ({ app }) => {
+test('a search for a town finds its service areas, which open with a tap on the map', async ({ app }) => {
   const { screen } = app
   await app.open(`/pagesExtras/map/searchresultApp?keyword=${encodeURIComponent('喀什')}`)
   await expect(screen.getByRole('tab', { name: '服务区' })).toHaveAttribute('aria-selected', 'true')
@@ -169,7 +171,7 @@ test('a search on the map finds the service areas of a place, and their pins ope
   await expect(screen).toHaveAttribute('data-route', 'pagesLz/servicearea/detail')
 })
 
-test('after a look at another app, a search reloads the service areas once, and only when their tab opens', async ({
+test('after the visitor was in another app, a search reloads service areas only when their tab is opened', async ({
   app,
 }) => {
   const { screen, sandbox } = app
@@ -189,7 +191,7 @@ test('after a look at another app, a search reloads the service areas once, and 
   expect(await asked()).toHaveLength(length + 1)
 })
 
-test('a search on the map turns to what it finds and opens it from its pin', async ({ app }) => {
+test('the map moves to the service areas that a search has found', async ({ app }) => {
   const { screen } = app
   const pins = pinsOf(app)
   await app.open('/pages/map/appMap')
@@ -219,7 +221,7 @@ for (const [tab, route] of [
   ['店铺', 'pagesShop/periphery/detail'],
   ['美食', 'pagesShop/menu/index'],
 ] as const)
-  test(`a pin of "${tab}" opens ${route}`, async ({ app }) => {
+  test(`a tap on the pin of a shop or restaurant opens its page: ${route}`, async ({ app }) => {
     await app.openAs(member, `/pagesExtras/map/searchresultApp?keyword=${encodeURIComponent('馕坑')}`)
     await app.screen.getByRole('tab', { name: tab }).click()
     await expect(app.screen.getByRole('article').first()).toContainText('可点餐')
@@ -268,7 +270,7 @@ test('the map for charging shows the service area that the member chooses, with 
 const driversPath = '/pagesLz/servicearea/driversHomeCertification'
 const certify = ({ screen }: App) => screen.getByRole('button', { name: '货车司机认证' })
 
-test('a certified driver reads the rules and claims the benefit once, even if the answer is lost', async ({ app }) => {
+test('a certified lorry driver reads that their benefit is claimed, even if the answer gets lost', async ({ app }) => {
   const { screen, page } = app
   await app.sandbox.rule({ path: '/addBenefitsRecord', status: 502 })
   await app.openAs(colleague, driversPath)
@@ -283,14 +285,14 @@ test('a certified driver reads the rules and claims the benefit once, even if th
   await expect(screen.getByRole('button', { name: '已领取' })).toBeDisabled()
 })
 
-test('a benefit that is refused says why, and not that it has been claimed', async ({ app }) => {
+test('a lorry driver whose benefit is refused reads why', async ({ app }) => {
   await app.sandbox.rule({ path: '/addBenefitsRecord', fail: { msg: '权益已领完' } })
   await app.openAs(colleague, driversPath)
   await app.screen.getByRole('button', { name: '一键领取' }).click()
   await expect(app.page.getByText('权益已领完')).toBeVisible()
 })
 
-test('whether a driver is certified can be asked again after a failure', async ({ app }) => {
+test('a lorry driver can try again if the app couldn’t find out whether they are certified', async ({ app }) => {
   await app.sandbox.rule({ path: '/getMemberVerified', fail: true, times: 1 })
   await app.openAs(colleague, driversPath)
   await app.screen.getByRole('button', { name: '加载失败，点击重试' }).click()
@@ -301,10 +303,10 @@ test('whether a driver is certified can be asked again after a failure', async (
 const lacking: [who: string, step: string, phone?: string][] = [
   ['a visitor', '请先登录获取权益'],
   ['a member without a lorry', '认证获取权益', member],
-  ['a driver out of hours', '未到可领取时间', colleague],
+  ['a driver who comes too early', '未到可领取时间', colleague],
 ]
 for (const [who, step, phone] of lacking)
-  test(`${who} reads what is missing for the benefit`, async ({ app }) => {
+  test(`${who} reads why they can’t claim the lorry drivers’ benefit yet`, async ({ app }) => {
     await app.sandbox.do('closeClaims')
     await (phone ? app.openAs(phone, driversPath) : app.open(driversPath))
     await expect(app.screen.getByRole('button', { name: step })).toBeVisible()

@@ -8,7 +8,7 @@ const codes = ({ screen }: App) => ({
 })
 const useCode = (app: App, code: string) => app.sandbox.do<string>('useCode', { code })
 
-test('the wallet code can be scanned, and a used one gives way to the next', async ({ app }) => {
+test('after a till has scanned the code of a member’s wallet, a new code shows', async ({ app }) => {
   await app.openAs(colleague, page)
   await expect(app.screen.getByRole('tab')).toHaveText(['内部钱包', '会员码', '提货券'])
   await expect(app.screen.getByText('当前余额：486.20元')).toBeVisible()
@@ -25,7 +25,7 @@ test('the wallet code can be scanned, and a used one gives way to the next', asy
   expect(await useCode(app, second)).toBe(second)
 })
 
-test('on a phone on its side both codes can be scanned above the tab bar', async ({ app }) => {
+test('a member’s codes can be scanned when the phone is held sideways', async ({ app }) => {
   await app.page.setViewportSize({ width: 844, height: 390 })
   await app.openAs(member, page)
   const { barcode, qrCode } = codes(app)
@@ -35,7 +35,7 @@ test('on a phone on its side both codes can be scanned above the tab bar', async
   expect(y + height).toBeLessThan(bar.y)
 })
 
-test('a tap on a code shows it large', async ({ app }) => {
+test('a tap on the member’s code shows it large', async ({ app }) => {
   await app.openAs(member, page)
   await expect(app.screen.getByRole('tab')).toHaveText(['会员码', '提货券'])
   const { barcode } = codes(app)
@@ -54,7 +54,9 @@ test('a tap on a code shows it large', async ({ app }) => {
 })
 
 for (const history of ['/pagesPayment/recharge/record', '/pagesMember/integral/index'])
-  test(`what a till has taken meanwhile shows in ${history} when the member looks again`, async ({ app }) => {
+  test(`a payment at a till shows in the member’s history when they come back to the app: ${history}`, async ({
+    app,
+  }) => {
     await app.openAs(member, page)
     const code = await scan(codes(app).barcode)
     await app.open(history)
@@ -64,14 +66,14 @@ for (const history of ['/pagesPayment/recharge/record', '/pagesMember/integral/i
     await expect(newest).toContainText('门店消费')
   })
 
-test('a failed code says why and comes with the next try', async ({ app }) => {
+test('a member whose code fails to load reads why and can try again', async ({ app }) => {
   await app.sandbox.rule({ path: 'getMemberDynamicCode', fail: { msg: '会员码维护中' }, times: 1 })
   await app.openAs(member, page)
   await app.screen.getByRole('button', { name: '会员码维护中 请点击重试' }).click()
   await expect(codes(app).qrCode).toBeVisible()
 })
 
-test('the next member gets neither the name nor the code of the former one', async ({ app }) => {
+test('after another member has logged in, the former member’s name and code are gone', async ({ app }) => {
   await app.openAs(colleague, page)
   const { barcode } = codes(app)
   const code = await scan(barcode)
@@ -92,7 +94,7 @@ test('the next member gets neither the name nor the code of the former one', asy
   expect(await scan(barcode)).not.toBe(code)
 })
 
-test.describe('behind a button of the tab bar', () => {
+test.describe('in the popup that opens from the tab bar', () => {
   test.beforeEach(({ app }) =>
     app.page.route('**/getSystemConfig', async route => {
       const response = await route.fetch()
@@ -102,14 +104,14 @@ test.describe('behind a button of the tab bar', () => {
   )
   const open = (app: App) => app.page.getByRole('navigation').getByRole('button', { name: '会员码' }).click()
 
-  test('the code shows with the name of its member', async ({ app }) => {
+  test('a member sees their name with their code', async ({ app }) => {
     await app.sandbox.rule({ path: '/getMemberInfo', delay: 3000, times: 1 })
     await app.openAs(member, '/pages/mine/index')
     await open(app)
     await expect(app.page.getByRole('dialog', { name: '会员码' })).toContainText('林晓路')
   })
 
-  test('a visitor sees neither a name nor a code in the popup', async ({ app }) => {
+  test('a visitor sees neither a name nor a code', async ({ app }) => {
     await app.open()
     await open(app)
     const popup = app.page.getByRole('dialog', { name: '会员码' })
@@ -119,13 +121,13 @@ test.describe('behind a button of the tab bar', () => {
   })
 })
 
-test('a visitor is led to the login', async ({ app }) => {
+test('a visitor can go from the page of the member’s code to the login', async ({ app }) => {
   await app.open(page)
   await app.screen.getByText('立即登录').click()
   await expect.poll(app.route).toBe('pagesExtras/login/account')
 })
 
-test('the popup with a station’s code says when its script can’t load, restarts the app after a second failure, and opens once', async ({
+test('a member whose code for a fuel station fails to open reads so, and the next tap restarts the app', async ({
   app,
 }) => {
   const { page, screen } = app
@@ -151,7 +153,9 @@ test('the popup with a station’s code says when its script can’t load, resta
   await expect(page.getByRole('dialog')).toHaveCount(1)
 })
 
-test('a code opens though an earlier tap, on a page that was left, still waits for its script', async ({ app }) => {
+test('a member who goes back and taps again gets the code for a fuel station, though loading is slow', async ({
+  app,
+}) => {
   const { page, screen } = app
   const arrive = await app.hold(/UserQrcode-.*\.js$/)
   await app.openAs(member, '/pages/home/index')
@@ -167,7 +171,7 @@ test('a code opens though an earlier tap, on a page that was left, still waits f
   await expect(page.getByRole('dialog').getByRole('img', { name: '二维码' })).toBeVisible()
 })
 
-test('a station’s code shows again if the next one takes long', async ({ app }) => {
+test('the member’s code for a fuel station shows again if a new code takes too long to load', async ({ app }) => {
   await app.page.clock.install()
   await app.openAs(member, '/pagesExtras/station/detail?id=3')
   await app.screen.getByRole('button', { name: '前往支付' }).click()

@@ -15,9 +15,7 @@ test('a member claims the coupons of a level up to their limit', async ({ app })
   await expect(coupon).toContainText('等级不足')
 })
 
-test('several taps make one membership order, and its payment page shows the price of the membership ordered', async ({
-  app,
-}) => {
+test('a double tap orders a membership only once, at the price that the member has chosen', async ({ app }) => {
   await app.openAs(member, `${levels}?type=0`)
   await app.screen.getByRole('radio', { name: '年卡' }).click()
   await app.sandbox.rule({ path: '/do/order/createOrderPaid', delay: 800 })
@@ -36,7 +34,7 @@ test('several taps make one membership order, and its payment page shows the pri
   await expect(unpaid).toBeHidden()
 })
 
-test('what could not be loaded can be asked for again', async ({ app }) => {
+test('if the memberships fail to load, the member is offered to load them again', async ({ app }) => {
   await app.sandbox.rule({ path: '/do/paid/getPaidDetail', fail: true })
   await app.openAs(member, `${levels}?type=0`)
   await expect(app.screen.getByRole('button', { name: '重新加载' })).toBeVisible()

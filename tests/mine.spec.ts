@@ -3,7 +3,7 @@ import { colleague, expect, member, test, type App } from './app'
 const mine = '/pages/mine/index'
 const asset = (app: App, label: string) => app.screen.getByRole('button', { name: label, exact: false }).locator('b')
 
-test('a visitor is asked to log in', async ({ app }) => {
+test('a visitor who taps the daily sign-in is asked to log in', async ({ app }) => {
   await app.open(mine)
   await expect(asset(app, '优惠券')).toHaveText('0')
   await expect(app.screen.getByText('提货券')).toBeHidden()
@@ -14,7 +14,7 @@ test('a visitor is asked to log in', async ({ app }) => {
   await expect(app.page.locator('[data-route="pagesExtras/login/account"]')).toBeVisible()
 })
 
-test('each member sees what is theirs', async ({ app }) => {
+test('a member sees their own wallet and car on their page', async ({ app }) => {
   await app.openAs(colleague, mine)
   await expect(app.screen.getByText('内部会员')).toBeVisible()
   await expect(asset(app, '内部钱包')).toHaveText('486.20')
@@ -22,13 +22,13 @@ test('each member sees what is theirs', async ({ app }) => {
   await expect(app.screen.getByText('合作商户')).toBeHidden()
 })
 
-test('shop staff find the entry for merchants', async ({ app }) => {
+test('a member who works in a shop sees the button for merchants', async ({ app }) => {
   await app.openAs(member, mine)
   await expect(app.screen.getByText('合作商户')).toBeVisible()
   await expect(app.screen.getByText('内部钱包')).toBeHidden()
 })
 
-test('the daily sign-in counts once', async ({ app }) => {
+test('a member gets points for the daily sign-in only once a day', async ({ app }) => {
   await app.openAs(member, mine)
   await expect(asset(app, '积分')).toHaveText('2680')
   await app.screen.getByText('签到').click()
@@ -40,7 +40,7 @@ test('the daily sign-in counts once', async ({ app }) => {
   await expect(asset(app, '积分')).toHaveText('2682')
 })
 
-test('the page keeps its numbers when queries fail, and loses them when the session has ended', async ({ app }) => {
+test('a member still sees their points when requests fail, but not once the session has ended', async ({ app }) => {
   const visit = async (name: string) => {
     await app.mayGoOn()
     await app.page.getByRole('button', { name }).click()
@@ -70,7 +70,7 @@ test('the page keeps its numbers when queries fail, and loses them when the sess
   await expect(app.screen.getByText('新A·6T829')).toBeHidden()
 })
 
-test('operators can switch on every kind of block', async ({ app }) => {
+test('the member’s page shows every section that the operator has switched on', async ({ app }) => {
   await app.sandbox.do('showAllBlocks')
   await app.openAs(member, mine)
   await expect(app.screen.getByText('加油账户')).toBeVisible()
@@ -104,7 +104,7 @@ for (const [what, at, path, text] of [
   ['activities', '/pagesMember/distribution/index', 'getWechatDistributorPromotionPage', /^邀好友加油/],
   ['classes of goods', '/pagesShop/home/list', 'getKaufhofClass', '车载用品'],
 ] as const)
-  test(`whoever leaves the app again and again sees their ${what} with the first answer`, async ({ app }) => {
+  test(`a page still loads while the member keeps switching to other apps: ${what}`, async ({ app }) => {
     const others = await app.hold(path)
     const first = await app.hold(path, 1)
     await app.openAs(member, at)
