@@ -19,10 +19,10 @@ const printed = (path: string) =>
   `/pages/transition/index?q=https://code.example/${Buffer.from(path).toString('base64url')}`
 
 for (const [who, phone, route] of [
-  ['a member whose session has ended comes back to the table', member, 'pagesShop/menu/index'],
-  ['somebody else starts at home and not at the table', colleague, 'pages/home/index'],
+  ['the same member then gets to the menu', member, 'pagesShop/menu/index'],
+  ['a different member then starts at home', colleague, 'pages/home/index'],
 ] as const)
-  test(`${who} whose code has led to the login`, async ({ app }) => {
+  test(`when the code on a restaurant table leads to the login, ${who}`, async ({ app }) => {
     await app.openAs(member, '/pages/mine/index')
     await expect(app.screen.getByText('林间小路')).toBeVisible()
     await app.page.goto('about:blank')
@@ -41,7 +41,7 @@ for (const [where, name, slow, isOver] of [
   ['pagesExtras/station/detail?id=24', '扫码充电', /ScannerView.*\.js$/, false],
   ['pagesMall/view/topic/index?id=all', /^把.+加入购物车$/, 'getMemberInfo', true],
 ] as const)
-  test(`after a tap on "${name}", nothing opens on the page that the member has gone on to`, async ({ app }) => {
+  test(`a member who taps "${name}" and goes to another page stays there when the answer comes`, async ({ app }) => {
     const answer = await app.hold(slow)
     await app.openAs(member, `/${where}`)
     await expect(app.screen.getByRole('button', { name }).first()).toBeVisible()
@@ -56,7 +56,7 @@ for (const [where, name, slow, isOver] of [
     await expect(app.page.getByRole('dialog')).toHaveCount(0)
   })
 
-test('a visitor who wants to buy what a friend has shared comes back to it after the login', async ({ app }) => {
+test('a visitor who wants to buy a shared product comes back to that product after the login', async ({ app }) => {
   const product = 'pagesMall/view/product/detail'
   await app.open(`/${product}?productId=${products[0]!.id}`)
   await app.screen.locator('footer').last().getByText('立即购买').click()
@@ -71,28 +71,28 @@ test('a visitor who wants to buy what a friend has shared comes back to it after
 
 for (const [name, start, toPage, page, further] of [
   [
-    'a recharge',
+    'after a recharge',
     '/pagesPayment/recharge/index',
     ['充值'],
     'pagesPayment/recharge/handle',
     (app: App) => app.screen.getByLabel('充值金额', { exact: true }).first().fill('200'),
   ],
   [
-    'the history of a balance',
+    'after a look at the balance',
     '/pagesPayment/recharge/index',
     ['余额明细'],
     'pagesPayment/recharge/record',
     (app: App) => app.lookAway(),
   ],
   [
-    'a checkout of food',
+    'after a food checkout',
     '/pagesShop/menu/index?id=2421',
     ['增加每位餐具茶水', '去结算'],
     'pagesShop/menu/pay',
     (app: App) => press(app, '立即支付'),
   ],
   [
-    'a checkout of the mall',
+    'after a mall checkout',
     `/pagesMall/view/order/confirmOrder?ifcart=2&productId=${products[0]!.id}&numbers=1`,
     [],
     'pagesMall/view/order/confirmOrder',
@@ -102,23 +102,21 @@ for (const [name, start, toPage, page, further] of [
     },
   ],
   [
-    'the form of an invoice',
+    'after the form for an invoice',
     '/pagesInvoice/index',
     ['下一步'],
     'pagesInvoice/addinvoice',
     (app: App) => app.lookAway(),
   ],
   [
-    'the invitation',
+    'after an invitation',
     '/pagesMember/distribution/activity?id=311&invitationCode=YQ80002',
     [],
     'pagesMember/distribution/activity',
     (app: App) => app.lookAway(),
   ],
 ] as const)
-  test(`whoever logs in after ${name} of somebody else starts at home, and nothing is sent with the other’s data`, async ({
-    app,
-  }) => {
+  test(`the next member starts at home, and no data of the former one is sent: ${name}`, async ({ app }) => {
     await app.page.clock.install({ time: '2026-03-05T12:00:00+08:00' })
     await app.openAs(member, start)
     if (start === '/pagesInvoice/index') await app.screen.getByRole('checkbox').first().click()
@@ -143,7 +141,7 @@ for (const [name, start, toPage, page, further] of [
     expect(since.filter(request => former.test(JSON.stringify(request)))).toEqual([])
   })
 
-test('neither back nor forward leads the next member to the pages of somebody else', async ({ app }) => {
+test('the next member on a phone can’t go back or forward to the pages of the former one', async ({ app }) => {
   await app.openAs(member, '/pagesPayment/recharge/index')
   await press(app, '余额明细')
   await expect.poll(app.route).toBe('pagesPayment/recharge/record')
@@ -176,7 +174,9 @@ test('after a logout the back key shows nothing of the former member', async ({ 
   await expect(app.page.getByRole('button', { name: '查看证件图片', includeHidden: true })).toHaveCount(0)
 })
 
-test('a product page forgets the member whose session has ended on the checkout above it', async ({ app }) => {
+test('a product page no longer shows a member’s address once their session has ended at the checkout', async ({
+  app,
+}) => {
   const product = 'pagesMall/view/product/detail'
   await app.openAs(member, `/${product}?productId=${products[0]!.id}`)
   const destination = app.screen.getByRole('button', { name: /送至/ })
@@ -219,7 +219,7 @@ async function staysAfter(app: App, answer: () => void) {
 
 const isAsked = (app: App, path: string) => expect.poll(() => app.sandbox.requests(path)).not.toEqual([])
 
-test('a late answer to a login doesn’t replace the member who has logged in since', async ({ app }) => {
+test('a member stays logged in although another member’s earlier login is answered late', async ({ app }) => {
   await app.open(`/${account}`)
   const answer = await app.hold('userOneClickLogin', 1)
   await logIn(app, member)
@@ -229,9 +229,7 @@ test('a late answer to a login doesn’t replace the member who has logged in si
   await staysAfter(app, answer)
 })
 
-test('a late answer to a registration in WeChat doesn’t replace the member who has logged in since', async ({
-  app,
-}) => {
+test('a member stays logged in although another member’s registration in WeChat is answered late', async ({ app }) => {
   await app.open('/pagesExtras/loginwechat/index?key=k1&redirectPath=/pages/mine/index')
   const answer = await app.hold('initUserPhoneNumberByPhone')
   await app.screen.getByPlaceholder('请输入手机号').fill(member)
@@ -242,7 +240,7 @@ test('a late answer to a registration in WeChat doesn’t replace the member who
   await staysAfter(app, answer)
 })
 
-test('a late answer to a login that was left doesn’t replace the member who is still logged in', async ({ app }) => {
+test('a member who leaves the login page before the answer comes stays logged in as before', async ({ app }) => {
   await app.openAs(colleague, '/pages/mine/index')
   await app.page.evaluate(hash => (location.hash = hash), `#/${account}`)
   const answer = await app.hold('userOneClickLogin', 1)
@@ -295,14 +293,14 @@ for (const [what, route, fields, send, lookUp, path] of [
   })
 
 for (const [what, route, taps, path] of [
-  ['the account is deleted', 'pagesMember/info/index', ['注销账号', '确认注销'], 'memberLogout'],
-  ['a computer is let in', 'pagesExtras/loginweb/index?codeid=c1', ['允许登录'], 'user/userLogin'],
+  ['an account isn’t deleted', 'pagesMember/info/index', ['注销账号', '确认注销'], 'memberLogout'],
+  ['a computer isn’t logged in', 'pagesExtras/loginweb/index?codeid=c1', ['允许登录'], 'user/userLogin'],
 ] as const)
   for (const [how, leave] of [
     ['goes back', (app: App) => app.back()],
     ['reloads the app', (app: App) => app.page.reload()],
   ] as const)
-    test(`whoever ${how} in time prevents that ${what}`, async ({ app }) => {
+    test(`${what} if the member ${how} before the request is sent`, async ({ app }) => {
       test.slow()
       await app.openAs(member, '/pages/mine/index')
       await app.answers()

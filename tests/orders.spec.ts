@@ -9,7 +9,7 @@ const card = (app: App, text: string) => cards(app).filter({ hasText: text })
 const cancelIn = (place: ReturnType<typeof card>) => place.getByRole('button', { name: '取消订单' }).click()
 const confirm = (app: App) => app.page.getByRole('button', { name: '确定' }).click()
 
-test('an unpaid order is cancelled in its detail and has left the list on the way back', async ({ app }) => {
+test('an unpaid order that a member cancels on its own page disappears from the list', async ({ app }) => {
   const { screen, page } = app
   await app.sandbox.do('closeMall')
   await app.openAs(member, '/pages/mine/index')
@@ -35,7 +35,7 @@ test('an unpaid order is cancelled in its detail and has left the list on the wa
   await expect(card(app, '绿洲大盘鸡')).toBeHidden()
 })
 
-test('a paid meal shows its code until the shop has handed it over', async ({ app }) => {
+test('a member sees the code of a paid meal until the shop has handed the meal over', async ({ app }) => {
   const { screen, page } = app
   const code = screen.getByRole('img', { name: '二维码' })
   await app.openAs(member, '/pages/shoppingcart/index')
@@ -56,7 +56,7 @@ test('a paid meal shows its code until the shop has handed it over', async ({ ap
   await expect(code).toBeHidden()
 })
 
-test('the cards fit the kind and the state chosen last, however slow the answers are', async ({ app }) => {
+test('the list shows orders of the kind and state chosen last, however slow the answers are', async ({ app }) => {
   await app.openAs(member, '/pagesLz/order/index')
   await expect(tab(app, '商城')).toHaveAttribute('aria-selected', 'true')
   await tab(app, '美食').click()
@@ -76,7 +76,7 @@ test('the cards fit the kind and the state chosen last, however slow the answers
   await expect(cards(app).getByText('已退款', exact)).toHaveCount(await cards(app).count())
 })
 
-test('all orders of food come page by page, also one whose list of goods is broken', async ({ app }) => {
+test('a member who scrolls down gets all their food orders, part by part', async ({ app }) => {
   await app.openAs(member, '/pagesLz/order/index?orderType=0')
   await expect(cards(app)).toHaveCount(10)
   await app.sandbox.rule({ path: foodPath, fail: true, times: 1 })
@@ -91,9 +91,7 @@ test('all orders of food come page by page, also one whose list of goods is brok
   await expect(app.screen.getByRole('heading', { name: '已完成' })).toBeVisible()
 })
 
-test('when a long list comes back into view, it reloads what the member sees, and the rest once they scroll there', async ({
-  app,
-}) => {
+test('a long list first reloads only what the member sees when they come back to the app', async ({ app }) => {
   const { sandbox } = app
   const asked = async () => (await sandbox.requests(foodPath)).map(({ data }) => data.page)
   const scrollTo = (place: 'first' | 'last') => cards(app)[place]().scrollIntoViewIfNeeded()
@@ -113,9 +111,7 @@ test('when a long list comes back into view, it reloads what the member sees, an
   await expect.poll(async () => (await asked()).at(-1)).toBe(2)
 })
 
-test('a list that still scrolls when the member leaves the app stays at the place that it has reached', async ({
-  app,
-}) => {
+test('a member who leaves the app while a list scrolls finds the list at the same place again', async ({ app }) => {
   await app.openAs(member, '/pagesLz/order/index?orderType=0')
   await expect(cards(app)).toHaveCount(10)
   const body = app.screen.locator('.page__body')
@@ -132,7 +128,7 @@ for (const [what, path, at, content] of [
   ['a list', foodPath, '/pagesLz/order/index?orderType=0', 'article'],
   ['a page', '/getUserSign', '/pagesMember/sign/index', 'ol li'],
 ] as const)
-  test(`${what} shows the first answer though the member has left the app and the next answer takes long`, async ({
+  test(`${what} still shows its content if the member leaves the app for a moment and the reload takes long`, async ({
     app,
   }) => {
     await app.sandbox.rule({ path, delay: 1500, times: 1 })
@@ -144,7 +140,7 @@ for (const [what, path, at, content] of [
     await expect(app.screen.locator(content).first()).toBeVisible()
   })
 
-test('an order of vouchers is cancelled in the list; a refusal gives its reason', async ({ app }) => {
+test('a member can cancel an order of vouchers in the list, also after a first try was refused', async ({ app }) => {
   const { page } = app
   await app.openAs(member, '/pagesLz/order/index?orderType=2&type=1')
   const unpaid = cards(app).first()
@@ -163,7 +159,9 @@ for (const [name, type, path] of [
   ['a meal', 0, 'cancelBaseOrder'],
   ['a voucher', 2, 'cancelGiftCardOrder'],
 ] as const)
-  test(`${name} that is paid before its cancellation arrives isn’t said to be cancelled`, async ({ app }) => {
+  test(`a member who cancels ${name} just after its payment reads that the cancellation has failed`, async ({
+    app,
+  }) => {
     const { page, sandbox } = app
     await app.openAs(member, `/pagesLz/order/index?orderType=${type}&type=${type && 1}`)
     await page.route(
@@ -181,7 +179,7 @@ for (const [name, type, path] of [
     await expect(page.getByText('取消订单成功')).toBeHidden()
   })
 
-test('an order that was cancelled by a try of unknown outcome reads as cancelled at the next try', async ({ app }) => {
+test('if the answer to a cancellation gets lost, the next try says that the order is cancelled', async ({ app }) => {
   const { page, sandbox } = app
   await app.openAs(member, '/pagesLz/order/index?orderType=2&type=1')
   await expect(cards(app).first()).toContainText('待支付')
@@ -222,13 +220,13 @@ test('a member reads that an order is cancelled before they read that the list c
   await expect(cards(app)).toHaveCount(count - 1)
 })
 
-test('a member sees their orders though the member query gets lost', async ({ app }) => {
+test('a member sees their orders even if the request for their member data gets no answer', async ({ app }) => {
   await app.sandbox.rule({ path: '/getMemberInfo', drop: true })
   await app.openAs(member, '/pagesLz/order/index')
   await expect(cards(app)).toHaveCount(10)
 })
 
-test('a visitor logs in before seeing orders', async ({ app }) => {
+test('a visitor who opens the list of orders gets to the login', async ({ app }) => {
   await app.open('/pagesLz/order/index')
   await expect.poll(app.route).toBe('pagesExtras/login/account')
 })

@@ -1,7 +1,7 @@
 import type { Route } from '@playwright/test'
 import { expect, member, test, type App } from './app'
 
-test('a free package is claimed once, and its stock and button follow', async ({ app }) => {
+test('a double tap claims a free coupon package only once', async ({ app }) => {
   await app.openAs(member, '/pagesMember/payCoupon/CardHolder')
   const card = app.screen.locator('article', { hasText: '新会员见面礼券包' })
   await card.getByRole('button', { name: '免费领' }).dblclick()
@@ -9,7 +9,7 @@ test('a free package is claimed once, and its stock and button follow', async ({
   expect(await app.sandbox.requests('/userCardPayCouponBag')).toHaveLength(1)
 })
 
-test('a package claimed on its own page is no longer offered in the list', async ({ app }) => {
+test('a free coupon package that a member has claimed is no longer offered in the list', async ({ app }) => {
   await app.openAs(member, '/pagesMember/payCoupon/CardHolder')
   const card = app.screen.locator('article', { hasText: '新会员见面礼券包' })
   await card.getByText('新会员见面礼券包').click()
@@ -19,7 +19,7 @@ test('a package claimed on its own page is no longer offered in the list', async
   await expect(card).toContainText('已达领取上限')
 })
 
-test('a package is paid in the chosen way, and once, however slow the answer is', async ({ app }) => {
+test('a member pays for a coupon package once and in the chosen way, however slow the answer is', async ({ app }) => {
   await app.openAs(member, '/pagesMember/payCoupon/CardHolder')
   const buy = app.screen.locator('article', { hasText: '加油省心券包' }).getByRole('button', { name: '立即抢购' })
   await buy.click()
@@ -46,7 +46,7 @@ test('a package is paid in the chosen way, and once, however slow the answer is'
 
 for (const [name, at, buy, price, path] of [
   [
-    'a package',
+    'a coupon package',
     '/pagesMember/payCoupon/CardHolderDetail?id=3',
     '立即抢购',
     'getCouponBagDetail',
@@ -54,7 +54,7 @@ for (const [name, at, buy, price, path] of [
   ],
   ['a super membership', '/pagesMember/paidment/index', '立即支付', 'getMemberPaidMemberSave', 'balancePay'],
 ] as const)
-  test(`whoever closes ${name} while its price loads again pays nothing`, async ({ app }) => {
+  test(`a member who closes the payment popup before the request is sent pays nothing for ${name}`, async ({ app }) => {
     await app.openAs(member, at)
     await app.screen.getByRole('button', { name: buy }).click()
     await app.answers()
@@ -70,10 +70,10 @@ for (const [name, at, buy, price, path] of [
   })
 
 for (const [what, msg, told] of [
-  ['a refused purchase says why', '库存不足', '库存不足'],
-  ['a purchase that is refused without a reason isn’t called a lost one', '', '支付失败'],
+  ['why a purchase was refused', '库存不足', '库存不足'],
+  ['that a purchase has failed when no reason is given', '', '支付失败'],
 ] as const)
-  test(`${what}, and the popup can be used again`, async ({ app }) => {
+  test(`a member reads ${what}, and can try again`, async ({ app }) => {
     await app.openAs(member, '/pagesMember/payCoupon/CardHolderDetail?id=3')
     await app.screen.getByRole('button', { name: '立即抢购' }).click()
     const confirm = app.screen.getByRole('button', { name: '确定' })
@@ -86,10 +86,10 @@ for (const [what, msg, told] of [
   })
 
 for (const [what, isClosed, sent] of [
-  ['is sent all the same', false, 1],
-  ['isn’t sent once its popup is closed', true, 0],
+  ['a member can still buy a coupon package', false, 1],
+  ['a member who closes the popup buys nothing', true, 0],
 ] as const)
-  test(`a purchase whose list of earlier ones doesn’t load ${what}`, async ({ app }) => {
+  test(`if the list of earlier purchases doesn’t load, ${what}`, async ({ app }) => {
     const answer = await app.hold('/getUserCouponBagOrder')
     await app.openAs(member, '/pagesMember/payCoupon/CardHolderDetail?id=3')
     await app.screen.getByRole('button', { name: '立即抢购' }).click()
@@ -104,7 +104,7 @@ for (const [what, isClosed, sent] of [
     expect(await app.sandbox.requests('/userCardPayCouponBag')).toHaveLength(sent)
   })
 
-test('a purchase whose answer gets lost is not paid again', async ({ app }) => {
+test('a coupon package isn’t paid twice if the answer to the first payment gets lost', async ({ app }) => {
   await app.openAs(member, '/pagesMember/payCoupon/CardHolderDetail?id=3')
   await app.screen.getByRole('button', { name: '立即抢购' }).click()
   const confirm = app.screen.getByRole('button', { name: '确定' })
@@ -125,7 +125,7 @@ test('a purchase whose answer gets lost is not paid again', async ({ app }) => {
   expect(await app.sandbox.requests('/userCardPayCouponBag')).toHaveLength(1)
 })
 
-test('after a reload during a payment, the app finds out how it has ended before another one', async ({ app }) => {
+test('a member who reloads the app during a payment later reads that the payment has succeeded', async ({ app }) => {
   const { screen, page, sandbox } = app
   const open = () => screen.getByRole('button', { name: '立即抢购' }).click()
   const pay = async (channel: string) => {
@@ -166,7 +166,7 @@ async function buy({ screen }: App, channel = '微信支付') {
   await screen.getByRole('button', { name: '确定' }).click()
 }
 
-test('a payment in WeChat that hasn’t arrived is spoken of before another one is made', async ({ app }) => {
+test('a member is asked before paying again if an earlier payment in WeChat hasn’t arrived yet', async ({ app }) => {
   const { screen, page } = app
   await app.openAs(member, '/pagesMember/payCoupon/CardHolderDetail?id=3')
   await buy(app)
@@ -183,7 +183,7 @@ test('a payment in WeChat that hasn’t arrived is spoken of before another one 
   await expect(screen.getByRole('heading', { name: '支付成功' })).toBeVisible()
 })
 
-test('whoever agrees to pay again after the earlier payment has arrived doesn’t pay a second time', async ({ app }) => {
+test('a member who agrees to pay again isn’t charged twice if the first payment has just arrived', async ({ app }) => {
   const { page, sandbox } = app
   await app.openAs(member, '/pagesMember/payCoupon/CardHolderDetail?id=3')
   await sandbox.rule({ path: '/userCardPayCouponBag', late: true, times: 1 })
@@ -202,9 +202,7 @@ test('whoever agrees to pay again after the earlier payment has arrived doesn’
   expect(await sandbox.requests('/userCardPayCouponBag')).toHaveLength(1)
 })
 
-test('two packages are paid in WeChat, though the payment arrives late and the records fail to load', async ({
-  app,
-}) => {
+test('a member can buy two coupon packages in WeChat, even if the payment arrives late', async ({ app }) => {
   await app.sandbox.rule({ path: '/getUserCouponBagOrder', fail: true })
   await app.openAs(member, '/pagesMember/payCoupon/CardHolderDetail?id=3')
   await app.screen.getByRole('button', { name: '立即抢购' }).click()
@@ -234,7 +232,7 @@ test('two packages are paid in WeChat, though the payment arrives late and the r
   expect(await app.sandbox.requests('/getCouponBgeOrderPayStatus')).toHaveLength(8)
 })
 
-test('the price fits the number of packages that will be bought, whatever is typed', async ({ app, sandbox }) => {
+test('the price fits the number of coupon packages, whatever the member types', async ({ app, sandbox }) => {
   const { screen } = app
   await app.openAs(member, '/pagesMember/payCoupon/CardHolderDetail?id=3')
   await screen.getByRole('button', { name: '立即抢购' }).click()
@@ -256,7 +254,7 @@ test('the price fits the number of packages that will be bought, whatever is typ
   expect((await sandbox.requests('userCardPayCouponBag'))[0]!.data.number).toBe(2)
 })
 
-test('a package that WeChat has called unpaid isn’t paid again once the payment has arrived', async ({ app }) => {
+test('a coupon package isn’t paid twice if the payment arrives after WeChat has called it failed', async ({ app }) => {
   const { page, sandbox, screen } = app
   await app.openAs(member, '/pagesMember/payCoupon/CardHolderDetail?id=3')
   await screen.getByRole('button', { name: '立即抢购' }).click()
@@ -271,7 +269,7 @@ test('a package that WeChat has called unpaid isn’t paid again once the paymen
   await expect(page.locator('iframe')).toHaveCount(0)
 })
 
-test('a package paid in WeChat is found in the records if its order has no number', async ({ app }) => {
+test('a member reads that a coupon package is paid even if the order came without a number', async ({ app }) => {
   await app.page.route('**/clickCouponBag', async route => {
     const { data, ...answer } = await (await route.fetch()).json()
     await route.fulfill({ json: { ...answer, data: { ...data, orderno: undefined } } })
@@ -284,7 +282,7 @@ test('a package paid in WeChat is found in the records if its order has no numbe
   await expect(app.screen.getByRole('heading', { name: '支付成功' })).toBeVisible()
 })
 
-test('a membership takes a balance that suffices and leads to its invoice', async ({ app }) => {
+test('the member’s card pays for a super membership only if its balance is high enough', async ({ app }) => {
   await app.openAs(member, '/pagesMember/paidment/index')
   await app.screen.getByRole('radio', { name: /超级会员年卡/ }).click()
   await app.screen.getByRole('button', { name: '立即支付' }).click()

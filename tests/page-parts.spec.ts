@@ -1,6 +1,6 @@
 import { expect, member, test } from './app'
 
-test('the sign for loading stays in its place while first the page and then its list load', async ({ app }) => {
+test('the loading sign doesn’t jump while first a page and then its list load', async ({ app }) => {
   const { page, sandbox } = app
   await app.open()
   await expect.poll(app.route).toBe('pages/home/index')
@@ -26,14 +26,14 @@ test('the sign for loading stays in its place while first the page and then its 
   expect(seen).toEqual({ signs: 2, places: [expect.any(String)] })
 })
 
-test('the chosen tab is always in view, also one at the end of many', async ({ app }) => {
+test('the chosen tab is always in view, even near the end of a long row', async ({ app }) => {
   await app.open('/pagesShop/servicearea/shopDetail?code=G30-12B&goodsId=2421902')
   await expect(app.screen.getByRole('tab', { selected: true })).toBeInViewport({ ratio: 1 })
   await app.screen.getByRole('tab').nth(-4).click()
   await expect(app.screen.getByRole('tab', { selected: true })).toBeInViewport({ ratio: 1 })
 })
 
-test('a card opens by a key and by a tap anywhere, and keeps its other buttons and its swipe', async ({ app }) => {
+test('a dish in the cart opens with the Enter key and with a tap on its picture', async ({ app }) => {
   await app.openAs(member, '/pages/shoppingcart/index')
   const row = app.screen.locator('.van-swipe-cell').filter({ hasText: '大盘鸡' })
   await row.getByRole('button', { name: '增加大盘鸡' }).click()
@@ -63,7 +63,7 @@ test('the headings of cards stand one level below the heading of their page or s
   await expect(heading(3, '玻璃水2L')).toBeHidden()
 })
 
-test('each page has one main part, and its bars have names', async ({ app }) => {
+test('a screen reader finds one main part on a page, and the navigation bars by name', async ({ app }) => {
   await app.openAs(member, '/pages/shoppingcart/index')
   for (const name of ['购物车', '主导航'])
     await expect(app.page.getByRole('navigation', { name, exact: true })).toBeVisible()
@@ -72,7 +72,7 @@ test('each page has one main part, and its bars have names', async ({ app }) => 
   await expect(app.page.getByRole('main')).toHaveCount(1)
 })
 
-test('a narrow phone shrinks no text below what can be read', async ({ app }) => {
+test('text on a narrow phone doesn’t shrink below 11 pixels', async ({ app }) => {
   await app.page.setViewportSize({ width: 320, height: 640 })
   await app.open('/pagesLz/servicearea/serviceareaList')
   await expect(app.screen.getByText('热水免费').first()).toHaveCSS('font-size', '11px')
@@ -82,15 +82,21 @@ test('a narrow phone shrinks no text below what can be read', async ({ app }) =>
  * Pages with several parts: the address, and a text of each part. For a product, one is the address for its delivery.
  */
 const blocks: [name: string, path: string, ...texts: string[]][] = [
-  ['a product', 'pagesMall/view/product/detail?productId=101101', '人民路 12 号 3 单元 601', '好评率86%', '店铺推荐'],
-  ['a shop', 'pagesMall/view/store/shopHomePage?vid=101', '矿泉水整箱'],
-  ['the categories', 'pagesMall/view/category/category', '干果坚果'],
-  ['the accounts', 'pagesPayment/recharge/index', '新客充值礼'],
-  ['the member levels', 'pagesLz/member/index', '未开通'],
+  [
+    'a product in the mall',
+    'pagesMall/view/product/detail?productId=101101',
+    '人民路 12 号 3 单元 601',
+    '好评率86%',
+    '店铺推荐',
+  ],
+  ['a shop in the mall', 'pagesMall/view/store/shopHomePage?vid=101', '矿泉水整箱'],
+  ['the mall’s categories', 'pagesMall/view/category/category', '干果坚果'],
+  ['the page with the member’s accounts', 'pagesPayment/recharge/index', '新客充值礼'],
+  ['the page with the member levels', 'pagesLz/member/index', '未开通'],
   ['a store of the points shop', 'pagesShop/store/index?shopId=802408', '积分+现金'],
 ]
 for (const [name, path, ...texts] of blocks)
-  test(`after a dead spot, one tap loads all parts of ${name}`, async ({ app }) => {
+  test(`once the network is back, one tap loads all parts of ${name}`, async ({ app }) => {
     await app.openAs(member)
     await app.answers()
     await app.sandbox.rule({ path: '*', drop: true })

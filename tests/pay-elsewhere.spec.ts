@@ -50,7 +50,7 @@ const purchases: Record<string, Purchase> = {
     looks: 'getOrderIsPay',
     orders: 'createAddUserBalanceOrder',
   },
-  'a place in a team': {
+  'a place in a recharge team': {
     at: '/pagesActivities/groupBooking/openList',
     taps: ['我要开团'],
     outcome: '支付成功，一直未到账',
@@ -91,7 +91,7 @@ async function goElsewhere(app: App) {
 }
 
 for (const [name, purchase] of Object.entries(purchases))
-  test(`nobody is asked on another page whether to pay again for ${name}`, async ({ app }) => {
+  test(`a member who has left the page isn’t asked elsewhere whether to pay again for ${name}`, async ({ app }) => {
     const { at, taps, leads, path, outcome = '一直在支付中', looks, orders = path! } = purchase
     const { page, sandbox } = app
     await page.clock.install({ time: `${new Date().toISOString().slice(0, 10)}T12:00:00+08:00` })
@@ -120,7 +120,7 @@ for (const [name, purchase] of Object.entries(purchases))
     expect(await sandbox.requests(orders)).toHaveLength(sent)
   })
 
-test('whoever leaves before a draw for points is sent doesn’t pay for it', async ({ app }) => {
+test('a member who leaves the page before a draw for points is sent pays no points', async ({ app }) => {
   await app.openAs(member, '/pagesActivities/activities/turntable?activityid=12')
   await app.sandbox.elsewhere('applets/do/luck/start', { id: 12 })
   await app.page.reload()

@@ -86,7 +86,7 @@ const purchases: Record<string, Purchase> = {
     orders: 'createBaseOrder',
     isLast: true,
   },
-  'a table': {
+  'a reserved meal': {
     at: '/pagesShop/servicearea/shopDetail?goodsId=2401901&code=G30-12B',
     async order(app) {
       await press(app, '立即预约')
@@ -107,24 +107,24 @@ const purchases: Record<string, Purchase> = {
     asks: true,
     orders: 'payOrderPaid',
   },
-  'a coupon package from the card': {
+  'a coupon package bought with the member’s card': {
     at: '/pagesMember/payCoupon/CardHolderDetail?id=3',
     order: buyPackage('会员卡'),
     path: 'userCardPayCouponBag',
     orders: 'userCardPayCouponBag',
   },
-  'a coupon package in WeChat': {
+  'a coupon package bought in WeChat': {
     at: '/pagesMember/payCoupon/CardHolderDetail?id=3',
     order: buyPackage('微信支付'),
     orders: 'clickCouponBag',
   },
-  'a super membership from the card': {
+  'a super membership bought with the member’s card': {
     at: '/pagesMember/paidment/index',
     order: buyMembership('会员卡'),
     path: 'center/pay/balancePay',
     orders: 'center/pay/balancePay',
   },
-  'a super membership in WeChat': {
+  'a super membership bought in WeChat': {
     at: '/pagesMember/paidment/index',
     order: buyMembership('微信支付'),
     orders: 'wechatPay',
@@ -135,12 +135,12 @@ const purchases: Record<string, Purchase> = {
     again() {},
     orders: 'createAddUserBalanceOrder',
   },
-  'a place in a team': {
+  'a place in a recharge team': {
     at: '/pagesActivities/groupBooking/openList',
     order: app => press(app, '我要开团'),
     orders: 'createUserBalanceOrder',
   },
-  'a pick-up voucher in WeChat': {
+  'a pick-up voucher bought in WeChat': {
     at: '/pagesLz/giftCard/index',
     async order(app) {
       await orderVoucher(app, '吐鲁番无核白葡萄提货券', '去支付')
@@ -151,7 +151,7 @@ const purchases: Record<string, Purchase> = {
     asks: true,
     orders: 'link/scheme',
   },
-  'a pick-up voucher for points': {
+  'a pick-up voucher bought for points': {
     at: '/pagesLz/giftCard/index',
     async order(app) {
       await orderVoucher(app, '驿站咖啡畅饮提货券', '去兑换')
@@ -162,7 +162,7 @@ const purchases: Record<string, Purchase> = {
     path: 'buyGiftCardByIntegral',
     orders: 'buyGiftCardByIntegral',
   },
-  'money from a voucher': {
+  'a gift of money from a voucher': {
     at: '/pagesLz/giftCard/index?tab=1',
     async order(app) {
       await app.screen
@@ -208,7 +208,7 @@ const purchases: Record<string, Purchase> = {
     orders: 'doTuQiPay',
     isLast: true,
   },
-  'a bill of a station': {
+  'a bill of a fuel station': {
     at: '/pagesPayment/order/index',
     async order(app) {
       await press(app, '立即支付')
@@ -246,7 +246,7 @@ for (const [
   name,
   { who = member, at, order, again = order, path = OUTSIDE, asks, told = paidBefore, orders, isLast },
 ] of Object.entries(purchases))
-  test(`${name} is paid once, also when every answer gets lost and its page is left`, async ({ app }) => {
+  test(`${name} is paid only once, even if all answers get lost`, async ({ app }) => {
     test.slow()
     // At noon the kitchens are open.
     if (asks) await app.page.clock.install({ time: `${new Date().toISOString().slice(0, 10)}T12:00:00+08:00` })
@@ -285,7 +285,7 @@ for (const [
 for (const [name, { at, order, path, told = paidBefore, orders }] of Object.entries(purchases).filter(
   ([, { path, isLast }]) => path && !isLast,
 ))
-  test(`${name} is not paid twice while the server still works on it without a connection`, async ({ app }) => {
+  test(`${name} isn’t paid twice while a payment is under way`, async ({ app }) => {
     const { page, sandbox } = app
     await app.openAs(member, at as string)
     await sandbox.rule({ path: path!, late: true, times: 1 })
@@ -307,7 +307,9 @@ for (const [name, { at, order, path, told = paidBefore, orders }] of Object.entr
     expect(await sandbox.requests(orders)).toHaveLength(1)
   })
 
-test('whoever comes back to a station’s code reads that the last payment may have succeeded', async ({ app }) => {
+test('a driver who reloads a fuel station’s payment page reads that the payment may have succeeded', async ({
+  app,
+}) => {
   const { page, screen } = app
   await app.open('/pagesExtras/codepay/index?channetOrderNo=CH1&payType=2')
   await press(app, '8', '确定')
@@ -320,7 +322,7 @@ test('whoever comes back to a station’s code reads that the last payment may h
   await expect(page.getByText('可能已经成功')).toBeHidden()
 })
 
-test('a friend pays once for a place in a team, though the payment arrives late', async ({ app }) => {
+test('a friend pays only once for a place in a recharge team, even if the payment arrives late', async ({ app }) => {
   const { page, sandbox } = app
   await app.openAs(member, '/pagesActivities/groupBooking/openList')
   await press(app, '800元去参团')
@@ -345,14 +347,14 @@ test('a friend pays once for a place in a team, though the payment arrives late'
  */
 const carts: Record<string, { at: string; order: string[]; more: string; path: string; left: Record<string, number> }> =
   {
-    'another dish of the menu': {
+    'another dish from the menu': {
       at: '/pagesShop/menu/index?id=2421',
       order: ['增加每位餐具茶水', '去结算'],
       more: '增加招牌羊肉锅',
       path: 'addOrUpShopCart',
       left: { 招牌羊肉锅: 1 },
     },
-    'the same dish of the menu': {
+    'the same dish from the menu': {
       at: '/pagesShop/menu/index?id=2421',
       order: ['增加每位餐具茶水', '增加每位餐具茶水', '去结算'],
       more: '增加每位餐具茶水',
@@ -366,7 +368,7 @@ const carts: Record<string, { at: string; order: string[]; more: string; path: s
       path: 'updateShopCart',
       left: { 大盘鸡: 1 },
     },
-    'another piece of a table meal': {
+    'the same reserved meal': {
       at: '/pagesShop/servicearea/shopDetail?goodsId=2401901&code=G30-12B',
       order: ['加入购物车', '购物车 1', '去结算'],
       more: '加入购物车',
@@ -376,9 +378,7 @@ const carts: Record<string, { at: string; order: string[]; more: string; path: s
   }
 
 for (const [name, { at, order, more, path, left }] of Object.entries(carts))
-  test(`dishes and goods that have been paid for meanwhile don’t get back into the cart with ${name}`, async ({
-    app,
-  }) => {
+  test(`dishes that are already paid for leave the cart when a member adds ${name}`, async ({ app }) => {
     const { page, sandbox, screen } = app
     const saved = async () => {
       const goods = ((await sandbox.requests(path)).at(-1)?.data.goods ?? []) as { goodsName: string; number: number }[]
@@ -403,7 +403,7 @@ for (const [name, { at, order, more, path, left }] of Object.entries(carts))
     await expect.poll(saved).toEqual(left)
   })
 
-test('a dish can be ordered while the app still looks up an earlier payment', async ({ app }) => {
+test('a member can go on to order a dish while the app still looks up an earlier payment', async ({ app }) => {
   await app.page.clock.install({ time: `${new Date().toISOString().slice(0, 10)}T12:00:00+08:00` })
   await app.openAs(member, '/pagesShop/menu/index?id=2421')
   await press(app, '增加每位餐具茶水', '去结算')
@@ -419,9 +419,7 @@ test('a dish can be ordered while the app still looks up an earlier payment', as
   await expect(app.screen.getByText('招牌羊肉锅')).toBeVisible()
 })
 
-test('a dish that may be paid already leads to a question before it is ordered again, and other dishes don’t', async ({
-  app,
-}) => {
+test('a member is asked before paying again for a dish that may already be paid for', async ({ app }) => {
   const { page } = app
   const question = page.getByText(/仍在处理中|可能已支付/)
   const open = async () => {
@@ -463,15 +461,15 @@ const secondTries: Record<string, { order: (app: App) => Promise<unknown>; path:
     path: 'payOrderPaid',
     sent: /"orderno":"(\d+)"/,
   },
-  'a pick-up voucher in WeChat': {
-    order: purchases['a pick-up voucher in WeChat']!.order,
+  'a pick-up voucher bought in WeChat': {
+    order: purchases['a pick-up voucher bought in WeChat']!.order,
     path: 'link/scheme',
     sent: /&orderNo=(\d+)"/,
   },
 }
 
 for (const [name, { order, path, sent }] of Object.entries(secondTries))
-  test(`whoever gives up ${name} and leaves pays the same order later, without a question`, async ({ app }) => {
+  test(`a member who breaks off the payment for ${name} can pay the same order later`, async ({ app }) => {
     const { page, screen, sandbox } = app
     const start = purchases[name]!.at as string
     await page.clock.install({ time: `${new Date().toISOString().slice(0, 10)}T12:00:00+08:00` })
@@ -492,7 +490,7 @@ for (const [name, { order, path, sent }] of Object.entries(secondTries))
     expect(JSON.stringify((await sandbox.requests(path)).at(-1)).match(sent)?.[1]).toBe(first)
   })
 
-test('a dish whose payment arrives while another dish is being saved stays out of the cart', async ({ app }) => {
+test('a dish whose payment arrives late isn’t put back into the cart when another dish is added', async ({ app }) => {
   const { sandbox } = app
   await app.page.clock.install({ time: `${new Date().toISOString().slice(0, 10)}T12:00:00+08:00` })
   await app.openAs(member, '/pagesShop/menu/index?id=2421')
@@ -511,9 +509,7 @@ test('a dish whose payment arrives while another dish is being saved stays out o
   expect(await saved()).not.toContain('每位餐具茶水')
 })
 
-test('a voucher isn’t bought twice if its payment arrives after the member has said that they haven’t paid', async ({
-  app,
-}) => {
+test('a voucher isn’t bought twice if its payment arrives after the member has said “not paid”', async ({ app }) => {
   const { page, sandbox } = app
   const order = async (name: string) => {
     await orderVoucher(app, name, '去支付')
@@ -550,7 +546,7 @@ test('a voucher isn’t bought twice if its payment arrives after the member has
   await expect.poll(app.route).toBe('pagesLz/order/index')
 })
 
-test('a membership whose payment is still under way isn’t forgotten when another one is bought', async ({ app }) => {
+test('a yearly membership isn’t paid twice if the member has bought a monthly one in between', async ({ app }) => {
   const buy = async (card: string) => {
     await app.open('/pages/mine/index')
     await app.mayGoOn()
@@ -573,9 +569,9 @@ test('a membership whose payment is still under way isn’t forgotten when anoth
   await expect(paidBefore(app)).toBeVisible()
 })
 
-test('whoever has paid for a place in a team can open another team without a question', async ({ app }) => {
+test('a member who has paid for a place in a recharge team can open another team at once', async ({ app }) => {
   const { page } = app
-  const { at, order } = purchases['a place in a team']!
+  const { at, order } = purchases['a place in a recharge team']!
   await page.clock.install()
   await app.openAs(member, at as string)
   await order(app)
@@ -589,7 +585,7 @@ test('whoever has paid for a place in a team can open another team without a que
   await app.outside('支付成功')
 })
 
-test('whoever has paid for a meal too late can order it again without a question', async ({ app }) => {
+test('a member whose order for a meal was closed before the payment can pay for a new order', async ({ app }) => {
   await app.page.clock.install({ time: `${new Date().toISOString().slice(0, 10)}T12:00:00+08:00` })
   await app.openAs(member, '/pagesShop/menu/index?id=2421')
   await press(app, '增加每位餐具茶水', '去结算')

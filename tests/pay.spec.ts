@@ -24,9 +24,7 @@ async function tryAlipay(app: App, outcome: string) {
 const expectPaid = (app: App) => expect(app.screen.getByText('已完成', exact)).toBeVisible()
 const payRequests = async (app: App) => (await app.sandbox.requests('payOrderPaid')).length
 
-test('a payment that the member has called unpaid leads to a question if the back end says that it is under way', async ({
-  app,
-}) => {
+test('a member who says “not paid” is asked before paying again if the payment is still under way', async ({ app }) => {
   await tryAlipay(app, '没有支付')
   await say(app, '未支付')
   await expect(app.screen.getByText('支付失败，请重新支付！')).toBeVisible()
@@ -41,7 +39,7 @@ test('a payment that the member has called unpaid leads to a question if the bac
   expect(await payRequests(app)).toBe(1)
 })
 
-test('whoever says that they haven’t paid while the state of the order is unknown isn’t asked about it later', async ({
+test('a member who says “not paid” can pay again at once, even if the app couldn’t check the payment', async ({
   app,
 }) => {
   await tryAlipay(app, '没有支付')
@@ -56,7 +54,7 @@ test('whoever says that they haven’t paid while the state of the order is unkn
   await expectPaid(app)
 })
 
-test('the question whether to pay again is the only one on the page', async ({ app }) => {
+test('a member who is asked whether to pay again sees no other question at the same time', async ({ app }) => {
   await tryAlipay(app, '一直在支付中')
   const state = app.page.getByText('订单支付中')
   await expect(state).toBeVisible()
@@ -70,7 +68,7 @@ test('the question whether to pay again is the only one on the page', async ({ a
   await expect(state).toBeHidden()
 })
 
-test('an order is paid in WeChat, and no page offers to pay it again', async ({ app }) => {
+test('a member who has paid for an order in WeChat sees no button to pay again', async ({ app }) => {
   await openCashier(app)
   await pay(app)
   await app.page.getByText('即将打开【途憩qz】小程序进行支付').waitFor()
@@ -107,7 +105,7 @@ test('before an order is paid again, the app looks up whether it is paid already
   expect(await payRequests(app)).toBe(1)
 })
 
-test('UnionPay pays, or says why it doesn’t', async ({ app }) => {
+test('a member pays with UnionPay, or reads why that fails', async ({ app }) => {
   await openCashier(app)
   await choose(app, '云闪付')
   await pay(app)
@@ -127,7 +125,7 @@ test('UnionPay pays, or says why it doesn’t', async ({ app }) => {
   await expectPaid(app)
 })
 
-test('two taps make one payment, which shows as paid though its answer gets lost', async ({ app }) => {
+test('a double tap pays for an order only once, even if the answer gets lost', async ({ app }) => {
   await openCashier(app)
   await app.page.route('**/payOrderPaid', async route => {
     await app.sandbox.do('payOrder')
@@ -139,7 +137,7 @@ test('two taps make one payment, which shows as paid though its answer gets lost
   expect(await payRequests(app)).toBe(1)
 })
 
-test('a payment goes on after a reload, and the app stops looking once its page is left', async ({ app }) => {
+test('after a reload during a payment, the member is still asked whether they have paid', async ({ app }) => {
   await tryAlipay(app, '一直在支付中')
   await app.page.reload()
   await expect(app.screen.getByText('订单支付中')).toBeVisible()
@@ -164,7 +162,7 @@ test('a recharge order shows the coupons that come with it, and can be cancelled
   await expect(app.screen.getByRole('button', { name: '再来一单' })).toBeVisible()
 })
 
-test('a link decides which order is paid, but not its price', async ({ app }) => {
+test('a payment link can’t change the price of an order', async ({ app }) => {
   const address = await app.sandbox.do<string>('newMembershipOrder')
   const appToken = await app.sandbox.do<string>('login')
   const orderno = new URLSearchParams(address.split('?')[1]).get('orderno')

@@ -59,7 +59,7 @@ test('photos are sent small and without the place where they were taken', async 
   expect(await storedWidth(app, url!)).toBe(2000)
 })
 
-test('customer service gets photos at full size, without the place', async ({ app }) => {
+test('customer service gets photos at full size, without the place where they were taken', async ({ app }) => {
   await app.openAs(member, '/pagesLz/customerservice/message')
   await app.screen.getByRole('button', { name: '更多' }).click()
   await choose(app, '相册', [await takenPhoto(app)])

@@ -30,7 +30,7 @@ async function fillForm(app: App) {
   await app.page.getByRole('button', { name: '完成' }).click()
 }
 
-test('who is new to the shop registers, also after WeChat or the shop has refused', async ({ app }) => {
+test('a new customer of the points shop can register, also after a first try was refused', async ({ app }) => {
   await logInAsNewcomer(app)
   await press(app, '登录 | 注册')
   await press(app, '立即授权')
@@ -56,7 +56,7 @@ test('who is new to the shop registers, also after WeChat or the shop has refuse
   expect(addresses.join()).not.toMatch(new RegExp(`${request!.headers.token}|${String(request!.data.openid)}`))
 })
 
-test('a registration whose answer gets lost leads to the account all the same', async ({ app }) => {
+test('a new customer gets to their account even if the answer to the registration gets lost', async ({ app }) => {
   await logInAsNewcomer(app)
   await press(app, '登录 | 注册')
   await fillForm(app)
@@ -66,7 +66,7 @@ test('a registration whose answer gets lost leads to the account all the same', 
   await expect(app.screen.getByRole('heading', { name: '古丽娜尔' })).toBeVisible()
 })
 
-test('a link to the registration leads to the user centre', async ({ app }) => {
+test('a link to the registration of the points shop opens the account page instead', async ({ app }) => {
   const brought = encodeURIComponent(JSON.stringify({ token: 'theirs', openid: 'theirs', page: centre }))
   await app.open(`/pagesShop/login/index?arguments=${brought}`)
   await expect.poll(app.route).toBe('pagesShop/user/index')

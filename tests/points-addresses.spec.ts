@@ -7,7 +7,9 @@ async function said(app: App, text: string) {
   await app.mayGoOn()
 }
 
-test('an order goes to the chosen address, though another one is added before it is confirmed', async ({ app }) => {
+test('an order goes to the address that the member has chosen, though they add a new one afterwards', async ({
+  app,
+}) => {
   await app.openAs(member, '/pagesShop/order/list')
   const order = app.screen.getByRole('article').filter({ hasText: '商品准备中' }).first()
   await order.getByRole('button', { name: '修改地址' }).click()
@@ -39,7 +41,7 @@ test('an order goes to the chosen address, though another one is added before it
   await expect(app.screen.getByText('阿拉山口市准噶尔路 8 号')).toBeVisible()
 })
 
-test('an address that is written for an order is chosen for it', async ({ app }) => {
+test('a member who adds an address while changing that of an order finds the new one chosen', async ({ app }) => {
   await app.openAs(member, '/pagesShop/order/list')
   const order = app.screen.getByRole('article').filter({ hasText: '商品准备中' }).first()
   await order.getByRole('button', { name: '修改地址' }).click()
@@ -66,7 +68,7 @@ test('an address that is written for an order is chosen for it', async ({ app })
   await expect(app.screen.getByText('友谊路 5 号')).toBeVisible()
 })
 
-test('a pasted address is read in full, and shows the same on other pages after a change', async ({ app }) => {
+test('the form for an address takes name, phone number and place from a pasted text', async ({ app }) => {
   await app.openAs(member, '/pagesShop/address/index')
   await press(app, '新建收货地址')
   const place = '新疆维吾尔自治区博尔塔拉蒙古自治州精河县友谊路 5 号'

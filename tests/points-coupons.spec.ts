@@ -1,7 +1,7 @@
 import { expect, member, test } from './app'
 import { scan } from './scanner'
 
-test('a coupon whose code was used at a till moves to the used ones', async ({ app }) => {
+test('a coupon that was used at a till moves to the member’s used coupons', async ({ app }) => {
   await app.openAs(member, '/pagesShop/user/index')
   const count = app.screen.getByRole('button', { name: '优惠券' })
   await expect(count).toContainText('3')

@@ -10,7 +10,7 @@ async function expectPoints(app: App, left: number) {
   await expect(app.screen.locator('header').filter({ hasText: '我的积分' }).last()).toContainText(String(left))
 }
 
-test('an order for points and yuan is paid once, after WeChat was declined', async ({ app }) => {
+test('a member is asked before paying again for an order whose payment hasn’t arrived yet', async ({ app }) => {
   await app.openAs(member, '/pagesShop/order/list')
   await press(app, '薰衣草蜂蜜', '立即支付')
   await app.outside('取消支付')
@@ -33,7 +33,7 @@ test('an order for points and yuan is paid once, after WeChat was declined', asy
   await expectPoints(app, 730)
 })
 
-test('a refused payment says why, and the next one shows as paid though its answer gets lost', async ({ app }) => {
+test('a member reads why a payment was refused, and can pay again', async ({ app }) => {
   await app.openAs(member, '/pagesShop/order/list')
   const pay = 'appOnlineDistributionOrder/pay'
   await app.sandbox.rule({ path: pay, fail: { msg: '积分账户维护中 & 请稍后=再试#1' }, times: 1 })
@@ -50,7 +50,7 @@ test('a refused payment says why, and the next one shows as paid though its answ
   await expectPoints(app, 2080)
 })
 
-test('a second tap on the button of a paid order doesn’t pay for the order that has moved up', async ({ app }) => {
+test('a second tap on “立即支付” doesn’t pay for the next order, which has moved up in the list', async ({ app }) => {
   await app.openAs(member, '/pagesShop/order/list?type=1')
   await expect(order(app, '天山冰箱贴')).toBeVisible()
   const button = order(app, '薰衣草蜂蜜').getByRole('button', { name: '立即支付' })
@@ -63,7 +63,7 @@ test('a second tap on the button of a paid order doesn’t pay for the order tha
   await expectPoints(app, 880)
 })
 
-test('an order that another phone pays at the same moment has succeeded on both', async ({ app }) => {
+test('an order that a member pays on two phones at once is charged only once', async ({ app }) => {
   await app.openAs(member, '/pagesShop/order/list')
   await app.page.route('**/appOnlineDistributionOrder/pay', async route => {
     await app.sandbox.elsewhere('store/do/app/appOnlineDistributionOrder/pay', route.request().postDataJSON())
@@ -74,9 +74,7 @@ test('an order that another phone pays at the same moment has succeeded on both'
   await expectPoints(app, 2080)
 })
 
-test('an order that is being paid can’t be cancelled, and whoever is back reads why the payment failed', async ({
-  app,
-}) => {
+test('a member can’t cancel an order while it is being paid', async ({ app }) => {
   const path = 'appOnlineDistributionOrder/pay'
   await app.openAs(member, '/pagesShop/order/list')
   await app.sandbox.rule({ path, fail: { msg: '支付系统维护中' }, times: 1, delay: 3000 })
@@ -89,7 +87,7 @@ test('an order that is being paid can’t be cancelled, and whoever is back read
   await expect(app.screen.getByText('错误原因：支付系统维护中')).toBeVisible()
 })
 
-test('an order whose cancellation is on its way is not paid', async ({ app }) => {
+test('an order isn’t paid while it is being cancelled', async ({ app }) => {
   await app.openAs(member, '/pagesShop/order/list')
   const arrive = await app.holdRequests('appOnlineDistributionOrder/cancel')
   await press(app, '薰衣草蜂蜜', '取消订单')
@@ -103,7 +101,7 @@ test('an order whose cancellation is on its way is not paid', async ({ app }) =>
   expect(await count(app, 'appOnlineDistributionOrder/pay')).toBe(0)
 })
 
-test('a payment that never gets an answer ends, and is looked up before the next one', async ({ app }) => {
+test('a member whose payment gets no answer is asked before they pay again', async ({ app }) => {
   test.slow()
   await app.openAs(member, '/pagesShop/order/list')
   const arrive = await app.holdRequests('appOnlineDistributionOrder/pay')
@@ -124,7 +122,7 @@ for (const [path, text, name, done] of [
   ['appOnlineDistributionOrder/receiveOk', '派送中', '确认收货', '收货成功'],
   ['appRefundOrderRecord/cancel', '商家审核中', '撤销申请', '撤销成功'],
 ] as const)
-  test(`${name} succeeds though its answer gets lost`, async ({ app }) => {
+  test(`a member reads that “${name}” has succeeded, even if the answer gets lost`, async ({ app }) => {
     await app.openAs(member, '/pagesShop/order/list')
     await app.sandbox.rule({ path, lose: true, times: 1 })
     await press(app, text, name)
@@ -133,7 +131,7 @@ for (const [path, text, name, done] of [
     await expect(order(app, text).getByRole('button', { name })).toBeHidden()
   })
 
-test('a parcel goes its way until the member has it', async ({ app }) => {
+test('a member follows a parcel on its way, and confirms that it has arrived', async ({ app }) => {
   await app.openAs(member, '/pagesShop/order/list?type=2')
   await expect(order(app, '商品准备中').getByRole('button', { name: '修改地址' })).toBeVisible()
   await press(app, '派送中', '查看物流')
@@ -152,7 +150,7 @@ test('a parcel goes its way until the member has it', async ({ app }) => {
   await expect(order(app, '和田灰枣')).toContainText('已完成')
 })
 
-test('the store takes the code of an order to pick up', async ({ app }) => {
+test('an order to pick up is completed once the store has handed the goods over', async ({ app }) => {
   await app.openAs(member, '/pagesShop/order/list?orderType=1')
   await order(app, '待提货').getByRole('heading').click()
   await expect(app.screen.getByText('请将该页面展示至商家，以便于核销')).toBeVisible()
@@ -162,7 +160,7 @@ test('the store takes the code of an order to pick up', async ({ app }) => {
   await expect(order(app, '和田灰枣')).toContainText('已完成')
 })
 
-test('an order is reviewed once', async ({ app }) => {
+test('a member can review an order only once', async ({ app }) => {
   await app.openAs(member, '/pagesShop/order/list?orderType=1&type=3')
   await order(app, '已完成').getByRole('heading').click()
   const review = app.screen.getByRole('button', { name: '立即评价' })
@@ -177,7 +175,7 @@ test('an order is reviewed once', async ({ app }) => {
   await expect(review).toBeHidden()
 })
 
-test('an order whose review is still being sent doesn’t ask for another review', async ({ app }) => {
+test('a member can’t review an order again while their review is still being sent', async ({ app }) => {
   const openOrder = () => order(app, '已完成').getByRole('heading').click()
   await app.openAs(member, '/pagesShop/order/list?orderType=1&type=3')
   const arrive = await app.hold('comment/createOrderComment')
@@ -210,7 +208,7 @@ test('an order can be cancelled from its own page', async ({ app }) => {
   await expect(order(app, '薰衣草蜂蜜')).toBeHidden()
 })
 
-test('whoever cancels an order on its own page and then in the list has cancelled it once', async ({ app }) => {
+test('an order that a member cancels on its page and again in the list is cancelled only once', async ({ app }) => {
   const path = 'appOnlineDistributionOrder/cancel'
   const sure = app.page.getByRole('button', { name: '确定取消' })
   await app.openAs(member, '/pagesShop/order/list?type=1')
@@ -230,7 +228,7 @@ test('whoever cancels an order on its own page and then in the list has cancelle
   expect(await count(app, path)).toBe(1)
 })
 
-test('points and yuan come back after a refund that was revoked, and then refused', async ({ app }) => {
+test('a member gets points and yuan back for an order, also after a first request was refused', async ({ app }) => {
   const { page, screen, sandbox } = app
   const tap = (name: string) => screen.getByRole('button', { name, exact: true }).click()
   const refund = (state: string) => order(app, '薰衣草蜂蜜').getByRole('button', { name: state })
@@ -295,7 +293,7 @@ test('points and yuan come back after a refund that was revoked, and then refuse
   await expectPoints(app, 2680)
 })
 
-test('an order that has expired by the phone’s clock stays payable until the shop has closed it', async ({ app }) => {
+test('a member can pay for an order until the shop closes it, even if the phone’s clock is wrong', async ({ app }) => {
   const { screen, page } = app
   await page.clock.install({ time: Date.now() + 60 * 60_000 })
   await app.openAs(member, '/pagesShop/order/list')

@@ -27,7 +27,7 @@ async function expectPoints(app: App, left: number, newest: RegExp[]) {
     await expect(app.screen.getByRole('article').nth(place)).toContainText(line)
 }
 
-test('from the home to goods for points, ordered once while every answer comes late', async ({ app }) => {
+test('a member finds goods and buys them for points only once, though every answer comes late', async ({ app }) => {
   const { screen } = app
   test.slow()
   await app.openAs(member, '/pagesMember/integral/index')
@@ -56,7 +56,7 @@ test('from the home to goods for points, ordered once while every answer comes l
   await expectPoints(app, 1680, [/-1000/, new RegExp(former.split('\n')[0]!)])
 })
 
-test('a product opens from its card though its list of promotions is broken', async ({ app }) => {
+test('a member can open a product although its list of promotions is broken', async ({ app }) => {
   await app.openAs(member)
   await app.sandbox.rule({ path: 'homeListByActivityPage', numbers: true })
   await app.open('/pagesShop/home/searchList')
@@ -64,7 +64,7 @@ test('a product opens from its card though its list of promotions is broken', as
   await expect.poll(app.route).toBe('pagesShop/product/detail')
 })
 
-test('the next checkout finds out that a payment whose answer got lost has succeeded', async ({ app }) => {
+test('a member whose payment got no answer isn’t charged again at the next checkout', async ({ app }) => {
   await app.openAs(member)
   await take(app, wipes, '500积分')
   await app.open('/pagesShop/trolley/index')
@@ -84,9 +84,7 @@ test('the next checkout finds out that a payment whose answer got lost has succe
   await expect(app.screen.getByText('购物车空空如也~')).toBeVisible()
 })
 
-test('a payment that never gets an answer doesn’t stop the next purchase, which first cancels its order', async ({
-  app,
-}) => {
+test('a member can buy again after a payment without an answer, and the former order is cancelled', async ({ app }) => {
   test.slow()
   await app.openAs(member)
   await take(app, wipes, '500积分', '立即购买', '直接购买')
@@ -101,7 +99,7 @@ test('a payment that never gets an answer doesn’t stop the next purchase, whic
   expect([await count(app, 'cancelBaseOrder'), await count(app, 'payOrderBase')]).toEqual([1, 1])
 })
 
-test('a payment that ends after its checkout was left isn’t made again in the next one', async ({ app }) => {
+test('a member who leaves the checkout during a payment isn’t charged again at the next checkout', async ({ app }) => {
   await app.openAs(member)
   await take(app, wipes, '500积分')
   await app.open('/pagesShop/trolley/index')
@@ -117,7 +115,7 @@ test('a payment that ends after its checkout was left isn’t made again in the 
   expect([await count(app, 'createBaseOrder'), await count(app, 'payOrderBase')]).toEqual([1, 1])
 })
 
-test('who is short of points because another phone has spent them reads how many are left', async ({ app }) => {
+test('a member who has spent points on another phone reads at the payment how many are left', async ({ app }) => {
   await app.openAs(member)
   await take(app, wipes, '500积分', '立即购买', '直接购买')
   await expect(app.screen.getByText('可用积分：2680积分')).toBeVisible()
@@ -138,7 +136,7 @@ test('a payment that is refused without a reason can be made again at once', asy
   await expect(paid(app)).toBeVisible()
 })
 
-test('an order whose answer got lost is found, and paid without a second order', async ({ app }) => {
+test('goods aren’t ordered twice if the answer to the order gets lost', async ({ app }) => {
   await app.openAs(member)
   await take(app, wipes, '500积分', '立即购买', '直接购买')
   await app.sandbox.rule({ path: 'createBaseOrder', lose: true, times: 1 })
@@ -147,7 +145,7 @@ test('an order whose answer got lost is found, and paid without a second order',
   expect([await count(app, 'createBaseOrder'), await count(app, 'payOrderBase')]).toEqual([1, 1])
 })
 
-test('goods whose order was paid in the list of orders can be bought again', async ({ app }) => {
+test('a member who has paid for goods in the list of orders can buy the same goods again', async ({ app }) => {
   await app.openAs(member)
   await take(app, wipes, '500积分')
   await app.open('/pagesShop/trolley/index')
@@ -166,7 +164,7 @@ test('goods whose order was paid in the list of orders can be bought again', asy
   expect(await count(app, 'createBaseOrder')).toBe(2)
 })
 
-test('empty answers about an order lead neither to a second payment nor to a dead end', async ({ app }) => {
+test('a member pays once for an order, even if the shop’s answers come empty', async ({ app }) => {
   const { page, sandbox } = app
   const sayNothing = (path: string, times?: number) =>
     page.route(`**/${path}`, route => route.fulfill({ json: { success: true, data: null } }), { times })
@@ -188,7 +186,7 @@ test('empty answers about an order lead neither to a second payment nor to a dea
   expect([await count(app, 'createBaseOrder'), await count(app, 'payOrderBase')]).toEqual([1, 1])
 })
 
-test('a checkout that reloads after its payment has nothing left to order', async ({ app }) => {
+test('a member who reloads the checkout after paying can’t order the same goods again', async ({ app }) => {
   const { screen, page, sandbox } = app
   await app.openAs(member, '/pagesShop/store/index')
   await screen.getByRole('button', { name: /^增加/ }).first().click()
@@ -202,7 +200,7 @@ test('a checkout that reloads after its payment has nothing left to order', asyn
   await expect(screen.getByText('没有要结算的商品')).toBeVisible()
 })
 
-test('a refused order is paid with the next tap, and a changed one is ordered anew', async ({ app }) => {
+test('a member who is short of points can order fewer goods and pay', async ({ app }) => {
   await app.openAs(member)
   await take(app, wipes, '500积分')
   await app.open('/pagesShop/trolley/index')
@@ -222,9 +220,7 @@ test('a refused order is paid with the next tap, and a changed one is ordered an
   expect([await count(app, 'createBaseOrder'), await count(app, 'cancelBaseOrder')]).toEqual([2, 1])
 })
 
-test('the same goods for points and for yuan are two lines, and one can be bought without the other', async ({
-  app,
-}) => {
+test('the same goods for points and for yuan are two separate lines in the cart', async ({ app }) => {
   const { screen } = app
   await app.openAs(member)
   await take(app, wipes, '5.00元')
@@ -245,7 +241,7 @@ test('the same goods for points and for yuan are two lines, and one can be bough
   await expect(fewer).toHaveCount(1)
 })
 
-test('goods are added for the way to pay that was chosen last, as a line of their own', async ({ app }) => {
+test('goods go into the cart with the way to pay that the member has chosen last', async ({ app }) => {
   await app.openAs(member)
   await take(app, wipes, '500积分')
   await press(app, '立即购买')
@@ -278,7 +274,7 @@ test('a visitor’s cart is kept at the login, and emptied at the logout', async
   await expect(screen.getByText('购物车空空如也~')).toBeVisible()
 })
 
-test('each store gets an order of its own, one of them for a code of six characters', async ({ app }) => {
+test('goods that a member buys from two stores become two orders', async ({ app }) => {
   const { page } = app
   await app.openAs(member, `/pagesShop/product/detail?id=${hat}`)
   await press(app, '加入购物车')
@@ -308,7 +304,7 @@ test('each store gets an order of its own, one of them for a code of six charact
   ])
 })
 
-test('prices in points and yuan follow the points that are left, and the newest exchange rate', async ({ app }) => {
+test('prices in points and yuan fit the points that the member has left', async ({ app }) => {
   const former = { shopId: 1, cashIntegrateMode: 2, integrates: 50, maxRate: 10 }
   await app.page.addInitScript(shop => self === top && localStorage.setItem('shop', JSON.stringify(shop)), former)
   const { screen, page } = app
@@ -338,7 +334,9 @@ test('prices in points and yuan follow the points that are left, and the newest 
   await expect(screen.getByText('13.45元 + 335积分')).toBeVisible()
 })
 
-test('the goods of a store fit the class and the order chosen last', async ({ app }) => {
+test('a store shows the goods of the category that the member has chosen last, in the chosen order', async ({
+  app,
+}) => {
   const { screen, page } = app
   await app.openAs(member, '/pagesShop/store/index')
   await press(app, /途憩便利店/)
@@ -359,7 +357,7 @@ test('the goods of a store fit the class and the order chosen last', async ({ ap
   await expect(screen.getByRole('article')).toContainText(['沙棘果酱', '和田玫瑰花酱', '昆仑雪菊', '薰衣草蜂蜜'])
 })
 
-test('the chosen store stays open after a reload, and with its cart while the member drives on', async ({
+test('a member still sees the store they have chosen after a reload and while they drive on', async ({
   app,
   context,
 }) => {
@@ -388,13 +386,15 @@ for (const [scene, reason] of [
   ['4', '门店不存在，请核对门店码'],
   ['worn', '出错了,请重试'],
 ])
-  test(`the code "${scene}" leads home: ${reason}`, async ({ app }) => {
+  test(`a store’s code that doesn’t work leads to the home of the points shop: ${reason}`, async ({ app }) => {
     await app.openAs(member, `/pagesShop/store/index?scene=${scene}`)
     await expect(app.page.getByText(reason)).toBeVisible()
     await expect.poll(app.route).toBe('pagesShop/home/index')
   })
 
-test('the parts of the shop’s home that failed to load come with the next choice of goods', async ({ app }) => {
+test('parts of the points shop’s home that failed to load appear when the member chooses other goods', async ({
+  app,
+}) => {
   const { screen, sandbox } = app
   await sandbox.rule({ path: '*', drop: true })
   await app.openAs(member, '/pagesShop/home/index')
@@ -406,9 +406,7 @@ test('the parts of the shop’s home that failed to load come with the next choi
   for (const block of ['车载用品', '今日秒杀', '新品上市']) await expect(screen.getByText(block).first()).toBeVisible()
 })
 
-test('the next flash sale replaces one that ends, and its goods are bought at its price, without the rest of the cart', async ({
-  app,
-}) => {
+test('when a flash sale ends, the next one appears, and a member can buy at its price', async ({ app }) => {
   const { screen, page } = app
   await app.openAs(member)
   await take(app, wipes, '5.00元')
@@ -433,7 +431,7 @@ test('the next flash sale replaces one that ends, and its goods are bought at it
   await expect(screen.getByText('合计：￥5.00')).toBeVisible()
 })
 
-test('new goods lead from the home to the checkout, with a coupon on the way', async ({ app }) => {
+test('a member takes new goods to the checkout, and gets a coupon on the way', async ({ app }) => {
   const { screen, page } = app
   await app.openAs(member, '/pagesShop/home/index')
   await app.mayGoOn()
@@ -459,7 +457,7 @@ test('new goods lead from the home to the checkout, with a coupon on the way', a
   expect(await count(app, 'createBaseOrder')).toBe(0)
 })
 
-test('the tab bar of the shop opens each page on top of the one in view, and only once', async ({ app }) => {
+test('the back key leads from a tab of the points shop to the page that was open before', async ({ app }) => {
   await app.openAs(member, '/pagesShop/user/index')
   for (const [name, route] of [
     ['分类', 'pagesShop/home/list'],
@@ -474,7 +472,7 @@ test('the tab bar of the shop opens each page on top of the one in view, and onl
   await expect.poll(app.route).toBe('pagesShop/user/index')
 })
 
-test('goods that were tapped in one store don’t open in another one', async ({ app }) => {
+test('a tap on goods opens nothing once the member has changed to another store', async ({ app }) => {
   const { screen } = app
   await app.openAs(member, '/pagesShop/store/index')
   await press(app, /途憩便利店/)

@@ -15,7 +15,7 @@ const exchange = async (app: App) => {
   await expect(app.page.getByText('兑换成功')).toBeVisible()
 }
 
-test('points buy a coupon and come back when the exchange is undone', async ({ app }) => {
+test('a member gets their points back when they undo the exchange for a coupon', async ({ app }) => {
   const balance = app.screen.locator('header').filter({ hasText: '我的积分' }).last()
   const newest = app.screen.getByRole('article').first()
   await app.openAs(member, mall)
@@ -49,7 +49,7 @@ test('points buy a coupon and come back when the exchange is undone', async ({ a
   await expect(app.screen.getByText(coupon)).toBeHidden()
 })
 
-test('an exchange can be undone for three days', async ({ app }) => {
+test('a member can undo an exchange of points for three days', async ({ app }) => {
   await app.openAs(member, mall)
   await exchange(app)
   await restart(app, '/pagesMember/pointsmall/record')
@@ -66,7 +66,7 @@ test('an exchange can be undone for three days', async ({ app }) => {
   }
 })
 
-test('a double tap and a lost answer are one exchange each', async ({ app }) => {
+test('a member pays points only once, even after a double tap or a lost answer', async ({ app }) => {
   await app.openAs(member, mall)
   await app.screen.getByRole('button', { name: coupon }).click()
   const exchange = app.screen.getByRole('button', { name: '立即兑换' })
@@ -90,9 +90,7 @@ test('a double tap and a lost answer are one exchange each', async ({ app }) => 
   expect(await exchanges()).toHaveLength(2)
 })
 
-test('if the answer to an undone exchange and the look-up get lost, the next try finds that it is undone', async ({
-  app,
-}) => {
+test('if the answer to undoing an exchange gets lost, the next try says that it has succeeded', async ({ app }) => {
   const undo = app.screen.getByRole('button', { name: '撤销兑换' })
   const agree = () => app.page.getByRole('button', { name: '确定' }).click()
   await app.openAs(member, mall)
@@ -112,9 +110,7 @@ test('if the answer to an undone exchange and the look-up get lost, the next try
   expect(await app.sandbox.requests('/gift/userUndoGiftGoupon')).toHaveLength(1)
 })
 
-test('the page of a gift stays open until its exchange has an answer, so that nobody makes it again', async ({
-  app,
-}) => {
+test('a member can’t leave the page of a gift until the exchange has an answer', async ({ app }) => {
   await app.openAs(member, mall)
   await app.sandbox.rule({ path: '/gift/userGetGiftGoupon', delay: 3000, times: 1 })
   await app.screen.getByRole('button', { name: coupon }).click()
@@ -143,7 +139,7 @@ test('a filter chosen while the gifts fail to load applies once they load', asyn
   await expect(app.screen.getByText('2680')).toBeVisible()
 })
 
-test('both pages to sign in count the same days in a row, and the last day brings a gift', async ({ app }) => {
+test('a member who checks in on the last of several days in a row gets a gift', async ({ app }) => {
   await app.openAs(member, '/pages/mine/index')
   await app.sandbox.do('keepStreak')
   await app.screen.getByText('天天有礼').click()

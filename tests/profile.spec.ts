@@ -23,7 +23,7 @@ async function typePlate(app: App, plate: string) {
   await press(app, '完成')
 }
 
-test('avatar and nickname change everywhere, and a logout leaves nothing behind', async ({ app }) => {
+test('a member’s new picture and nickname show in the settings and on the page “我的”', async ({ app }) => {
   await app.openAs(member, mine)
   await press(app, '设置')
   const avatar = () => app.screen.getByRole('button', { name: '更换头像' })
@@ -55,9 +55,7 @@ test('avatar and nickname change everywhere, and a logout leaves nothing behind'
   await expect(app.screen.getByText('登录/注册')).toBeVisible()
 })
 
-test('a slow upload keeps nobody on its page, and an account is deleted though the member closes the question', async ({
-  app,
-}) => {
+test('a member can go back during a slow upload and during a slow deletion of the account', async ({ app }) => {
   await app.openAs(member, mine)
   await press(app, '设置')
   await app.sandbox.rule({ path: '/do/common/getAliyunOSS', delay: 60_000 })
@@ -78,7 +76,7 @@ test('a slow upload keeps nobody on its page, and an account is deleted though t
   await expect.poll(app.route).toBe('pagesExtras/login/account')
 })
 
-test('the settings are saved only by the button of their form', async ({ app }) => {
+test('changed settings are saved only when the member taps “确认提交”', async ({ app }) => {
   await app.openAs(member, '/pagesLz/setting/base')
   await press(app, /^性别/)
   await app.page.getByRole('button', { name: '女' }).click()
@@ -138,7 +136,7 @@ test('the phone number of an account changes only with the codes from both numbe
   await expect(app.screen.getByPlaceholder('请输入手机号')).toHaveValue('13900000009')
 })
 
-test('cars are added by the plate keyboard, one member for each plate', async ({ app }) => {
+test('a member can add a car by its plate, unless the plate is already taken', async ({ app }) => {
   await app.openAs(member, '/pagesLz/mine/carlist')
   await press(app, '添加车辆')
   await typePlate(app, '新B70365')
@@ -160,7 +158,7 @@ test('cars are added by the plate keyboard, one member for each plate', async ({
   expect(sent!.data).toEqual({ carPlate: '新AD54321', carType: 1, fuel: 'LNG,电', plateVin: 'LFV2A2BUXP0000001' })
 })
 
-test('an address is edited in its own region, made the default and deleted; a new one is added', async ({ app }) => {
+test('a member edits, deletes and adds addresses, and chooses the default one', async ({ app }) => {
   await app.openAs(member, '/pagesLz/address/index')
   const second = app.screen.getByRole('article').nth(1)
   await second.getByRole('button', { name: '编辑' }).click()
@@ -204,7 +202,7 @@ test('an address is edited in its own region, made the default and deleted; a ne
   await expect(second).toContainText('默认 上海市黄浦区')
 })
 
-test('while an address is being saved, nothing more can be typed into it', async ({ app }) => {
+test('a member can’t type into an address while it is being saved', async ({ app }) => {
   await app.openAs(member, '/pagesLz/address/index')
   await app.screen.getByRole('button', { name: '编辑' }).first().click()
   const place = app.screen.getByPlaceholder('详细地址，精确到门牌号')
@@ -225,7 +223,7 @@ for (const [what, list, edit, field, save, path] of [
   ['an address of the points shop', 'pagesShop/address/index', '编辑', '收货人', '保存', '/appAddress/edit'],
   ['an invoice title', 'pagesInvoice/headManagement', '编辑', '发票抬头', '保存', 'updateInvoiceLookUp'],
 ] as const)
-  test(`${what} that is left while it is being saved shows its change in the list`, async ({ app }) => {
+  test(`a member who leaves ${what} while it is being saved sees the change in the list`, async ({ app }) => {
     await app.openAs(member, `/${list}`)
     await app.screen.getByRole('button', { name: edit }).first().click()
     await app.screen.getByLabel(field).fill('天山好物')
@@ -266,7 +264,7 @@ test('a lorry driver is certified by photos of the licences', async ({ app }) =>
   await expect(app.screen.getByRole('button', { name: '一键领取' })).toBeVisible()
 })
 
-test('completed information brings its gifts', async ({ app }) => {
+test('a member who completes their personal information gets gifts', async ({ app }) => {
   await app.openAs(colleague, '/pagesMember/information/index')
   await app.screen.getByLabel('姓名').fill('马天成')
   await press(app, '提交资料')
@@ -287,7 +285,7 @@ test('completed information brings its gifts', async ({ app }) => {
   await expect.poll(app.route).toBe('pages/home/index')
 })
 
-test('a date and a number show as they were entered, without a time or other characters', async ({ app }) => {
+test('in the form for personal information, a date has no time and a number no letters', async ({ app }) => {
   const content = [
     { name: '出生日期', type: 'time', val: '1985-06-15 00:00:00' },
     { name: '每年行驶（万公里）', type: 'number' },
@@ -302,7 +300,7 @@ test('a date and a number show as they were entered, without a time or other cha
   await expect(number).toHaveValue('12.5')
 })
 
-test('the back key closes the page of the gifts, and doesn’t lead back to the finished form', async ({ app }) => {
+test('a member who has got gifts for a form doesn’t return to that form with the back key', async ({ app }) => {
   await app.openAs(colleague, mine)
   await press(app, '完善有礼')
   await app.screen.getByLabel('姓名').fill('马天成')

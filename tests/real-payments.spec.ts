@@ -99,7 +99,7 @@ const inWechatAlone: Record<string, Payment> = {
     done: '支付成功',
     path: '/order/createAddUserBalanceOrder',
   },
-  'a place in a team': {
+  'a place in a recharge team': {
     at: '/pagesActivities/groupBooking/openList',
     pay: app => press(app, '我要开团'),
     done: '充值成功',
@@ -142,7 +142,7 @@ test.describe('in WeChat', () => {
 
   for (const wrongly of [false, true])
     for (const [name, { at, pay, done }] of Object.entries({ ...inWechatAlone, ...alsoByCard }))
-      test(`${name} is paid${wrongly ? ', though WeChat says that it has failed' : ''}`, async ({ app }) => {
+      test(`${name} is paid${wrongly ? ', though WeChat says that the payment has failed' : ''}`, async ({ app }) => {
         await playBridges(app, { wrongly })
         await app.openAs(member, at)
         await pay(app)
@@ -153,7 +153,7 @@ test.describe('in WeChat', () => {
         await says(app, done)
       })
 
-  test('a popup can be closed while WeChat gives no answer, and the next payment leads to a question', async ({
+  test('a member can close the payment popup while WeChat gives no answer, and is asked before paying again', async ({
     app,
   }) => {
     await app.page.addInitScript(() => Object.assign(window, { WeixinJSBridge: { invoke() {} } }))
@@ -170,7 +170,7 @@ test.describe('in WeChat', () => {
     await says(app, '上一笔购买仍在处理中，再次购买将另行扣款，是否继续？')
   })
 
-  test('a payment that WeChat has never begun leads to no question before the next one', async ({ app }) => {
+  test('a member can pay again without a question if WeChat has never opened the payment', async ({ app }) => {
     const { at, pay, path } = inWechatAlone['a recharge']!
     await app.openAs(member, at)
     await pay(app)
@@ -182,7 +182,7 @@ test.describe('in WeChat', () => {
     expect(await app.sandbox.requests(path)).toHaveLength(2)
   })
 
-  test('a station’s code is paid, and one for Alipay isn’t', async ({ app }) => {
+  test('a driver can pay with a fuel station’s code for WeChat, but not with a code for Alipay', async ({ app }) => {
     await playBridges(app)
     await app.open('/pagesExtras/codepay/index?channetOrderNo=CH1&payType=2')
     await press(app, '8', '确定')
@@ -195,14 +195,14 @@ test.describe('in WeChat', () => {
 test.describe('in Alipay', () => {
   test.use(IN_ALIPAY)
 
-  test('a station’s code is paid', async ({ app }) => {
+  test('a driver can pay with a fuel station’s code for Alipay', async ({ app }) => {
     await playBridges(app)
     await app.open('/pagesPayment/receivePayment/index?channetOrderNo=CH1&payType=1&stationId=1')
     await press(app, '200', '确定')
     await says(app, '订单支付完成')
   })
 
-  test('what needs WeChat can’t be chosen, or says so, and Alipay is chosen', async ({ app }) => {
+  test('a member finds Alipay chosen for an order, and can’t choose WeChat', async ({ app }) => {
     const address = await app.sandbox.do<string>('newMembershipOrder')
     await app.openAs(member, address.replace('/#', ''))
     await press(app, '立即支付')
@@ -221,7 +221,7 @@ test.describe('in Alipay', () => {
 test.describe('in another browser', () => {
   test.use({ userAgent: phone })
 
-  test('what only WeChat can pay says so before an order is created', async ({ app }) => {
+  test('a member reads that only WeChat can pay before anything is ordered', async ({ app }) => {
     await app.openAs(member)
     for (const { at, pay, path } of Object.values(inWechatAlone)) {
       await app.open(at)
@@ -233,7 +233,7 @@ test.describe('in another browser', () => {
     await says(app, '请使用微信扫码支付')
   })
 
-  test('the member’s card pays where WeChat can’t be opened', async ({ app }) => {
+  test('a member can pay for a coupon package with their card, but not with WeChat', async ({ app }) => {
     await app.openAs(member, alsoByCard['a coupon package']!.at)
     await alsoByCard['a coupon package']!.pay(app)
     await expect(app.screen.getByRole('radio', { name: '微信支付' })).toBeDisabled()
@@ -242,7 +242,7 @@ test.describe('in another browser', () => {
     await says(app, '支付成功')
   })
 
-  test('the mall’s wallet pays, and an order that only WeChat can pay says that there is no way', async ({ app }) => {
+  test('a member can pay in the mall with its wallet, but not for goods that only WeChat can pay', async ({ app }) => {
     const open = async (names?: string[]) => {
       const address = await app.sandbox.do<string>('newMallOrder', { phone: colleague, names })
       await app.openAs(colleague, address.replace('/#', ''))
@@ -291,7 +291,7 @@ test.describe('in another browser', () => {
     await says(app, 'S后自动返回提货券商城')
   })
 
-  test('who is new to the points shop joins it in the mini program', async ({ app }) => {
+  test('a new customer joins the points shop in WeChat’s mini program', async ({ app }) => {
     const newcomer = '13900000123'
     await playPhone(app)
     await app.open('/pagesShop/user/index')

@@ -15,7 +15,7 @@ async function pay(app: App, outcome: string) {
   await app.outside(outcome)
 }
 
-test('a recharge shows on the card and among its changes, with its gift', async ({ app }) => {
+test('a recharge and its gift are added to the member’s balance and show in its history', async ({ app }) => {
   await app.openAs(member, '/pagesPayment/recharge/index')
   const account = app.screen.locator('section').filter({ hasText: '加油账户' })
   await expect(account).toContainText('总余额(元)260赠送余额(元)15')
@@ -37,7 +37,7 @@ test('a recharge shows on the card and among its changes, with its gift', async 
   await expect(app.screen.getByRole('article').first()).toContainText('赠送30.00')
 })
 
-test('a balance that fails to load when the member comes back is loaded a second time', async ({ app }) => {
+test('a member who comes back sees their new balance, even if it fails to load at first', async ({ app }) => {
   const { screen, sandbox } = app
   await app.openAs(member, '/pagesPayment/recharge/index')
   const account = screen.locator('section').filter({ hasText: '通用账户' }).last()
@@ -60,7 +60,7 @@ test('a link can’t make a member recharge the card of somebody else', async ({
   expect([order!.data.ucardid, payment!.data.usercardid]).toEqual([80201, 80201])
 })
 
-test('an amount from a link brings the gift of the next lower offer, and is filled in only once', async ({ app }) => {
+test('a recharge with an amount from a link gets the gift of the next lower offer', async ({ app }) => {
   await app.openAs(member, `${recharge}&money=600`)
   await expect(app.screen.getByText('到账￥630含赠送30元')).toBeVisible()
   await expect(app.screen.getByRole('radio', { checked: true })).toHaveCount(0)
@@ -72,9 +72,7 @@ test('an amount from a link brings the gift of the next lower offer, and is fill
   await expect(submit(app)).toBeDisabled()
 })
 
-test('a typed amount brings the gift and the coupon that fit it, and not those of the amount before', async ({
-  app,
-}) => {
+test('a member who types another amount gets the gift and the coupon for that amount', async ({ app }) => {
   await app.openAs(member, recharge)
   await amount(app).fill('1600')
   await expect(app.screen.getByText('余额:60元')).toBeVisible()
@@ -115,9 +113,7 @@ for (const [kind, choose] of [
   })
 }
 
-test('a coupon that was used on another phone is refused before the payment, and no longer chosen after that', async ({
-  app,
-}) => {
+test('a member can’t recharge with a coupon that was just used on another phone', async ({ app }) => {
   const { page, screen, sandbox } = app
   await app.openAs(member, recharge)
   await screen.getByRole('radio', { name: '500元' }).click()
@@ -142,7 +138,7 @@ test('a paid recharge shows as paid though an answer got lost', async ({ app }) 
   expect(await app.sandbox.requests('/order/cancleNoPayOrder')).toHaveLength(0)
 })
 
-test('before another recharge, the app looks up one whose outcome isn’t known yet', async ({ app }) => {
+test('a member doesn’t pay for a second recharge if the first one turns out to be paid', async ({ app }) => {
   await app.openAs(member, recharge)
   await pay(app, '支付成功，一直未到账')
   await expect(app.page.getByText('支付处理中，请稍后在余额明细查看')).toBeVisible({ timeout: 15_000 })
@@ -157,7 +153,7 @@ test('before another recharge, the app looks up one whose outcome isn’t known 
   expect(await app.sandbox.requests('/rechargePay')).toHaveLength(1)
 })
 
-test('a recharge of unknown outcome is looked up on the next page, too', async ({ app }) => {
+test('a member reads on another page that an earlier recharge has succeeded', async ({ app }) => {
   const { page } = app
   const ordered = async () => (await app.sandbox.requests('/order/createAddUserBalanceOrder')).length
   const again = async () => {
@@ -210,9 +206,7 @@ test('a typed amount is still there after a reload, until it is paid', async ({ 
 /** Another offer for 500 yuan. */
 const another = { detailid: 999, re_charge_money: 500, threshold: 500, sendmoney: 33, addsss: [] }
 
-test('offer and coupon chosen for a recharge stay when the member comes back, as long as the offer is there', async ({
-  app,
-}) => {
+test('a member who comes back to a recharge finds the same offer and coupon chosen', async ({ app }) => {
   const { page, screen, sandbox } = app
   const offers = screen.getByRole('radio', { name: '500元' })
   const coupon = screen.getByRole('checkbox', { name: '充值赠送券' })
@@ -250,10 +244,10 @@ test('offer and coupon chosen for a recharge stay when the member comes back, as
 })
 
 for (const [what, tapped, coupon] of [
-  ['another coupon', '通用券', '通用券'],
+  ['a different coupon', '通用券', '通用券'],
   ['no coupon', '充值赠送券', undefined],
 ] as const)
-  test(`after a reload, a recharge with ${what} is sent as it was chosen`, async ({ app }) => {
+  test(`after a reload, a recharge is still sent as the member has chosen: with ${what}`, async ({ app }) => {
     const { page, screen, sandbox } = app
     const offer = screen.getByRole('radio', { name: '500元' }).last()
     const list = [[{ ...another, detailid: 998 }, another]]
@@ -296,9 +290,7 @@ for (const [what, tapped, coupon] of [
     ])
   })
 
-test('if the chosen coupon was used while the phone had dropped the page, the first other one is chosen', async ({
-  app,
-}) => {
+test('after a reload, a coupon that was used on another phone is replaced by a different coupon', async ({ app }) => {
   const { page, screen, sandbox } = app
   const coupon = screen.getByRole('checkbox', { checked: true })
   await app.openAs(member, recharge)
@@ -313,16 +305,14 @@ test('if the chosen coupon was used while the phone had dropped the page, the fi
   await expect(coupon).toHaveText('充值赠送券')
 })
 
-test('a recharge waits for its station', async ({ app }) => {
+test('a member isn’t asked to confirm a recharge before its fuel station is known', async ({ app }) => {
   await app.sandbox.rule({ path: 'getStationPage', delay: 2000 })
   await app.openAs(member, recharge)
   await submit(app).click()
   await expect(app.page.getByText(/当前充值站点为“.+”/)).toBeVisible()
 })
 
-test('a station found while the question is open isn’t added to the recharge that the member agrees to', async ({
-  app,
-}) => {
+test('a recharge that a member has confirmed without a fuel station is sent without one', async ({ app }) => {
   const answer = await app.hold('getStationPage')
   await app.openAs(member, recharge)
   // After five seconds, the button works even without a station.
@@ -336,9 +326,7 @@ test('a station found while the question is open isn’t added to the recharge t
   expect(sent!.data.stationid).toBeUndefined()
 })
 
-test('a gift that has ended while the member was away disappears, and isn’t sent with the recharge', async ({
-  app,
-}) => {
+test('a gift that has ended while the member was away is no longer part of the recharge', async ({ app }) => {
   const { page, screen, sandbox } = app
   await app.openAs(member, '/pagesPayment/gsrecharge/index?accountid=2')
   await amount(app).fill('500')
@@ -398,7 +386,7 @@ test('a member reads that the account they have chosen is no longer on their car
   await expect(screen.getByRole('radio', { name: '加油账户' })).toBeHidden()
 })
 
-test('if a gift ends while the question about its recharge is open, the question closes', async ({ app }) => {
+test('a member can’t confirm a recharge whose gift has just ended', async ({ app }) => {
   await app.openAs(member, recharge)
   await app.screen.getByRole('radio', { name: '500元' }).click()
   await submit(app).click()
@@ -411,7 +399,7 @@ test('if a gift ends while the question about its recharge is open, the question
   await expect(submit(app)).toBeEnabled()
 })
 
-test('a recharge that was cancelled says so, however long its order takes to end', async ({ app }) => {
+test('a member who cancels the payment for a recharge reads at once that it is cancelled', async ({ app }) => {
   await app.hold('/cancleNoPayOrder')
   await app.openAs(member, recharge)
   await amount(app).fill('500')
@@ -420,7 +408,7 @@ test('a recharge that was cancelled says so, however long its order takes to end
   await expect(agree(app)).toBeVisible()
 })
 
-test('whoever closes a recharge before its order is created pays nothing', async ({ app }) => {
+test('a member who goes back before a recharge is ordered pays nothing', async ({ app }) => {
   const order = await app.hold('/createAddUserBalanceOrder')
   await app.openAs(member, recharge)
   await amount(app).fill('100')
@@ -435,7 +423,7 @@ test('whoever closes a recharge before its order is created pays nothing', async
   expect(await app.sandbox.requests('/rechargePay')).toEqual([])
 })
 
-test('a recharge doesn’t wait for coupons that take long, and shows none that it doesn’t use', async ({ app }) => {
+test('a member can recharge even if the coupons take long to load', async ({ app }) => {
   const coupons = await app.hold('/getUserCoupons')
   await app.openAs(member, recharge)
   await amount(app).fill('500')

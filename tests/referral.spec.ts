@@ -3,7 +3,7 @@ import { type App, expect, member, test } from './app'
 const recharging = '/pagesMember/distribution/activity?id=311'
 const button = (app: App, name: string | RegExp) => app.screen.getByRole('button', { name })
 
-test('a friend comes by a shared activity, and their recharge brings a commission', async ({ app }) => {
+test('a member gets a commission when a friend they have invited recharges', async ({ app }) => {
   await app.page.addInitScript(() => {
     const share = async ({ url }: ShareData) => void Object.assign(window, { shared: url })
     Object.defineProperty(navigator, 'share', { value: share })
@@ -52,7 +52,7 @@ test('a friend comes by a shared activity, and their recharge brings a commissio
   await expect(app.screen.getByText('411.8')).toBeVisible()
 })
 
-test('an invitation counts though the friend registers only later, on the way to another page', async ({ app }) => {
+test('an invitation still counts if the friend registers later on another page', async ({ app }) => {
   const logIn = async (phone: string) => {
     await app.screen.getByPlaceholder('请输入手机号').fill(phone)
     await app.screen.getByPlaceholder('请输入6位验证码').fill('123456')
@@ -72,20 +72,18 @@ test('an invitation counts though the friend registers only later, on the way to
   expect((await told())[1]!.data).toEqual({ proid: '311', invitationCode: 'YQ80001' })
 })
 
-test('missing figures show as 0', async ({ app }) => {
+test('a member sees 0 where numbers about invited friends are missing', async ({ app }) => {
   await app.page.route('**/myPromotion', route => route.fulfill({ json: { success: true } }))
   await app.openAs(member, '/pagesMember/distribution/me')
   await expect(app.screen.locator('dl > div').first()).toHaveText('累计邀请人数(人)0今日邀请0昨日邀请0')
 })
 
-test('a link to an activity that doesn’t exist says so', async ({ app }) => {
+test('a member reads that the activity of a link doesn’t exist or has ended', async ({ app }) => {
   await app.openAs(member, '/pagesMember/distribution/index?id=99999')
   await expect(app.page.getByText('活动不存在或已结束')).toBeVisible()
 })
 
-test('the list shows only friends of the chosen level, and a part that failed to load comes with a tap', async ({
-  app,
-}) => {
+test('the list of invited friends shows only those of the chosen level', async ({ app }) => {
   await app.openAs(member, '/pagesMember/distribution/invite')
   const rows = app.screen.getByRole('article')
   await expect(rows).toHaveCount(10)

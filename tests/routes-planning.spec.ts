@@ -15,7 +15,7 @@ async function openList(app: App) {
 const ROUTE = /途径\d+个服务区/
 const summary = (app: App) => app.screen.getByText(ROUTE)
 
-test('the routes to a town, what lies along them, and the way back', async ({ app }) => {
+test('a traveller sees the service areas along a route, and different ones on the way back', async ({ app }) => {
   await app.open(form)
   await choose(app, '起点', '乌鲁木齐')
   await choose(app, '终点', '哈密')
@@ -78,7 +78,7 @@ test('a route planned again after an hour on the road begins at the member’s n
   await expect(summary(app)).toContainText('途径9个服务区')
 })
 
-test('a member who looks at their route or its list again sees the service areas ahead', async ({ app }) => {
+test('a traveller who looks at their route again sees only the service areas still ahead', async ({ app }) => {
   const driveTo = (latitude: number, longitude: number) => () =>
     app.page.context().setGeolocation({ latitude, longitude })
   await app.open(form)
@@ -102,9 +102,7 @@ test('a member who looks at their route or its list again sees the service areas
   await expect(summary(app)).toContainText('途径4个服务区')
 })
 
-test('the list along a route begins with the next service area, also after another page and a reload', async ({
-  app,
-}) => {
+test('the list of service areas along a route begins with the next one ahead, also after a reload', async ({ app }) => {
   const next = app.screen.getByRole('article').first()
   await app.open(form)
   await choose(app, '终点', '哈密')
@@ -144,7 +142,7 @@ test('a route shows the next service area even if the phone finds its position l
   await expect(summary(app)).toContainText('途径6个服务区')
 })
 
-test('places can still be chosen when their search is slow or has failed before', async ({ app }) => {
+test('a traveller can still choose a destination after the search was slow or has failed', async ({ app }) => {
   const { screen, sandbox } = app
   const end = screen.getByLabel('终点', { exact: true })
   const path = '/mapservice/inputtips'
@@ -213,9 +211,7 @@ test('the whole route is in view, also when the service areas along it load late
     await expect(app.screen.locator(`img[src*="station/${end}."]`)).toBeInViewport({ ratio: 1 })
 })
 
-test('on a phone on its side the whole route shows beside the way on, also after a look at the list', async ({
-  app,
-}) => {
+test('on a phone held sideways, no button covers the end of the route', async ({ app }) => {
   await app.page.setViewportSize({ width: 844, height: 390 })
   await app.open(form)
   await choose(app, '终点', '哈密')
@@ -232,7 +228,7 @@ test('on a phone on its side the whole route shows beside the way on, also after
   }).toPass()
 })
 
-test('the navigation app, or else the browser, opens with the destination of the route on show', async ({ app }) => {
+test('navigation starts with the destination of the route that the traveller sees', async ({ app }) => {
   await app.open('/pagesLz/map/index')
   await choose(app, '起点', '乌鲁木齐')
   await choose(app, '终点', '哈密')
@@ -250,7 +246,7 @@ test('the navigation app, or else the browser, opens with the destination of the
   expect(decodeURIComponent((await browser).url())).toContain('哈密')
 })
 
-test('the other pages for routes show the same route', async ({ app }) => {
+test('a planned route also shows on the other pages with a map', async ({ app }) => {
   await app.open(form)
   await choose(app, '起点', '乌鲁木齐')
   await choose(app, '终点', '哈密')

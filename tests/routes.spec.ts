@@ -54,13 +54,13 @@ async function visitAll(app: App, search = '') {
 test.describe('every screen opens without an uncaught error', () => {
   test.setTimeout(180_000)
 
-  test('with its query', async ({ app }) => {
+  test('for a member, with values in the address', async ({ app }) => {
     await app.openAs(member)
     await expect(app.screen).toHaveAttribute('data-route', 'pages/home/index')
     expect(await visitAll(app, `?${query}`)).toEqual([])
   })
 
-  test('without its query, for a visitor', async ({ app }) => {
+  test('for a visitor, without values in the address', async ({ app }) => {
     await app.open()
     await expect(app.screen).toHaveAttribute('data-route', 'pages/home/index')
     expect(await visitAll(app)).toEqual([])
@@ -69,7 +69,7 @@ test.describe('every screen opens without an uncaught error', () => {
   for (const [name, rule] of [
     ['while every request fails', { fail: true }],
     ['while lists and records are missing in every answer', { gaps: true }],
-    ['while numbers stand for texts and lists in every answer', { numbers: true }],
+    ['while answers have numbers in place of texts and lists', { numbers: true }],
   ] as const)
     test(name, async ({ app }) => {
       await app.openAs(member)

@@ -24,7 +24,7 @@ async function tapTwice(app: App, control: Locator, isImpatient = false) {
   await app.page.touchscreen.tap(...place)
 }
 
-test('more taps on “删除” don’t delete the address that has moved up', async ({ app }) => {
+test('a second tap on “删除” doesn’t delete the next address, which has moved up', async ({ app }) => {
   await app.openAs(member, '/pagesLz/address/index')
   const addresses = app.screen.getByRole('article')
   await expect(addresses).toHaveCount(2)
@@ -71,7 +71,7 @@ test('a second tap on “确定取消” doesn’t pay for the order behind the 
   expect(await app.sandbox.requests('appOnlineDistributionOrder/pay')).toHaveLength(0)
 })
 
-test('a second tap on “结算” doesn’t send the order when its button appears late', async ({ app }) => {
+test('a second tap on “结算” doesn’t send the order on the next page', async ({ app }) => {
   await app.openAs(member, '/pagesMall/view/cart/cart')
   const settle = app.screen.getByRole('button', { name: /^结算/ })
   await settle.waitFor()
@@ -83,7 +83,7 @@ test('a second tap on “结算” doesn’t send the order when its button appe
   expect(await app.sandbox.requests('orderOperate/submit')).toHaveLength(0)
 })
 
-test('after the back key has closed a prize, the first tap draws again', async ({ app }) => {
+test('a member who closes a prize with the back key can draw again at once', async ({ app }) => {
   await app.openAs(member, '/pagesActivities/activities/turntable?activityid=12')
   const draw = app.screen.getByRole('button', { name: '开始抽奖' })
   await draw.tap()
@@ -107,7 +107,7 @@ test('a second tap on the first question about a coupon doesn’t answer the sec
   await expect.poll(app.route).toBe('pagesMember/writeoff/success')
 })
 
-test('a second tap on the way to the scratch card doesn’t scratch it', async ({ app }) => {
+test('a second tap on the button that opens a scratch card doesn’t scratch the card', async ({ app }) => {
   await app.openAs(member, '/pages/welfare/index')
   await app.screen.getByRole('tab', { name: '抽奖' }).click()
   const entry = app.screen.getByRole('button', { name: /刮/ }).first()
@@ -123,10 +123,10 @@ test('a second tap on the way to the scratch card doesn’t scratch it', async (
   expect(await app.sandbox.requests('/luck/start')).toHaveLength(0)
 })
 
-test.describe('while pages slide', () => {
+test.describe('with sliding pages', () => {
   test.use({ contextOptions: { reducedMotion: 'no-preference' } })
 
-  test('a member who taps on and on gets no further than the next page', async ({ app }) => {
+  test('a member who keeps tapping on “结算” doesn’t pay', async ({ app }) => {
     await app.openAs(member, '/pagesMall/view/cart/cart')
     const settle = app.screen.getByRole('button', { name: /^结算/ })
     await settle.waitFor()
@@ -176,7 +176,7 @@ test.describe('while pages slide', () => {
   const bag = (app: App) => app.screen.locator('.page__footer').getByRole('button', { name: /^已选商品/ })
   const quick: Quick[] = [
     {
-      name: '“提交订单” below the points',
+      name: '“提交订单” below a popup',
       path: '/pagesMall/view/order/confirmOrder?ifcart=1&orderType=1',
       prepare: app => button(app, '积分抵现').tap(),
       first: app => app.page.getByRole('dialog').getByRole('button', { name: '确定' }),
@@ -184,7 +184,7 @@ test.describe('while pages slide', () => {
       counts: async app => (await app.sandbox.requests('orderOperate/submit')).length === 1,
     },
     {
-      name: 'the bag of a menu, once more',
+      name: '“已选商品” in a menu',
       path: '/pagesShop/menu/index?id=2401',
       first: bag,
       next: app => app.page.getByRole('dialog').getByRole('button', { name: /^已选商品/ }),
@@ -198,7 +198,7 @@ test.describe('while pages slide', () => {
       counts: app => button(app, '管理').isVisible(),
     },
     {
-      name: 'a store that loads',
+      name: 'a store in a list',
       path: '/pagesLz/ordering/index',
       late: 'getAreaStorePage',
       first: app => app.screen.getByRole('status'),
@@ -208,7 +208,7 @@ test.describe('while pages slide', () => {
   ]
   for (const { name, path, late, prepare, first, next, counts } of quick)
     for (const pace of ['a tap 0.4 s later', 'the third of quick taps'])
-      test(`${pace} works: ${name}`, async ({ app }) => {
+      test(`a button that has just appeared takes ${pace}: ${name}`, async ({ app }) => {
         const answer = late && (await app.hold(late))
         await app.openAs(member, path)
         if (!answer) await app.answers()

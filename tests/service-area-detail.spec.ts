@@ -8,10 +8,7 @@ const detail = (code: string) => `/pagesLz/servicearea/detail?code=${code}`
 const block = ({ page, screen }: App, title: string) =>
   screen.locator('section', { has: page.getByRole('heading', { name: title, exact: true }) })
 
-test('one side of a service area never shows the facilities of the other, however late these load', async ({
-  app,
-  context,
-}) => {
+test('one side of a service area never shows the facilities of the other side', async ({ app, context }) => {
   const own = ['getServiceAreaDriversHomeInfo', 'getServiceAreaNurseryRoomInfo', 'getConnectorCount']
   const turn = () => app.screen.getByRole('button', { name: '切换到对向服务区' }).click()
 
@@ -39,7 +36,7 @@ test('one side of a service area never shows the facilities of the other, howeve
   await expect(app.screen.getByText('【阿克苏 - 库尔勒】')).toBeVisible()
 })
 
-test('one side of a service area stays on the page until the other one has loaded', async ({ app }) => {
+test('one side of a service area stays in view until the other side has loaded', async ({ app }) => {
   const path = 'getServiceAreaPartitionByCode'
   const turn = app.screen.getByRole('button', { name: '切换到对向服务区' })
   await app.open(detail(rich))
@@ -58,7 +55,7 @@ test('one side of a service area stays on the page until the other one has loade
   await expect(block(app, '司机之家')).toBeHidden()
 })
 
-test('the number of free piles is loaded again whenever a page comes into view', async ({ app }) => {
+test('a driver sees the current number of free charging piles when they come back to a page', async ({ app }) => {
   const { page, screen } = app
   const piles = screen.getByRole('article')
   await app.open(detail(complete))
@@ -80,7 +77,7 @@ test('the number of free piles is loaded again whenever a page comes into view',
   await expect(brand).toContainText('空 0 / 8')
 })
 
-test('pictures open large, a number calls and the map shows the place', async ({ app }) => {
+test('a traveller can enlarge pictures of a service area, call there and see it on the map', async ({ app }) => {
   await app.page.addInitScript(() => {
     HTMLAnchorElement.prototype.click = function () {
       document.title = this.href
@@ -109,14 +106,14 @@ test('a service area that failed to load can be loaded again', async ({ app }) =
   await expect(block(app, '商业信息')).toBeVisible()
 })
 
-test('a service area that doesn’t exist offers no second try', async ({ app }) => {
+test('a traveller reads that a service area doesn’t exist, and sees no button to load it again', async ({ app }) => {
   await app.sandbox.rule({ path: 'getServiceAreaPartitionByCode', fail: { msg: '服务区不存在' } })
   await app.open(detail(poor))
   await expect(app.screen.getByText('服务区不存在')).toBeVisible()
   await expect(app.screen.getByRole('button', { name: '重新加载' })).toHaveCount(0)
 })
 
-test('a tap on a facility’s name leads to its section, and from there to more about it', async ({ app }) => {
+test('a tap on the name of a facility scrolls to the section about it', async ({ app }) => {
   await app.open(detail(complete))
   await expect(block(app, '司机之家')).toBeVisible()
   const names = app.screen.getByRole('heading', { name: '三坪服务区' })
@@ -136,7 +133,7 @@ test('a tap on a facility’s name leads to its section, and from there to more 
   await expect(app.screen.getByText('毛巾杆')).toHaveCount(1)
 })
 
-test('the stores of a service area load one part after another, to the last', async ({ app }) => {
+test('a traveller can scroll to the last store of a service area', async ({ app }) => {
   await app.open(detail(complete))
   await app.screen.getByRole('tab', { name: '推荐商家' }).click()
   const stores = app.screen.locator('article')
@@ -146,7 +143,7 @@ test('the stores of a service area load one part after another, to the last', as
   await expect(app.screen.getByText('车友用品')).toBeVisible()
 })
 
-test('a notice opens from the list and again after a reload', async ({ app }) => {
+test('a notice that was opened from the list is still there after a reload', async ({ app }) => {
   await app.open(`/pagesLz/info/index?code=${complete}`)
   await app.screen.getByText('三坪服务区加油站升级改造公告').click()
   await expect(app.screen).toHaveAttribute('data-route', 'pagesLz/info/detail')

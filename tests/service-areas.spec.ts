@@ -3,9 +3,7 @@ import { expect, member, test } from './app'
 const listPath = '/do/homePage/getServiceAreaPartitionPageApi'
 const storePath = '/do/store/getAreaStorePage'
 
-test('a search finds what was typed, and shows the same place of the list when the member comes back', async ({
-  app,
-}) => {
+test('a member who comes back to the results of a search sees the same place in the list', async ({ app }) => {
   const keyword = '充电 & 洗澡'
   const { screen, page } = app
   await app.open('/pagesLz/search/middle')
@@ -30,7 +28,7 @@ test('a search finds what was typed, and shows the same place of the list when t
   await expect(screen.getByRole('searchbox')).toHaveValue(keyword)
 })
 
-test('a list says that it loads, fails or is empty, and can be asked again', async ({ app }) => {
+test('a member sees whether a list is loading, has failed or is empty', async ({ app }) => {
   const { screen } = app
   const rows = screen.locator('[data-code]')
   await app.sandbox.rule({ path: listPath, fail: { msg: '系统升级中' }, times: 1 })
@@ -64,7 +62,7 @@ test('a list that takes too long can be loaded again', async ({ app }) => {
   await expect(screen.getByRole('button', { name: '重新加载' })).toBeHidden()
 })
 
-test('a search is kept after a reload, and a blank behind the word changes nothing', async ({ app }) => {
+test('a search still shows its word and its results after a reload', async ({ app }) => {
   const { screen } = app
   await app.open('/pagesLz/servicearea/search')
   await screen.getByRole('searchbox').fill('三坪 ')
@@ -81,7 +79,7 @@ test('a list loads further parts until it fills the screen', async ({ app }) => 
   await expect(app.screen.locator('[data-code]')).toHaveCount(20)
 })
 
-test('a list doesn’t wait for a position, and loads again when one comes', async ({ app }) => {
+test('charging stations show at once, and their distances as soon as the position is known', async ({ app }) => {
   await app.page.addInitScript(() => {
     navigator.geolocation.getCurrentPosition = found =>
       void addEventListener('found', () =>
@@ -97,7 +95,7 @@ test('a list doesn’t wait for a position, and loads again when one comes', asy
   await expect(nearest.getByAltText('离我最近')).toBeVisible()
 })
 
-test('a late answer for the former tab doesn’t show in the new one', async ({ app }) => {
+test('a member who changes tabs doesn’t see late results of the former tab', async ({ app }) => {
   const { screen } = app
   await app.sandbox.rule({ path: storePath, delay: 1500, times: 1 })
   await app.open(`/pagesLz/search/index?keyword=${encodeURIComponent('馕')}`)
@@ -110,7 +108,7 @@ test('a late answer for the former tab doesn’t show in the new one', async ({ 
   expect(await found.allTextContents()).toEqual(names)
 })
 
-test('the service page shows the area that the member picks from the list', async ({ app }) => {
+test('the service page shows the service area that the member has chosen from the list', async ({ app }) => {
   const { screen } = app
   await app.open('/pagesLz/servicearea/index')
   await screen.getByRole('button', { name: '切换服务区' }).click()
@@ -122,7 +120,7 @@ test('the service page shows the area that the member picks from the list', asyn
   await expect(screen.locator('section').filter({ hasText: '加油站' })).toContainText(/中石[油化].*92#/)
 })
 
-test('road rescue opens the mini program through the link service, and says when it cannot', async ({ app }) => {
+test('a driver opens the mini program for road rescue, or reads that it can’t be opened', async ({ app }) => {
   const { screen, page } = app
   await app.sandbox.rule({ path: '/link/scheme', fail: true, times: 1 })
   await app.open('/pagesLz/webview/clickRescue')

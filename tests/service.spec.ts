@@ -68,9 +68,7 @@ test('a member and customer service write to each other', async ({ app }) => {
   await desk.context().close()
 })
 
-test('older messages appear above the others, and the app asks for new ones only while the chat is in view', async ({
-  app,
-}) => {
+test('a member who pulls down the chat sees older messages above the others', async ({ app }) => {
   await app.openAs(member, chat)
   await expect(messages(app)).toHaveCount(20)
   const newest = messages(app).last()
@@ -95,7 +93,7 @@ test('older messages appear above the others, and the app asks for new ones only
   expect(await asked()).toBe(count)
 })
 
-test('all older messages load, though the member has written from another phone meanwhile', async ({ app }) => {
+test('all older messages load, even if the member has just written from another phone', async ({ app }) => {
   await app.openAs(member, chat)
   await expect(messages(app)).toHaveCount(20)
   const message = { type: 1, consultIdent: 'KF0001', pattern: 1, content: '在另一部手机上写的' }
@@ -108,9 +106,7 @@ test('all older messages load, though the member has written from another phone 
   }
 })
 
-test('a message that couldn’t be sent stays in the input, and a chat that didn’t open can be tried again', async ({
-  app,
-}) => {
+test('a message to customer service that couldn’t be sent stays in its field', async ({ app }) => {
   await app.sandbox.rule({ path: 'saveUserConsult', fail: { msg: '客服繁忙' } })
   await app.openAs(colleague, chat)
   await expect(app.screen.getByText('客服繁忙')).toBeVisible()
@@ -135,7 +131,7 @@ test('a message that couldn’t be sent stays in the input, and a chat that didn
   await expect(messages(app)).toHaveCount(2)
 })
 
-test('a message whose page was left arrives, or is in the input again', async ({ app }) => {
+test('a message still arrives if the member leaves the chat while it is being sent', async ({ app }) => {
   const path = '/saveUserConsultDetails'
   const open = () => app.page.evaluate(url => (location.hash = url), chat)
   await app.openAs(colleague, '/pages/mine/index')
@@ -158,7 +154,7 @@ test('a message whose page was left arrives, or is in the input again', async ({
   await expect(input(app)).toHaveValue('几点开门？')
 })
 
-test('questions have answers, and feedback gets its reply', async ({ app }) => {
+test('a member reads answers to common questions, and the reply to their feedback', async ({ app }) => {
   await app.openAs(member, '/pagesMember/customer/index')
   await app.screen.getByText('如何使用会员码？').click()
   await expect(app.screen.getByText('向收银员出示即可积分和抵扣')).toBeVisible()
@@ -198,7 +194,7 @@ test('questions have answers, and feedback gets its reply', async ({ app }) => {
   expect(await app.excessWidth()).toBe(0)
 })
 
-test('a traveller finds a thing by its kind and service area, and calls', async ({ app }) => {
+test('a traveller finds a lost item by kind and service area, and can call there', async ({ app }) => {
   await app.page.addInitScript(() => {
     HTMLAnchorElement.prototype.click = function () {
       document.title = this.href
@@ -225,7 +221,7 @@ test('a traveller finds a thing by its kind and service area, and calls', async 
   await expect(app.page).toHaveTitle(`tel:${number}`)
 })
 
-test('a member registers a loss, sees it and cancels it', async ({ app }) => {
+test('a member reports a lost item, and later cancels the report', async ({ app }) => {
   await app.openAs(member, '/pagesLz/lostandfound/additems')
   const tap = (name: string) => app.screen.getByRole('button', { name, exact: true }).click()
   await app.screen.getByRole('button', { name: '我的失物' }).click()
@@ -268,16 +264,14 @@ test('a member registers a loss, sees it and cancels it', async ({ app }) => {
   await expect(app.screen.getByLabel('物品描述')).toHaveValue('')
 })
 
-test('a member who comes back to the app sees that their loss has been found', async ({ app }) => {
+test('a member who comes back to the app sees that their lost item has been found', async ({ app }) => {
   await app.openAs(colleague, '/pagesLz/lostandfound/mine')
   await expect(app.screen.getByText('未找回').first()).toBeVisible()
   await app.lookAway(() => app.sandbox.do('findLoss'))
   await expect(app.screen.getByText('已找回').first()).toBeVisible()
 })
 
-test('the form for a loss begins with the service area whose found things the member has looked at', async ({
-  app,
-}) => {
+test('the form for a lost item already names the service area where the member has searched', async ({ app }) => {
   await app.openAs(member, '/pagesLz/lostandfound/detail')
   await app.screen.getByRole('button', { name: '服务区选择' }).click()
   await app.screen.locator('.van-popup article').first().click()
@@ -287,7 +281,7 @@ test('the form for a loss begins with the service area whose found things the me
   await expect(app.screen.getByRole('button', { name: chosen })).toBeVisible()
 })
 
-test('the search shows things that were found, and not what others have lost', async ({ app }) => {
+test('a search for lost items shows what was found, and not what others still miss', async ({ app }) => {
   await app.open('/pagesLz/lostandfound/search')
   const search = app.screen.getByPlaceholder('搜索物品名称')
   await search.fill('眼镜')

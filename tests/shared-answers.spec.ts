@@ -16,10 +16,10 @@ async function expireTokens(app: App) {
 }
 
 for (const [name, path, page, text, prepare] of [
-  ['a renewal of the session with the mall', renewal, orders, '共1件商品', expireTokens],
-  ['a question for the card', card, '/pagesPayment/recharge/index', '总余额(元)', undefined],
+  ['the first renewal of the mall’s session', renewal, orders, '共1件商品', expireTokens],
+  ['the first request for the member’s card', card, '/pagesPayment/recharge/index', '总余额(元)', undefined],
 ] as const)
-  test(`${name} that never gets an answer doesn’t stop a page for long`, async ({ app, sandbox }) => {
+  test(`a page soon loads although ${name} gets no answer`, async ({ app, sandbox }) => {
     await app.page.clock.install()
     if (prepare) await prepare(app)
     await sandbox.rule({ path, delay: 40_000, times: 1 })
@@ -34,7 +34,7 @@ for (const [name, path, page, text, prepare] of [
     expect(await sandbox.requests(path)).toHaveLength(2)
   })
 
-test('a session with the mall goes on though the answer to its first renewal comes too late', async ({
+test('a member still sees their mall orders if the renewal of the session is answered too late', async ({
   app,
   sandbox,
 }) => {
@@ -55,7 +55,7 @@ test('a session with the mall goes on though the answer to its first renewal com
   expect(await sandbox.requests('login/tuqi/login')).toHaveLength(2)
 })
 
-test('a session with the mall goes on though a gateway answers its renewal with a web page', async ({ app }) => {
+test('a member can load their mall orders again after the renewal of the session has failed', async ({ app }) => {
   await expireTokens(app)
   await app.breakGateway(renewal, 1)
   await open(app, orders)

@@ -6,13 +6,13 @@ const search = 'pagesLz/search/middle'
 const list = 'pagesLz/servicearea/serviceareaList'
 const detail = '/pagesLz/servicearea/detail?code='
 
-test('a start without an address ends on the home tab', async ({ app }) => {
+test('the app opens at home if the address names no page', async ({ app }) => {
   await app.open()
   await expect(app.screen).toHaveAttribute('data-route', 'pages/home/index')
   await expect(app.page.getByRole('navigation').getByRole('button')).toHaveCount(5)
 })
 
-test('tabs without a name show only once in the tab bar when their order changes', async ({ app }) => {
+test('each tab shows only once in the tab bar after the order of the tabs has changed', async ({ app }) => {
   let isChanged = false
   await app.page.route('**/getSystemConfig', async route => {
     const response = await route.fetch()
@@ -32,7 +32,7 @@ test('tabs without a name show only once in the tab bar when their order changes
   await expect(tabs).toHaveCount(5)
 })
 
-test('if the app’s first script doesn’t load, the page says after a while what to do', async ({ app }) => {
+test('a visitor reads what to do if the app’s first script doesn’t load', async ({ app }) => {
   const { page } = app
   const way = page.getByText('请检查网络后刷新页面')
   const script = '**/assets/index-*.js'
@@ -72,7 +72,7 @@ const type =
 /** Where the app starts, and the page that each step leads to. */
 const journeys: [name: string, start: string, ...steps: [Step, string][]][] = [
   [
-    'a reload',
+    'after a reload',
     home,
     [tap('搜索服务区'), search],
     [reload, search],
@@ -80,12 +80,12 @@ const journeys: [name: string, start: string, ...steps: [Step, string][]][] = [
     [forward, search],
     [tap('返回'), home],
   ],
-  ['typed addresses', home, [tap('搜索服务区'), search], [type(list, mine), mine], [back, list], [back, search]],
-  ['a tab page ahead', list, [type(mine), mine], [back, list], [forward, mine]],
-  ['a page that stands alone', list, [back, home]],
+  ['after typed addresses', home, [tap('搜索服务区'), search], [type(list, mine), mine], [back, list], [back, search]],
+  ['after a change to a tab page', list, [type(mine), mine], [back, list], [forward, mine]],
+  ['from the first page of a visit', list, [back, home]],
 ]
 for (const [name, start, ...steps] of journeys) {
-  test(`the browser’s back and forward lead to the right pages with ${name}`, async ({ app }) => {
+  test(`the browser’s back and forward lead to the right pages ${name}`, async ({ app }) => {
     await app.open(`/${start}`)
     await expect.poll(app.route).toBe(start)
     for (const [step, route] of steps) {
@@ -116,10 +116,10 @@ test('the back button closes a web page at once, though the member has opened mo
   await expect.poll(app.route).toBe(shop)
 })
 
-test.describe('before the member has said where they are', () => {
+test.describe('before the position is allowed', () => {
   test.use({ permissions: [] })
 
-  test('on a tab page, the back key first closes a popup', async ({ app }) => {
+  test('the back key closes the question about the position, and home stays open', async ({ app }) => {
     await app.open()
     const question = app.page.getByText('获取定位信息')
     await expect(question).toBeVisible()
@@ -145,7 +145,7 @@ test('a page that couldn’t load without a network can be loaded again', async 
   await expect(app.screen.getByText(rareText).first()).toBeVisible()
 })
 
-test('the app starts anew when a new release has taken a screen away', async ({ app }) => {
+test('a page still opens after a new release has removed its old script', async ({ app }) => {
   const { page } = app
   await app.open()
   await expect.poll(app.route).toBe(home)
@@ -160,7 +160,7 @@ test('the app starts anew when a new release has taken a screen away', async ({ 
   await expect(page.locator('section.page')).toHaveCount(1)
 })
 
-test('a page shows the same entries at the same place when the member comes back to it', async ({ app }) => {
+test('a member who comes back to a list sees the same entries at the same place', async ({ app }) => {
   await app.open('/pagesLz/servicearea/serviceareaList')
   const rows = app.screen.locator('[data-code]')
   await rows.nth(9).scrollIntoViewIfNeeded()
@@ -173,7 +173,7 @@ test('a page shows the same entries at the same place when the member comes back
   await expect.poll(() => row.boundingBox()).toEqual(before)
 })
 
-test('tab pages stay alive', async ({ app }) => {
+test('a tab page stays in memory when the member opens another tab', async ({ app }) => {
   await app.open()
   const tabs = app.page.getByRole('navigation')
   await tabs.getByRole('button', { name: '我的' }).click()
@@ -192,7 +192,7 @@ test('the cursor stays in its field when the member looks at another app', async
   await expect(field).toBeFocused()
 })
 
-test('the tab bar draws its own icons where the pictures are out of reach', async ({ app }) => {
+test('the tab bar shows its own icons if the pictures can’t be loaded', async ({ app }) => {
   const icons = app.page.getByRole('navigation').locator('svg')
   await app.open()
   await expect.poll(app.route).toBe(home)
@@ -215,33 +215,33 @@ test('a map that is left while it zooms causes no errors', async ({ app }) => {
   expect(errors).toEqual([])
 })
 
-test.describe('a start under difficulties', () => {
-  test('with every back end down still ends at home and says what is wrong', async ({ app }) => {
+test.describe('when the app starts', () => {
+  test('a visitor sees home and an error message while every back end is down', async ({ app }) => {
     await app.sandbox.rule({ path: '*', drop: true })
     await app.open()
     await expect(app.screen).toHaveAttribute('data-route', 'pages/home/index')
     await expect(app.page.getByText(/加载失败|网络/).first()).toBeVisible()
   })
 
-  test('opens with the built-in configuration if none comes', async ({ app }) => {
+  test('the tab bar shows even if no configuration comes', async ({ app }) => {
     await app.sandbox.rule({ path: '/do/homePage/getSystemConfig', delay: 60_000 })
     await app.open()
     await expect(app.page.getByRole('navigation')).toContainText('服务区')
   })
 
-  test('with a member’s link opens its page though the query for who is logged in gets no answer', async ({ app }) => {
+  test('a link with a session opens its page, though the request for the member gets no answer', async ({ app }) => {
     const token = await app.sandbox.do<string>('login', { phone: colleague })
     await app.sandbox.rule({ path: '/do/user/getMemberInfo', delay: 60_000, times: 1 })
     await app.openAs(member, `/pagesLz/info/index?token=${token}`)
     await expect(app.screen).toHaveAttribute('data-route', 'pagesLz/info/index', { timeout: 20_000 })
   })
 
-  test('at a page that does not exist opens the home tab', async ({ app }) => {
+  test('an address that names no existing page leads home', async ({ app }) => {
     await app.open('/pages/nowhere/index')
     await expect(app.screen).toHaveAttribute('data-route', 'pages/home/index')
   })
 
-  test('without a connection ends at home as well', async ({ app }) => {
+  test('home opens even without a network', async ({ app }) => {
     await app.page.addInitScript(() => Object.defineProperty(navigator, 'onLine', { get: () => false }))
     await app.sandbox.rule({ path: '/html/staticXcs/home/qzLogo.png', drop: true })
     await app.open()
@@ -259,10 +259,10 @@ test('a printed code opens its page, and the way back leads home', async ({ app 
 })
 
 for (const [name, path, text] of [
-  ['that brings a session along', '/pages/mine/index?token=stolen', '无法识别此二维码'],
-  ['for a page still to come', '/pagesShop/order/remark?id=5', '敬请期待'],
+  ['with a session in it', '/pages/mine/index?token=stolen', '无法识别此二维码'],
+  ['for a page that isn’t built yet', '/pagesShop/order/remark?id=5', '敬请期待'],
 ]) {
-  test(`a printed code ${name} says so and leads home`, async ({ app }) => {
+  test(`a visitor who scans a printed code ${name} reads a notice and can go home`, async ({ app }) => {
     await app.open(`/pages/transition/index?q=${printed(path)}`)
     await expect(app.screen.getByText(text)).toBeVisible()
     await app.screen.getByRole('button', { name: '返回首页' }).click()
@@ -270,7 +270,7 @@ for (const [name, path, text] of [
   })
 }
 
-test('a launch with another token leaves nothing of the former member', async ({ app }) => {
+test('after a link has switched to another account, nothing of the former member shows', async ({ app }) => {
   await app.openAs(member, '/pages/mine/index')
   await expect(app.screen.getByText('林间小路')).toBeVisible()
   const token = await app.sandbox.do<string>('login', { phone: '13800000002' })
@@ -281,7 +281,7 @@ test('a launch with another token leaves nothing of the former member', async ({
   expect(app.page.url()).not.toContain(token)
 })
 
-test('a page whose script takes too long offers another try, and shows once the script has come', async ({ app }) => {
+test('a page that takes too long to load offers another try', async ({ app }) => {
   const { page, screen } = app
   await page.clock.install()
   await app.open('/pages/home/index')
@@ -296,7 +296,7 @@ test('a page whose script takes too long offers another try, and shows once the 
   await expect(screen.getByRole('article').first()).toBeVisible()
 })
 
-test('a list whose script fails to load says so, and doesn’t load it again by itself', async ({ app }) => {
+test('the app doesn’t try again and again to load a list whose script is missing', async ({ app }) => {
   let tries = 0
   await app.page.route('**/PagePull-*.js', route => {
     tries++
@@ -309,7 +309,7 @@ test('a list whose script fails to load says so, and doesn’t load it again by 
   expect(tries).toBe(known)
 })
 
-test('who loses the network after the start still gets to every tab and to road rescue', async ({ app }) => {
+test('a member who loses the network can still open every tab and the page for road rescue', async ({ app }) => {
   await app.openAs(member)
   await app.page.waitForLoadState('networkidle')
   await app.page.waitForTimeout(1500)

@@ -19,7 +19,7 @@ async function openFromWorkbench(app: App, entry: RegExp) {
   await press(app, entry)
 }
 
-test('a write-off is taken back, also after a refusal and a lost answer', async ({ app }) => {
+test('a clerk can take back a redeemed code, also after a first try was refused', async ({ app }) => {
   const { screen, page, sandbox } = app
   await openFromWorkbench(app, /^已核销/)
   const records = screen.getByRole('button', { name: '撤销核券' })
@@ -40,9 +40,7 @@ test('a write-off is taken back, also after a refusal and a lost answer', async 
   await expect(figure(app, '核销券数')).toHaveText(String(count - 1))
 })
 
-test('a chosen range of days is used only once it is confirmed, and lists that failed can be loaded again', async ({
-  app,
-}) => {
+test('the list of redeemed codes changes only once the clerk has confirmed the chosen days', async ({ app }) => {
   const { screen, sandbox } = app
   const day = (daysAgo: number) => dayjs().subtract(daysAgo, 'day').format('YYYY-MM-DD')
   /** The range of time in the latest request for orders. */
@@ -73,7 +71,7 @@ test('a chosen range of days is used only once it is confirmed, and lists that f
   await expect.poll(lastAsked).toEqual(until(day(30)))
 })
 
-test('records load one part after another, and fit the filters chosen last', async ({ app }) => {
+test('the records of redeemed codes fit the days that the clerk has chosen last', async ({ app }) => {
   const { screen, page, sandbox } = app
   await openFromWorkbench(app, /^核销记录/)
   await expect(figure(app, '核销数量')).not.toHaveText('-')
@@ -106,7 +104,7 @@ test('records load one part after another, and fit the filters chosen last', asy
   await expect(page.getByRole('button', { name: `${today} -- ${today}` })).toBeVisible()
 })
 
-test('the orders of a store are those of the chosen month', async ({ app, sandbox }) => {
+test('a clerk sees a store’s orders of the chosen month', async ({ app, sandbox }) => {
   await app.openAs(member, '/pagesMerchant/order/index?storeId=2401')
   const month = dayjs().format('YYYY-MM')
   await press(app, month)
@@ -118,7 +116,7 @@ test('the orders of a store are those of the chosen month', async ({ app, sandbo
   expect(new Set(await ranges())).toEqual(new Set([`${month}-01 00:00:00`]))
 })
 
-test('a merchant follows an application and fills in a new one', async ({ app }) => {
+test('a merchant sees the state of their application for a shop, and can fill in a new one', async ({ app }) => {
   const { screen, page } = app
   await page.clock.install()
   await app.open('/pagesLz/applysettlement/index')

@@ -67,7 +67,7 @@ test('the staff of a store hand over what a member has ordered and paid for', as
   await expect(app.screen.getByText('大盘鸡', exact)).toBeVisible()
 })
 
-test('the staff of a store see the price in points of what was bought in the points shop', async ({ app, browser }) => {
+test('a clerk sees the price in points of an order from the points shop', async ({ app, browser }) => {
   const guest = new App(await browser.newPage(), app.sandbox)
   await guest.openAs(colleague, `/pagesShop/store/index?shopId=${800_000 + SHOP}`)
   await button(guest, '增加功能饮料').click()
@@ -94,10 +94,7 @@ test('the staff of a store see the price in points of what was bought in the poi
   await expect(fact(app, '实付金额')).toHaveText(paid)
 })
 
-test('of table meals from two stores that are ordered together each store hands over its own', async ({
-  app,
-  browser,
-}) => {
+test('when a member orders meals from two stores together, each store hands over its own', async ({ app, browser }) => {
   const guest = new App(await browser.newPage(), app.sandbox)
   // At 20:00 in China, both stores are open.
   await guest.page.clock.setFixedTime(new Date().setUTCHours(12))
@@ -163,7 +160,7 @@ test('a coupon lowers the bill, and can be used only once', async ({ app, browse
   await expect(app.screen.getByRole('heading', { name: '绿洲大盘鸡' })).toBeVisible({ timeout: 8000 })
 })
 
-test('after a code that isn’t found, the order before it can’t be handed over any more', async ({ app }) => {
+test('after a wrong code, a clerk can’t hand over the order that they looked up before', async ({ app }) => {
   const code = await orderToHandOver(app)
   await app.openAs(member, home)
   await button(app, '核销券码').click()
@@ -198,7 +195,7 @@ async function leaveWriteOff(app: App, code: string, delay: number) {
   await app.page.goBack()
 }
 
-test('the next order can be handed over while the one before is still being written off', async ({ app }) => {
+test('a clerk can hand over an order while the order before is still being processed', async ({ app }) => {
   const [first, next] = [await orderToHandOver(app), await orderToHandOver(app)]
   await leaveWriteOff(app, first, 6000)
   await lookUp(app, next)
@@ -208,7 +205,7 @@ test('the next order can be handed over while the one before is still being writ
   await expect(app.page.getByText(`${first} 核销成功`)).toBeVisible()
 })
 
-test('a code that is typed while the one before it is looked up stays in its field', async ({ app }) => {
+test('a code that a clerk types while another code is looked up stays in the field', async ({ app }) => {
   const code = await orderToHandOver(app)
   const answer = await app.hold('getWriteOffInfo')
   await app.openAs(member, home)
@@ -222,7 +219,7 @@ test('a code that is typed while the one before it is looked up stays in its fie
   await expect(field).toHaveValue('650000')
 })
 
-test('the scanner stays open when an earlier write-off succeeds', async ({ app }) => {
+test('the scanner stays open while a clerk reads that an earlier order was handed over', async ({ app }) => {
   const code = await orderToHandOver(app)
   await leaveWriteOff(app, code, 3000)
   await button(app, '扫码').click()
@@ -231,7 +228,7 @@ test('the scanner stays open when an earlier write-off succeeds', async ({ app }
   await expect(button(app, '确认核销')).toBeHidden()
 })
 
-test('the message of a write-off names its order, while the question about another one is open', async ({ app }) => {
+test('a clerk reads which order was handed over, even if a question about another order is open', async ({ app }) => {
   await orderToHandOver(app)
   await orderToHandOver(app)
   await app.openAs(member, ordersOf(OASIS))
@@ -254,9 +251,7 @@ async function loseWriteOff(app: App) {
   await expect(app.page.getByText('暂时查不到核销结果')).toBeVisible()
 }
 
-test('a code that was written off without the clerk’s knowledge reads as written off just now, and not as refused', async ({
-  app,
-}) => {
+test('if the answer gets lost, a clerk reads at the next try that the order was handed over', async ({ app }) => {
   const code = await orderToHandOver(app)
   await app.openAs(member, home)
   await button(app, '核销券码').click()
@@ -269,7 +264,7 @@ test('a code that was written off without the clerk’s knowledge reads as writt
   await expect(news).toContainText(/核销时间：\d{4}-\d\d-\d\d \d\d:\d\d:\d\d/)
 })
 
-test('whoever corrects a bill after a lost answer reads that the first sum was written off', async ({ app }) => {
+test('a clerk who corrects a bill after a lost answer reads that the coupon is already redeemed', async ({ app }) => {
   await app.openAs(member, home)
   await button(app, '核销券码').click()
   await lookUp(app, 'FD8008')
@@ -284,7 +279,7 @@ test('whoever corrects a bill after a lost answer reads that the first sum was w
   expect(await app.sandbox.requests(writeOffPath)).toHaveLength(1)
 })
 
-test('orders are handed over from their list and from their own page', async ({ app }) => {
+test('a clerk can hand over orders in the list and on an order’s own page', async ({ app }) => {
   const cards = app.screen.locator('article')
   await orderToHandOver(app)
   await app.openAs(member, ordersOf(OASIS))
@@ -310,7 +305,9 @@ test('orders are handed over from their list and from their own page', async ({ 
   await expect(cards.filter({ hasText: '待核销' })).toHaveCount(count - 2)
 })
 
-test('the list of orders shows what was chosen last, however slow the answers are', async ({ app }) => {
+test('the list shows orders in the state that a clerk has chosen last, however slow the answers are', async ({
+  app,
+}) => {
   await app.openAs(member, ordersOf(OASIS))
   const states = app.screen.locator('article header b')
   await expect(states.first()).toHaveText('待核销')
@@ -322,7 +319,7 @@ test('the list of orders shows what was chosen last, however slow the answers ar
   await expect(states).toHaveText(Array<string>(10).fill('已核销'))
 })
 
-test('the staff’s pages show the figures of the chosen store, and refuse an order of another one', async ({ app }) => {
+test('a clerk sees the figures of the chosen store, and can’t hand over another store’s order', async ({ app }) => {
   const code = await orderToHandOver(app)
   await app.openAs(member, home)
   await expect(figure(app, '营业额')).toHaveText(/\d/)
@@ -339,7 +336,7 @@ test('the staff’s pages show the figures of the chosen store, and refuse an or
   await expect(app.screen.getByRole('heading', { name: '一碗热汤面' })).toBeVisible()
 })
 
-test('a chosen store is still chosen when the same clerk logs in again, but not for others', async ({ app }) => {
+test('a clerk who logs in again finds the same store chosen', async ({ app }) => {
   const logInAs = async (phone: string) => {
     await app.sandbox.do('expireSession')
     await app.lookAway()
@@ -394,7 +391,7 @@ for (const [time, open] of [
     expect(sent).toEqual(open ? [] : [{ storeId: NIGHT, status: 1 }])
   })
 
-test('the scanner loads a file again that failed to load', async ({ app }) => {
+test('the scanner works at the next try after one of its files failed to load', async ({ app }) => {
   const { page } = app
   const code = await orderToHandOver(app)
   await app.openAs(member, home)
@@ -418,7 +415,7 @@ test('the scanner loads a file again that failed to load', async ({ app }) => {
 })
 
 for (const file of ['ScannerView*.js', '*.wasm'])
-  test(`the app restarts if a new release has removed ${file} of the scanner`, async ({ app }) => {
+  test(`the app restarts if a new release has removed a file of the scanner: ${file}`, async ({ app }) => {
     const { page } = app
     await app.openAs(member, home)
     await button(app, '核销券码').click()
@@ -436,7 +433,7 @@ for (const file of ['ScannerView*.js', '*.wasm'])
     await expect(page.getByText('无法使用相机，请从相册选择或手动输入')).toBeVisible()
   })
 
-test('who works in no store can write nothing off', async ({ app }) => {
+test('a member who works in no store can’t hand over orders', async ({ app }) => {
   const code = await orderToHandOver(app)
   await app.openAs(colleague, home)
   await button(app, '核销券码').click()

@@ -2,7 +2,7 @@ import { expect, member, test } from './app'
 
 const list = '/pagesPayment/order/index'
 
-test('orders are found by kind, state and month', async ({ app }) => {
+test('a member finds orders of fuel stations by kind, state and month', async ({ app }) => {
   await app.openAs(member, `${list}?status=3`)
   const cards = app.screen.getByRole('article')
   await expect(cards).toHaveCount(1)
@@ -23,7 +23,7 @@ test('orders are found by kind, state and month', async ({ app }) => {
   })
 })
 
-test('the wheels for the month stay as they were turned when the orders load', async ({ app }) => {
+test('the month that a member is choosing doesn’t change when the orders load', async ({ app }) => {
   const answer = await app.hold('/order/getUserOrders')
   await app.openAs(member, list)
   await app.screen.getByRole('button', { name: /^\d{4}\/\d\d$/ }).click()
@@ -46,7 +46,7 @@ test('an unpaid order is cancelled from its own page', async ({ app }) => {
   await expect(app.screen.getByText('空空如也～')).toBeVisible()
 })
 
-test('an unpaid order is paid from the list, also after a first try without a payment', async ({ app }) => {
+test('a member who has broken off a payment can still pay for the order', async ({ app }) => {
   await app.openAs(member, `${list}?status=3`)
   await app.screen.getByRole('button', { name: '立即支付' }).click()
   const pay = async (outcome: string) => {
@@ -68,7 +68,7 @@ test('an unpaid order is paid from the list, also after a first try without a pa
   await expect(app.screen.getByRole('article').first()).toContainText('支付成功')
 })
 
-test('a bill that another phone is paying isn’t paid a second time without a question', async ({ app }) => {
+test('a member is asked before paying a bill that is already being paid on another phone', async ({ app }) => {
   await app.openAs(member, `${list}?status=3`)
   await app.screen.getByRole('button', { name: '立即支付' }).click()
   const [, orderno] = /orderno=(\d+)/.exec(app.page.url())!
@@ -98,7 +98,7 @@ test('a bill isn’t paid while it is being cancelled', async ({ app }) => {
   await expect(app.page.locator('iframe')).toHaveCount(0)
 })
 
-test('a payment page whose request gets no answer can be used again after 15 s', async ({ app }) => {
+test('a member reads that a payment couldn’t start if no answer comes for 15 seconds', async ({ app }) => {
   test.slow()
   await app.openAs(member, `${list}?status=3`)
   await app.screen.getByRole('button', { name: '立即支付' }).click()
@@ -109,7 +109,7 @@ test('a payment page whose request gets no answer can be used again after 15 s',
   arrive()
 })
 
-test('a paid order is reviewed once, also when the first try fails', async ({ app }) => {
+test('a member can review a paid order, also after a first try has failed', async ({ app }) => {
   await app.openAs(member, `${list}?status=1`)
   const order = app.screen.getByRole('article').first()
   await app.sandbox.rule({ path: '/comments/addOrderComments', fail: { msg: '系统繁忙' }, times: 1 })
@@ -129,7 +129,7 @@ test('a paid order is reviewed once, also when the first try fails', async ({ ap
   await expect(app.screen.getByLabel('2星')).toBeVisible()
 })
 
-test('a bill shows its rewards though they come only with the third answer', async ({ app }) => {
+test('a member sees the rewards for a bill, though the app has to ask for them three times', async ({ app }) => {
   const bill = await app.sandbox.do<string>('payAtPump')
   await app.openAs(member, bill.replace('/#', ''))
   await expect(app.screen.getByText('请向站点员工出示该账单')).toBeVisible()
@@ -139,7 +139,7 @@ test('a bill shows its rewards though they come only with the third answer', asy
   expect(await app.sandbox.requests('/order/getPayAfterOrderDetails')).toHaveLength(3)
 })
 
-test('a bill is reviewed once', async ({ app }) => {
+test('a member can review a bill only once', async ({ app }) => {
   const { page, screen } = app
   const bill = await app.sandbox.do<string>('payAtPump')
   await app.openAs(member, bill.replace('/#', ''))
@@ -156,13 +156,13 @@ test('a bill is reviewed once', async ({ app }) => {
   }
 })
 
-test('a bill that does not exist says so', async ({ app }) => {
+test('a link to a bill that doesn’t exist shows an error', async ({ app }) => {
   await app.openAs(member, '/pagesPayment/quick/success?orderno=none')
   await expect(app.screen.getByText('订单异常')).toBeVisible()
 })
 
 for (const data of ['', {}])
-  test(`a bill shows though its rewards come as ${JSON.stringify(data)}`, async ({ app }) => {
+  test(`a member sees their bill even if the rewards come empty: ${JSON.stringify(data)}`, async ({ app }) => {
     await app.page.route('**/getPayAfterOrderDetails', async route => {
       const response = await route.fetch()
       await route.fulfill({ response, json: { ...(await response.json()), data } })

@@ -20,7 +20,7 @@ test('a driver pays the typed amount, and can’t get back to the keypad after t
   await expect(app.page.locator('[data-route="pagesPayment/receivePayment/index"]')).toBeHidden()
 })
 
-test('an amount stays on the keypad when its payment is refused', async ({ app }) => {
+test('a driver whose payment is refused still sees the amount that they have typed', async ({ app }) => {
   await app.sandbox.rule({ path: '/order/channelScanPay', fail: { msg: '收款码已失效' }, times: 1 })
   await app.open(till)
   await press(app, '5', '确定')

@@ -42,7 +42,7 @@ for (const [why, refuse] of refusals)
     await expect(screen.getByText('每位餐具茶水')).toBeVisible()
   })
 
-test('if a photo is too large to be stored, a reload loses only this message to a shop', async ({ app }) => {
+test('a photo too large to be stored is the only chat message that a reload loses', async ({ app }) => {
   const { page, screen } = app
   await page.routeWebSocket(/socket\.io/, () => {})
   await app.openAs(member, '/pagesMall/view/chat/detail?vid=112')

@@ -6,7 +6,7 @@ const orders = (app: App) => app.sandbox.requests('/order/createUserBalanceOrder
 const members = (app: App) => app.screen.getByRole('img', { name: '团员' })
 const places = (app: App) => button(app, '空位，邀请好友')
 
-test('a team is opened once, and the balance gets the recharge and the gift', async ({ app }) => {
+test('a member who opens a recharge team gets the recharge and a gift once the team is full', async ({ app }) => {
   await app.openAs(member, list)
   await app.sandbox.rule({ path: '/order/createUserBalanceOrder', delay: 800, times: 1 })
   await button(app, '我要开团').click({ clickCount: 2, delay: 20 })
@@ -31,7 +31,7 @@ test('a team is opened once, and the balance gets the recharge and the gift', as
   await expect(account).toContainText('35')
 })
 
-test('if one part of the page of teams fails to load, the others still show', async ({ app }) => {
+test('if one part of the page of recharge teams fails to load, the other parts still show', async ({ app }) => {
   await app.sandbox.rule({ path: '/rechargegroup/getMyTeam', fail: true })
   await app.openAs(member, list)
   await expect(app.screen.getByText('全民来参团，一起抢福利')).toBeVisible()
@@ -43,9 +43,7 @@ test('if one part of the page of teams fails to load, the others still show', as
   await expect(app.screen.getByText('全民来参团，一起抢福利')).toBeVisible()
 })
 
-test('a deposit opens a team, whose leader can free a place, and pays the rest once the team is full', async ({
-  app,
-}) => {
+test('a member opens a recharge team with a deposit, and pays the rest once the team is full', async ({ app }) => {
   await app.sandbox.do('switchTeams')
   await app.openAs(member, list)
   await button(app, '我要开团').click()
@@ -73,7 +71,7 @@ test('a deposit opens a team, whose leader can free a place, and pays the rest o
 })
 
 for (const late of ['/rechargegroup/getTeamUser', '/rechargegroup/getGroupRule'])
-  test(`a friend joins a team by its link, even if ${late} is answered last`, async ({ app }) => {
+  test(`a friend joins a recharge team by a link, even if a request is answered late: ${late}`, async ({ app }) => {
     await app.openAs(member, list)
     await button(app, '我要开团').click()
     await app.outside('支付成功')
@@ -101,7 +99,7 @@ for (const late of ['/rechargegroup/getTeamUser', '/rechargegroup/getGroupRule']
     await expect(places(app)).toHaveCount(2)
   })
 
-test('a deposit whose outcome couldn’t be looked up prevents neither the rest nor another team', async ({ app }) => {
+test('a member can pay the rest for a recharge team, though the app couldn’t check the deposit', async ({ app }) => {
   const { page, sandbox } = app
   const sum = page
     .frameLocator('iframe')
@@ -129,7 +127,7 @@ test('a deposit whose outcome couldn’t be looked up prevents neither the rest 
   await expect(sum).toHaveText('￥20')
 })
 
-test('a member who reads on another page that their place is paid for stays on that page', async ({ app }) => {
+test('a member who reads on another page that their recharge has succeeded stays on that page', async ({ app }) => {
   await app.openAs(member, list)
   await button(app, '我要开团').click()
   await app.outside('支付成功，一直未到账')

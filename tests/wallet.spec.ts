@@ -1,6 +1,6 @@
 import { colleague, expect, test } from './app'
 
-test('the wallet shows its changes month by month, and says so if there are none', async ({ app }) => {
+test('a member sees how their wallet has changed in the chosen year', async ({ app }) => {
   await app.openAs(colleague, '/pagesLz/balance/index')
   await expect(app.screen.getByText('486.20', { exact: true })).toBeVisible()
   const newest = app.screen.getByRole('article').first()
@@ -24,7 +24,7 @@ test('a payment at the till shows in the list when the member comes back to the 
   await expect(newest).toContainText('变动前 ￥486.20 -> 变动后 ￥457.70')
 })
 
-test('the record of payments covers the last year', async ({ app }) => {
+test('a member sees their payments and refunds in the record', async ({ app }) => {
   await app.openAs(colleague, '/pagesLz/consumeRecord/index')
   await expect(app.screen.getByRole('article').first()).toContainText('订单号：NB')
   await expect(app.screen.getByText('交易类型：退款').first()).toBeVisible()

@@ -5,7 +5,7 @@ async function openHost({ page, sandbox }: App, map: string) {
   return { map: page.frameLocator('iframe'), posted: page.locator('pre') }
 }
 
-test('the map for other apps shows the route from its host app, and reports taps to it', async ({ app }) => {
+test('the map inside another app shows that app’s route, and tells the app what is tapped', async ({ app }) => {
   const { map, posted } = await openHost(app, 'appMap')
   const labels = map.getByRole('region', { name: '地图' }).getByRole('button')
   await expect(labels.nth(3)).toBeVisible()
@@ -25,7 +25,7 @@ test('the map for other apps shows the route from its host app, and reports taps
   await expect(posted).toContainText('"address":"哈密"')
 })
 
-test('the map for other apps plans the route that its host app has asked for last', async ({ app }) => {
+test('the map inside another app plans the route that the app has asked for last', async ({ app }) => {
   const { map, posted } = await openHost(app, 'appMap')
   await expect(map.getByRole('button', { name: '品牌' })).toBeVisible()
   const configure = (configuration: object) =>
@@ -45,15 +45,13 @@ test('the map for other apps plans the route that its host app has asked for las
   await expect(map.getByRole('button', { name: '品牌' })).toBeHidden()
 })
 
-test('on the map of drivers’ homes for other apps, a tap on a pin is reported to the host app', async ({ app }) => {
+test('the map of drivers’ homes inside another app tells that app which pin is tapped', async ({ app }) => {
   const { map, posted } = await openHost(app, 'driversMiniMap')
   await map.getByRole('region', { name: '地图' }).getByRole('button').first().dispatchEvent('click')
   await expect(posted).toContainText('toServiceDetail {"code":"')
 })
 
-test('the map for other apps waits for its host app, and then shows the whole route', async ({
-  app: { page, sandbox },
-}) => {
+test('the map inside another app shows the route as soon as that app sends one', async ({ app: { page, sandbox } }) => {
   await page.clock.install()
   await page.goto(`${sandbox.url}/static/html/appMap.html`)
   const map = page.getByRole('region', { name: '地图' })
