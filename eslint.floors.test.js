@@ -17,9 +17,12 @@ test.each([
   ['views/pages/home/index.js', "import Top from './components/Top.vue'; import car from '@/domain/car'"],
   ['views/pages/home/components/Top.js', "import Row from './Row.vue'; import { rows } from '../rows'"],
   ['domain/car/plate.js', "import { text } from '@/utils/text'; import { num } from './num'; import vue from 'vue'"],
-])('%s with %s', (file, code, problem) => expect(problems(file, code)).toEqual(problem ? [problem] : []))
+])(
+  'lint reports only imports from folders that the README lists higher up, or from other screens: %s with %s',
+  (file, code, problem) => expect(problems(file, code)).toEqual(problem ? [problem] : []),
+)
 
-test('a circle of areas that import each other is reported at the import that closes it', () => {
+test('lint reports an import that makes areas of src/domain/ import each other in a circle', () => {
   expect(problems('domain/order/a.js', "import '@/domain/pay'")).toEqual([])
   expect(problems('domain/pay/a.js', "import '../coupon'")).toEqual([])
   expect(problems('domain/coupon/a.js', "import '@/domain/order/b'")).toEqual(['circle'])

@@ -19,10 +19,14 @@ test.each([
   ['const pass = takePass(); await load()'],
   ['await load(); const pass = takePass()', 'late'],
   ['await load(); list.forEach(() => { const choose = () => confirm({}) })'],
-])('on a page: %s', (code, problem) => expect(problems(inPage(code))).toEqual(problem ? [problem] : []))
+])('after a wait, lint lets a page ask or charge the member only with the pass of the tap: %s', (code, problem) =>
+  expect(problems(inPage(code))).toEqual(problem ? [problem] : []),
+)
 
 test.each([
   ['export const removeRow = row => confirm({ text: row.name })', 'unlisted'],
   ['export const removeRow = (row, pass) => confirm({ text: row.name }, pass)'],
   ['export const claimCoupon = () => confirm({})'],
-])('what other files call: %s', (code, problem) => expect(problems(code)).toEqual(problem ? [problem] : []))
+])('lint reports an exported function that asks the member without a pass, unless it is listed: %s', (code, problem) =>
+  expect(problems(code)).toEqual(problem ? [problem] : []),
+)

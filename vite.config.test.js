@@ -20,17 +20,20 @@ async function read(text, mode = 'production') {
 }
 
 // The first test takes longer, since it loads all plugins.
-test('the builds of the tests know no .env', { timeout: 30_000 }, async () => {
+test('the settings in .env don’t change the builds for tests', { timeout: 30_000 }, async () => {
   const text = 'VITE_BACKEND_ORIGIN=https://api.example.com'
   expect(await read(text)).toHaveProperty('VITE_BACKEND_ORIGIN')
   expect(await read(text, 'test')).not.toHaveProperty('VITE_BACKEND_ORIGIN')
 })
 
-test.each(['VITE_EDITION=kvrm', 'VITE_REAL_PAYMENTS=True'])('a build refuses %s', async text => {
-  await expect(read(text)).rejects.toThrow(text)
-})
+test.each(['VITE_EDITION=kvrm', 'VITE_REAL_PAYMENTS=True'])(
+  'a build refuses a setting with a misspelt value: %s',
+  async text => {
+    await expect(read(text)).rejects.toThrow(text)
+  },
+)
 
-test('a build with real payments names the numbers and mini programs that are still the sandbox’s', async () => {
+test('a build for real payments warns of phone numbers and mini programs that are still the sandbox’s', async () => {
   write('VITE_REAL_PAYMENTS=true\nVITE_HOTLINE=\nVITE_MINI_APP_ID=wx0123')
   const customLogger = createLogger('silent')
   const warn = vi.spyOn(customLogger, 'warn')

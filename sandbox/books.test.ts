@@ -165,7 +165,7 @@ async function balances(ask: Ask) {
   return { general: held[1], fuel: held[2], points }
 }
 
-test('after an hour of recharging, buying and paying all books agree, and every gift has come', async () => {
+test('after a member has recharged, bought and paid, each balance matches its history', async () => {
   const ask = asMember(MEMBER)
   expect(await balances(ask)).toEqual({ general: 126.8, fuel: 275, points: 2680 })
 
@@ -204,7 +204,7 @@ test('after an hour of recharging, buying and paying all books agree, and every 
   expect(goods.content).toContainEqual(expect.objectContaining({ giftname: '途憩保温杯', isexchange: 0 }))
 })
 
-test('after a day across the whole app every page shows what the histories end with', async () => {
+test('after a day of orders, refunds and draws, every page shows the member the same balance and points', async () => {
   const ask = asMember(MEMBER)
   const mall = await inMall(MEMBER)
   const pay = (orderno: string) => make('payOrder', { orderno })
@@ -250,7 +250,7 @@ test('after a day across the whole app every page shows what the histories end w
   })
 })
 
-test('a meal takes only coupons that it is large enough for, and each of them once', async () => {
+test('a member can pay for a meal only with coupons whose minimum it reaches, and with each only once', async () => {
   const ask = asMember(MEMBER)
   const offered = async (payAmount: number) => {
     const { coupons } = await ask(getOrderUsableActivityApi, { payAmount })
@@ -269,7 +269,7 @@ test('a meal takes only coupons that it is large enough for, and each of them on
   await expect(pay(second)).rejects.toThrow('该券已核销')
 })
 
-test('a coupon that a meal was to be paid with stays when it is taken off again', async () => {
+test('a member keeps a coupon that they take off a meal again before paying', async () => {
   const ask = asMember(MEMBER)
   const bill = { storeId: 2401, goodsInfo: [{ id: 2401000, number: 1 }] }
   const order = await ask(createBaseOrderApi, bill)
@@ -281,7 +281,7 @@ test('a coupon that a meal was to be paid with stays when it is taken off again'
   expect(coupons.map(({ entityCode }: UsableCoupon) => entityCode)).toContain('FD0003')
 })
 
-test('a coupon that the counter has taken meanwhile pays for no meal, and one of a refunded meal is there again', async () => {
+test('a member can’t pay for a meal with a coupon that has just been used at the counter', async () => {
   const ask = asMember(MEMBER)
   const bill = { storeId: 2401, goodsInfo: [{ id: 2401000, number: 1 }], payAmount: 24 }
   const order = async (couponCode: string) => {
@@ -304,7 +304,7 @@ test('a coupon that the counter has taken meanwhile pays for no meal, and one of
   expect(await codes()).toEqual(['FD0200'])
 })
 
-test('a meal that a coupon pays for whole asks for no payment', async () => {
+test('a member whose coupon covers the full price of a meal needn’t pay anything', async () => {
   const ask = asMember(MEMBER)
   const bill = { storeId: 2401, goodsInfo: [{ id: 2401000, number: 1 }], payAmount: 0 }
   const { orderno } = await ask(createBaseOrderApi, bill)
@@ -315,7 +315,7 @@ test('a meal that a coupon pays for whole asks for no payment', async () => {
   expect(await ask(getOrderUsableActivityApi, { payAmount: 30 })).toMatchObject({ coupons: [{ entityCode: 'FD0003' }] })
 })
 
-test('nobody spends more than they have', async () => {
+test('a till refuses a member’s code if the bill is higher than their balance', async () => {
   const [member, colleague] = [asMember(MEMBER), asMember(COLLEAGUE)]
   const { payCode } = await colleague(generateUserQrCodeDataApi, { cardType: 1 })
   const codes = [
@@ -335,7 +335,7 @@ test('nobody spends more than they have', async () => {
   expect(await member(getMyGiftCardStatsApi)).toMatchObject({ totalBalance: '192.50' })
 })
 
-test('a refund gives back what each purse has paid, and takes back what the order has brought', async () => {
+test('a refund returns the member’s money and points, and takes back what came with the purchase', async () => {
   const ask = asMember(MEMBER)
   const held = async () => {
     const { balanceAccounts } = await ask(findMyUserCardDetails)
@@ -359,7 +359,7 @@ test('a refund gives back what each purse has paid, and takes back what the orde
   expect(await held()).toEqual(filled)
 })
 
-test('a refunded purchase stays among the purchases, and leaves its invoice', async () => {
+test('after a refund, the invoice covers only the purchases that are left', async () => {
   const ask = asMember(MEMBER)
   const orderids: string[] = []
   while (orderids.length < 2) {
@@ -378,7 +378,7 @@ test('a refunded purchase stays among the purchases, and leaves its invoice', as
   ])
 })
 
-test('a gift card of which a friend has something is not refunded', async () => {
+test('a gift card can’t be refunded while a friend has part of its money', async () => {
   const ask = asMember(MEMBER)
   const { orderNo: orderno } = await ask(buyGiftCardByIntegralApi, { giftCardId: 3 })
   const [{ id: userGiftCardId }] = (await ask(findMyGiftCardPageApi, all)).records
@@ -389,7 +389,7 @@ test('a gift card of which a friend has something is not refunded', async () => 
   expect(await balances(ask)).toMatchObject({ points: 2680 })
 })
 
-test('a recharge that is refunded stands in the history as such, and takes its gift along', async () => {
+test('a refunded recharge takes its bonus with it, and shows as a refund in the history', async () => {
   const ask = asMember(MEMBER)
   const before = (await ask(findMyUserCardDetails)).balanceAccounts
   const orderno = await ask(createAddUserBalanceOrder, { accountid: 2, money: 500, rechargeid: 570, usercouponid: 31 })
@@ -400,7 +400,7 @@ test('a recharge that is refunded stands in the history as such, and takes its g
   expect(records).toMatchObject([{ name: '会员卡充值退款' }])
 })
 
-test('what is paid for an order that has ended goes back, whatever it was for', async () => {
+test('a member who pays for a recharge after cancelling it gets the money back', async () => {
   const ask = asMember(MEMBER)
   const before = await balances(ask)
   const orderno = new URLSearchParams((await make('newRechargeOrder')).split('?')[1]).get('orderno')
@@ -422,7 +422,7 @@ test.each([
   ['a meal', getUserOrderPageApi, ['orderno', 'status', 0, 1]],
   ['a gift card', findMyGiftCardOrderPageApi, ['orderNo', 'payStatus', 1, 2]],
   ['fuel', getUserOrders, ['orderno', 'paystatus', 0, 1]],
-] as const)('%s that is paid later shows so in the list, though nobody asks for the order', async (_, list, told) => {
+] as const)('a payment that takes a while still shows in the member’s list of orders: %s', async (_, list, told) => {
   const ask = asMember(MEMBER)
   const [number, state, unpaid, paid] = told
   const listed = async () => (await ask(list, all)).records as Record<string, unknown>[]
@@ -432,14 +432,14 @@ test.each([
   expect(await listed()).toContainEqual(expect.objectContaining({ [number]: orderno, [state]: paid }))
 })
 
-test('a friend who has to buy fuel brings nothing with other goods', async () => {
+test('a member earns nothing when a friend who was invited to buy fuel buys something else', async () => {
   const [ask, colleague] = [asMember(MEMBER), asMember(COLLEAGUE)]
   const before = await ask(myPromotion)
   await make('payOrder', await colleague(createOrderPaidApi, { ruleId: 1 }))
   expect(await ask(myPromotion)).toEqual(before)
 })
 
-test('the payment app settles only the order that it was opened for', async () => {
+test('the sandbox’s pay app settles only the order that it was opened for', async () => {
   const opened = async (request: object) => {
     const call = { path: '/outside/pay', method: 'GET', headers: {}, data: { outside: '1', ...request }, origin: '' }
     return String((await control(call))!.body)
@@ -451,7 +451,7 @@ test('the payment app settles only the order that it was opened for', async () =
 
 const ever = { ...all, beginTime: '2000', endTime: '3000' }
 
-test('the points shop gives back what was paid, whatever the application says', async () => {
+test('the points shop refunds what the member has paid, whatever amount they ask for', async () => {
   const ask = asMember(MEMBER)
   const { records } = await ask(getDeliverOrder, ever)
   const order = records.find(({ integrate }: Record<string, unknown>) => integrate === 1800)
@@ -470,7 +470,7 @@ test('the points shop gives back what was paid, whatever the application says', 
   expect(await ask(refundOrderDetail, order)).toMatchObject({ refundAmount: 19.8, refundIntegrate: 1800 })
 })
 
-test('what a store sells for points is also a pick-up order of the points shop, with the same code', async () => {
+test('an order for points at a store also shows among the points shop’s pick-up orders, with the same code', async () => {
   const ask = asMember(MEMBER)
   const goodsInfo = [{ id: 1, goodsName: '保温杯', img: '', number: 2, payAmount: 6.8, payIntegral: 400 }]
   const bill = { storeId: 2401, goodsInfo, totalNumber: 2, payAmount: 6.8, payIntegral: 400, payName: '线下支付' }
@@ -489,7 +489,7 @@ test('what a store sells for points is also a pick-up order of the points shop, 
   expect(await balances(ask)).toMatchObject({ general: 120 })
 })
 
-test("a store's figures are those of what it has sold", async () => {
+test('the staff of a store read sales figures that match the orders handed over', async () => {
   const ask = asMember(MEMBER)
   const [{ id: storeId }] = await ask(getUserStoreAPI)
   const range = { startTime: dayjs().format('YYYY-MM-DD 00:00:00'), endTime: dayjs().format('YYYY-MM-DD 23:59:59') }
@@ -508,7 +508,7 @@ test("a store's figures are those of what it has sold", async () => {
   expect(await sales(3)).toMatchObject({ amount: roundMoney(coupons.amount + 115), total: coupons.total + 2 })
 })
 
-test("a store's rating is that of its reviews, with the newest among them", async () => {
+test('a member’s review counts in the store’s rating at once', async () => {
   const ask = asMember(MEMBER)
   const ratings = async () => {
     const { records } = await ask(getAreaStorePageApi, { name: '天山拌面馆', serviceAreaCode: 'G30-12B' })
@@ -523,7 +523,7 @@ test("a store's rating is that of its reviews, with the newest among them", asyn
   expect((await ratings()).numberOfStar).toBeLessThan(numberOfStar)
 })
 
-test('a store has orders to hand over today, also right after midnight', async () => {
+test('the staff of a store find orders to hand over today, even right after midnight', async () => {
   onTestFinished(() => void vi.useRealTimers())
   vi.setSystemTime('2026-03-05T00:10:00+08:00')
   await startAnew()
@@ -533,14 +533,14 @@ test('a store has orders to hand over today, also right after midnight', async (
   expect(await ask(getStoreWriteOffTotalApi, { storeId, ...range })).toMatchObject({ waitTotal: 2 })
 })
 
-test('a member who follows the link for a new phone number logs in with that one', async () => {
+test('a member who has changed their phone number logs in with the new one', async () => {
   const [ident, phone] = ['demo', '13900000009']
   await ask(changeMemberPhone, { ident, phone, code: '123456' })
   expect([memberOf(phone)?.id, memberOf(MEMBER)]).toEqual([1, undefined])
   expect((await ask(getJumpParam, { ident })).data).toMatchObject({ phone })
 })
 
-test('gifts count as such in the account, and their points raise the member’s level', async () => {
+test('points that a member gets as a gift raise their level', async () => {
   const owner = addMember('13900000009')
   const ask = asMember(owner.phone)
   expect(await ask(getMemberInfoApi)).toMatchObject({ currentGrade: '青铜会员' })
@@ -550,19 +550,19 @@ test('gifts count as such in the account, and their points raise the member’s 
   expect(changesOf(card, owner)).toMatchObject([{ after: 5, gifts: 5 }])
 })
 
-test('what orders cost ends with the cents', () => {
+test('no order in the sandbox costs a fraction of a cent', () => {
   const bills = orders.map(({ amount, details }) =>
     JSON.stringify([amount, (details as Partial<Sold['food']>).request]),
   )
   expect(bills.filter(bill => /\.\d{3}/.test(bill))).toEqual([])
 })
 
-test('no two orders of the same moment share a number', () => {
+test('orders that are made at the same moment get different numbers', () => {
   const made = Array.from({ length: 500 }, () => newNumber())
   expect(new Set(made).size).toBe(500)
 })
 
-test('each phone of a member shows a code that pays, and no second one pays for what the first is paying for', async () => {
+test('a member can pay with the codes on two phones, but not twice for the same order', async () => {
   const phones = [asMember(MEMBER), asMember(MEMBER)]
   const codes = await Promise.all(phones.map(ask => ask(getMemberDynamicCodeApi)))
   for (const code of codes) await make('useCode', { code, amount: 20 })
@@ -576,7 +576,7 @@ test('each phone of a member shows a code that pays, and no second one pays for 
   expect(await pay('giftCard')).toMatchObject({ msg: '订单已支付' })
 })
 
-test('an order whose payment is on its way counts as unpaid, as its list shows it', async () => {
+test('the number of unpaid orders matches their list while a payment is on its way', async () => {
   const ask = asMember(MEMBER)
   const unpaid = async () => (await ask(getDeliverOrder, { ...ever, payStatus: 2 })).records
   const [order] = await unpaid()
@@ -585,7 +585,7 @@ test('an order whose payment is on its way counts as unpaid, as its list shows i
   expect(await ask(getMemberInfo)).toMatchObject({ orderOnlinedistributionNotPayNumber: (await unpaid()).length })
 })
 
-test('a voucher’s history follows, also where several things happen at once', async () => {
+test('a voucher’s history adds up to its balance, even after several gifts to friends', async () => {
   const ask = asMember(MEMBER)
   const { records } = await ask(findMyGiftCardPageApi, all)
   const { id: userGiftCardId } = records.find(({ bindStatus }: { bindStatus: number }) => bindStatus === 1)
@@ -602,7 +602,7 @@ test('a voucher’s history follows, also where several things happen at once', 
   expect(held.find(({ id }: { id: number }) => id === userGiftCardId)).toMatchObject({ balance: last.toFixed(2) })
 })
 
-test('a store sells no more for points than it has', async () => {
+test('a member can’t buy more pieces from a store than it has in stock', async () => {
   const ask = asMember(MEMBER)
   const goodsInfo = [{ id: 2409505, goodsName: '车载充气泵', img: '', number: 2, payAmount: 336, payIntegral: 0 }]
   const bill = { storeId: 2409, goodsInfo, totalNumber: 2, payAmount: 336, payIntegral: 0, payName: '线下支付' }
@@ -619,7 +619,7 @@ async function payForTeam(ask: Ask, order: object) {
 }
 const newestTeam = async (ask: Ask, groupid: number) => (await ask(getMyTeam, { groupid }))[0]
 
-test('what is paid for a team twice or too late goes back, and a deposit comes to the balance', async () => {
+test('a payment for a recharge team is refused if it comes twice or too late', async () => {
   const [ask, colleague] = [asMember(MEMBER), asMember(COLLEAGUE)]
   await make('switchTeams')
   await payForTeam(ask, { type: 1, groupid: '', ruleid: 621 })
@@ -642,7 +642,7 @@ test('what is paid for a team twice or too late goes back, and a deposit comes t
   expect(await balances(ask)).toMatchObject({ general: 136.8 })
 })
 
-test('teams, bargains and invited friends bring both members what they promise', async () => {
+test('members receive what recharge teams, bargains and invited friends promise them', async () => {
   const [member, colleague] = [asMember(MEMBER), asMember(COLLEAGUE)]
   await colleague(inviteNow, { proid: 311, invitationCode: 'YQ80001' })
 
@@ -691,7 +691,7 @@ test('teams, bargains and invited friends bring both members what they promise',
   expect(await balances(colleague)).toMatchObject({ general: 1920 })
 })
 
-test('what one member buys counts for the limit of no other', async () => {
+test('what a member has bought doesn’t count towards another member’s limit', async () => {
   const [member, colleague] = [asMember(MEMBER), asMember(COLLEAGUE)]
   const left = async (ask: Ask) => {
     const { records } = await ask(findBuyableGiftCardListApi, all)
@@ -707,7 +707,7 @@ test('what one member buys counts for the limit of no other', async () => {
   expect(await member(getMyGiftCardStatsApi)).toMatchObject({ totalCount: totalCount - 2 })
 })
 
-test('of a thing that each member gets once, the second payment goes back', async () => {
+test('a member can’t pay twice for something that each member may buy only once', async () => {
   const ask = asMember(MEMBER)
   const before = await balances(ask)
   const order = async () => (await ask(wechatPayApi, { pardId: 2, number: 1 })).data.orderno
@@ -718,7 +718,7 @@ test('of a thing that each member gets once, the second payment goes back', asyn
   expect(await balances(ask)).toEqual(before)
 })
 
-test('a coupon for one use a day is refused for the second', async () => {
+test('a coupon that may be used once a day is refused the second time', async () => {
   const ask = asMember(MEMBER)
   const [{ couponNum }] = await ask(getCouponByStationId, { shopId: 24, name: '标准洗车' })
   const spend = () => ask(confirmWriteOff, { shopId: 24, couponNum })
@@ -726,7 +726,7 @@ test('a coupon for one use a day is refused for the second', async () => {
   await expect(spend()).rejects.toThrow('每日限用一次')
 })
 
-test('of several coupons alike a recharge takes one', async () => {
+test('a recharge uses up only one of several equal coupons', async () => {
   const ask = asMember(MEMBER)
   const alike = async (status: number) => {
     const coupons: { ucid: number; pattern: number; couponNum: number }[] = await ask(getAllCoupon, { status })
@@ -740,7 +740,7 @@ test('of several coupons alike a recharge takes one', async () => {
   expect(await alike(2)).toHaveLength(before.length + 1)
 })
 
-test('what a company pays is none of the own orders, and a review of either stands at its station', async () => {
+test('what members pay themselves isn’t among their company’s orders', async () => {
   const ask = asMember(MEMBER)
   const ofCompany = async () => (await ask(getCompanyOrders, all)).records
   const before = await ofCompany()
@@ -756,7 +756,7 @@ test('what a company pays is none of the own orders, and a review of either stan
   expect(records[0]).toMatchObject({ avgscore: 4, content: '服务好' })
 })
 
-test('every exchange in the history of the points has its record', async () => {
+test('every exchange in a member’s history of points also shows in their list of exchanges', async () => {
   const ask = asMember(MEMBER)
   const { content: changes } = await ask(getUserIntegralRecord, { ...all, timeType: 4 })
   const { content: exchanges } = await ask(findGetGiftByPage, { ...all, cardid: memberOf(MEMBER)!.ucardid })

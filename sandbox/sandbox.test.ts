@@ -22,14 +22,14 @@ const CONFIG = '/api/kvh5/do/homePage/getSystemConfig'
 const SETTINGS = '/v3/system/front/setting/getSettings'
 const logIn = (phone = '13800000001'): Promise<string> => post('/sandbox/do', { action: 'login', phone })
 
-test('a member is known by the token until the session ends', async () => {
+test('the sandbox knows a member by their token until the session ends', async () => {
   const token = await logIn('13800000002')
   expect(await post(MEMBER, {}, { token })).toMatchObject({ success: true, data: { id: 2, phone: 'wroqqqqqqqe' } })
   await post('/sandbox/do', { action: 'expireSession' })
   expect(await post(MEMBER, {}, { token })).toMatchObject({ success: false, code: 1001 })
 })
 
-test('the app and the mall share one address book', async () => {
+test('an address that a member deletes in the app is gone in the mall, too', async () => {
   const token = await logIn()
   const { access_token } = (await post('/v3/member/front/login/tuqi/login', { token })).data
   await post('/api/kvh5/do/user/deleteMemberAddress', { id: 501 }, { token })
@@ -39,13 +39,13 @@ test('the app and the mall share one address book', async () => {
   expect(data).toMatchObject([{ addressId: 502, detailAddress: '准噶尔路 8 号' }])
 })
 
-test('a code is refused for a while after too many', async () => {
+test('a visitor who has asked for too many SMS codes has to wait for the next', async () => {
   const ask = () => post('/api/kvh5/do/login/sendRegisterVerifyCode', { phone: '13900000000' })
   await Promise.all([ask(), ask(), ask()])
   expect(await ask()).toMatchObject({ success: false, times: 60 })
 })
 
-test('answers fail in the form of their back end, as often as asked', async () => {
+test('an engineer can make the sandbox’s answers fail, as often as they choose', async () => {
   await post('/sandbox/control', { path: '*', fail: { code: 267, msg: '缺货', data: [7] } })
   await post('/sandbox/control', { path: '/getSystemConfig', fail: true, status: 503, times: 1 })
   expect(await post(SETTINGS)).toEqual({ state: 267, msg: '缺货', data: [7] })
@@ -56,7 +56,7 @@ test('answers fail in the form of their back end, as often as asked', async () =
   expect(await post(CONFIG)).toMatchObject({ success: true })
 })
 
-test('answers come late or never', async () => {
+test('an engineer can make the sandbox answer late or never', async () => {
   await post('/sandbox/control', { path: CONFIG, delay: 80 })
   await post('/sandbox/control', { path: SETTINGS, drop: true })
   const start = performance.now()
@@ -65,7 +65,7 @@ test('answers come late or never', async () => {
   await expect(post(SETTINGS)).rejects.toThrow()
 })
 
-test('an answer can get lost after the work is done', async () => {
+test('an engineer can make the sandbox do what it was asked for and lose its answer', async () => {
   const token = await logIn()
   const remove = () => post('/api/kvh5/do/user/deleteMemberAddress', { id: 501 }, { token })
   await post('/sandbox/control', { path: 'deleteMemberAddress', lose: true, times: 1 })
@@ -74,7 +74,7 @@ test('an answer can get lost after the work is done', async () => {
   expect(await remove()).toMatchObject({ success: false })
 })
 
-test('a server can finish its work after the connection broke', async () => {
+test('an engineer can make the sandbox finish its work after the connection broke', async () => {
   const token = await logIn()
   const addresses = async () => (await post('/api/kvh5/do/user/getMemberAddressList', {}, { token })).data.length
   const before = await addresses()
@@ -85,7 +85,7 @@ test('a server can finish its work after the connection broke', async () => {
   expect(await addresses()).toBe(before - 1)
 })
 
-test('the storage takes what was allowed, once, and serves it', async () => {
+test('each permission to upload a photo works only once, and the photo can then be opened', async () => {
   const { host, dir, signature } = await post('/api/kvh5/do/common/getAliyunOSS', { folder: 'avatar', suffix: 'png' })
   const form = new FormData()
   form.set('key', dir)
@@ -97,7 +97,7 @@ test('the storage takes what was allowed, once, and serves it', async () => {
   expect([kept.headers.get('content-type'), await kept.text()]).toEqual(['image/png', 'picture'])
 })
 
-test('the chat takes members of the mall only and tells them what is new', async () => {
+test('only members can connect to the mall’s chat, which tells them of new messages', async () => {
   const stranger = io(url, { auth: { token: 'guessed' }, forceNew: true, reconnection: false })
   await new Promise(resolve => stranger.on('connect_error', resolve))
 
@@ -116,7 +116,7 @@ test('the chat takes members of the mall only and tells them what is new', async
   socket.close()
 })
 
-test('an endpoint is answered once, and in its own type', () => {
+test('an engineer can answer an endpoint in the sandbox only once, and only with the fields of its type', () => {
   const wrong = [
     // @ts-expect-error a value of another type
     () => on(getMemberCapitalApi, () => ({ couponNum: true })),

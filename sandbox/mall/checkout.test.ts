@@ -75,7 +75,7 @@ const codeOf = (coupons: Preview['availableCouponList'], discount: number) =>
 const choose = (stores: Sent<CheckoutStore>[] = [], codes: CheckoutCoupon['couponCode'][] = []) =>
   stores.map(({ storeId }, index) => ({ storeId, storeCouponCode: codes[index] }))
 
-test('an order of two shops with coupons and points is placed and paid once, whatever is repeated', async () => {
+test('an order is placed and paid only once, even if the member’s phone sends it twice', async () => {
   const { mall, add, choices, preview, purses, orders, created } = await shopper('13800000002')
   await add('木垒鹰嘴豆', 2)
   const { cartId } = (await mall(getMallCart)).data.storeCartGroupList[0].promotionCartGroupList[0].cartList[0]
@@ -116,7 +116,7 @@ test('an order of two shops with coupons and points is placed and paid once, wha
   expect((await orders()).map(({ totalMoney }: { totalMoney: number }) => totalMoney)).toEqual([179.42, 55.78])
 })
 
-test('a combined payment takes no money before WeChat has paid, which the mall finds out when the app asks it to look', async () => {
+test('a payment from gift cards, wallet and WeChat together takes nothing before WeChat has paid', async () => {
   const { mall, choices, created, orders, purses } = await shopper('13800000001')
   const purchase = {
     ...choices,
@@ -146,15 +146,15 @@ test('a combined payment takes no money before WeChat has paid, which the mall f
 })
 
 test.each([
-  ['sold out', ['露营灯（最后几盏）'], 1],
+  ['all sold out', ['露营灯（最后几盏）'], 1],
   ['partly sold out', ['露营灯（最后几盏）', '手机支架'], 2],
-  ['off the shelf', ['拼图地图（今晚下架）'], 3],
+  ['all off the shelf', ['拼图地图（今晚下架）'], 3],
   ['partly off the shelf', ['拼图地图（今晚下架）', '手机支架'], 4],
-  ['without its promotion', ['小毛驴挂件（特价即将结束）', '手机支架'], 5],
-  ['dearer', ['羊毛毯（价格每天在变）', '手机支架'], 7],
-  ['for one only', ['纪念徽章（每人限购一枚）'], 9],
-  ['fine', ['手机支架'], undefined],
-])('the check of a cart finds it %s meanwhile', async (_, names, refusal) => {
+  ['a promotion has ended', ['小毛驴挂件（特价即将结束）', '手机支架'], 5],
+  ['another price', ['羊毛毯（价格每天在变）', '手机支架'], 7],
+  ['one piece for each member', ['纪念徽章（每人限购一枚）'], 9],
+  ['nothing', ['手机支架'], undefined],
+])('before an order, the mall says what has changed about the goods in the cart: %s', async (_, names, refusal) => {
   const { mall, add, choices, preview, created } = await shopper('13800000002')
   for (const name of names) await add(name, 1)
   const { storeGroupList } = await preview({ source: 1 })
@@ -167,7 +167,7 @@ test.each([
   expect((await mall(getCartCount)).data).toBe(0)
 })
 
-test('an order that can’t be created leaves the goods in the cart, and no order in the list', async () => {
+test('if the mall can’t create an order, its goods stay in the member’s cart', async () => {
   const { mall, add, choices, orders } = await shopper('13800000002')
   await add('驿站盲盒（手慢无）', 1)
   const { paySn } = (await mall(submitMallOrder, { ...choices, checkId: 'C1' })).data
@@ -175,7 +175,7 @@ test('an order that can’t be created leaves the goods in the cart, and no orde
   expect([(await mall(getCartCount)).data, await orders()]).toEqual([1, []])
 })
 
-test('fresh fruit stays in Xinjiang', async () => {
+test('the mall sends no fresh fruit to addresses outside Xinjiang', async () => {
   const far = { ...home, provincesCode: '110000', cityCode: '110100', areaCode: '110105' }
   const { mall, add, choices } = await shopper('13800000002', far)
   await add('阿克苏冰糖心苹果', 1)
@@ -184,14 +184,14 @@ test('fresh fruit stays in Xinjiang', async () => {
   expect([state, productList.length, (await mall(submitMallOrder, choices)).state]).toEqual([15, 1, 255])
 })
 
-test('an order that a rider brings is refused without an address', async () => {
+test('an order that a rider delivers is refused without an address', async () => {
   const { mall, choices } = await shopper('13800000002')
   const product = { isCart: false, productId: goodsNamed('红烧牛肉泡面 5 连包').products[0]!.id, number: 1 }
   const submit = async (more = {}) => (await mall(submitMallOrder, { ...choices, ...product, ...more })).state
   expect([await submit({ addressId: undefined }), await submit()]).toEqual([255, 200])
 })
 
-test('a deposit is paid first, and its balance with a number of its own', async () => {
+test('a member pays the deposit of a presale first, and the rest later in a payment of its own', async () => {
   const { mall, choices, created, purses } = await shopper('13800000002')
   const product = { isCart: false, productId: goodsNamed('车载冰箱').products[0]!.id, number: 1 }
   expect((await mall(previewOrder, product)).data).toMatchObject({ totalAmount: 100, integralList: [] })
@@ -222,7 +222,7 @@ test('a deposit is paid first, and its balance with a number of its own', async 
   expect(totalMoney - fullDiscountAmount - integralCashAmount).toBe(actualPayment)
 })
 
-test('an order whose deposit is paid shows the balance with its delivery costs, like the checkout', async () => {
+test('after the deposit, an order shows the same amount left to pay as the checkout', async () => {
   const { mall, choices, created } = await shopper('13800000002')
   const product = { isCart: false, productId: goodsNamed('防滑手套').products[0]!.id, number: 1 }
   const { paySn } = (await mall(submitMallOrder, { ...choices, ...product })).data
@@ -254,14 +254,14 @@ test.each([
   ['吐鲁番葡萄干', 4, 10],
   ['枣夹核桃 500g 袋装', 3, 16.95],
   ['车载保温杯', 3, 20],
-])('%s × %i: the discount that its label promises is taken off', async (name, number, off) => {
+])('a member gets the discount that a product’s label promises: %s × %i', async (name, number, off) => {
   const { mall } = await shopper('13800000002')
   const productId = goodsNamed(name).products[0]!.id
   const { storeGroupList } = (await mall(previewOrder, { productId, number })).data
   expect(storeGroupList[0].totalDiscount).toBe(off)
 })
 
-test('coupons for the delivery costs add up, and the points that can be used follow from what is left to pay', async () => {
+test('a member can use several coupons for the delivery costs of one order', async () => {
   const { mall, choices } = await shopper('13800000002')
   const buy = { ...choices, isCart: false, productId: goodsNamed('精河枸杞').products[0]!.id, number: 1, integral: 100 }
   const plain: Preview = (await mall(previewOrder, buy)).data
@@ -276,14 +276,14 @@ test('coupons for the delivery costs add up, and the points that can be used fol
 test.each([
   ['行车记录仪', 'a flash sale'],
   ['当季新米（全款预售）', 'a presale'],
-])('a coupon that excludes such goods isn’t offered for %s, %s', async name => {
+])('the checkout doesn’t offer a coupon for goods that the coupon excludes: %s, %s', async name => {
   const { mall } = await shopper('13800000002')
   const productId = goodsNamed(name).products[0]!.id
   const { availableCouponList }: Preview = (await mall(previewOrder, { productId, number: 5 })).data
   expect(availableCouponList!.filter(({ description }) => description?.includes('秒杀与预售商品除外'))).toEqual([])
 })
 
-test('the mall’s wallet pays for no goods that it excludes', async () => {
+test('a member can’t pay from the wallet for goods that are excluded from it', async () => {
   const { mall, choices, created, purses } = await shopper('13800000002')
   const product = { isCart: false, productId: goodsNamed('矿泉水整箱').products[0]!.id, number: 1 }
   const { paySn } = (await mall(submitMallOrder, { ...choices, ...product })).data

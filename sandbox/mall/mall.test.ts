@@ -22,26 +22,26 @@ beforeEach(startAnew)
 
 const [FIRST, SUPER] = ['13800000001', '13800000002']
 test.each([
-  ['the price of an activity', FIRST, '若羌灰枣', 29.9, 1, undefined],
-  ['the price without the activity', FIRST, '若羌灰枣', 39.9, 1, 5],
-  ['the price of an activity that has ended', FIRST, '若羌灰枣', 29.9, 1, 5, 'endPriceActivity'],
-  ['the price after the activity', FIRST, '若羌灰枣', 39.9, 1, undefined, 'endPriceActivity'],
-  ['a price that has changed', FIRST, '玻璃水2L', 9.9, 1, 7, 'changeMallPrice'],
-  ['the usual price', FIRST, '车载保温杯', 89, 1, undefined],
-  ['the price of super members', SUPER, '车载保温杯', 79, 1, undefined],
-  ['a price that only super members have', FIRST, '车载保温杯', 79, 1, 7],
-  ['something sold out', FIRST, '遮阳挡', 35, 1, 1],
-  ['something off the shelf', FIRST, '昭苏蜂蜜', 68, 1, 3],
-  ['more than there are at the price of an activity', FIRST, '桑葚干 500g 袋装', 28.9, 37, 1],
-  ['a number between two steps', FIRST, '木垒鹰嘴豆', 19.9, 4, 9],
-])('the purchase check knows %s', async (_, phone, name, productPrice, number, refusal, action = '') => {
+  ['a member can buy at the lower price of a running activity', FIRST, '若羌灰枣', 29.9, 1, undefined],
+  ['the usual price is refused while an activity makes the product cheaper', FIRST, '若羌灰枣', 39.9, 1, 5],
+  ['an activity’s price is refused after its end', FIRST, '若羌灰枣', 29.9, 1, 5, 'endPriceActivity'],
+  ['a member pays the usual price after an activity', FIRST, '若羌灰枣', 39.9, 1, undefined, 'endPriceActivity'],
+  ['an old price is refused after the mall has changed it', FIRST, '玻璃水2L', 9.9, 1, 7, 'changeMallPrice'],
+  ['a member can buy at the usual price', FIRST, '车载保温杯', 89, 1, undefined],
+  ['a super member can buy at the price for super members', SUPER, '车载保温杯', 79, 1, undefined],
+  ['the price for super members is refused to other members', FIRST, '车载保温杯', 79, 1, 7],
+  ['a sold-out product can’t be ordered', FIRST, '遮阳挡', 35, 1, 1],
+  ['a product that is no longer on sale can’t be ordered', FIRST, '昭苏蜂蜜', 68, 1, 3],
+  ['a member can’t buy more pieces than an activity offers at its price', FIRST, '桑葚干 500g 袋装', 28.9, 37, 1],
+  ['a member can’t buy 4 pieces of a product that is sold by 2, 5 or 8', FIRST, '木垒鹰嘴豆', 19.9, 4, 9],
+])('%s', async (_, phone, name, productPrice, number, refusal, action = '') => {
   if (action) await make(action)
   const purchase = { productId: productOf(name), number, productPrice }
   const answer = await ask(checkPurchase, purchase, await mallHeaders(phone))
   expect([answer.state, answer.data?.state]).toEqual(refusal ? [267, refusal] : [200, undefined])
 })
 
-test('the cart counts its lines, and more pieces of a product join its line', async () => {
+test('the number at the mall’s cart counts products, not pieces', async () => {
   const headers = await mallHeaders(FIRST)
   const add = async (name: string, number: number) =>
     (await ask(addToMallCart, { productId: productOf(name), number }, headers)).state
@@ -50,7 +50,7 @@ test('the cart counts its lines, and more pieces of a product join its line', as
   expect((await ask(getCartCount, {}, headers)).data).toBe(4)
 })
 
-test('a value can be chosen only if there is a product with it and the other chosen values', async () => {
+test('a member can choose a colour or size only if the product exists in that combination', async () => {
   const { id: goodsId } = goodsNamed('车载保温杯')
   const { data } = await ask(getGoodsState, { goodsId })
   const [colours, sizes, lids] = data.specs.map(({ specValueList }: MallSpec) => specValueList)
@@ -65,7 +65,7 @@ test('a value can be chosen only if there is a product with it and the other cho
   expect(await choose(colours[1])).toEqual([undefined, ['2122', '23', '22']])
 })
 
-test('every filter and every suggested word finds goods', async () => {
+test('every filter and every suggested search word of the mall finds goods', async () => {
   const total = async (query: object) => (await ask(getMallGoods, query)).data.pagination.total
   const filters: MallFilters = (await ask(getGoodsFilters, { categoryId: 1 })).data
   const { categoryList = [], brandList = [], attributeList = [] } = filters
@@ -82,7 +82,7 @@ test('every filter and every suggested word finds goods', async () => {
   expect(new Set(stock.map(({ id }) => id)).size).toBe(stock.length)
 })
 
-test('the shortcuts on the front page of the mall find goods, and each tab of the coupon centre has coupons', async () => {
+test('the shortcuts of the mall lead to goods, and the tabs of its coupon centre to coupons', async () => {
   const total = async (query: object) => (await ask(getMallGoods, query)).data.pagination.total
   const { data: categories }: { data: MallCategory[] } = await ask(getTopCategories)
   const vouchers = categories.find(({ categoryName }) => categoryName === '卡券兑换')

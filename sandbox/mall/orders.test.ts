@@ -41,7 +41,7 @@ async function orderPaidBy(paySn: string, mall: Awaited<ReturnType<typeof asMemb
 const walletOf = async (phone: string) =>
   Number((await ask(getMemberCapitalApi, {}, { token: tokenOf(phone) })).data.insideBalance)
 
-test('a shop lowers the price of an order, which is then cancelled: coupons and points come back', async () => {
+test('a member who cancels an order gets back the coupons and points used for it', async () => {
   const mall = await asMember(FIRST)
   const [address] = (await mall(getMallAddresses)).data
   const product = { isCart: false, productId: goodsNamed('天幕杆（一对）').products[0]!.id, number: 1 }
@@ -69,7 +69,7 @@ test('a shop lowers the price of an order, which is then cancelled: coupons and 
   expect((await mall(cancelMallOrder, { parentSn })).state).not.toBe(200)
 })
 
-test('three of five pieces go back, and their money to the wallet that has paid', async () => {
+test('a member who returns some of the pieces gets their price back into the wallet', async () => {
   const mall = await asMember(SECOND)
   const orderSn = await make('receivedOrder', { phone: SECOND })
   const before = await walletOf(SECOND)
@@ -99,7 +99,7 @@ test('three of five pieces go back, and their money to the wallet that has paid'
   expect((await mall(getRefundAmount, { orderProductId, applyNum: 2 })).data).toBe(25.6)
 })
 
-test('of a product in two lines, only the pieces of the chosen line are returned, together with another line', async () => {
+test('if an order lists a product twice, a member can return the pieces of only one of these lines', async () => {
   const mall = await asMember(FIRST)
   const { list } = (await mall(getMallOrders, { pageSize: 99 })).data
   const { orderSn } = list.find(({ orderProductListVOList }: MallOrderSummary) => orderProductListVOList!.length === 3)
@@ -124,7 +124,7 @@ test('of a product in two lines, only the pieces of the chosen line are returned
   expect((await ids()).map(({ afsButton }: AfterSaleLine) => afsButton)).toEqual([300, 402, 402])
 })
 
-test('for goods returned before they are sent, the points spent come back, those earned go, and the last pieces bring back the coupon', async () => {
+test('a member who returns all goods before they are sent gets back the points and the coupon', async () => {
   const mall = await asMember(FIRST)
   const [{ addressId }] = (await mall(getMallAddresses)).data
   const [product] = goodsNamed('天幕杆（一对）').products
@@ -181,7 +181,7 @@ test('the delivery costs are refunded only if all goods of the order are returne
   expect(await count(water)).toMatchObject({ maxReturnMoney: 32, containsFee: false })
 })
 
-test('money that is paid in WeChat after the order has ended is refunded', async () => {
+test('a member who pays in WeChat after the order was cancelled gets the money back', async () => {
   const mall = await asMember(FIRST)
   const paySn = new URLSearchParams((await make('newMallOrder', { phone: FIRST })).split('?')[1]).get('paySn')!
   const { parentSn } = await orderPaidBy(paySn, mall)

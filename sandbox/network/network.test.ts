@@ -4,7 +4,7 @@ import { roads, sites } from './roads'
 import { routesBetween } from './routes'
 import { areaOf, areas } from './serviceAreas'
 
-it('has two sides to nearly every site, which name each other and lie on their road', () => {
+it('each service area of the sandbox lies on its road, and its two sides name each other', () => {
   expect(roads).toHaveLength(6)
   expect(new Set(sites.map(site => site.name)).size).toBeGreaterThanOrEqual(60)
   expect(new Set(areas.map(area => area.record.id)).size).toBe(areas.length)
@@ -15,7 +15,7 @@ it('has two sides to nearly every site, which name each other and lie on their r
   }
 })
 
-it('finds the way over several roads', () => {
+it('a route in the sandbox can lead over several roads', () => {
   const [altay, hotan] = [
     { lat: 47.84, lng: 88.14 },
     { lat: 37.11, lng: 79.92 },

@@ -66,7 +66,7 @@ async function ask(body: object | string, origin = 'https://app.example') {
 
 const scheme = (jump_wxa: object) => ({ jump_wxa, is_expire: true, expire_type: 1, expire_interval: 1 })
 
-test('asks WeChat for a link to the page, or to the start page if none is named', async () => {
+test('the link service gets a link to the page that the app names, or else to the start page', async () => {
   const appid = 'wx-partner'
   expect(await ask({ appid })).toEqual({ status: 200, reader: 'https://app.example', openlink })
   await ask({ ...page, appid })
@@ -77,7 +77,7 @@ test('asks WeChat for a link to the page, or to the start page if none is named'
   ])
 })
 
-test('one token serves all requests, until it ends or WeChat refuses it', async () => {
+test('the link service fetches a new token only when the old one has ended or WeChat refuses it', async () => {
   const tokensFor = async (links: number) => {
     const before = wechat.tokens
     const answers = await Promise.all(Array.from({ length: links }, () => ask(page)))
@@ -97,37 +97,37 @@ test('one token serves all requests, until it ends or WeChat refuses it', async 
 })
 
 test.each([
-  ['a mini program that it has no secret of', { appid: 'wx-other' }, 403, 403],
-  ['no mini program', 'null', 403, 403],
-  ['a text that is no JSON', '{', 400, 400],
-  ['a text of any length', 'x'.repeat(20_000), 413, 413],
-  ['a page that WeChat refuses', page, 502, 40165, { errcode: 40165, errmsg: 'invalid weapp pagepath' }],
-  ['a page while WeChat is ill', page, 502, 502, {}],
-])('refuses %s', async (_, body, status, errcode, link = { openlink }) => {
+  ['for a mini program that the operator hasn’t named', { appid: 'wx-other' }, 403, 403],
+  ['without a mini program', 'null', 403, 403],
+  ['that is no JSON', '{', 400, 400],
+  ['that is too long', 'x'.repeat(20_000), 413, 413],
+  ['for a page that WeChat refuses', page, 502, 40165, { errcode: 40165, errmsg: 'invalid weapp pagepath' }],
+  ['while WeChat gives no link', page, 502, 502, {}],
+])('the link service refuses a request %s', async (_, body, status, errcode, link = { openlink }) => {
   wechat.link = link
   const errmsg = 'errmsg' in link ? link.errmsg : expect.stringMatching(/./)
   expect(await ask(body)).toEqual({ status, reader: 'https://app.example', errcode, errmsg })
 })
 
-test('members don’t read why WeChat refuses the service a token, but the log has the number of the reason', async () => {
+test('if WeChat refuses the link service a token, the reason is in the log and isn’t shown to members', async () => {
   wechat.tokens++
   wechat.refusal = { errcode: 40164, errmsg: 'invalid ip 203.0.113.7, not in whitelist' }
   expect(await ask(page)).toMatchObject({ status: 502, errmsg: '微信没有应答' })
   await expect.poll(() => log).toMatch(/ 502 40164 /)
 })
 
-test('answers only to pages of the origins that it knows', async () => {
+test('the link service answers only to websites that the operator has named', async () => {
   expect(await ask(page, 'https://staff.example')).toMatchObject({ status: 200, reader: 'https://staff.example' })
   wechat.asked = []
   expect(await ask(page, 'https://other.example')).toMatchObject({ status: 403, reader: null })
   expect(wechat.asked).toEqual([])
 })
 
-test('the service can be reached only from its own machine', async () => {
+test('the link service can be reached only from its own machine', async () => {
   await expect(fetch(url.replace('127.0.0.1', '127.0.0.2'))).rejects.toThrow('fetch failed')
 })
 
-test('the log has a line for every answer, but no secrets and no queries', async () => {
+test('the link service’s log has a line for every answer, but no secrets', async () => {
   await ask(page)
   wechat.link = { errcode: 40165, errmsg: `invalid query ${page.query}` }
   await ask(page)

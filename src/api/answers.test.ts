@@ -15,6 +15,6 @@ test.each([
     { rows: [2], pages: 1 },
   ],
   [undefined, { rows: [], pages: 0 }],
-])('reads %j', (data, rows) => {
+])('a list gets its rows and number of pages, whatever the back end calls them: %j', (data, rows) => {
   expect(records({ data } as never)).toEqual(rows)
 })

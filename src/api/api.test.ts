@@ -61,35 +61,59 @@ const lateExpiry = () => {
 }
 
 test.each([
-  ['code 1001', {}, json({ code: 1001 }), 'rejects', 'mine', 'ended'],
-  ['code 10001 as text', {}, json({ code: '10001' }), 'rejects', 'mine', 'ended'],
-  ['code 40002 as text', {}, json({ code: '40002' }), 'rejects', 'mine', 'ended'],
-  ['code 11004 with a new token', {}, refusal(11004), 'rejects', 'fresh', 'ended'],
+  ['a refusal with code 1001', {}, json({ code: 1001 }), 'rejects', 'mine', 'ended'],
+  ['a refusal with code 10001 as text', {}, json({ code: '10001' }), 'rejects', 'mine', 'ended'],
+  ['a refusal with code 40002 as text', {}, json({ code: '40002' }), 'rejects', 'mine', 'ended'],
+  ['a refusal with code 11004 and a new token', {}, refusal(11004), 'rejects', 'fresh', 'ended'],
   ['another refusal with a new token', {}, refusal(500), 'rejects', 'fresh', 'open'],
   ['a success with a token', {}, json({ success: true, token: 'fresh' }), 'resolves', 'mine', 'open'],
-  ['a tolerant path', { url: '/station/getStationFuel' }, expiry, 'resolves', 'mine', 'open'],
+  [
+    'a refusal where the page checks the answer itself',
+    { url: '/station/getStationFuel' },
+    expiry,
+    'resolves',
+    'mine',
+    'open',
+  ],
   ['a login that leads to a registration', { url: '/appLogin/xcxlogin' }, refusal(5054), 'resolves', 'mine', 'open'],
-  ['a request with an app token', { data: { appToken: 'theirs' } }, expiry, 'rejects', 'mine', 'open'],
-  ['a request with a token header', { header: { token: 'theirs' } }, expiry, 'rejects', 'mine', 'open'],
-  ['a login while the answer was on its way', {}, lateExpiry, 'rejects', 'mine', 'open'],
-  ['a failed status', {}, () => ({ ...expiry(), status: 502 }), 'rejects', 'mine', 'open'],
-  ['a cut line', {}, () => (server.closeAllConnections(), expiry()), 'rejects', 'mine', 'open'],
-  ['JSON null', {}, json(null), 'rejects', 'mine', 'open'],
+  [
+    'a refused request with another token in its data',
+    { data: { appToken: 'theirs' } },
+    expiry,
+    'rejects',
+    'mine',
+    'open',
+  ],
+  [
+    'a refused request with another token in its header',
+    { header: { token: 'theirs' } },
+    expiry,
+    'rejects',
+    'mine',
+    'open',
+  ],
+  ['a refusal that was on its way when somebody logged in', {}, lateExpiry, 'rejects', 'mine', 'open'],
+  ['an answer with status 502', {}, () => ({ ...expiry(), status: 502 }), 'rejects', 'mine', 'open'],
+  ['a broken connection', {}, () => (server.closeAllConnections(), expiry()), 'rejects', 'mine', 'open'],
+  ['an empty answer', {}, json(null), 'rejects', 'mine', 'open'],
   ['the page of a gateway', {}, () => ({ body: '<html>' }), 'rejects', 'mine', 'open'],
-] as const)('session after %s', async (_, call, reply, outcome, token, session) => {
-  answer = reply
-  const settled = await request({ url: '/order/pay', ...call }).then(
-    value => ({ outcome: 'resolves', value }),
-    value => ({ outcome: 'rejects', value }),
-  )
-  expect(settled).toEqual({ outcome, value: expect.any(Object) })
-  expect(settled.value).not.toBeInstanceOf(Error)
-  expect(useRootStore().vuex_token).toBe(token)
-  expect(useRootStore().vuex_user).toEqual(session === 'ended' ? {} : member)
-  expect(expired).toHaveBeenCalledTimes(session === 'ended' ? 1 : 0)
-  const loggable = [vi.mocked(console.info).mock.calls, outcome === 'rejects' && settled.value]
-  expect(JSON.stringify(loggable)).not.toMatch(/mine|theirs|fresh/)
-})
+] as const)(
+  'a member is logged out only if the back end ends their session: after %s',
+  async (_, call, reply, outcome, token, session) => {
+    answer = reply
+    const settled = await request({ url: '/order/pay', ...call }).then(
+      value => ({ outcome: 'resolves', value }),
+      value => ({ outcome: 'rejects', value }),
+    )
+    expect(settled).toEqual({ outcome, value: expect.any(Object) })
+    expect(settled.value).not.toBeInstanceOf(Error)
+    expect(useRootStore().vuex_token).toBe(token)
+    expect(useRootStore().vuex_user).toEqual(session === 'ended' ? {} : member)
+    expect(expired).toHaveBeenCalledTimes(session === 'ended' ? 1 : 0)
+    const loggable = [vi.mocked(console.info).mock.calls, outcome === 'rejects' && settled.value]
+    expect(JSON.stringify(loggable)).not.toMatch(/mine|theirs|fresh/)
+  },
+)
 
 test.each([
   [{ data: { id: 1 } }, { token: 'mine', port: 'H5' }, 'POST /api/applets/do/x', '{"id":1}'],
@@ -104,15 +128,18 @@ test.each([
   [{ key: 'shop' }, {}, 'POST /api/store/do/app/x', '{"shopId":3}'],
   [{ key: 'shop', data: { shopId: 7 } }, {}, 'POST /api/store/do/app/x', '{"shopId":7}'],
   [{ key: 'shop', method: 'GET', params: { shopId: '' } }, {}, 'GET /api/store/do/app/x?shopId=3', ''],
-] as const)('%j goes out with %j', async (call, headers, line, body) => {
-  shelf.set('shop', '{"shopId":3}')
-  setStore('vuex_customer_token', 'customer')
-  await request({ url: '/x', ...call })
-  expect(received).toMatchObject({ line, body })
-  for (const [name, value] of Object.entries(headers)) expect(received.headers[name]).toBe(value)
-})
+] as const)(
+  'each request takes along the token and the shop that its back end needs: %j goes out with %j',
+  async (call, headers, line, body) => {
+    shelf.set('shop', '{"shopId":3}')
+    setStore('vuex_customer_token', 'customer')
+    await request({ url: '/x', ...call })
+    expect(received).toMatchObject({ line, body })
+    for (const [name, value] of Object.entries(headers)) expect(received.headers[name]).toBe(value)
+  },
+)
 
-test('the edition for the points shop sends token, phone and shop', async () => {
+test('in the edition for the points shop, each request names the member’s phone number and the shop', async () => {
   vi.spyOn(edition, 'isPointsShop', 'get').mockReturnValue(true)
   shelf.set('shop', '{"shopId":3}')
   shelf.set('res_val_phone', '13800000001')
@@ -122,7 +149,7 @@ test('the edition for the points shop sends token, phone and shop', async () => 
   expect(received.headers).not.toHaveProperty('port')
 })
 
-test('the header with the secret key names the card and the app ids, if they are known', async () => {
+test('each request names the member’s card once the app knows it', async () => {
   await request({ url: '/x' })
   expect(received.headers.secretkey).toBe('{"version":"1.01"}')
 
@@ -149,7 +176,7 @@ test.each([
   ['GET /api/applets/do/ChargingOrderApp/bookingOrderChangeChargingOrder?id=1', charge.bookingOrderChangeChargingOrder],
   ['GET /api/kvh5/do/writeOff/getOrderWriteOffPage?id=1', merchant.getOrderWriteOffPage],
   ['GET /api/applets/do/shop/findNoCouponListByCardIdAndShopId?id=1', mealCard.getNoCouponListByCardIdAndShopId],
-])('%s', async (line, endpoint) => {
+])('an endpoint sends its request to the right address: %s', async (line, endpoint) => {
   await endpoint({ id: 1 })
   expect(received).toMatchObject({ line, body: line.startsWith('GET') ? '' : '{"id":1}' })
   expect(line.split(/[ ?]/)[1]).toBe(endpoint.path)
@@ -160,7 +187,7 @@ test('the app gets the member’s phone number in digits, though the back end en
   expect((await app.getUserInfo()).data).toEqual({ id: 7, phone: '13800000001' })
 })
 
-test('a refused look at the member’s record doesn’t end the session by itself', async () => {
+test('a refused request for the member’s record doesn’t itself log the member out', async () => {
   answer = json({ success: false, code: 500, msg: '系统繁忙', token: 'fresh' })
   await expect(app.getUserInfo()).rejects.toEqual({ code: 500, msg: '系统繁忙' })
   answer = expiry
@@ -168,7 +195,7 @@ test('a refused look at the member’s record doesn’t end the session by itsel
   expect(useRootStore().vuex_token).toBe('mine')
 })
 
-test('a refusal for the former member doesn’t concern the one who has logged in since', async () => {
+test('a refusal that comes after a new login is known to be for the former member', async () => {
   answer = lateExpiry
   await expect(request({ url: '/x' })).rejects.toMatchObject({ isFormer: true })
 })

@@ -86,48 +86,54 @@ const during = (event: () => void, then: Answer) => (call: Received) => {
 }
 
 test.each<[string, Answer, Answer, number | undefined, string | undefined]>([
-  ['a renewal', only('new-access'), () => json(200, tokens('new')), 200, 'new-access'],
-  ['a renewal that is refused', refused, () => json(255), 266, undefined],
-  ['a renewal without a body', refused, () => 'null', 266, 'old-access'],
-  ['a renewal that is out of reach', refused, cut, 266, 'old-access'],
-  ['a retry that is refused', refused, () => json(200, tokens('new')), 266, undefined],
-  ['a logout during the renewal', refused, during(logOut, () => json(200, tokens('new'))), 266, undefined],
-  ['a login during the renewal', refused, during(logInAnew, () => json(200, tokens('new'))), 266, 'other-access'],
-  ['a login during a refused renewal', refused, during(logInAnew, () => json(255)), 266, 'other-access'],
-  ['a login before the refusal', during(logInAnew, refused), () => json(255), 266, 'other-access'],
-])('a refused token and %s', async (_, mallAnswer, renewalAnswer, state, token) => {
-  answer = mallAnswer
-  renewal = renewalAnswer
-  expect((await request({ url: 'v3/cart' })).state).toBe(state)
-  expect(mall.userInfo.member_access_token).toBe(token)
-  expect(mall.hasLogin).toBe(!!token)
-  const logged = [vi.mocked(console.warn).mock.calls, vi.mocked(console.error).mock.calls]
-  expect(JSON.stringify(logged)).not.toMatch(/access|refresh/)
-})
+  ['the renewal works', only('new-access'), () => json(200, tokens('new')), 200, 'new-access'],
+  ['the renewal is refused', refused, () => json(255), 266, undefined],
+  ['the renewal has an empty answer', refused, () => 'null', 266, 'old-access'],
+  ['the renewal gets no answer', refused, cut, 266, 'old-access'],
+  ['the renewed session is refused, too', refused, () => json(200, tokens('new')), 266, undefined],
+  ['the member logs out during the renewal', refused, during(logOut, () => json(200, tokens('new'))), 266, undefined],
+  [
+    'somebody else logs in during the renewal',
+    refused,
+    during(logInAnew, () => json(200, tokens('new'))),
+    266,
+    'other-access',
+  ],
+  ['somebody else logs in during a refused renewal', refused, during(logInAnew, () => json(255)), 266, 'other-access'],
+  ['somebody else logs in before the refusal', during(logInAnew, refused), () => json(255), 266, 'other-access'],
+])(
+  'when the mall refuses a session, the member is logged out only if a renewal doesn’t help: %s',
+  async (_, mallAnswer, renewalAnswer, state, token) => {
+    answer = mallAnswer
+    renewal = renewalAnswer
+    expect((await request({ url: 'v3/cart' })).state).toBe(state)
+    expect(mall.userInfo.member_access_token).toBe(token)
+    expect(mall.hasLogin).toBe(!!token)
+    const logged = [vi.mocked(console.warn).mock.calls, vi.mocked(console.error).mock.calls]
+    expect(JSON.stringify(logged)).not.toMatch(/access|refresh/)
+  },
+)
 
 test.each<[string, Answer, Answer, number | undefined]>([
-  ['the renewal is cut off', refused, cut, 266],
-  ['a gateway answers the renewal', refused, () => '<html>', 266],
+  ['the connection breaks while the session is renewed', refused, cut, 266],
+  ['a gateway answers in place of the mall while the session is renewed', refused, () => '<html>', 266],
   [
-    'the answer to the second try is cut off',
+    'the connection breaks during the second try',
     call => (call.token === 'old-access' ? refused() : cut()),
     () => json(200, tokens('new')),
     undefined,
   ],
-])(
-  'a request fails as lost, and with the number of a refusal if there is one, when %s',
-  async (_, mallAnswer, renewalAnswer, state) => {
-    answer = mallAnswer
-    renewal = renewalAnswer
-    const given = await request({ url: 'v3/cart' })
-    const failure = await Promise.resolve(given)
-      .then(toldAnswer)
-      .catch((thrown: object) => thrown)
-    expect(failure).toEqual({ errMsg: 'request:fail', errCode: 0, ...(state && { state }) })
-  },
-)
+])('a request to the mall counts as lost when %s', async (_, mallAnswer, renewalAnswer, state) => {
+  answer = mallAnswer
+  renewal = renewalAnswer
+  const given = await request({ url: 'v3/cart' })
+  const failure = await Promise.resolve(given)
+    .then(toldAnswer)
+    .catch((thrown: object) => thrown)
+  expect(failure).toEqual({ errMsg: 'request:fail', errCode: 0, ...(state && { state }) })
+})
 
-test('requests that are refused together renew the session once', async () => {
+test('several requests that the mall refuses together renew the member’s session only once', async () => {
   const answers = await Promise.all(['a', 'b', 'c'].map(url => request({ url })))
   expect(answers.map(({ state }) => state)).toEqual([200, 200, 200])
   expect(renewals()).toHaveLength(1)
@@ -135,20 +141,23 @@ test('requests that are refused together renew the session once', async () => {
 })
 
 test.each<[string, () => Promise<boolean>, number, string | undefined]>([
-  ['is opened anew', async () => (mall.memberLogin(tokens('new')), true), 200, 'new-access'],
-  ['ends where none opens', async () => false, 266, undefined],
-  ['stays where nobody answers', () => Promise.reject({ errMsg: 'request:fail' }), 266, 'old-access'],
-])('a session that the mall has ended %s, once for all who ask', async (_, work, state, token) => {
-  const open = vi.fn(work)
-  reopenMallSession(open)
-  renewal = () => json(255)
-  const answers = await Promise.all(['a', 'b'].map(url => request({ url })))
-  expect(answers.map(answer => answer.state)).toEqual([state, state])
-  expect(mall.userInfo.member_access_token).toBe(token)
-  expect(open).toHaveBeenCalledOnce()
-})
+  ['the login works', async () => (mall.memberLogin(tokens('new')), true), 200, 'new-access'],
+  ['the login is refused', async () => false, 266, undefined],
+  ['the login gets no answer', () => Promise.reject({ errMsg: 'request:fail' }), 266, 'old-access'],
+])(
+  'when the mall has ended a session, the app logs in anew once for all requests: %s',
+  async (_, work, state, token) => {
+    const open = vi.fn(work)
+    reopenMallSession(open)
+    renewal = () => json(255)
+    const answers = await Promise.all(['a', 'b'].map(url => request({ url })))
+    expect(answers.map(answer => answer.state)).toEqual([state, state])
+    expect(mall.userInfo.member_access_token).toBe(token)
+    expect(open).toHaveBeenCalledOnce()
+  },
+)
 
-test('a request whose refusal comes after a renewal is sent again without another one', async () => {
+test('a request whose refusal comes late is sent again with the session that was renewed by then', async () => {
   const renewNow = () => mall.memberLogin(tokens('new'))
   answer = call => (call.path === '/slow' && call.token === 'old-access' ? during(renewNow, refused)(call) : good())
   expect((await request({ url: 'slow' })).state).toBe(200)
@@ -157,37 +166,44 @@ test('a request whose refusal comes after a renewal is sent again without anothe
 
 const age = 58 * 60_000
 test.each<[string, number, Answer, string[] | 'rejects', string | undefined]>([
-  ['58 minutes old', age - 1000, cut, ['old-access'], 'old-access'],
+  ['younger', age - 1000, cut, ['old-access'], 'old-access'],
   ['older', age + 1000, () => json(200, tokens('new')), ['new-access'], 'new-access'],
-  ['older and not renewed', age + 1000, () => json(255), ['old-access'], undefined],
-  ['older and the line is cut', age + 1000, cut, 'rejects', 'old-access'],
-])('tokens that are %s', async (_, since, renewalAnswer, sent, token) => {
-  setStorage('zqf_login_time', Date.now() - since)
-  answer = good
-  renewal = renewalAnswer
-  const asked = request({ url: 'v3/cart' })
-  if (sent === 'rejects') await expect(asked).rejects.toHaveProperty('errMsg')
-  else expect((await asked).data).toBe('good')
-  expect(sentTokens()).toEqual(sent === 'rejects' ? [] : sent)
-  expect(mall.userInfo.member_access_token).toBe(token)
-})
+  ['older, and the renewal is refused', age + 1000, () => json(255), ['old-access'], undefined],
+  ['older, and the connection breaks', age + 1000, cut, 'rejects', 'old-access'],
+])(
+  'the app renews a mall session before a request if it is more than 58 minutes old: %s',
+  async (_, since, renewalAnswer, sent, token) => {
+    setStorage('zqf_login_time', Date.now() - since)
+    answer = good
+    renewal = renewalAnswer
+    const asked = request({ url: 'v3/cart' })
+    if (sent === 'rejects') await expect(asked).rejects.toHaveProperty('errMsg')
+    else expect((await asked).data).toBe('good')
+    expect(sentTokens()).toEqual(sent === 'rejects' ? [] : sent)
+    expect(mall.userInfo.member_access_token).toBe(token)
+  },
+)
 
 test.each([
-  ['JSON null', 'null', {}],
-  ['a text', '<html>', '<html>'],
-  ['a business exception', json(267, [1]), { state: 267, msg: 'state 267', data: [1] }],
-  ['sensitive words', json(270), { state: 270, msg: '操作失败，输入的文本包含敏感信息state 270，请修改后重新操作' }],
-])('%s reaches the caller', async (_, body, expected) => {
+  ['an empty answer', 'null', {}],
+  ['the web page of a gateway', '<html>', '<html>'],
+  ['a refusal', json(267, [1]), { state: 267, msg: 'state 267', data: [1] }],
+  [
+    'a refusal because of forbidden words',
+    json(270),
+    { state: 270, msg: '操作失败，输入的文本包含敏感信息state 270，请修改后重新操作' },
+  ],
+])('a screen gets the mall’s answer even if it isn’t a success: %s', async (_, body, expected) => {
   answer = () => body
   expect(await request({ url: 'broken' })).toEqual(expected)
 })
 
-test('a setting without a value keeps its place in the list, so that the others aren’t mixed up', async () => {
+test('the mall’s settings aren’t mixed up when one of them has no value', async () => {
   answer = () => json(200, ['1', null, '5'])
   expect((await getMallSettings()).data).toEqual(['1', undefined, '5'])
 })
 
-test('data goes as the query, as form fields or as JSON', async () => {
+test('a request to the mall can send its data in the address, as form fields or as JSON', async () => {
   answer = good
   const data = { name: '杏干 & 枣' }
   await request({ url: 'list', params: data })
@@ -200,7 +216,7 @@ test('data goes as the query, as form fields or as JSON', async () => {
   expect(sent).toMatchObject({ token: 'old-access', body: JSON.stringify(data) })
 })
 
-test('an upload gets its token renewed as well', async () => {
+test('a member can still upload a photo to the mall after the session there has run out', async () => {
   const upload = { url: 'v3/oss/front/upload', file: new Blob(['picture']), formData: { source: 'goods' } }
   expect((await uploadMallFile(upload)).state).toBe(200)
   expect(received.at(-1)).toMatchObject({ token: 'new-access', body: expect.stringContaining('picture') })

@@ -33,11 +33,11 @@ function backEnd({ arrives = true } = {}) {
 }
 
 it.each([
-  ['the same form counts as sent', false, true, 2, [2], undefined],
-  ['a corrected form gives way to the one that has arrived', false, true, 3, [2], 'told'],
-  ['a corrected form takes the place of one that has not', false, false, 3, [3], 'done'],
-  ['another thing is sent as well', true, true, 3, [2, 3], 'done'],
-])('after a lost answer and a lost look-up, %s', async (_, several, arrives, next, kept, outcome) => {
+  ['the same form isn’t sent twice', false, true, 2, [2], undefined],
+  ['a corrected form is held back if the first has arrived', false, true, 3, [2], 'told'],
+  ['a corrected form is sent if the first hasn’t arrived', false, false, 3, [3], 'done'],
+  ['a form that may be sent several times is sent with its new contents', true, true, 3, [2, 3], 'done'],
+])('when the answer to a form gets lost, %s', async (_, several, arrives, next, kept, outcome) => {
   const server = backEnd({ arrives })
   const once = sendOnce(server.mark, { several })
   await expect(once(server.send, 2)).rejects.toHaveProperty('msg')
@@ -46,9 +46,9 @@ it.each([
 })
 
 it.each([
-  ['the kept form itself', <T>(form: T) => form],
-  ['a copy of it', <T>(form: T) => ({ ...form })],
-])('recognises %s after a lost answer, and sends nothing but the form’s own fields', async (_, read) => {
+  ['the form itself', <T>(form: T) => form],
+  ['a copy of the form', <T>(form: T) => ({ ...form })],
+])('a kept form isn’t sent twice after a lost answer: %s', async (_, read) => {
   const server = backEnd()
   const form = { title: '张三' }
   const once = sendOnce(server.mark, { form, several: true })
@@ -57,7 +57,7 @@ it.each([
   expect(server.kept).toEqual([{ title: '张三' }])
 })
 
-it("isn't misled by another thing that arrives while the answer gets lost", async () => {
+it('a form doesn’t count as sent because a different form has arrived', async () => {
   const kept: string[] = []
   const once = sendOnce(async (what: string) => kept.filter(other => other === what).length, { several: true })
   const send = async () => {
@@ -67,7 +67,7 @@ it("isn't misled by another thing that arrives while the answer gets lost", asyn
   await expect(once(send, 'one')).rejects.toBe(lost)
 })
 
-it('asks the member to check the content if the first form may have arrived instead of the corrected one', async () => {
+it('a member is told to check if their first form may have arrived in place of the corrected one', async () => {
   let state = 0
   const once = sendOnce(async () => state)
   const lose = async () => Promise.reject(lost)
@@ -83,7 +83,7 @@ it.each([
   ['is lost', async () => Promise.reject(lost)],
   ['is refused', async () => Promise.reject({ msg: '系统繁忙' })],
   ['takes long', () => new Promise<never>(() => {})],
-])('sends a first try though the look-up before it %s', async (_, mark) => {
+])('a form is sent even if the look-up before it %s', async (_, mark) => {
   vi.useFakeTimers()
   const sent = sendOnce(mark)(async what => what, 2)
   await vi.advanceTimersByTimeAsync(PATIENCE)
@@ -93,7 +93,7 @@ it.each([
 it.each([
   ['there is no connection', () => vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(false)],
   ['the session has ended', endSession],
-])('sends nothing and passes the look-up’s failure on when %s', async (_, end) => {
+])('a form isn’t sent when %s', async (_, end) => {
   const send = vi.fn()
   const mark = async () => {
     end()
@@ -103,7 +103,7 @@ it.each([
   expect(send).not.toHaveBeenCalled()
 })
 
-it('asks the member before it sends again, if the look-up before the first try had failed', async () => {
+it('a member is asked before a form is sent again if the app can’t tell whether it has arrived', async () => {
   const server = backEnd()
   const mark = vi.fn(server.mark).mockRejectedValueOnce(lost)
   const once = sendOnce(mark)
@@ -115,7 +115,7 @@ it('asks the member before it sends again, if the look-up before the first try h
   expect([await once(server.send, 2), server.kept]).toEqual(['done', [2, 2]])
 })
 
-it('passes on a refusal without a reason, and then sends again without a question', async () => {
+it('a member can send a form again after a refusal without being asked', async () => {
   const refusal = { success: false }
   const once = sendOnce(async () => Promise.reject(lost))
   await expect(once(async () => Promise.reject(refusal), 2)).rejects.toBe(refusal)
@@ -141,7 +141,7 @@ function codes(...fates: ('lost' | 'never arrives')[]) {
   return server
 }
 
-it('redeems a code at the second try if the first never arrived, though another coupon has come meanwhile', async () => {
+it('a code is redeemed by a second request if the first never arrived', async () => {
   const server = codes('never arrives')
   const send = async () =>
     server.send().catch((failure: unknown) => {
@@ -152,16 +152,19 @@ it('redeems a code at the second try if the first never arrived, though another 
   expect(server).toMatchObject({ isUsed: true, coupons: 2 })
 })
 
-it.each(['系统繁忙，请稍后再试', '兑换码不存在'])('claims no success when the second try reads %s', async msg => {
-  let [count, tries] = [0, 0]
-  const send = async () => {
-    count++
-    throw tries++ ? { msg } : lost
-  }
-  await expect(sendOnce(async () => count, { sendsAgain: true })(send, msg)).rejects.toEqual({ msg })
-})
+it.each(['系统繁忙，请稍后再试', '兑换码不存在'])(
+  'a code doesn’t count as redeemed if the second request is refused: %s',
+  async msg => {
+    let [count, tries] = [0, 0]
+    const send = async () => {
+      count++
+      throw tries++ ? { msg } : lost
+    }
+    await expect(sendOnce(async () => count, { sendsAgain: true })(send, msg)).rejects.toEqual({ msg })
+  },
+)
 
-it('takes a code for redeemed if it has arrived, though its answer got lost', async () => {
+it('a code counts as redeemed if it has arrived, even though the answer got lost', async () => {
   const server = codes('lost')
   expect(await sendOnce(async () => server.coupons, { sendsAgain: true })(server.send, 'B')).toBeUndefined()
   expect(server.coupons).toBe(1)
@@ -170,13 +173,16 @@ it('takes a code for redeemed if it has arrived, though its answer got lost', as
 it.each([
   ['never arrived', () => {}, undefined],
   ['has arrived late', (redeem: () => void) => redeem(), `${USED}，上一次提交可能已成功，请先查看`],
-])('doesn’t take another new coupon for that of a code whose first try %s', async (title, happen, outcome) => {
-  const server = codes('never arrives')
-  const once = sendOnce(async () => server.coupons, { sendsAgain: true })
-  const redeem = () => once(server.send, title)
-  await expect(redeem()).rejects.toBe(lost)
-  happen(server.redeem)
-  server.coupons++
-  expect(await redeem().catch(({ msg }) => msg)).toBe(outcome)
-  expect(server.coupons).toBe(2)
-})
+])(
+  'a coupon from elsewhere doesn’t make a code count as redeemed: the first request %s',
+  async (title, happen, outcome) => {
+    const server = codes('never arrives')
+    const once = sendOnce(async () => server.coupons, { sendsAgain: true })
+    const redeem = () => once(server.send, title)
+    await expect(redeem()).rejects.toBe(lost)
+    happen(server.redeem)
+    server.coupons++
+    expect(await redeem().catch(({ msg }) => msg)).toBe(outcome)
+    expect(server.coupons).toBe(2)
+  },
+)

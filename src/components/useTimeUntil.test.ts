@@ -7,7 +7,7 @@ beforeEach(() => void vi.useFakeTimers({ now: readDate('2026-01-10 12:00:00').to
 afterEach(() => void vi.useRealTimers())
 
 it.each(['2026-01-10 12:00:10', '2026-01-10 11:59:00'])(
-  'once the time %s is up, asks less and less often, until there is another end',
+  'after a countdown has ended, a page asks for news less and less often: end at %s',
   async first => {
     const end = ref(first)
     const ended = vi.fn()

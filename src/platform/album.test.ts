@@ -6,7 +6,7 @@ test.each([
   ['image/svg+xml;charset=utf-8', 'svg', 'image/svg+xml'],
   ['application/octet-stream', 'png', 'image/png'],
   ['application/vnd.android.package-archive', 'png', 'image/png'],
-])('a picture that its host calls %s is saved as .%s', async (sent, ending, type) => {
+])('a picture is saved as a file of the right kind: %s as .%s', async (sent, ending, type) => {
   vi.stubGlobal('fetch', async () => new Response('', { headers: { 'content-type': sent } }))
   const made = vi.spyOn(URL, 'createObjectURL')
   const click = vi.spyOn(HTMLAnchorElement.prototype, 'click')

@@ -19,13 +19,13 @@ it.each([
   ['Linux; Android 13; iQOO 11 Build/X', `vivomarket://details?id=${buildConfig.packageName}`],
   ['Linux; Android 13; SM-S9080 Build/X', page],
   ['Phone; OpenHarmony 5.0', page],
-])('leads %s to %s', async (name, link) => {
+])('a member who updates the app gets to the app market of their phone: %s to %s', async (name, link) => {
   phone(name)
   await jumpToAppMarket(page)
   expect(opened()).toEqual([link])
 })
 
-it('opens the download page where the market does not open, and says so when that fails too', async () => {
+it('if the app market doesn’t open, the member gets to the download page', async () => {
   phone('iPhone')
   vi.mocked(openOutside).mockRejectedValueOnce(new Error())
   expect(await jumpToAppMarket(page)).toBe('跳转成功，请在浏览器中下载')
@@ -34,7 +34,7 @@ it('opens the download page where the market does not open, and says so when tha
   await expect(jumpToAppMarket(page)).rejects.toBe('跳转失败，请手动复制链接到浏览器打开')
 })
 
-it('reads the version as a number', async () => {
+it('the app also knows its version as a number, without the dots', async () => {
   const { version, versionCode } = await getAppVersionInfo()
   expect(String(versionCode)).toBe(version.split('.').join(''))
 })

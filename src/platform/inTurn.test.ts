@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { inTurn } from './inTurn'
 
-it('answers callers in the order of their calls', async () => {
+it('pages that load the same part of the app together go on in the order in which they asked', async () => {
   const answers: (() => void)[] = []
   const load = inTurn(() => new Promise<void>(resolve => answers.push(resolve)))
   const order: number[] = []
@@ -15,7 +15,7 @@ it('answers callers in the order of their calls', async () => {
   expect(order).toEqual([1, 2, 3])
 })
 
-it('loads a script again that failed to load', async () => {
+it('a script that failed to load is loaded again the next time', async () => {
   const tries = [() => Promise.reject(new Error('lost')), () => Promise.resolve('script')]
   const load = inTurn(() => tries.shift()!())
   await expect(load()).rejects.toThrow('lost')

@@ -51,7 +51,7 @@ afterEach(() => {
 const logs = () => root.get('logs') as Folder
 const settle = () => vi.advanceTimersByTimeAsync(100)
 
-it('writes entries whole and in their order when they come at the same time', async () => {
+it('the log on the phone keeps entries in order, even if they come at the same time', async () => {
   log4js.info('发起支付')
   log4js.info({ code: 0 }, { installed: true })
   log4js.error('boom', 'app error')
@@ -74,7 +74,7 @@ it.each([
   'GET /#/pages?appToken=s3cret&id=1',
   'authorization: Bearer s3cret',
   new Error('token=s3cret'),
-])('writes no token and no password: %o', async data => {
+])('the log on the phone holds no token and no password: %o', async data => {
   log4js.error(data)
   await settle()
   const text = (logs().get('20250617') as Folder).get('err.log')
@@ -82,7 +82,7 @@ it.each([
   expect(text).not.toContain('cret')
 })
 
-it('removes what is seven days old, counted from 00:00 UTC, and nothing that is no day', async () => {
+it('the log on the phone is deleted after seven days', async () => {
   const kept = ['20250611', '20250617', 'notes 2']
   root.set('logs', new Map(['20240101', '20250610', ...kept].map(name => [name, new Map()])))
   await clearLogs()
@@ -90,7 +90,7 @@ it('removes what is seven days old, counted from 00:00 UTC, and nothing that is 
   expect([...logs().keys()]).toEqual(kept)
 })
 
-it('keeps a day until 08:00 in China on the day when it is seven days old', async () => {
+it('the log of a day is kept until 08:00 in China, seven days later', async () => {
   vi.setSystemTime('2025-06-17T07:59:00+08:00')
   root.set('logs', new Map([['20250610', new Map()]]))
   await clearLogs()

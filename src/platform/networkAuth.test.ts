@@ -22,13 +22,16 @@ it.each([
   ['Android', -1, '', false],
   ['Android', -2, '', false],
   ['Android', 5, 'request:fail timeout', true],
-] as const)('tells a refusal from being offline: %s, code %i %s', async (name, code, message, allowed) => {
-  phone(name)
-  probeFails(code, message)
-  expect(await checkNetworkAuthStatus()).toBe(allowed)
-})
+] as const)(
+  'the app notices when the phone doesn’t let it use the network: %s, code %i %s',
+  async (name, code, message, allowed) => {
+    phone(name)
+    probeFails(code, message)
+    expect(await checkNetworkAuthStatus()).toBe(allowed)
+  },
+)
 
-it('gives up waiting for the network once the time is over', async () => {
+it('the app stops waiting for the network after the time that it was given', async () => {
   phone('iPhone')
   probeFails(-1009)
   const settled = vi.fn()
@@ -39,7 +42,7 @@ it('gives up waiting for the network once the time is over', async () => {
   expect(settled).toHaveBeenCalledWith(false)
 })
 
-it('looks again as soon as the phone has a connection, and then stops looking', async () => {
+it('the app goes on as soon as the phone has a connection', async () => {
   phone('Android')
   probeFails(-1)
   const ready = waitForNetworkReady({ interval: 60_000 })

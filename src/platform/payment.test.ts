@@ -13,7 +13,7 @@ test.each([
   ['javascript:alert(1)', undefined],
   ['/pages/home/index', undefined],
   ['', undefined],
-])('the pay address "%s" goes to: %s', async (address, target) => {
+])('a payment opens only at a secure web address or in Alipay: "%s" opens in: %s', async (address, target) => {
   const opened: string[] = []
   vi.spyOn(window, 'open').mockImplementation(() => (opened.push('browser'), window))
   vi.spyOn(HTMLAnchorElement.prototype, 'click').mockImplementation(() => void opened.push('phone'))

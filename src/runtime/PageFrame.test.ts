@@ -42,7 +42,7 @@ const shows = (text: string) => vi.waitFor(() => expect(host.textContent).toCont
 test.each([
   ['drawn', drawn],
   ['set up', setUp],
-])('a screen that throws while it is %s is reported and can be asked for again', async (_, route) => {
+])('a member can load a page again that has failed while it was %s', async (_, route) => {
   rows.value = 'no list'
   await relaunch(`/${route}`)
   await shows('重新加载')
@@ -55,7 +55,7 @@ test.each([
   expect(loaded).toHaveBeenCalledOnce()
 })
 
-test('a screen that fails after it was shown is cleaned up like a page that closes', async () => {
+test('a page that fails after it was shown ends its work as if the member had left it', async () => {
   rows.value = ['a row']
   await relaunch(`/${drawn}`)
   await shows('a row')

@@ -10,7 +10,7 @@ test.each([
   ['answers', () => topPage.value!.settle!('chosen'), 'chosen'],
   ['is left', back, undefined],
 ])(
-  '`ask` gets its answer also from a page that has replaced the one asked, once that page %s',
+  'a page also gets its answer from a page that has replaced the one it opened, once that %s',
   async (_, end, result) => {
     vi.useFakeTimers()
     await relaunch(`/${routes[0]}`)

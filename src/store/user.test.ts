@@ -10,10 +10,10 @@ const member = (...ids: (number | string)[]): MealCardMember => {
 beforeEach(() => useUserStore().$reset())
 
 test.each([
-  ['keeps the remembered card in another order', [1, 2], [2, 1], 1],
-  ['knows the card by an id that comes as text', [1, 2], ['2', '1'], '1'],
-  ['takes the first card when the remembered one is gone', [1, 2], [3, 2], 3],
-])('%s', (_, before, after, chosen) => {
+  ['the cards come in another order', [1, 2], [2, 1], 1],
+  ['the ids of the cards come as text', [1, 2], ['2', '1'], '1'],
+  ['the card is gone, so the first one takes its place', [1, 2], [3, 2], 3],
+])('the meal card that a member uses stays the same while they have it: %s', (_, before, after, chosen) => {
   const store = useUserStore()
   store.setUserInfo(member(...before))
   store.setUserInfo(member(...after))
@@ -21,7 +21,7 @@ test.each([
   expect(store.userInfo).toMatchObject({ cardId: chosen, companyName: `公司${chosen}` })
 })
 
-test('a member without cards has no card fields', () => {
+test('a member who has no meal card any more doesn’t go on using the last one', () => {
   const store = useUserStore()
   store.setUserInfo(member(1))
   store.setUserInfo({})

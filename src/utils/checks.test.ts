@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { isExistent, verificationEmail, verificationPhone, verificationPlate } from './checks'
 
-it('takes mobile numbers, e-mail addresses and plates only', () => {
+it('mobile numbers, e-mail addresses and car plates are refused if they are malformed', () => {
   expect(['13812345678', '138123456789', '12812345678', '+8613812345678'].map(verificationPhone)).toEqual([
     true,
     false,
@@ -18,7 +18,7 @@ it('takes mobile numbers, e-mail addresses and plates only', () => {
   expect(plates.map(verificationPlate)).toEqual([true, true, true, true, true, false, false])
 })
 
-it('finds absent values, also as words', () => {
+it('a value counts as missing if it is empty or reads "null" or "undefined"', () => {
   for (const value of [undefined, null, '', 'null', 'Undefined', {}, []]) expect(isExistent(value)).toBe(null)
   for (const value of [0, false, 'a', [0]]) expect(isExistent(value)).toBe(true)
   expect(isExistent('', '-')).toBe('-')

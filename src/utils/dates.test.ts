@@ -11,11 +11,11 @@ it.each([
   ['2024-03-05', '2024-03-04T16:00:00.000Z'],
   ['2024-03-05 08:30:00', '2024-03-05T00:30:00.000Z'],
   ['2024-03-05T08:30:00Z', '2024-03-05T08:30:00.000Z'],
-])('reads %s, without a zone as local time', (text, moment) => {
+])('a time from the back end counts as local time unless it names a zone: %s', (text, moment) => {
   expect(readDate(text).toISOString()).toBe(moment)
 })
 
-it('shows no date for an absent or unreadable one, never today', () => {
+it('a missing date is left out, and doesn’t show as today', () => {
   for (const value of [undefined, null, '', 0, '待定']) {
     expect(dateFormat(value)).toBe('')
     expect(date(value)).toBe('-')
@@ -29,18 +29,18 @@ it.each([
   ['2024-03-06 10:00:00', '还有0小时0分0秒截止'],
   ['2024-03-05 10:00:00', '已超时'],
   ['2024-03-01 10:00:00', '已超时'],
-])('names the time left until %s', (deadline, text) => {
+])('a member reads how much time is left until a deadline: %s', (deadline, text) => {
   at('2024-03-05 10:00:00')
   expect(formatRemainingTime(deadline)).toBe(text)
 })
 
-it('shows the time of a message after more than three minutes', () => {
+it('a chat message shows its time if it came more than three minutes after the last', () => {
   const previous = '2024-03-05 10:00:00'
   expect(isShowTime(previous, '2024-03-05 10:03:00')).toBe(false)
   expect(isShowTime(previous, readDate(previous).valueOf() + 180_001)).toBe(true)
 })
 
-it('writes milliseconds as a time of day', () => {
+it('a number of milliseconds is shown as a time of day', () => {
   expect(timeType((25 * 3600 + 62) * 1000)).toBe('01:01:02')
 })
 
@@ -54,7 +54,7 @@ describe('date ranges', () => {
     expect(ranges.getCurrentYear()).toEqual(['2024-01-01 00:00:00', '2024-12-31 23:59:59'])
   })
 
-  it.each(['2024-03-11', '2024-03-17'])('count weeks from Monday to Sunday, seen from %s', today => {
+  it.each(['2024-03-11', '2024-03-17'])('count weeks from Monday to Sunday: today is %s', today => {
     at(today)
     expect(ranges.getLastWeek(1)).toEqual(['2024-03-04', '2024-03-10'])
     expect(ranges.getLastWeek(2)).toEqual(['2024-02-26', '2024-03-03'])

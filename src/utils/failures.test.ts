@@ -12,7 +12,9 @@ it.each([
   ['登录已失效，请重新登录', false],
   ['系统繁忙，请稍后再试', false],
   ['加载失败，请检查网络', false],
-])('%s: another try is useless: %s', (text, gone) => expect(isGone(text)).toBe(gone))
+])('a member isn’t offered to load again what no longer exists: %s, gone %s', (text, gone) =>
+  expect(isGone(text)).toBe(gone),
+)
 
 const lost = { errMsg: 'request:fail' }
 const refusal = { msg: '订单不存在' }
@@ -39,33 +41,49 @@ it.each<
   ['an answer in time', answering(4000, 'first'), answering(0, 'second'), 'first', 4, 1],
   ['a refusal', answering(1000, refusal), answering(0, 'second'), refusal, 1, 1],
   ['a lost answer', answering(1000, lost), answering(1000, 'second'), 'second', 4, 2],
-  ['a slow one', answering(6000, 'first'), answering(2000, 'second'), 'first', 6, 2],
-  ['one that hangs', answering(60_000, 'first'), answering(1000, 'second'), 'second', 6, 2],
-  ['a slow one, and a lost one', answering(9000, 'first'), answering(10, lost), 'first', 9, 2],
-  ['a lost one, and a refusal', answering(1000, lost), answering(1000, refusal), refusal, 4, 2],
-  ['two that hang', answering(60_000, ''), answering(60_000, ''), { errMsg: 'request:fail timeout' }, 15, 2],
-])('looks something up that the next step needs: %s', async (_, first, second, given, after, asked) => {
-  const ask = vi.fn<() => Promise<string>>().mockImplementationOnce(first).mockImplementationOnce(second)
-  expect(await outcome(lookUp(ask))).toEqual([given, after])
-  expect(ask).toHaveBeenCalledTimes(asked)
-})
+  ['a slow answer', answering(6000, 'first'), answering(2000, 'second'), 'first', 6, 2],
+  ['an answer that never comes', answering(60_000, 'first'), answering(1000, 'second'), 'second', 6, 2],
+  ['a slow answer, and then a lost one', answering(9000, 'first'), answering(10, lost), 'first', 9, 2],
+  ['a lost answer, and then a refusal', answering(1000, lost), answering(1000, refusal), refusal, 4, 2],
+  [
+    'two answers that never come',
+    answering(60_000, ''),
+    answering(60_000, ''),
+    { errMsg: 'request:fail timeout' },
+    15,
+    2,
+  ],
+])(
+  'the app asks a second time when an answer is slow or lost, but not when it is a refusal: %s',
+  async (_, first, second, given, after, asked) => {
+    const ask = vi.fn<() => Promise<string>>().mockImplementationOnce(first).mockImplementationOnce(second)
+    expect(await outcome(lookUp(ask))).toEqual([given, after])
+    expect(ask).toHaveBeenCalledTimes(asked)
+  },
+)
 
 it.each<[string, answer: () => Promise<string>, given: string | undefined, after: number]>([
   ['in time', answering(4000, 'answer'), 'answer', 4],
-  ['that hangs', answering(60_000, 'answer'), undefined, 5],
+  ['that never comes', answering(60_000, 'answer'), undefined, 5],
   ['that is refused', answering(1000, refusal), undefined, 1],
-])('waits five seconds at most for an answer that it can do without: one %s', async (_, answer, given, after) => {
-  expect(await outcome(optional(answer()))).toEqual([given, after])
-})
+])(
+  'a page waits no more than five seconds for an answer that it can do without: an answer %s',
+  async (_, answer, given, after) => {
+    expect(await outcome(optional(answer()))).toEqual([given, after])
+  },
+)
 
 it.each([
-  ['lost, and shows', lost, true, undefined],
-  ['lost, and doesn’t show', lost, false, lost],
+  ['lost, and the change shows', lost, true, undefined],
+  ['lost, and the change doesn’t show', lost, false, lost],
   ['lost, and nobody can tell', lost, undefined, outcomeUnknown()],
-  ['refused, since an earlier one counts', refusal, true, undefined],
+  ['refused, since an earlier request has arrived', refusal, true, undefined],
   ['refused, and nobody can tell', refusal, undefined, refusal],
-])('a change that is %s', async (_, failure, made, thrown) => {
-  const outcome = orArrived(Promise.reject(failure), async () => made)
-  if (thrown) await expect(outcome).rejects.toEqual(thrown)
-  else await expect(outcome).resolves.toBeUndefined()
-})
+])(
+  'a change counts as made if it has arrived, even though its request failed: the answer is %s',
+  async (_, failure, made, thrown) => {
+    const outcome = orArrived(Promise.reject(failure), async () => made)
+    if (thrown) await expect(outcome).rejects.toEqual(thrown)
+    else await expect(outcome).resolves.toBeUndefined()
+  },
+)

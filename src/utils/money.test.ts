@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest'
 import { fixedRound, fixedRoundText, formatInput, formatMoney, getPartNumber, toFixed, toPrice } from './money'
 
-describe('fixedRound', () => {
+describe('an amount of money', () => {
   it.each([
     [1.005, 2, 1.01],
     [1.015, 2, 1.02],
@@ -17,11 +17,11 @@ describe('fixedRound', () => {
     [123.455, 0, 124],
     [-1.005, 2, -1.01],
     [-0.001, 2, 0],
-  ])('rounds %d at %i decimals to %d', (value, digits, rounded) => {
+  ])('is rounded: %d at %i decimals to %d', (value, digits, rounded) => {
     expect(fixedRound(value, digits)).toBe(rounded)
   })
 
-  it('takes a text as it is written, and leaves one that is no number', () => {
+  it('stays as it is if it is a text without a number', () => {
     expect(fixedRoundText('12.345', 2)).toBe(12.35)
     expect(fixedRoundText('1.005', 2)).toBe(1)
     expect(fixedRoundText('面议', 2)).toBe('面议')
@@ -39,7 +39,7 @@ it.each([
   [null, 0],
   ['abc', 0],
   [NaN, 0],
-])('toFixed keeps what is being typed: %j gives %j', (value, fixed) => {
+])('an amount keeps its decimal point while a member is typing it: %o gives %j', (value, fixed) => {
   expect(toFixed(value)).toBe(fixed)
   expect(toFixed(value, 0)).toBe(fixed)
 })
@@ -54,7 +54,7 @@ it.each([
   ['abc', '0.00'],
   ['12.', '12.'],
   ['12.0', '12.00'],
-])('toPrice of %j is %s', (value, price) => {
+])('a price is shown with two decimals: %j shows %s', (value, price) => {
   expect(toPrice(value)).toBe(price)
 })
 
@@ -64,13 +64,13 @@ it.each([
   ['12', '12', '.00'],
   [0, '0', '.00'],
   [undefined, '0', '.00'],
-])('splits the price %j', (price, int, decimal) => {
+])('the yuan and the cents of a price can be shown apart: %j', (price, int, decimal) => {
   expect(getPartNumber(price, 'int')).toBe(int)
   expect(getPartNumber(price, 'decimal')).toBe(decimal)
   expect(getPartNumber(price, 'all')).toBe(int + decimal)
 })
 
-it('cuts the decimals of money', () => {
+it('an amount of money is cut after the cents, and not rounded up', () => {
   expect([12.345, 12, 12.5, 0].map(formatMoney)).toEqual(['12.34', '12.00', '12.5', '0.00'])
 })
 
@@ -82,6 +82,6 @@ it.each([
   ['-3a', false, '3'],
   ['-3-1.5', true, '-31.5'],
   ['abc', false, ''],
-])('formatInput cleans %s', (text, negative, amount) => {
+])('a typed amount keeps only its digits and two decimals: %s', (text, negative, amount) => {
   expect(formatInput(text, negative)).toBe(amount)
 })

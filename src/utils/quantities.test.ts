@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { distanceFilter, filterUnit, formatW, number, unit } from './quantities'
 
-it('shows quantities, 0 included, and "-" for none', () => {
+it('a missing quantity is shown as "-", and a quantity of 0 as 0', () => {
   expect([number(0), number(''), number('2.345', 1)]).toEqual([0, '-', 2.4])
   expect([unit(0, 'kw'), unit(null, 'kw')]).toEqual(['0kw', '-'])
   expect([1.5, 2, 0, 1.23456, ''].map(value => filterUnit(value))).toEqual([

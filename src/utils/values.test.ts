@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { readAnswer } from './values'
 
-test('an answer is cleaned of nulls, and a "0" in a yes-or-no field doesn’t count as yes', () => {
+test('a "0" in a yes-or-no field of an answer doesn’t count as yes', () => {
   const answer = {
     isInsideUser: '0',
     isPaidUser: '1',

@@ -6,7 +6,7 @@ import QrCode from './QrCode.vue'
 
 vi.mock('@/api/lzApi')
 
-test('the back end draws codes that the phone can’t, and a late picture never shows for another code', async () => {
+test('a late picture of a bar code never shows in place of a newer code', async () => {
   const answers: (() => void)[] = []
   vi.mocked(getStrQRImageApi).mockImplementation(
     data =>
@@ -31,7 +31,7 @@ test('the back end draws codes that the phone can’t, and a late picture never 
   expect([picture(), answers.length]).toEqual(['', 2])
 })
 
-test.each([BarcodeImage, QrCode])('a code that has come as a number is drawn', async code => {
+test.each([BarcodeImage, QrCode])('a code is drawn even if the back end sends it as a number: $__name', async code => {
   const host = document.createElement('div')
   createApp(() => h(code, { value: 8801 })).mount(host)
   expect(host.querySelector('svg path')).not.toBeNull()

@@ -31,7 +31,7 @@ function onPage(...options: Parameters<typeof usePagedList<number>>) {
   return { page, list }
 }
 
-test('pages follow one another until the last one', async () => {
+test('a member who scrolls down a list gets page after page until the last', async () => {
   const { calls, load } = backEnd()
   const { list } = onPage(load, { manual: true })
   void list.more()
@@ -73,7 +73,7 @@ test('if the back end sends the same rows for every page, the list ends', async 
   expect(list.frame.loadStatus).toBe('nomore')
 })
 
-test('the first answer with rows fills the list, and later failures of the same page don’t stop it', async () => {
+test('a list that has arrived stays, even if another request for it fails', async () => {
   const { calls, load } = backEnd()
   const { list } = onPage(load, { manual: true })
   void list.reload()
@@ -91,7 +91,7 @@ test('the first answer with rows fills the list, and later failures of the same 
   expect(list.frame.failure).toBe('')
 })
 
-test('a refresh that fails leaves the list and its further pages', async () => {
+test('a list stays as it is when a refresh fails', async () => {
   const { calls, load } = backEnd()
   const { list } = onPage(load, { manual: true })
   void list.reload()
@@ -108,7 +108,7 @@ test('a refresh that fails leaves the list and its further pages', async () => {
   expect(calls).toHaveLength(4)
 })
 
-test('a refresh brings one page after another anew, and keeps the rows of each until then', async () => {
+test('during a refresh, the old rows of a list stay until the new ones have arrived', async () => {
   const { calls, load } = backEnd()
   const { list } = onPage(load, { manual: true, idOf: row => row })
   void list.reload()
@@ -141,7 +141,7 @@ test('a row that has moved to the next page shows only once', async () => {
   expect(list.tableList).toEqual([1, 2, 3])
 })
 
-test('a list that should reload while it is out of view does so once it is in view again', async () => {
+test('a list that is out of view reloads as soon as the member sees it again', async () => {
   const { calls, load } = backEnd()
   const isActive = ref(true)
   const { list } = onPage(load, { active: () => isActive.value })
@@ -159,7 +159,7 @@ test('a list that should reload while it is out of view does so once it is in vi
   expect(list.tableList).toEqual([2])
 })
 
-test('whoever scrolls on while the first page comes anew keeps their place', async () => {
+test('a member who scrolls down during a refresh keeps their place in the list', async () => {
   const { calls, load } = backEnd()
   const { page, list } = onPage(load)
   await calls[0].answer({ rows: [1, 2], pages: 3 })
@@ -179,7 +179,7 @@ test('whoever scrolls on while the first page comes anew keeps their place', asy
   expect(calls).toHaveLength(5)
 })
 
-test('an empty list shows the first answer until a newer one comes, but no answer to an earlier choice', async () => {
+test('a list shows no rows that belong to an earlier choice of the member', async () => {
   const { calls, load } = backEnd()
   const { list } = onPage(load, { manual: true })
   void list.reload()
@@ -197,7 +197,7 @@ test('an empty list shows the first answer until a newer one comes, but no answe
   expect(list.frame).toMatchObject({ loading: false, loadStatus: 'nomore' })
 })
 
-test('an older answer never replaces the newest first page', async () => {
+test('a late answer never replaces a newer list', async () => {
   const { calls, load } = backEnd()
   const { list } = onPage(load, { manual: true })
   void list.reload()
@@ -213,7 +213,7 @@ test('an older answer never replaces the newest first page', async () => {
   expect(list.frame.loadStatus).toBe('nomore')
 })
 
-test('a failed page can be asked for again', async () => {
+test('a member can try again when a list fails to load', async () => {
   const { calls, load } = backEnd()
   const { list } = onPage(load, { manual: true })
   void list.reload()

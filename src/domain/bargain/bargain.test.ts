@@ -15,6 +15,6 @@ test.each([
   [{ iscut: 1, cut: 9.9, money: 9.9, status: 0, endtime: past }, 'succeeded'],
   [{ iscut: 1, cut: 9.9, money: 9.9, status: 2, endtime: past }, 'failed'],
   [{ iscut: 1, cut: 9.9, money: 10, status: 0, endtime: soon }, undefined],
-])('an order %j is %s', (order, state) => {
+])('a member sees how their bargain stands: %j is %s', (order, state) => {
   expect(bargainState(order as unknown as BargainOrder)).toBe(state)
 })

@@ -19,10 +19,10 @@ test.each([
   ['a full plate goes on at its last cell', 'F', '新AD12345', '新AD1234F', 7],
   ['a special character is replaced by the next one', '新A6T82港学', '', '新A6T82学', 6],
   ['the first delete leaves the empty cell', '新A6T8<', '', '新A6T8', 4],
-  ['the second one empties the last character', '新A6T8<<', '', '新A6T', 3],
+  ['the second delete empties the last character', '新A6T8<<', '', '新A6T', 3],
   ['the last cell is free again', '新AD12345<', '', '新AD1234', 6],
-  ['nothing is left of the first cell', '新<<<', '', '新', 0],
-])('%s', (_, keys, plate, text, cursor) => {
+  ['a delete in the first cell changes nothing more', '新<<<', '', '新', 0],
+])('a member can type and correct a car plate: %s', (_, keys, plate, text, cursor) => {
   const typing = type(keys, plate)
   expect([plateText(typing.cells), typing.cursor]).toEqual([text, cursor])
 })
@@ -38,19 +38,24 @@ test.each([
   [6, false, false, `${digits + letters}港澳警学领`],
   [6, true, true, `${digits + letters}港澳学领`],
   [7, false, false, digits + letters],
-])('the keys for cell %i (digits in the second: %s, with an O: %s)', (cursor, digitSecond, withO, expected) => {
-  const keys = keysFor(cursor, withO).filter(key => fits(key, cursor, digitSecond))
-  expect(keys.sort()).toEqual([...expected].sort())
-})
+])(
+  'the keyboard offers only characters that fit a car plate: cell %i, digits in the second %s, O %s',
+  (cursor, digitSecond, withO, expected) => {
+    const keys = keysFor(cursor, withO).filter(key => fits(key, cursor, digitSecond))
+    expect(keys.sort()).toEqual([...expected].sort())
+  },
+)
 
 test.each([
   ['', true],
   ['新A6T82', false],
   ['新A6T829', true],
   ['新AD12345', true],
-])('"%s" can be a plate: %s', (plate, whole) => expect(isWhole(plateCells(plate))).toBe(whole))
+])('a car plate must be complete or empty: "%s" is accepted: %s', (plate, whole) =>
+  expect(isWhole(plateCells(plate))).toBe(whole),
+)
 
-test('a plate with a gap is not whole', () => {
+test('a car plate with a character missing in the middle doesn’t count as complete', () => {
   const { cells } = erased({ cells: plateCells('新AD12345'), cursor: 3 })
   expect(isWhole(cells)).toBe(false)
 })

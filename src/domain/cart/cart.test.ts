@@ -34,7 +34,7 @@ const lines = cartLines(stores as ShopCartStore[])
 const pick = (...ids: number[]) => lines.filter(({ goods }) => ids.includes(Number(goods.id)))
 const ids = (list: typeof lines) => list.map(({ goods }) => goods.id)
 
-it('lists what has a count and knows what is to be had', () => {
+it('the cart lists only goods of which the member wants at least one piece', () => {
   expect(ids(lines)).toEqual([11, 12, 13, 21])
   expect(ids(lines.filter(isOnSale))).toEqual([11, 12, 21])
   expect(lines.map(highestNumber)).toEqual([Infinity, 1, 5, 9])
@@ -48,9 +48,12 @@ it.each([
   { tap: [21], from: [11, 12], gives: [21] },
   { tap: [21], from: [11, 12], across: true, gives: [11, 12, 21] },
   { tap: [], from: [11], gives: [11] },
-])('a tap on $tap while $from are ticked leaves $gives', ({ tap, from, across, gives }) => {
-  expect(ids(toggleLines(pick(...from), pick(...tap), across)).sort()).toEqual(gives)
-})
+])(
+  'a member can tick and untick goods in the cart: a tap on $tap while $from are ticked leaves $gives',
+  ({ tap, from, across, gives }) => {
+    expect(ids(toggleLines(pick(...from), pick(...tap), across)).sort()).toEqual(gives)
+  },
+)
 
 it.each([
   // The price of each line is multiplied by the number of pieces and then rounded. The sum adds up the rounded prices.
@@ -58,13 +61,16 @@ it.each([
   { goods: [11, 12], internal: true, lines: [15.02, 1.01], sum: 16.03, listPrice: 25.2 },
   { goods: [21], internal: true, lines: [0.2], sum: 0.2, listPrice: 0 },
   { goods: [], internal: false, lines: [], sum: 0, listPrice: 0 },
-])('an order of $goods, by staff: $internal, costs $sum', ({ goods, internal, lines, sum, listPrice }) => {
-  const { goodsInfo, ...order } = foodOrder(pick(...goods), internal)
-  expect(goodsInfo.map(line => line.payAmount)).toEqual(lines)
-  expect(order).toMatchObject({ payAmount: sum, baseAmount: sum, internalPayAmount: sum, totalAmount: listPrice })
-})
+])(
+  'an order costs the sum of its goods, at staff prices for staff: $goods, staff $internal, costs $sum',
+  ({ goods, internal, lines, sum, listPrice }) => {
+    const { goodsInfo, ...order } = foodOrder(pick(...goods), internal)
+    expect(goodsInfo.map(line => line.payAmount)).toEqual(lines)
+    expect(order).toMatchObject({ payAmount: sum, baseAmount: sum, internalPayAmount: sum, totalAmount: listPrice })
+  },
+)
 
-it('orders table meals of several stores at what each line costs', () => {
+it('a member can order meals from several stores at once, each at its own price', () => {
   const { goodsInfo, ...order } = tableMealOrder(pick(11, 21))
   expect(goodsInfo).toMatchObject([
     { storeId: 1, payType: 3, price: 20, payAmount: 20, discountAmount: 4 },
@@ -82,25 +88,28 @@ describe('a cart', () => {
     { stock: { inventory: 2 }, counts: 2 },
     { stock: { inventory: 2, inventoryType: 1 }, counts: 4 },
     { stock: { inventory: 0, inventoryType: 0 }, counts: 1 },
-  ])('takes $counts of $stock after four taps, and says so', ({ stock, counts }) => {
-    const cart = createCart('shopCartInfo')
-    const reasons = Array.from({ length: 4 }, () => cart.add(line(stock)))
-    expect(cart.numberOf(7)).toBe(counts)
-    expect(reasons.filter(Boolean)).toEqual(Array(4 - counts).fill('当前库存不足'))
-  })
+  ])(
+    'tells the member when the stock allows no more pieces: four taps add $counts with $stock',
+    ({ stock, counts }) => {
+      const cart = createCart('shopCartInfo')
+      const reasons = Array.from({ length: 4 }, () => cart.add(line(stock)))
+      expect(cart.numberOf(7)).toBe(counts)
+      expect(reasons.filter(Boolean)).toEqual(Array(4 - counts).fill('当前库存不足'))
+    },
+  )
 
   it.each([
     [{ id: 0 }, '缺少商品ID'],
     [{ nowPrice: 0 }, '缺少售价cash'],
     [{ integrate: 0 }, '缺少积分价格integrate', 1],
     [{ integrateAndCash: 5 }, '缺少积分价格integrateAndCash和售价integrateAndCash', 2],
-  ])('refuses %o: %s', (goods, reason, payType?: number) => {
+  ])('refuses goods without an id or a price: %o, %s', (goods, reason, payType?: number) => {
     const cart = createCart('shopCartInfo')
     expect(cart.add(line(goods, payType))).toBe(reason)
     expect(cart.lines.value).toEqual([])
   })
 
-  it('has a line for each product and way to pay, and doesn’t take a discount off a price that includes it', () => {
+  it('lists a product twice if the member pays for one in money and for one in points', () => {
     const cart = createCart('shopCartInfo')
     cart.add(line({ discountAmount: '0.5' }))
     cart.add(line({ integrate: 33.5 }, 1))
@@ -113,7 +122,7 @@ describe('a cart', () => {
     expect(lineKey(123)).toBe('C003U0000000123')
   })
 
-  it('adds several pieces at once, and after a payment removes only the line with the same way to pay', () => {
+  it('keeps a product to be paid in points after the same product was paid for in money', () => {
     const cart = createCart('shopCartInfo')
     cart.add(line({ inventory: 5 }), 3)
     cart.add(line({ inventory: 5 }), 3)
@@ -129,17 +138,20 @@ describe('a cart', () => {
     ['a logout', true, () => setStore('vuex_token', ''), 0],
     ['another member', true, () => setStore('vuex_user', { id: 2 as never }), 0],
     ['the end of the session', false, () => setStore('vuex_user', {}), 0],
-  ])('what is left after %s, with `outlivesLogin` %s', async (_, outlivesLogin, happen, left) => {
-    setStore('vuex_token', 'token')
-    setStore('vuex_user', { id: 1 as never })
-    const cart = createCart('shopCartInfo', { outlivesLogin })
-    cart.add(line({}))
-    happen()
-    await nextTick()
-    expect(cart.lines.value).toHaveLength(left)
-  })
+  ])(
+    'is emptied at a logout, and at the end of a session unless told to outlast that: %s, %s',
+    async (_, outlivesLogin, happen, left) => {
+      setStore('vuex_token', 'token')
+      setStore('vuex_user', { id: 1 as never })
+      const cart = createCart('shopCartInfo', { outlivesLogin })
+      cart.add(line({}))
+      happen()
+      await nextTick()
+      expect(cart.lines.value).toHaveLength(left)
+    },
+  )
 
-  it('keeps what a visitor chooses after a logout for whoever logs in', async () => {
+  it('keeps what a visitor has put into it when they log in', async () => {
     setStore('vuex_token', 'token')
     setStore('vuex_user', { id: 1 as never })
     const cart = createCart('shopCartInfo', { outlivesLogin: true })

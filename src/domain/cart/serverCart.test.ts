@@ -43,7 +43,7 @@ beforeEach(() => {
 })
 afterEach(() => vi.useRealTimers())
 
-it('saves what has changed within a second at once', async () => {
+it('several taps on a dish within a second are saved together', async () => {
   for (const to of [1, 2, 3]) change(to)
   await vi.advanceTimersByTimeAsync(1000)
   expect(saved()).toEqual([3])
@@ -51,7 +51,7 @@ it('saves what has changed within a second at once', async () => {
   expect(saved()).toEqual([3])
 })
 
-it('sends one request at a time, the next one with the newest counts', async () => {
+it('what a member changes while the cart is being saved is saved right afterwards', async () => {
   const answer = hold()
   change(1)
   await vi.advanceTimersByTimeAsync(1000)
@@ -65,7 +65,7 @@ it('sends one request at a time, the next one with the newest counts', async () 
   expect(saved()).toEqual([1, 3])
 })
 
-it('keeps what could not be saved and tries again, but not for another member', async () => {
+it('a change in the cart that couldn’t be saved is sent again, unless somebody else has logged in', async () => {
   vi.mocked(addOrUpShopCartApi).mockRejectedValueOnce({ msg: '系统繁忙' })
   change(1)
   expect(await settleServerCart()).toEqual({ msg: '系统繁忙' })
@@ -77,7 +77,7 @@ it('keeps what could not be saved and tries again, but not for another member', 
   expect(saved()).toEqual([1, 1])
 })
 
-it('saves the other dishes when one is refused', async () => {
+it('when the back end refuses a dish, the other dishes in the cart are still saved', async () => {
   vi.mocked(addOrUpShopCartApi).mockImplementation(async data => {
     if (JSON.stringify(data).includes(`"goodsId":${TEA}`)) throw { msg: '库存不足' }
     return {}
@@ -93,7 +93,7 @@ it('saves the other dishes when one is refused', async () => {
   expect(batches()).toEqual([[[TEA, 1]]])
 })
 
-it('sends nothing more once another member has logged in', async () => {
+it('a member’s cart isn’t saved any more once another member has logged in', async () => {
   const answer = hold()
   change(1)
   await vi.advanceTimersByTimeAsync(1000)
@@ -104,7 +104,7 @@ it('sends nothing more once another member has logged in', async () => {
   expect(saved()).toEqual([1])
 })
 
-it('saves again at once when a save fails that somebody waits for', async () => {
+it('when a page waits for the cart to be saved, a failed save is repeated at once', async () => {
   const answer = hold()
   change(1)
   await vi.advanceTimersByTimeAsync(1000)
@@ -114,7 +114,7 @@ it('saves again at once when a save fails that somebody waits for', async () => 
   expect(saved()).toEqual([1, 1])
 })
 
-it('doesn’t save a dish again that has been bought', async () => {
+it('a dish that has been paid for isn’t saved in the cart again', async () => {
   change(1)
   forgetUnsaved([{ id: TEA }])
   await settleServerCart()
@@ -136,7 +136,7 @@ it.each<[string, (take: (counts: number) => Promise<void>) => Promise<unknown> |
   ['a purchase', () => (menuCart.forget([{ id: TEA, number: 1 }]), forgetUnsaved([{ id: TEA }])), 0],
   ['a newer answer', take => take(3), 3],
   ['another member', () => (menuCart.clear(), beginSessionEpoch()), 0],
-])('an answer with old counts that comes after %s', async (_, happen, left) => {
+])('an old answer doesn’t undo what has happened to the cart since then: %s', async (_, happen, left) => {
   menuCart.fill([line(1), line(1, LAMB)])
   const takeCounts = await askForCounts()
   await happen(async number => (await askForCounts())([line(number)]))
@@ -144,7 +144,7 @@ it.each<[string, (take: (counts: number) => Promise<void>) => Promise<unknown> |
   expect(menuCart.numberOf(TEA)).toBe(left)
 })
 
-it('saves a tapped dish only once the app knows which dishes have been paid for', async () => {
+it('a tapped dish is saved only after the app knows which dishes have been paid for', async () => {
   let end!: (value?: unknown) => void
   change(2, TEA, new Promise(resolve => (end = resolve)))
   const asking = askForCounts()

@@ -21,16 +21,16 @@ function labels(hours: number[], now: number) {
 }
 
 test.each([
-  ['all have room', [0, 8, 12, 18], 8, '24 8 12 18', '00:00 08:00 12:00 18:00'],
-  ['a short one has none', [0, 8, 12, 18, 23], 8, '24 8 12 18', '00:00 08:00 12:00 18:00'],
-  ['of short ones in a row every other has', [0, 8, 10, 12, 14], 0, '24 8 12 14', '00:00 08:00 12:00'],
+  ['all labels have room', [0, 8, 12, 18], 8, '24 8 12 18', '00:00 08:00 12:00 18:00'],
+  ['a short period has no label', [0, 8, 12, 18, 23], 8, '24 8 12 18', '00:00 08:00 12:00 18:00'],
+  ['every other short period has a label', [0, 8, 10, 12, 14], 0, '24 8 12 14', '00:00 08:00 12:00'],
   [
-    'the one that holds now comes before its neighbours',
+    'the present period gets its label before its neighbours',
     [0, 10, 11, 14, 20],
     10,
     '24 10 14 20',
     '00:00 11:00 14:00 20:00',
   ],
-])('no labels of the prices touch: %s', (_, hours, now, prices, times) => {
+])('in the curve of a day’s charging prices, no two labels touch: %s', (_, hours, now, prices, times) => {
   expect(labels(hours, now)).toEqual({ prices: prices.split(' '), times: times.split(' ') })
 })

@@ -20,13 +20,16 @@ it.each([
   ['12:00:00', periods(['00:00', '08:00'], ['08:00', '09:00']), 0, 0],
   ['12:00:00', periods(['00:00', '00:00']), 0, 0],
   ['12:00:00', [], 0, 0],
-])('finds the price period at %s', (time, list, currentIndex, nextIndex) => {
-  vi.useFakeTimers({ now: readDate(`2024-03-05 ${time}`).toDate() })
-  const found = computedTime(list)
-  expect(found).toMatchObject({ currentIndex, nextIndex })
-  expect(found.list.map(period => period.checked)).toEqual(list.map((_, index) => index === currentIndex))
-})
+])(
+  'a driver sees which charging price applies now, and which comes next: case %#, at %s',
+  (time, list, currentIndex, nextIndex) => {
+    vi.useFakeTimers({ now: readDate(`2024-03-05 ${time}`).toDate() })
+    const found = computedTime(list)
+    expect(found).toMatchObject({ currentIndex, nextIndex })
+    expect(found.list.map(period => period.checked)).toEqual(list.map((_, index) => index === currentIndex))
+  },
+)
 
-it('adds the times of day', () => {
+it('a charging price says at which times of day it starts and ends', () => {
   expect(computedTime(day).list[1]).toMatchObject({ start: '08:00', end: '20:00' })
 })

@@ -10,7 +10,7 @@ it.each([
   [30, FAST],
   [29.9, SLOW],
   [undefined, -1],
-])('a connector of %s kW is of type %s', (power, type) => {
+])('a charging pile counts as slow, fast or super fast by its power: %s kW is type %s', (power, type) => {
   expect(pile({ power }).type).toBe(type)
 })
 
@@ -18,6 +18,6 @@ it.each([
   [{ voltage_lower_limits: 200, voltage_upper_limits: 750 }, '200v - 750v'],
   [{ voltage_lower_limits: 220 }, '220v'],
   [{}, '-'],
-])('%j reads %s', (limits, voltage) => {
+])('a charging pile shows its voltage: %j reads %s', (limits, voltage) => {
   expect(pile(limits).voltage).toBe(voltage)
 })

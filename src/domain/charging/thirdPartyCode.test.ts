@@ -16,13 +16,16 @@ it.each([
   ['https://app.nio.example/pile/7', undefined, 'wx-weilai'],
   ['https://example.com/menu', undefined, undefined, '未识别到有效的充电码'],
   [undefined],
-])('the code %s leads to %s %s %s', async (code, page?, appId?, complaint?) => {
-  vi.clearAllMocks()
-  vi.mocked(scanCode).mockResolvedValue(code)
-  vi.mocked(confirm).mockResolvedValue(true)
-  vi.mocked(openMiniProgram).mockResolvedValue()
-  await thirdPartyCode()
-  expect(vi.mocked(openUrl).mock.lastCall?.[0]).toBe(page)
-  expect(vi.mocked(openMiniProgram).mock.lastCall?.[0].appId).toBe(appId)
-  expect(vi.mocked(toast).mock.lastCall?.[0]).toBe(complaint)
-})
+])(
+  'a driver who scans another company’s charging pile gets to its page or mini program: %s, %s %s %s',
+  async (code, page?, appId?, complaint?) => {
+    vi.clearAllMocks()
+    vi.mocked(scanCode).mockResolvedValue(code)
+    vi.mocked(confirm).mockResolvedValue(true)
+    vi.mocked(openMiniProgram).mockResolvedValue()
+    await thirdPartyCode()
+    expect(vi.mocked(openUrl).mock.lastCall?.[0]).toBe(page)
+    expect(vi.mocked(openMiniProgram).mock.lastCall?.[0].appId).toBe(appId)
+    expect(vi.mocked(toast).mock.lastCall?.[0]).toBe(complaint)
+  },
+)

@@ -3,7 +3,7 @@ import { forgetBelongings, getStorage } from '@/platform/storage'
 import { endSession } from '@/store'
 import { keptOf } from './kept'
 
-test('what is typed into a chat after the end of the session shows, and is kept for nobody', () => {
+test('what a member types into a chat after their session has ended isn’t kept on the phone', () => {
   const text = keptOf<string>('chatTexts', 'shop', '')
   text.value = '在吗'
   expect(getStorage('chatTexts')).toEqual({ shop: '在吗' })

@@ -18,7 +18,13 @@ const offered = (hours: AreaStore | AreaStore[], now: string) =>
   })
 
 it.each([
-  ['all day', store(), '2026-12-20T13:55', ['2026/12/20', '14:00', '23:50', 10], ['2026/12/21', '00:00', '23:50', 24]],
+  [
+    'open all day',
+    store(),
+    '2026-12-20T13:55',
+    ['2026/12/20', '14:00', '23:50', 10],
+    ['2026/12/21', '00:00', '23:50', 24],
+  ],
   [
     'before it opens',
     store('08:30', '21:20'),
@@ -27,7 +33,7 @@ it.each([
     ['2026/12/21', '08:30', '21:20', 14],
   ],
   [
-    'where another store opens later and closes earlier',
+    'with another store that opens later and closes earlier',
     [store('08:30', '21:20'), store('10:00', '20:00'), store()] as never,
     '2026-12-20T20:15',
     ['2026/12/21', '10:00', '20:00', 11],
@@ -40,6 +46,6 @@ it.each([
     ['2026/12/20', '01:20', '23:50', 8],
     ['2026/12/21', '00:00', '23:50', 9],
   ],
-])('offers the open times of today and tomorrow, %s', (_, hours, now, ...days) => {
+])('a member can order a meal only for times when the store is open: %s', (_, hours, now, ...days) => {
   expect(offered(hours, now)).toEqual(days)
 })

@@ -23,18 +23,18 @@ beforeEach(() => {
 })
 
 test.each([
-  ['a null among the tabs', withTabs([null, home]), ['首页']],
-  ['a tab that is none', withTabs(['首页', home]), ['首页']],
+  ['an empty entry among the tabs', withTabs([null, home]), ['首页']],
+  ['a text among the tabs', withTabs(['首页', home]), ['首页']],
   ['a text in place of the tabs', withTabs('首页'), ['首页', '服务区', '', '购物车', '我的']],
   ['an empty list of tabs', withTabs([]), ['首页', '服务区', '', '购物车', '我的']],
   ['no tabs', { config: {} }, ['首页', '服务区', '', '购物车', '我的']],
-  ['a text in place of all', { config: '首页' }, ['首页', '服务区', '', '购物车', '我的']],
-])('a start with %s', async (_, cached, names) => {
+  ['a text in place of the configuration', { config: '首页' }, ['首页', '服务区', '', '购物车', '我的']],
+])('the tabs at the bottom show even if the saved configuration is broken: %s', async (_, cached, names) => {
   await start(cached)
   expect(root.vuex_tabbar.map(({ name }) => name)).toEqual(names)
 })
 
-test('the valid parts of a configuration are used though others are broken', async () => {
+test('the valid parts of the operator’s configuration are used even if others are broken', async () => {
   const blocks = [{ type: 'banner', default: { list: 'none', title: 5 } }, 'car']
   const config = { settings: { mallSwitch: 1 }, pages: { centerUser: { customs: blocks } }, theme: { h5: 'red' } }
   await start(undefined, Promise.resolve({ data: { config } }))
@@ -43,7 +43,7 @@ test('the valid parts of a configuration are used though others are broken', asy
   expect(root.vuex_theme.primary).toBe('#ff5034')
 })
 
-test('missing colours keep their defaults, and the text "0" switches a setting off', async () => {
+test('colours that the operator hasn’t set keep their defaults', async () => {
   const config = { settings: { isNextChildShop: '0' }, theme: { h5: { primarybg: '#fff', primary: '' } } }
   await start(undefined, Promise.resolve({ data: { config } }))
   expect(root.vuex_theme).toMatchObject({ primarybg: '#fff', primary: '#ff5034', primary2: '#FFF2E8' })

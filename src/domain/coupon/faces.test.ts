@@ -72,13 +72,16 @@ it.each<[string, CouponFace, string | undefined, string[], CouponFace['state']]>
   ['mall rate', mall({ useState: 1, couponType: 2, publishValue: 8 }), '8.0折', [], 'usable'],
   ['mall freight', mall({ useState: 2, couponType: 4, publishValue: 5 }), '¥5', [], 'used'],
   ['mall free freight', mall({ useState: 1, couponType: 4, publishValue: 0 }), undefined, [], 'usable'],
-])('a coupon: %s', (_, face, value, conditions, state) => {
-  expect(worth(face)).toBe(value)
-  expect(face.conditions).toEqual(conditions)
-  expect(face.state).toBe(state)
-})
+])(
+  'a coupon shows its worth, its conditions and whether it can still be used: %s',
+  (_, face, value, conditions, state) => {
+    expect(worth(face)).toBe(value)
+    expect(face.conditions).toEqual(conditions)
+    expect(face.state).toBe(state)
+  },
+)
 
-it('words its rules and times', () => {
+it('a coupon says from which amount it counts, and for how long', () => {
   const coupon = { thresholdType: 0, usetype: 2, usableTime: 1_800_000, use_time: 7_200_000 } as Sent<Coupon> as Coupon
   const rule = { type: 2, useMount: 100, subMount: 8 } as Sent<CouponRule> as CouponRule
   expect(ruleText(coupon, rule)).toBe('满100元（该金额为实际付款金额）打8折')
@@ -94,4 +97,6 @@ it.each<[Sent<Coupon>, string | undefined]>([
     '不可用时间时段：每月的:\u00a0\u00a03日 08:00:00-12:00:00',
   ],
   [{ unavailabletype: 1 }, '不可用时间时段：无'],
-])('%o is closed', (coupon, text) => expect(closedText(coupon as Coupon)).toBe(text))
+])('a coupon says on which days it can’t be used: %o', (coupon, text) =>
+  expect(closedText(coupon as Coupon)).toBe(text),
+)

@@ -10,7 +10,7 @@ it.each([
   ['2024-03-01 00:00:00', '2024-03-08 10:00:00', '2024-03-01 00:00至2024-03-08 10:00'],
   ['2024-03-01 00:00:00', '2024-03-05 09:59:59', '2024-03-01 00:00至2024-03-05 09:59'],
   ['2024-03-05 11:00:00', '2024-03-05 12:00:00', '2024-03-05 11:00至2024-03-05 12:00'],
-])('a coupon from %s to %s', (start, end, text) => {
+])('a coupon shows the hours left when it ends soon, and otherwise its dates: %s to %s', (start, end, text) => {
   vi.useFakeTimers({ now: readDate('2024-03-05 10:00').toDate() })
   expect(couponDateFormat([start, end])).toBe(text)
 })
@@ -21,7 +21,7 @@ it.each([
   ['2027-01-31 08:00', '2027-01-31 08:00:40', '即将过期'],
   ['2027-01-31 08:00', '2027-01-31 08:00:00', '已过期'],
   ['2027-01-31 08:00', undefined, ''],
-])('from %s to %s: %s', (now, end, text) => {
+])('a coupon says in how much time it ends: from %s to %s, %s', (now, end, text) => {
   vi.useFakeTimers({ now: readDate(now).toDate() })
   expect(expiryText(end)).toBe(text)
 })

@@ -25,7 +25,7 @@ it.each<[Sent<CouponPackage>, string | undefined]>([
   [{ limitStatus: undefined }, '不可购买'],
   [{ priceList: [] }, '不可购买'],
   [{ getType: 1, priceList: [] }, undefined],
-])('a package with %o is unavailable: %s', (change, reason) => {
+])('a coupon package that can’t be bought says why: %o, %s', (change, reason) => {
   expect(unavailable({ ...sold, ...change } as CouponPackage)).toBe(reason)
 })
 
@@ -33,11 +33,11 @@ it.each([
   [{ priceType: 1, money: 0.1, integral: 5 }, 3, '￥0.3元'],
   [{ priceType: '2', money: 9, integral: '200' }, 2, '400积分'],
   [{ priceType: 3, money: '9.9', integral: 200 }, 1, '￥9.9元+200积分'],
-])('%o for %i costs %s', (price, number, text) => {
+])('a coupon package shows its price in money, points or both: %o for %i costs %s', (price, number, text) => {
   expect(priceText(price as never, number)).toBe(text)
 })
 
-it('shows the first of several prices, also if it is in points', () => {
+it('a coupon package with several prices shows the first of them', () => {
   const priceList = [{ priceType: 2, integral: 100 }, { priceType: 1, money: 5 }, { priceType: 3 }]
   expect(packagePrice({ ...sold, priceList } as never)).toBe('100积分起')
 })

@@ -6,7 +6,7 @@ import { readDecoration } from './read'
 const read = (items: unknown) => readGoods(readDecoration(JSON.stringify(items))).map(({ name }) => name)
 const block = (info: unknown, more: object = {}) => ({ type: 'tuijianshangpin', data: { info }, ...more })
 
-test('only recommended goods that are on sale are read, in their order', () => {
+test('the mall recommends only goods that are on sale', () => {
   const items = [
     { type: 'lunbo' },
     block([{ goodsName: 'a' }], { is_show: 1 }),
@@ -23,7 +23,7 @@ test('only recommended goods that are on sale are read, in their order', () => {
   expect([read({ type: 'tuijianshangpin' }), read('')]).toEqual([[], []])
 })
 
-test('goods with several promotions show once for each in a tab, and only once among the recommendations', () => {
+test('recommended goods with several promotions show only once, at the lowest price', () => {
   const goods = { goodsId: 1, goodsPrice: 30, isPromotion: true }
   const info = [
     { ...goods, promotionPrice: 19.9 },

@@ -18,7 +18,7 @@ test.each<[card: Sent<BuyableGiftCard>, value: string, price: string, discount: 
     '500积分+¥9.9',
     0,
   ],
-])('what %j is worth and costs', (card, value, price, discount) => {
+])('a gift card on sale shows what it is worth and what it costs: %j', (card, value, price, discount) => {
   expect(onSale(card)).toMatchObject({ value, price, discount })
 })
 
@@ -30,7 +30,7 @@ test.each<[card: Sent<BuyableGiftCard>, canBuy: boolean, limits: string[]]>([
   [{ perPersonLimit: 0, remainPerPersonCount: 0 }, false, [end]],
   [{ remainPerPersonCount: 2, remainTotalCount: '0' }, false, ['该卡还可购买0张', end]],
   [{ remainTotalCount: -1 }, false, ['该卡还可购买0张', end]],
-])('whether %j can be bought, and which limits show', (card, canBuy, limits) => {
+])('a member can buy a gift card until a limit is reached: %j', (card, canBuy, limits) => {
   expect(onSale(card)).toMatchObject({ canBuy, limits })
 })
 
@@ -49,7 +49,7 @@ test.each<[record: Sent<UserGiftCard & GiftRecord>, list: number, stamp: string 
   [{ giftStatus: 1 }, OUTGOING, 'gived', ['canTakeBack']],
   [{ giftStatus: '2' }, OUTGOING, 'gived', []],
   [{ giftStatus: 3 }, OUTGOING, 'rejectedIcon', []],
-])('the stamp and the buttons of %j in list %i', (record, list, stamp, can) => {
+])('a gift card offers only what its owner can still do with it: %j in list %i', (record, list, stamp, can) => {
   const card = readGiftCard(record as UserGiftCard & GiftRecord, list)
   expect(card.stamp?.match(/(\w+)\.png$/)?.[1]).toBe(stamp)
   expect(all.filter(name => card[name])).toEqual(can)
@@ -61,6 +61,6 @@ test.each<[record: Sent<UserGiftCard & GiftRecord>, list: number, amount: number
   [{ balance: 20, giftAmount: 50 }, OUTGOING, 20],
   [{ balance: 0, giftAmount: 50 }, USABLE, 0],
   [{ balance: '', giftAmount: 50 }, USABLE, 50],
-])('what %j in list %i is worth', (record, list, amount) => {
+])('a gift card shows the amount that is left on it or was given away: %j in list %i', (record, list, amount) => {
   expect(readGiftCard(record as UserGiftCard & GiftRecord, list).amount).toBe(amount)
 })

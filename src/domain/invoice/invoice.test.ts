@@ -15,7 +15,7 @@ test.each<[Sent<InvoiceRecord>, string, boolean]>([
   [{ style: 2, status: 4 }, '待审核', false],
   [{ style: 2, status: 7 }, '待审核', true],
   [{ style: 2 }, '-', true],
-])('%j reads "%s"', (record, text, followed) => {
+])('a member reads how far their invoice is: %j reads "%s"', (record, text, followed) => {
   expect(invoiceState(record as InvoiceRecord).text).toBe(text)
   expect(isLive({ ...record, actives: 1 } as never)).toBe(followed)
   expect(isLive(record as InvoiceRecord)).toBe(false)
@@ -25,13 +25,17 @@ test.each([
   ['', '请输入发票抬头'],
   ['天山（新疆）《好物》 Co.〇-<1>', undefined],
   ['天山#1', '不能输入特殊字符、且最多50个字符'],
-])('the title "%s"', (title, fault) => expect(titleFault(title)).toBe(fault))
+])('an invoice title is refused if it is empty or has special characters: "%s"', (title, fault) =>
+  expect(titleFault(title)).toBe(fault),
+)
 
 test.each([
   ['91650100MA78A2', '发票税号只支持15-20位'],
   ['91650100MA78A2B', undefined],
   ['91650100MA78A2-36X', '发票税号不能含有特殊字符，请检查'],
-])('the tax number "%s"', (number, fault) => expect(taxNumberFault(number)).toBe(fault))
+])('a tax number is refused if it is too short or has special characters: "%s"', (number, fault) =>
+  expect(taxNumberFault(number)).toBe(fault),
+)
 
 test.each([
   ['http://files.example.com/1.pdf', 'http://files.example.com/1.pdf'],
@@ -40,9 +44,9 @@ test.each([
   ['tel:10086', undefined],
   ['', undefined],
   [undefined, undefined],
-])('the link %s', (link, url) => expect(documentUrl(link)).toBe(url))
+])('an invoice’s document opens only from a web address: %s', (link, url) => expect(documentUrl(link)).toBe(url))
 
-test('a waiting invoice is looked up every five seconds while its page is in view, also after a lost answer', async () => {
+test('the page of an invoice that isn’t issued yet looks for news every five seconds', async () => {
   vi.useFakeTimers()
   const page = new Page('pagesInvoice/detail', {})
   const load = vi.fn(async () => 'waiting')

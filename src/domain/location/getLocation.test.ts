@@ -39,23 +39,26 @@ it.each([
   ['not determined', { requestSystem: true }, 'prompt', true],
   ['denied', { requestSystem: true }, 'authorized', true],
   ['denied', { requestSystem: true, userAction: true }, 'denied', false],
-] as const)('%s, called with %o, the phone answering "%s": looks up %s', async (state, options, answer, looksUp) => {
-  authorize(state)
-  vi.mocked(requestLocationPermission).mockResolvedValue(answer)
-  const location = getLocation(false, options)
-  await settle()
-  expect(asked).toHaveLength(looksUp ? 1 : 0)
-  asked[0]?.fix(10)
-  const { lat, lng } = defaultPlace
-  expect(await location).toMatchObject(
-    looksUp
-      ? { lat: 10, posi: 'ok', source: 'gps' }
-      : { lat, lng, posi: 'ok', source: 'default', msg: '未授权，使用默认位置' },
-  )
-  expect(useRootStore().vuex_home_location).toEqual(await location)
-})
+] as const)(
+  'the app looks for the member’s position only if allowed to: %s, with %o, phone says "%s", looks %s',
+  async (state, options, answer, looksUp) => {
+    authorize(state)
+    vi.mocked(requestLocationPermission).mockResolvedValue(answer)
+    const location = getLocation(false, options)
+    await settle()
+    expect(asked).toHaveLength(looksUp ? 1 : 0)
+    asked[0]?.fix(10)
+    const { lat, lng } = defaultPlace
+    expect(await location).toMatchObject(
+      looksUp
+        ? { lat: 10, posi: 'ok', source: 'gps' }
+        : { lat, lng, posi: 'ok', source: 'default', msg: '未授权，使用默认位置' },
+    )
+    expect(useRootStore().vuex_home_location).toEqual(await location)
+  },
+)
 
-it('uses the last position again unless told not to, but never the default one', async () => {
+it('the app uses the member’s last known position again, but never the default one', async () => {
   setStore('vuex_location', { lat: 1, lng: 1, posi: 'ok', source: 'gps' })
   expect(await getLocation()).toMatchObject({ lat: 1 })
   expect(asked).toHaveLength(0)
@@ -74,7 +77,7 @@ it('uses the last position again unless told not to, but never the default one',
   await settle()
 })
 
-it('calls during a look-up share its result', async () => {
+it('pages that ask for the member’s position at the same time share one answer', async () => {
   const failures = Promise.allSettled([getLocation(), getLocation(true)])
   await settle()
   expect(asked).toHaveLength(1)
@@ -87,7 +90,7 @@ it('calls during a look-up share its result', async () => {
   expect(stored()).toEqual(record)
 })
 
-it('stores a position that comes after the time limit, unless a later look-up has ended', async () => {
+it('a position that the phone finds late is still used, unless a newer one is known', async () => {
   const late = getLocation(true, { duration: 30_000 }).catch(record => record)
   await vi.advanceTimersByTimeAsync(30_000)
   expect(await late).toMatchObject({ posi: 'err', msg: '获取位置信息超时30000' })
@@ -107,7 +110,7 @@ it('stores a position that comes after the time limit, unless a later look-up ha
   expect(stored()).toMatchObject({ lat: 3, posi: 'ok' })
 })
 
-it('maps keep the last position when a later look-up fails, until the member forbids the app to know it', async () => {
+it('maps keep the member’s last position until the member forbids the app to know it', async () => {
   vi.mocked(currentPosition).mockResolvedValueOnce({ lat: 43, lng: 87 }).mockRejectedValueOnce(new Error())
   await getLocation(true)
   await getLocation(true).catch(() => {})
@@ -119,7 +122,7 @@ it('maps keep the last position when a later look-up fails, until the member for
   expect(distanceText('3.456')).toBe('距离未知')
 })
 
-it('a route can start at the last known position for ten minutes', async () => {
+it('a route can start at the member’s last known position for ten minutes', async () => {
   vi.mocked(currentPosition).mockResolvedValueOnce({ lat: 43, lng: 87 }).mockRejectedValue(new Error())
   expect(await findRouteStart()).toEqual({ lat: 43, lng: 87 })
   await vi.advanceTimersByTimeAsync(9 * 60_000)

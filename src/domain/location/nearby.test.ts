@@ -34,7 +34,7 @@ async function beFound(lat: number) {
   await settle()
 }
 
-it('looks for the position again if it is old or the last try failed, without making anybody wait', async () => {
+it('when the member’s position is old, pages use it at once while the app looks for a new one', async () => {
   const first = findMemberPlace()
   await vi.advanceTimersByTimeAsync(1000)
   expect(await first).toEqual({ lat: '', lng: '' })
@@ -60,7 +60,7 @@ it('looks for the position again if it is old or the last try failed, without ma
   expect(await findMemberPlace()).toEqual({ lat: 38, lng: 87 })
 })
 
-it('orders a list anew where the member is now, but only at its top and in view', async () => {
+it('a list of places nearby is sorted anew when the member has moved, unless they have scrolled down', async () => {
   const requests: string[] = []
   const page = new Page('pagesLz/servicearea/chargingList', {})
   const app = createApp({}).provide(pageKey, page)

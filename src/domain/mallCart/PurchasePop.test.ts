@@ -18,7 +18,7 @@ test.each([
   { state: 5, isDetail: true, buttons: ['确定'] },
   { state: 5, buttons: ['返回'] },
 ])(
-  'the buttons for refusal $state, on the page of the product: $isDetail',
+  'a member whose purchase is refused gets buttons that fit the reason: $state, on the product’s page: $isDetail',
   async ({ state, isDetail = false, buttons, event }) => {
     const events: unknown[] = []
     const host = document.body.appendChild(document.createElement('div'))

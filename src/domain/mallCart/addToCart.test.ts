@@ -17,7 +17,7 @@ beforeEach(() => {
     .mockResolvedValue({ state: 200, data: { minBuyNum: '3' } })
 })
 
-test("a guest's cart has a group for each shop, and one line for each product", async () => {
+test('a visitor’s cart groups goods by shop, with one line for each product', async () => {
   await addToCart(goods(1, 11), { forGuests: true })
   await addToCart(goods(2, 21), { forGuests: true, number: 1 })
   await addToCart(goods(1, 12), { forGuests: true, number: 1 })
@@ -39,7 +39,7 @@ test("a guest's cart has a group for each shop, and one line for each product", 
   expect(useMallStore().cartNum).toBe(3)
 })
 
-test("a guest's cart has a group for each shop even if the list of goods doesn't name the shops", async () => {
+test('a visitor’s cart groups goods by shop even if the list of goods doesn’t name the shops', async () => {
   vi.mocked(request).mockImplementation(async ({ params }) => {
     const storeId = Math.floor(Number(params?.productId) / 10)
     return { state: 200, data: { storeInf: { storeId, storeName: `店${storeId}` } } }
@@ -48,7 +48,7 @@ test("a guest's cart has a group for each shop even if the list of goods doesn't
   expect(guestCart()!.storeCartGroupList!.map(({ storeName }) => storeName)).toEqual(['店1', '店2'])
 })
 
-test('a double tap adds a product once, and a tap after the answer adds it again', async () => {
+test('a double tap puts a product into the cart only once', async () => {
   useMallStore().hasLogin = true
   const added = () => vi.mocked(request).mock.calls.filter(([{ url }]) => url.endsWith('cart/add')).length
   await Promise.all([addToCart(goods(1, 11), { number: 1 }), addToCart(goods(1, 11), { number: 1 })])
@@ -57,7 +57,7 @@ test('a double tap adds a product once, and a tap after the answer adds it again
   expect(added()).toBe(2)
 })
 
-test("a product goes into a cart that can't be asked what it holds", async () => {
+test('a member can add a product even if the app can’t load what is in the cart', async () => {
   useMallStore().hasLogin = true
   vi.mocked(request).mockImplementation(async ({ url }) => {
     if (url.endsWith('cartList')) throw { errMsg: 'request:fail' }
@@ -71,7 +71,7 @@ test.each([
   { fate: 'never arrived', arrives: false, asked: 'ok', sent: 2, added: [false, true] },
   { fate: 'has arrived, which the second tap learns', arrives: true, asked: 'lost', sent: 1, added: [false, true] },
 ])(
-  'after a tap without an answer, a second one adds the product only if it isn’t in the cart: the first $fate',
+  'a product isn’t added twice when a member taps again after a lost answer: the first request $fate',
   async ({ arrives, asked, sent, added }) => {
     useMallStore().hasLogin = true
     let [count, adds] = [2, 0]

@@ -12,8 +12,9 @@ test.each([
   [5, 1, 3, { min: 5, step: 1, max: 3 }],
   [1, 1, 0, { min: 1, step: 1, max: 0 }],
   [undefined, 0, undefined, { min: 1, step: 1, max: 99_999 }],
-])('a minimum of %s, steps of %s and %s in stock', (min, step, limit, limits) =>
-  expect(grid(min, step, limit)).toMatchObject(limits),
+])(
+  'a member can choose only numbers that the shop sells: at least %s, in steps of %s, %s in stock',
+  (min, step, limit, limits) => expect(grid(min, step, limit)).toMatchObject(limits),
 )
 
 test.each([
@@ -23,4 +24,6 @@ test.each([
   [4, 2],
   ['4.5', 2],
   ['', 2],
-])('"%s" typed counts as %i', (typed, number) => expect(onGrid(typed, grid(2, 3, 10))).toBe(number))
+])('a typed number of pieces is changed to one that the shop sells: "%s" counts as %i', (typed, number) =>
+  expect(onGrid(typed, grid(2, 3, 10))).toBe(number),
+)

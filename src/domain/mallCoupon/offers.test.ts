@@ -7,7 +7,7 @@ test.each<[Sent<MallStoreCoupon>, string]>([
   [{ couponType: 1, publishValue: '10.50' }, '¥10.50'],
   [{ couponType: 2, publishValue: 8 }, '8.0折'],
   [{ couponType: 3, randomMax: '30.00' }, '¥30'],
-])('in the cart %j is worth %s, and says when it counts', (coupon, worth) => {
+])('a coupon in the cart shows what it is worth: %j shows %s', (coupon, worth) => {
   const period = { effectiveStart: '2026-01-01', effectiveEnd: '2026-03-31' }
   const told = { ...coupon, ...period, couponContent: '满80元可用', useTypeValue: '全店可用' }
   const { face } = cartOffer(told as MallStoreCoupon)

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import type { DecoGoods } from '@/types'
 import { dedupPromotionGoods } from './dedup'
 
-test('goods with several promotions show once, at the lowest price and at their first place', () => {
+test('goods with several promotions show only once, at the lowest price', () => {
   const promoted = (goodsId: number, promotionPrice: number | string, name: string) => ({
     ...{ goodsId, promotionPrice, name },
     isPromotion: true,

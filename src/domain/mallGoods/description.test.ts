@@ -10,11 +10,16 @@ test.each([
   ],
   ['@media (max-width:750px){p{top:1px}}', '@media (max-width:750px){p{top:calc(var(--rpx) * 1)}}'],
   ['content:"5px"', 'content:"5px"'],
-])('in the styles of a description, only lengths change: %s', (css, fitted) => expect(fitStyle(css)).toBe(fitted))
+])('a product’s description is scaled to the screen without changing anything but lengths: %s', (css, fitted) =>
+  expect(fitStyle(css)).toBe(fitted),
+)
 
-test.each(['1', '1.', 'url('])('a long style of nothing but %s doesn’t hold the app up', part => {
-  const css = part.repeat(40_000)
-  const start = performance.now()
-  expect(fitStyle(css)).toBe(css)
-  expect(performance.now() - start).toBeLessThan(500)
-})
+test.each(['1', '1.', 'url('])(
+  'a very long style in a product’s description doesn’t slow the app down: "%s" repeated',
+  part => {
+    const css = part.repeat(40_000)
+    const start = performance.now()
+    expect(fitStyle(css)).toBe(css)
+    expect(performance.now() - start).toBeLessThan(500)
+  },
+)

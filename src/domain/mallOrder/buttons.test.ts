@@ -16,7 +16,7 @@ test.each([
   ['completed', { orderState: 40, evaluateState: 1 }, '查看物流 评价', '查看物流 评价'],
   ['reviewed', { orderState: 40, evaluateState: 3 }, '查看物流 删除订单', '查看物流'],
   ['closed', { orderState: 50 }, '删除订单', '删除订单'],
-])('an order %s', (_, fields, inList, onPage) => {
+])('a mall order offers the buttons that fit its state: an order %s', (_, fields, inList, onPage) => {
   const order = readMallOrder({ ...sent, ...fields } as unknown as MallOrderRecord)
   const names = (place: Parameters<typeof mallOrderButtons>[1]) =>
     mallOrderButtons(order, place)

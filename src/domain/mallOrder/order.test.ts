@@ -14,14 +14,14 @@ test.each([
     '备货中、待接单',
   ],
   [{ orderState: 40, orderStateValue: '已完成', riderState: 40 }, '已完成'],
-])('%j reads: %s', (fields, text) => {
+])('a member reads how far their mall order is: %j reads %s', (fields, text) => {
   expect(order(fields).stateText).toBe(text)
 })
 
 test.each([
   [{ orderState: 20, orderStateValue: '待发货', stockStateValue: '备货中' }, '备货中'],
   [{ orderState: 40, orderStateValue: '已完成', stockStateValue: '备货完成' }, '已完成、备货完成'],
-])('%j has the title: %s', (fields, title) => {
+])('the page of a mall order has the order’s state as its title: %j has %s', (fields, title) => {
   expect(order(fields).stateTitle).toBe(title)
 })
 
@@ -40,11 +40,14 @@ test.each([
   [{ ...group, orderSubState: 102, depositRemainTime: 60 }, undefined, true],
   [{ ...group, orderSubState: 102, depositRemainTime: 0, isRefundDeposit: true }, 'balance', false],
   [{ ...group, ladderGroupDetailInfo: { orderSubState: 102, isRefundDeposit: true } }, 'balance', false],
-])('%j: due is %s, the deposit is lost: %s', (fields, due, isLost) => {
-  expect(order(fields)).toMatchObject({ due, losesDeposit: isLost })
-})
+])(
+  'a mall order says what is to be paid next, and if cancelling loses the deposit: %j, %s, %s',
+  (fields, due, isLost) => {
+    expect(order(fields)).toMatchObject({ due, losesDeposit: isLost })
+  },
+)
 
-test('an order has the lines of all its shops', () => {
+test('an order from several shops shows the goods of all of them', () => {
   const childOrdersVOS = [
     { orderProductListVOList: [{ productId: 1 }, { productId: 2, isGift: numeric(1) }] },
     { orderProductListVOList: [{ productId: 3 }] },

@@ -21,7 +21,7 @@ const logOut = () => {
   mall.logout()
 }
 
-test('an answer that comes after a logout doesn’t log the member in again', async () => {
+test('a late answer from the mall doesn’t log a member in again who has logged out', async () => {
   vi.mocked(request).mockImplementation(async () => {
     logOut()
     return { state: 200, data: tokens }
@@ -41,7 +41,7 @@ test('an answer that comes after a logout doesn’t log the member in again', as
   expect(await getCartNum()).toBe(0)
 })
 
-test('of two counts of the cart the later one stays, whichever comes first', async () => {
+test('the number at the cart is the newest, even if an older answer arrives later', async () => {
   const answers: ((data: number) => void)[] = []
   vi.mocked(request).mockImplementation(
     () => new Promise(resolve => answers.push(data => resolve({ state: 200, data }))),
@@ -54,14 +54,14 @@ test('of two counts of the cart the later one stays, whichever comes first', asy
   expect(mall.cartNum).toBe(4)
 })
 
-test('a login to the mall counts as refused only if the mall itself says so, and not a gateway', async () => {
+test('a login to the mall counts as refused only if the mall itself refuses it', async () => {
   vi.mocked(request).mockResolvedValue('<h1>Back in a moment</h1>' as never)
   await expect(memberLogin()).rejects.toHaveProperty('errMsg')
   vi.mocked(request).mockResolvedValue({ state: 255 })
   expect(await memberLogin()).toBe(false)
 })
 
-test("the badge counts a guest's cart, which stays on the phone until the mall knows the member", async () => {
+test('a visitor’s cart stays on the phone until the mall knows the member', async () => {
   const store = (lines: number) => ({ promotionCartGroupList: [{ cartList: Array(lines).fill({ buyNum: 5 }) }] })
   setStorage('cart_list', { storeCartGroupList: [store(1), store(2), {}, null] })
   mall.hasLogin = true
@@ -79,7 +79,7 @@ test("the badge counts a guest's cart, which stays on the phone until the mall k
   expect(mall.cartNum).toBe(0)
 })
 
-test('settings that are asked for at the same time share one request', async () => {
+test('pages that ask for the mall’s settings at the same time share one request', async () => {
   vi.mocked(request).mockResolvedValue({ state: 200, data: [{ value: '1' }, { imageUrl: 'a.png', value: 'a' }] })
   const both = await Promise.all([useMemberConfig(['super_is_enable']), useMemberConfig(['logo', 'super_is_enable'])])
   const config = { super_is_enable: '1', logo: 'a.png' }

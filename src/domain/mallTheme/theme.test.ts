@@ -5,7 +5,7 @@ import { diyStyle_var, getDiyStyleOnce } from './theme'
 
 vi.mock('@/api/mallClient')
 
-test('each colour setting of the mall replaces the defaults up to its first missing colour, and buttons get the mall’s colour', async () => {
+test('the mall shows in the operator’s colours, and in default colours where some are missing', async () => {
   expect(diyStyle_var.value).toEqual(defaults)
   const main = { mainColor: '#F30', mainLinearColor: 'linear', mainLinearColorZero: 'zero', priceColor: '#000' }
   const points = { mainColor: 'rgba(1, 2, 3, 0.55)' }

@@ -8,9 +8,9 @@ const good = { state: 200, data: { url: 'a.png' } }
 
 test.each([
   ['all arrive', [good, good], 2, { status: 200, msg: 'no errors' }],
-  ['one is refused and one cut off', [{ state: 255 }, good, undefined], 1, { status: 500, msg: '2个文件上传失败' }],
+  ['one is refused, and one gets lost', [{ state: 255 }, good, undefined], 1, { status: 500, msg: '2个文件上传失败' }],
   ['none arrives', [undefined], 0, { status: 500, msg: '1个文件上传失败' }],
-])('%s', async (_, answers, arrived, outcome) => {
+])('a member learns how many photos failed to upload: %s', async (_, answers, arrived, outcome) => {
   for (const answer of answers) {
     if (answer) vi.mocked(uploadMallFile).mockResolvedValueOnce(answer)
     else vi.mocked(uploadMallFile).mockRejectedValueOnce({ errMsg: 'request:fail' })

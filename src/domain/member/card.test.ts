@@ -11,7 +11,7 @@ beforeEach(() => {
   setStore('vuex_user', { id: 1 as never })
 })
 
-test('a member gets their own card, though the answer with the former member’s card comes later', async () => {
+test('a member gets their own card, even if the former member’s card arrives later', async () => {
   const cards: ((card: VirtualCard) => void)[] = []
   vi.mocked(findVirtualCard).mockImplementation(
     () => new Promise(resolve => cards.push(card => resolve({ data: [card] } as never))),

@@ -29,27 +29,30 @@ beforeEach(() => {
 test.each([
   ['the same bill', 100, true, undefined],
   ['another bill', 50, false, '订单价格：￥100\n'],
-])('the first try succeeds while a second one with %s is being sent', async (_, money, isDone, told) => {
-  vi.mocked(writeOffCodeAPI).mockRejectedValueOnce(lost)
-  expect(await writeOff(question, { ...coupon, money: 100 })).toBe(false)
+])(
+  'a clerk who redeems a coupon again after a lost answer learns that it had worked: with %s',
+  async (_, money, isDone, told) => {
+    vi.mocked(writeOffCodeAPI).mockRejectedValueOnce(lost)
+    expect(await writeOff(question, { ...coupon, money: 100 })).toBe(false)
 
-  vi.mocked(writeOffCodeAPI).mockImplementationOnce(async () => {
-    booked = [{ entityCode: 'FD1', updateTime: '2026-03-05 12:00:00' }]
-    throw refusal
-  })
-  expect(await writeOff(question, { ...coupon, money })).toBe(isDone)
-  const text = vi.mocked(confirm).mock.lastCall![0].text
-  if (told) expect(text).toContain(told)
-  else expect(text).toContain(question.text)
-})
+    vi.mocked(writeOffCodeAPI).mockImplementationOnce(async () => {
+      booked = [{ entityCode: 'FD1', updateTime: '2026-03-05 12:00:00' }]
+      throw refusal
+    })
+    expect(await writeOff(question, { ...coupon, money })).toBe(isDone)
+    const text = vi.mocked(confirm).mock.lastCall![0].text
+    if (told) expect(text).toContain(told)
+    else expect(text).toContain(question.text)
+  },
+)
 
-test('a refusal is told as it is when no try of this phone has counted', async () => {
+test('a clerk reads why a coupon is refused', async () => {
   vi.mocked(writeOffCodeAPI).mockRejectedValueOnce(refusal)
   expect(await writeOff(question, coupon)).toBe(false)
   expect(vi.mocked(confirm).mock.lastCall![0].text).toBe('券码：FD1\n该券已核销')
 })
 
-test('a write-off at one store doesn’t count for another store that shares the order and its code', async () => {
+test('after one store has handed over its part of an order, another store can still hand over its own', async () => {
   vi.mocked(writeOffCodeAPI).mockRejectedValueOnce(lost).mockResolvedValueOnce({})
   expect(await writeOff(question, coupon)).toBe(false)
   booked = [{ entityCode: 'FD1' }]

@@ -12,7 +12,7 @@ test.each([
   ['null', 'null', [], 0],
   ['no goods', '[null, "抓饭"]', [], 0],
   ['nothing', undefined, [], 0],
-])('reads the goods of an order from %s', (_, goodsInfo, names, count) => {
+])('an order shows its goods, or none if its record is broken: %s', (_, goodsInfo, names, count) => {
   const { goods, totalCount } = food({ goodsInfo })
   expect([goods.map(({ goodsName }) => goodsName), totalCount]).toEqual([names, count])
 })
@@ -21,7 +21,7 @@ test.each([
   ['[{"id":1,"storeId":"7"},{"id":2,"storeId":8,"storeName":"B"},{"id":3,"storeId":7}]', { A: [1, 3], B: [2] }],
   ['[{"id":1},{"id":2}]', { A: [1, 2] }],
   ['[]', { A: [] }],
-])('each store of an order has its own goods: %s', (goodsInfo, expected) => {
+])('an order from several stores lists the goods of each store: %s', (goodsInfo, expected) => {
   const { stores } = food({ storeId: 7, storeName: 'A', goodsInfo })
   expect(Object.fromEntries(stores.map(({ name, goods }) => [name, goods.map(({ id }) => id)]))).toEqual(expected)
 })
@@ -32,11 +32,11 @@ test.each([
   [{ status: 2 }, false],
   [{ status: 3, deliveryCode: '6210' }, false],
   [{}, false],
-])('whether %j can be fetched: %s', (record, expected) => {
+])('an order of food says whether it can be fetched: %j, %s', (record, expected) => {
   expect(food(record).isToCollect).toBe(expected)
 })
 
-test('reads an order of vouchers, whose fields can have either of two names', () => {
+test('an order of vouchers shows its name, number and price, whichever names the back end gives them', () => {
   expect(voucher({ orderno: 'a', status: '4', name: '灰枣', count: '2', cashPrice: 9 })).toMatchObject({
     orderNo: 'a',
     state: 4,
@@ -55,7 +55,7 @@ test.each<[Sent<MemberOrder>, unknown]>([
   [{ balance: '200.00', payMoney: '0.00' }, '200.00'],
   [{ balance: '0.00', payMoney: '25.00' }, '25.00'],
   [{ payMoney: 25 }, 25],
-])('the order %j of a member costs %s', (order, amount) => {
+])('an order shows what the member has paid for it: %j shows %s', (order, amount) => {
   expect(memberOrderAmount(order as MemberOrder)).toBe(amount)
 })
 
@@ -68,7 +68,7 @@ test.each<[string, object, number, number, boolean]>([
   ['a list with its total', { data: { list: two, total: 5 } }, 2, 3, true],
   ['an answer without data', { records: two, pages: 3 }, 2, 3, true],
   ['no pages', { data: { pages: 0 } }, 0, 0, false],
-])('%s', (_, sent, count, pages, more) => {
+])('a list of orders knows whether more pages follow: %s', (_, sent, count, pages, more) => {
   const answer = sent as ApiResponse<OrderPage<object>>
   const request = { page: 2, limit: 2 }
   const rows = Array(count).fill({})

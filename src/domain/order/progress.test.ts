@@ -18,7 +18,7 @@ it.each<[Sent<OrderProgress>, 1 | 2 | 3, string, string]>([
   [{ payStatus: 0 }, 3, '', '订单已取消'],
   [{ payStatus: 5 }, 2, '交易关闭', '超时未支付，订单已关闭'],
   [{}, 1, '', ''],
-])('an order %j of kind %i', (order, kind, state, tip) => {
+])('an order says in words how far it is: %j of kind %i', (order, kind, state, tip) => {
   expect(payStatusFilter(order as OrderProgress, kind)).toBe(state)
   expect(payTipsFilter(order as OrderProgress, kind)).toBe(tip)
 })

@@ -47,34 +47,34 @@ const [RUNNING, OVER] = [{ doubtEnds: 2 }, { doubtEnds: 1 }]
 test.each<[what: string, state: PayState | undefined, traces: Traces, verdict: string]>([
   ['the order is paid', 'paid', { isCalledOff: true }, 'paid'],
   ['the order is closed', 'closed', {}, 'over'],
-  ['the channel has refused it', 'failed', {}, 'over'],
-  ['called off, and still unpaid', 'unpaid', { isCalledOff: true }, 'over'],
+  ['the pay app has refused it', 'failed', {}, 'over'],
+  ['the member has cancelled it, and the order is still unpaid', 'unpaid', { isCalledOff: true }, 'over'],
   ['the back end doesn’t answer', undefined, { isCalledOff: true, ...OVER }, 'open'],
   ['the server may still be at work', 'unpaid', RUNNING, 'open'],
   ['the server has had its time', 'unpaid', OVER, 'over'],
   ['WeChat or Alipay has it', 'unpaid', {}, 'open'],
-  ['the back end waits for the channel', 'paying', {}, 'open'],
-])('%s', (_, given, traces, verdict) => {
+  ['the back end waits for the pay app', 'paying', {}, 'open'],
+])('the app knows whether a payment has succeeded, is over or may still succeed: %s', (_, given, traces, verdict) => {
   vi.setSystemTime(1)
   expect(verdictOn(given, traces)).toBe(verdict)
 })
 
 test.each<[what: string, before: string[], after: (string | number)[], state: PayState]>([
-  ['the same numbers in another order', ['1', '2'], [2, 1], 'unpaid'],
-  ['a further one', ['1', '2'], [1, 3, 2], 'paid'],
-  ['one less', ['1', '2'], [2], 'unpaid'],
-])('whether the records show a new purchase if they now have %s', async (_, before, after, expected) => {
+  ['the same records in another order', ['1', '2'], [2, 1], 'unpaid'],
+  ['one more record', ['1', '2'], [1, 3, 2], 'paid'],
+  ['one record less', ['1', '2'], [2], 'unpaid'],
+])('a purchase counts as paid only once a new record of it has appeared: %s', async (_, before, after, expected) => {
   expect(await byRecords(async () => after).look({ before })).toEqual({ state: expected })
 })
 
 test.each<[what: string, before?: string[], after?: string[]]>([
-  ['now', ['1']],
-  ['before', undefined, ['1']],
-])('records that weren’t loaded %s tell nothing about a payment', async (_, before, after) => {
+  ['after the payment', ['1']],
+  ['before the payment', undefined, ['1']],
+])('the app can’t tell whether a purchase was paid if its records didn’t load %s', async (_, before, after) => {
   await expect(byRecords(async () => after).look({ before })).rejects.toThrow()
 })
 
-test('all callers learn that a payment has succeeded, but the member is told once, and the cart emptied once', async () => {
+test('a member is told only once that a payment has succeeded', async () => {
   state = 'paid'
   payments.keep({})
   const found = await Promise.all([1, 2, 3].map(() => payments.settle()))
@@ -85,19 +85,19 @@ test('all callers learn that a payment has succeeded, but the member is told onc
 
 test.each<[string, payer: [id?: number, token?: string], reader: [id?: number], count: number]>([
   ['the same member', [1], [1], 1],
-  ['another one', [1], [2], 0],
-  ['a visitor', [1], [], 0],
-  ['whoever is known first, when a login hasn’t told yet who it is', [undefined, 'token'], [1], 1],
-  ['no member, when a visitor has made it', [], [1], 0],
-  ['every visitor, when one has made it', [], [], 1],
-])('a payment belongs to %s', (_, payer, reader, count) => {
+  ['another member', [1], [2], 0],
+  ['a visitor after a member', [1], [], 0],
+  ['a member whose login hadn’t told yet who they are', [undefined, 'token'], [1], 1],
+  ['a member after a visitor', [], [1], 0],
+  ['a visitor after a visitor', [], [], 1],
+])('the app remembers a payment only for whoever has made it: %s', (_, payer, reader, count) => {
   logIn(...payer)
   payments.keep({})
   logIn(...reader)
   expect(payments.all()).toHaveLength(count)
 })
 
-test('a payment that the server may still finish leads to a question, and later shows as paid', async () => {
+test('a member is asked before paying again while an earlier payment may still succeed', async () => {
   state = 'unpaid'
   send.mockRejectedValueOnce(lost)
   expect(await pay()).toEqual({ end: 'unknown' })
@@ -114,7 +114,7 @@ test('a payment that the server may still finish leads to a question, and later 
   expect(payments.all()).toHaveLength(0)
 })
 
-test('whoever agrees to pay again pays nothing if the earlier payment has succeeded meanwhile, even if another page has told them', async () => {
+test('a member who agrees to pay again isn’t charged if the earlier payment has succeeded by then', async () => {
   state = 'unpaid'
   payments.keep({})
   vi.mocked(confirm).mockImplementationOnce(async () => {
@@ -126,7 +126,7 @@ test('whoever agrees to pay again pays nothing if the earlier payment has succee
   expect(send).not.toHaveBeenCalled()
 })
 
-test('if an earlier payment succeeds while the next one is being prepared, the next one isn’t made', async () => {
+test('a member isn’t charged again if the earlier payment succeeds while the next is being prepared', async () => {
   state = 'unpaid'
   payments.keep({})
   vi.mocked(confirm).mockResolvedValueOnce(true)
@@ -140,10 +140,10 @@ test('if an earlier payment succeeds while the next one is being prepared, the n
 })
 
 test.each<[what: string, found: PayState | Error, cancelling: 'fulfilled' | 'refused', end: PayEnd, sent: number]>([
-  ['has been paid all the same prevents the next one', 'paid', 'refused', 'earlier', 1],
-  ['can’t be looked up doesn’t prevent the next one', lost, 'refused', 'paid', 2],
-  ['has been cancelled at the back end doesn’t prevent the next one', 'paid', 'fulfilled', 'paid', 2],
-])('a payment that was called off and %s', async (_, found, cancelling, end, sent) => {
+  ['isn’t charged again if it has succeeded all the same', 'paid', 'refused', 'earlier', 1],
+  ['can pay again if the app can’t find out what has become of it', lost, 'refused', 'paid', 2],
+  ['can pay again if the back end has cancelled the order, too', 'paid', 'fulfilled', 'paid', 2],
+])('after cancelling a payment in the pay app, a member %s', async (_, found, cancelling, end, sent) => {
   state = 'unpaid'
   if (cancelling === 'refused') takeBack.mockRejectedValue(refused)
   send.mockResolvedValueOnce('cancelled')
@@ -168,17 +168,17 @@ async function buyAgain(found: PayState | undefined, { fails = false, isAtOnce =
 }
 
 test.each<[what: string, found: PayState | undefined, fails: boolean, outcome: object, sent: number]>([
-  ['is still unpaid doesn’t prevent the next one', 'unpaid', false, { end: 'paid' }, 1],
-  ['can’t be looked up doesn’t prevent the next one', undefined, false, { end: 'paid' }, 1],
-  ['has succeeded after all prevents the next one', 'paid', false, { end: 'earlier' }, 0],
-  ['is unpaid doesn’t hide why the next one is refused', 'unpaid', true, refused, 0],
-])('a purchase that was called off and %s', async (_, found, fails, outcome, sent) => {
+  ['can buy again if it is still unpaid', 'unpaid', false, { end: 'paid' }, 1],
+  ['can buy again if the app can’t find out what has become of it', undefined, false, { end: 'paid' }, 1],
+  ['isn’t charged again if it has succeeded after all', 'paid', false, { end: 'earlier' }, 0],
+  ['reads why the next purchase is refused', 'unpaid', true, refused, 0],
+])('after cancelling a purchase, a member %s', async (_, found, fails, outcome, sent) => {
   expect((await buyAgain(found, { fails })).outcome).toMatchObject(outcome)
   expect(send).toHaveBeenCalledTimes(sent)
   expect(confirm).not.toHaveBeenCalled()
 })
 
-test('before the next payment, the app waits for a slow answer about a purchase that was called off', async () => {
+test('before the next payment, the app waits to learn what has become of a cancelled purchase', async () => {
   const { slow, answers } = slowly()
   slow.keep({ isCalledOff: true, isUnpaid: true, doubtEnds: Date.now() + 60_000 })
   const paying = slow.pay(async () => ({ payment: {}, send }), isHere)
@@ -188,7 +188,7 @@ test('before the next payment, the app waits for a slow answer about a purchase 
   expect(send).not.toHaveBeenCalled()
 })
 
-test('before a payment without a pay app, a purchase that was called off and can’t be looked up leads to a question', async () => {
+test('a member is asked before paying by card if a cancelled purchase may have been paid after all', async () => {
   vi.mocked(confirm).mockResolvedValueOnce(false)
   const { outcome, left } = await buyAgain(undefined, { isAtOnce: true })
   expect(outcome).toEqual({ end: 'declined' })
@@ -198,7 +198,7 @@ test('before a payment without a pay app, a purchase that was called off and can
   expect(send).toHaveBeenCalledOnce()
 })
 
-test('whoever leaves a payment that is being prepared and begins again pays once', async () => {
+test('a member who begins a payment again while the first is being prepared pays only once', async () => {
   state = 'paid'
   let prepared!: () => void
   const slowly = payments.pay(async () => {
@@ -215,8 +215,8 @@ test('whoever leaves a payment that is being prepared and begins again pays once
 
 test.each([
   ['while earlier payments are looked up', 0],
-  ['while it is being prepared', 1],
-])('whoever leaves %s pays nothing', async (_, prepared) => {
+  ['while the payment is being prepared', 1],
+])('a member who leaves the page before a payment has begun isn’t charged: %s', async (_, prepared) => {
   let isGone = !prepared
   const begin = async () => {
     isGone = true
@@ -228,7 +228,7 @@ test.each([
   expect(payments.all()).toHaveLength(0)
 })
 
-test('a payment that succeeds ends the questions about the earlier ones', async () => {
+test('once a payment has succeeded, the member is no longer asked about earlier ones', async () => {
   state = 'unpaid'
   payments.keep({})
   vi.mocked(confirm).mockResolvedValueOnce(true)
@@ -240,7 +240,7 @@ test.each<['cancelled' | 'paid', PayState, PayEnd]>([
   ['cancelled', 'unpaid', 'paid'],
   ['paid', 'paid', 'earlier'],
 ])(
-  'after a pay app has said "%s" when its popup was closed already, the next payment leads to no question',
+  'a member who has closed the payment popup isn’t asked again once the pay app says "%s"',
   async (said, found, end) => {
     let say!: (said: 'cancelled' | 'paid') => void
     state = 'unpaid'
@@ -255,7 +255,7 @@ test.each<['cancelled' | 'paid', PayState, PayEnd]>([
   },
 )
 
-test('an answer from before a payment was called off doesn’t end it', async () => {
+test('an answer from before a payment was cancelled doesn’t make the app forget that payment', async () => {
   const { slow, answers } = slowly()
   let say!: (said: 'failed') => void
   send.mockResolvedValueOnce({ later: new Promise(resolve => (say = resolve)) })
@@ -270,7 +270,7 @@ test('an answer from before a payment was called off doesn’t end it', async ()
 })
 
 test.each<Said | void>([undefined, 'paid'])(
-  'a payment that the member has been told of already isn’t told again (%s)',
+  'a member isn’t told a second time that a payment has succeeded: the pay app says %s',
   async said => {
     send.mockImplementationOnce(async () => {
       state = 'paid'
@@ -282,7 +282,7 @@ test.each<Said | void>([undefined, 'paid'])(
   },
 )
 
-test('nothing is paid before the records of earlier purchases have loaded', async () => {
+test('a member isn’t charged before the records of earlier purchases have loaded', async () => {
   const numbers = vi.fn(async () => ['1', '2'])
   numbers.mockRejectedValueOnce(lost).mockResolvedValueOnce(['1'])
   const exchanges = recordedPayments({ kind: 'exchange', numbers })
@@ -292,7 +292,7 @@ test('nothing is paid before the records of earlier purchases have loaded', asyn
   await expect(exchanges.pay(send, isHere)).resolves.toBe('paid')
 })
 
-test('an order that was called off without a connection is cancelled later, without a question', async () => {
+test('an order that a member cancels without a connection is cancelled once there is a connection', async () => {
   state = lost
   send.mockResolvedValueOnce('cancelled')
   expect(await pay()).toEqual({ end: 'cancelled' })
@@ -304,7 +304,7 @@ test('an order that was called off without a connection is cancelled later, with
   expect(confirm).not.toHaveBeenCalled()
 })
 
-test('nobody waits more than five seconds for earlier payments, and later news still counts', async () => {
+test('a member waits no more than five seconds for news of earlier payments', async () => {
   const { slow, answers } = slowly()
   slow.keep({})
   const settling = slow.settle()

@@ -136,13 +136,16 @@ test.each<[said: boolean, states: typeof states, result: string, queries: number
   [false, [0], '支付失败，请重新支付！', 1],
   [true, [2], '支付失败', 1],
   [true, [-1, refused], '库存不足', 2],
-])('back from Alipay, "paid" being %s, with an order in the states %j: %s', async (said, given, expected, queries) => {
-  states = given
-  await tap('支付宝')
-  expect(payment.dialogs.asking).toBe(true)
-  await say(said)
-  expect([result(), findOrder.mock.calls.length]).toEqual([expected, queries])
-})
+])(
+  'back from Alipay, a member reads whether the order is paid: says paid %s, states %j, reads %s',
+  async (said, given, expected, queries) => {
+    states = given
+    await tap('支付宝')
+    expect(payment.dialogs.asking).toBe(true)
+    await say(said)
+    expect([result(), findOrder.mock.calls.length]).toEqual([expected, queries])
+  },
+)
 
 test.each<[code: number, states: typeof states, result: string, queries: number]>([
   [0, [-1, 1], 'paid', 2],
@@ -153,7 +156,7 @@ test.each<[code: number, states: typeof states, result: string, queries: number]
   [-3, [], '请安装云闪付APP后再进行支付！', 0],
   [9, [], '', 0],
 ])(
-  'the result %i of the UnionPay wallet, with an order in the states %j: %s',
+  'after UnionPay, a member reads whether the order is paid: result %i, states %j, reads %s',
   async (code, given, expected, queries) => {
     states = given
     vi.mocked(startPay).mockResolvedValue(code)
@@ -166,13 +169,18 @@ test.each<[code: number, states: typeof states, result: string, queries: number]
 
 test.each<[title: string, answer: () => Promise<PayOrderResult>, states: typeof states, result: string]>([
   ['finds the order paid', async () => ({ status: '0000' }), [-1, 1], 'paid'],
-  ['finds the order paid, which never shows', async () => ({ status: '0000' }), [-1], '支付超时，请重新支付！'],
+  [
+    'finds the order paid, but the order never shows it',
+    async () => ({ status: '0000' }),
+    [-1],
+    '支付超时，请重新支付！',
+  ],
   ['is refused', () => Promise.reject(refused), [], '库存不足'],
   ['gets lost with a paid order', () => Promise.reject(lost), [1], 'paid'],
   ['gets lost with an unpaid order', () => Promise.reject(lost), [0], '发起支付失败'],
   ['gets lost like everything else', () => Promise.reject(lost), [lost], unknown],
-  ['has an answer that nobody knows', async () => ({ status: '2222' }), [], ''],
-])('a pay request that %s', async (_, answer, given, expected) => {
+  ['has an unknown answer', async () => ({ status: '2222' }), [], ''],
+])('a member reads what has become of a payment if its request %s', async (_, answer, given, expected) => {
   states = given
   pay.mockImplementation(answer)
   await tap('支付宝')
@@ -181,7 +189,7 @@ test.each<[title: string, answer: () => Promise<PayOrderResult>, states: typeof 
   expect(openPayAddress).not.toHaveBeenCalled()
 })
 
-test.each(['', 1111])('the pay app also opens if the answer’s status is %j', async status => {
+test.each(['', 1111])('the pay app opens even if the back end’s answer has an odd status: %j', async status => {
   pay.mockResolvedValue({ status, data: { nonceStr: 'alipays://pay' } })
   await tap('支付宝')
   expect(openPayAddress).toHaveBeenCalled()
@@ -191,13 +199,13 @@ test.each([
   ['微信', appTomini, undefined, '打开小程序失败'],
   ['微信', appTomini, { msg: '打开小程序失败：invalid appid' }, '打开小程序失败：invalid appid'],
   ['支付宝', openPayAddress, new Error(), '无法打开支付宝'],
-])('says why %s doesn’t open', async (channel, open, reason, expected) => {
+])('a member reads why a pay app doesn’t open: %s, $3', async (channel, open, reason, expected) => {
   vi.mocked<(...sent: never[]) => Promise<void>>(open).mockRejectedValue(reason)
   await tap(channel)
   expect(payment.dialogs).toMatchObject({ message: expected, ended: true, asking: false })
 })
 
-test('the mini program gets its query unchanged, and doesn’t open once another page is in view', async () => {
+test('a mini program opens with the order to pay, and only while the member is on the payment page', async () => {
   await tap('微信')
   const [{ mayOpen, ...sent }] = vi.mocked(appTomini).mock.lastCall!
   expect(sent).toMatchObject({ path: 'pay', query: 'orderno=A1&ruleId=&appToken=a+b=', version: 'release' })
@@ -205,7 +213,7 @@ test('the mini program gets its query unchanged, and doesn’t open once another
   expect(mayOpen!()).toBe(false)
 })
 
-test('one payment runs at a time, and before the next one the app checks whether the order is paid', async () => {
+test('before a member pays again, the app checks whether the order is already paid', async () => {
   states = [-1]
   await Promise.all([tap('支付宝'), payment.pay()])
   await say(true)
@@ -220,7 +228,7 @@ test('one payment runs at a time, and before the next one the app checks whether
   expect(pay).toHaveBeenCalledOnce()
 })
 
-test('an order that is paid while the app asks whether to pay again isn’t paid again', async () => {
+test('a member who agrees to pay again isn’t charged if the order is paid by then', async () => {
   states = [-1]
   await tap('支付宝')
   await say(true)
@@ -235,7 +243,7 @@ test('an order that is paid while the app asks whether to pay again isn’t paid
   expect(openPayAddress).toHaveBeenCalledOnce()
 })
 
-test('if the app couldn’t find out whether the order is paid, another tap looks again and doesn’t pay again', async () => {
+test('if the app doesn’t know whether an order is paid, the next tap looks again before paying', async () => {
   states = [lost]
   await tap('支付宝')
   await say(true)
@@ -246,7 +254,7 @@ test('if the app couldn’t find out whether the order is paid, another tap look
   expect(pay).toHaveBeenCalledOnce()
 })
 
-test('after a refused payment, the app doesn’t look for it before the next one', async () => {
+test('after a refused payment, a member can pay again at once', async () => {
   states = [refused]
   pay.mockRejectedValueOnce(refused)
   await payment.pay()
@@ -257,27 +265,30 @@ test('after a refused payment, the app doesn’t look for it before the next one
 test.each([
   ['refused without a reason', { success: false }, 0],
   ['lost', lost, 1],
-])('a request that takes the money itself and is %s', async (_, failure, questions) => {
-  pay.mockImplementationOnce(async (_name, _pass, doubt) => {
-    doubt()
-    throw failure
-  })
-  states = [0]
-  await tap('支付宝')
-  vi.mocked(confirm).mockResolvedValue(true)
-  await tap('支付宝')
-  expect(openPayAddress).toHaveBeenCalledOnce()
-  expect(confirm).toHaveBeenCalledTimes(questions)
-  // After some minutes, the member isn't asked about the first request any more, whatever they have tried since.
-  await say(false)
-  await settle(200_000)
-  await tap('支付宝')
-  expect(confirm).toHaveBeenCalledTimes(questions)
-})
+])(
+  'a member is asked before paying again only if the first request may have taken the money: it is %s',
+  async (_, failure, questions) => {
+    pay.mockImplementationOnce(async (_name, _pass, doubt) => {
+      doubt()
+      throw failure
+    })
+    states = [0]
+    await tap('支付宝')
+    vi.mocked(confirm).mockResolvedValue(true)
+    await tap('支付宝')
+    expect(openPayAddress).toHaveBeenCalledOnce()
+    expect(confirm).toHaveBeenCalledTimes(questions)
+    // After some minutes, the member isn't asked about the first request any more, whatever they have tried since.
+    await say(false)
+    await settle(200_000)
+    await tap('支付宝')
+    expect(confirm).toHaveBeenCalledTimes(questions)
+  },
+)
 
 test.each([
   [
-    'is lost where the request pays by itself',
+    'gets lost',
     async () => {
       pay.mockImplementationOnce(async (_name, _pass, doubt) => {
         doubt()
@@ -287,14 +298,14 @@ test.each([
     },
   ],
   [
-    'is denied after the app has started anew',
+    'ends with “not paid” after a restart of the app',
     async () => {
       await tap('支付宝')
       await restart(cashier)
       await say(false)
     },
   ],
-])('an earlier payment is still asked about, though the next attempt %s', async (_, attempt) => {
+])('a member is still asked about an earlier payment, even if the next attempt %s', async (_, attempt) => {
   states = [0]
   await tap('支付宝')
   await say(true)
@@ -305,7 +316,7 @@ test.each([
   expect(confirm).toHaveBeenCalledTimes(2)
 })
 
-test('back on the page, the app asks the member after WeChat and Alipay, and looks by itself after UnionPay', async () => {
+test('back from Alipay, a member is asked whether they have paid; after UnionPay, the app finds out itself', async () => {
   states = [-1]
   await tap('支付宝')
   payment.dialogs.onAnswer(true)
@@ -326,7 +337,7 @@ test('back on the page, the app asks the member after WeChat and Alipay, and loo
   expect(result()).toBe('paid')
 })
 
-test('nothing happens any more once the page is left', async () => {
+test('a member who has left the payment page isn’t taken to the paid order', async () => {
   states = [-1]
   await tap('支付宝')
   payment.dialogs.onAnswer(true)
@@ -341,7 +352,7 @@ test.each([
   ['支付宝', openPayAddress],
   ['微信', appTomini],
   ['云闪付', startPay],
-])('a restart on the same page goes on with a payment by %s', async (channel, open) => {
+])('if the phone restarts the app during a payment, the payment page goes on with it: %s', async (channel, open) => {
   vi.mocked<(...sent: never[]) => Promise<unknown>>(open).mockReturnValue(new Promise(() => {}))
   states = [1]
   payment.payName = channel
@@ -355,7 +366,7 @@ test.each([
   expect(pay).toHaveBeenCalledOnce()
 })
 
-test('a restart on another page doesn’t go on with the payment', async () => {
+test('if the app restarts on another page during a payment, the payment page begins anew', async () => {
   await tap('支付宝')
   await restart(home)
   await push(cashier)
@@ -370,7 +381,7 @@ test.each<[before: string | undefined, after: string, said: boolean, states: typ
   ['A0', 'A1', true, [-1], '支付处理中'],
   ['A0', 'A1', false, [1], '支付失败，请重新支付'],
 ])(
-  'an order that the mini program creates: newest order before %s, after %s, "paid" being %s',
+  'the app finds the order that a member has paid for in the mini program: newest before %s, after %s, paid %s, reads $4',
   async (before, after, said, ...rest) => {
     const [given, expected] = rest
     states = given
@@ -391,7 +402,7 @@ test.each<[before: string | undefined, after: string, said: boolean, states: typ
   },
 )
 
-test('the mini program opens only if the newest order is known: otherwise, the new one couldn’t be told from it', async () => {
+test('the mini program opens for a payment only if the app knows which orders the member already has', async () => {
   newestOrder = new Error()
   await redirect('/pagesLz/giftCard/mallPay')
   await settle()
@@ -400,7 +411,7 @@ test('the mini program opens only if the newest order is known: otherwise, the n
   expect(appTomini).not.toHaveBeenCalled()
 })
 
-test('before the mini program opens again, the app looks for a paid order, even if the member has said “not paid”', async () => {
+test('before a second payment in the mini program, the app checks whether the first has succeeded', async () => {
   newestOrder = 'A0'
   await redirect('/pagesLz/giftCard/mallPay')
   await settle()

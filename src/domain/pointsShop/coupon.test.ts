@@ -26,8 +26,11 @@ it.each<[Sent<PointsCouponOffer>, string, string, string[], string]>([
     ['无门槛使用', '可领1张'],
     '2026-05-01至2026-05-31',
   ],
-])('the coupon %o can be taken as "%s"', (sent, text, name, conditions, period) => {
-  const offer = sent as PointsCouponOffer
-  expect(offerText(offer)).toBe(text)
-  expect(offerFace(offer)).toMatchObject({ name, conditions, period, state: 'usable' })
-})
+])(
+  'a coupon of the points shop shows its worth and its conditions: %o reads "%s"',
+  (sent, text, name, conditions, period) => {
+    const offer = sent as PointsCouponOffer
+    expect(offerText(offer)).toBe(text)
+    expect(offerFace(offer)).toMatchObject({ name, conditions, period, state: 'usable' })
+  },
+)

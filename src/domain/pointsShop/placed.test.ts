@@ -23,22 +23,25 @@ it.each([
   ['unpaid', wipes, unpaid, true, 'pay'],
   ['unpaid, with other goods besides', more, unpaid, true, 'cancel'],
   ['paid without the member’s knowledge', wipes, ready, true, 'done'],
-  ['the same with other goods besides', more, ready, true, 'tell'],
+  ['paid without the member’s knowledge, with other goods besides', more, ready, true, 'tell'],
   ['refused, and then paid elsewhere', wipes, ready, false, 'create'],
   ['collected or closed', wipes, over, true, 'create'],
   ['unknown to the back end', wipes, undefined, true, 'create'],
-] as const)('the next step after an order that is %s', (_, wanted, found, isPaying, step) => {
-  // Converted to JSON and back, as the storage does it.
-  const placed = JSON.parse(JSON.stringify({ created, order: wipes, isFromCart: true, isPaying }))
-  expect(nextStep(placed, wanted, found)).toBe(step)
-})
+] as const)(
+  'a member who orders the same goods again goes on with the first order while it is open: it is %s',
+  (_, wanted, found, isPaying, step) => {
+    // Converted to JSON and back, as the storage does it.
+    const placed = JSON.parse(JSON.stringify({ created, order: wipes, isFromCart: true, isPaying }))
+    expect(nextStep(placed, wanted, found)).toBe(step)
+  },
+)
 
 beforeEach(() => {
   setActivePinia(createPinia())
   pointsCart.clear()
 })
 
-it('takes goods that were paid for on another page out of the cart, once', () => {
+it('goods that were paid for on another page are taken out of the cart only once', () => {
   keepPlaced({ created, order: wipes, isFromCart: true })
   pointsCart.add(line(1), 3)
   settlePlaced('B2')
@@ -47,7 +50,7 @@ it('takes goods that were paid for on another page out of the cart, once', () =>
   expect([pointsCart.numberOf(1, 1), lastPlaced()]).toEqual([2, undefined])
 })
 
-it('leaves alone a cart that was begun after the order, and the order of another member', () => {
+it('goods that a member puts into the cart after an order stay there when the order is paid', () => {
   useRootStore().vuex_user = { id: 1 } as never
   keepPlaced({ created, order: wipes, isFromCart: true })
   const [kept] = JSON.parse(localStorage.getItem('payments')!)

@@ -21,10 +21,13 @@ it.each([
   [goods(1500, 20), 0, shop(), null, null],
   [goods(1500, 20, { sellingpriceStatus: '2', integrateAndCash: 7 }), 800, shop(), 7, undefined],
   [goods(1500, 20, { integrateAndCash: 7, cashAndIntegrate: 9 }), 800, shop({ cashIntegrateMode: 1 }), 7, 9],
-])('%o with %i free points costs both', (goods, free, shop, points, yuan) => {
-  const { integrateAndCash, cashAndIntegrate } = withMixedPrice(goods, shop, free)
-  expect([integrateAndCash, cashAndIntegrate]).toEqual([points, yuan])
-})
+])(
+  'the points shop offers a price in points and money that the member can afford: %o with %i points',
+  (goods, free, shop, points, yuan) => {
+    const { integrateAndCash, cashAndIntegrate } = withMixedPrice(goods, shop, free)
+    expect([integrateAndCash, cashAndIntegrate]).toEqual([points, yuan])
+  },
+)
 
 it.each([
   ['1,2', 500, 1],
@@ -32,16 +35,19 @@ it.each([
   ['2', 0, 1],
   ['1', 900, 3],
   ['', 900, 3],
-])('sold for "%s", a member with %i points first pays by %i', (sellingpriceStatus, points, way) => {
-  expect(usualWay(goods(500, 5, { sellingpriceStatus }), points)).toBe(way)
-})
+])(
+  'a member is first offered the way to pay that suits their points: sold for "%s", %i points, way %i',
+  (sellingpriceStatus, points, way) => {
+    expect(usualWay(goods(500, 5, { sellingpriceStatus }), points)).toBe(way)
+  },
+)
 
-it('offers and chooses only ways to pay that have a price', () => {
+it('a member can choose only ways to pay for which the goods have a price', () => {
   const line = shopLine(goods(500, 0), 3)
   expect([payWays(line.goods), line.payType]).toEqual([[1], 1])
 })
 
-it('counts the points that other lines of the cart need', () => {
+it('a member can’t spend points that other goods in the cart need', () => {
   const other = shopLine(goods(300, 0), 1)
   const line = (number: number, price: number) => shopLine(goods(price, 0, { id: 2 }), 1, number)
   expect([canAfford(line(3, 250), [other], 1000), canAfford(line(3, 233), [other], 1000)]).toEqual([false, true])

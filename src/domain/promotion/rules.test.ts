@@ -4,7 +4,7 @@ import { lessFilter, promotionNameFilter, promotionNameLowerFilter } from './rul
 
 const rules = (...list: Sent<PromotionRule>[]) => list as PromotionRule[]
 
-it('writes the rules of a promotion', () => {
+it('a promotion says in words what the member saves', () => {
   const saleRules = rules(
     { saleType: '1', progressType: '1', progress: 100, money: 20 },
     { saleType: 1, progressType: 2, progress: 3, money: 5 },

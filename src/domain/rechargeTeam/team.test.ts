@@ -17,7 +17,7 @@ test.each([
   [{ groupstatus: 2, endtime: past, finish: 0, isok: 1 }, '已结束', undefined],
   [{ groupstatus: 2, endtime: soon, finish: 2, isok: 1 }, '拼团成功', 'refresh'],
   [{ groupstatus: 2, endtime: past, finish: 1, isok: 1 }, '已结束', 'done'],
-])('a team %j reads %s and offers %s', (team, state, action) => {
+])('a member sees how their recharge team stands and what to do next: %j reads %s, %s', (team, state, action) => {
   expect(standingOf(team as unknown as ListedTeam)).toMatchObject({ state, action })
 })
 
@@ -27,6 +27,6 @@ test.each([
   [{ pattern: 1, prepay: 0, beforemoney: 10, doormoney: 1000 }, '1000'],
   [{ pattern: 1, prepay: 1, doormoney: 1000 }, '？'],
   [undefined, '？'],
-])('the first payment for %j is %s', (price, amount) => {
+])('a member first pays the deposit for a recharge team, or all if there is no deposit: %j, %s', (price, amount) => {
   expect(firstPayment(price as unknown as TeamPrice)).toBe(amount)
 })

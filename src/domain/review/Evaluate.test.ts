@@ -6,7 +6,7 @@ import Evaluate from './Evaluate.vue'
 const createOrderCommentApi = vi.hoisted(() => vi.fn())
 vi.mock('@/api/lzApi', () => ({ createOrderCommentApi, getOrderCommentCountApi: async () => ({ data: { count: 3 } }) }))
 
-test('the labels fit the stars, and a store gets one review', async () => {
+test('a member can send a review of a store only once, with labels that fit the stars', async () => {
   const host = document.body.appendChild(document.createElement('div'))
   const onSubmitComment = vi.fn()
   createApp(Evaluate, { visible: true, storeId: 7, onSubmitComment }).use(pinia).mount(host)

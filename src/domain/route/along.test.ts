@@ -18,31 +18,31 @@ it.each([
   ['that has only the other side of the road', 43.001, 88, false],
   ['just behind the start', 42.999, 86.995, false],
   ['without coordinates', 0, 0, false],
-])('an area %s', (_, lat, lng, isAlong) =>
+])('a route lists a service area only if the driver can stop there: an area %s', (_, lat, lng, isAlong) =>
   expect(codes([area('A', lat, lng)], eastwards)).toHaveLength(isAlong ? 1 : 0),
 )
 
-it('takes the side on the right of the way', () => {
+it('a route lists the side of a service area that lies on the right of the road', () => {
   const sides = [area('A', 43.001, 88, 'north'), area('A', 42.999, 88, 'south')]
   expect(codes(sides, eastwards)).toEqual(['south'])
   expect(codes(sides, eastwards.toReversed())).toEqual(['north'])
 })
 
-it('at the start of a route, takes the side on which it begins', () =>
+it('a route that starts in a service area lists the side on which it starts', () =>
   expect(
     codes([area('A', 43.001, 88, 'north'), area('A', 42.999, 88, 'south')], [{ lat: 42.999, lng: 88 }, eastwards[1]!]),
   ).toEqual(['south']))
 
-it('takes the right side also between two steps of the route', () => {
+it('a route lists the correct side of a service area even where two of its parts meet', () => {
   const middle = { lat: 43, lng: 88 }
   const steps = [eastwards[0]!, middle, middle, eastwards[1]!]
   expect(codes([area('A', 43.001, 88.001, 'north'), area('A', 42.999, 88.001, 'south')], steps)).toEqual(['south'])
 })
 
-it('leaves out both sides of a service area if the right one lies behind the start of the route', () =>
+it('a route leaves out a service area whose correct side lies behind the start', () =>
   expect(codes([area('A', 43.001, 87.002, 'north'), area('A', 42.999, 86.998, 'south')], eastwards)).toEqual([]))
 
-it('lists the areas in the order of the route, also if it turns back', () => {
+it('a driver sees the service areas of a route in the order in which they pass them', () => {
   const bend = [...eastwards, { lat: 42.9, lng: 89 }, { lat: 42.9, lng: 87 }]
   const areas = [
     area('fourth', 42.9, 87.2),
@@ -54,5 +54,5 @@ it('lists the areas in the order of the route, also if it turns back', () => {
   expect(codes(areas, bend.toReversed())).toEqual(['fourth', 'third', 'second', 'first'])
 })
 
-it('takes the first of two sides at the same place', () =>
+it('a service area shows only once on a route if both its sides have the same position', () =>
   expect(codes([area('A', 43, 88, 'one'), area('A', 43, 88, 'other')], eastwards)).toEqual(['one']))

@@ -21,12 +21,12 @@ it.each([
     [way(400, 60), way(500, 60)],
     ['时间最短', '大众常选'],
   ],
-])('names the routes of a single search by what is best about them', async (paths, policies) => {
+])('a driver reads what is best about each route, such as the shortest time: $1', async (paths, policies) => {
   vi.mocked(getDrivingRoute).mockResolvedValue(answer(...paths))
   expect((await planAtOnce(from, to)).map(({ policy }) => policy)).toEqual(policies)
 })
 
-it('shows the ways that came when a search fails, and says when none did', async () => {
+it('a driver gets the routes that were found, even if one of the searches fails', async () => {
   vi.mocked(getDrivingRoute)
     .mockResolvedValue(answer(way(500, 60)))
     .mockRejectedValueOnce(new Error())
@@ -40,6 +40,9 @@ it.each([
   [60, '1分钟'],
   [3600, '1小时0分钟'],
   [3725, '1小时2分钟'],
-])('%i seconds are %s', (seconds, text) => expect(durationText(seconds)).toBe(text))
+])('the time for a route is shown in hours and minutes: %i seconds are %s', (seconds, text) =>
+  expect(durationText(seconds)).toBe(text),
+)
 
-it('writes lengths in kilometres', () => expect([1500, 538_046].map(kilometresText)).toEqual(['1.5', '538.05']))
+it('the length of a route is shown in kilometres', () =>
+  expect([1500, 538_046].map(kilometresText)).toEqual(['1.5', '538.05']))

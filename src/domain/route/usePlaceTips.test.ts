@@ -3,7 +3,7 @@ import { usePlaceTips } from './usePlaceTips'
 
 afterEach(() => vi.unstubAllGlobals())
 
-it('offers the places that it knows, though the map service puts empty lists for what is absent', async () => {
+it('a member who searches for a place is offered only places whose position is known', async () => {
   const tips = [
     { name: '石河子市', location: [] },
     { name: '石河子站', district: '石河子市', address: [], location: '86.02,44.27' },

@@ -18,6 +18,6 @@ test.each([
   ['no page of the app', printed('/pages/user/index'), undefined],
   ['a segment of impossible length', 'https://code.example/abcde', undefined],
   ['nothing', '', undefined],
-])('a printed code with %s', (_, q, page) => {
+])('a printed code opens only pages of the app, and never with somebody’s session: a code with %s', (_, q, page) => {
   expect(scannedPage(q)).toBe(page)
 })

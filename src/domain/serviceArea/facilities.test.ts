@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import { getChargingProject, getServiceProjectList } from './facilities'
 import { extractCitiesAdvanced } from './labels'
 
-it('reads the facilities of an area from its configuration alone', () => {
+it('a service area shows only the facilities that its configuration names', () => {
   const shown = (config: object) => getServiceProjectList({ isOilStation: true, ...config }).filter(item => item.show)
   expect(shown({})).toEqual([])
   expect(shown({ config: { isDriverShower: true, isChargeStation: true } }).map(item => item.name)).toEqual([
@@ -11,7 +11,7 @@ it('reads the facilities of an area from its configuration alone', () => {
   ])
 })
 
-it('drops charging brands that it does not know', () => {
+it('charging brands that the app doesn’t know aren’t shown', () => {
   expect(getChargingProject([{ ident: '蔚来', idleNum: 2 }, { ident: '某充', idleNum: 1 }, { idleNum: 0 }])).toEqual([
     { ident: '蔚来', idleNum: 2, type: '蔚来', icon: 'home/weilai.png' },
   ])
@@ -26,6 +26,6 @@ it.each([
   ['', ''],
   [7, ''],
   [undefined, ''],
-])('shortens the direction %j', (direction, text) => {
+])('a service area shows the direction of its road in short: %j', (direction, text) => {
   expect(extractCitiesAdvanced(direction)).toBe(text)
 })

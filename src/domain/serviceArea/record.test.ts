@@ -4,8 +4,8 @@ import { hasFacility, mapShowerFacilities, readFacility, readServiceArea } from 
 
 const received = (record: Sent<ServiceAreaRecord>) => record as ServiceAreaRecord
 
-describe('readServiceArea', () => {
-  it('gives every value that screens use for an empty record', () => {
+describe('a service area', () => {
+  it('has a value for everything that screens show, even if its record is empty', () => {
     const area = readServiceArea(null)
     expect(area).toMatchObject({
       serviceAreaPartitionName: '',
@@ -25,7 +25,7 @@ describe('readServiceArea', () => {
     expect(area.thumbnail).toMatch(/\/home\/serviceLogo\.png$/)
   })
 
-  it('reads numbers and lists that came as text, and leaves the record as it was', () => {
+  it('shows its numbers and lists even if the back end sends them as text', () => {
     const record = received({
       id: 7,
       latitude: '43.9',
@@ -55,7 +55,7 @@ describe('readServiceArea', () => {
     expect(record).toEqual(before)
   })
 
-  it('survives texts that hold no JSON list', () => {
+  it('shows without phone numbers if the back end sends them in a broken form', () => {
     const record = received({
       contacts: '0991-1',
       restrictVehicle: '{}',
@@ -64,7 +64,7 @@ describe('readServiceArea', () => {
     expect(readServiceArea(record)).toMatchObject({ phones: [], restrictVehicleNames: [], maintenance: { phones: [] } })
   })
 
-  it('keeps the known charging brands in the order of the answer', () => {
+  it('lists the charging brands that the app knows, in the order of the back end', () => {
     const dataMap = {
       chargs: [{}],
       quant: {
@@ -85,7 +85,7 @@ describe('readServiceArea', () => {
   })
 })
 
-it('shows only facilities that are in `config`, while maps also take those on the record itself', () => {
+it('maps find more facilities of a service area than its own page shows', () => {
   const record = received({ isChargeStation: true, config: { isDriverShower: true } })
   expect(readServiceArea(record).facilities.map(facility => facility.name)).toEqual(['淋浴间'])
   expect(hasFacility(record, 'isChargeStation')).toBe(true)
@@ -93,7 +93,7 @@ it('shows only facilities that are in `config`, while maps also take those on th
   expect(hasFacility(record, 'isOilStation')).toBe(false)
 })
 
-it('takes each shower facility once, by code or by name', () => {
+it('a shower room lists each of its facilities only once', () => {
   expect(mapShowerFacilities([' soapDish ', '肥皂盒', '毛巾杆', '浴缸']).map(({ code, name }) => [code, name])).toEqual(
     [
       ['soapDish', '肥皂盒'],
@@ -102,7 +102,7 @@ it('takes each shower facility once, by code or by name', () => {
   )
 })
 
-it('reads the record of a facility in which fields are missing', () => {
+it('a facility shows even if fields are missing in its record', () => {
   const facility = readFacility({ classifyList: [{ devices: [{ deviceName: '沙发' }, {}] }, {}] })
   expect(facility).toMatchObject({ id: undefined, pictures: [], quantity: 0, deviceNames: ['沙发'] })
   expect(facility.picture).toMatch(/\/home\/nologo\.png$/)

@@ -27,7 +27,7 @@ test.each([
   ['a new record', { success: true, data: { id: 1, name: '马天成' } }, '马天成'],
   ['the end of the session', { success: false, code: '1001' }, undefined],
   ['an answer that holds no member', { success: true }, undefined],
-])('the member and their cart after %s', async (_, answer, name) => {
+])('a member stays logged in only while the back end knows them: after %s', async (_, answer, name) => {
   await refresh(answer)
   expect(root.vuex_user.name).toBe(name)
   expect(mall).toMatchObject(name ? { hasLogin: true, cartNum: 3 } : { hasLogin: false, cartNum: 0 })
@@ -49,7 +49,7 @@ test('a late answer with an older record of the member doesn’t replace the new
   expect(root.vuex_user.name).toBe('present')
 })
 
-test('an answer that comes after a logout doesn’t store the member again', async () => {
+test('an answer that comes after a logout doesn’t bring the member’s data back', async () => {
   await refresh({ success: true, data: { id: 1 } }, logOut)
   expect(root.vuex_user).toEqual({})
 })

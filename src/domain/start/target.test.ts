@@ -9,24 +9,36 @@ const search = pageUrl('pagesLz/search/index', { keyword: '充电 & 洗澡 100%'
 beforeEach(() => setStorage('agreeAppYSUS', true))
 
 test.each([
-  ['a built address', { path: search }, search],
-  ['without its slash', { path: search.slice(1) }, search],
-  ['encoded twice more', { path: encodeURIComponent(encodeURIComponent(search)) }, search],
-  ['no page of the app', { path: '/pages/user/index' }, '/pages/home/index'],
+  ['an address of the app', { path: search }, search],
+  ['an address without its slash', { path: search.slice(1) }, search],
+  ['an address that was encoded three times', { path: encodeURIComponent(encodeURIComponent(search)) }, search],
+  ['an unknown page', { path: '/pages/user/index' }, '/pages/home/index'],
   ['another host', { path: '//pages/mine/index' }, '/pages/home/index'],
   ['a start page', { path: '/pages/redirect/index?path=x' }, '/pages/home/index'],
-  ['words that only the app says', { path: '/pagesShop/payment/failure?msg=x' }, '/pagesShop/payment/failure'],
-  ['the same, encoded', { path: '%2FpagesShop%2Fmenu%2Fsuccess%3Fdata%3Dx' }, '/pagesShop/menu/success'],
-  ['an outcome that only the app tells', { path: '/pagesMember/writeoff/success' }, '/pages/home/index'],
-  ['its own name for a place', { path: '/pages/location/open?lat=43.8&name=x' }, '/pages/location/open?lat=43.8'],
-  ['what no one can decode', { path: '%E0%A4%A' }, '/pages/home/index'],
+  [
+    'a page with a text that only the app may say',
+    { path: '/pagesShop/payment/failure?msg=x' },
+    '/pagesShop/payment/failure',
+  ],
+  [
+    'an encoded page with a text that only the app may say',
+    { path: '%2FpagesShop%2Fmenu%2Fsuccess%3Fdata%3Dx' },
+    '/pagesShop/menu/success',
+  ],
+  ['a success that only the app may tell', { path: '/pagesMember/writeoff/success' }, '/pages/home/index'],
+  [
+    'a map with a false name for the place',
+    { path: '/pages/location/open?lat=43.8&name=x' },
+    '/pages/location/open?lat=43.8',
+  ],
+  ['an address that can’t be decoded', { path: '%E0%A4%A' }, '/pages/home/index'],
   ['the member centre', { page: 'userCenter' }, '/pages/mine/index'],
   ['nothing', {}, '/pages/home/index'],
-])('a launch with %s', (_, query, target) => {
+])('a link that starts the app opens the page that it names, or home if that isn’t allowed: %s', (_, query, target) => {
   expect(launchTarget(query)).toBe(target)
 })
 
-test('without a home tab, a start leads to the first tab, also if the terms were accepted before the tabs were known', () => {
+test('if the operator shows no home tab, the app starts on the first tab', () => {
   localStorage.clear()
   const { query } = readUrl(launchTarget({}))
   setStorage('agreeAppYSUS', true)
@@ -35,7 +47,7 @@ test('without a home tab, a start leads to the first tab, also if the terms were
   expect([{}, { path: '/pages/user/index' }, query].map(launchTarget)).toEqual([url, url, url])
 })
 
-test('a start first leads to the terms, and then to the page of its address, also after a reload', () => {
+test('a visitor who opens a link first reads the terms, and then gets to the page', () => {
   localStorage.clear()
   const consent = pageUrl('pagesExtras/login/privacyApp', { path: search })
   expect(launchTarget({ path: search })).toBe(consent)

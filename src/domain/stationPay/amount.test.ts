@@ -13,7 +13,9 @@ it.each([
   ['1.2.3', '1.23'],
   ['.555', '.55'],
   ['12<', '1'],
-])('up to 10000, the keys %s give %s', (keys, amount) => expect(type(keys, typeUpTo10000)).toBe(amount))
+])('a member can type an amount of up to 10000 yuan at a station: the keys %s give %s', (keys, amount) =>
+  expect(type(keys, typeUpTo10000)).toBe(amount),
+)
 
 it.each([
   ['0.', ''],
@@ -24,7 +26,9 @@ it.each([
   ['8.765', '8.76'],
   ['5.<', '5'],
   ['<', ''],
-])('up to 20000, the keys %s give %s', (keys, amount) => expect(type(keys, typeUpTo20000)).toBe(amount))
+])('a member can type an amount of up to 20000 yuan at a station: the keys %s give %s', (keys, amount) =>
+  expect(type(keys, typeUpTo20000)).toBe(amount),
+)
 
 const type = (keys: string, rule: typeof typeUpTo10000) =>
   [...keys].reduce((amount, key) => rule(amount, key === DELETE ? '' : key), '')

@@ -6,7 +6,7 @@ import { initStat, zqfStatEvent } from '.'
 
 vi.mock('@/api/mallClient')
 
-test('events name the installation and whoever is logged in to the mall', async () => {
+test('the mall’s statistics name a member only while they are logged in', async () => {
   const sent: Record<string, unknown>[] = []
   vi.mocked(request).mockImplementation(async ({ data }) => {
     sent.push(JSON.parse(Buffer.from(String(data?.u), 'base64').toString()))

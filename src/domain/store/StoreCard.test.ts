@@ -20,11 +20,11 @@ test.each<[Sent<AreaStore>, string]>([
   [{ useCoupon: { couponType: '0', couponRule: 5, couponLimit: 30 } }, '￥5满 30 减 5'],
   [{ useCoupon: { couponType: 1, couponRule: 8.8, couponLimit: 50 } }, '8.8折满 50 可使用'],
   [{ useCoupon: {}, goodsList: [{ img: 'x.png' }] }, '￥0满 0 减 0去使用￥0'],
-])('%o reads "%s"', (store, told) => {
+])('a store in a list shows its sales, reviews and coupons: %o reads "%s"', (store, told) => {
   expect(text(store)).toContain(told)
 })
 
-test('the first three goods with pictures show, at the staff price for staff only', () => {
+test('a store in a list shows three of its goods, with staff prices only for staff', () => {
   const goodsList = ['a', 'b', 'c', 'd', 'e'].map((goodsName, id) => ({
     id,
     goodsName,

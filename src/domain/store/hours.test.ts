@@ -16,12 +16,12 @@ it.each([
   ['22:00', '02:00:00', { '21:59': true, '22:00': false, '00:30': false, '02:00': false, '02:01': true }],
   ['08:00', '00:00', { '07:59': true, '23:59': false }],
   ['00:00', '24:00', { '00:00': false, '23:59': false }],
-])('a store with the hours %s to %s', (openTime, closeTime, expected) => {
+])('a store shows as closed outside its opening hours: %s to %s', (openTime, closeTime, expected) => {
   for (const [time, resting] of Object.entries(expected))
     expect(rests({ businessStatus: 0, openType: 1, openTime, closeTime }, time), time).toBe(resting)
 })
 
-it('a store in state 1 is closed whatever its hours say, and one in an unknown state only if it has hours', () => {
+it('a store that is closed for a while shows as closed even during its opening hours', () => {
   const hours = { openType: '1', openTime: '08:00', closeTime: '20:00' }
   expect(rests({ ...hours, businessStatus: '1' })).toBe(true)
   expect(rests({ ...hours, businessStatus: '' })).toBe(false)
@@ -30,7 +30,7 @@ it('a store in state 1 is closed whatever its hours say, and one in an unknown s
   expect(rests({})).toBe(false)
 })
 
-it('follows the clock while a store is on show', async () => {
+it('a store shows as closed as soon as it closes, while the member is looking at it', async () => {
   vi.useFakeTimers({ now: readDate('2024-03-05 19:59').toDate() })
   vi.resetModules()
   const hours = await import('./hours')

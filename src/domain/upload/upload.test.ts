@@ -30,7 +30,7 @@ afterEach(() => vi.unstubAllGlobals())
 const file = (name: string, fileKey?: string) => ({ file: new File(['12345'], name, { type: 'image/png' }), fileKey })
 const shownText = () => document.querySelector('.van-toast__text')?.textContent
 
-it('uploads in order and gives each link with the key of its file', async () => {
+it('photos are uploaded in their order, and each gets its own link', async () => {
   const uploaded = await upload([file('front.JPG', 'front'), file('back.png', 'back')], { folder: 'card' })
   expect(uploaded).toEqual([
     { fileKey: 'front', fileLink: 'https://cdn.test/a/0.JPG', fileName: 'front.JPG', fileSize: 5, fileType: 1 },
@@ -42,21 +42,24 @@ it('uploads in order and gives each link with the key of its file', async () => 
 it.each([
   [403, '上传接口报错: upload'],
   [0, '上传接口报错: upload fail'],
-])('stops at the first failure (%i) and leaves its message on screen', async (outcome, message) => {
-  outcomes = [200, outcome]
-  await expect(upload([file('1.png'), file('2.png'), file('3.png')])).rejects.toBeTruthy()
-  expect(outcomes).toEqual([])
-  expect(sent.length).toBeLessThan(3)
-  await vi.waitFor(() => expect(shownText()).toBe(message), 4000)
-})
+])(
+  'when a photo fails to upload, the member reads so, and the next ones aren’t sent: status %i',
+  async (outcome, message) => {
+    outcomes = [200, outcome]
+    await expect(upload([file('1.png'), file('2.png'), file('3.png')])).rejects.toBeTruthy()
+    expect(outcomes).toEqual([])
+    expect(sent.length).toBeLessThan(3)
+    await vi.waitFor(() => expect(shownText()).toBe(message), 4000)
+  },
+)
 
-it('if the storage refuses one file, the others are still uploaded', async () => {
+it('if the storage refuses a photo, the others are still uploaded', async () => {
   outcomes = [200, 403, 200]
   const arrived = await chooseOssUploadFile([file('1.png'), file('2.png'), file('3.PNG')])
   expect(arrived.map(({ ossUrl }) => ossUrl)).toEqual(['https://store.test/a/0.png', 'https://store.test/a/2.png'])
 })
 
-it('sends the token of the member who is logged in now', async () => {
+it('a photo is uploaded in the name of the member who is logged in now', async () => {
   setStorage('token', 'former')
   await obsUpload([file('1.png')])
   setStorage('token', 'present')

@@ -26,6 +26,6 @@ it.each<[Sent<WalletChangeRecord>, object]>([
   ],
   [{ createDatetime: '2024-05-01 10:00:00' }, { month: '2024-05' }],
   [{ createDatetimeStr: '2024/05/01 10:00:00' }, { month: '' }],
-])('reads %o', (record, expected) => {
+])('a member reads what a change in their wallet was for, and how much it was: %o', (record, expected) => {
   expect(readWalletRecord(record as WalletChangeRecord)).toMatchObject(expected)
 })

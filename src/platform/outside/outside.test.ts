@@ -11,7 +11,7 @@ beforeEach(() => {
 })
 
 it.each(['javascript:alert(1)', 'data:text/html,x', 'file:///etc/hosts', 'intent://x', '/pages/home/index', ''])(
-  'opens no other schemes: %s',
+  'the app refuses to open addresses of dangerous or unknown kinds: "%s"',
   async url => {
     const open = vi.spyOn(window, 'open')
     await expect(openOutside(url)).rejects.toThrow()
@@ -20,7 +20,7 @@ it.each(['javascript:alert(1)', 'data:text/html,x', 'file:///etc/hosts', 'intent
   },
 )
 
-it('takes an answer only from the frame that it has opened, and only from its host', async () => {
+it('only the page that stands in for a mini program can tell the app how it has ended', async () => {
   const settled = vi.fn()
   const opened = openMiniProgram({ appId: 'wx-1' }).then(() => settled('opened'), settled)
   await vi.waitUntil(frame, 15_000)

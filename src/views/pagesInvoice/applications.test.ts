@@ -14,7 +14,7 @@ test.each([
   ],
   [3, { orders, ids: '[5,6]' }, { rateNo: 'T9', ids: [5, 6] }, '/pagesInvoice/success?id=7&urlNo=3'],
   [4, { orderno: 'A1' }, { ...byNumber, orderNo: 'A1', orderids: '[]' }, '/pagesMember/paidment/detail?orderno=7'],
-])('application %i for %j', (urlNo, query, about, next) => {
+])('an application for an invoice names its orders, and then leads on: kind %i, %j', (urlNo, query, about, next) => {
   const application = applications[urlNo]!
   expect(application.about(query, 'T9')).toEqual(about)
   expect(application.next(7 as never)).toBe(next)

@@ -29,7 +29,7 @@ test.each([
     ],
   ],
   [
-    'a large one beside a column',
+    'a large picture beside a column of small ones',
     4,
     pictures(square, square, square),
     [
@@ -50,7 +50,7 @@ test.each([
     ],
   ],
   [
-    'four of five',
+    'four pictures where five have room',
     7,
     pictures(square, square, square, square),
     [
@@ -60,6 +60,8 @@ test.each([
       [263, 263, 223, 223],
     ],
   ],
-  ['no size counts as a square', 0, pictures([0, 0]), [[15, 0, 720, 750]]],
-  ['no arrangement', 9, pictures(square), []],
-])('%s', (_, style, list, expected) => expect(places(style, list)).toEqual(expected))
+  ['a picture without a size counts as a square', 0, pictures([0, 0]), [[15, 0, 720, 750]]],
+  ['an unknown arrangement shows no pictures', 9, pictures(square), []],
+])('pictures on the mall’s pages stand as the operator has arranged them: %s', (_, style, list, expected) =>
+  expect(places(style, list)).toEqual(expected),
+)

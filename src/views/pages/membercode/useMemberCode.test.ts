@@ -46,7 +46,7 @@ function open(first: CodeKind) {
   return { ...live, kind, visible, received, used, close: () => scope.stop() }
 }
 
-test('only the newest request puts a code on screen', async () => {
+test('a member sees their newest code, even if an older one arrives later', async () => {
   const { code, renew } = open('member')
   void renew()
   requests[1]!.answer({ payCode: '', memberCode: 'new' })
@@ -56,7 +56,7 @@ test('only the newest request puts a code on screen', async () => {
   expect(code.value).toBe('new')
 })
 
-test('a code that takes too long can be loaded again, by a tap or by coming back, and still shows when it comes', async () => {
+test('a member can load their code again if it takes too long', async () => {
   const { code, error, renew } = open('member')
   await settle(5000)
   expect(error.value).toBe('获取二维码失败')
@@ -86,14 +86,14 @@ test.each<[MemberCode | undefined, string]>([
   [62815501, '62815501'],
   [{ code: 62815501 }, '62815501'],
   [undefined, ''],
-])('the answer %j holds the code "%s"', async (data, text) => {
+])('a member’s code shows, in whichever form the back end sends it: %j shows "%s"', async (data, text) => {
   const { code } = open('member')
   lastRequest().answer(data)
   await settle()
   expect(code.value).toBe(text)
 })
 
-test('a code never shows under the label of another kind', async () => {
+test('a member who switches between the codes of card, wallet and vouchers never sees the wrong one', async () => {
   const { code, kind, visible } = open('wallet')
   kind.value = 'member'
   await nextTick()
@@ -113,25 +113,28 @@ test('a code never shows under the label of another kind', async () => {
   expect([code.value, requests.length]).toEqual(['', 3])
 })
 
-test.each<CodeKind>(['wallet', 'gift'])('a %s code that a till has used is replaced once', async kind => {
-  const { code, used } = open(kind)
-  lastRequest().answer('first')
-  await settle()
-  const checks: ((used: boolean) => void)[] = []
-  vi.mocked(checkUserQrCodeExistsApi).mockImplementation(
-    () => new Promise(resolve => checks.push(gone => resolve({ data: { exists: numeric(gone ? '0' : '1') } }))),
-  )
-  await settle(10_000)
-  expect(checks).toHaveLength(2)
-  checks.forEach(answer => answer(true))
-  await settle()
-  expect([code.value, used.mock.calls.length, requests.length]).toEqual(['first', 1, 2])
-  lastRequest().answer('second')
-  await settle()
-  expect(code.value).toBe('second')
-})
+test.each<CodeKind>(['wallet', 'gift'])(
+  'a member gets a new code after a till has used the old one: %s',
+  async kind => {
+    const { code, used } = open(kind)
+    lastRequest().answer('first')
+    await settle()
+    const checks: ((used: boolean) => void)[] = []
+    vi.mocked(checkUserQrCodeExistsApi).mockImplementation(
+      () => new Promise(resolve => checks.push(gone => resolve({ data: { exists: numeric(gone ? '0' : '1') } }))),
+    )
+    await settle(10_000)
+    expect(checks).toHaveLength(2)
+    checks.forEach(answer => answer(true))
+    await settle()
+    expect([code.value, used.mock.calls.length, requests.length]).toEqual(['first', 1, 2])
+    lastRequest().answer('second')
+    await settle()
+    expect(code.value).toBe('second')
+  },
+)
 
-test('a voucher’s code stays on the screen if the back end has never known it', async () => {
+test('a voucher’s code stays on the screen even if the back end doesn’t know it', async () => {
   vi.mocked(checkUserQrCodeExistsApi).mockResolvedValue({ data: { exists: false } })
   const { code } = open('gift')
   lastRequest().answer('first')
@@ -139,7 +142,7 @@ test('a voucher’s code stays on the screen if the back end has never known it'
   expect([code.value, requests.length]).toEqual(['first', 1])
 })
 
-test('a code is renewed after five minutes, also if it was out of view in between', async () => {
+test('a member’s code is renewed after five minutes', async () => {
   const { code, visible } = open('member')
   lastRequest().answer('first')
   await settle(299_000)
@@ -162,7 +165,7 @@ test('a code is renewed after five minutes, also if it was out of view in betwee
   expect([code.value, requests.length]).toEqual(['', 3])
 })
 
-test('no timer runs while the code is out of view, not even after a late answer', async () => {
+test('a member’s code is neither checked nor renewed while it is out of view', async () => {
   const { visible, used, close } = open('wallet')
   visible.value = false
   await nextTick()
@@ -198,7 +201,7 @@ test.each<[CodeKind, ApiResponse | undefined, string]>([
   ['wallet', { msg: '钱包已冻结' }, '钱包已冻结'],
   ['member', {}, '获取二维码失败'],
   ['gift', {}, '获取提货券付款码失败'],
-])('a %s code that does not come: %o', async (kind, failure, text) => {
+])('a member reads that their code can’t be loaded: %s code, %o', async (kind, failure, text) => {
   const { error, loading } = open(kind)
   if (failure) lastRequest().fail(failure)
   else lastRequest().answer()

@@ -27,15 +27,18 @@ test.each([
   [{}, [9_999_999], true],
   [{}, [10_000_001], false],
   [{}, [], false],
-])('with the limits %j the amounts %j lead on: %s', async (settings, money, fits) => {
-  setStore('vuex_settings', settings as never)
-  const { choice, orders, list } = choiceOf(money)
-  await list()
-  orders.value.forEach(choice.toggle)
-  expect(choice.fits).toBe(fits)
-})
+])(
+  'a member can apply for an invoice only within the operator’s limits: %j, amounts %j, %s',
+  async (settings, money, fits) => {
+    setStore('vuex_settings', settings as never)
+    const { choice, orders, list } = choiceOf(money)
+    await list()
+    orders.value.forEach(choice.toggle)
+    expect(choice.fits).toBe(fits)
+  },
+)
 
-test('a reloaded list keeps the chosen orders that it still has, and the order from the address is chosen only at first', async () => {
+test('orders that a member has chosen for an invoice stay chosen when the list reloads', async () => {
   const { choice, orders, list } = choiceOf([1, 2, 4], '2')
   await list()
   expect(choice.total).toBe(4)
@@ -45,7 +48,7 @@ test('a reloaded list keeps the chosen orders that it still has, and the order f
   expect(choice.total).toBe(2)
 })
 
-test('each of several packages bought together keeps its own tick', async () => {
+test('coupon packages that were bought together can be chosen one by one for an invoice', async () => {
   const { choice, orders } = choiceOf([])
   const packages = () => [1, 2, 4].map(id => ({ id, orderno: '7', money: id as unknown as Numeric }))
   orders.value = packages()
@@ -56,7 +59,7 @@ test('each of several packages bought together keeps its own tick', async () => 
   expect(choice.total).toBe(6)
 })
 
-test('in one edition, an invoice covers five orders at most', async () => {
+test('a member can put no more orders on an invoice than the edition of the app allows', async () => {
   vi.spyOn(edition, 'ordersPerInvoice', 'get').mockReturnValue(5)
   const { choice, orders, list } = choiceOf([1, 1, 1, 1, 1, 1])
   await list()

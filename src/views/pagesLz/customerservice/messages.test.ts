@@ -8,7 +8,7 @@ const own = (id: number | string, second: number, fields: object = {}) => messag
 
 const ids = (list: { id: string }[]) => list.map(({ id }) => id).join()
 
-test('each message shows once, sorted by time and then by id', () => {
+test('each message to or from the customer service shows only once, in the order of time', () => {
   const shown = [message(8, 8), own(9, 9), message(10, 9)]
   // A page of older messages, newest first. New messages have shifted it, so it repeats 8 and 9.
   expect(ids(merge(shown, [own(9, 9), message('8', 8), own(7, 7), message(6, 6)]))).toBe('6,7,8,9,10')
@@ -21,7 +21,7 @@ test('a message that was read never shows as unread again', () => {
   expect(merge(read, [own(1, 1, { isRead: 0 })])[0].isRead).toBe(true)
 })
 
-test('a message that was sent without an id shows once when the back end lists it with one', () => {
+test('a message that the member has just sent doesn’t show twice when the back end lists it', () => {
   const echo = () => ({ ...readMessage({ content: '好' }), own: true })
   const [first, second] = [echo(), { ...echo(), id: '1760000000001' }]
   const listed = [own(5, 5, { content: '好', isRead: true }), message(4, 4, { content: '好' })]
@@ -30,7 +30,7 @@ test('a message that was sent without an id shows once when the back end lists i
   expect(merged[1]).toMatchObject({ time: at(5), isRead: true })
 })
 
-test('replies count as new if they came after the last reply on the page, whatever the member has written since', () => {
+test('a reply counts as new even if the member has written something since then', () => {
   const shown = [message(20, 20), own(25, 25)]
   const listed = [message(3, 3), message(20, 20), message(21, 20), own(22, 22), message(23, 23)]
   expect(ids(newReplies(shown, listed))).toBe('21,23')

@@ -4,7 +4,7 @@ import { complete, readyToSend, unknown } from './vehicle'
 
 const front = { plate_num: '新B70365', vin: 'LZGJL4X45KX012345', vehicle_type: '重型半挂牵引车' }
 
-test('the two sides of a licence are put together, in any order', () => {
+test('a driver can photograph the two sides of a vehicle licence in any order', () => {
   const back = { inspection_record: '检验有效期至2027年6月', plate_num: '' }
   const read = (...sides: RecognisedLicence[]) => sides.reduce(complete, unknown)
   expect(read(front, back)).toEqual({
@@ -23,6 +23,6 @@ test.each([
   [{ steerCheckTime: 20270630 }, '2027-06-30'],
   [{ steerCheckTime: '2027年6月30日' }, '2027年6月30日'],
   [{ inspection_record: '见副页' }, ''],
-])('%o is valid until %s', (licence, date) => {
+])('the app reads from a vehicle licence until when it is valid: %o, until %s', (licence, date) => {
   expect(readyToSend(complete(unknown, licence)).steerCheckTime).toBe(date)
 })

@@ -6,9 +6,9 @@ it.each([
   [undefined, 0],
   ['黄金会员', 2],
   ['钻石会员', -1],
-])('finds the level of %s', (grade, level) => expect(levelOf(grade)).toBe(level))
+])('a member’s level is known by its name: %s', (grade, level) => expect(levelOf(grade)).toBe(level))
 
-describe('the way to the next level', () => {
+describe('a member reads how many points the next level takes', () => {
   const levels: Sent<MemberLevel>[] = [{ growthNum: 0 }, { growthNum: 1000 }, { growthNum: 3000 }]
   it.each([
     { viewed: 0, own: 0, points: 0, stars: 0, share: 0, hint: '还差1000积分即可升级至白银会员' },
@@ -16,12 +16,12 @@ describe('the way to the next level', () => {
     { viewed: 1, own: 0, points: 600, stars: 1, share: 0.2, hint: '还差2400积分即可升级至黄金会员' },
     { viewed: 0, own: 1, points: 1500, stars: 5, share: 1, hint: '已到达更高等级' },
     { viewed: 2, own: 2, points: 9999, stars: 0, share: 1, hint: '当前已到达最高等级' },
-  ])('from $viewed with $points points', ({ viewed, own, points, ...expected }) =>
+  ])('looking at level $viewed with $points points', ({ viewed, own, points, ...expected }) =>
     expect(levelProgress(levels as MemberLevel[], viewed, own, points)).toMatchObject(expected),
   )
 })
 
-describe('a coupon of a level', () => {
+describe('a member can claim only the coupons of their own level', () => {
   const coupon: Sent<MemberBenefit> = {
     couponType: 0,
     couponLimit: 50,
@@ -48,11 +48,13 @@ it.each([
   [{ limitDaily: 1, limitMonthly: 4, monthlyNum: 4 }, true, { button: '已领完', validity: '每天1张' }],
   [{ monthlyNum: 1 }, true, { button: '不可领取' }],
   [{ limitMonthly: 4 }, false, { button: '不可领取' }],
-])('a coupon of a paid membership: %o, paid %s', (change, isPaidUser, expected) =>
-  expect(
-    paidBenefit(
-      { couponType: 1, couponLimit: 30, number: 2, ...change } as Sent<MemberBenefit> as MemberBenefit,
-      isPaidUser,
-    ),
-  ).toMatchObject(expected),
+])(
+  'only members who have paid can claim the coupons of a paid membership: %o, paid %s',
+  (change, isPaidUser, expected) =>
+    expect(
+      paidBenefit(
+        { couponType: 1, couponLimit: 30, number: 2, ...change } as Sent<MemberBenefit> as MemberBenefit,
+        isPaidUser,
+      ),
+    ).toMatchObject(expected),
 )

@@ -18,7 +18,7 @@ test.each<[string, Sent<ServiceAreaRecord>, string[]]>([
     ['停车场', '卫生间'],
   ],
   ['a defibrillator', { config: { isMedicalDevice: true } }, ['医疗救援']],
-])('an area with %s', (_, record, names) => {
+])('the page of a service area shows the facilities that it has: an area with %s', (_, record, names) => {
   const area = readServiceArea(record as ServiceAreaRecord)
   expect(facilityBlocks(area).map(block => block.name)).toEqual(names)
 })

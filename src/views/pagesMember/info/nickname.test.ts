@@ -6,4 +6,4 @@ test.each([
   ['路😀人👨‍👩‍👧', '路人'],
   ['1️⃣号#⃣', '号'],
   ['❤️晴☀天©', '晴天'],
-])('%s', (typed, kept) => expect(withoutPictographs(typed)).toBe(kept))
+])('a nickname keeps its text and loses its emoji: %s', (typed, kept) => expect(withoutPictographs(typed)).toBe(kept))

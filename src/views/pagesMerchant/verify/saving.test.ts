@@ -16,6 +16,6 @@ test.each<[Sent<PresentedCoupon>, number, number]>([
   [{ ...rate, discountRule: undefined }, 120, 0],
   [{ preferentialType: 2, couponValue: 5 }, 100, 0],
   [{ couponValue: 5 }, 100, 0],
-])('what %j takes off a bill of %d: %d', (coupon, bill, saving) => {
+])('a clerk sees how much a coupon takes off a bill: %j on %d yuan saves %d', (coupon, bill, saving) => {
   expect(savingOn(coupon as PresentedCoupon, bill)).toBe(saving)
 })

@@ -11,7 +11,7 @@ it.each<[string, Period, string, string]>([
   ['2026-07-03T08:30:00', 'lastHalfYear', '2026-01-01 00:00:00', '2026-07-03 08:30:00'],
   ['2024-02-29T08:30:00', 'lastOneYear', '2023-03-01 00:00:00', '2024-02-29 08:30:00'],
   ['2024-02-29T08:30:00', '', '', ''],
-])('at %s "%s" goes from %s to %s', (now, period, startTime, endTime) => {
+])('a member can list the recharges of a period: at %s, "%s" goes from %s to %s', (now, period, startTime, endTime) => {
   vi.useFakeTimers({ now: readDate(now).toDate() })
   expect(periodOf(period)).toEqual({ startTime, endTime })
 })

@@ -6,7 +6,7 @@ const category = (size: number) => ({ name: `${size}`, isMust: false, lines: Arr
 const blocks = menuBlocks([category(11), category(5), category(1)])
 const sizes = (list: typeof blocks) => list.map(({ lines }) => lines.length)
 
-it('draws categories in parts, one below the other without a gap', () => {
+it('the dishes of a menu follow one another without a gap', () => {
   expect(sizes(blocks)).toEqual([5, 5, 1, 5, 1])
   expect(blocks.map(({ title }) => title)).toEqual(['11', undefined, undefined, '5', '1'])
   blocks.forEach(({ top, height }, index) =>
@@ -14,14 +14,14 @@ it('draws categories in parts, one below the other without a gap', () => {
   )
 })
 
-it('draws what is in view and a screen around it', () => {
+it('a long menu draws only the dishes that the member sees, and a screen around them', () => {
   const { top } = blocks[3]
   expect(sizes(drawnBlocks(blocks, 0, 400))).toEqual([5])
   expect(sizes(drawnBlocks(blocks, top - 100, top + 400))).toEqual([5, 1, 5])
   expect(sizes(drawnBlocks(blocks, top + 400, top + 900))).toEqual([1, 5, 1])
 })
 
-it('knows the category at a height', () => {
+it('a menu knows to which category the member has scrolled', () => {
   const { top } = blocks[4]
   expect([0, top - 1, top].map(height => categoryAt(blocks, height))).toEqual([0, 1, 2])
 })

@@ -12,7 +12,7 @@ vi.mock('@/runtime', async original => ({ ...(await original<object>()), jump: v
 test.each([
   [false, '/pagesPayment/recharge/handle?accountid=7&money=100'],
   [true, '/pagesPayment/gsrecharge/index?accountid=7'],
-])('with recharges by real name %s, an offer leads to %s', async (byRealName, url) => {
+])('a tap on a recharge offer opens the page for recharges: by real name %s, %s', async (byRealName, url) => {
   vi.spyOn(edition, 'rechargesByRealName', 'get').mockReturnValue(byRealName)
   const account = { id: 7, name: '汽油', list: [[{ threshold: 100, re_charge_money: 100 }]] }
   vi.mocked(findAllRechargeGiveActivityAll).mockResolvedValue({ data: [account] } as never)

@@ -60,7 +60,7 @@ beforeEach(() => void vi.mocked(uploadPicture).mockResolvedValue({ kind: 'pictur
 
 const cases: [name: string, happens: (chat: Chat) => void, log: string[]][] = [
   [
-    'one leaves after the other',
+    'a message to a shop waits until the message before it has arrived',
     chat => {
       chat.say('A')
       chat.say('B')
@@ -69,7 +69,7 @@ const cases: [name: string, happens: (chat: Chat) => void, log: string[]][] = [
     ['A leaves', 'B leaves', 'A is there'],
   ],
   [
-    'a refusal is meant for the one under way',
+    'a refusal counts for the message that was sent, and not for the next',
     chat => {
       chat.say('A')
       chat.say('B')
@@ -78,7 +78,7 @@ const cases: [name: string, happens: (chat: Chat) => void, log: string[]][] = [
     ['A leaves', 'B leaves', 'A is refused'],
   ],
   [
-    'without a connection they wait',
+    'messages to a shop wait until there is a connection',
     chat => {
       chat.close()
       chat.say('A')
@@ -88,7 +88,7 @@ const cases: [name: string, happens: (chat: Chat) => void, log: string[]][] = [
     ['A leaves'],
   ],
   [
-    'what got lost with a connection leaves again',
+    'a message that got lost with the connection is sent again',
     chat => {
       chat.say('A')
       chat.close()
@@ -97,7 +97,7 @@ const cases: [name: string, happens: (chat: Chat) => void, log: string[]][] = [
     ['A leaves', 'A leaves'],
   ],
   [
-    'what had arrived before the connection broke does not',
+    'a message that had arrived before the connection broke isn’t sent again',
     chat => {
       chat.say('A')
       chat.arrive('A')
@@ -107,7 +107,7 @@ const cases: [name: string, happens: (chat: Chat) => void, log: string[]][] = [
     ['A leaves', 'A is there'],
   ],
   [
-    'the same said earlier is no sign that it has arrived',
+    'a lost message is sent again even if the member had written the same before',
     chat => {
       chat.arrive('A')
       chat.say('A')
@@ -116,7 +116,7 @@ const cases: [name: string, happens: (chat: Chat) => void, log: string[]][] = [
     ['A leaves', 'A leaves'],
   ],
   [
-    'two connections without an answer are enough',
+    'a message counts as refused after two connections without an answer',
     chat => {
       chat.say('A')
       for (let connection = 0; connection < 2; connection++) {
@@ -127,7 +127,7 @@ const cases: [name: string, happens: (chat: Chat) => void, log: string[]][] = [
     ['A leaves', 'A leaves', 'A is refused'],
   ],
   [
-    'words pass a picture that is still being uploaded',
+    'a text doesn’t wait for a picture that is still being uploaded',
     chat => {
       chat.sayPicture()
       chat.say('A')
@@ -151,7 +151,7 @@ test('a message that was sent before a restart isn’t sent again if it has arri
   expect(chat.log).toEqual(['A is there'])
 })
 
-test('a picture is sent once it is uploaded', async () => {
+test('a picture is sent to the shop as soon as it is uploaded', async () => {
   const chat = open()
   chat.sayPicture()
   expect(chat.log).toEqual([])

@@ -14,12 +14,12 @@ test.each([
   ['林晓路 工作室', [2, 2]],
   ['林晓', []],
   [undefined, []],
-])('the balance of an order with the invoice "%s" takes the saved title of the same name', (invoiceTitle, found) => {
+])('a member who pays the rest after a deposit gets the same invoice title as before: "%s"', (invoiceTitle, found) => {
   const { invoice } = readOrdered({ invoice: { invoiceTitle } }, [], titles)
   expect(invoice ? [invoice.invoiceId, invoice.content] : []).toEqual(found)
 })
 
-test('the balance of an order takes only an address that is the same in every part', () => {
+test('a member who pays the rest after a deposit gets exactly the same address as before', () => {
   const address = {
     memberName: '林晓路',
     dealMobile: '13800000001',

@@ -25,7 +25,11 @@ test.each([
     { promotionType: 103, presellInfo: { type: 1, presellState: 101, ...stages } },
     { price: 10, deposit: true, agreement: '预售定金协议' },
   ],
-  ['its balance', { promotionType: 103, presellInfo: { type: 1, presellState: 102, ...stages } }, { price: 40 }],
+  [
+    'the rest after the deposit of a presale',
+    { promotionType: 103, presellInfo: { type: 1, presellState: 102, ...stages } },
+    { price: 40 },
+  ],
   [
     'a presale that is paid at once',
     { ...line, promotionType: 103, presellInfo: { type: 2, presellState: 101 } },
@@ -37,7 +41,7 @@ test.each([
     { price: 10, deposit: true, agreement: '阶梯团定金协议' },
   ],
 ])(
-  'the order has the price on the screen: %s',
+  'a member orders at the price that the screen shows: %s',
   (_, fields, { price, deposit = false, agreement }: Record<string, unknown>) => {
     const found = readCheckout(preview(fields), chosen, true)
     const { productPrice } = checkRequest(readPurchase({ productId: '7' }), found, { remarks: {} }, [])
@@ -51,12 +55,12 @@ test.each([
   ['goods that are collected', 1, 2, false],
   ['a service', 2, 1, false],
   ['cards', '3', 1, false],
-])('whether an address is needed: %s', (_, isVirtualGoods, defaultDeliveryMethod, expected) => {
+])('an order needs an address only if goods are sent: %s', (_, isVirtualGoods, defaultDeliveryMethod, expected) => {
   const found = readCheckout(preview({ isVirtualGoods, storeGroupList: [{ defaultDeliveryMethod }] }), chosen, true)
   expect(needsAddress(found)).toBe(expected)
 })
 
-test('coupons and points that the mall no longer offers are dropped, and those that it has chosen are kept', () => {
+test('coupons and points that the mall no longer offers are taken off the order', () => {
   const availableCouponList = [
     { couponCode: 'B', checked: true },
     { couponCode: 'C', checked: '0' },
@@ -71,7 +75,7 @@ test('coupons and points that the mall no longer offers are dropped, and those t
   expect(readCheckout(preview(offer), chosen, true).choices.storeCoupons).toEqual({ 1: 'B' })
 })
 
-test('of two coupons that the mall has ticked for one shop, both stay until one is no longer offered', () => {
+test('two coupons that the mall has chosen for a shop both stay until one is no longer offered', () => {
   const offer = (...codes: string[]) => {
     const availableCouponList = codes.map(couponCode => ({ couponCode, checked: true }))
     return preview({ storeGroupList: [{ storeId: 1, availableCouponList }] })

@@ -8,8 +8,8 @@ const order = (fields: object) => fields as MallOrderDetail
 
 test.each([
   ['an unpaid order', { orderState: 10, deliverMethod: 1, remainTime: 600 }, [600, 'changes']],
-  ['one that only names the moment', { orderState: 10, cancelTime: '2026-12-23 10:01:00' }, [60, 'changes']],
-  ['a group', { orderType: 102, orderState: 10, deliverMethod: 1, remainTime: 600 }, [600, 'closesPayment']],
+  ['an unpaid order with the time of its end', { orderState: 10, cancelTime: '2026-12-23 10:01:00' }, [60, 'changes']],
+  ['a group purchase', { orderType: 102, orderState: 10, deliverMethod: 1, remainTime: 600 }, [600, 'closesPayment']],
   ['a parcel', { orderState: 30, isVirtualGoods: 1, autoReceiveTime: '2026-12-24 10:00:00' }, [86_400, 'changes']],
   ['a service', { orderState: 30, isVirtualGoods: 2, autoReceiveTime: '2026-12-24 10:00:00' }, undefined],
   [
@@ -23,7 +23,7 @@ test.each([
     undefined,
   ],
   ['a paid order', { orderState: 20, remainTime: 600 }, undefined],
-])('%s', (_, fields, expected) => {
+])('a mall order counts down to its next deadline if it has one: %s', (_, fields, expected) => {
   const found = deadlineOf(order(fields), NOW)
   expect(found && [(found.until - NOW) / 1000, found.then]).toEqual(expected)
 })
@@ -33,9 +33,11 @@ test.each([
   [3900, '1小时05分钟'],
   [65, '01分钟'],
   [45, '45秒'],
-])('%i seconds read %s', (seconds, text) => expect(timeLeft(seconds)).toBe(text))
+])('the countdown of an order is shown in days, hours and minutes: %i seconds read %s', (seconds, text) =>
+  expect(timeLeft(seconds)).toBe(text),
+)
 
-test('the balance of a ladder group shows no amount until the mall has fixed it', () => {
+test('a member reads no amount for the rest of a group purchase until the mall has fixed it', () => {
   const group = {
     orderSubState: 102,
     depositRemainTime: 120,
@@ -50,7 +52,7 @@ test('the balance of a ladder group shows no amount until the mall has fixed it'
   expect(stages({ orderSubState: 101 })).toHaveLength(1)
 })
 
-test('a flash sale whose time is up shows as closed', () => {
+test('an order from a flash sale shows as closed once the time to pay is up', () => {
   const sale = { orderType: 104, orderState: 10, remainTime: 0 }
   expect(closeInTime(order(sale))).toMatchObject({ orderState: 0, orderStateValue: '交易关闭' })
   expect(closeInTime(order({ ...sale, remainTime: 60 }))).toMatchObject({ orderState: 10 })

@@ -102,7 +102,7 @@ test.each<[MallPayInfo, string]>([
   [{ onlyShowComboPay: numeric('0'), showComboPay: numeric('0') }, 'wechat inner_wallet'],
   [{ isGiftCard: true, showComboPay: true }, 'wechat inner_wallet giftCard combo'],
   [{ onlyShowComboPay: true, isGiftCard: true }, 'combo'],
-])('%j offers: %s', (info, offered) => {
+])('the payment page offers only ways to pay that the mall allows: %j offers %s', (info, offered) => {
   expect(offeredMethods(info).join(' ')).toBe(offered)
 })
 
@@ -115,30 +115,36 @@ test.each<[url: string, method: typeof payment.payMethod.value, data: object | u
   [cashier, 'combo', parameters, success],
   [cashier, 'wechat', parameters, success],
   [fromOrder, 'wechat', parameters, below],
-])('%s, paid by %s with the parameters %j, leads to %s', async (url, method, data, end) => {
-  await open(url)
-  vi.mocked(payMallOrder).mockResolvedValue({ state: 200, data: { data } })
-  await pay(method)
-  expect(topPage.value!.route).toBe(end)
-  expect(vi.mocked(payInWechat).mock.calls).toEqual(data ? [[parameters]] : [])
-  expect(text()).toBe('支付成功!')
-})
+])(
+  'a member who has paid for a mall order is told so and taken on: %s, by %s with %j, to %s',
+  async (url, method, data, end) => {
+    await open(url)
+    vi.mocked(payMallOrder).mockResolvedValue({ state: 200, data: { data } })
+    await pay(method)
+    expect(topPage.value!.route).toBe(end)
+    expect(vi.mocked(payInWechat).mock.calls).toEqual(data ? [[parameters]] : [])
+    expect(text()).toBe('支付成功!')
+  },
+)
 
 test.each<[url: string, outcome: () => Promise<'cancelled' | 'failed'>, end: string]>([
   [cashier, async () => 'cancelled', orders],
   [cashier, () => Promise.reject(new Error()), orders],
   [fromOrder, async () => 'cancelled', below],
-])('from %s, a payment that WeChat hasn’t made leads to the order', async (url, outcome, end) => {
-  await open(url)
-  vi.mocked(payInWechat).mockImplementation(outcome)
-  await pay('wechat')
-  expect([topPage.value!.route, text()]).toEqual([end, '支付已取消，可在订单中继续支付或取消整单'])
-})
+])(
+  'a member who hasn’t paid in WeChat is told that they can still pay for the order: case %#, from %s',
+  async (url, outcome, end) => {
+    await open(url)
+    vi.mocked(payInWechat).mockImplementation(outcome)
+    await pay('wechat')
+    expect([topPage.value!.route, text()]).toEqual([end, '支付已取消，可在订单中继续支付或取消整单'])
+  },
+)
 
 const cancelled = { state: 200, data: { list: [{ paySn: 'P1', orderSn: 'O1', orderState: numeric(0) }] } }
 const settled = <T>(ms: number, answer: T) => new Promise<T>(resolve => setTimeout(() => resolve(answer), ms))
 
-test('whoever has paid for an order that has ended meanwhile reads where the money goes', async () => {
+test('a member who has paid for an order that had just been cancelled reads that the money comes back', async () => {
   const refuseReason = '超时未支付，系统自动取消，支付的款项已原路退回'
   vi.mocked(getMallOrders).mockResolvedValueOnce(cancelled)
   vi.mocked(getMallOrder).mockResolvedValueOnce({ state: 200, data: { refuseReason } })
@@ -147,7 +153,7 @@ test('whoever has paid for an order that has ended meanwhile reads where the mon
   expect(getMallOrder).toHaveBeenCalledWith({ orderSn: 'O1' })
 })
 
-test('after a cancelled payment, nobody waits long for a mall that doesn’t answer', async () => {
+test('after cancelling a payment, a member doesn’t wait long for a mall that gives no answer', async () => {
   vi.mocked(payInWechat).mockResolvedValue('cancelled')
   await open(fromOrder)
   vi.mocked(payMallOrder).mockImplementationOnce(async () => {
@@ -159,7 +165,7 @@ test('after a cancelled payment, nobody waits long for a mall that doesn’t ans
   expect([payment.busy.value, text()]).toEqual([false, unknown])
 })
 
-test('no second payment begins while one runs, nor while the page still shows its result', async () => {
+test('a member can’t begin a second payment while the first is running', async () => {
   let finish = () => {}
   vi.mocked(payInWechat).mockReturnValue(new Promise(resolve => (finish = () => resolve('paid'))))
   await open(fromOrder)
@@ -171,7 +177,7 @@ test('no second payment begins while one runs, nor while the page still shows it
   expect([requests(), topPage.value!.route]).toEqual([1, 'pagesMall/view/order/pay'])
 })
 
-test('a method chosen meanwhile doesn’t change what is being paid', async () => {
+test('a member who chooses another way to pay during a payment doesn’t change that payment', async () => {
   vi.mocked(payInWechat).mockResolvedValue('cancelled')
   vi.mocked(payMallOrder).mockImplementation(async () => {
     payment.payMethod.value = 'inner_wallet'
@@ -189,7 +195,7 @@ test('an order that was paid elsewhere shows as paid when its payment page opens
 })
 
 test.each(['余额不足', undefined])(
-  'after a refusal with the reason %s, another way to pay can be used at once',
+  'after a refused payment, a member can use another way to pay at once: the reason is %s',
   async msg => {
     vi.mocked(payMallOrder).mockResolvedValueOnce({ state: 500, msg })
     await pay('inner_wallet')
@@ -199,7 +205,7 @@ test.each(['余额不足', undefined])(
   },
 )
 
-test('after a lost answer from the wallet, the app looks until it knows whether the order is paid', async () => {
+test('a member can’t pay again before the app knows whether the wallet has already paid', async () => {
   vi.mocked(payMallOrder).mockImplementation(() => {
     Object.assign(mall, { isPaid: true, isSilent: true })
     return Promise.reject(lost)
@@ -215,7 +221,7 @@ test('after a lost answer from the wallet, the app looks until it knows whether 
   expect([requests(), topPage.value!.route]).toEqual([1, orders])
 })
 
-test('while the wallet may still pay, the app asks before WeChat takes money', async () => {
+test('a member is asked before paying in WeChat while a payment from the wallet may still succeed', async () => {
   vi.mocked(payMallOrder).mockRejectedValueOnce(lost)
   await pay('inner_wallet')
   expect(text()).toBe(unknown)
@@ -227,7 +233,7 @@ test('while the wallet may still pay, the app asks before WeChat takes money', a
   expect([requests(), vi.mocked(confirm).mock.calls.length]).toEqual([2, 1])
 })
 
-test('a payment page that is opened again waits for the request of the one before', async () => {
+test('a payment page that is opened again waits for the payment that is already running', async () => {
   let finish = () => {}
   vi.mocked(payMallOrder).mockReturnValue(
     new Promise(resolve => {
@@ -244,7 +250,7 @@ test('a payment page that is opened again waits for the request of the one befor
   expect([requests(), topPage.value!.route]).toEqual([1, orders])
 })
 
-test('whoever has paid in WeChat pays no second time, even if the phone has dropped the app', async () => {
+test('a member who has paid in WeChat isn’t charged again, even if the phone has closed the app', async () => {
   vi.mocked(payInWechat).mockReturnValue(new Promise(() => {}))
   await pay('wechat')
   inWechat = mall.isSilent = true
@@ -257,7 +263,7 @@ test('whoever has paid in WeChat pays no second time, even if the phone has drop
   expect(syncMallPayment).toHaveBeenLastCalledWith({ payMethod: 'wechat', paySn: 'P1' })
 })
 
-test('a payment under way in WeChat isn’t forgotten when the app tells the mall of others', async () => {
+test('the app remembers a running payment in WeChat while it tells the mall of other payments', async () => {
   vi.mocked(payInWechat).mockReturnValue(new Promise(() => {}))
   await pay('wechat')
   void tellMallOfPayment()
@@ -267,7 +273,7 @@ test('a payment under way in WeChat isn’t forgotten when the app tells the mal
   expect([requests(), topPage.value!.route, text()]).toEqual([1, cashierRoute, '订单已支付,2s后自动跳转订单列表'])
 })
 
-test('a payment in WeChat isn’t forgotten when the mall answers an earlier query with an error', async () => {
+test('the app remembers a payment in WeChat even if the mall answers an earlier question with an error', async () => {
   let pays = () => {}
   vi.mocked(payInWechat).mockReturnValue(new Promise(resolve => (pays = () => resolve('paid'))))
   await pay('wechat')
@@ -280,7 +286,7 @@ test('a payment in WeChat isn’t forgotten when the mall answers an earlier que
   expect([payment.payInfo.value, payment.frame.failure]).toEqual([undefined, '支付处理中，请稍后在订单中查看'])
 })
 
-test('after a refused second payment, the mall is still told of the first', async () => {
+test('after a second payment is refused, the app still tells the mall of the first', async () => {
   vi.mocked(payInWechat).mockResolvedValue('paid')
   await pay('combo', 8000)
   await settle(120_000)
@@ -295,7 +301,7 @@ test('after a refused second payment, the mall is still told of the first', asyn
   expect(syncMallPayment).toHaveBeenCalledWith({ payMethod: 'combo', paySn: 'P1' })
 })
 
-test('the mall is told of a payment as soon as the phone has a connection again', async () => {
+test('the app tells the mall of a payment in WeChat as soon as the phone has a connection again', async () => {
   vi.mocked(payInWechat).mockImplementation(() => {
     mall.isSilent = true
     return wechatPays()
@@ -317,7 +323,7 @@ test('an order that is paid in WeChat can’t be paid again before the mall know
   expect(topPage.value!.route).toBe(orders)
 })
 
-test('a payment page that opens again during a payment shows when the mall knows of it', async () => {
+test('a payment page that opens again during a payment moves on once the mall knows of the payment', async () => {
   vi.mocked(payInWechat).mockResolvedValue('paid')
   await pay('wechat', 100)
   await restart()
@@ -327,7 +333,7 @@ test('a payment page that opens again during a payment shows when the mall knows
   expect(topPage.value!.route).toBe(orders)
 })
 
-test('a combined payment that the mall goes on calling unpaid can be made again after a question', async () => {
+test('a member is asked before paying again for an order that the mall goes on calling unpaid', async () => {
   vi.mocked(payInWechat).mockResolvedValue('paid')
   await pay('combo', 8000)
   expect([topPage.value!.route, text()]).toEqual([orders, '支付处理中，请稍后在订单中查看'])
@@ -340,9 +346,9 @@ test('a combined payment that the mall goes on calling unpaid can be made again 
 })
 
 test.each([
-  ['also when it takes long to say so', 8500, '上一笔订单：'],
-  ['as its own at the cashier of that order', 7000, ''],
-])('the member reads why the mall refuses a combined payment, %s', async (_, pause, prefix) => {
+  ['even if the mall’s answer comes late', 8500, '上一笔订单：'],
+  ['on the payment page of that order', 7000, ''],
+])('a member reads why the mall refuses a payment after WeChat has paid its part: %s', async (_, pause, prefix) => {
   const refusal = '余额不足，微信支付的部分将原路退回'
   vi.mocked(payInWechat).mockResolvedValue('paid')
   vi.mocked(syncMallPayment).mockImplementation(async () => {
@@ -360,7 +366,7 @@ test.each([
 })
 
 test.each(['native', 'redirect'])(
-  'after a pay page that opens by "%s", the app looks whether the order is paid',
+  'a member who comes back from an outside pay page sees that the order is paid: opened by "%s"',
   async actionType => {
     vi.mocked(payMallOrder).mockResolvedValue({ state: 200, data: { actionType, data: 'https://pay.example' } })
     await pay('wechat')

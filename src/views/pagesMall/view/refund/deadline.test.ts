@@ -12,12 +12,14 @@ test.each([
   [180, ' 3 分钟 '],
   [119, ''],
   [-5, ''],
-])('%i seconds', (seconds, text) => expect(afterSaleTimeLeft(seconds)).toBe(text))
+])('the time left for a return is shown in days, hours and minutes: %i seconds', (seconds, text) =>
+  expect(afterSaleTimeLeft(seconds)).toBe(text),
+)
 
 beforeEach(() => void vi.useFakeTimers({ now: readDate('2026-01-10 12:27:00').toDate() }))
 afterEach(() => void vi.useRealTimers())
 
-test('shows the time left in minutes, and asks less and less often when it is over', async () => {
+test('when the time for a return is up, the page asks for news less and less often', async () => {
   const afterSale = shallowRef<AfterSale>()
   // The state stays the same: the back end hasn't noticed yet that the time is up.
   const refresh = vi.fn(async () => void (afterSale.value = { ...afterSale.value }))

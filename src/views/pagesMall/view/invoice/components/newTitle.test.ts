@@ -29,11 +29,11 @@ test.each([
   [special, { receiverEmail: '' }, undefined],
   [special, { registerPhone: '09913800000' }, '请输入正确的手机号!'],
   [special, { receiverMobile: '' }, '请填写收票电话！'],
-])('%#: with %j', (title, entries, fault) => {
+])('a new invoice title is refused if an entry is missing or wrong: case %#, $1', (title, entries, fault) => {
   expect(newTitleFault({ ...blankTitle(), ...title, entries: { ...title.entries, ...entries } })).toBe(fault)
 })
 
-test('a title is kept with what its kind asks for, and nothing else', () => {
+test('an invoice title is saved only with the entries that its kind asks for', () => {
   const { companyName, ...rest } = special.entries
   const entries = { ...special.entries, taxCode: special.entries.taxCode.toLowerCase() }
   expect(titleRecord({ ...blankTitle(), ...special, entries })).toEqual({

@@ -26,7 +26,10 @@ test.each([
   [EMAIL, optional, 'lin..xiaolu@tuqi.com', '请输入正确的预约信息!'],
   [EMAIL, required, 'lin-xiaolu@mail.tuqi.com', undefined],
   [9, required, '', undefined],
-])('type %i, required %i: "%s"', (type, required, reserveValue, fault) => {
-  const field = { reserveType: numeric(type), isRequired: numeric(required), reserveName: '预约信息', reserveValue }
-  expect(reserveFault(field)).toBe(fault)
-})
+])(
+  'details for a booking are refused if they are missing or wrong: type %i, required %i, "%s"',
+  (type, required, reserveValue, fault) => {
+    const field = { reserveType: numeric(type), isRequired: numeric(required), reserveName: '预约信息', reserveValue }
+    expect(reserveFault(field)).toBe(fault)
+  },
+)
