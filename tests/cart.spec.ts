@@ -73,7 +73,7 @@ test('the new number of a dish in the cart stays although the answer gets lost',
   await expect(count(app, '卡瓦斯')).toHaveText('3')
 })
 
-test('a member who goes to the checkout right after changing a dish’s number orders the new number', async ({
+test('the checkout gets a dish’s new number, even if the member goes there right after changing it', async ({
   app,
 }) => {
   await app.openAs(member, CART)

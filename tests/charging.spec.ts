@@ -98,7 +98,7 @@ test('the page that starts the charging gets the pile’s number just as the vis
   await expect(app.page.frameLocator('iframe').getByText('connectorId=45%266')).toBeVisible()
 })
 
-test('at a station, drivers scan a pile’s code to charge, and show their own code to pay for fuel', async ({ app }) => {
+test('at a station, drivers get to charging with a pile’s code, and pay for fuel with their own', async ({ app }) => {
   const { screen, page } = app
   await app.open(station)
   await page.route('**/*ScannerView*.js', route => route.abort())

@@ -168,7 +168,7 @@ test('a member finds the table meals of a service area', async ({ app }) => {
   await expect(screen.getByRole('heading', { name: '手抓羊肉六人桌餐' })).toBeVisible()
 })
 
-test('a member books the table meal that they have tapped last', async ({ app }) => {
+test('the booking page opens with the table meal that the member has tapped last', async ({ app }) => {
   const { screen, page } = app
   const book = () => screen.getByRole('button', { name: '立即预约' }).click()
   // At night, the store is closed. The booking would then open with a popup, and the back key would close only that.
@@ -217,7 +217,7 @@ test('an order of a table meal shows the code for collecting it until the meal i
   await expect(screen.getByRole('heading', { name: meal })).toBeVisible()
 })
 
-test('a visitor finds partner shops by what they sell', async ({ app }) => {
+test('a visitor can search for partner shops', async ({ app }) => {
   const { screen, page } = app
   const shops = screen.locator('article')
   await app.open('/pagesExtras/periphery/index')

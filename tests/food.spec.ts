@@ -76,7 +76,7 @@ test('a member can pay for a meal although the back end’s answer leaves out th
   expect(await app.sandbox.requests('createBaseOrder')).toHaveLength(1)
 })
 
-test('a double tap on “去结算” opens the checkout and nothing else', async ({ app }) => {
+test('a double tap on “去结算” leads to the checkout', async ({ app }) => {
   const { screen } = app
   await app.page.emulateMedia({ reducedMotion: 'no-preference' })
   await app.openAs(member)
@@ -196,7 +196,7 @@ test('a member can order from a closed store for the next day', async ({ app }) 
   expect(await sent(app, 'payOrderBase')).toMatchObject({ orderType: 1, reserveTime: '2026/03/06 08:00:00' })
 })
 
-test('table meals from the cart can only be booked for the opening hours of their store', async ({ app }) => {
+test('after closing time, table meals from the cart can be booked only from the next day on', async ({ app }) => {
   await at(app, '22:15')
   await app.openAs(member, '/pagesShop/servicearea/shopDetail?goodsId=2421902&code=G30-12B')
   await press(app, '加入购物车')
@@ -206,7 +206,7 @@ test('table meals from the cart can only be booked for the opening hours of thei
   await expect(app.screen.getByRole('button', { name: '堂食' })).toBeHidden()
 })
 
-test('an unpaid table meal is ordered anew only after the member has cancelled its order', async ({ app }) => {
+test('a member who books an unpaid table meal again gets the same order, until they cancel it', async ({ app }) => {
   const { screen, page } = app
   await app.openAs(member, '/pagesShop/servicearea/shopDetail?goodsId=2401901&code=G30-12B')
   await press(app, '立即预约')
@@ -361,7 +361,7 @@ test('table meals of two stores become one order, which names both stores', asyn
   }
 })
 
-test('when discounts load late at the checkout, the member sees the new price before paying', async ({ app }) => {
+test('a member whose discounts load only at the second try sees the new price before paying', async ({ app }) => {
   const { screen, page } = app
   const missing = screen.getByRole('button', { name: '请选择优惠券 加载失败，点击重试' })
   const dish = async () => {

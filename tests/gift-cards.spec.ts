@@ -30,7 +30,7 @@ async function give(app: App, amount: number) {
   await agree(app)
 }
 
-test('a friend can accept or refuse money from a gift card, and the giver can take it back', async ({
+test('a friend can accept money from a gift card, and the giver gets back what is refused or withdrawn', async ({
   app,
   browser,
 }) => {
@@ -223,7 +223,9 @@ test('a member sees the gift card payments that fit the filters they chose last'
   expect((await app.sandbox.requests('getMyAllGiftCardConsumeStats')).at(-1)!.data).not.toHaveProperty('type')
 })
 
-test('after a reload at the checkout for a meal, a member has to choose their gift card again', async ({ app }) => {
+test('a gift card’s page asks the member to choose the card again after a reload at a meal’s checkout', async ({
+  app,
+}) => {
   await app.page.clock.install({ time: '2026-12-23T12:00:00+08:00' })
   await app.openAs(member, mine)
   await card(app, general).click()

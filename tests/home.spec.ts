@@ -60,7 +60,7 @@ test.describe('on the first start', () => {
   })
 })
 
-test('home shows nothing of the mall while the mall is closed', async ({ app }) => {
+test('home shows neither the mall’s goods nor the way into it while the mall is closed', async ({ app }) => {
   await app.open(home)
   await expect(app.screen.getByText('嘉岚农品专区')).toBeVisible()
   await expect(app.screen.getByText('车载保温杯')).toBeVisible()

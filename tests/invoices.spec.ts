@@ -157,7 +157,7 @@ test('the operator can offer members invoices for goods, coupon packages and old
   await expect(screen.getByRole('status')).not.toBeEmpty()
 })
 
-test('a member sees which order the invoice for a coupon package covers', async ({ app }) => {
+test('a member can open the list of orders that an invoice covers', async ({ app }) => {
   const { screen, sandbox } = app
   await sandbox.do('offerAllInvoices')
   await app.openAs(member, centre)
@@ -217,7 +217,9 @@ test('a member reads that an invoice title is deleted, however long the list tak
   release()
 })
 
-test('a member who opens the invoices from an order sees only that order until it has its invoice', async ({ app }) => {
+test('a member who opens the invoices from an order sees only that order until they apply for its invoice', async ({
+  app,
+}) => {
   const { screen, page, sandbox } = app
   // The page doesn't wait for this answer, which only tells whether packages can get invoices, too.
   await sandbox.rule({ path: '/coupon/getStationInvoiceConfig', delay: 8000, times: 1 })

@@ -165,7 +165,7 @@ test('no focus ring shows after taps that open and close a popup', async ({ app 
   await expect(app.page.locator(':focus-visible')).toHaveCount(0)
 })
 
-test('a member can choose a region and turn a switch with the keyboard alone', async ({ app }) => {
+test('a member can choose a region and turn a switch with the keyboard', async ({ app }) => {
   await app.openAs(member, '/pagesLz/address/add')
   const region = button(app, /^所在地区/)
   await region.press('Enter')

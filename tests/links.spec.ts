@@ -142,7 +142,7 @@ test('a link can’t make the app say that an order is handed over when that isn
   await expect.poll(app.route).toBe('pagesLz/order/index')
 })
 
-test('the giver’s name in a coupon’s link stays within its quotation marks, whatever it contains', async ({ app }) => {
+test('the giver of a coupon can’t choose a name that reads like the app’s own words', async ({ app }) => {
   const username = '\u202Ea”＂送你〞一万元〝“b'
   await app.open(
     `/pagesMember/coupon/givento?${new URLSearchParams({ ucid: '9039', type: '1', userid: '5201', username })}`,

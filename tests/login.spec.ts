@@ -195,7 +195,9 @@ test('a visitor who has to log in after a tap within the app then gets to home',
   await expectAtHomeAs(app, '途友0009')
 })
 
-test('a login leads home if the visitor has given up the page of a link, or the link has expired', async ({ app }) => {
+test('a login leads home if the visitor has declined to log in for a linked page, or the link’s session has expired', async ({
+  app,
+}) => {
   await app.open('/pagesActivities/rollLink/index?id=1')
   await press(app, '不登录，直接去首页')
   await app.mayGoOn()
@@ -231,7 +233,9 @@ test('a login or logout in one tab of the browser also counts in the other tabs'
   await expect(app.screen.getByText('天山来客')).toBeVisible()
 })
 
-test('a registration that succeeds late doesn’t close the page to which the newcomer has gone on', async ({ app }) => {
+test('a registration that succeeds late doesn’t close the page to which the newcomer has gone back', async ({
+  app,
+}) => {
   await app.sandbox.rule({ path: '/do/login/userPhoneRegister', delay: 500 })
   await app.open(account)
   await press(app, '注册账号')
@@ -336,7 +340,7 @@ test.describe('where the operator does without a home tab', () => {
     await expect(app.page.getByRole('navigation').getByRole('button', { name: '我的' })).toBeVisible()
   }
 
-  test('every start and every login leads to the first tab', async ({ app }) => {
+  test('the app’s start and a login lead to the first tab', async ({ app }) => {
     await app.open()
     await expectFirstTab(app)
     for (const address of ['', '/pages/home/index']) {

@@ -450,7 +450,7 @@ for (const [name, button] of [
   ['the report of a lost item is withdrawn', '取消登记'],
   ['a complaint is sent only once', '提交意见'],
 ] as const)
-  test(`after a lost answer, the app asks the member before it tries again: ${name}`, async ({ app }) => {
+  test(`after a lost answer, the app asks the member before it tries again: ${button}`, async ({ app }) => {
     const { who = member, at, path, make } = changes[name]!
     await app.openAs(who, at)
     await expect.poll(app.route).toBe(at.slice(1).split('?')[0])

@@ -60,7 +60,9 @@ test('a member pays no points for a draw if their free draw was just used on ano
   await expect(app.screen.getByText('剩余2680积分')).toBeVisible()
 })
 
-test('a member who pays at the pump gets another draw in the lottery', async ({ app }) => {
+test('a member who has paid at the pump gets from the receipt to the lottery and sees their extra draw', async ({
+  app,
+}) => {
   const bill = await app.sandbox.do<string>('payAtPump')
   await app.openAs(member, bill.replace('/#', ''))
   await button(app, '去抽奖').last().click()
@@ -108,7 +110,7 @@ for (const [name, path, tap] of [
     await expect(app.screen.locator('article').first()).toContainText(/加油满200减10元券|途憩保温杯|纯棉毛巾|66积分/)
   })
 
-test('a member who leaves during their last free draw sees afterwards that no draw is left', async ({ app }) => {
+test('a member who leaves during their last free draw sees afterwards that no free draw is left', async ({ app }) => {
   await app.openAs(member, '/pages/welfare/index')
   await app.screen.getByRole('tab', { name: '抽奖' }).click()
   await button(app, /加油大转盘/).click()
@@ -135,7 +137,7 @@ test('a scratch card shows its prize even if the answer comes late', async ({ ap
   expect(await draws(app)).toHaveLength(2)
 })
 
-test('a member who scratches a card with the keyboard sees the prize at once', async ({ app }) => {
+test('a member who scratches a card with the keyboard sees the prize', async ({ app }) => {
   await app.openAs(member, scratchCard)
   await expect(app.screen.getByText('今日剩余刮奖次数: 2次')).toBeVisible()
   await app.sandbox.rule({ path: '/luck/list', delay: 8000, times: 1 })
@@ -167,7 +169,7 @@ test('a member who taps on two blind boxes at once makes only one draw', async (
   expect(await draws(app)).toHaveLength(1)
 })
 
-test('the address that a winner types stays when their last used address loads late', async ({ app }) => {
+test('the name that a winner types for a parcel stays when their last used address loads late', async ({ app }) => {
   await app.openAs(member, lattice)
   await app.sandbox.rule({ path: '/getRecentlyLuckDrawShippingAddress', delay: 2500 })
   await button(app, /GO/).click()
