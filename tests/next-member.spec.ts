@@ -71,7 +71,7 @@ test('a visitor who wants to buy a shared product comes back to that product aft
 
 for (const [name, start, toPage, page, further] of [
   [
-    'after a recharge',
+    'after the form for a recharge',
     '/pagesPayment/recharge/index',
     ['充值'],
     'pagesPayment/recharge/handle',
@@ -161,7 +161,7 @@ test('the next member on a phone can’t go back or forward to the pages of the 
   await expect(app.page).toHaveURL('about:blank')
 })
 
-test('after a logout the back key shows nothing of the former member', async ({ app }) => {
+test('after a logout, the back key doesn’t lead back to the former member’s pages', async ({ app }) => {
   await app.openAs(colleague, '/pagesExtras/login/privacyCollectinfo')
   await press(app, /^基本信息/)
   await expect(app.screen.getByRole('button', { name: '查看证件图片' }).first()).toBeVisible()

@@ -9,7 +9,7 @@ const card = (app: App, text: string) => cards(app).filter({ hasText: text })
 const cancelIn = (place: ReturnType<typeof card>) => place.getByRole('button', { name: '取消订单' }).click()
 const confirm = (app: App) => app.page.getByRole('button', { name: '确定' }).click()
 
-test('an unpaid order that a member cancels on its own page disappears from the list', async ({ app }) => {
+test('an order that a member cancels on its own page disappears from the list of unpaid orders', async ({ app }) => {
   const { screen, page } = app
   await app.sandbox.do('closeMall')
   await app.openAs(member, '/pages/mine/index')
@@ -91,7 +91,9 @@ test('a member who scrolls down gets all their food orders, part by part', async
   await expect(app.screen.getByRole('heading', { name: '已完成' })).toBeVisible()
 })
 
-test('a long list first reloads only what the member sees when they come back to the app', async ({ app }) => {
+test('when a member comes back to the app, a long list first reloads only what is in view or near it', async ({
+  app,
+}) => {
   const { sandbox } = app
   const asked = async () => (await sandbox.requests(foodPath)).map(({ data }) => data.page)
   const scrollTo = (place: 'first' | 'last') => cards(app)[place]().scrollIntoViewIfNeeded()
@@ -128,7 +130,7 @@ for (const [what, path, at, content] of [
   ['a list', foodPath, '/pagesLz/order/index?orderType=0', 'article'],
   ['a page', '/getUserSign', '/pagesMember/sign/index', 'ol li'],
 ] as const)
-  test(`${what} still shows its content if the member leaves the app for a moment and the reload takes long`, async ({
+  test(`a member who leaves the app while ${what} loads still gets the content, even if the reload takes long`, async ({
     app,
   }) => {
     await app.sandbox.rule({ path, delay: 1500, times: 1 })

@@ -9,7 +9,9 @@ test('a double tap claims a free coupon package only once', async ({ app }) => {
   expect(await app.sandbox.requests('/userCardPayCouponBag')).toHaveLength(1)
 })
 
-test('a free coupon package that a member has claimed is no longer offered in the list', async ({ app }) => {
+test('a member who has claimed a free coupon package reads in the list that they can’t claim it again', async ({
+  app,
+}) => {
   await app.openAs(member, '/pagesMember/payCoupon/CardHolder')
   const card = app.screen.locator('article', { hasText: '新会员见面礼券包' })
   await card.getByText('新会员见面礼券包').click()
@@ -89,7 +91,7 @@ for (const [what, isClosed, sent] of [
   ['a member can still buy a coupon package', false, 1],
   ['a member who closes the popup buys nothing', true, 0],
 ] as const)
-  test(`if the list of earlier purchases doesn’t load, ${what}`, async ({ app }) => {
+  test(`if the list of earlier purchases is slow to load, ${what}`, async ({ app }) => {
     const answer = await app.hold('/getUserCouponBagOrder')
     await app.openAs(member, '/pagesMember/payCoupon/CardHolderDetail?id=3')
     await app.screen.getByRole('button', { name: '立即抢购' }).click()

@@ -33,7 +33,7 @@ test('the chosen tab is always in view, even near the end of a long row', async 
   await expect(app.screen.getByRole('tab', { selected: true })).toBeInViewport({ ratio: 1 })
 })
 
-test('a dish in the cart opens with the Enter key and with a tap on its picture', async ({ app }) => {
+test('the Enter key on a dish in the cart and a tap on its picture open the menu', async ({ app }) => {
   await app.openAs(member, '/pages/shoppingcart/index')
   const row = app.screen.locator('.van-swipe-cell').filter({ hasText: '大盘鸡' })
   await row.getByRole('button', { name: '增加大盘鸡' }).click()

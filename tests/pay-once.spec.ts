@@ -403,7 +403,7 @@ for (const [name, { at, order, more, path, left }] of Object.entries(carts))
     await expect.poll(saved).toEqual(left)
   })
 
-test('a member can go on to order a dish while the app still looks up an earlier payment', async ({ app }) => {
+test('a member can order a dish after an earlier payment that didn’t succeed', async ({ app }) => {
   await app.page.clock.install({ time: `${new Date().toISOString().slice(0, 10)}T12:00:00+08:00` })
   await app.openAs(member, '/pagesShop/menu/index?id=2421')
   await press(app, '增加每位餐具茶水', '去结算')
@@ -569,7 +569,7 @@ test('a yearly membership isn’t paid twice if the member has bought a monthly 
   await expect(paidBefore(app)).toBeVisible()
 })
 
-test('a member who has paid for a place in a recharge team can open another team at once', async ({ app }) => {
+test('a member who has paid for a place in a recharge team can open another team', async ({ app }) => {
   const { page } = app
   const { at, order } = purchases['a place in a recharge team']!
   await page.clock.install()

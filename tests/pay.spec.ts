@@ -39,9 +39,7 @@ test('a member who says “not paid” is asked before paying again if the payme
   expect(await payRequests(app)).toBe(1)
 })
 
-test('a member who says “not paid” can pay again at once, even if the app couldn’t check the payment', async ({
-  app,
-}) => {
+test('a member who says “not paid” can pay again, even if the app couldn’t check the payment', async ({ app }) => {
   await tryAlipay(app, '没有支付')
   await app.sandbox.rule({ path: 'getPaidOrderInfo', drop: true })
   await say(app, '未支付')

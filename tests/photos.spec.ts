@@ -31,7 +31,7 @@ async function storedWidth(app: App, url: string) {
   }, url)
 }
 
-test('photos are sent small and without the place where they were taken', async ({ app }) => {
+test('photos are sent smaller and without the place where they were taken', async ({ app }) => {
   await app.openAs(member, '/pagesMember/customer/feedback')
   await app.screen.getByRole('button', { name: '添加图片' }).waitFor()
   const taken = await takenPhoto(app)

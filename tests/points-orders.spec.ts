@@ -63,7 +63,9 @@ test('a second tap on “立即支付” doesn’t pay for the next order, which
   await expectPoints(app, 880)
 })
 
-test('an order that a member pays on two phones at once is charged only once', async ({ app }) => {
+test('a member reads that their order is paid, even if their other phone has paid it a moment before', async ({
+  app,
+}) => {
   await app.openAs(member, '/pagesShop/order/list')
   await app.page.route('**/appOnlineDistributionOrder/pay', async route => {
     await app.sandbox.elsewhere('store/do/app/appOnlineDistributionOrder/pay', route.request().postDataJSON())
@@ -293,7 +295,9 @@ test('a member gets points and yuan back for an order, also after a first reques
   await expectPoints(app, 2680)
 })
 
-test('a member can pay for an order until the shop closes it, even if the phone’s clock is wrong', async ({ app }) => {
+test('the app offers to pay for an order until the shop closes it, even if the phone’s clock is wrong', async ({
+  app,
+}) => {
   const { screen, page } = app
   await page.clock.install({ time: Date.now() + 60 * 60_000 })
   await app.openAs(member, '/pagesShop/order/list')

@@ -49,7 +49,7 @@ test('a member gets their points back when they undo the exchange for a coupon',
   await expect(app.screen.getByText(coupon)).toBeHidden()
 })
 
-test('a member can undo an exchange of points for three days', async ({ app }) => {
+test('for three days, the app offers to undo an exchange of points', async ({ app }) => {
   await app.openAs(member, mall)
   await exchange(app)
   await restart(app, '/pagesMember/pointsmall/record')

@@ -118,7 +118,7 @@ test('a new password takes the place of the old one', async ({ app }) => {
   await expect.poll(app.route).toBe('pages/home/index')
 })
 
-test('the phone number of an account changes only with the codes from both numbers', async ({ app }) => {
+test('a member can change their phone number, but not with a wrong code from the new number', async ({ app }) => {
   await app.openAs(member, '/pagesMember/info/bindphone')
   const [former, next] = [0, 1].map(index => app.screen.getByPlaceholder('请输入验证码').nth(index))
   await fill(app, { 请输入新手机号: '13900000009' })

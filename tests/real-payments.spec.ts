@@ -142,7 +142,9 @@ test.describe('in WeChat', () => {
 
   for (const wrongly of [false, true])
     for (const [name, { at, pay, done }] of Object.entries({ ...inWechatAlone, ...alsoByCard }))
-      test(`${name} is paid${wrongly ? ', though WeChat says that the payment has failed' : ''}`, async ({ app }) => {
+      test(`a member reads that ${name} is paid${wrongly ? ', even if WeChat wrongly reports a failure' : ''}`, async ({
+        app,
+      }) => {
         await playBridges(app, { wrongly })
         await app.openAs(member, at)
         await pay(app)
@@ -221,7 +223,7 @@ test.describe('in Alipay', () => {
 test.describe('in another browser', () => {
   test.use({ userAgent: phone })
 
-  test('a member reads that only WeChat can pay before anything is ordered', async ({ app }) => {
+  test('a member reads that only WeChat can pay, before anything is ordered or paid', async ({ app }) => {
     await app.openAs(member)
     for (const { at, pay, path } of Object.values(inWechatAlone)) {
       await app.open(at)
@@ -242,7 +244,9 @@ test.describe('in another browser', () => {
     await says(app, '支付成功')
   })
 
-  test('a member can pay in the mall with its wallet, but not for goods that only WeChat can pay', async ({ app }) => {
+  test('a member can pay in the mall with its wallet, but not for goods that need a combined payment', async ({
+    app,
+  }) => {
     const open = async (names?: string[]) => {
       const address = await app.sandbox.do<string>('newMallOrder', { phone: colleague, names })
       await app.openAs(colleague, address.replace('/#', ''))

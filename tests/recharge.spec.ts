@@ -98,7 +98,7 @@ for (const [kind, choose] of [
   ['a chosen', (app: App) => app.screen.getByRole('radio', { name: '500元' }).tap()],
   ['a typed', (app: App) => amount(app).pressSequentially('500')],
 ] as const) {
-  test(`${kind} amount can be paid as soon as its coupons have loaded`, async ({ app }) => {
+  test(`the recharge button takes a tap as soon as the coupons for ${kind} amount have loaded`, async ({ app }) => {
     const { page, screen } = app
     await app.openAs(member, recharge)
     await expect(submit(app)).toBeEnabled()
@@ -206,7 +206,7 @@ test('a typed amount is still there after a reload, until it is paid', async ({ 
 /** Another offer for 500 yuan. */
 const another = { detailid: 999, re_charge_money: 500, threshold: 500, sendmoney: 33, addsss: [] }
 
-test('a member who comes back to a recharge finds the same offer and coupon chosen', async ({ app }) => {
+test('a member who comes back to a recharge finds the same offer chosen, and still no coupon', async ({ app }) => {
   const { page, screen, sandbox } = app
   const offers = screen.getByRole('radio', { name: '500元' })
   const coupon = screen.getByRole('checkbox', { name: '充值赠送券' })
@@ -399,7 +399,7 @@ test('a member can’t confirm a recharge whose gift has just ended', async ({ a
   await expect(submit(app)).toBeEnabled()
 })
 
-test('a member who cancels the payment for a recharge reads at once that it is cancelled', async ({ app }) => {
+test('a member who cancels the payment for a recharge reads so before the back end has answered', async ({ app }) => {
   await app.hold('/cancleNoPayOrder')
   await app.openAs(member, recharge)
   await amount(app).fill('500')
@@ -408,7 +408,7 @@ test('a member who cancels the payment for a recharge reads at once that it is c
   await expect(agree(app)).toBeVisible()
 })
 
-test('a member who goes back before a recharge is ordered pays nothing', async ({ app }) => {
+test('a member who goes back while a recharge is being ordered pays nothing', async ({ app }) => {
   const order = await app.hold('/createAddUserBalanceOrder')
   await app.openAs(member, recharge)
   await amount(app).fill('100')

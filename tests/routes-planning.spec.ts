@@ -120,7 +120,9 @@ test('the list of service areas along a route begins with the next one ahead, al
   await expect(next).toContainText('一碗泉服务区')
 })
 
-test('a route shows the next service area even if the phone finds its position late', async ({ app }) => {
+test('a traveller sees how many service areas are still ahead, even if the phone finds its position late', async ({
+  app,
+}) => {
   await app.page.clock.install()
   await app.page.addInitScript(() => {
     const { geolocation } = navigator

@@ -79,7 +79,7 @@ test('a list loads further parts until it fills the screen', async ({ app }) => 
   await expect(app.screen.locator('[data-code]')).toHaveCount(20)
 })
 
-test('charging stations show at once, and their distances as soon as the position is known', async ({ app }) => {
+test('charging stations show before the position is known, and their distances once it is', async ({ app }) => {
   await app.page.addInitScript(() => {
     navigator.geolocation.getCurrentPosition = found =>
       void addEventListener('found', () =>

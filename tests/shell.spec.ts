@@ -96,7 +96,7 @@ for (const [name, start, ...steps] of journeys) {
   })
 }
 
-test('the back button closes a web page at once, though the member has opened more pages inside it', async ({
+test('one tap on the back button closes a web page, though the member has opened more pages inside it', async ({
   app,
 }) => {
   const { page } = app
@@ -229,7 +229,9 @@ test.describe('when the app starts', () => {
     await expect(app.page.getByRole('navigation')).toContainText('服务区')
   })
 
-  test('a link with a session opens its page, though the request for the member gets no answer', async ({ app }) => {
+  test('a link that logs a member in opens its page, even if the first request for their data gets no answer', async ({
+    app,
+  }) => {
     const token = await app.sandbox.do<string>('login', { phone: colleague })
     await app.sandbox.rule({ path: '/do/user/getMemberInfo', delay: 60_000, times: 1 })
     await app.openAs(member, `/pagesLz/info/index?token=${token}`)
@@ -241,7 +243,7 @@ test.describe('when the app starts', () => {
     await expect(app.screen).toHaveAttribute('data-route', 'pages/home/index')
   })
 
-  test('home opens even without a network', async ({ app }) => {
+  test('home opens even if the phone says that it has no network', async ({ app }) => {
     await app.page.addInitScript(() => Object.defineProperty(navigator, 'onLine', { get: () => false }))
     await app.sandbox.rule({ path: '/html/staticXcs/home/qzLogo.png', drop: true })
     await app.open()
@@ -270,7 +272,7 @@ for (const [name, path, text] of [
   })
 }
 
-test('after a link has switched to another account, nothing of the former member shows', async ({ app }) => {
+test('after a link has switched to another account, the former member’s name no longer shows', async ({ app }) => {
   await app.openAs(member, '/pages/mine/index')
   await expect(app.screen.getByText('林间小路')).toBeVisible()
   const token = await app.sandbox.do<string>('login', { phone: '13800000002' })
@@ -309,7 +311,7 @@ test('the app doesn’t try again and again to load a list whose script is missi
   expect(tries).toBe(known)
 })
 
-test('a member who loses the network can still open every tab and the page for road rescue', async ({ app }) => {
+test('a member who loses the network can still open other tabs and the page for road rescue', async ({ app }) => {
   await app.openAs(member)
   await app.page.waitForLoadState('networkidle')
   await app.page.waitForTimeout(1500)

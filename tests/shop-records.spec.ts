@@ -104,7 +104,10 @@ test('the records of redeemed codes fit the days that the clerk has chosen last'
   await expect(page.getByRole('button', { name: `${today} -- ${today}` })).toBeVisible()
 })
 
-test('a clerk sees a store’s orders of the chosen month', async ({ app, sandbox }) => {
+test('the app asks for a store’s orders from the first day of the month that the clerk has chosen', async ({
+  app,
+  sandbox,
+}) => {
   await app.openAs(member, '/pagesMerchant/order/index?storeId=2401')
   const month = dayjs().format('YYYY-MM')
   await press(app, month)

@@ -264,7 +264,9 @@ test('if the answer gets lost, a clerk reads at the next try that the order was 
   await expect(news).toContainText(/核销时间：\d{4}-\d\d-\d\d \d\d:\d\d:\d\d/)
 })
 
-test('a clerk who corrects a bill after a lost answer reads that the coupon is already redeemed', async ({ app }) => {
+test('a clerk who corrects the bill after a redemption without an answer reads that the coupon is already redeemed', async ({
+  app,
+}) => {
   await app.openAs(member, home)
   await button(app, '核销券码').click()
   await lookUp(app, 'FD8008')
@@ -444,7 +446,9 @@ test('a member who works in no store can’t hand over orders', async ({ app }) 
   await expect(button(app, '确认核销')).toBeHidden()
 })
 
-test('a logout leaves nothing of the member or the clerk on the phone', async ({ app }) => {
+test('a logout deletes the member’s searches and chosen dishes and the clerk’s store from the phone', async ({
+  app,
+}) => {
   const kept = () => app.page.evaluate(() => Object.keys(localStorage).sort())
   await app.openAs(member, '/pagesExtras/map/search')
   await app.screen.getByRole('searchbox').fill('哈密')

@@ -6,7 +6,7 @@ const press = async (app: App, ...keys: string[]) => {
   for (const key of keys) await app.screen.getByRole('button', { name: key, exact: true }).click()
 }
 
-test('a driver pays the typed amount, and can’t get back to the keypad after that', async ({ app }) => {
+test('a driver pays the typed amount, and doesn’t see the keypad again when they close the page', async ({ app }) => {
   await app.open('/pages/home/index')
   await app.open(till)
   await press(app, '确定')

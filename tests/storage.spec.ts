@@ -26,7 +26,7 @@ const refusals: [why: string, refuse: () => void][] = [
 ]
 
 for (const [why, refuse] of refusals)
-  test(`a member can log in and order though ${why}`, async ({ app }) => {
+  test(`a member can log in and take a dish to the checkout though ${why}`, async ({ app }) => {
     const { page, screen } = app
     const press = (name: string) => screen.getByRole('button', { name, exact: true }).first().click()
     await page.clock.install({ time: '2026-03-05T12:00:00+08:00' })

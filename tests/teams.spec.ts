@@ -6,7 +6,7 @@ const orders = (app: App) => app.sandbox.requests('/order/createUserBalanceOrder
 const members = (app: App) => app.screen.getByRole('img', { name: '团员' })
 const places = (app: App) => button(app, '空位，邀请好友')
 
-test('a member who opens a recharge team gets the recharge and a gift once the team is full', async ({ app }) => {
+test('a member who opens a recharge team has the recharge and a gift once the team’s time is over', async ({ app }) => {
   await app.openAs(member, list)
   await app.sandbox.rule({ path: '/order/createUserBalanceOrder', delay: 800, times: 1 })
   await button(app, '我要开团').click({ clickCount: 2, delay: 20 })

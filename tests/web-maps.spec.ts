@@ -45,13 +45,15 @@ test('the map inside another app plans the route that the app has asked for last
   await expect(map.getByRole('button', { name: '品牌' })).toBeHidden()
 })
 
-test('the map of drivers’ homes inside another app tells that app which pin is tapped', async ({ app }) => {
+test('the map of drivers’ homes inside another app tells that app when a pin is tapped', async ({ app }) => {
   const { map, posted } = await openHost(app, 'driversMiniMap')
   await map.getByRole('region', { name: '地图' }).getByRole('button').first().dispatchEvent('click')
   await expect(posted).toContainText('toServiceDetail {"code":"')
 })
 
-test('the map inside another app shows the route as soon as that app sends one', async ({ app: { page, sandbox } }) => {
+test('the map inside another app shows the route, even if that app sends it late', async ({
+  app: { page, sandbox },
+}) => {
   await page.clock.install()
   await page.goto(`${sandbox.url}/static/html/appMap.html`)
   const map = page.getByRole('region', { name: '地图' })
