@@ -115,7 +115,7 @@ test('an order shows that its refund is under way, even if the member goes back 
   await expect(app.screen.getByRole('button', { name: '退款中' })).toBeVisible()
 })
 
-test('a member sends the goods back, and the shop returns the money', async ({ app }) => {
+test('a member enters the parcel number of returned goods, and later reads that they are refunded', async ({ app }) => {
   const { screen, sandbox, page } = app
   await app.openAs(member, '/pagesMall/view/refund/returnAndRefundList?state=1')
   await screen.getByRole('article').filter({ hasText: '手机支架' }).getByRole('button', { name: '查看详情' }).click()
@@ -138,7 +138,7 @@ test('a member sends the goods back, and the shop returns the money', async ({ a
   await expect(screen.getByRole('heading', { name: '退款成功' })).toBeVisible()
 })
 
-test('if an order lists a product twice, only the line that the member has chosen is returned', async ({ app }) => {
+test('if an order lists a product twice, only the lines that the member has chosen are returned', async ({ app }) => {
   const { screen, sandbox, page } = app
   await app.openAs(member, '/pagesLz/order/index?orderType=3&state=5')
   await screen.getByRole('article').filter({ hasText: '共11件商品' }).click()

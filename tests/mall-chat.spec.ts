@@ -31,7 +31,7 @@ async function openSheet(app: App, name: string) {
 
 const sent = async (app: App) => (await app.sandbox.requests('/chat/send_msg')).map(({ data }) => data)
 
-test('a member asks about a product, and its shop answers', async ({ app }) => {
+test('a member can send a shop the link to a product, and reads the shop’s answer', async ({ app }) => {
   await app.openAs(member, '/pagesMall/view/product/detail?goodsId=1042')
   const { messages, input, button } = parts(app)
   await button('客服').first().click()
@@ -52,9 +52,7 @@ test('a member asks about a product, and its shop answers', async ({ app }) => {
   await expect.poll(app.route).toBe('pagesMall/view/product/detail')
 })
 
-test('a chat message reaches the shop as it was typed, and comes back into the input if it is refused', async ({
-  app,
-}) => {
+test('a chat message shows as it was typed, and comes back into the input if it is refused', async ({ app }) => {
   await app.openAs(member, chat(NEW))
   const { messages, input } = parts(app)
   await app.sandbox.do('refuseMessage')
@@ -317,7 +315,7 @@ test('a member can send a shop an order or a common question from the lists in t
   expect(question).toMatchObject({ msgType: '5', msg: { content: '可以开发票吗？' } })
 })
 
-test('a shop’s new message shows at once in the list of chats', async ({ app }) => {
+test('a shop’s new message shows in the list of chats without a reload', async ({ app }) => {
   await app.openAs(member, list)
   const rows = app.screen.locator('.van-swipe-cell')
   await expect(rows.first()).toContainText('途憩自营')

@@ -176,7 +176,7 @@ test('the checkout shows the new text of an address that was edited in the addre
   await expect(app.screen.getByRole('button', { name: /团结路 9 号/ })).toBeVisible()
 })
 
-test('if the address chosen last has been deleted, an order goes to the default address', async ({ app }) => {
+test('if the address chosen last has been deleted, the default address is chosen for the order', async ({ app }) => {
   await app.page.addInitScript(() => localStorage.setItem('addressId', '1'))
   await app.page.route('**/memberAddress/tuqi/list*', async route => {
     const response = await route.fetch()
@@ -189,7 +189,7 @@ test('if the address chosen last has been deleted, an order goes to the default 
 
 const LIST = 'memberAddress/tuqi/list'
 
-test('an order goes to the address that the member taps, not to the address that they have just added', async ({
+test('the address that a member taps is chosen for the order, not the address that they have just added', async ({
   app,
 }) => {
   await openAddresses(app)
@@ -261,7 +261,9 @@ test('an address that a member adds while ordering also shows on the product’s
   await expect(place).toContainText('解放路')
 })
 
-test('an order goes to the corrected address though the list still shows its old text', async ({ app }) => {
+test('the checkout shows a corrected address though the member has tapped its old text in the list', async ({
+  app,
+}) => {
   await openAddresses(app)
   await app.sandbox.rule({ path: 'memberAddress/tuqi/list', delay: 2500 })
   await changeAddress(app, '人民路', '解放路 8 号')
@@ -271,10 +273,10 @@ test('an order goes to the corrected address though the list still shows its old
 })
 
 for (const [when, path, isAway] of [
-  ['added before the tap on order', 'orderOperate/newConfirm', true],
-  ['added after the tap on order', 'orderOperate/check', false],
+  ['ticked before the tap on order', 'orderOperate/newConfirm', true],
+  ['ticked after the tap on order', 'orderOperate/check', false],
 ] as const)
-  test(`goods added on another phone aren’t ordered until the new price shows: ${when}`, async ({ app }) => {
+  test(`goods ticked on another phone aren’t ordered until the new price shows: ${when}`, async ({ app }) => {
     await app.openAs(member, '/pagesMall/view/order/confirmOrder?ifcart=1')
     const submit = app.screen.getByRole('button', { name: '提交订单' })
     await expect(submit).toBeEnabled()
@@ -304,7 +306,7 @@ for (const [what, choose] of [
   ],
 ] as const)
   for (const by of [0, 20])
-    test(`a member who has just chosen ${what} ${by ? 'must confirm the order if the goods cost more now' : 'can order at once'}`, async ({
+    test(`a member who has just chosen ${what} ${by ? 'must confirm the order if the goods cost more now' : 'can order with one tap'}`, async ({
       app,
     }) => {
       const submit = app.screen.getByRole('button', { name: '提交订单' })
@@ -407,7 +409,7 @@ test('an address that is saved after its checkout was closed is chosen for the n
   expect(await app.sandbox.requests('orderOperate/submit')).toEqual([])
 })
 
-test('an order goes to the address that the member has added last', async ({ app }) => {
+test('the address that a member has added last is chosen for the order', async ({ app }) => {
   const write = async (place: string) => {
     await app.mayGoOn()
     await writeAddress(app, place)
@@ -486,7 +488,7 @@ test('an invoice title that the mall refuses is still in its form when the membe
   await expect(app.screen.getByRole('button', { name: '不需要' })).toHaveAttribute('aria-pressed', 'true')
 })
 
-test('an invoice title that a member deletes is taken out of the order at once', async ({ app }) => {
+test('a deleted invoice title is taken out of the order even before the mall has answered', async ({ app }) => {
   await app.openAs(member, CAMPING_CHAIR)
   const invoice = app.screen.getByRole('button', { name: '发票' })
   await invoice.click()
@@ -504,7 +506,7 @@ test('an invoice title that a member deletes is taken out of the order at once',
   answer()
 })
 
-test('an order has the invoice title that the member chose last', async ({ app }) => {
+test('the checkout shows the invoice title that a member has chosen, until the title is deleted', async ({ app }) => {
   await app.openAs(member, CAMPING_CHAIR)
   const invoice = app.screen.getByRole('button', { name: '发票' })
   const titles = app.screen.getByRole('radio')

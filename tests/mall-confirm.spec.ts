@@ -427,7 +427,7 @@ test('a member who buys the same again minutes later gets to the unpaid order th
   expect(await sandbox.requests(SUBMIT)).toHaveLength(1)
 })
 
-test('a member who buys the same again is soon asked whether to order twice, though the list of orders hangs', async ({
+test('a member who buys the same again is asked whether to order twice, though the list of orders hangs', async ({
   app,
   sandbox,
 }) => {
@@ -602,7 +602,7 @@ test('a member who tries again to pay the rest after a deposit can choose anothe
   expect(sent.map(({ data }) => data.addressId)).toEqual([501, 504])
 })
 
-test('a member reads that an order’s address was changed only once the mall has the new address', async ({
+test('a member doesn’t read that an order’s address was changed until the mall has the new address', async ({
   app,
   sandbox,
 }) => {
@@ -774,7 +774,7 @@ test('if a price changes while sold-out goods are removed, the member must agree
   expect(await sandbox.requests(SUBMIT)).toHaveLength(1)
 })
 
-test('before ordering, a member reads that the chosen points can’t be used together with the coupon', async ({
+test('a member who adds a coupon reads before ordering that the chosen points can’t be used any more', async ({
   app,
   sandbox,
 }) => {

@@ -145,7 +145,7 @@ test('a shop without a front page opens with its list of goods', async ({ app })
   await expect(app.screen.getByText('店铺不存在或已关闭~')).toBeVisible()
 })
 
-test('a member who clears the search in a shop sees all goods of the category again', async ({ app }) => {
+test('a visitor who clears the search in a shop sees its other goods again', async ({ app }) => {
   await app.open(shop(DATES))
   await button(app, '分类').click()
   await button(app, '干果坚果').click()
@@ -206,7 +206,7 @@ test('the coupon centre shows which coupons a member has already claimed, though
   await expect(taken).toHaveCount(1)
 })
 
-test('a member gets all coupons that they have tapped, though they leave the page at once', async ({
+test('the app claims all coupons that a member has tapped, even if the member has left the page', async ({
   app,
   sandbox,
 }) => {

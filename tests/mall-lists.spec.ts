@@ -76,7 +76,7 @@ test('a member can filter goods by two kinds of packaging at once', async ({ app
   await expect.poll(async () => (await sandbox.requests(goodsList)).at(-1)!.data.attributeInfo).toMatch(/^\d+,\d+$/)
 })
 
-test('a member can leave a list of goods that hangs and open the list again at once', async ({ app, sandbox }) => {
+test('a member who leaves a list of goods that hangs and opens it again sees the goods', async ({ app, sandbox }) => {
   await app.openAs(member, '/pages/home/index')
   const open = () => app.page.evaluate(hash => (location.hash = hash), list)
   await sandbox.rule({ path: goodsList, delay: 25_000, times: 1 })
@@ -121,7 +121,7 @@ test('the mall shows the categories of the group that the member tapped last, th
   await expect(groups).toHaveText(['露营装备', '出行防护'])
 })
 
-test('a product’s reviews fit the tab that the member tapped last, though answers come late', async ({
+test('the number of reviews fits the tab that the member tapped last, though answers come late', async ({
   app,
   sandbox,
 }) => {

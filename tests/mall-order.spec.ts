@@ -58,7 +58,7 @@ test('a presale order without a deposit shows its delivery costs', async ({ app,
   await expect(app.screen.getByRole('article').first()).toContainText(/商品合计\s*￥58.00.*运费\s*￥8.00.*￥\s*66.00/s)
 })
 
-test('a member who has paid the deposit for an order sees what is still to pay', async ({ app }) => {
+test('a member who has paid a deposit reads that the amount due includes the delivery costs', async ({ app }) => {
   await app.openAs(member, '/pagesLz/order/index?orderType=3&state=1')
   await app.screen
     .getByRole('article')
@@ -69,7 +69,7 @@ test('a member who has paid the deposit for an order sees what is still to pay',
   await expect(app.screen.getByText('需付款(含运费)')).toBeVisible()
 })
 
-test('an order that is sent in several parcels shows when each parcel was sent', async ({ app }) => {
+test('the page of an order has a line for each parcel that has been sent', async ({ app }) => {
   await app.openAs(member, '/pagesLz/order/index?orderType=3&state=4')
   await app.screen
     .getByRole('button', { name: /^查看.+的订单$/ })

@@ -75,9 +75,7 @@ test('a member can search their orders by word and time, and then see all orders
   await expect(cards(app)).toHaveCount(10)
 })
 
-test('a member who resets the filter sees all orders, though they had opened the list of unpaid orders', async ({
-  app,
-}) => {
+test('resetting the filter takes a member from the tab of unpaid orders to the tab of all orders', async ({ app }) => {
   await app.openAs(member, `${list}&state=1`)
   await expect(app.screen.getByRole('tab', { name: '待付款', selected: true })).toBeVisible()
   await tap(app, '筛选')
@@ -211,7 +209,7 @@ test('if the list of unpaid orders fails to load after a cancellation, it loads 
   await expect(cards(app)).toHaveCount(0)
 })
 
-test('an order with goods of two shops becomes two orders once it is paid', async ({ app }) => {
+test('a member who has paid an order with goods of two shops finds two orders in the list', async ({ app }) => {
   await app.sandbox.do('newMallOrder', { phone: colleague })
   await app.openAs(colleague, `${list}&state=1`)
   await cards(app).getByRole('button', { name: '立即支付' }).click()

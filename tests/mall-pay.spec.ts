@@ -36,7 +36,9 @@ test('the wallet pays an order only once, though the answer gets lost and the me
   expect(await attempts(app)).toBe(1)
 })
 
-test('a member who declines to pay again after a lost answer reads that the order is already paid', async ({ app }) => {
+test('a member who declines to pay again reads that the order is paid if the first payment came late', async ({
+  app,
+}) => {
   await openCashier(app)
   await method(app, '内部钱包').click()
   await app.sandbox.rule({ path: 'orderPay/doTuQiPay', late: true, times: 1 })
@@ -51,7 +53,7 @@ test('a member who declines to pay again after a lost answer reads that the orde
   expect(await attempts(app)).toBe(1)
 })
 
-test('a member can pay again after a payment failed because their session had expired', async ({ app }) => {
+test('a member can pay again after a payment failed because their session couldn’t be renewed', async ({ app }) => {
   await openCashier(app)
   await method(app, '内部钱包').click()
   await app.breakGateway('/oauth/token', 1)
@@ -81,7 +83,9 @@ test('a price that the shop has changed is paid only once it shows', async ({ ap
 })
 
 for (const what of ['is lost', 'is empty'])
-  test(`nothing is paid from the wallet until the price has loaded: its answer ${what}`, async ({ app }) => {
+  test(`the wallet pays nothing if the price can’t be checked again after the tap: its answer ${what}`, async ({
+    app,
+  }) => {
     await openCashier(app)
     await method(app, '内部钱包').click()
     await app.sandbox.do('changePrice', { phone: colleague })
@@ -113,7 +117,7 @@ test('nothing is paid from the wallet after the member has left the payment page
   expect(await attempts(app)).toBe(1)
 })
 
-test('a member who has paid an order finds it in the list of all orders', async ({ app }) => {
+test('a member who has paid an order finds it in the list as waiting for dispatch', async ({ app }) => {
   await app.sandbox.do('newMallOrder', { phone: colleague })
   await app.openAs(colleague, '/pagesLz/order/index?orderType=3&state=1')
   const order = app.screen.getByRole('article').filter({ hasText: '便携充气泵' })

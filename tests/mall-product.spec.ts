@@ -294,7 +294,9 @@ test('a member who has left a product reads why it can’t be a favourite when t
   await expect(reason).toBeVisible()
 })
 
-test('an address can be chosen though the addresses failed to load at first', async ({ app }) => {
+test('the list of addresses on a product’s page loads with a tap, even if it failed to load at first', async ({
+  app,
+}) => {
   await app.breakGateway('/memberAddress/tuqi/list')
   await app.openAs(member, address(CHICKPEAS))
   const { popup, button } = parts(app)
@@ -351,7 +353,7 @@ test('the list of addresses on a product’s page says that it is still loading'
   await expect(popup.getByText('配送至')).toBeHidden()
 })
 
-test('a product’s page shows the delivery address that the member chose last, and the order goes there', async ({
+test('a product’s page and the checkout show the delivery address that the member chose last', async ({
   app,
   sandbox,
 }) => {
@@ -455,7 +457,7 @@ test('a member who opens a product that doesn’t exist any more reads so and is
   await expect(app.screen.getByRole('heading', { name: '若羌灰枣' })).toBeVisible()
 })
 
-test('a member can put a product into the cart though its description fails to load', async ({ app }) => {
+test('a member gets the popup for the cart though a product’s description fails to load', async ({ app }) => {
   await app.page.route('**/assets/GoodsDescriptions-*.js', route => route.abort())
   await app.openAs(member, address(CUP))
   const { bar, popup, button } = parts(app)

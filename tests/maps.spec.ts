@@ -112,7 +112,7 @@ test('if the map’s first answer is empty, service areas show once the visitor 
 })
 
 for (const touched of [false, true])
-  test(`a position that is found late ${touched ? 'doesn’t move a map that the member has moved' : 'moves the map to the member'}`, async ({
+  test(`a position that is found late ${touched ? 'doesn’t move a map that the visitor has moved' : 'moves the map to the visitor'}`, async ({
     app,
   }) => {
     await app.page.addInitScript(() => {
@@ -160,7 +160,7 @@ test('a visitor who chooses showers beside the map sees only service areas with 
   await expect(labels).toHaveCount(0)
 })
 
-test('a search for a town finds its service areas, which open with a tap on the map', async ({ app }) => {
+test('a search for a town finds service areas, which open with a tap on the map', async ({ app }) => {
   const { screen } = app
   await app.open(`/pagesExtras/map/searchresultApp?keyword=${encodeURIComponent('喀什')}`)
   await expect(screen.getByRole('tab', { name: '服务区' })).toHaveAttribute('aria-selected', 'true')
@@ -191,7 +191,7 @@ test('after the visitor was in another app, a search reloads service areas only 
   expect(await asked()).toHaveLength(length + 1)
 })
 
-test('the map moves to the service areas that a search has found', async ({ app }) => {
+test('the map moves to the first service area that a search has found', async ({ app }) => {
   const { screen } = app
   const pins = pinsOf(app)
   await app.open('/pages/map/appMap')
@@ -241,7 +241,7 @@ test('another service area can be chosen while the nearest one is still loading'
   await expect(screen.getByText('加载中...')).toBeHidden()
 })
 
-test('the map for charging shows the service area that the member chooses, with its free piles', async ({ app }) => {
+test('the map for charging shows the service area that the visitor chooses, with its free piles', async ({ app }) => {
   const { page, screen } = app
   await app.open('/pagesLz/servicearea/mapApp?type=3')
   await expect(screen.getByRole('heading', { name: '我要充电' })).toBeVisible()
@@ -270,7 +270,9 @@ test('the map for charging shows the service area that the member chooses, with 
 const driversPath = '/pagesLz/servicearea/driversHomeCertification'
 const certify = ({ screen }: App) => screen.getByRole('button', { name: '货车司机认证' })
 
-test('a certified lorry driver reads that their benefit is claimed, even if the answer gets lost', async ({ app }) => {
+test('a certified lorry driver reads that their benefit is claimed, even if the answer is an error', async ({
+  app,
+}) => {
   const { screen, page } = app
   await app.sandbox.rule({ path: '/addBenefitsRecord', status: 502 })
   await app.openAs(colleague, driversPath)
@@ -302,7 +304,7 @@ test('a lorry driver can try again if the app couldn’t find out whether they a
 
 const lacking: [who: string, step: string, phone?: string][] = [
   ['a visitor', '请先登录获取权益'],
-  ['a member without a lorry', '认证获取权益', member],
+  ['a member who isn’t certified', '认证获取权益', member],
   ['a driver who comes too early', '未到可领取时间', colleague],
 ]
 for (const [who, step, phone] of lacking)

@@ -104,7 +104,7 @@ test.describe('in the popup that opens from the tab bar', () => {
   )
   const open = (app: App) => app.page.getByRole('navigation').getByRole('button', { name: '会员码' }).click()
 
-  test('a member sees their name with their code', async ({ app }) => {
+  test('a member sees their name, even if it loads slowly', async ({ app }) => {
     await app.sandbox.rule({ path: '/getMemberInfo', delay: 3000, times: 1 })
     await app.openAs(member, '/pages/mine/index')
     await open(app)

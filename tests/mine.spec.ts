@@ -70,7 +70,9 @@ test('a member still sees their points when requests fail, but not once the sess
   await expect(app.screen.getByText('新A·6T829')).toBeHidden()
 })
 
-test('the member’s page shows every section that the operator has switched on', async ({ app }) => {
+test('the member’s page shows the fuel account, invitation code and car if the operator switches them on', async ({
+  app,
+}) => {
   await app.sandbox.do('showAllBlocks')
   await app.openAs(member, mine)
   await expect(app.screen.getByText('加油账户')).toBeVisible()
