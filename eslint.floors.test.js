@@ -18,7 +18,7 @@ test.each([
   ['views/pages/home/components/Top.js', "import Row from './Row.vue'; import { rows } from '../rows'"],
   ['domain/car/plate.js', "import { text } from '@/utils/text'; import { num } from './num'; import vue from 'vue'"],
 ])(
-  'lint reports only imports from folders that the README lists higher up, or from other screens: %s with %s',
+  'lint reports an import only if it breaks the README’s order of folders or comes from another screen: %s with %s',
   (file, code, problem) => expect(problems(file, code)).toEqual(problem ? [problem] : []),
 )
 

@@ -33,7 +33,7 @@ test.each(['VITE_EDITION=kvrm', 'VITE_REAL_PAYMENTS=True'])(
   },
 )
 
-test('a build for real payments warns of phone numbers and mini programs that are still the sandbox’s', async () => {
+test('a build for real payments warns if a phone number is still the sandbox’s, but not of what .env sets', async () => {
   write('VITE_REAL_PAYMENTS=true\nVITE_HOTLINE=\nVITE_MINI_APP_ID=wx0123')
   const customLogger = createLogger('silent')
   const warn = vi.spyOn(customLogger, 'warn')

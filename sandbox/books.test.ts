@@ -204,7 +204,7 @@ test('after a member has recharged, bought and paid, each balance matches its hi
   expect(goods.content).toContainEqual(expect.objectContaining({ giftname: '途憩保温杯', isexchange: 0 }))
 })
 
-test('after a day of orders, refunds and draws, every page shows the member the same balance and points', async () => {
+test('after orders, refunds and a draw, the back ends name the same balance and points of the member', async () => {
   const ask = asMember(MEMBER)
   const mall = await inMall(MEMBER)
   const pay = (orderno: string) => make('payOrder', { orderno })
@@ -439,7 +439,7 @@ test('a member earns nothing when a friend who was invited to buy fuel buys some
   expect(await ask(myPromotion)).toEqual(before)
 })
 
-test('the sandbox’s pay app settles only the order that it was opened for', async () => {
+test('the sandbox’s pay app offers to settle an order only if it was opened for one', async () => {
   const opened = async (request: object) => {
     const call = { path: '/outside/pay', method: 'GET', headers: {}, data: { outside: '1', ...request }, origin: '' }
     return String((await control(call))!.body)
@@ -523,7 +523,7 @@ test('a member’s review counts in the store’s rating at once', async () => {
   expect((await ratings()).numberOfStar).toBeLessThan(numberOfStar)
 })
 
-test('the staff of a store find orders to hand over today, even right after midnight', async () => {
+test('the staff of a store read that two orders are to be handed over today, even right after midnight', async () => {
   onTestFinished(() => void vi.useRealTimers())
   vi.setSystemTime('2026-03-05T00:10:00+08:00')
   await startAnew()
@@ -533,7 +533,7 @@ test('the staff of a store find orders to hand over today, even right after midn
   expect(await ask(getStoreWriteOffTotalApi, { storeId, ...range })).toMatchObject({ waitTotal: 2 })
 })
 
-test('a member who has changed their phone number logs in with the new one', async () => {
+test('a member who has changed their phone number is known only by the new one', async () => {
   const [ident, phone] = ['demo', '13900000009']
   await ask(changeMemberPhone, { ident, phone, code: '123456' })
   expect([memberOf(phone)?.id, memberOf(MEMBER)]).toEqual([1, undefined])
@@ -550,7 +550,7 @@ test('points that a member gets as a gift raise their level', async () => {
   expect(changesOf(card, owner)).toMatchObject([{ after: 5, gifts: 5 }])
 })
 
-test('no order in the sandbox costs a fraction of a cent', () => {
+test('no order in the sandbox has a price with a fraction of a cent', () => {
   const bills = orders.map(({ amount, details }) =>
     JSON.stringify([amount, (details as Partial<Sold['food']>).request]),
   )
@@ -642,7 +642,7 @@ test('a payment for a recharge team is refused if it comes twice or too late', a
   expect(await balances(ask)).toMatchObject({ general: 136.8 })
 })
 
-test('members receive what recharge teams, bargains and invited friends promise them', async () => {
+test('members receive what they were promised for recharge teams, bargains and invited friends', async () => {
   const [member, colleague] = [asMember(MEMBER), asMember(COLLEAGUE)]
   await colleague(inviteNow, { proid: 311, invitationCode: 'YQ80001' })
 

@@ -26,7 +26,7 @@ test.each(['', '/'])(
   },
 )
 
-test('if the operator sets no hotline, the app doesn’t show the sandbox’s number', async () => {
+test('if the operator leaves the hotline empty, the app doesn’t show the sandbox’s number', async () => {
   const { hotline, rescue, appName } = await settings({ HOTLINE: '', RESCUE_PHONE: '', APP_NAME: '' })
   expect([hotline, rescue.phone]).toEqual(['', ''])
   expect(appName).toBe('途憩')

@@ -154,7 +154,7 @@ test.each([
   ['another price', ['羊毛毯（价格每天在变）', '手机支架'], 7],
   ['one piece for each member', ['纪念徽章（每人限购一枚）'], 9],
   ['nothing', ['手机支架'], undefined],
-])('before an order, the mall says what has changed about the goods in the cart: %s', async (_, names, refusal) => {
+])('before an order, the mall says what is wrong with the goods in the cart: %s', async (_, names, refusal) => {
   const { mall, add, choices, preview, created } = await shopper('13800000002')
   for (const name of names) await add(name, 1)
   const { storeGroupList } = await preview({ source: 1 })
@@ -254,7 +254,7 @@ test.each([
   ['吐鲁番葡萄干', 4, 10],
   ['枣夹核桃 500g 袋装', 3, 16.95],
   ['车载保温杯', 3, 20],
-])('a member gets the discount that a product’s label promises: %s × %i', async (name, number, off) => {
+])('a member gets a product’s discount only if they buy enough of it: %s × %i', async (name, number, off) => {
   const { mall } = await shopper('13800000002')
   const productId = goodsNamed(name).products[0]!.id
   const { storeGroupList } = (await mall(previewOrder, { productId, number })).data

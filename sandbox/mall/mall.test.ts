@@ -65,7 +65,7 @@ test('a member can choose a colour or size only if the product exists in that co
   expect(await choose(colours[1])).toEqual([undefined, ['2122', '23', '22']])
 })
 
-test('every filter and every suggested search word of the mall finds goods', async () => {
+test('each filter of a mall category finds goods, and each suggested search word as many as it promises', async () => {
   const total = async (query: object) => (await ask(getMallGoods, query)).data.pagination.total
   const filters: MallFilters = (await ask(getGoodsFilters, { categoryId: 1 })).data
   const { categoryList = [], brandList = [], attributeList = [] } = filters
@@ -82,7 +82,7 @@ test('every filter and every suggested search word of the mall finds goods', asy
   expect(new Set(stock.map(({ id }) => id)).size).toBe(stock.length)
 })
 
-test('the shortcuts of the mall lead to goods, and the tabs of its coupon centre to coupons', async () => {
+test('two links on the mall’s home lead to goods, and each tab of its coupon centre to coupons', async () => {
   const total = async (query: object) => (await ask(getMallGoods, query)).data.pagination.total
   const { data: categories }: { data: MallCategory[] } = await ask(getTopCategories)
   const vouchers = categories.find(({ categoryName }) => categoryName === '卡券兑换')

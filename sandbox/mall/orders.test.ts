@@ -181,7 +181,7 @@ test('the delivery costs are refunded only if all goods of the order are returne
   expect(await count(water)).toMatchObject({ maxReturnMoney: 32, containsFee: false })
 })
 
-test('a member who pays in WeChat after the order was cancelled gets the money back', async () => {
+test('if a member pays in WeChat after cancelling an order, the order says that the money was returned', async () => {
   const mall = await asMember(FIRST)
   const paySn = new URLSearchParams((await make('newMallOrder', { phone: FIRST })).split('?')[1]).get('paySn')!
   const { parentSn } = await orderPaidBy(paySn, mall)

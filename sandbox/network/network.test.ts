@@ -15,7 +15,7 @@ it('each service area of the sandbox lies on its road, and its two sides name ea
   }
 })
 
-it('a route in the sandbox can lead over several roads', () => {
+it('the sandbox finds two routes from Altay to Hotan, the shorter one first', () => {
   const [altay, hotan] = [
     { lat: 47.84, lng: 88.14 },
     { lat: 37.11, lng: 79.92 },

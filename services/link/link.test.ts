@@ -116,14 +116,14 @@ test('if WeChat refuses the link service a token, the reason is in the log and i
   await expect.poll(() => log).toMatch(/ 502 40164 /)
 })
 
-test('the link service answers only to websites that the operator has named', async () => {
+test('the link service gives links only to websites that the operator has named', async () => {
   expect(await ask(page, 'https://staff.example')).toMatchObject({ status: 200, reader: 'https://staff.example' })
   wechat.asked = []
   expect(await ask(page, 'https://other.example')).toMatchObject({ status: 403, reader: null })
   expect(wechat.asked).toEqual([])
 })
 
-test('the link service can be reached only from its own machine', async () => {
+test('the link service can be reached only at 127.0.0.1, an address that other machines can’t use', async () => {
   await expect(fetch(url.replace('127.0.0.1', '127.0.0.2'))).rejects.toThrow('fetch failed')
 })
 

@@ -19,11 +19,14 @@ it.each([
   ['Linux; Android 13; iQOO 11 Build/X', `vivomarket://details?id=${buildConfig.packageName}`],
   ['Linux; Android 13; SM-S9080 Build/X', page],
   ['Phone; OpenHarmony 5.0', page],
-])('a member who updates the app gets to the app market of their phone: %s to %s', async (name, link) => {
-  phone(name)
-  await jumpToAppMarket(page)
-  expect(opened()).toEqual([link])
-})
+])(
+  'a member who updates the app gets to their phone’s app market, or else to the download page: %s to %s',
+  async (name, link) => {
+    phone(name)
+    await jumpToAppMarket(page)
+    expect(opened()).toEqual([link])
+  },
+)
 
 it('if the app market doesn’t open, the member gets to the download page', async () => {
   phone('iPhone')

@@ -29,10 +29,13 @@ it.each([
   ['2024-03-06 10:00:00', '还有0小时0分0秒截止'],
   ['2024-03-05 10:00:00', '已超时'],
   ['2024-03-01 10:00:00', '已超时'],
-])('a member reads how much time is left until a deadline: %s', (deadline, text) => {
-  at('2024-03-05 10:00:00')
-  expect(formatRemainingTime(deadline)).toBe(text)
-})
+])(
+  'the time left until a deadline is shown in hours, minutes and seconds, without whole days: %s',
+  (deadline, text) => {
+    at('2024-03-05 10:00:00')
+    expect(formatRemainingTime(deadline)).toBe(text)
+  },
+)
 
 it('a chat message shows its time if it came more than three minutes after the last', () => {
   const previous = '2024-03-05 10:00:00'

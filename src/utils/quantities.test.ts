@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { distanceFilter, filterUnit, formatW, number, unit } from './quantities'
 
-it('a missing quantity is shown as "-", and a quantity of 0 as 0', () => {
+it('a quantity of 0 is shown as 0, a missing one as "-", and a missing distance as "0m"', () => {
   expect([number(0), number(''), number('2.345', 1)]).toEqual([0, '-', 2.4])
   expect([unit(0, 'kw'), unit(null, 'kw')]).toEqual(['0kw', '-'])
   expect([1.5, 2, 0, 1.23456, ''].map(value => filterUnit(value))).toEqual([

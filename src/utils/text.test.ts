@@ -11,7 +11,7 @@ import {
   toAnonymous,
 } from './text'
 
-it('the middle of phone numbers, card numbers and names is hidden', () => {
+it('parts of phone numbers, card numbers and names are hidden', () => {
   expect([handlePhone('13812345678'), handlePhone(null)]).toEqual(['138****5678', ''])
   expect([formatNumber('6222021234567'), formatNumber('12345678'), formatNumber('')]).toEqual([
     '6222*****4567',

@@ -141,7 +141,7 @@ test('a row that has moved to the next page shows only once', async () => {
   expect(list.tableList).toEqual([1, 2, 3])
 })
 
-test('a list that is out of view reloads as soon as the member sees it again', async () => {
+test('a list that is refreshed while out of view loads only when the member sees it again', async () => {
   const { calls, load } = backEnd()
   const isActive = ref(true)
   const { list } = onPage(load, { active: () => isActive.value })

@@ -31,6 +31,6 @@ test.each([
     '24 10 14 20',
     '00:00 11:00 14:00 20:00',
   ],
-])('in the curve of a day’s charging prices, no two labels touch: %s', (_, hours, now, prices, times) => {
+])('in the chart of a day’s charging prices, no two labels touch: %s', (_, hours, now, prices, times) => {
   expect(labels(hours, now)).toEqual({ prices: prices.split(' '), times: times.split(' ') })
 })

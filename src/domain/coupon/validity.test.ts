@@ -10,10 +10,13 @@ it.each([
   ['2024-03-01 00:00:00', '2024-03-08 10:00:00', '2024-03-01 00:00至2024-03-08 10:00'],
   ['2024-03-01 00:00:00', '2024-03-05 09:59:59', '2024-03-01 00:00至2024-03-05 09:59'],
   ['2024-03-05 11:00:00', '2024-03-05 12:00:00', '2024-03-05 11:00至2024-03-05 12:00'],
-])('a coupon shows the hours left when it ends soon, and otherwise its dates: %s to %s', (start, end, text) => {
-  vi.useFakeTimers({ now: readDate('2024-03-05 10:00').toDate() })
-  expect(couponDateFormat([start, end])).toBe(text)
-})
+])(
+  'a coupon that is valid and ends soon shows the hours left, any other shows its dates: %s to %s',
+  (start, end, text) => {
+    vi.useFakeTimers({ now: readDate('2024-03-05 10:00').toDate() })
+    expect(couponDateFormat([start, end])).toBe(text)
+  },
+)
 
 it.each([
   ['2027-01-31 08:00', '2027-03-01 10:00:00', '1个月 1天 2小时后过期'],

@@ -90,7 +90,7 @@ it('pages that ask for the member’s position at the same time share one answer
   expect(stored()).toEqual(record)
 })
 
-it('a position that the phone finds late is still used, unless a newer one is known', async () => {
+it('a position that comes late is still used, but a late failure doesn’t replace a newer position', async () => {
   const late = getLocation(true, { duration: 30_000 }).catch(record => record)
   await vi.advanceTimersByTimeAsync(30_000)
   expect(await late).toMatchObject({ posi: 'err', msg: '获取位置信息超时30000' })

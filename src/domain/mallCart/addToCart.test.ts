@@ -71,7 +71,7 @@ test.each([
   { fate: 'never arrived', arrives: false, asked: 'ok', sent: 2, added: [false, true] },
   { fate: 'has arrived, which the second tap learns', arrives: true, asked: 'lost', sent: 1, added: [false, true] },
 ])(
-  'a product isn’t added twice when a member taps again after a lost answer: the first request $fate',
+  'a product is added only once, even if the answer gets lost: the first request $fate',
   async ({ arrives, asked, sent, added }) => {
     useMallStore().hasLogin = true
     let [count, adds] = [2, 0]

@@ -36,7 +36,7 @@ test.each([
   expect(food(record).isToCollect).toBe(expected)
 })
 
-test('an order of vouchers shows its name, number and price, whichever names the back end gives them', () => {
+test('an order of vouchers shows its price in yuan, points or both, and when it was paid or refunded', () => {
   expect(voucher({ orderno: 'a', status: '4', name: '灰枣', count: '2', cashPrice: 9 })).toMatchObject({
     orderNo: 'a',
     state: 4,

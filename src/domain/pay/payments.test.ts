@@ -255,7 +255,7 @@ test.each<['cancelled' | 'paid', PayState, PayEnd]>([
   },
 )
 
-test('an answer from before a payment was cancelled doesn’t make the app forget that payment', async () => {
+test('an answer from before a payment failed doesn’t make the app forget that payment', async () => {
   const { slow, answers } = slowly()
   let say!: (said: 'failed') => void
   send.mockResolvedValueOnce({ later: new Promise(resolve => (say = resolve)) })
@@ -304,7 +304,7 @@ test('an order that a member cancels without a connection is cancelled once ther
   expect(confirm).not.toHaveBeenCalled()
 })
 
-test('a member waits no more than five seconds for news of earlier payments', async () => {
+test('a page waits no more than five seconds for news of earlier payments, and later news still counts', async () => {
   const { slow, answers } = slowly()
   slow.keep({})
   const settling = slow.settle()

@@ -189,11 +189,14 @@ test.each<[title: string, answer: () => Promise<PayOrderResult>, states: typeof 
   expect(openPayAddress).not.toHaveBeenCalled()
 })
 
-test.each(['', 1111])('the pay app opens even if the back end’s answer has an odd status: %j', async status => {
-  pay.mockResolvedValue({ status, data: { nonceStr: 'alipays://pay' } })
-  await tap('支付宝')
-  expect(openPayAddress).toHaveBeenCalled()
-})
+test.each(['', 1111])(
+  'the pay app opens even if the status in the back end’s answer is empty or a number: %j',
+  async status => {
+    pay.mockResolvedValue({ status, data: { nonceStr: 'alipays://pay' } })
+    await tap('支付宝')
+    expect(openPayAddress).toHaveBeenCalled()
+  },
+)
 
 test.each([
   ['微信', appTomini, undefined, '打开小程序失败'],

@@ -47,7 +47,7 @@ test('if the operator shows no home tab, the app starts on the first tab', () =>
   expect([{}, { path: '/pages/user/index' }, query].map(launchTarget)).toEqual([url, url, url])
 })
 
-test('a visitor who opens a link first reads the terms, and then gets to the page', () => {
+test('a visitor who opens a link gets to the terms first if they haven’t agreed to them yet', () => {
   localStorage.clear()
   const consent = pageUrl('pagesExtras/login/privacyApp', { path: search })
   expect(launchTarget({ path: search })).toBe(consent)

@@ -30,7 +30,7 @@ it('a store that is closed for a while shows as closed even during its opening h
   expect(rests({})).toBe(false)
 })
 
-it('a store shows as closed as soon as it closes, while the member is looking at it', async () => {
+it('a store that closes while the member is looking at it then shows as closed', async () => {
   vi.useFakeTimers({ now: readDate('2024-03-05 19:59').toDate() })
   vi.resetModules()
   const hours = await import('./hours')

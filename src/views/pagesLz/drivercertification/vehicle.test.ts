@@ -23,6 +23,6 @@ test.each([
   [{ steerCheckTime: 20270630 }, '2027-06-30'],
   [{ steerCheckTime: '2027年6月30日' }, '2027年6月30日'],
   [{ inspection_record: '见副页' }, ''],
-])('the app reads from a vehicle licence until when it is valid: %o, until %s', (licence, date) => {
+])('the app reads from a vehicle licence until when the inspection is valid: %o, until %s', (licence, date) => {
   expect(readyToSend(complete(unknown, licence)).steerCheckTime).toBe(date)
 })

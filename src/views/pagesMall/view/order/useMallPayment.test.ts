@@ -153,7 +153,7 @@ test('a member who has paid for an order that had just been cancelled reads that
   expect(getMallOrder).toHaveBeenCalledWith({ orderSn: 'O1' })
 })
 
-test('after cancelling a payment, a member doesn’t wait long for a mall that gives no answer', async () => {
+test('after cancelling a payment, a member waits at most 16 seconds for a mall that gives no answer', async () => {
   vi.mocked(payInWechat).mockResolvedValue('cancelled')
   await open(fromOrder)
   vi.mocked(payMallOrder).mockImplementationOnce(async () => {
@@ -187,7 +187,7 @@ test('a member who chooses another way to pay during a payment doesn’t change 
   expect(text()).toBe('支付已取消，可在订单中继续支付或取消整单')
 })
 
-test('an order that was paid elsewhere shows as paid when its payment page opens', async () => {
+test('the payment page of an order that was paid elsewhere leads on to the list of orders', async () => {
   inWechat = true
   await open(fromOrder)
   await settle(3000)
@@ -301,7 +301,7 @@ test('after a second payment is refused, the app still tells the mall of the fir
   expect(syncMallPayment).toHaveBeenCalledWith({ payMethod: 'combo', paySn: 'P1' })
 })
 
-test('the app tells the mall of a payment in WeChat as soon as the phone has a connection again', async () => {
+test('the app tells the mall of a payment in WeChat once the phone has a connection again', async () => {
   vi.mocked(payInWechat).mockImplementation(() => {
     mall.isSilent = true
     return wechatPays()
@@ -366,7 +366,7 @@ test.each([
 })
 
 test.each(['native', 'redirect'])(
-  'a member who comes back from an outside pay page sees that the order is paid: opened by "%s"',
+  'a member who has paid on an outside pay page then gets to the list of orders: opened by "%s"',
   async actionType => {
     vi.mocked(payMallOrder).mockResolvedValue({ state: 200, data: { actionType, data: 'https://pay.example' } })
     await pay('wechat')
