@@ -318,7 +318,7 @@ test('a web page that is shown inside the app gets no access to the app', async 
   await press(app, '继续访问')
   const frame = app.screen.locator('iframe')
   await expect(frame.contentFrame().getByRole('heading').first()).toBeVisible()
-  await expect(frame).not.toHaveAttribute('sandbox', /allow-(same-origin|top-navigation)/)
+  await expect(frame).toHaveAttribute('sandbox', /^(?!.*allow-(same-origin|top-navigation))/)
 })
 
 test.describe('where the operator does without a home tab', () => {
