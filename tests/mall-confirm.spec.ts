@@ -707,7 +707,7 @@ test('a member can remove goods that can’t be delivered to the address, and or
 })
 
 test('if a price has changed, the member is asked again before the order is sent', async ({ app, sandbox }) => {
-  await app.openAs(member, direct('羊毛毯（价格每天在变）'))
+  await app.openAs(member, direct('羊毛披肩'))
   await submit(app).click()
   const popup = app.page.locator('.van-popup').filter({ hasText: '最新价格' })
   await expect(popup).toContainText('￥90.00')
@@ -760,7 +760,7 @@ test('if a price changes while sold-out goods are removed, the member must agree
   app,
   sandbox,
 }) => {
-  await addToCart(app, '露营灯（最后几盏）', '羊毛毯（价格每天在变）')
+  await addToCart(app, '露营灯（最后几盏）', '羊毛披肩')
   await app.page.evaluate(hash => (location.hash = hash), `#${CART}`)
   await submit(app).click()
   await app.page.getByRole('button', { name: '移除并下单' }).click()

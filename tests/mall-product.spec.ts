@@ -146,7 +146,7 @@ test('when a special offer ends during a purchase, the member sees the normal pr
   const { bar, popup, button } = parts(app)
   await expect(app.screen.getByText('限时特价')).toBeVisible()
   const price = app.screen.locator('section', { hasText: '收藏' }).first()
-  await expect(price).toContainText(/￥29\.90\s*￥52/)
+  await expect(price).toContainText(/￥29\.90\s*￥39\.9/)
 
   await sandbox.do('endPriceActivity')
   await bar.getByText('立即购买').click()

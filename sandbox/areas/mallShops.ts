@@ -69,7 +69,9 @@ on(getShopCategories, call => {
 })
 
 on(getNewGoods, call => {
-  const newest = goodsOf(asked(call)).toReversed().slice(0, 24)
+  const newest = goodsOf(asked(call))
+    .toSorted((a, b) => b.id - a.id)
+    .slice(0, 24)
   return mallPage(
     newest.map((goods, index) => ({
       ...listed(goods),

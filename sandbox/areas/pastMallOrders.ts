@@ -96,9 +96,13 @@ function underWay(me: Member) {
   ship(ready, { time: hoursAgo(18) })
   ready.stock = 2
 
-  const riders = [10, 30, 50] as const
-  riders.forEach((rider, index) => {
-    const part = pay(order(me, 1 + index, [['天池泉矿泉水 550ml×24'], ['红烧牛肉泡面 5 连包', 2]]))
+  const brought: [rider: Part['rider'], goods: Goods][] = [
+    [10, [['天池泉矿泉水 550ml×24'], ['红烧牛肉泡面 5 连包', 2]]],
+    [30, [['自热羊肉抓饭', 2], ['咸奶茶 20 条']]],
+    [50, [['石榴汁 6 瓶装']]],
+  ]
+  brought.forEach(([rider, goods], index) => {
+    const part = pay(order(me, 1 + index, goods))
     part.rider = rider
     if (rider === 30) ship(part, { time: hoursAgo(0.5) })
   })
@@ -116,33 +120,36 @@ function arrived(owner: Member, days: number, goods: Goods): [MallOrder, Part] {
 }
 
 function afterSales(me: Member) {
-  const reason = '商品与描述不符'
-  const ask = (days: number, goods: Goods, type: AfterSale['type'], hours = 20) => {
+  const ask = (days: number, goods: Goods, type: AfterSale['type'], reason: string, description: string) => {
     const [made, part] = arrived(me, days, goods)
     const [line] = part.lines
-    const description = '颜色和图片差得有点多，想退掉'
-    return apply(made, part, [[line!, line!.number]], { type, reason, description, time: hoursAgo(hours) })[0]!
+    const time = hoursAgo(22 - days * 0.4)
+    return apply(made, part, [[line!, line!.number]], { type, reason, description, time })[0]!
   }
   const parcel = { courier: couriers[4]!.name, number: 'TS88012345', time: hoursAgo(10) }
 
   const early = order(me, 22, [['强光手电', 2]])
   const part = pay(early)
-  apply(early, part, [[part.lines[0]!, 2]], { type: REFUND, reason: '多拍、错拍、不想要', time: hoursAgo(12) })
+  apply(early, part, [[part.lines[0]!, 2]], { type: REFUND, reason: '多拍、错拍、不想要', time: hoursAgo(21) })
 
-  ask(6, [['毛巾三条装']], RETURN)
-  agree(ask(7, [['手机支架', 2]], RETURN), hoursAgo(15))
-  const sent = ask(8, [['折叠露营椅']], RETURN)
+  ask(6, [['毛巾三条装']], RETURN, '尺寸、规格不合适', '比想的小一圈，擦车不够用')
+  agree(ask(7, [['手机支架', 2]], RETURN, '尺寸、规格不合适', '车上是圆形出风口，夹不住'), hoursAgo(15))
+  const sent = ask(8, [['折叠露营椅']], RETURN, '收到商品破损', '有一条椅腿是歪的，坐着晃')
   agree(sent, hoursAgo(16))
   sendBack(sent, parcel)
-  agree(ask(9, [['行车记录仪', 2]], REFUND), hoursAgo(8))
-  refuse(ask(10, [['玻璃水2L', 3]], RETURN), '商品已拆封使用，影响二次销售', hoursAgo(9))
-  const payingOut = ask(11, [['记忆棉颈枕']], REFUND)
+  agree(ask(9, [['行车记录仪', 2]], REFUND, '质量问题', '两台晚上录的画面都是花的'), hoursAgo(8))
+  refuse(
+    ask(10, [['玻璃水2L', 3]], RETURN, '七天无理由退货', '买多了，后备箱放不下'),
+    '商品已拆封使用，影响二次销售',
+    hoursAgo(9),
+  )
+  const payingOut = ask(11, [['记忆棉颈枕']], REFUND, '商品与描述不符', '比图片上薄很多，枕着不舒服')
   payingOut.stage = PAYING_OUT
   payingOut.log.push({ stage: PAYING_OUT, text: '平台审核通过，退款处理中', time: hoursAgo(5) })
-  agree(ask(12, [['湿巾80抽', 6]], REFUND), hoursAgo(4))
-  const exchange = ask(13, [['车载保温杯']], EXCHANGE)
+  agree(ask(12, [['湿巾80抽', 6]], REFUND, '包装破损', '封口没粘牢，打开都干了'), hoursAgo(4))
+  const exchange = ask(13, [['车载保温杯']], EXCHANGE, '质量问题', '杯盖拧紧了还是漏水')
   agree(exchange, hoursAgo(15))
-  const exchanged = ask(14, [['大巴扎帆布包']], EXCHANGE)
+  const exchanged = ask(14, [['大巴扎帆布包']], EXCHANGE, '质量问题', '提手的线开了，想换一个')
   agree(exchanged, hoursAgo(15))
   sendBack(exchanged, parcel)
   agree(exchanged, hoursAgo(2))

@@ -164,7 +164,7 @@ export function apply(order: MallOrder, part: Part, choices: Choice[], applicati
   return choices.map(([line, number], index) => {
     const ownFreight = index ? 0 : freight
     const added: AfterSale = {
-      ...{ sn: newNumber('A'), order, part, line, number, description: '', images: [], time },
+      ...{ sn: newNumber('A', time), order, part, line, number, description: '', images: [], time },
       ...application,
       stage: WAITING,
       amount: application.type === EXCHANGE ? 0 : roundMoney(moneyFor(order, part, [line, number]) + ownFreight),

@@ -148,10 +148,10 @@ test('a payment from gift cards, wallet and WeChat together takes nothing before
 test.each([
   ['all sold out', ['露营灯（最后几盏）'], 1],
   ['partly sold out', ['露营灯（最后几盏）', '手机支架'], 2],
-  ['all off the shelf', ['拼图地图（今晚下架）'], 3],
-  ['partly off the shelf', ['拼图地图（今晚下架）', '手机支架'], 4],
+  ['all off the shelf', ['风光明信片 8 张'], 3],
+  ['partly off the shelf', ['风光明信片 8 张', '手机支架'], 4],
   ['a promotion has ended', ['小毛驴挂件（特价即将结束）', '手机支架'], 5],
-  ['another price', ['羊毛毯（价格每天在变）', '手机支架'], 7],
+  ['another price', ['羊毛披肩', '手机支架'], 7],
   ['one piece for each member', ['纪念徽章（每人限购一枚）'], 9],
   ['nothing', ['手机支架'], undefined],
 ])('before an order, the mall says what is wrong with the goods in the cart: %s', async (_, names, refusal) => {

@@ -109,9 +109,12 @@ export interface Held {
 
 const day = (offset: number) => dayjs().add(offset, 'day').format('YYYY-MM-DD')
 
-/** The first and last day on which coupons that members claim now can be used. */
+/**
+ * The first and last day on which coupons that members claim now can be used. The first is at least a week ago, since
+ * many coupons are gone already.
+ */
 export const season = () => {
-  const month = dayjs().startOf('month')
+  const month = dayjs().subtract(1, 'week').startOf('month')
   return { start: month.format('YYYY-MM-DD'), end: month.add(4, 'month').subtract(1, 'day').format('YYYY-MM-DD') }
 }
 

@@ -120,7 +120,7 @@ export const home = (farm: Goods, gear: Goods, daily: Goods): Section[] => [
   },
   { type: 'daily_promotion', data: { title: '日用百货', data_type: 'goods', info: daily } },
   poster(
-    offer('出发好物', '左边看专题，右边抢特价', '车载保温杯', '充气泵', '毛巾'),
+    offer('出发好物', '装满后备箱再上路', '车载保温杯', '充气泵', '毛巾'),
     { link_type: 'topic', info: { decoId: 87 } },
     { link_type: 'price_activity' },
   ),

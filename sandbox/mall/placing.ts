@@ -36,6 +36,7 @@ function partsOf(
   { groups, mallOff, pointsOff, freightOff }: Priced,
   notes: Draft['notes'],
   address: Part['address'],
+  createTime?: string,
 ): Part[] {
   const sizes = groups.map(({ amount }) => amount)
   const [ofMall, ofPoints] = [shares(mallOff, sizes), shares(pointsOff, sizes)]
@@ -45,7 +46,7 @@ function partsOf(
   )
   let id = newLineId()
   return groups.map(({ shop, lines, goodsAmount, promotion, couponOff, freight }, place) => ({
-    orderSn: newNumber('S'),
+    orderSn: newNumber('S', createTime),
     ...{ shop, address, goodsAmount, promotion, freight, delivery: shop.delivery, lowered: 0, parcels: [], log: [] },
     lines: lines.flatMap(line => [
       { ...line, id: id++, sent: 0 },
@@ -105,7 +106,12 @@ export function place(owner: Member, { bill, notes, address, createTime, ...draf
     title: titleOf(lines),
     amount: bill.total,
     payUntil: timeText(dayjs(createTime).add(MINUTES_TO_PAY, 'minute')),
-    details: { parentSn: newNumber('P'), parts: partsOf(bill, notes, address), coupons: [], ...draft },
+    details: {
+      parentSn: newNumber('P', createTime),
+      parts: partsOf(bill, notes, address, createTime),
+      coupons: [],
+      ...draft,
+    },
   })
   take(order, bill)
   for (const { product, number } of lines) takeFromShelf(product, number)

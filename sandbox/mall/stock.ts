@@ -72,7 +72,8 @@ function productOf(ware: Ware, id: number, chosen: Values): Product {
     values,
     pictures: [pictureOf(ware, values[Object.keys(specs).indexOf(pictured)]), ...sights(ware)],
     price: roundMoney(ware.price + extra),
-    marketPrice: withExtra(ware.marketPrice),
+    // While an activity runs, the app shows `price` as the old one. A second old price would confuse members.
+    marketPrice: activity ? undefined : withExtra(ware.marketPrice),
     superPrice: withExtra(ware.superPrice),
     stock: fits(ware.soldOut, values) ? 0 : (ware.stock ?? 200),
     activity:

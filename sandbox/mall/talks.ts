@@ -1,7 +1,6 @@
 import dayjs from 'dayjs'
 import { toMarkup } from '@/domain/chat/emojis'
 import { picture } from '../kit'
-import { dice } from '../network/dice'
 import { orders } from '../orders'
 import { timeText } from '../times'
 import { summary } from './orderRecords'
@@ -42,8 +41,9 @@ const chatter: [string, string][] = [
   ['可以送到三坪服务区自提吗？', '可以的，下单时选“服务区自提”，到站出示提货码即可。'],
   ['你好，这个今天能发货吗[微笑]', '亲，16 点前下单当天发出哦[爱你]'],
   ['包装会不会压坏，路上要走三天，都是高速和一段砂石路', '每一件都有气柱袋和加厚纸箱，坏了包赔，拍照发给我们就好。'],
-  ['好的，谢谢', '不客气，祝您一路平安[拜拜]'],
+  ['上次买的很满意，谢谢', '不客气，祝您一路平安[拜拜]'],
   ['预算<100，有推荐的吗 & 今天能发吗', '有的，店铺首页都是，今天就能发。'],
+  ['可以送礼吗，能不能不放价格单？', '可以的，下单时备注“送礼”，包裹里就不放价格单。'],
 ]
 
 const parcel = ['您的包裹已到达乌鲁木齐分拨中心', '预计明天送到，请保持电话畅通[微笑]']
@@ -75,16 +75,16 @@ function boughtFrom(shop: Pick<Shop, 'id'>) {
 
 type Said = Pick<Message, 'kind' | 'msg'>
 
-/** What the member says, and what the shop answers. */
-function exchange(turn: number, goods: Goods, bought: object[]): Said[] {
-  const [asked, answered] = chatter[(goods.id + turn) % chatter.length]!
+/** What the member says, and what the shop answers. `first`: where in `chatter` the talk begins. */
+function exchange(first: number, turn: number, goods: Goods, bought: object[]): Said[] {
+  const [asked, answered] = chatter[(first + turn) % chatter.length]!
   const question = questions[turn % questions.length]!
   const photo = { pic: picture('snapshot', `${goods.name} ${turn}`), width: 400, height: 400 }
   const order = bought[turn % bought.length]
   const exchanges: Said[][] = [
     [text(asked), text(answered)],
     [{ kind: GOODS, msg: { goodsId: goods.id, ...shown(goods) } }, text('这款现在有货，喜欢可以直接下单~')],
-    [order ? { kind: ORDER, msg: order } : text(asked), text('好的，有什么可以帮您？')],
+    order ? [{ kind: ORDER, msg: order }, text('好的，有什么可以帮您？')] : [text(asked), text(answered)],
     [{ kind: PICTURE, msg: photo }, text('收到，帮您看一下')],
     [{ kind: QUESTION, msg: question }, text('还有别的可以帮您吗？')],
   ]
@@ -97,14 +97,14 @@ export function pastTalks(unread: Record<string, number>): Talks {
   const known = [closed, ...shops.filter(shop => shop !== silent).toReversed()]
   const talkWith = (shop: (typeof known)[number], index: number): Message[] => {
     const fresh = unread[shop.id] ?? 0
-    const turns = shop === talkative ? (60 - fresh) / 2 : dice(shop.name).between(1, 3)
+    const turns = shop === talkative ? (60 - fresh) / 2 : 1 + (index % 3)
     const goods = goodsOnSale().filter(goods => goods.shop === shop)
     const bought = boughtFrom(shop)
     const begin = dayjs().subtract((known.length - index) * 9 + turns, 'hour')
     const said = Array.from({ length: turns }, (_, turn) => {
       const moment = begin.add(turn, 'hour')
       const before = bought.filter(({ createTime }) => createTime < timeText(moment))
-      return exchange(turn, goods[turn % goods.length] ?? goodsOnSale()[0]!, before).map((message, place) => ({
+      return exchange(index, turn, goods[turn % goods.length] ?? goodsOnSale()[0]!, before).map((message, place) => ({
         ...{ id: ++id, from: place ? SHOP : MEMBER, ...message, isRead: true },
         time: timeText(moment.add(place * 2, 'minute')),
       }))

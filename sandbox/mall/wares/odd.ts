@@ -25,11 +25,11 @@ export const odd: Ware[] = [
   {
     id: 1042,
     name: '<img src=x onerror=alert(1)>',
-    look: '礼物',
+    look: '下野地西瓜',
     brief: '<b>店主还在学打字</b> & 先这样放着',
-    category: '明信片',
+    category: '瓜与杏',
     shop: '新开张的果园小店',
-    price: 9.9,
+    price: 45,
     description: 'hostile',
   },
   {
@@ -67,12 +67,12 @@ export const odd: Ware[] = [
   ...(
     [
       ['露营灯（最后几盏）', '太阳能露营灯', '照明', 39, 'soldOut'],
-      ['拼图地图（今晚下架）', '新疆四季明信片 12 张', '明信片', 28, 'offShelf'],
+      ['风光明信片 8 张', '新疆四季明信片 12 张', '明信片', 28, 'offShelf'],
       ['小毛驴挂件（特价即将结束）', '小毛驴钥匙扣', '钥匙扣', 22, 'activityEnds'],
-      ['羊毛毯（价格每天在变）', '艾德莱斯丝巾', '丝巾', 88, 'dearer'],
+      ['羊毛披肩', '艾德莱斯丝巾', '丝巾', 88, 'dearer'],
       ['纪念徽章（每人限购一枚）', '骆驼商队冰箱贴', '冰箱贴', 12, 'limited'],
       ['驿站盲盒（手慢无）', '大巴扎帆布包', '帆布包', 19.9, 'refused'],
-      ['旅行福袋（系统常忙）', '手绣小花帽', '花帽', 29.9, 'refusedWithoutReason'],
+      ['儿童小花帽', '手绣小花帽', '花帽', 29.9, 'refusedWithoutReason'],
     ] as const
   ).map(([name, look, category, price, fate], index): Ware => ({
     ...{ id: 1061 + index, name, look, category, price, fate, shop: own, sales: 9 - index },

@@ -13,11 +13,10 @@ export const picked: Ware[] = [
     shop: '和田大枣旗舰店',
     brand: '楼兰拾枣',
     price: 39.9,
-    marketPrice: 52,
     specs: { 规格: { '500g袋装': 0, '1kg家庭装': 36, '2.5kg礼盒': 110 } },
     pictured: '规格',
     activity: { label: '限时特价', price: 29.9, stock: 86, not: ['2.5kg礼盒'] },
-    sales: 8642,
+    sales: 16840,
     rank: '红枣热卖榜第1名',
     parameters: {
       产地: '新疆若羌',
