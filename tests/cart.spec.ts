@@ -43,7 +43,7 @@ test('the operator’s staff see their lower price for food in the cart', async 
   await app.page.reload()
   await expect(goods(app, '大盘鸡')).toContainText('￥98.00会员价￥83.30')
   await box(app, '绿洲大盘鸡').click()
-  await expect(box(app, '椒麻鸡')).not.toBeChecked()
+  await expect(box(app, '整只椒麻鸡')).not.toBeChecked()
   await expect(app.screen.getByText('合计：￥197.40')).toBeVisible()
 })
 
@@ -121,7 +121,7 @@ test('only the ticked dishes are deleted from the cart', async ({ app }) => {
   await expect(app.page.getByText('请选择要删除的商品')).toBeVisible()
 
   await box(app, '绿洲大盘鸡').click()
-  await expect(box(app, '椒麻鸡')).toBeChecked()
+  await expect(box(app, '整只椒麻鸡')).toBeChecked()
   await box(app, '大盘鸡').click()
   await box(app, '拿铁咖啡').click()
   await remove.click()
@@ -132,15 +132,15 @@ test('only the ticked dishes are deleted from the cart', async ({ app }) => {
   // The deleted goods disappear before the list has loaded anew.
   await expect(goods(app, '司机暖心套餐')).toHaveCount(0)
   await expect(goods(app, '大盘鸡')).toBeVisible()
-  await expect(goods(app, '美式咖啡')).toBeVisible()
+  await expect(goods(app, '柠檬红茶')).toBeVisible()
   const [{ data }] = await app.sandbox.requests('/do/order/deleteShopCart')
   const names = (data.goods as { goodsName: string }[]).map(({ goodsName }) => goodsName)
-  expect(names).toEqual(['羊肉抓饭', '椒麻鸡', '司机暖心套餐', '拿铁咖啡'])
+  expect(names).toEqual(['羊肉抓饭', '司机暖心套餐', '整只椒麻鸡', '拿铁咖啡'])
 
-  await box(app, '美式咖啡').click()
+  await box(app, '柠檬红茶').click()
   await remove.click()
   await app.page.getByRole('button', { name: '确定' }).click()
-  await expect(goods(app, '美式咖啡')).toHaveCount(0)
+  await expect(goods(app, '柠檬红茶')).toHaveCount(0)
 })
 
 test('a visitor who opens the cart is asked to log in', async ({ app }) => {

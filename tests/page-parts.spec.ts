@@ -28,9 +28,11 @@ test('the loading sign doesn’t jump while first a page and then its list load'
 
 test('the chosen tab is always in view, even near the end of a long row', async ({ app }) => {
   await app.open('/pagesShop/servicearea/shopDetail?code=G30-12B&goodsId=2421902')
-  await expect(app.screen.getByRole('tab', { selected: true })).toBeInViewport({ ratio: 1 })
+  // Browsers scroll by whole pixels, so a part of one may stay hidden.
+  const whole = { ratio: 0.99 }
+  await expect(app.screen.getByRole('tab', { selected: true })).toBeInViewport(whole)
   await app.screen.getByRole('tab').nth(-4).click()
-  await expect(app.screen.getByRole('tab', { selected: true })).toBeInViewport({ ratio: 1 })
+  await expect(app.screen.getByRole('tab', { selected: true })).toBeInViewport(whole)
 })
 
 test('the Enter key on a dish in the cart and a tap on its picture open the menu', async ({ app }) => {

@@ -3,24 +3,26 @@ import type { Sent, ShopCartStore } from '@/types'
 import { type Call, on, Refusal, state } from '../kit'
 import { type Member, member } from '../members'
 import { kilometres, positionIn } from '../network/geometry'
-import { type Store, stores } from '../network/stores'
+import { hasGaps, type Store, stores } from '../network/stores'
 import { tableMealsOf } from '../network/tableMeals'
 
 /** How many of each goods wait in a member's cart, by the id of the goods. */
 type Counts = Record<string, number>
 
-const waiting: { storeName: string; goods: Counts }[] = [
-  { storeName: '绿洲大盘鸡', goods: { 大盘鸡: 1, 羊肉抓饭: 2, 椒麻鸡: 1, 司机暖心套餐: 3 } },
+const waiting: { storeName: string; isFar?: boolean; goods: Counts }[] = [
+  { storeName: '绿洲大盘鸡', goods: { 大盘鸡: 1, 羊肉抓饭: 2, 整只椒麻鸡: 1, 司机暖心套餐: 3 } },
   { storeName: '冰山奶茶', goods: { 咸奶茶: 2, 卡瓦斯: 4, 散装奶疙瘩: 3 } },
   { storeName: '丝路家宴', goods: { 皮牙子拌木耳: 1, 丸子汤: 1, 羊肉抓饭: 0 } },
-  // This store is closed for now.
-  { storeName: '转角咖啡', goods: { 拿铁咖啡: 10, 美式咖啡: 1 } },
+  // This store is closed for now. It lies along the far road where some stores are (see `hasGaps`).
+  { storeName: '转角咖啡', isFar: true, goods: { 拿铁咖啡: 10, 柠檬红茶: 1 } },
 ]
 
 function firstCart(): Counts {
   const counts: Counts = {}
-  for (const { storeName, goods } of waiting) {
-    const store = stores.find(({ area, record }) => area.complete && record.storeName === storeName)
+  for (const { storeName, isFar, goods } of waiting) {
+    const store = stores.find(
+      ({ area, record }) => (isFar ? hasGaps(area) : area.complete) && record.storeName === storeName,
+    )
     for (const { id, goodsName } of store?.record.goodsList ?? [])
       if (goodsName! in goods) counts[id!] = goods[goodsName!]!
   }

@@ -32,47 +32,63 @@ const levels = [
 const pleased = [
   '东西实在，价格和城里差不多，赶路的时候能有这么一家店太满足了。',
   '店员手脚快，没等几分钟就又上路了。',
-  '带着老人孩子一起，店里宽敞干净，店员还主动帮忙拿东西。',
-  '很不错，就是中午人多，建议错开时间过来，省得排队。',
+  '带着老人孩子一起来的，收拾得干净，店员还主动帮忙拿东西。',
   '',
+  '很不错，就是中午人多，建议错开时间过来，省得排队。',
+  '跑这条线好几年了，每次路过都来。',
+  '停车就能看见，很好找。',
+  '第一次来，比想的好，返程还来。',
+  '问路也耐心说，出门在外心里暖。',
 ]
 const displeased = ['等了半个多小时，赶路的别来。', '很一般，还比以前贵了。', '']
-const writers = ['戈壁长风', '林间小路', '天山来客', '老马识途', '一路向西', '雪域行者', '匿名用户']
+const writers = ['戈壁长风', '追风的人', '伊犁小李', '老马识途', '一路向西', '雪域行者', '匿名用户']
 
 const ofGoods = {
   texts: {
     pleased: [
-      '用积分换的，比想的实在，下次路过还换。',
+      '比想的实在，下次路过还来拿。',
       '到店报了提货码就拿到了，前后不到一分钟。',
-      '在服务区临时要用，正好积分够。东西和图上一样，做工不错，店员还帮忙试了一下能不能用，出门在外省了不少心。',
+      '路上用手机下的单，到服务区休息的时候顺便取。东西和图上一样，包装也完好，店员还帮忙送到车上，出门在外省了不少心。',
       '',
+      '第二次买了，和上次一样好。',
+      '给同行的朋友也带了一份，都说不错。',
+      '价格合适，店员态度也好。',
+      '家里人看了都说好，返程再带一份。',
+      '打开仔细看过，没有问题。',
     ],
-    displeased: ['包装压坏了，店里说没有新的可以换。', '和图上的颜色不一样。', ''],
+    displeased: ['包装压坏了，店里说没有新的可以换。', '和图上不太一样。', ''],
   },
   labels: {
-    praises: ['包装结实', '物美价廉', '路上实用', '领取方便', '送人体面'],
+    praises: ['包装结实', '物美价廉', '质量好', '领取方便', '与图相符'],
     complaints: ['包装破损', '与图不符'],
   },
 }
 const added = state<Record<string, Sent<StoreReview>[]>>(() => ({}))
 
 const ofStores = { texts: { pleased, displeased }, labels: { praises, complaints } }
+/** Only stores that serve food or drinks are praised for their taste. */
+const ofOthers = {
+  ...ofStores,
+  labels: { praises: ['环境整洁', '服务热情', '价格实惠'], complaints: ['等待时间长', '价格高'] },
+}
 
+/** Neighbours in a list have different writers and texts. */
 function draw(
-  seed: string,
+  id: string,
   index: number,
   stars: number,
   { texts, labels, pictures: photos }: typeof ofStores & { pictures: string[] },
 ): Sent<StoreReview> {
-  const { between, chance, pick, some } = dice(`review ${seed} ${index}`)
+  const { between, chance, some } = dice(`review ${id} ${index}`)
+  const next = (list: string[]) => list[(Number(id) + index) % list.length]!
   const pictures = Array.from({ length: between(1, 4) }, (_, place) => ({
     url: photos[(index + place) % photos.length]!,
   }))
   return {
-    user: pick(writers),
-    createTime: hoursAgo(index * 7 + between(2, 20)),
+    user: next(writers),
+    createTime: hoursAgo(index * 7 + between(2, 8)),
     number: index % 9 ? stars : String(stars),
-    content: pick(stars > 3 ? texts.pleased : texts.displeased),
+    content: next(stars > 3 ? texts.pleased : texts.displeased),
     labels: some(stars > 3 ? labels.praises : labels.complaints, 0.3).map(label => ({ label })),
     pictureUrl: chance(0.3) ? JSON.stringify(pictures) : '',
   }
@@ -85,9 +101,10 @@ function reviewsOf(storeId: unknown): Sent<StoreReview>[] {
   const id = String(storeId)
   const store = storeOf(id)
   if (!store) throw new Refusal('店铺不存在')
-  const { storeName = '', goodsList = [] } = store.record
+  const { storeName = '', classify, goodsList = [] } = store.record
+  const about = [0, 1, 3].includes(Number(classify)) ? ofStores : ofOthers
   const pictures = [picture('store', storeName), ...goodsList.flatMap(({ img }) => img || [])]
-  const drawn = store.stars.map((stars, index) => draw(id, index, stars, { ...ofStores, pictures }))
+  const drawn = store.stars.map((stars, index) => draw(id, index, stars, { ...about, pictures }))
   return [...(added[id] ?? []), ...drawn]
 }
 
@@ -96,10 +113,10 @@ function goodsReviewsOf(goodsId: unknown): Sent<StoreReview>[] {
   const wares = pointsWares.find(({ record }) => String(record.id) === String(goodsId))
   if (!wares || wares.record.id % 5 === 0) return []
   const about = { ...ofGoods, pictures: [wares.record.img!] }
-  return drawStars(`goods ${goodsId}`, 3 + (wares.record.id % 40)).map((stars, index) => ({
-    ...draw(String(goodsId), index, stars, about),
-    head: index % 3 ? picture('people', index) : undefined,
-  }))
+  return drawStars(`goods ${goodsId}`, 3 + (wares.record.id % 40)).map((stars, index) => {
+    const review = draw(String(goodsId), index, stars, about)
+    return { ...review, head: review.user === '匿名用户' ? undefined : picture('people', review.user!) }
+  })
 }
 
 on(getOrderCommentPageApi, ({ data }) => page(reviewsOf(data.storeId), data))

@@ -13,39 +13,43 @@ const members = [
 
 const food = {
   good: [
-    '味道很正，和在当地吃的一样。',
-    '家里老人孩子都爱吃，第三次买了。',
-    '个头均匀，没有坏的，包装也结实。',
-    '开车的时候放一袋在手边，提神又顶饿。',
-    '甜度刚好，不是那种加了糖的甜。',
+    '味道很正，和在当地尝到的一样。',
+    '家里老人孩子都喜欢，第三次买了。',
+    '很新鲜，没有坏的，包装也结实。',
+    '给亲戚也寄了一份，都说好。',
+    '日期很新，分量也足。',
     '上次在服务区尝过，这次直接网上下单，送到家门口。',
+    '比超市里便宜，品质还更好。',
   ],
-  middle: ['味道还可以，比想的小一点。', '东西不错，就是路上走了六天。'],
-  low: ['有几颗压碎了，客服让拍照，还在等。', '袋子漏气，口感受了影响。'],
+  middle: ['味道还可以，分量比想的少一点。', '东西不错，就是路上走了六天。'],
+  low: ['包装压坏了，客服让拍照，还在等。', '包装漏了，味道受了影响。'],
 }
 const things = {
   good: [
-    '做工扎实，没有异味，放车里正合适。',
-    '跑了一趟伊犁，全程用着，很省心。',
-    '比服务区货架上的还便宜，发货也快。',
-    '说明书清楚，十分钟就弄好了。',
-    '颜色和图片一样，拿在手里有分量。',
+    '和介绍的一样，没有让人失望。',
+    '用了一个月才来评价，很省心。',
+    '比服务区里买还便宜。',
+    '客服回复快，问什么都说得清楚。',
+    '第二次买了，一直很满意。',
     '朋友看了也要买，帮他又下了一单。',
+    '给父母买的，他们很喜欢。',
   ],
-  middle: ['能用，细节一般。', '东西没问题，快递盒子压扁了。'],
-  low: ['用了两次就不灵了，已申请售后。', '和描述有出入，尺寸小了一圈。'],
+  middle: ['能用，细节一般。', '还可以，和想的差不多。'],
+  low: ['用了两次就不满意了，已申请售后。', '和描述有出入，已联系客服。'],
 }
 const LONG =
-  '从乌鲁木齐出发，连霍高速一路开到喀什，来回三千多公里，这是路上用得最多的一件东西。先说优点：结实，放得稳，急刹车也没有掉下来；再说不足：收起来的时候要多试几次才顺手。总的来说对得起这个价钱，下次回家还会给父母带一份，也推荐给常跑长途的朋友们。'
+  '从乌鲁木齐出发，连霍高速一路开到喀什，来回三千多公里，在服务区里第一次看到，回家后一直惦记着，就在网上下了单。先说优点：实在，和介绍的一样，价格也比路上便宜；再说不足：下单那天客服忙，等了半个小时才有回音。总的来说对得起这个价钱，下次还会给父母带一份，也推荐给常跑长途的朋友们。'
 
 const scoreOf = (draw: Dice) => draw.pick([5, 5, 5, 5, 5, 5, 4, 4, 4, 3, 2, 1])
 
-function evaluation({ category, name, look = name, products }: Goods, index: number): Sent<MallEvaluation> {
+function evaluation({ id, category, name, look = name, products }: Goods, index: number): Sent<MallEvaluation> {
   const draw = dice(`${name} ${index}`)
   const score = index === 0 ? 5 : scoreOf(draw)
-  const texts = isWithin(category.id, 1) ? food : things
+  const texts = [1, 3, 4].some(outer => isWithin(category.id, outer)) ? food : things
   const says = score > 3 ? texts.good : score > 1 ? texts.middle : texts.low
-  const member = draw.pick(members)
+  // Neighbours in a list have different writers and texts.
+  const next = (list: string[]) => list[(id + index) % list.length]!
+  const member = next(members)
   return {
     memberAvatar: picture('people', member),
     memberName: member,
@@ -56,7 +60,7 @@ function evaluation({ category, name, look = name, products }: Goods, index: num
         .subtract(draw.between(0, 900), 'minute'),
     ),
     specValues: draw.pick(products).values.join(' '),
-    content: index === 4 ? LONG : draw.chance(0.12) ? '' : draw.some(says, 0.4).join('') || draw.pick(says),
+    content: index === 4 ? LONG : draw.chance(0.12) ? '' : next(says),
     images: draw.chance(0.35)
       ? ['茶几', '后备箱', '服务区', '阳台']
           .slice(0, draw.between(1, 4))

@@ -10,7 +10,7 @@ const kinds: [string, RegExp][] = [
   ['饮品', /奶|汁|水|卡瓦斯|饮料|茶|咖啡|可乐/],
 ]
 
-/** What a store offers, by category. A dish may stand in two. */
+/** What a store offers, by category. At the store with the long menu, a dish may stand in two. */
 export function menuOf({ record: { storeName, goodsList = [] } }: Store): Sent<MenuCategory>[] {
   const goods = goodsList.filter(({ status }) => !Number(status))
   const named = (test: (name: string) => boolean) => goods.filter(({ goodsName = '' }) => test(goodsName))
@@ -21,7 +21,11 @@ export function menuOf({ record: { storeName, goodsList = [] } }: Store): Sent<M
           const alsoHere = menuName === '大院招牌' ? ['红烧羊肉', '烤全羊'] : []
           return { menuName, isMust, goodsList: named(name => names.has(name) || alsoHere.includes(name)) }
         })
-      : kinds.map(([menuName, names]) => ({ menuName, isMust: 0, goodsList: named(name => names.test(name)) }))
+      : kinds.map(([menuName]) => ({
+          menuName,
+          isMust: 0,
+          goodsList: named(name => kinds.find(([, words]) => words.test(name))?.[0] === menuName),
+        }))
   const others = goods.filter(one => !categories.some(({ goodsList }) => goodsList.includes(one)))
   return [...categories, { menuName: '其他', isMust: 0, goodsList: others }]
     .filter(({ goodsList }) => goodsList.length)

@@ -10,8 +10,12 @@ import { type Area, areas } from './serviceAreas'
  * `classify` is 0 for meals, 1 snacks, 2 shops, 3 drinks and sweets, 4 fruit, 5 rooms, 7 farm goods.
  */
 const chains: [number, string, string][] = [
-  [0, '天山拌面馆', '过油肉拌面 28 碎肉拌面 24 番茄鸡蛋面 16 皮牙子拌木耳 12'],
-  [0, '绿洲大盘鸡', '大盘鸡 98 羊肉抓饭 32 椒麻鸡 46 司机暖心套餐 19.9 皮牙子拌木耳 12'],
+  [0, '天山拌面馆', '过油肉拌面 28 碎肉拌面 24 番茄鸡蛋面 16 皮牙子拌木耳 12 丸子汤 26 凉拌黄瓜 6 芝麻馕 4'],
+  [
+    0,
+    '绿洲大盘鸡',
+    '大盘鸡 98 羊肉抓饭 32 椒麻鸡 46 司机暖心套餐 19.9 皮牙子拌木耳 12 丸子汤 26 凉拌黄瓜 6 芝麻馕 4 石榴汁 18 整只椒麻鸡 86',
+  ],
   [0, '丝路家宴', '馕包肉 58 羊肉抓饭 32 丸子汤 26 手抓羊肉 88 皮牙子拌木耳 12'],
   [0, '驿站快餐', '两荤一素套餐 25 卤鸡腿 8 番茄炒蛋 14 凉拌黄瓜 6'],
   [0, '一碗热汤面', '牛肉面 22.5 番茄鸡蛋面 16 卤鸡腿 8 凉拌黄瓜 6'],
@@ -26,7 +30,7 @@ const chains: [number, string, string][] = [
   [4, '阿克苏果园', '冰糖心苹果 29.9 库尔勒香梨 35 小白杏 19.9 无核白葡萄 15'],
   [5, '安途客房', '钟点房(3小时) 69 标准间 168'],
   [7, '佳禾农品馆', '灰枣 28 薄皮核桃 36 黑加仑葡萄干 22 巴达木 49 薰衣草蜜 58'],
-  [2, '车友用品', ''],
+  [2, '车友用品', '玻璃水 15 遮阳挡 36 手机支架 39 湿巾 5.5 充电线 29'],
   [0, '老乌鲁木齐记忆·手工拉条子拌面总店', '过油肉拌面 28 馕包肉 58 丸子汤 26 芝麻馕 4'],
   [7, '途憩优选新疆特产超市（高速服务区直营店）', '黑加仑葡萄干 22 牛肉干 39.9 和田玫瑰花酱 26.5 灰枣 28'],
   [3, '转角咖啡', '拿铁咖啡 22 美式咖啡 18 柠檬红茶 12'],
@@ -35,7 +39,7 @@ const chains: [number, string, string][] = [
 ]
 
 const peculiar: Record<string, Sent<StoreGoods>> = {
-  椒麻鸡: { status: 2 },
+  整只椒麻鸡: { status: 2 },
   皮牙子拌木耳: { status: '1' },
   卡瓦斯: { inventory: 5, inventoryType: 2 },
   馕包肉: { inventory: '2', inventoryType: '2' },
@@ -43,6 +47,7 @@ const peculiar: Record<string, Sent<StoreGoods>> = {
 }
 
 const labels = ['推荐店铺', '老字号', '有座位', '可开发票', '现做现卖']
+const onlyForFood = ['老字号', '有座位', '现做现卖']
 const coupons = [
   { couponName: '餐饮立减券', couponType: 0, couponRule: 5, couponLimit: 30 },
   { couponName: '司机专享券', couponType: 0, couponRule: '12', couponLimit: '60' },
@@ -148,9 +153,12 @@ function makeStore(area: Area, chain: (typeof chains)[number]): Store {
       monthSellNum: isNew ? 0 : draw.between(3, 900),
       orders: isNew ? '0' : draw.between(900, 8000),
       comments: isNew ? 0 : draw.between(1, 400),
-      businessStatus: draw.chance(hasGaps(area) ? 0.1 : 0) || (area.complete && storeName === '转角咖啡') ? 1 : 0,
+      businessStatus: draw.chance(hasGaps(area) ? 0.1 : 0) || (hasGaps(area) && storeName === '转角咖啡') ? 1 : 0,
       ...draw.pick(hoursOf(area, chain)),
-      labels: draw.some(labels).map((label, place) => (place % 2 ? label : { label })),
+      labels: draw
+        .some(labels)
+        .filter(label => isFood || !onlyForFood.includes(label))
+        .map((label, place) => (place % 2 ? label : { label })),
       internalWalletStaffPrice: draw.chance(0.4),
       useCoupon: draw.chance(0.35) ? draw.pick(coupons) : null,
       goodsList: goodsOf(goods, id, draw, area),

@@ -14,6 +14,9 @@ const meals: Meal[] = [
   ['烤肉拼盘四人餐', 139.5, 188, '红柳烤肉 烤包子 馕坑肉 芝麻馕'],
 ]
 
+/** What noodle shops and canteens offer: no banquets. */
+const simpleMeals = meals.filter(([name]) => /家常|工作餐/.test(name))
+
 export interface TableMeal {
   store: Store
   record: Sent<StoreWares>
@@ -30,11 +33,12 @@ const describe = (dishes: string) => {
 }
 
 function mealsOf(store: Store): TableMeal[] {
-  const { id, storeName, classify, numberOfStar } = store.record
+  const { id, storeName = '', classify, numberOfStar } = store.record
+  const offered = /面|快餐/.test(storeName) ? simpleMeals : meals
   const draw = dice(`table meals ${id}`)
   const first = draw.between(0, meals.length - 1)
-  return Array.from({ length: draw.between(2, 4) }, (_, index) => {
-    const [goodsName, nowPrice, originalPrice, dishes] = meals[(first + index) % meals.length]!
+  return Array.from({ length: Math.min(draw.between(2, 4), offered.length) }, (_, index) => {
+    const [goodsName, nowPrice, originalPrice, dishes] = offered[(first + index) % offered.length]!
     const goodsId = Number(id) * 1000 + 900 + index
     return {
       store,

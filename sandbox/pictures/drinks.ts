@@ -47,13 +47,16 @@ const stein = () =>
   [112, 152, 196, 240, 278].map((x, index) => disc(x, 122 - (index % 2) * 14, 32, '#fffaf0')).join('') +
   shape('M96 130h200c0 30-24 28-30 46-8 20-26 4-30-10-10 10-24 8-34-4-20 20-50 12-58 0-20 16-48 0-48-32Z', '#fffaf0')
 
-const latte = (draw: Dice) =>
+const cupOf = (draw: Dice, rim: string, coffee: string) =>
   '<ellipse cx="208" cy="214" rx="164" ry="156" fill="#00000018"/>' +
   disc(200, 200, 160, draw.pick(['#f4f6f9', '#33574f', '#d9694a'])) +
   disc(200, 200, 118, '#ffffff') +
   line('M306 250l40 34', '#fff', 30) +
-  disc(200, 200, 104, '#9a5f38') +
-  disc(200, 200, 92, '#b97a4c') +
+  disc(200, 200, 104, rim) +
+  disc(200, 200, 92, coffee)
+
+const latte = (draw: Dice) =>
+  cupOf(draw, '#9a5f38', '#b97a4c') +
   shape('M200 274c-66-38-80-72-80-100a38 38 0 0 1 80-16 38 38 0 0 1 80 16c0 28-14 62-80 100Z', '#fff1dc') +
   shape('M200 240c-40-24-50-44-50-62a24 24 0 0 1 50-8 24 24 0 0 1 50 8c0 18-10 38-50 62Z', '#c98f60')
 
@@ -81,7 +84,8 @@ const cone = (draw: Dice) => {
 export const drinks: [RegExp, (draw: Dice) => string][] = [
   [/咸奶茶|酥油茶/, bowlOfTea],
   [/卡瓦斯|啤/, stein],
-  [/咖啡|拿铁|美式/, latte],
+  [/美式/, draw => cupOf(draw, '#7a4526', '#3f2314')],
+  [/咖啡|拿铁/, latte],
   [/冰淇淋|雪糕/, cone],
   [/石榴(?!$)/, glass(['#f0607a', '#b4264a'], ['#e2465f', '#a82440'])],
   [/奶茶/, glass(['#f0d2ac', '#b9805a'], ['#c98f60', '#8a5a3a'])],

@@ -1,5 +1,5 @@
 import type { Dice } from '../network/dice'
-import { box, type Colours, disc, downwards, line, shaded, shape, sign, times } from './drawing'
+import { at, box, type Colours, disc, downwards, line, shaded, shape, sign, times } from './drawing'
 
 const shadow = (y = 330, reach = 110) =>
   `<ellipse cx="204" cy="${y}" rx="${reach}" ry="${reach * 0.12}" fill="#00000022"/>`
@@ -130,19 +130,17 @@ const towels = () =>
     )
     .join('')
 
-const water = () =>
+const water =
+  box(16, 0, 28, 22, '#3f86d8', 5) +
+  shape('M14 22h32c10 10 14 22 14 36v180a12 12 0 0 1-12 12H12a12 12 0 0 1-12-12V58c0-14 4-26 14-36Z', '#d5ecfb') +
+  box(0, 96, 60, 60, '#3f86d8') +
+  sign('drop', '#fff', 34, 13, 109)
+
+const bottleOfWater = () => shadow(338, 60) + at(166, 60, 1.12, water)
+
+const crateOfWater = () =>
   shadow(338, 140) +
-  times(
-    4,
-    index =>
-      box(100 + index * 56, 74, 28, 22, '#3f86d8', 5) +
-      shape(
-        `M${98 + index * 56} 96h32c10 10 14 22 14 36v180a12 12 0 0 1-12 12H${96 + index * 56}a12 12 0 0 1-12-12V132c0-14 4-26 14-36Z`,
-        '#d5ecfb',
-      ) +
-      box(84 + index * 56, 170, 60, 60, '#3f86d8') +
-      sign('drop', '#fff', 34, 97 + index * 56, 183),
-  ) +
+  times(4, index => at(84 + index * 56, 74, 1, water)) +
   shape('M70 246h256v70a14 14 0 0 1-14 14H84a14 14 0 0 1-14-14Z', '#c98a55') +
   line('M92 288h212', '#a96f38', 5)
 
@@ -256,5 +254,6 @@ export const wares: [RegExp, (draw: Dice, name: string) => string][] = [
   [/遮阳/, sunshade],
   [/支架/, holder],
   [/毛巾/, towels],
-  [/矿泉水/, water],
+  [/矿泉水.*(整箱|×)/, crateOfWater],
+  [/矿泉水/, bottleOfWater],
 ]
