@@ -1,10 +1,9 @@
-import dayjs from 'dayjs'
 import { roundMoney } from '@/utils/money'
 import { state } from './kit'
 import { memberOf } from './members'
 import { energyStations } from './network/energyStations'
 import type { Order } from './orders'
-import { timeText } from './times'
+import { hoursAgo } from './times'
 
 export const ON_ACCOUNT = '企业挂账'
 
@@ -13,14 +12,13 @@ const PRICE = 7.06
 /** Fuel that a company pays for a member who drives for it. The app lists it apart from the member's own orders. */
 export const companyOrders = state(() =>
   Array.from({ length: 14 }, (_, index): Order<'energy'> => {
-    const time = dayjs().subtract(5 + index * 61, 'hour')
-    const createTime = timeText(time)
+    const createTime = hoursAgo(5 + index * 61)
     const station = energyStations[(index * 7) % 40]!
     const quantity = 260 + ((index * 37) % 90)
     const discount = index % 2 ? 0 : 30
     return {
       kind: 'energy',
-      orderno: `QY${time.format('YYYYMMDDHHmmss')}`,
+      orderno: `QY${createTime.replace(/\D/g, '')}`,
       owner: memberOf('13800000001')!,
       title: station.record.name!,
       amount: roundMoney(quantity * PRICE - discount),

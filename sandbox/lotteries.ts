@@ -34,7 +34,7 @@ export interface Game {
   turns: number[]
   draws: ReturnType<typeof draws>
   more?: Sent<Lottery>
-  /** In how many days the lottery begins and ends. */
+  /** In how many days the lottery begins and ends. Without an end, it isn't in the list of lotteries. */
   begins?: number
   ends?: number
 }

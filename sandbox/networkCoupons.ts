@@ -5,7 +5,7 @@ import { Refusal, state } from './kit'
 import { type Member, memberOf } from './members'
 import { newId } from './numbers'
 import { refunds } from './purse'
-import { inDays, timeText } from './times'
+import { daysAgo, inDays, timeText } from './times'
 
 /** What a coupon does: it takes off an amount or a part of the bill, or is exchanged for goods or a service. */
 export const [AMOUNT, RATE, GOODS, SERVICE] = [0, 1, 2, 3]
@@ -58,13 +58,13 @@ export const networkCoupons = state<NetworkCoupon[]>(() => {
         value: index % 3 ? 2 : 8.5,
         from: 20,
       },
-      { begins: inDays(-90 - index), usedAt: inDays(-3 - index * 2) },
+      { begins: inDays(-90 - index), usedAt: daysAgo(3 + index * 2) },
     ),
   )
   return [
     coupon(first, 'FD0003', { name: '餐饮满减券 3元', type: AMOUNT, value: 3, from: 10 }),
     coupon(first, 'FD0008', { name: '满50减8元', type: AMOUNT, value: 8, from: 50 }),
-    coupon(first, 'FD0200', { name: '司机关怀券 200元', type: AMOUNT, value: 200 }),
+    coupon(first, 'FD0200', { name: '司机关怀券 30元', type: AMOUNT, value: 30, from: 1 }),
     coupon(
       first,
       'FD0300',

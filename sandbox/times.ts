@@ -5,5 +5,17 @@ export const timeText = (moment?: dayjs.ConfigType) => dayjs(moment).format('YYY
 
 export const inHours = (hours: number) => timeText(dayjs().add(hours, 'hour'))
 export const inDays = (days: number) => timeText(dayjs().add(days, 'day'))
-export const hoursAgo = (hours: number) => inHours(-hours)
-export const daysAgo = (days: number) => inDays(-days)
+
+/**
+ * The time of something that happened about so many hours ago. The last six hours and today are exact. On earlier days,
+ * it was between 8 and 22 h, and each day at another time. What is older always has the earlier time.
+ */
+export function hoursAgo(hours: number) {
+  const time = dayjs().subtract(hours, 'hour')
+  const day = time.startOf('day')
+  const days = dayjs().diff(day, 'day')
+  if (!days || hours < 6) return timeText(time)
+  const first = 8 * 3600 + ((days * 4967) % 18_000)
+  return timeText(day.add(first + time.diff(day, 'second') * 0.36, 'second'))
+}
+export const daysAgo = (days: number) => hoursAgo(days * 24)

@@ -9,7 +9,7 @@ test('a visitor sees which charging piles of a brand are free at a service area'
   await area.getByRole('button', { name: '国网 闲 4 / 8' }).click()
 
   const piles = app.screen.getByRole('article')
-  const former = app.screen.getByText(/6500241001|1.0683 ~ 1.5883/)
+  const former = app.screen.getByText(/6500241001|1.051 ~ 1.571/)
   await expect(app.screen.getByRole('tab', { name: '国网' })).toHaveAttribute('aria-selected', 'true')
   await expect(piles).toHaveCount(8)
   await expect(piles.filter({ hasText: '空闲' })).toHaveCount(4)
@@ -34,7 +34,7 @@ const taken: [where: string, path: string, request: string, free: string][] = [
     '**/getServiceAreaPartitionPageApi',
     '通衡 闲 3 / 6',
   ],
-  ['at a station', station, '**/getStationDetail*', '空闲 5 / 14'],
+  ['at a station', station, '**/getStationDetail*', '空闲 4 / 12'],
 ]
 for (const [where, path, request, free] of taken)
   test(`a visitor who comes back to the app sees the new number of free charging piles ${where}`, async ({ app }) => {

@@ -91,7 +91,7 @@ const plans: Plan[] = [
   { name: '货车司机专享满减券包（含加油、餐饮、洗车）', prices: [money(29.9), both(19.9, 500)] },
   { name: '积分兑好礼券包', prices: [inPoints(300)] },
   { name: '微信专享券包', prices: [money(1)], more: { payName: '2', isRecommend: 2 } },
-  { name: '春节返乡券包', prices: [money(19.9)], more: { startTime: '2027-02-01 00:00:00' } },
+  { name: '春节返乡券包', prices: [money(19.9)], more: { surplus: 100, startTime: '2027-02-01 00:00:00' } },
   { name: '国庆出行券包', prices: [money(19.9)], more: { endTime: '2026-10-08 00:00:00' } },
 ]
 
@@ -104,7 +104,7 @@ const packages = state<Package[]>(() =>
       getType: prices.length ? 2 : 1,
       isSurplus: index === 3 ? 2 : 1,
       inventory: 100,
-      surplus: 63,
+      surplus: (29 + index * 17) % 100,
       payName: '1,2',
       userLimit: limit,
       startTime: '2026-01-01 00:00:00',

@@ -38,6 +38,9 @@ import {
 import { type Call, on, page, Refusal, state } from '../kit'
 import { member, memberOf, memberWithId } from '../members'
 
+/** The names of cards for stores. Of the others, the app says that they are for the mall. */
+const forStores = /餐饮|咖啡|家宴|便利店/
+
 const common = ({ kind, number, start, end, bound, disabled }: Card) => ({
   giftCardId: kind.id,
   giftCardName: kind.name,
@@ -48,6 +51,7 @@ const common = ({ kind, number, start, end, bound, disabled }: Card) => ({
   enableStatus: disabled ? 0 : 1,
   bindStatus: bound ? 2 : 1,
   useRule: kind.useRule,
+  desc: forStores.test(kind.name) ? '全疆高速服务区门店通用' : undefined,
 })
 
 const held = (card: Card): Sent<UserGiftCard> => ({

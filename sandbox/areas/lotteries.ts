@@ -30,12 +30,13 @@ const hasBegun = ({ begins = 0 }: Game) => begins <= 0
 
 on(getLotteryZone, call => {
   if (Number(call.data.cardid) !== member(call).cardid) throw new Refusal('会员卡不存在')
-  return games.map(game => ({
+  const listed = games.filter(({ ends }) => ends)
+  return listed.map(game => ({
     id: game.id,
     name: game.name,
     activityType: game.activityType,
-    startTime: game.ends ? inDays(game.begins ?? -10) : undefined,
-    endTime: game.ends ? inDays(game.ends) : undefined,
+    startTime: inDays(game.begins ?? -10),
+    endTime: inDays(game.ends!),
     state: hasBegun(game) ? 1 : 0,
   }))
 })
@@ -75,6 +76,10 @@ const others = [
   { username: '天山来客', phone: '13800000002', luckdrawname: '途憩保温杯 500ml' },
   { username: '阿依古丽', luckdrawname: '现磨咖啡券' },
   { phone: '13912345678', luckdrawname: '多功能应急启动电源（带手电筒，适用于小型客车与轻型货车）' },
+  { phone: '13609910427', luckdrawname: '10积分' },
+  { phone: '15299107316', luckdrawname: '加油满200减10元券' },
+  { phone: '18709918852', luckdrawname: '5元余额' },
+  { phone: '13199106038', luckdrawname: '玻璃水 2L 两瓶装' },
   { luckdrawname: '66积分' },
 ]
 
@@ -201,6 +206,11 @@ action('Lotteries', 'askRealName', 'Claims ask for name and identity card, or no
   Object.assign(settings, { addressInformation: !settings.addressInformation })
 })
 
+link(
+  'Lotteries',
+  'A nine-grid with only eight prizes',
+  appPage('pagesActivities/activities/sudoku', { activityid: 16 }),
+)
 link('Lotteries', 'Printed code: nine-grid', printedCode('pagesActivities/activities/sudoku', { scene: 'k=25' }))
 link('Lotteries', 'Printed code: scratch card', printedCode('pagesActivities/activities/scratch', { scene: 'k=14' }))
 link('Lotteries', 'Printed code: lattice', printedCode('pagesActivities/lattice/index', { scene: 'k=11' }))

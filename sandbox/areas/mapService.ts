@@ -92,11 +92,15 @@ function routes(origin: string, destination: string, strategy: number): Sent<Dri
   return { paths }
 }
 
+/** How warm it usually is around Ürümqi, from January to December. */
+const temperatures = [-9, -6, 3, 16, 22, 27, 29, 28, 22, 12, 1, -7]
+
 function weatherIn(city: string): Sent<Weather> {
   const draw = dice(`${city} ${dayjs().format('YYYY-MM-DD')}`)
+  const temperature = temperatures[dayjs().month()]! + draw.between(-3, 3)
   return {
-    weather: { data: draw.pick(['晴', '晴', '多云', '阴', '小雨']) },
-    temperature: { data: String(draw.between(8, 29)) },
+    weather: { data: draw.pick(['晴', '晴', '多云', '阴', temperature > 2 ? '小雨' : '小雪']) },
+    temperature: { data: String(temperature) },
   }
 }
 

@@ -10,8 +10,8 @@ const kinds: [string, number, string][] = [
   ['老孙家羊肉泡馍', FOOD, '羊肉泡馍 32 凉拌黄瓜 8 丸子汤 26'],
   ['小西门烤包子', FOOD, '烤包子 5'],
   ['天山洗车养护中心', 21, '精洗套餐 58 玻璃水 15'],
-  ['南山骑行驿站', 22, ''],
-  ['红山果品批发（总店）·产地直供瓜果干货礼盒', 19, '哈密瓜 12.8 库尔勒香梨 35 黑加仑葡萄干 22 薄皮核桃 36'],
+  ['南山云杉客栈', 22, '标准间 168 大床房 198'],
+  ['红山果品批发·产地直供瓜果干货礼盒', 19, '哈密瓜 12.8 库尔勒香梨 35 黑加仑葡萄干 22 薄皮核桃 36'],
   ['途安汽修', 21, '更换机油 199'],
 ]
 const streets = ['友好路', '红山路', '人民路', '长春路', '喀什路', '河滩路', '克拉玛依路', '南湖路']
@@ -37,7 +37,7 @@ function makeShop(index: number): Sent<MerchantShop> {
     distance: index === 28 ? undefined : 1234 + index * 360 + between(0, index && 300),
     number: between(0, 1600),
     lineOfBusinessId,
-    commodityList: [...goods.matchAll(/(\S+) ([\d.]+)/g)].map(([, dish = '', price], place) => ({
+    commodityList: [...(index === 33 ? '' : goods).matchAll(/(\S+) ([\d.]+)/g)].map(([, dish = '', price], place) => ({
       img: place === 3 && index >= SECOND_PAGE ? undefined : picture('goods', dish),
       name: dish,
       details: place ? undefined : '到店出示会员码可用',

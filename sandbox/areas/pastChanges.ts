@@ -9,12 +9,12 @@ import { card, fuelAccount } from '../memberCard'
 import { type Member, memberWithId } from '../members'
 import { points } from '../points'
 import type { About } from '../purse'
-import { timeText } from '../times'
+import { daysAgo } from '../times'
 
 type Sample<Reason> = [reason: Reason, name: string, amount: number, about?: About]
-type Past<Reason> = [daysAgo: number, ...Sample<Reason>]
+type Past<Reason> = [days: number, ...Sample<Reason>]
 
-const ago = (days: number) => dayjs().subtract(days, 'day')
+const ago = (days: number) => dayjs(daysAgo(days))
 
 /**
  * Fills the history of a purse so that it ends with `balance`. The `samples` repeat until there are `count` changes, with
@@ -36,18 +36,18 @@ function recall<Reason extends string>(
   const past = [...repeated, ...others]
   const later = past.reduce((sum, [, , , amount]) => sum + amount, 0)
   past.push([500, 'recharged', '会员卡充值', roundMoney(balance - later)])
-  for (const [daysAgo, reason, name, amount, about] of past.sort(([one], [other]) => other - one))
-    purse.change(owner, amount, reason, name, { time: timeText(ago(daysAgo)), ...about })
+  for (const [days, reason, name, amount, about] of past.sort(([one], [other]) => other - one))
+    purse.change(owner, amount, reason, name, { time: daysAgo(days), ...about })
 }
 
 const [SIGN_IN, CAMPAIGN] = ['每日签到', '充值活动奖励']
 /** The names under which histories show the rewards for invited friends. */
 export const [REFERRAL, NEW_FRIEND] = ['推荐好友奖励', '邀请好友注册']
 const friends = (count: number, name: string, amount: number) =>
-  Array.from({ length: count }, (_, index): Past<'campaign'> => [5 + index * 4, 'campaign', name, amount])
+  Array.from({ length: count }, (_, index): Past<'campaign'> => [5.4 + index * 4, 'campaign', name, amount])
 
 function fillPoints(owner: Member, balance: number, past: Past<'campaign'>[] = []) {
-  const signIns = Array.from({ length: 12 }, (_, index): Past<'campaign'> => [7 + index * 3, 'campaign', SIGN_IN, 10])
+  const signIns = Array.from({ length: 12 }, (_, index): Past<'campaign'> => [7.2 + index * 3, 'campaign', SIGN_IN, 10])
   recall(points, owner, balance, [...signIns, ...past], 26, 9, [
     ['earned', '餐饮消费', 36],
     ['spent', '兑换驿站咖啡5折券', -200],
@@ -63,7 +63,7 @@ function fillPoints(owner: Member, balance: number, past: Past<'campaign'>[] = [
   ])
 }
 
-const commissions = [4, 9, 23].map((daysAgo): Past<'given'> => [daysAgo, 'given', REFERRAL, 2.4 + daysAgo])
+const commissions = [4, 9, 23].map((days): Past<'given'> => [days, 'given', REFERRAL, 2.4 + days])
 
 const fillCard = (owner: Member, balance: number, past: Past<'given'>[] = []) =>
   recall(card, owner, balance, [[12, 'given', CAMPAIGN, 5], ...past], 16, 17, [

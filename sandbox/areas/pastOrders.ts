@@ -9,20 +9,21 @@ import { stores } from '../network/stores'
 import { tableMealsOf } from '../network/tableMeals'
 import { addOrder, callNumber, type Order, type Sold } from '../orders'
 import { sale } from '../pointsSales'
-import { inHours } from '../times'
+import { hoursAgo } from '../times'
 
 interface Past<Kind extends keyof Sold> {
   hoursAgo: number
+  /** The exact time. Without it, the order is about `hoursAgo` old. */
+  createTime?: string
   owner?: Member
   state?: Order['state']
   details?: Partial<Sold[Kind]>
 }
 
 function add<Kind extends keyof Sold>(
-  { hoursAgo, owner = memberOf('13800000001')!, state = 'paid' }: Past<Kind>,
+  { hoursAgo: hours, createTime = hoursAgo(hours), owner = memberOf('13800000001')!, state = 'paid' }: Past<Kind>,
   order: Pick<Order<Kind>, 'kind' | 'title' | 'amount' | 'details'>,
 ) {
-  const createTime = inHours(-hoursAgo)
   const payment = ['paid', 'refunded'].includes(state) && { payName: '微信', payTime: createTime }
   addOrder({ owner, createTime, state, ...payment, ...order })
 }
@@ -51,7 +52,7 @@ const latest = (): Meal[] => [
     request: { tableInfo: { storeTableName: 'A12' }, remark: '一份不要辣，面煮软一点，孩子吃' },
     details: { stage: 2 },
   },
-  { hoursAgo: 20, store: '巴扎小吃', goods: '缸子肉 2 油塔子 4 烤包子 6 酸奶粽子 2', details: { stage: 7 } },
+  { hoursAgo: 24, store: '巴扎小吃', goods: '缸子肉 2 油塔子 4 烤包子 6 酸奶粽子 2', details: { stage: 7 } },
   {
     hoursAgo: 26,
     store: '老乌鲁木齐记忆·手工拉条子拌面总店',
@@ -117,7 +118,7 @@ export function addMeal(meal: Meal) {
       request: { orderType: 0, goodsInfo, totalNumber, ...amounts, ...meal.request },
       deliveryCode: String(621_000_000_000 + Math.round(meal.hoursAgo * 7919)),
       numberCode: callNumber(),
-      finishTime: meal.details?.stage === 3 ? inHours(0.5 - meal.hoursAgo) : undefined,
+      finishTime: meal.details?.stage === 3 ? hoursAgo(meal.hoursAgo - 0.5) : undefined,
       ...meal.details,
     },
   })
@@ -153,13 +154,17 @@ function addVouchers(index: number) {
 }
 
 const diesel = { oil: '0#', price: 7.06 }
-const tank = [{ oil: '92#', price: 7.42 }, { oil: '95#', price: 7.97 }, diesel, { oil: '电', price: 1.39 }]
+/** What the member's own cars take. */
+const tank = [
+  { oil: '95#', price: 7.97 },
+  { oil: '电', price: 1.39 },
+]
 
 /** A stop for fuel or a charge, each fifth one with a lorry; each third one was paid in part out of gifts. */
 function addStop(index: number) {
   const draw = dice(`stop ${index}`)
   const station = energyStations[draw.between(0, 5) * 3]!
-  const isLorry = index % 5 === 0
+  const isLorry = index % 5 === 4
   const { oil, price } = isLorry ? diesel : draw.pick(tank)
   const quantity = roundMoney((draw.between(1800, 6200) / 100) * (isLorry ? 9 : 1))
   const discount = index % 2 ? draw.between(200, 1800) / 100 : 0

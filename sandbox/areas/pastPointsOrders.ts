@@ -2,7 +2,7 @@ import { atStart } from '../kit'
 import { memberOf } from '../members'
 import { addOrder, type Order } from '../orders'
 import { AGREED, ASKED, parcelAfter, REFUSED, type RefundRequest, sale } from '../pointsSales'
-import { inHours } from '../times'
+import { hoursAgo } from '../times'
 import { addressesOf } from './addresses'
 import { shopAddress } from './pointsAddresses'
 
@@ -17,15 +17,15 @@ const remark =
 function addLatest() {
   const owner = memberOf('13800000001')!
   const [home] = addressesOf(owner)
-  const add = (hoursAgo: number, sold: ReturnType<typeof sale>, more: Partial<Order<'goods'>> = {}) => {
-    const createTime = inHours(-hoursAgo)
+  const add = (hours: number, sold: ReturnType<typeof sale>, more: Partial<Order<'goods'>> = {}) => {
+    const createTime = hoursAgo(hours)
     const payment = more.state ? {} : { state: 'paid' as const, payName: '微信', payTime: createTime }
     const details = { ...sold.details, address: shopAddress(home!) }
     addOrder({ kind: 'goods', owner, title: SHOP, createTime, ...payment, ...sold, details, ...more })
   }
-  const sentTo = (steps: number, hoursAgo: number, company?: string) => parcelAfter(steps, inHours(-hoursAgo), company)
-  const asked = (hoursAgo: number, refund: Partial<RefundRequest>) => ({
-    refund: { state: ASKED, time: inHours(-hoursAgo), reason: 3, phone: '13800000001', ...refund },
+  const sentTo = (steps: number, hours: number, company?: string) => parcelAfter(steps, hoursAgo(hours), company)
+  const asked = (hours: number, refund: Partial<RefundRequest>) => ({
+    refund: { state: ASKED, time: hoursAgo(hours), reason: 3, phone: '13800000001', ...refund },
   })
   const beef = { name: '手撕牛肉干', yuan: 39.9 }
   const dates = { name: '和田灰枣', yuan: 28, number: 2 }

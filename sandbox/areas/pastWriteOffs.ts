@@ -49,6 +49,7 @@ function addWriteOffs(day: number, place: number) {
     const finished = hoursAgo()
     addMeal({
       hoursAgo: finished + 0.7,
+      createTime: timeText(isoTime(finished + 0.7)),
       owner: draw.pick(customers),
       store: store.storeName!,
       goods: draw.pick(menus[place]!),

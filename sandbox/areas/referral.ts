@@ -229,9 +229,8 @@ atStart(() => {
   })
   others.forEach((friend, index) => {
     const isOld = index < 10
-    const time = dayjs().subtract(isOld ? 70 - index : others.length - index, 'day')
     noteFriend({ inviter: owner, programme: 'referral', activity: index % 3 ? 301 : 311 }, friend, {
-      time: timeText(time),
+      time: daysAgo(isOld ? 70 - index : others.length - index),
       stage: isOld ? CONSUMED : REGISTERED,
     })
   })

@@ -47,6 +47,9 @@ const asked: Record<string, Stop['state']> = { 1: 'unpaid', 2: 'paid', 5: 'refun
 
 const reviews = state<Record<string, Sent<StationReview>>>(() => ({}))
 
+/** The number plates of the member's cars and of the lorry that they drive, by what these take. */
+const plates: Record<string, string> = { '95#': '新A·6T829', 电: '新A·D12345', '0#': '新A·K3072' }
+
 const isCompanys = (order: Stop) => companyOrders.some(other => other === order)
 
 const isStop = (order: Order): order is Stop => order.kind === 'energy' || order.kind === 'recharge'
@@ -91,8 +94,8 @@ function recordOf(order: Stop): Sent<StationOrder> {
     discount,
     stationName: station.record.name,
     stationpic: station.record.pics,
-    // Only a lorry takes that much.
-    plateNumber: gun % 3 ? (quantity > 100 ? '新A·K3072' : '新A·8Q365') : undefined,
+    // Some pumps don't read the plate.
+    plateNumber: gun < 10 ? plates[oil] : undefined,
     oil,
     oligasname: oil,
     number: quantity,

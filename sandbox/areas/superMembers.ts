@@ -41,7 +41,7 @@ const offers: Offer[] = [
     id: 1,
     name: '超级会员月卡',
     price: 19.9,
-    originalPrice: 30,
+    originalPrice: 29.9,
     isRecommend: 2,
     recommend: '新人首选',
     remark: '开通即享服务区餐饮、加油、充电专属优惠',

@@ -1,13 +1,16 @@
 import type { BrandPrice, Connector, Sent } from '@/types'
 import { dice } from './dice'
 
-/** Prices in hundredths of a fen. 途远快充 is a brand that the app doesn't know. */
+/**
+ * Prices in hundredths of a fen. 途远快充 is a brand that the app doesn't know. Only the road G3012 has it, far from the
+ * default position.
+ */
 const brands = [
   { ident: '通衡', share: 0.85, powers: [60, 120, 120, 240, 480], price: 9200 },
   { ident: '国网', share: 0.65, powers: [60, 80, 120, 120], price: 10500 },
   { ident: '理想', share: 0.3, powers: [250, 480], price: 11800 },
   { ident: '蔚来', share: 0.3, powers: [7, 130, 180], price: 12600 },
-  { ident: '途远快充', share: 0.15, powers: [40, 120], price: 9800 },
+  { ident: '途远快充', road: 'G3012', share: 0.15, powers: [40, 120], price: 9800 },
 ]
 
 /** The `status` of a connector, drawn from these: 0 offline, 1 free, 2 to 4 in use, 255 faulty. */
@@ -27,7 +30,7 @@ const countOf = (connectors: Charging['connectors']) => ({
 
 export function makeCharging(code: string, id: number, allBrands: boolean): Charging {
   const draw = dice(`charging ${code}`)
-  const present = brands.filter(({ share }) => allBrands || draw.chance(share))
+  const present = brands.filter(({ share, road = '' }) => (allBrands || draw.chance(share)) && code.startsWith(road))
   const here = present.length ? present : brands.slice(0, 1)
 
   const connectors = here.flatMap(({ ident, powers }, brand) =>

@@ -35,7 +35,7 @@ const shares: Record<ServiceAreaFlag, number> = {
   isBarrierFreePath: 75,
 }
 
-/** The site next to the default position. One of its sides also has every store and every brand of chargers. */
+/** The site next to the default position. One side also has every store and every known brand of chargers. */
 const showpiece = '三坪'
 /** A site whose facilities the back end doesn't know. */
 const unknown = '三台'
@@ -134,7 +134,7 @@ function room(id: number, name: string, groups: (keyof typeof devices)[], draw: 
 export interface Area {
   code: string
   site: Site
-  /** Has every facility, store and brand of chargers. */
+  /** Has every facility, every store and every brand of chargers that the app knows. */
   complete: boolean
   /** Absent where the back end doesn't know it. */
   position?: Position

@@ -175,6 +175,14 @@ const jug = () =>
   box(114, 202, 200, 92, '#fff') +
   sign('car', '#2f6fb0', 80, 174, 206)
 
+/** A car, with drops above it if it is washed, or else with a wrench. */
+const carCare = (_: Dice, name: string) =>
+  shadow(322, 130) +
+  sign('car', '#2f6fb0', 210, 95, 120, { fill: '#d5ecfb' }) +
+  (/洗/.test(name)
+    ? times(3, index => sign('drop', '#3f93d6', 52, 98 + index * 76, index % 2 ? 88 : 104, { fill: '#8fd0f5' }))
+    : sign('wrench', '#e9482c', 84, 158, 84))
+
 const pouch = () =>
   shadow(350, 118) +
   shaded(['#b5482a', '#7a2a18'], fill => shape('M98 66h204l-10 22 18 236-10 22H100l-10-22 18-236Z', fill), downwards) +
@@ -240,7 +248,8 @@ export const wares: [RegExp, (draw: Dice, name: string) => string][] = [
   [/自热|泡面/, warmMeal],
   [/湿巾|纸巾/, wipes],
   [/充电线|数据线/, cable],
-  [/玻璃水|机油|防冻|洗车|精洗/, jug],
+  [/洗车|精洗|更换/, carCare],
+  [/玻璃水|机油|防冻/, jug],
   [/能量|功能饮料|汽水|可乐/, can],
   [/杯/, flask],
   [/椅/, chair],
