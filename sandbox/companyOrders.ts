@@ -3,7 +3,7 @@ import { state } from './kit'
 import { memberOf } from './members'
 import { energyStations } from './network/energyStations'
 import type { Order } from './orders'
-import { hoursAgo } from './times'
+import { hoursAgo, today } from './times'
 
 export const ON_ACCOUNT = '企业挂账'
 
@@ -12,7 +12,7 @@ const PRICE = 7.06
 /** Fuel that a company pays for a member who drives for it. The app lists it apart from the member's own orders. */
 export const companyOrders = state(() =>
   Array.from({ length: 14 }, (_, index): Order<'energy'> => {
-    const createTime = hoursAgo(5 + index * 61)
+    const createTime = hoursAgo(index ? 5 + index * 61 : today(5))
     const station = energyStations[(index * 7) % 40]!
     const quantity = 260 + ((index * 37) % 90)
     const discount = index % 2 ? 0 : 30

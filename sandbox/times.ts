@@ -19,3 +19,12 @@ export function hoursAgo(hours: number) {
   return timeText(day.add(first + time.diff(day, 'second') * 0.36, 'second'))
 }
 export const daysAgo = (days: number) => hoursAgo(days * 24)
+
+/** How many hours of this day are over. */
+export const hoursToday = () => dayjs().diff(dayjs().startOf('day'), 'hour', true)
+
+/**
+ * Shortens `hours` so that what happened so long ago was today; what is older stays so. Lists of this day, month or year
+ * then have something to show, even on the first morning of the year.
+ */
+export const today = (hours: number) => Math.min(hours, (hoursToday() * hours) / (hours + 1))

@@ -203,6 +203,10 @@ export class App {
   excessWidth = () => this.screen.locator('.page__body').evaluate(body => body.scrollWidth - body.clientWidth)
 }
 
+/** A time of this day in China, which the back ends go by, such as `todayAt('12:00')`. */
+export const todayAt = (time: string) =>
+  `${new Date(Date.now() + 8 * 3_600_000).toISOString().slice(0, 10)}T${time}:00+08:00`
+
 export const member = '13800000001'
 export const colleague = '13800000002'
 

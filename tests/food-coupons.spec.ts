@@ -1,4 +1,4 @@
-import { expect, member, test, type App } from './app'
+import { expect, member, test, type App, todayAt } from './app'
 import { scan } from './scanner'
 
 const coupons = '/pagesLz/coupon/list'
@@ -62,9 +62,8 @@ for (const leaves of [false, true])
       await offered.click()
       await screen.getByRole('checkbox', { name: /司机关怀券/ }).click()
     }
-    // Noon in China, when the store is open.
-    const today = new Date(Date.now() + 8 * 3_600_000).toISOString().slice(0, 10)
-    await page.clock.install({ time: `${today}T12:00:00+08:00` })
+    // At this time, the store is open.
+    await page.clock.install({ time: todayAt('12:00') })
     await app.openAs(member, '/pagesShop/menu/index?id=2421')
     await press(app, '增加每位餐具茶水')
     await press(app, '去结算')

@@ -1,4 +1,4 @@
-import { type App, expect, member, test } from './app'
+import { type App, expect, member, test, todayAt } from './app'
 
 interface Purchase {
   at: string
@@ -94,7 +94,7 @@ for (const [name, purchase] of Object.entries(purchases))
   test(`a member who has left the page isn’t asked elsewhere whether to pay again for ${name}`, async ({ app }) => {
     const { at, taps, leads, path, outcome = '一直在支付中', looks, orders = path! } = purchase
     const { page, sandbox } = app
-    await page.clock.install({ time: `${new Date().toISOString().slice(0, 10)}T12:00:00+08:00` })
+    await page.clock.install({ time: todayAt('12:00') })
     await app.openAs(member, at)
     if (path) await sandbox.rule({ path, drop: true, times: 1 })
     await prepare(app, purchase)

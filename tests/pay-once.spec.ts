@@ -1,5 +1,5 @@
 import type { Locator } from '@playwright/test'
-import { App, colleague, expect, member, test } from './app'
+import { App, colleague, expect, member, test, todayAt } from './app'
 
 interface Purchase {
   who?: string
@@ -249,7 +249,7 @@ for (const [
   test(`${name} is paid only once, even if all answers get lost`, async ({ app }) => {
     test.slow()
     // At noon the kitchens are open.
-    if (asks) await app.page.clock.install({ time: `${new Date().toISOString().slice(0, 10)}T12:00:00+08:00` })
+    if (asks) await app.page.clock.install({ time: todayAt('12:00') })
     await app.openAs(who)
     const start = typeof at === 'string' ? at : await at(app)
     await app.open(start)
@@ -384,7 +384,7 @@ for (const [name, { at, order, more, path, left }] of Object.entries(carts))
       const goods = ((await sandbox.requests(path)).at(-1)?.data.goods ?? []) as { goodsName: string; number: number }[]
       return Object.fromEntries(goods.flatMap(({ goodsName, number }) => (number ? [[goodsName, number]] : [])))
     }
-    await page.clock.install({ time: `${new Date().toISOString().slice(0, 10)}T12:00:00+08:00` })
+    await page.clock.install({ time: todayAt('12:00') })
     await app.openAs(member, at)
     for (const one of order)
       await screen
@@ -404,7 +404,7 @@ for (const [name, { at, order, more, path, left }] of Object.entries(carts))
   })
 
 test('a member can order a dish after an earlier payment that didn’t succeed', async ({ app }) => {
-  await app.page.clock.install({ time: `${new Date().toISOString().slice(0, 10)}T12:00:00+08:00` })
+  await app.page.clock.install({ time: todayAt('12:00') })
   await app.openAs(member, '/pagesShop/menu/index?id=2421')
   await press(app, '增加每位餐具茶水', '去结算')
   await payWithAlipay(app)
@@ -427,7 +427,7 @@ test('a member is asked before paying again for a dish that may already be paid 
     await app.mayGoOn()
     await app.open('/pagesShop/menu/index?id=2421')
   }
-  await page.clock.install({ time: `${new Date().toISOString().slice(0, 10)}T12:00:00+08:00` })
+  await page.clock.install({ time: todayAt('12:00') })
   await app.openAs(member, '/pagesShop/menu/index?id=2421')
   await press(app, '增加每位餐具茶水', '去结算')
   await payWithAlipay(app)
@@ -472,7 +472,7 @@ for (const [name, { order, path, sent }] of Object.entries(secondTries))
   test(`a member who breaks off the payment for ${name} can pay the same order later`, async ({ app }) => {
     const { page, screen, sandbox } = app
     const start = purchases[name]!.at as string
-    await page.clock.install({ time: `${new Date().toISOString().slice(0, 10)}T12:00:00+08:00` })
+    await page.clock.install({ time: todayAt('12:00') })
     await app.openAs(member, start)
     await purchases[name]!.order(app)
     const orderno = page.frameLocator('iframe').getByText(/^\d{20}$/)
@@ -492,7 +492,7 @@ for (const [name, { order, path, sent }] of Object.entries(secondTries))
 
 test('a dish whose payment arrives late isn’t put back into the cart when another dish is added', async ({ app }) => {
   const { sandbox } = app
-  await app.page.clock.install({ time: `${new Date().toISOString().slice(0, 10)}T12:00:00+08:00` })
+  await app.page.clock.install({ time: todayAt('12:00') })
   await app.openAs(member, '/pagesShop/menu/index?id=2421')
   await press(app, '增加每位餐具茶水', '去结算')
   await payWithAlipay(app)
@@ -586,7 +586,7 @@ test('a member who has paid for a place in a recharge team can open another team
 })
 
 test('a member whose order for a meal was closed before the payment can pay for a new order', async ({ app }) => {
-  await app.page.clock.install({ time: `${new Date().toISOString().slice(0, 10)}T12:00:00+08:00` })
+  await app.page.clock.install({ time: todayAt('12:00') })
   await app.openAs(member, '/pagesShop/menu/index?id=2421')
   await press(app, '增加每位餐具茶水', '去结算')
   await payWithAlipay(app)

@@ -1,5 +1,5 @@
 import { toBuffer } from 'qrcode'
-import { App, colleague, expect, member, test } from './app'
+import { App, colleague, expect, member, test, todayAt } from './app'
 
 const exact = { exact: true }
 const home = '/pagesMerchant/home/index'
@@ -96,8 +96,8 @@ test('a clerk sees the price in points of an order from the points shop', async 
 
 test('when a member orders meals from two stores together, each store hands over its own', async ({ app, browser }) => {
   const guest = new App(await browser.newPage(), app.sandbox)
-  // At 20:00 in China, both stores are open.
-  await guest.page.clock.setFixedTime(new Date().setUTCHours(12))
+  // At this time, both stores are open.
+  await guest.page.clock.setFixedTime(todayAt('20:00'))
   await guest.openAs(colleague)
   for (const store of [OASIS, NIGHT]) {
     await guest.open(`/pagesShop/servicearea/shopDetail?goodsId=${store}901&code=G30-12B`)
@@ -316,9 +316,12 @@ test('the list shows orders in the state that a clerk has chosen last, however s
   await app.sandbox.rule({ path: '/do/writeOff/getOrderWaitWriteOffPage', delay: 1500, times: 1 })
   await app.screen.getByRole('tab', { name: '全部' }).click()
   await app.screen.getByRole('tab', { name: '已核销' }).click()
-  await expect(states).toHaveText(Array<string>(10).fill('已核销'))
+  const others = states.filter({ hasNotText: '已核销' })
+  await expect(states.first()).toHaveText('已核销')
+  await expect(others).toHaveCount(0)
   await app.answers()
-  await expect(states).toHaveText(Array<string>(10).fill('已核销'))
+  await expect(states.first()).toHaveText('已核销')
+  await expect(others).toHaveCount(0)
 })
 
 test('a clerk sees the figures of the chosen store, and can’t hand over another store’s order', async ({ app }) => {

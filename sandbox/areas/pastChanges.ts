@@ -9,7 +9,7 @@ import { card, fuelAccount } from '../memberCard'
 import { type Member, memberWithId } from '../members'
 import { points } from '../points'
 import type { About } from '../purse'
-import { daysAgo } from '../times'
+import { daysAgo, today } from '../times'
 
 type Sample<Reason> = [reason: Reason, name: string, amount: number, about?: About]
 type Past<Reason> = [days: number, ...Sample<Reason>]
@@ -18,7 +18,7 @@ const ago = (days: number) => dayjs(daysAgo(days))
 
 /**
  * Fills the history of a purse so that it ends with `balance`. The `samples` repeat until there are `count` changes, with
- * `days` between them. `others` come on top, and a first recharge makes up the difference.
+ * `days` between them and the newest of today. `others` come on top, and a first recharge makes up the difference.
  */
 function recall<Reason extends string>(
   purse: { change(owner: Member, amount: number, reason: Reason | 'recharged', name: string, about: About): void },
@@ -30,7 +30,7 @@ function recall<Reason extends string>(
   samples: Sample<NoInfer<Reason | 'recharged'>>[],
 ) {
   const repeated = Array.from({ length: count }, (_, index): (typeof others)[number] => [
-    1 + index * days,
+    index ? 1 + index * days : today(5) / 24,
     ...samples[index % samples.length]!,
   ])
   const past = [...repeated, ...others]

@@ -9,7 +9,7 @@ import { stores } from '../network/stores'
 import { tableMealsOf } from '../network/tableMeals'
 import { addOrder, callNumber, type Order, type Sold } from '../orders'
 import { sale } from '../pointsSales'
-import { hoursAgo } from '../times'
+import { hoursAgo, today } from '../times'
 
 interface Past<Kind extends keyof Sold> {
   hoursAgo: number
@@ -170,7 +170,7 @@ function addStop(index: number) {
   const discount = index % 2 ? draw.between(200, 1800) / 100 : 0
   const gift = index % 3 ? 0 : 20
   add(
-    { hoursAgo: 7 + index * 130 },
+    { hoursAgo: index ? 7 + index * 130 : today(7) },
     {
       kind: 'energy',
       title: station.record.name!,

@@ -5,7 +5,7 @@ import { dice } from '../network/dice'
 import type { Store } from '../network/stores'
 import { addNetworkCoupon, AMOUNT, GOODS, RATE } from '../networkCoupons'
 import { staffedStores } from '../staff'
-import { timeText } from '../times'
+import { hoursToday, timeText, today } from '../times'
 import { addMeal, type Meal } from './pastOrders'
 import { useCoupon } from './storeStaff'
 
@@ -32,9 +32,6 @@ const offers = [
 ]
 
 const isoTime = (hoursAgo: number) => dayjs().subtract(hoursAgo, 'hour')
-
-/** How many hours of this day are over. */
-const hoursToday = () => dayjs().diff(dayjs().startOf('day'), 'hour', true)
 
 /**
  * Adds the orders that a store has handed over `day` days ago, and the coupons that it took: between 10 and 21 h,
@@ -69,9 +66,6 @@ function addWriteOffs(day: number, place: number) {
 
 const phoneNumber = customers[1]!.phone
 const tomorrow = () => dayjs().add(1, 'day').format('YYYY/MM/DD 12:30:00')
-
-/** So many hours ago, but never yesterday: the staff's page counts only the waiting orders of today. */
-const today = (hoursAgo: number) => Math.min(hoursAgo, hoursToday() / 2)
 
 /** Orders that the first store has not handed over, in all states. */
 const others = (): Omit<Meal, 'store'>[] => [

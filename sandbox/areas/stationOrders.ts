@@ -33,7 +33,7 @@ import {
   payRequest,
   whenPaid,
 } from '../orders'
-import { hoursAgo, timeText } from '../times'
+import { hoursAgo, timeText, today } from '../times'
 import './pastOrders'
 
 type Stop = Order<'energy'> | Order<'recharge'>
@@ -241,7 +241,7 @@ const fill = (state: Stop['state'], hours: number) =>
     title: energyStations[0]!.record.name!,
     amount: 312.4,
     state,
-    createTime: hoursAgo(hours),
+    createTime: hoursAgo(today(hours)),
     ...(state === 'paid' && { payName: '微信', payTime: timeText() }),
     details: { station: energyStations[0]!, oil: '95#', quantity: 40.1, price: 7.97, gun: 6, discount: 7.2, gift: 0 },
   })
