@@ -68,6 +68,9 @@ const hours = [
  */
 export const hasGaps = ({ site }: Area) => site.road.code === 'G0711'
 
+/** Draws whether a store lacks something. `share`: how many do along that road. */
+export const lacks = (area: Area, draw: Dice, share: number) => draw.chance(hasGaps(area) ? share : 0)
+
 export interface Store {
   area: Area
   record: Sent<AreaStore>
@@ -99,7 +102,7 @@ function goodsOf(list: string, storeId: number, draw: Dice, area: Area): Sent<St
     .filter(() => mostly(0.85))
     .map(([, goodsName = '', price], index) => ({
       id: storeId * 1000 + index,
-      img: draw.chance(hasGaps(area) ? 0.1 : 0) ? '' : picture('goods', goodsName),
+      img: lacks(area, draw, 0.1) ? '' : picture('goods', goodsName),
       goodsCode: `SP${storeId * 1000 + index}`,
       goodsName,
       type: 1,
@@ -130,7 +133,7 @@ function makeStore(area: Area, chain: (typeof chains)[number]): Store {
   const id = Number(area.record.id) * 100 + chains.indexOf(chain)
   const draw = dice(`store ${id}`)
   const isFood = classify < 4 && classify !== 2
-  const isNew = draw.chance(hasGaps(area) ? 0.15 : 0)
+  const isNew = lacks(area, draw, 0.15)
   const prices = [...goods.matchAll(/ ([\d.]+)/g)].map(([, price]) => Number(price))
   const store = {
     area,
@@ -141,7 +144,7 @@ function makeStore(area: Area, chain: (typeof chains)[number]): Store {
       storeCode: `DP${id}`,
       storeName,
       ...placeOf(area, chains.indexOf(chain)),
-      logo: draw.chance(hasGaps(area) ? 0.2 : 0) ? '' : picture('store', storeName),
+      logo: lacks(area, draw, 0.2) ? '' : picture('store', storeName),
       classify,
       isOnlineOrder: isFood ? draw.chance(0.7) || area.complete : false,
       isOnlineDisplay: draw.chance(0.94),
@@ -153,7 +156,7 @@ function makeStore(area: Area, chain: (typeof chains)[number]): Store {
       monthSellNum: isNew ? 0 : draw.between(3, 900),
       orders: isNew ? '0' : draw.between(900, 8000),
       comments: isNew ? 0 : draw.between(1, 400),
-      businessStatus: draw.chance(hasGaps(area) ? 0.1 : 0) || (hasGaps(area) && storeName === '转角咖啡') ? 1 : 0,
+      businessStatus: lacks(area, draw, 0.1) || (hasGaps(area) && storeName === '转角咖啡') ? 1 : 0,
       ...draw.pick(hoursOf(area, chain)),
       labels: draw
         .some(labels)

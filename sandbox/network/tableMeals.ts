@@ -1,7 +1,7 @@
 import type { Sent, StoreWares } from '@/types'
 import { picture } from '../kit'
 import { dice } from './dice'
-import { hasGaps, type Store, stores } from './stores'
+import { lacks, type Store, stores } from './stores'
 
 type Meal = [name: string, price: number | string, listPrice: number | undefined, dishes: string]
 
@@ -45,7 +45,7 @@ function mealsOf(store: Store): TableMeal[] {
       detail: draw.chance(0.85) ? describe(dishes) : undefined,
       record: {
         id: goodsId,
-        img: draw.chance(hasGaps(store.area) ? 0.2 : 0) ? '' : picture('goods', dishes.split(' ')[0]!),
+        img: lacks(store.area, draw, 0.2) ? '' : picture('goods', dishes.split(' ')[0]!),
         goodsCode: `ZC${goodsId}`,
         goodsName,
         type: '4000',

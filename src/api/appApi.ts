@@ -142,8 +142,8 @@ export const confirmWriteOff = post<unknown, Fields<'shopId' | 'couponNum' | 'so
   brief,
 )
 export const getCouponBag = post<CouponPackage[]>('/coupon/getCouponBag')
-type PackageForm = Fields<'id' | 'priceType', 'number' | 'code' | 'stationid'>
-export const clickCouponBag = post<PayMsg & { orderno?: string }, PackageForm>(
+export type PackageForm = Fields<'id', 'number' | 'code' | 'stationid'>
+export const clickCouponBag = post<PayMsg & { orderno?: string }, PackageForm & Fields<'priceType'>>(
   '/coupon/clickCouponBag',
   'default',
   brief,
@@ -152,7 +152,7 @@ export const getUserCarrBalance = post<unknown, object, { balance?: Numeric; int
   '/coupon/getUserCarrBalance',
 )
 export const getCouponBagDetail = post<CouponPackageDetail>('/coupon/getCouponBagDetail')
-export const userCardPayCouponBag = post<unknown, Fields<'id', 'priceType' | 'number' | 'code' | 'stationid'>>(
+export const userCardPayCouponBag = post<unknown, PackageForm & Fields<never, 'priceType'>>(
   '/coupon/userCardPayCouponBag',
   'default',
   brief,

@@ -1,5 +1,4 @@
-import { userCardPayCouponBag } from '@/api/appApi'
-import type { Fields } from '@/api/endpoint'
+import { type PackageForm, userCardPayCouponBag } from '@/api/appApi'
 import { sendOnce } from '@/api/sendOnce'
 import { needMember } from '@/domain/session'
 import { hideLoading, showLoading, tellFailure, toast } from '@/platform/feedback'
@@ -10,7 +9,7 @@ import { purchasesOf } from './purchases'
 export function useClaim(refresh: () => unknown) {
   const tries: Record<string, object> = {}
   /** `name`: the package's name in the member's orders, which show whether a claim without an answer has succeeded. */
-  return useBusy(async (pass, name: string | undefined, request: Fields<'id', 'number' | 'code' | 'stationid'>) => {
+  return useBusy(async (pass, name: string | undefined, request: PackageForm) => {
     if (!(await needMember(undefined, pass))) return
     const once = sendOnce(async () => (await purchasesOf(name))?.join(), { form: (tries[String(name)] ??= {}) })
     showLoading('领取中...', true)
