@@ -5,7 +5,7 @@ interface UnknownField {
   readonly [unknownField]: never
 }
 
-type Keys<Type> = Type extends unknown ? keyof Type : never
+export type Keys<Type> = Type extends unknown ? keyof Type : never
 type Field<Type, Key> = Type extends unknown ? (Key extends keyof Type ? Type[Key] : never) : never
 
 /**

@@ -1,6 +1,6 @@
 import type { IncomingHttpHeaders, Server } from 'node:http'
 import type { Sent } from '@/types'
-import type { Exactly } from './exactly'
+import type { Exactly, Keys } from './exactly'
 
 export interface Call<Name extends string = string> {
   path: string
@@ -46,7 +46,7 @@ interface Endpoint<Body, Request> {
 }
 
 /** The names of a request's fields, or any if the endpoint doesn't tell them. */
-type NamesOf<Request> = [keyof Request] extends [never] ? string : keyof Request & string
+type NamesOf<Request> = [Keys<Request>] extends [never] ? string : Keys<Request> & string
 
 type Body = { data?: unknown }
 type Fitting<Type extends Body, Given> =

@@ -11,7 +11,8 @@ export type Fields<Needed extends string, Optional extends string = never> = Rec
 
 /**
  * `T` is the type of the answer's `data`, and `Extra` that of the fields beside `data`. `Request` is `Fields<…>` for each
- * endpoint that orders, pays, cancels or saves something, so that a misspelt field doesn't compile.
+ * endpoint with which the app orders, pays, cancels or saves something: without a needed field, or with a misspelt one, the
+ * request doesn't compile.
  */
 export interface Endpoint<T = unknown, Request extends object = object, Extra = unknown> {
   (data?: Request, options?: RequestOptions): Promise<ApiResponse<T> & Extra>

@@ -30,7 +30,7 @@ export function useClaim(award: () => LotteryAward, { address = ref(blankAddress
     if (lack) return toast(lack)
     const { recordid, itemid, prizeid } = award()
     try {
-      // `missing` has found all fields filled.
+      // `missing` has found name, phone and address filled.
       const sent = {
         ...(address.value as Required<ShippingAddress>),
         recordid,
