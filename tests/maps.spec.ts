@@ -111,6 +111,15 @@ test('if the map’s first answer is empty, service areas show once the visitor 
   await expect(labelsOf(app).first()).toBeVisible()
 })
 
+test('the map and the food cart load without a position while the phone still looks for it', async ({ app }) => {
+  await app.page.addInitScript(() => (navigator.geolocation.getCurrentPosition = () => {}))
+  await app.openAs(member, '/pages/map/appMap')
+  for (const path of [areasPath, 'getShopCartPage']) {
+    const named = async () => (await app.sandbox.requests(path)).map(({ data }) => 'lat' in data || 'lng' in data)
+    await expect.poll(named).toEqual([false])
+  }
+})
+
 for (const touched of [false, true])
   test(`a position that is found late ${touched ? 'doesn’t move a map that the visitor has moved' : 'moves the map to the visitor'}`, async ({
     app,

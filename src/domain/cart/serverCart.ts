@@ -1,5 +1,5 @@
 import { addOrUpShopCartApi, getShopCartPageApi, type updateShopCartApi } from '@/api/lzApi'
-import type { MemberPlace } from '@/domain/location'
+import { type MemberPlace, placeSent } from '@/domain/location'
 import { isUserLoginOk } from '@/domain/session'
 import { toast } from '@/platform/feedback'
 import { ofThisSession, thisSession, useCommonStore } from '@/store'
@@ -90,7 +90,7 @@ export async function findServerCart(place: MemberPlace): Promise<CartLine[]> {
   const takeCounts = await askForCounts()
   const isOpen = thisSession()
   const asked = moment
-  const lines = cartLines((await getShopCartPageApi(place)).data)
+  const lines = cartLines((await getShopCartPageApi(placeSent(place))).data)
   takeCounts(lines)
   if (isOpen() && asked >= counted) countFood(lines.length, asked)
   return lines

@@ -17,6 +17,9 @@ export interface MemberPlace {
   lng: number | ''
 }
 
+/** For requests that leave out the coordinates while no position is known. */
+export const placeSent = ({ lat, lng }: MemberPlace) => ({ lng: lng || undefined, lat: lat || undefined })
+
 let firstLookUp: Promise<unknown> | undefined
 
 function knownPlace(): MemberPlace {

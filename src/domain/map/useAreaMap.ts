@@ -2,7 +2,7 @@ import { computed, ref, watch } from 'vue'
 import { records, wholeList } from '@/api/answers'
 import { getBrandListApi, getBrandStorePageApi, getMapServiceAreaPage, getServiceAreaBaseInfoApi } from '@/api/lzApi'
 import { usePagedList } from '@/components/pagedList'
-import { findMemberPlace, lastSeen, memberFix } from '@/domain/location'
+import { findMemberPlace, lastSeen, memberFix, placeSent } from '@/domain/location'
 import { onShow } from '@/runtime'
 import { useRootStore } from '@/store'
 import type { Position, ServiceAreaRecord, StoreBrand } from '@/types'
@@ -31,8 +31,8 @@ export function useAreaMap(source: keyof typeof areaSources, origin: () => Posit
 
   const areas = usePagedList(
     async request => {
-      const { lat, lng } = origin() ?? lastSeen() ?? (await findMemberPlace())
-      return { rows: await areaSources[source]({ type: '', lng, lat, isLabel: 1, ...request }), more: false }
+      const place = placeSent(origin() ?? lastSeen() ?? (await findMemberPlace()))
+      return { rows: await areaSources[source]({ type: '', ...place, isLabel: 1, ...request }), more: false }
     },
     { limit: 999, active: () => !showsBrand.value },
   )

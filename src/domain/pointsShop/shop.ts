@@ -1,5 +1,5 @@
 import { getFatherShop, getMemberInfo, getShopList } from '@/api/shopApi'
-import type { MemberPlace } from '@/domain/location'
+import { type MemberPlace, placeSent } from '@/domain/location'
 import { useShopStore } from '@/store'
 import type { PointsMember, PointsStore } from '@/types'
 import { lookUp, optional } from '@/utils/failures'
@@ -33,9 +33,6 @@ export async function findShop({ newest = false } = {}): Promise<void> {
   if (!useShopStore().shop.shopId) await finding
   else if (newest) await moment
 }
-
-/** The coordinates of a place, as the points shop expects them in a request: undefined while they aren't known. */
-export const placeSent = ({ lat, lng }: MemberPlace) => ({ lng: lng || undefined, lat: lat || undefined })
 
 async function askStores(request: object): Promise<PointsStore[]> {
   const { data } = await getShopList(request)
