@@ -129,6 +129,23 @@ test('a complaint that was sent without its photo can be sent again with the pho
   expect((await sent()).map(({ data }) => !!data.imageJson)).toEqual([false, true])
 })
 
+for (const [what, at] of [
+  ['register', '/pagesExtras/login/register'],
+  ['reset a password', '/pagesExtras/login/forgot'],
+  ['register with WeChat', '/pagesExtras/loginwechat/index?key=k1'],
+])
+  test(`after a reload, the form to ${what} still holds the phone number, but no password and no code`, async ({
+    app,
+  }) => {
+    const fields = app.screen.locator('input')
+    const entries = () => fields.evaluateAll(all => all.map(field => (field as HTMLInputElement).value).join(''))
+    await app.open(at)
+    await expect(fields.first()).toBeVisible()
+    for (const field of await fields.all()) await field.fill(member)
+    await app.page.reload()
+    await expect.poll(entries).toBe(member)
+  })
+
 interface Form {
   at: string
   /** The taps that lead to the form, and what is chosen on it. */

@@ -31,6 +31,7 @@ export const owners = {
   invoiceForm: 'member',
   mallTitleForm: 'member',
   informationForm: 'member',
+  accountForm: 'member',
   mallOrder: 'member',
   webPage: 'member',
   chatTexts: 'member',
