@@ -7,7 +7,7 @@ interface Purchase {
   at: string | ((app: App) => Promise<string>)
   /** All taps from that page to the payment. */
   order: (app: App) => Promise<unknown>
-  /** What the member does when they come back, if it differs from `order`. Nothing if they are told at once. */
+  /** What the member does when they come back, if it differs from `order`. An empty function if they are told at once. */
   again?: (app: App) => Promise<unknown> | void
   /** The request that takes the money. If it is missing, another app takes it. */
   path?: string

@@ -29,7 +29,7 @@ test('an order goes to the address that the member has chosen, though they add a
   await press(app, '保存')
   // The new address is now the first in the list.
   await expect(app.screen.getByRole('article').first()).toContainText('博乐市北京南路 66 号')
-  // The shop gets it, but its answer gets lost.
+  // The shop gets the new address, but its answer gets lost.
   await app.sandbox.rule({ path, lose: true, times: 1 })
   await press(app, '提交修改')
   await app.page.getByRole('button', { name: '我知道了' }).click()

@@ -50,7 +50,7 @@ test('a member and customer service write to each other', async ({ app }) => {
   await input(app).fill('请问几点关门？')
   await input(app).press('Enter')
   await expect(messages(app)).toContainText(['请问几点关门？'])
-  // The back end takes the reply for delivered, though its answer gets lost.
+  // The first reply gets lost on its way to the member, though the back end takes it for delivered.
   await app.sandbox.rule({ path: 'getNewConsultDetailsList', status: 500, times: 1 })
   await answer(desk, '餐厅 22 点')
   await answer(desk, '便利店通宵')

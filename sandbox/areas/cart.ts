@@ -13,7 +13,7 @@ const waiting: { storeName: string; isFar?: boolean; goods: Counts }[] = [
   { storeName: '绿洲大盘鸡', goods: { 大盘鸡: 1, 羊肉抓饭: 2, 整只椒麻鸡: 1, 司机暖心套餐: 3 } },
   { storeName: '冰山奶茶', goods: { 咸奶茶: 2, 卡瓦斯: 4, 散装奶疙瘩: 3 } },
   { storeName: '丝路家宴', goods: { 皮牙子拌木耳: 1, 丸子汤: 1, 羊肉抓饭: 0 } },
-  // This store is closed for now. It lies along the far road where some stores are (see `hasGaps`).
+  // This store is closed for now, like others along the same far road (see `hasGaps`).
   { storeName: '转角咖啡', isFar: true, goods: { 拿铁咖啡: 10, 柠檬红茶: 1 } },
 ]
 

@@ -180,7 +180,7 @@ on(bldIncreaseCoupon, call => takeOver(call, call.data.couponUserId))
 
 const shops = ['驿站便利（达坂城店）', '驿站便利（吐鲁番店）', '天山好物集市']
 
-/** A coupon of every kind. */
+/** Coupons of every kind, except for recharges and gifts. */
 const kinds = (): Partial<HeldCoupon>[] => [
   { ...washCoupon(3), name: '标准洗车券', usercount: 1 },
   { pattern: WASH, state: 2, name: '洗车月卡', rules: [rule(EXCHANGE, 0)] },
@@ -227,7 +227,7 @@ const kinds = (): Partial<HeldCoupon>[] => [
   { ...fuelCoupon(300, 18), isgive: 1, useEndTime: inDays(0.8) },
 ]
 
-/** The members' cards as they are at the start: every kind of coupon in every state, and many of one kind. */
+/** The members' cards as they are at the start: these `kinds` in every state, and many of one kind. */
 function fillCard(owner: Member, many: number) {
   const held = { useStartTime: inDays(-20), useEndTime: inDays(40) }
   const used = { useStartTime: inDays(-60), useEndTime: inDays(5), isuse: 1 }

@@ -76,7 +76,6 @@ whenPaid.recharge = ({ owner, amount, title, orderno }) => {
 
 const owner = () => memberOf('13800000001')!
 
-/** The address of an order's page, to which nothing in the app leads. */
 const pageOf = ({ orderno, kind }: Order) =>
   appPage('pagesLz/order/paidDetail', { orderno, type: kind === 'recharge' ? 1 : 0 })
 

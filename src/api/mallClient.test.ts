@@ -123,7 +123,7 @@ test.each<[string, Answer, Answer, number | undefined]>([
     () => json(200, tokens('new')),
     undefined,
   ],
-])('a request to the mall counts as lost when %s', async (_, mallAnswer, renewalAnswer, state) => {
+])('a member reads of a network error, not a refusal, when %s', async (_, mallAnswer, renewalAnswer, state) => {
   answer = mallAnswer
   renewal = renewalAnswer
   const given = await request({ url: 'v3/cart' })
