@@ -102,6 +102,7 @@ import { give, MONEY, POINTS } from './gifts'
 import { card, changesOf } from './memberCard'
 import { addMember, memberOf } from './members'
 import { energyStations } from './network/energyStations'
+import { tableMeals } from './network/tableMeals'
 import { newNumber } from './numbers'
 import { orders, type Sold } from './orders'
 import { ask, make, mallHeaders, startAnew, tokenOf } from './testing'
@@ -248,6 +249,16 @@ test('after orders, refunds and a draw, the back ends name the same balance and 
     integralAvailable: points / 100,
     giftCardBalanceAvailable: Number((await ask(getMyGiftCardStatsApi)).totalBalance),
   })
+})
+
+test('a store that takes no orders online still sells table meals, and goods for points', async () => {
+  const ask = asMember(MEMBER)
+  const order = (storeId: unknown, id: unknown, payName?: string) =>
+    ask(createBaseOrderApi, { storeId, goodsInfo: [{ id, number: 1 }], payAmount: 2, payName })
+  await expect(order(2408, 2408000)).rejects.toThrow('当前店铺暂不支持在线订单')
+  expect(await order(2408, 2408501, '线下支付')).toHaveProperty('orderno')
+  const { store, record } = tableMeals.find(({ store }) => !store.record.isOnlineOrder)!
+  expect(await order(store.record.id, record.id)).toHaveProperty('orderno')
 })
 
 test('a member can pay for a meal only with coupons whose minimum it reaches, and with each only once', async () => {

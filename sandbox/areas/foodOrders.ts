@@ -150,7 +150,10 @@ on(createBaseOrderApi, call => {
   const { data } = call
   const store = stores.find(({ record }) => String(record.id) === String(data.storeId))
   if (!store || !data.goodsInfo?.length) throw new Refusal('订单商品有误，请重新下单')
+  const isTableMeal = ({ id }: { id: number }) => sellers.has(id)
   if (data.payName === AT_COUNTER) mustBeInStock(data)
+  else if (!store.record.isOnlineOrder && !data.goodsInfo.every(isTableMeal))
+    throw new Refusal('当前店铺暂不支持在线订单')
   const order = addOrder({
     kind: 'food',
     owner: member(call),
