@@ -35,7 +35,6 @@ const ways: Sent<LinkItem>[] = [
   { name: '设置管理', img: tileName('gear', 'grey'), url: pageUrl('pagesLz/setting/index') },
   { name: '更换手机号', img: tileName('phone', 'blue'), url: pageUrl('pagesMember/info/bindphone') },
   { name: '客户中心', img: tileName('user', 'green'), url: pageUrl('pagesMember/customer/index') },
-  { name: '入驻申请', img: tileName('store', 'green'), url: pageUrl('pagesLz/applysettlement/index') },
   { name: '消费领券', img: tileName('ticket', 'orange'), url: pageUrl('pagesLz/interaction/index') },
   { name: '我的卡券', img: tileName('card', 'pink'), url: pageUrl('pagesMember/coupon/index') },
   { name: '我的礼品', img: tileName('box', 'violet'), url: pageUrl('pagesMember/gift/index') },

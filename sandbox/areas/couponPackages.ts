@@ -148,7 +148,9 @@ on(getCouponBag, call =>
 on(getCouponBagDetail, call => {
   const found = packageOf(call)
   const status = limitStatus(call, found)
-  return { bag: found.bag, couponBagDetail: found.coupons.map(shown), priceList: found.prices, limitStatus: status }
+  // The popup in which a package is bought shows `inventory` as what is left.
+  const bag = { ...found.bag, inventory: found.bag.surplus }
+  return { bag, couponBagDetail: found.coupons.map(shown), priceList: found.prices, limitStatus: status }
 })
 
 on(getUserCarrBalance, call => {

@@ -23,7 +23,10 @@ function goodsOf({ storeId, classifyId }: Call['data']): TableMeal[] {
   const found = classifyId
     ? menu.find(({ id }) => String(id) === String(classifyId))?.goodsList
     : store.record.goodsList
-  const forPoints = pointsWares.filter(wares => !classifyId && wares.store === store && wares.record.nowPrice)
+  const names = new Set(store.record.goodsList?.map(({ goodsName }) => goodsName))
+  const forPoints = pointsWares.filter(
+    ({ store: seller, record }) => !classifyId && seller === store && record.nowPrice && !names.has(record.goodsName),
+  )
   return [...forPoints, ...(found ?? []).map(record => ({ store, record: { ...record, storeId: store.record.id } }))]
 }
 

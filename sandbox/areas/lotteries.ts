@@ -80,7 +80,7 @@ const others = [
   { phone: '15299107316', luckdrawname: '加油满200减10元券' },
   { phone: '18709918852', luckdrawname: '5元余额' },
   { phone: '13199106038', luckdrawname: '玻璃水 2L 两瓶装' },
-  { luckdrawname: '66积分' },
+  { phone: '13565874390', luckdrawname: '66积分' },
 ]
 
 on(luckdrawRecordsApi, ({ data }) => {

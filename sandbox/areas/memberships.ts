@@ -129,7 +129,7 @@ on(levelBenefitApi, call => {
 on(getGradeBenefitStoresApi, () =>
   stores.slice(0, 60).map(({ record, area }, index) => ({
     id: index + 1,
-    service_area_partition_name: `${area.site.name}服务区`,
+    service_area_partition_name: `${area.site.name}服务区（${area.record.rowDirection}）`,
     store_name: record.storeName,
   })),
 )

@@ -196,6 +196,13 @@ on(getFatherShop, () => ({
 
 const NEAR = 6
 
+/**
+ * Home names the first of these stores, and offers goods that are collected at `centre`. So the stores there come before
+ * those on the other side of the road.
+ */
+const sorted = pointsStores.toSorted((one, other) => Number(other.area === centre) - Number(one.area === centre))
+const placeOf = ({ area }: Store) => (area.site === centre.site ? centre : area)
+
 function shopRecord(store: Store, data: Data): Sent<PointsStore> {
   const { area, record } = store
   const distance = distanceTo(area, positionIn(data))
@@ -210,7 +217,7 @@ function shopRecord(store: Store, data: Data): Sent<PointsStore> {
 }
 
 on(getShopList, ({ data }) => {
-  const near = nearestFirst(pointsStores, ({ area }) => area, positionIn(data) ?? centre.position)
+  const near = nearestFirst(sorted, placeOf, positionIn(data) ?? centre.position)
   if (!data.page) return near.slice(0, NEAR).map(store => shopRecord(store, data))
   const found = near.map(store => shopRecord(store, data))
   return page(

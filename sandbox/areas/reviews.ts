@@ -127,12 +127,14 @@ function summaryOf(reviews: Sent<StoreReview>[]) {
   const count = stars.length
   const ratio = (counts: (star: number) => boolean) =>
     count ? Math.round((stars.filter(counts).length / count) * 100) : 0
+  const goodRatio = ratio(star => star > 3)
+  const notBad = ratio(star => star > 2)
   return {
     avgStar: count ? stars.reduce((sum, star) => sum + star, 0) / count : undefined,
     count,
-    goodRatio: ratio(star => star > 3),
-    centreRatio: ratio(star => star === 3),
-    badRatio: ratio(star => star < 3),
+    goodRatio,
+    centreRatio: notBad - goodRatio,
+    badRatio: count && 100 - notBad,
   }
 }
 

@@ -222,6 +222,7 @@ action('Store staff', 'orderToHandOver', 'A paid order at 绿洲大盘鸡; gives
   return deliveryCode
 })
 
+link('Store staff', 'Applications to open a store', appPage('pagesLz/applysettlement/index'))
 link(
   'Store staff',
   'Data analysis',

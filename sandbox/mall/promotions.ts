@@ -39,7 +39,7 @@ const promotions: Promotion[] = [
     id: 2,
     type: REDUCED,
     name: '3件9折',
-    text: 'x3件起打<9>折',
+    text: '<3>件起打<9>折',
     shop: own,
     off: lines => (piecesOf(lines) >= 3 ? sumOf(lines) / 10 : 0),
   },

@@ -28,3 +28,6 @@ export const feast = plans.map(([menuName, count, names, price], category) => ({
   isMust: category ? 0 : 1,
   goods: names.slice(0, count).map((name, index) => ({ name, price: price + (price > 5 ? index % 7 : 0) })),
 }))
+
+/** All of its goods. The tableware is the last of them, since lists show the first goods of a store. */
+export const feastGoods = [...feast.slice(1), feast[0]!].flatMap(({ goods }) => goods)

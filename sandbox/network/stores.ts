@@ -1,7 +1,7 @@
 import type { AreaStore, Sent, StoreDetail, StoreGoods } from '@/types'
 import { atStart, picture } from '../kit'
 import { type Dice, dice } from './dice'
-import { FEAST, feast } from './feast'
+import { FEAST, feastGoods } from './feast'
 import { moved } from './geometry'
 import { type Area, areas } from './serviceAreas'
 
@@ -35,7 +35,7 @@ const chains: [number, string, string][] = [
   [7, '途憩优选新疆特产超市（高速服务区直营店）', '黑加仑葡萄干 22 牛肉干 39.9 和田玫瑰花酱 26.5 灰枣 28'],
   [3, '转角咖啡', '拿铁咖啡 22 美式咖啡 18 柠檬红茶 12'],
   [1, '途中汉堡', '牛肉汉堡 26 薯条 12 冰可乐 6 炸鸡腿 15'],
-  [0, FEAST, feast.flatMap(({ goods }) => goods.map(({ name, price }) => `${name} ${price}`)).join(' ')],
+  [0, FEAST, feastGoods.map(({ name, price }) => `${name} ${price}`).join(' ')],
 ]
 
 const peculiar: Record<string, Sent<StoreGoods>> = {

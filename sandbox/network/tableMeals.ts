@@ -28,7 +28,7 @@ const describe = (dishes: string) => {
   const names = dishes.split(' ')
   return (
     `<p>套餐包含：</p><p>${names.join('、')}</p><p><img src="${picture('goods', names[0]!)}" width="1200"></p>` +
-    '<p>请提前30分钟预约，到店后出示订单即可入座。</p>'
+    '<p>请提前预约，到店后出示订单即可入座。</p>'
   )
 }
 

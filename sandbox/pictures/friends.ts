@@ -30,9 +30,12 @@ const gold: Colours = ['#ffe39a', '#f5b53c']
 const left = 'style="text-anchor:start"'
 
 const dots = (width: number, height: number) =>
-  times(18, index =>
-    disc((index * 211) % width, (index * 97) % height, 4 + (index % 4) * 3, '#ffe39a', 'opacity=".55"'),
-  )
+  times(18, index => {
+    const [x, y] = [(index * 211) % width, (index * 97) % height]
+    // The words of a `scene` stand here.
+    if (x < 430 && y > 80 && y < 240) return ''
+    return disc(x, y, 4 + (index % 4) * 3, '#ffe39a', 'opacity=".55"')
+  })
 
 /** A red packet, 120 × 150. */
 const packet =

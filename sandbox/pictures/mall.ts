@@ -25,7 +25,7 @@ const entries: [string, Colours][] = [
   ['收纳箱', peach],
   ['手表', lilac],
   ['优惠券', straw],
-  ['矿泉水', sky],
+  ['保温杯', sky],
   ['苹果', mint],
   ['礼物', peach],
   ['花帽', straw],
