@@ -34,7 +34,8 @@ export default defineConfig({
     },
     borderRadius: { card: 'var(--card-radius)' },
     // From the title bar down to the bottom of the screen.
-    minHeight: { page: 'calc(100dvh - var(--page-top))' },
+    minHeight: { page: 'calc(var(--screen) - var(--page-top))', screen: 'var(--screen)' },
+    height: { screen: 'var(--screen)' },
     boxShadow: { card: '0 12rpx 40rpx rgb(31 35 41 / 8%)' },
   },
   rules: [

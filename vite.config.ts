@@ -1,4 +1,5 @@
 import { fileURLToPath } from 'node:url'
+import cascadeLayers from '@csstools/postcss-cascade-layers'
 import unocss from '@unocss/vite'
 import vue from '@vitejs/plugin-vue'
 import { AtRule, type Declaration, type Plugin as PostcssPlugin, type Root } from 'postcss'
@@ -21,14 +22,19 @@ const rpx: PostcssPlugin = {
   },
 }
 
-/** Puts the styles of vant into a layer. The app's styles then override them, even if vant's load last. */
-const vantLayer: PostcssPlugin = {
-  postcssPlugin: 'vant-layer',
+/**
+ * Puts the styles of vant into a layer. The app's styles then override them, even if vant's load last. Old browsers know
+ * no layers, so `cascadeLayers` makes longer selectors of them. It sees one file at a time and needs their order in each.
+ */
+const layers: PostcssPlugin = {
+  postcssPlugin: 'layers',
   Once(root: Root) {
-    if (!root.source?.input.file?.includes('node_modules/vant/')) return
-    const layer = new AtRule({ name: 'layer', params: 'vant', nodes: [] })
-    layer.append(root.nodes)
-    root.append(layer)
+    if (root.source?.input.file?.includes('node_modules/vant/')) {
+      const layer = new AtRule({ name: 'layer', params: 'vant', nodes: [] })
+      layer.append(root.nodes)
+      root.append(layer)
+    }
+    root.prepend(new AtRule({ name: 'layer', params: 'reset, vant' }))
   },
 }
 
@@ -103,6 +109,9 @@ const chunks = [
   },
 ]
 
+/** The oldest browsers in which the app starts. */
+const oldest = ['chrome80', 'ios14.5']
+
 export default defineConfig({
   plugins: [
     checkSettings(),
@@ -113,9 +122,10 @@ export default defineConfig({
     startStyles(),
   ],
   resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
-  css: { postcss: { plugins: [rpx, vantLayer] } },
+  css: { postcss: { plugins: [rpx, layers, cascadeLayers()] } },
   build: {
-    target: 'es2022',
+    target: 'es2020',
+    cssTarget: oldest,
     // Only switches off a polyfill for old browsers. With `false` for all of `modulePreload`, the start would load 5 KB
     // less, but the files of a screen would load one after another, and not all at once.
     modulePreload: { polyfill: false },

@@ -3,6 +3,15 @@ import { inTurn } from './inTurn'
 
 const CONTROL = 'a, button, input, textarea, [tabindex]'
 
+/** Whether the browser shows where the focus is, as it does for keys. Browsers of 2021 can't tell. */
+export function showsFocus(control: Element): boolean {
+  try {
+    return control.matches(':focus-visible')
+  } catch {
+    return false
+  }
+}
+
 /** The control that the member focused or clicked last. A click is enough, since some phones don't focus on a tap. */
 let used: HTMLElement | null = null
 let byKeys = false
@@ -11,7 +20,7 @@ for (const event of ['focusin', 'click'])
     event,
     ({ target }) => {
       used = (target as Element).closest(CONTROL)
-      byKeys = !!used?.matches(':focus-visible')
+      byKeys = !!used && showsFocus(used)
     },
     true,
   )

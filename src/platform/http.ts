@@ -78,7 +78,8 @@ async function send(
   } catch (error) {
     // A reload cuts requests off. Don't reject then: the caller might go on without the answer and start a payment.
     await reopened
-    const late = error instanceof DOMException && error.name === 'TimeoutError'
+    // Only the timeout ends a request. Browsers give this error different names.
+    const late = error instanceof DOMException
     throw { errMsg: late ? 'request:fail timeout' : 'request:fail', errCode: late ? 5 : 0 } satisfies HttpFailure
   }
 }

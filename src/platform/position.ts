@@ -1,22 +1,30 @@
 import type { Position } from '@/types'
+import { getStorage, setStorage } from './storage'
 
 export type LocationAuthorization = 'authorized' | 'denied' | 'not determined'
 
+const ALLOWED = 'locationAllowed'
 const states = { granted: 'authorized', denied: 'denied', prompt: 'not determined' } as const
 
 /** The permission that the last look-up has shown. Some browsers can't be asked for it, or forget it. */
 let shown: LocationAuthorization = 'not determined'
+
+/** Keeps the permission for the next start where the browser can't be asked for it, as on iPhones before iOS 16. */
+function note(permission: LocationAuthorization): void {
+  shown = permission
+  if (!navigator.permissions) setStorage(ALLOWED, permission === 'authorized')
+}
 
 const look = (timeout?: number): Promise<GeolocationPosition> =>
   new Promise((resolve, reject) => {
     if (!navigator.geolocation) return reject(new Error('currentPosition: fail'))
     navigator.geolocation.getCurrentPosition(
       position => {
-        shown = 'authorized'
+        note('authorized')
         resolve(position)
       },
       error => {
-        if (error.code === error.PERMISSION_DENIED) shown = 'denied'
+        if (error.code === error.PERMISSION_DENIED) note('denied')
         reject(error)
       },
       { timeout },
@@ -50,7 +58,7 @@ export async function locationAuthorization(): Promise<LocationAuthorization> {
     const { state } = await navigator.permissions.query({ name: 'geolocation' })
     return state === 'prompt' && shown === 'authorized' ? shown : states[state]
   } catch {
-    return shown
+    return shown === 'not determined' && getStorage(ALLOWED) ? 'authorized' : shown
   }
 }
 

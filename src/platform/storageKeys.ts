@@ -84,6 +84,7 @@ export const owners = {
   agreeAppYSUS: 'phone',
   agreedToAlbumPermissions: 'phone',
   homeLocationAsked: 'phone',
+  locationAllowed: 'phone',
   'addCommentTime*': 'phone',
   'storeIsCookie*': 'phone',
 

@@ -1,3 +1,4 @@
+import '../platform/polyfills'
 import { createApp, type Component } from 'vue'
 import '../base.css'
 import 'virtual:uno.css'

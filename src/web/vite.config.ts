@@ -6,7 +6,7 @@ export default defineConfig({
   ...app,
   base: './',
   build: {
-    target: 'es2022',
+    target: app.build?.target,
     emptyOutDir: false,
     rolldownOptions: { input: ['static/html/appMap.html', 'static/html/driversMiniMap.html'] },
   },

@@ -1,3 +1,5 @@
+import { darker } from '@/utils/colours'
+
 /** The mall's colours until its theme has come, and where the theme leaves them out. */
 export const defaults: Record<string, string> = {
   '--color_main': '#F30300',
@@ -59,12 +61,12 @@ export const defaults: Record<string, string> = {
 
 /**
  * Gives the app's own controls the mall's colours. Used only once the theme is loaded: until then the controls keep the
- * app's colours. Text gets a darker mix, since the plain colours would be too light on white.
+ * app's colours. Text gets darker ones, since the plain colours would be too light on white.
  */
-export const controls: Record<string, string> = {
+export const controlsOf = (colours: Record<string, string>): Record<string, string> => ({
   '--primary-color': 'var(--color_main)',
-  '--primary-text': 'color-mix(in hsl, var(--color_main), var(--dark) 31%)',
+  '--primary-text': darker(colours['--color_main']!),
   '--lead': 'var(--glow) var(--primary-text)',
   '--van-primary-color': 'var(--color_main)',
-  '--price-text': 'color-mix(in hsl, var(--color_price), var(--dark) 31%)',
-}
+  '--price-text': darker(colours['--color_price']!),
+})

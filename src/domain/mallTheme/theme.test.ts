@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { request } from '@/api/mallClient'
-import { controls, defaults } from './defaults'
+import { controlsOf, defaults } from './defaults'
 import { diyStyle_var, getDiyStyleOnce } from './theme'
 
 vi.mock('@/api/mallClient')
@@ -17,7 +17,7 @@ test('the mall shows in the operator’s colours, and in default colours where s
   expect(request).toHaveBeenCalledOnce()
   expect(diyStyle_var.value).toEqual({
     ...defaults,
-    ...controls,
+    ...controlsOf({ '--color_main': '#F30', '--color_price': '#000' }),
     '--color_main': '#F30',
     '--color_main_bg': 'linear',
     '--color_main_chat_bg': 'linear',

@@ -3,8 +3,8 @@ import { getMallSettings } from '@/api/mallApi'
 import { useMallStore } from '@/store'
 import { lookUp } from '@/utils/failures'
 import { parseJson } from '@/utils/values'
-import { haloOf } from './colors'
-import { controls, defaults } from './defaults'
+import { set16ToRgb } from './colors'
+import { controlsOf, defaults } from './defaults'
 import { mappings } from './mappings'
 
 function styleOf(setting: string | undefined, variables: Record<string, string>): Record<string, string> {
@@ -14,7 +14,7 @@ function styleOf(setting: string | undefined, variables: Record<string, string>)
     const value = record[field]
     if (!value || typeof value !== 'string') break
     style[variable] = value
-    const halo = variable.endsWith('_main') && haloOf(value)
+    const halo = variable.endsWith('_main') && set16ToRgb(value, 0.1)
     if (halo) style[variable.replace(/main$/, 'halo')] = halo
   }
   return style
@@ -51,5 +51,6 @@ export const showsShops = computed(() => isLoaded.value && !useMallStore().mallS
 export const diyStyle_var = computed(() => {
   const style = useMallStore().xDiyStyle
   if (style === 'ERROR') return defaults
-  return { ...defaults, ...style, ...(style['--color_main'] && controls) }
+  const colours = { ...defaults, ...style }
+  return style['--color_main'] ? { ...colours, ...controlsOf(colours) } : colours
 })
