@@ -1,14 +1,22 @@
 import unocss from '@unocss/eslint-plugin'
 import prettier from 'eslint-config-prettier'
+import compat from 'eslint-plugin-compat'
 import vue from 'eslint-plugin-vue'
 import tseslint from 'typescript-eslint'
 import { floorsRule } from './eslint.floors.js'
 import { tapsRule } from './eslint.taps.js'
 
-const lookBehind = {
-  selector: 'Literal[regex.pattern=/\\(\\?<[=!]/]',
-  message: 'iPhones before iOS 16.4 fail on a look-behind, and with it on the whole file.',
-}
+/** What the oldest phones read wrongly, and the build leaves as it is. */
+const misread = [
+  {
+    selector: 'Literal[regex.pattern=/\\(\\?<[=!]/]',
+    message: 'iPhones before iOS 16.4 fail on a look-behind, and with it on the whole file.',
+  },
+  {
+    selector: 'ChainExpression CallExpression > SpreadElement',
+    message: 'Chromium before 91 fails on a call with "?." and "..." when there is nothing to call.',
+  },
+]
 
 export default tseslint.config(
   { ignores: ['dist', 'build', 'node_modules', 'test-results', 'playwright-report'] },
@@ -29,8 +37,8 @@ export default tseslint.config(
       'vue/multi-word-component-names': 'off',
       'vue/require-default-prop': 'off',
       'vue/no-v-html': 'error',
-      // UnoCSS makes no styles of classes like `hover:(a b)`.
-      'vue/no-restricted-class': ['error', '/:\\(/'],
+      // UnoCSS makes no styles of classes like `hover:(a b)`. The oldest phones don't know the other ones.
+      'vue/no-restricted-class': ['error', '/:\\(/', '/dvh|\\dlh|color-mix|has-\\[/'],
       'vue/component-name-in-template-casing': ['error', 'PascalCase'],
       'vue/block-order': ['error', { order: ['script', 'template', 'style'] }],
       'vue/define-macros-order': 'error',
@@ -45,9 +53,24 @@ export default tseslint.config(
     plugins: { app: { rules: { floors: floorsRule, taps: tapsRule } } },
     rules: { 'app/floors': 'error', 'app/taps': 'error' },
   },
+  {
+    files: ['src/**'],
+    ignores: ['**/*.test.ts'],
+    plugins: { compat },
+    rules: { 'compat/compat': 'error' },
+    settings: {
+      browsers: ['chrome 80', 'ios_saf 14.5'],
+      polyfills: [
+        // In `platform/polyfills.ts`
+        ...['Array.findLast', 'Object.hasOwn', 'Promise.any', 'reportError'],
+        // Their callers expect them to fail
+        ...['navigator.locks', 'navigator.permissions', 'navigator.storage'],
+      ],
+    },
+  },
   // Files in `platform/` can't take a pass, since that comes from `runtime/` above them. Tests need none.
   { files: ['src/platform/**', 'src/**/*.test.ts'], rules: { 'app/taps': 'off' } },
-  { files: ['src/**'], rules: { 'no-restricted-syntax': ['error', lookBehind] } },
+  { files: ['src/**'], rules: { 'no-restricted-syntax': ['error', ...misread] } },
   {
     files: ['src/**'],
     ignores: ['src/platform/storage.ts', '**/*.test.ts'],
@@ -79,7 +102,7 @@ export default tseslint.config(
           selector: "ImportDeclaration[source.value='dayjs'][importKind='value']",
           message: 'utils/dates has the time by the clocks of the back ends.',
         },
-        lookBehind,
+        ...misread,
       ],
     },
   },

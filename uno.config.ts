@@ -40,6 +40,14 @@ export default defineConfig({
   },
   rules: [
     ['scrollbar-none', { 'scrollbar-width': 'none' }],
+    // One line of text. It also fits if the phone enlarges texts, except in browsers before 2023, which don't know `lh`.
+    [
+      /^h-line-(.+)$/,
+      ([, height = '']) => [
+        ['height', height.replace(/^\d+$/, '$&rpx')],
+        ['height', '1lh'],
+      ],
+    ],
     // Heard, but not seen.
     ['sr-only', { position: 'absolute', 'clip-path': 'inset(50%)' }],
   ],

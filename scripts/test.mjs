@@ -1,7 +1,7 @@
 import { mkdtempSync, readFileSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import { ensureBrowser, ensurePackages, runPackage } from './tools.mjs'
+import { ensureBrowser, ensureOldBrowser, ensurePackages, runPackage } from './tools.mjs'
 
 const reports = mkdtempSync(join(tmpdir(), 'companion-'))
 const report = name => join(reports, `${name}.json`)
@@ -24,6 +24,7 @@ const steps = {
     runPackage('playwright', ['test', '--reporter=list,json', ...options], {
       BUILD: 'build/tests',
       CHROMIUM: ensureBrowser(),
+      OLD_CHROMIUM: ensureOldBrowser(),
       PLAYWRIGHT_JSON_OUTPUT_NAME: report('browser'),
     }),
 }

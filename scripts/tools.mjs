@@ -1,7 +1,8 @@
 import { execFileSync, spawn } from 'node:child_process'
-import { accessSync, constants, existsSync, readFileSync, writeFileSync } from 'node:fs'
+import { accessSync, constants, existsSync, mkdirSync, readFileSync, renameSync, rmSync, writeFileSync } from 'node:fs'
 import { delimiter, join } from 'node:path'
 import { fileURLToPath } from 'node:url'
+import { brotliDecompressSync } from 'node:zlib'
 
 export const root = fileURLToPath(new URL('..', import.meta.url))
 
@@ -101,4 +102,39 @@ export function ensureBrowser() {
   const browser = findBrowser()
   if (!browser) throw new Error('The browser tests need Chromium or Chrome: install one, or name it in CHROMIUM.')
   return browser
+}
+
+const oldBrowser = {
+  name: '@sparticuz/chromium@92.0.0',
+  integrity: 'sha512-xCFop83v5gXKQTDGNfzj84F4f9QZkY9eShTu1pbWYOPB6wJNw9YgoX56zeVeRD7VL9AVwiS9VS9tgShnc5uR2g==',
+}
+
+/**
+ * Fetches the Chromium of 2021, which one browser test needs: 47 MB, for Linux on x64. Where it can't run, says so and
+ * gives nothing.
+ */
+export function ensureOldBrowser() {
+  const folder = join(root, 'build/chromium-92')
+  const program = join(folder, 'chromium')
+  try {
+    if (!existsSync(program)) {
+      console.log('Fetching the Chromium of 2021 …')
+      mkdirSync(folder, { recursive: true })
+      const [{ filename, integrity }] = JSON.parse(
+        execFileSync('npm', ['pack', oldBrowser.name, '--json'], { cwd: folder, encoding: 'utf8', stdio: 'pipe' }),
+      )
+      if (integrity !== oldBrowser.integrity) throw new Error(`${oldBrowser.name} has changed`)
+      execFileSync('tar', ['xzf', filename], { cwd: folder })
+      const packed = readFileSync(join(folder, 'package/bin/chromium.br'))
+      writeFileSync(`${program}.new`, brotliDecompressSync(packed), { mode: 0o755 })
+      renameSync(`${program}.new`, program)
+      for (const rest of [filename, 'package']) rmSync(join(folder, rest), { recursive: true })
+    }
+    const flags = ['--headless', '--no-sandbox', '--disable-gpu', '--dump-dom']
+    execFileSync(program, [...flags, 'about:blank'], { stdio: 'pipe', timeout: 30_000 })
+    return program
+  } catch (error) {
+    console.log(`Leaves out the test in the Chromium of 2021, which can't run here: ${error.message}`)
+    return undefined
+  }
 }

@@ -36,7 +36,7 @@ export async function startPay(tn: string): Promise<number> {
 /** The code that tells WeChat who the user is. Only mini programs get one. Without real payments, any text will do. */
 export async function wechatLoginCode(): Promise<string> {
   if (realPayments) throw new Error('wechatLoginCode: fail')
-  return crypto.randomUUID()
+  return String(Math.random())
 }
 
 /** The parameters for WeChat: with a `prepayid`, as a native app sends them; without, as a mini program sends them. */

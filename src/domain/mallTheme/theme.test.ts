@@ -17,7 +17,7 @@ test('the mall shows in the operator’s colours, and in default colours where s
   expect(request).toHaveBeenCalledOnce()
   expect(diyStyle_var.value).toEqual({
     ...defaults,
-    ...controlsOf({ '--color_main': '#F30', '--color_price': '#000' }),
+    ...controlsOf({ ...defaults, '--color_main': '#F30' }),
     '--color_main': '#F30',
     '--color_main_bg': 'linear',
     '--color_main_chat_bg': 'linear',
