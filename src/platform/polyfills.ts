@@ -87,10 +87,14 @@ add(globalThis, {
 })
 
 /**
- * What is `inert` takes no focus here, and by a style in `base.css` no taps. Vue must find the property: otherwise it
- * writes `inert="false"`, which counts as true.
+ * What is `inert` takes neither taps nor the focus. Vue must find the property: otherwise it writes `inert="false"`, which
+ * counts as true.
  */
 if (!('inert' in HTMLElement.prototype)) {
+  const leave = () => {
+    const { activeElement } = document
+    if (activeElement?.closest('[inert]')) (activeElement as HTMLElement).blur()
+  }
   Object.defineProperty(HTMLElement.prototype, 'inert', {
     get(this: HTMLElement) {
       return this.hasAttribute('inert')
@@ -98,17 +102,16 @@ if (!('inert' in HTMLElement.prototype)) {
     set(this: HTMLElement, isInert: boolean) {
       this.toggleAttribute('inert', isInert)
       this.ariaHidden = isInert ? 'true' : null
-      if (isInert) leave()
+      leave()
     },
   })
-  const leave = () => {
-    const { activeElement } = document
-    if (activeElement?.closest('[inert]')) (activeElement as HTMLElement).blur()
-  }
   addEventListener('focusin', leave)
+  const style = document.createElement('style')
+  style.textContent = '[inert],[inert] *{pointer-events:none!important}'
+  document.head.append(style)
 }
 
-/** The height that the browser's own bars leave to the page. Style sheets know it as `100dvh`, from 2022 on. */
+/** The height that the browser's own bars leave to the page. Where browsers know `dvh`, `base.css` sets it. */
 if (!CSS.supports('height: 1dvh')) {
   const measure = () => document.documentElement.style.setProperty('--screen', `${innerHeight}px`)
   addEventListener('resize', measure)
