@@ -29,7 +29,9 @@ const rpx: PostcssPlugin = {
 const layers: PostcssPlugin = {
   postcssPlugin: 'layers',
   Once(root: Root) {
-    if (root.source?.input.file?.includes('node_modules/vant/')) {
+    const file = root.source?.input.file ?? ''
+    if (file.includes('.html')) return
+    if (file.includes('node_modules/vant/')) {
       const layer = new AtRule({ name: 'layer', params: 'vant', nodes: [] })
       layer.append(root.nodes)
       root.append(layer)
