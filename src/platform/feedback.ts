@@ -17,13 +17,8 @@ export const loadToasts = inTurn(() => import('./toasts'))
 const show = (work: (toasts: Awaited<ReturnType<typeof loadToasts>>) => void) =>
   void loadToasts().then(work, error => console.error(error))
 
-/** If the script can't be fetched, the browser's own box shows the text. Many browsers never fetch it a second time. */
 export function toast(text: string | undefined, options: ToastOptions = {}): void {
-  if (text)
-    void loadToasts().then(
-      toasts => toasts.toast(text, options),
-      () => alert(text),
-    )
+  if (text) show(toasts => toasts.toast(text, options))
 }
 
 /** Resolves when the toast on screen has ended. Wait for this before showing a toast that must not replace it. */
