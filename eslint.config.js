@@ -13,7 +13,7 @@ const misread = [
     message: 'iPhones before iOS 16.4 fail on a look-behind, and with it on the whole file.',
   },
   {
-    selector: 'ChainExpression CallExpression > SpreadElement',
+    selector: ':matches(ChainExpression > CallExpression, CallExpression[optional=true]) > SpreadElement',
     message: 'Chromium before 91 fails on a call with "?." and "..." when there is nothing to call.',
   },
 ]

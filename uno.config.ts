@@ -48,6 +48,8 @@ export default defineConfig({
         ['height', '1lh'],
       ],
     ],
+    // White above the ground, in place of `color-mix`, which phones know only since 2023.
+    [/^pale-(\d+)$/, ([, share]) => ({ 'background-image': `linear-gradient(rgb(255 255 255 / ${share}%) 0 0)` })],
     // Heard, but not seen.
     ['sr-only', { position: 'absolute', 'clip-path': 'inset(50%)' }],
   ],

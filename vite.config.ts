@@ -30,6 +30,7 @@ const layers: PostcssPlugin = {
   postcssPlugin: 'layers',
   Once(root: Root) {
     const file = root.source?.input.file ?? ''
+    // The styles in `index.html` need no layers, and would only grow.
     if (file.includes('.html')) return
     if (file.includes('node_modules/vant/')) {
       const layer = new AtRule({ name: 'layer', params: 'vant', nodes: [] })
@@ -111,9 +112,6 @@ const chunks = [
   },
 ]
 
-/** The oldest browsers in which the app starts. */
-const oldest = ['chrome80', 'ios14.5']
-
 export default defineConfig({
   plugins: [
     checkSettings(),
@@ -126,8 +124,8 @@ export default defineConfig({
   resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
   css: { postcss: { plugins: [rpx, layers, cascadeLayers()] } },
   build: {
+    // For Chromium 80 and iOS 14.5.
     target: 'es2020',
-    cssTarget: oldest,
     // Only switches off a polyfill for old browsers. With `false` for all of `modulePreload`, the start would load 5 KB
     // less, but the files of a screen would load one after another, and not all at once.
     modulePreload: { polyfill: false },

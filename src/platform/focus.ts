@@ -3,7 +3,7 @@ import { inTurn } from './inTurn'
 
 const CONTROL = 'a, button, input, textarea, [tabindex]'
 
-/** Whether the browser shows where the focus is, as it does for keys. Browsers of 2021 can't tell. */
+/** Whether the browser shows where the focus is, as it does for keys. iPhones before iOS 15.4 can't tell, and throw. */
 export function showsFocus(control: Element): boolean {
   try {
     return control.matches(':focus-visible')

@@ -78,7 +78,7 @@ async function send(
   } catch (error) {
     // A reload cuts requests off. Don't reject then: the caller might go on without the answer and start a payment.
     await reopened
-    // Only the timeout ends a request. Browsers give this error different names.
+    // Only the timeout aborts a request. Browsers name that error differently.
     const late = error instanceof DOMException
     throw { errMsg: late ? 'request:fail timeout' : 'request:fail', errCode: late ? 5 : 0 } satisfies HttpFailure
   }

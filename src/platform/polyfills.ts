@@ -1,6 +1,6 @@
 /**
- * What the app uses although phones of 2021 lack it. It runs before everything else. The types refuse other functions
- * that are as new, and lint refuses most of the browser's own.
+ * What the app uses although phones of 2021 lack it. Import this file before all others. Types refuse other functions of
+ * the language that are as new, and lint refuses most of the browser's.
  */
 
 type Fits<T, Answer = unknown> = (value: T, index: number, list: readonly T[]) => Answer

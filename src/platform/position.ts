@@ -7,7 +7,7 @@ const ALLOWED = 'locationAllowed'
 const states = { granted: 'authorized', denied: 'denied', prompt: 'not determined' } as const
 
 /** The permission that the last look-up has shown. Some browsers can't be asked for it, or forget it. */
-let shown: LocationAuthorization = 'not determined'
+let shown: LocationAuthorization = getStorage(ALLOWED) ? 'authorized' : 'not determined'
 
 /** Keeps the permission for the next start where the browser can't be asked for it, as on iPhones before iOS 16. */
 function note(permission: LocationAuthorization): void {
@@ -58,7 +58,7 @@ export async function locationAuthorization(): Promise<LocationAuthorization> {
     const { state } = await navigator.permissions.query({ name: 'geolocation' })
     return state === 'prompt' && shown === 'authorized' ? shown : states[state]
   } catch {
-    return shown === 'not determined' && getStorage(ALLOWED) ? 'authorized' : shown
+    return shown
   }
 }
 

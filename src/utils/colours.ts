@@ -1,12 +1,15 @@
-/** The red, green and blue of a colour that is written like #f30, #ff3300 or rgb(255, 51, 0). */
+/** Gives the red, green and blue of a colour, however it is written. */
 export function rgbOf(colour: string): number[] | undefined {
-  if (colour.includes('rgb'))
-    return colour
+  const pen = colour.startsWith('#') ? undefined : document.createElement('canvas').getContext('2d')
+  if (pen) pen.fillStyle = colour
+  const text = pen ? String(pen.fillStyle) : colour
+  if (text.startsWith('rgb'))
+    return text
       .match(/[\d.]+/g)
       ?.slice(0, 3)
       .map(Number)
-  const digits = colour.replace(/^#(.)(.)(.)$/, '#$1$1$2$2$3$3')
-  const parts = /^#([\da-f]{2})([\da-f]{2})([\da-f]{2})$/i.exec(digits)
+  const digits = text.replace(/^#(.)(.)(.).?$/, '#$1$1$2$2$3$3')
+  const parts = /^#([\da-f]{2})([\da-f]{2})([\da-f]{2})/i.exec(digits)
   return parts?.slice(1).map(part => parseInt(part, 16))
 }
 

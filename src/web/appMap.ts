@@ -1,6 +1,6 @@
+import { mount } from './mount'
 import AppMap from './AppMap.vue'
 import { relayConsole } from './bridge'
-import { mount } from './mount'
 
 relayConsole()
 Object.assign(window, { app: mount(AppMap) })

@@ -1,4 +1,4 @@
-import DriversMiniMap from './DriversMiniMap.vue'
 import { mount } from './mount'
+import DriversMiniMap from './DriversMiniMap.vue'
 
 mount(DriversMiniMap)
