@@ -112,7 +112,7 @@ if (!('inert' in HTMLElement.prototype)) {
 }
 
 /** The height that the browser's own bars leave to the page. Where browsers know `dvh`, `base.css` sets it. */
-if (!CSS.supports('height: 1dvh')) {
+if (!CSS.supports('height', '1dvh')) {
   const measure = () => document.documentElement.style.setProperty('--screen', `${innerHeight}px`)
   addEventListener('resize', measure)
   measure()
