@@ -1,2 +1,1 @@
-export { set16ToRgb } from './colors'
 export * from './theme'
