@@ -1,4 +1,5 @@
-import { colleague, expect, member, test, type App } from './app'
+import { chromium } from '@playwright/test'
+import { App, colleague, expect, member, test } from './app'
 import { scan } from './scanner'
 
 const page = '/pages/membercode/index'
@@ -23,6 +24,16 @@ test('after a till has scanned the code of a member’s wallet, a new code shows
   await app.page.getByText('二维码已使用，正在刷新').waitFor({ state: 'hidden' })
   const second = await scan(barcode)
   expect(await useCode(app, second)).toBe(second)
+})
+
+test('a till can read the member’s codes on a phone that darkens pages', async ({ app: { sandbox } }) => {
+  const args = ['--blink-settings=forceDarkModeEnabled=true']
+  const browser = await chromium.launch({ executablePath: process.env.CHROMIUM, args })
+  const app = new App(await browser.newPage({ viewport: { width: 390, height: 844 } }), sandbox)
+  await app.openAs(member, page)
+  const { barcode, qrCode } = codes(app)
+  expect(await scan(barcode)).toBe(await scan(qrCode))
+  await browser.close()
 })
 
 test('a member’s codes can be scanned when the phone is held sideways', async ({ app }) => {

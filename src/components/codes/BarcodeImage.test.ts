@@ -5,6 +5,12 @@ import BarcodeImage from './BarcodeImage.vue'
 import QrCode from './QrCode.vue'
 
 vi.mock('@/api/lzApi')
+const DRAWN = 'data:image/png;base64,drawn'
+// The page of unit tests can't draw.
+Object.assign(HTMLCanvasElement.prototype, {
+  getContext: () => ({ scale() {}, fillRect() {} }),
+  toDataURL: () => DRAWN,
+})
 
 test('a late picture of a bar code never shows in place of a newer code', async () => {
   const answers: (() => void)[] = []
@@ -27,12 +33,11 @@ test('a late picture of a bar code never shows in place of a newer code', async 
 
   value.value = '8801'
   await nextTick()
-  expect(host.querySelector('svg path')).not.toBeNull()
-  expect([picture(), answers.length]).toEqual(['', 2])
+  expect([picture(), answers.length]).toEqual([DRAWN, 2])
 })
 
 test.each([BarcodeImage, QrCode])('a code is drawn even if the back end sends it as a number: $__name', async code => {
   const host = document.createElement('div')
   createApp(() => h(code, { value: 8801 })).mount(host)
-  expect(host.querySelector('svg path')).not.toBeNull()
+  expect(host.querySelector('img')?.src).toBe(DRAWN)
 })
