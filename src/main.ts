@@ -9,6 +9,7 @@ import { loadToasts } from './platform/feedback'
 import { log4js } from './platform/log4js'
 import { logs } from './platform/logs'
 import { clearLogs } from './platform/schedule'
+import { isAppleTouch } from './platform/shell'
 import { styled } from './platform/styles'
 import { guardTaps } from './platform/taps'
 import { startStack, type Screens } from './runtime'
@@ -31,6 +32,8 @@ for (const [file, load] of Object.entries(files)) {
 
 Object.assign(globalThis, { logs })
 guardTaps()
+// iPhones zoom into small fields and stay so. With this, only the member can zoom; on Android, nobody could.
+if (isAppleTouch) document.querySelector<HTMLMetaElement>('[name=viewport]')!.content += ', maximum-scale=1'
 // iPhones show that a button is pressed only if the page listens for touches.
 addEventListener('touchstart', () => {}, { passive: true })
 addEventListener('error', ({ error }) => log4js.error(error, 'app error'))

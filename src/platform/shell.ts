@@ -1,3 +1,6 @@
+/** True on iPhones and iPads, whatever the browser: only their engine knows this property. */
+export const isAppleTouch = CSS.supports('-webkit-touch-callout', 'none')
+
 export const closeSplash = (): void => document.getElementById('splash')?.remove()
 
 /** Rejects when the app stays open: a browser closes only windows that a page has opened. */
