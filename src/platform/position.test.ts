@@ -1,23 +1,27 @@
 import { expect, test, vi } from 'vitest'
 
-/** A start of the app on an iPhone before iOS 16, whose browser can't be asked for permissions. */
-async function start(refuses = false) {
+/** A start of the app on a phone whose browser doesn't say that it may know the position. */
+async function start(permissions: object | undefined, refuses = false) {
   vi.resetModules()
   const getCurrentPosition = (tell: (place: unknown) => void, fail: (error: object) => void) =>
     refuses ? fail({ code: 1, PERMISSION_DENIED: 1 }) : tell({ coords: { latitude: 43.8, longitude: 87.6 } })
-  vi.stubGlobal('navigator', { geolocation: { getCurrentPosition } })
+  vi.stubGlobal('navigator', { permissions, geolocation: { getCurrentPosition } })
   vi.stubGlobal('isSecureContext', true)
   return import('./position')
 }
 
-test('the app remembers for its next start whether it may know the member’s position', async () => {
-  const first = await start()
+test.each([
+  ['can’t be asked', undefined],
+  ['forgets it', { query: async () => ({ state: 'prompt' }) }],
+])('the app remembers whether it may know the member’s position if the browser %s', async (_, permissions) => {
+  const first = await start(permissions)
   expect(await first.locationAuthorization()).toBe('not determined')
   await first.currentPosition()
-  const second = await start(true)
+  const second = await start(permissions, true)
   expect(await second.locationAuthorization()).toBe('authorized')
   await second.currentPosition().catch(() => {})
-  expect(await second.locationAuthorization()).toBe('denied')
-  expect(await (await start()).locationAuthorization()).toBe('not determined')
+  const denied = permissions ? 'not determined' : 'denied'
+  expect(await second.locationAuthorization()).toBe(denied)
+  expect(await (await start(permissions)).locationAuthorization()).toBe('not determined')
   vi.unstubAllGlobals()
 })

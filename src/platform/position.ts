@@ -6,13 +6,12 @@ export type LocationAuthorization = 'authorized' | 'denied' | 'not determined'
 const ALLOWED = 'locationAllowed'
 const states = { granted: 'authorized', denied: 'denied', prompt: 'not determined' } as const
 
-/** The permission that the last look-up has shown. Some browsers can't be asked for it, or forget it. */
+/** The permission that the last look-up has shown. Some browsers can't be asked for it, or forget it at each start. */
 let shown: LocationAuthorization = getStorage(ALLOWED) ? 'authorized' : 'not determined'
 
-/** Keeps the permission for the next start where the browser can't be asked for it, as on iPhones before iOS 16. */
 function note(permission: LocationAuthorization): void {
   shown = permission
-  if (!navigator.permissions) setStorage(ALLOWED, permission === 'authorized')
+  setStorage(ALLOWED, permission === 'authorized')
 }
 
 const look = (timeout?: number): Promise<GeolocationPosition> =>
