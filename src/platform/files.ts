@@ -21,13 +21,20 @@ export interface ImageChoice {
 
 /** Lets the member choose files of a type; none when they cancel. Some phones let them choose more than `count`. */
 export function chooseFiles(accept: string, { count = 1, source }: ImageChoice = {}): Promise<File[]> {
-  const input = Object.assign(document.createElement('input'), { type: 'file', accept, multiple: count > 1 })
+  const input = Object.assign(document.createElement('input'), {
+    type: 'file',
+    accept,
+    multiple: count > 1,
+    hidden: true,
+  })
   if (source === 'camera') input.capture = 'environment'
-  return new Promise(resolve => {
+  // A phone short of memory would drop an input that isn't on the page, and the photo with it.
+  document.body.append(input)
+  return new Promise<File[]>(resolve => {
     input.oncancel = () => resolve([])
     input.onchange = () => resolve([...(input.files ?? [])])
     input.click()
-  })
+  }).finally(() => input.remove())
 }
 
 /** The longest side of a photo in pixels, enough for a screen. */
