@@ -23,6 +23,21 @@ test('a friend who opens a shared invitation sees who has sent it', async ({ app
   await expect(app.screen.getByRole('img', { name: '好友的邀请二维码' })).toBeVisible()
 })
 
+test('a member can paste an invitation although the app’s browser neither shares nor lets pages copy', async ({
+  app,
+}) => {
+  await app.page.context().grantPermissions(['clipboard-read'])
+  await app.page.addInitScript(() => {
+    Object.defineProperty(navigator, 'share', { value: undefined })
+    Clipboard.prototype.writeText = () => Promise.reject(new DOMException('', 'NotAllowedError'))
+  })
+  await app.openAs(member, '/pagesMember/invite/index?id=1')
+  await button(app, '立即分享').click()
+  await button(app, '分享给好友').click()
+  await expect(app.page.getByText('链接已复制')).toBeVisible()
+  expect(await app.page.evaluate(() => navigator.clipboard.readText())).toContain('/pagesMember/invite/receive')
+})
+
 for (const path of ['/pagesLz/share/index', '/pagesActivities/cutPrice/list'])
   test(`a member sees a page’s main part without scrolling although pictures don’t load: ${path}`, async ({ app }) => {
     await app.page.route('**/*.png', route => route.abort())

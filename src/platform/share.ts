@@ -18,23 +18,19 @@ export interface SharedLink extends Shared {
 }
 
 /**
- * Shares an address through the phone's share sheet. Without one, copies it for the member to paste. Gives false when
- * the member closes the sheet without sharing.
+ * Shares an address through the phone's share sheet. Without one, or if it fails, copies the address for the member to
+ * paste. Gives false when the member closes the sheet without sharing.
  */
 export async function shareLink({ title, text, url }: SharedLink): Promise<boolean> {
   if (!url) throw new Error('shareLink: no address')
-  if (!navigator.share) {
-    await copyText(`${title} ${url}`)
-    toast('链接已复制，快去粘贴给好友吧')
-    return true
-  }
   try {
     await navigator.share({ title, text, url })
-    return true
   } catch (error) {
     if ((error as Error).name === 'AbortError') return false
-    throw error
+    await copyText(`${title} ${url}`)
+    toast('链接已复制，快去粘贴给好友吧')
   }
+  return true
 }
 
 export const sharePage = ({ path, ...shared }: SharedPage): Promise<boolean> =>
