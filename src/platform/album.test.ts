@@ -1,5 +1,9 @@
 import { expect, test, vi } from 'vitest'
 import { savePicture } from './album'
+import { toast } from './feedback'
+
+vi.mock('./feedback')
+vi.mock('./shell', () => ({ isAppleTouch: false }))
 
 test.each([
   ['image/jpeg', 'jpeg', 'image/jpeg'],
@@ -14,4 +18,10 @@ test.each([
   const [link] = click.mock.contexts as HTMLAnchorElement[]
   expect(link!.download).toMatch(new RegExp(`^\\d+\\.${ending}$`))
   expect((made.mock.calls[0]![0] as Blob).type).toBe(type)
+})
+
+test('in WeChat, which ignores downloads, a member reads how they can save a picture themselves', async () => {
+  vi.stubGlobal('navigator', { userAgent: 'Mozilla/5.0 (Linux; Android 14) MicroMessenger/8.0.50' })
+  await savePicture('https://pictures.example/1')
+  expect(toast).toHaveBeenLastCalledWith('请长按图片或截图保存')
 })

@@ -1,8 +1,15 @@
 import { toast } from './feedback'
+import { isAppleTouch } from './shell'
 
 const types = ['image/png', 'image/jpeg', 'image/gif', 'image/webp', 'image/svg+xml']
 
-/** Saves a picture on the phone; a browser downloads it. Rejects when it can't be fetched. */
+/**
+ * Browsers inside other apps ignore downloads, and iPhones put them among the files. A long press on a picture saves it
+ * to the photos there.
+ */
+const canDownload = () => !isAppleTouch && !/MicroMessenger|AlipayClient|DingTalk|; wv\)/.test(navigator.userAgent)
+
+/** Downloads a picture. Rejects when it can't be fetched. */
 async function keep(url: string): Promise<void> {
   const answer = await fetch(url)
   if (!answer.ok) throw new Error(`savePicture: fail status ${answer.status}`)
@@ -15,9 +22,11 @@ async function keep(url: string): Promise<void> {
   setTimeout(URL.revokeObjectURL, 60_000, href)
 }
 
-/** Saves a picture, and tells the member whether it worked. */
-export const savePicture = (url: string, failed = '保存失败'): Promise<void> =>
-  keep(url).then(
+/** Saves a picture, and tells the member whether it worked, or how they can save it themselves. */
+export async function savePicture(url: string, failed = '保存失败'): Promise<void> {
+  if (!canDownload()) return toast('请长按图片或截图保存')
+  await keep(url).then(
     () => toast('保存成功', { icon: 'success' }),
     () => toast(failed),
   )
+}

@@ -17,12 +17,17 @@ export const previewImages = lazyPopup(
   load,
   async ([{ ImagePreview }], urls: string[], current: string | number = 0) => {
     const start = typeof current === 'number' ? current : urls.indexOf(current)
+    // The phone has ended the touch to show its own menu, which can save the picture, too.
+    let isTaken = false
+    const follow = ({ type }: Event) => void (isTaken = type === 'touchcancel')
     await showPopup(ImagePreview, () => ({
       images: urls,
       'aria-label': '图片预览',
       showIndex: urls.length > 1,
       startPosition: Math.max(0, start),
-      onLongPress: ({ index }: { index: number }) => offerToSave(urls[index]!),
+      onTouchstartPassiveCapture: follow,
+      onTouchcancelCapture: follow,
+      onLongPress: ({ index }: { index: number }) => isTaken || offerToSave(urls[index]!),
     }))
   },
 )
