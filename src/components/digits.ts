@@ -9,7 +9,7 @@ export const vDigits: Directive<HTMLInputElement, number> = {
   created(input, { value: most }) {
     if (!most) return
     input.inputMode = 'numeric'
-    filter(input, text => text.replace(/^\s*\+86|\D/g, '').slice(0, most))
+    filter(input, text => text.replace(/^\D*\+86|\D/g, '').slice(0, most))
   },
 }
 

@@ -62,16 +62,19 @@ test('if none of a page’s rows are to be shown, the next page loads at once', 
   expect(list.frame.loadStatus).toBe('nomore')
 })
 
-test('if the back end sends the same rows for every page, the list ends', async () => {
-  const { calls, load } = backEnd()
-  const { list } = onPage(load, { manual: true })
-  void list.reload()
-  await calls[0].answer({ rows: [1, 2], more: true })
-  void list.more()
-  await calls[1].answer({ rows: [1, 2], more: true })
-  expect(list.tableList).toEqual([1, 2])
-  expect(list.frame.loadStatus).toBe('nomore')
-})
+test.each([[[1, 2]], [[]]])(
+  'if the back end sends the same rows for every page, the list ends: it shows %j',
+  async shown => {
+    const { calls, load } = backEnd()
+    const { list } = onPage(load, { manual: true, keep: row => shown.includes(row) })
+    void list.reload()
+    await calls[0].answer({ rows: [1, 2], more: true })
+    void list.more()
+    await calls[1].answer({ rows: [1, 2], more: true })
+    expect(list.tableList).toEqual(shown)
+    expect(list.frame.loadStatus).toBe('nomore')
+  },
+)
 
 test('a list that has arrived stays, even if another request for it fails', async () => {
   const { calls, load } = backEnd()

@@ -57,6 +57,8 @@ export function usePagedList<T>(
 ) {
   /** The rows of each page. */
   const pages = shallowRef<T[][]>([])
+  /** What identifies the rows of each page, also those that are left out. */
+  const came: unknown[][] = []
   const tableList = computed({
     get: () => pages.value.flat(),
     set(rows) {
@@ -96,10 +98,12 @@ export function usePagedList<T>(
       async answer => {
         counts = true
         const rows = answer.rows.filter(keep)
-        const ids = new Set(rows.map(idOf).filter(Boolean))
-        const former = pages.value[page - 2]
+        const sent = answer.rows.map(idOf)
+        const ids = new Set(sent.filter(Boolean))
+        const former = came[page - 2]
+        came[page - 1] = sent
         // Some back ends ignore the number of the page and send the same rows each time.
-        const repeats = !!former?.length && former.length === rows.length && former.every(row => ids.has(idOf(row)))
+        const repeats = former?.length === sent.length && former.every(id => ids.has(id))
         const more = ('more' in answer ? answer.more : page < answer.pages) && answer.rows.length > 0 && !repeats
         // If the member has scrolled down meanwhile, the other rows stay, so that the list doesn't jump.
         const isAll = isAlone && (!ownPage || ownPage.scrollTop < 1)
