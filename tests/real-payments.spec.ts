@@ -184,6 +184,26 @@ test.describe('in WeChat', () => {
     expect(await app.sandbox.requests(path)).toHaveLength(2)
   })
 
+  test('a member reads that a meal takes the phone’s own browser, unless a coupon covers its price', async ({ app }) => {
+    await app.page.clock.install({ time: '2026-03-05T12:00:00+08:00' })
+    await app.openAs(member, '/pagesShop/menu/index?id=2421')
+    await press(app, '增加每位餐具茶水', '去结算')
+    await expect(app.screen.getByRole('radio', { name: /微信|支付宝/, disabled: true })).toHaveCount(2)
+    await press(app, '立即支付')
+    await says(app, '请在手机浏览器中打开后支付')
+    expect(await app.sandbox.requests('/do/order/payOrderBase')).toEqual([])
+    await app.screen.getByRole('button', { name: '请选择优惠券' }).click()
+    await app.screen.getByRole('checkbox', { name: '司机关怀券 30元' }).click()
+    await press(app, '立即支付')
+    await expect(app.screen.getByRole('heading', { name: '支付成功' })).toBeVisible()
+  })
+
+  test('a driver reads at once that help can’t be called in a mini program', async ({ app }) => {
+    await app.open('/pagesLz/webview/clickRescue')
+    await press(app, '一键救援')
+    await says(app, '打开失败')
+  })
+
   test('a driver can pay with a fuel station’s code for WeChat, but not with a code for Alipay', async ({ app }) => {
     await playBridges(app)
     await app.open('/pagesExtras/codepay/index?channetOrderNo=CH1&payType=2')

@@ -18,8 +18,9 @@ export type PayAppAnswer = 'paid' | 'cancelled' | 'failed'
 const isIn = (browser: RegExp) => !realPayments || browser.test(navigator.userAgent)
 export const hasWechatPay = isIn(/MicroMessenger/)
 export const hasAlipayPay = isIn(/AlipayClient/)
-/** False inside Alipay, which doesn't follow links to WeChat. */
-export const opensMiniPrograms = !realPayments || !hasAlipayPay
+/** Inside the pay apps, links to mini programs lead nowhere, nor does WeChat follow links to Alipay. */
+export const opensMiniPrograms = !realPayments || !(hasWechatPay || hasAlipayPay)
+export const opensAlipay = !realPayments || !hasWechatPay
 
 const PATIENCE = 5000
 

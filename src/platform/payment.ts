@@ -4,7 +4,7 @@ import { log4js } from './log4js'
 import { openOutside, openOutsideApp, type OutsideAnswer } from './outside'
 import { askAlipay, askWechat, type PayAppAnswer } from './payBrowser'
 
-export { hasAlipayPay, hasWechatPay, opensMiniPrograms, type PayAppAnswer } from './payBrowser'
+export { hasAlipayPay, hasWechatPay, opensAlipay, opensMiniPrograms, type PayAppAnswer } from './payBrowser'
 /**
  * Whether the app can offer UnionPay, and WeChat payments whose parameters are meant for native apps. Only the sandbox
  * plays these. In real use, UnionPay needs a plug-in, and WeChat's browser refuses such parameters.

@@ -1,5 +1,5 @@
 import { toast } from '@/platform/feedback'
-import { hasPayPlugins, hasWechatPay, opensMiniPrograms } from '@/platform/payment'
+import { hasPayPlugins, hasWechatPay, opensAlipay, opensMiniPrograms } from '@/platform/payment'
 
 export interface PayChannel {
   /** The name on screen. Some pay requests also contain it, as `payName`. */
@@ -10,14 +10,12 @@ export interface PayChannel {
   note?: string
 }
 
+const inPhoneBrowser = { disabled: true, note: '请在手机浏览器中打开后支付' }
+
 /** The ways to pay ("channels") that open another app. */
 export const payChannels: PayChannel[] = [
-  {
-    name: '微信',
-    icon: 'pay/weChat-pay.png',
-    ...(!opensMiniPrograms && { disabled: true, note: '请在手机浏览器中打开后支付' }),
-  },
-  { name: '支付宝', icon: 'pay/alipay.png' },
+  { name: '微信', icon: 'pay/weChat-pay.png', ...(!opensMiniPrograms && inPhoneBrowser) },
+  { name: '支付宝', icon: 'pay/alipay.png', ...(!opensAlipay && inPhoneBrowser) },
   { name: '云闪付', icon: 'pay/unionPay.png', disabled: !hasPayPlugins },
 ]
 

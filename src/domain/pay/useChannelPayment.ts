@@ -38,6 +38,8 @@ interface Cashier<Order, Bill> {
   orders?: () => Promise<string[]>
   /** The ways to pay. At first, the first one that isn't `disabled` is chosen. */
   channels?: PayChannel[]
+  /** What is left to pay. If it is nothing, the pay request for Alipay completes the order, and Alipay needn't open. */
+  price: () => Readable
   miniProgram: () => PayPage
   /** The page that a paid order leads to. */
   success: (order: Order) => string
@@ -66,6 +68,7 @@ export function useChannelPayment<Order, Bill = never>({
   isShared,
   bill,
   channels = payChannels,
+  price,
   begin,
   orders,
   miniProgram,
@@ -79,7 +82,8 @@ export function useChannelPayment<Order, Bill = never>({
 }: Cashier<Order, Bill>) {
   const page = usePage()
   const isHere = () => page === topPage.value
-  const { name: usual } = channels.find(({ disabled }) => !disabled) ?? channels[0]!
+  const enabled = channels.find(({ disabled }) => !disabled)
+  const { name: usual } = enabled ?? channels.find(({ name }) => name === '支付宝') ?? channels[0]!
   const current = useCurrentPayment(payments, orderno, usual, bill)
   const { progress, goesOn } = current
   const requesting = ref(false)
@@ -202,6 +206,8 @@ export function useChannelPayment<Order, Bill = never>({
   /** Sends the pay request and opens the pay app. Uses an unpaid order again, so that there are never two. */
   async function start(pass: Pass) {
     const { payName } = progress
+    const { disabled, note } = channels.find(({ name }) => name === payName)!
+    if (disabled && num(price())) throw { msg: note }
     const ordersNow = () => lookUp(orders!).catch(failure => Promise.reject({ msg: failureText(failure, failed) }))
     await current.begin(orders && ordersNow)
     if (!pass()) return

@@ -3,6 +3,7 @@ import type { MiniProgram } from '@/types'
 import { isRecord } from '@/utils/values'
 import { confirm } from '../feedback'
 import { http } from '../http'
+import { opensMiniPrograms } from '../payBrowser'
 import { openOutsideApp, type OutsideApp } from './standIn'
 
 export { openOutsideApp, type OutsideAnswer } from './standIn'
@@ -39,7 +40,9 @@ function openWindow(url: string): boolean {
 async function openPage(url: string): Promise<void> {
   if (openWindow(url)) return
   const agreed = await confirm({ text: '即将在浏览器中打开外部网页', confirmText: '打开' })
-  if (!agreed || !openWindow(url)) throw new Error('openPage: fail')
+  if (!agreed) throw new Error('openPage: fail')
+  // Inside some other apps, there are no new windows.
+  if (!openWindow(url)) location.assign(url)
 }
 
 /** Leaves an address to the phone, which never says whether an app has opened it. */
@@ -80,6 +83,7 @@ interface MiniProgramPage {
  * Rejects without a reason when the member declines or has left meanwhile.
  */
 export async function appTomini({ text, mayOpen = () => true, ...page }: MiniProgramPage): Promise<void> {
+  if (!opensMiniPrograms) throw { msg: '请在手机浏览器中打开' }
   if (!(await confirm({ title: '提示', text: text || '是否打开微信？' }))) return Promise.reject()
   const { statusCode, data } = await http({ url: schemeLinkUrl, method: 'POST', data: page })
   const { openlink, errmsg } = isRecord(data) ? data : {}
