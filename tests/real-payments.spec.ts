@@ -184,7 +184,9 @@ test.describe('in WeChat', () => {
     expect(await app.sandbox.requests(path)).toHaveLength(2)
   })
 
-  test('a member reads that a meal takes the phone’s own browser, unless a coupon covers its price', async ({ app }) => {
+  test('a member reads that a meal takes the phone’s own browser, unless a coupon covers its price', async ({
+    app,
+  }) => {
     await app.page.clock.install({ time: '2026-03-05T12:00:00+08:00' })
     await app.openAs(member, '/pagesShop/menu/index?id=2421')
     await press(app, '增加每位餐具茶水', '去结算')
