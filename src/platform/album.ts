@@ -10,7 +10,7 @@ const types = ['image/png', 'image/jpeg', 'image/gif', 'image/webp', 'image/svg+
 const canDownload = () => !isAppleTouch && !/MicroMessenger|AlipayClient|DingTalk|; wv\)/.test(navigator.userAgent)
 
 /** Downloads a picture. Rejects when it can't be fetched. */
-async function keep(url: string): Promise<void> {
+async function download(url: string): Promise<void> {
   const answer = await fetch(url)
   if (!answer.ok) throw new Error(`savePicture: fail status ${answer.status}`)
   const picture = await answer.blob()
@@ -25,7 +25,7 @@ async function keep(url: string): Promise<void> {
 /** Saves a picture, and tells the member whether it worked, or how they can save it themselves. */
 export async function savePicture(url: string, failed = '保存失败'): Promise<void> {
   if (!canDownload()) return toast('请长按图片或截图保存')
-  await keep(url).then(
+  await download(url).then(
     () => toast('保存成功', { icon: 'success' }),
     () => toast(failed),
   )

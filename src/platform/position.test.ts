@@ -11,16 +11,15 @@ async function start(permissions: object | undefined, refuses = false) {
 }
 
 test.each([
-  ['can’t be asked', undefined],
-  ['forgets it', { query: async () => ({ state: 'prompt' }) }],
-])('the app remembers whether it may know the member’s position if the browser %s', async (_, permissions) => {
+  ['can’t be asked', undefined, 'denied'],
+  ['forgets it', { query: async () => ({ state: 'prompt' }) }, 'not determined'],
+])('the app remembers whether it may know the member’s position if the browser %s', async (_, permissions, denied) => {
   const first = await start(permissions)
   expect(await first.locationAuthorization()).toBe('not determined')
   await first.currentPosition()
   const second = await start(permissions, true)
   expect(await second.locationAuthorization()).toBe('authorized')
   await second.currentPosition().catch(() => {})
-  const denied = permissions ? 'not determined' : 'denied'
   expect(await second.locationAuthorization()).toBe(denied)
   expect(await (await start(permissions)).locationAuthorization()).toBe('not determined')
   vi.unstubAllGlobals()

@@ -17,7 +17,7 @@ export const previewImages = lazyPopup(
   load,
   async ([{ ImagePreview }], urls: string[], current: string | number = 0) => {
     const start = typeof current === 'number' ? current : urls.indexOf(current)
-    // The phone has ended the touch to show its own menu, which can save the picture, too.
+    /** True when the phone has ended the touch itself, to show its own menu. That can save the picture, too. */
     let isTaken = false
     const follow = ({ type }: Event) => void (isTaken = type === 'touchcancel')
     await showPopup(ImagePreview, () => ({

@@ -1,4 +1,7 @@
-/** True on iPhones and iPads, whatever the browser: only their engine knows this property. */
+/**
+ * True on iPhones and iPads: only their engine knows this property. Unlike `device()`, it also finds iPads that call
+ * themselves Macs.
+ */
 export const isAppleTouch = CSS.supports('-webkit-touch-callout', 'none')
 
 export const closeSplash = (): void => document.getElementById('splash')?.remove()

@@ -58,7 +58,7 @@ export function usePagedList<T>(
   /** The rows of each page. */
   const pages = shallowRef<T[][]>([])
   /** What identifies the rows of each page, also those that are left out. */
-  const came: unknown[][] = []
+  const sentIds: unknown[][] = []
   const tableList = computed({
     get: () => pages.value.flat(),
     set(rows) {
@@ -98,16 +98,16 @@ export function usePagedList<T>(
       async answer => {
         counts = true
         const rows = answer.rows.filter(keep)
-        const sent = answer.rows.map(idOf)
-        const ids = new Set(sent.filter(Boolean))
-        const former = came[page - 2]
-        came[page - 1] = sent
+        const ids = answer.rows.map(idOf)
+        const known = new Set(ids.filter(Boolean))
+        const former = sentIds[page - 2]
+        sentIds[page - 1] = ids
         // Some back ends ignore the number of the page and send the same rows each time.
-        const repeats = former?.length === sent.length && former.every(id => ids.has(id))
+        const repeats = former?.length === ids.length && former.every(id => known.has(id))
         const more = ('more' in answer ? answer.more : page < answer.pages) && answer.rows.length > 0 && !repeats
         // If the member has scrolled down meanwhile, the other rows stay, so that the list doesn't jump.
         const isAll = isAlone && (!ownPage || ownPage.scrollTop < 1)
-        const others = isAll ? [] : pages.value.map(known => known.filter(row => !ids.has(idOf(row))))
+        const others = isAll ? [] : pages.value.map(rows => rows.filter(row => !known.has(idOf(row))))
         pages.value = [...others.slice(0, page - 1), rows, ...(more ? others.slice(page) : [])]
         if (isAlone) expire()
         old.delete(page)

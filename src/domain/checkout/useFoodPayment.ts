@@ -120,7 +120,7 @@ export function useFoodPayment({ orderno, summary, place, offers, form, query, .
     payments: mealPayments,
     orderno,
     bill: summary,
-    price: () => offers.payAmount.value,
+    due: () => offers.payAmount.value,
     begin,
     budget: 5,
     miniProgram: () => ({

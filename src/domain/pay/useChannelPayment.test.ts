@@ -47,7 +47,7 @@ const Cashier = defineComponent(() => {
   payment = useChannelPayment({
     payments,
     orderno: ref('A1'),
-    price: () => 20,
+    due: () => 20,
     begin: pay,
     miniProgram: () => ({ path: 'pay', query: { orderno: 'A1', ruleId: undefined, appToken: 'a+b=' } }),
     success: ({ orderno }) => `/pagesLz/order/paidDetail?orderno=${orderno}`,
@@ -61,7 +61,7 @@ const LateCashier = defineComponent(() => {
   payment = useChannelPayment({
     payments,
     orderno: ref(''),
-    price: () => 20,
+    due: () => 20,
     orders: async () => (newestOrder instanceof Error ? Promise.reject(newestOrder) : newestOrder ? [newestOrder] : []),
     miniProgram: () => ({ path: 'buy', query: {} }),
     success: ({ orderno }) => `/pagesLz/order/paidDetail?orderno=${orderno}`,

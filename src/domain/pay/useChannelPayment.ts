@@ -38,8 +38,8 @@ interface Cashier<Order, Bill> {
   orders?: () => Promise<string[]>
   /** The ways to pay. At first, the first one that isn't `disabled` is chosen. */
   channels?: PayChannel[]
-  /** What is left to pay. If it is nothing, the pay request for Alipay completes the order, and Alipay needn't open. */
-  price: () => Readable
+  /** What is left to pay. */
+  due: () => Readable
   miniProgram: () => PayPage
   /** The page that a paid order leads to. */
   success: (order: Order) => string
@@ -68,7 +68,7 @@ export function useChannelPayment<Order, Bill = never>({
   isShared,
   bill,
   channels = payChannels,
-  price,
+  due,
   begin,
   orders,
   miniProgram,
@@ -82,8 +82,9 @@ export function useChannelPayment<Order, Bill = never>({
 }: Cashier<Order, Bill>) {
   const page = usePage()
   const isHere = () => page === topPage.value
-  const enabled = channels.find(({ disabled }) => !disabled)
-  const { name: usual } = enabled ?? channels.find(({ name }) => name === '支付宝') ?? channels[0]!
+  // If all are disabled, an order with nothing left to pay still goes through, by the pay request for Alipay.
+  const { name: usual } =
+    channels.find(({ disabled }) => !disabled) ?? channels.find(({ name }) => name === '支付宝') ?? channels[0]!
   const current = useCurrentPayment(payments, orderno, usual, bill)
   const { progress, goesOn } = current
   const requesting = ref(false)
@@ -207,7 +208,7 @@ export function useChannelPayment<Order, Bill = never>({
   async function start(pass: Pass) {
     const { payName } = progress
     const { disabled, note } = channels.find(({ name }) => name === payName)!
-    if (disabled && num(price())) throw { msg: note }
+    if (disabled && num(due())) return end(note ?? '')
     const ordersNow = () => lookUp(orders!).catch(failure => Promise.reject({ msg: failureText(failure, failed) }))
     await current.begin(orders && ordersNow)
     if (!pass()) return

@@ -54,7 +54,7 @@ export function useVoucherPayment(offer: CardOnSale) {
     orderno,
     bill: { id, price },
     channels: voucherChannels,
-    price: () => offer.money,
+    due: () => offer.money,
     orders: () => ordersOf(offer),
     miniProgram: () => ({
       path: 'pagesLz/giftCard/appPay',
