@@ -29,6 +29,7 @@ import { kilometres, positionIn } from '../network/geometry'
 import { energyStations } from '../network/energyStations'
 import { addOrder, isBought, orderOf, orders, payFrom, payRequest, whenPaid } from '../orders'
 import { points } from '../points'
+import { inDays } from '../times'
 
 interface Package {
   bag: Sent<CouponPackage> & { id: number; name: string; surplus: number; inventory: number }
@@ -44,15 +45,14 @@ const money = (yuan: number) => ({ id: 1, priceType: MONEY, money: yuan, integra
 const inPoints = (integral: number) => ({ id: 2, priceType: POINTS, money: 0, integral })
 const both = (yuan: number, integral: number) => ({ id: 3, priceType: BOTH, money: yuan, integral })
 
-const always = { useStartTime: '2026-01-01 00:00:00', useEndTime: '2027-12-31 23:59:59' }
-
 const coupons: (Partial<HeldCoupon> & { couponNum: number })[] = [
   { ...fuelCoupon(200, 10), name: '加油满减券', use_time: 30 * DAY, couponNum: 2 },
   {
     pattern: GENERAL,
     name: '全场通用券',
     rules: [rule(OFF, 100, 5, { pattern: FUEL }), rule(MORE, 500, 20, { pattern: RECHARGE })],
-    ...always,
+    useStartTime: `${inDays(-90).slice(0, 10)} 00:00:00`,
+    useEndTime: `${inDays(270).slice(0, 10)} 23:59:59`,
     couponNum: 1,
   },
   { ...giftCoupon('途憩保温杯'), name: '途憩保温杯', use_time: String(7 * DAY), couponNum: 1 },
@@ -91,8 +91,8 @@ const plans: Plan[] = [
   { name: '货车司机专享满减券包（含加油、餐饮、洗车）', prices: [money(29.9), both(19.9, 500)] },
   { name: '积分兑好礼券包', prices: [inPoints(300)] },
   { name: '微信专享券包', prices: [money(1)], more: { payName: '2', isRecommend: 2 } },
-  { name: '春节返乡券包', prices: [money(19.9)], more: { surplus: 100, startTime: '2027-02-01 00:00:00' } },
-  { name: '国庆出行券包', prices: [money(19.9)], more: { endTime: '2026-10-08 00:00:00' } },
+  { name: '春节返乡券包', prices: [money(19.9)], more: { surplus: 100, startTime: inDays(30) } },
+  { name: '国庆出行券包', prices: [money(19.9)], more: { endTime: inDays(-30) } },
 ]
 
 const packages = state<Package[]>(() =>
@@ -107,8 +107,8 @@ const packages = state<Package[]>(() =>
       surplus: (29 + index * 17) % 100,
       payName: '1,2',
       userLimit: limit,
-      startTime: '2026-01-01 00:00:00',
-      endTime: '2027-12-31 00:00:00',
+      startTime: inDays(-90),
+      endTime: inDays(270),
       ...more,
     } as Package['bag'],
     prices,

@@ -34,7 +34,7 @@ import {
 import { points, rewardPayment } from '../points'
 import { AT_COUNTER, mustBeInStock } from '../pointsStock'
 import { storesOf } from '../staff'
-import { timeText } from '../times'
+import { inDays, timeText } from '../times'
 import { cartOf } from './cart'
 
 export type FoodOrder = Order<'food'>
@@ -187,7 +187,8 @@ on(getOrderUsableActivityApi, call => {
   }
 })
 
-const validity = { expStartTime: '2026.01.01', expEndTime: '2027.12.31' }
+const day = (days: number) => inDays(days).slice(0, 10).replaceAll('-', '.')
+const validity = { expStartTime: day(-90), expEndTime: day(270) }
 
 on(couponsAreSortedOptimally, () => [
   { id: 1, discount: 10, threshold: 60, couponType: 0, ...validity, stores: [{ storeName: '天山美食大院' }] },

@@ -12,6 +12,7 @@ import { giftCoupon } from '../couponKinds'
 import { COUPON, give, POINTS, type Present } from '../gifts'
 import { answer, type Call, on, Refusal, state } from '../kit'
 import { member, type Member, memberOf, memberOfToken, memberWithId, removeMember } from '../members'
+import { inDays } from '../times'
 import { checkCode } from './login'
 
 on(editBasicInfoApi, call => {
@@ -68,8 +69,8 @@ const prizes: Present[] = [
 
 const campaign: Sent<InformationActivity> = {
   pro: {
-    starttime: '2026-01-01',
-    endtime: '2027-12-31',
+    starttime: inDays(-90).slice(0, 10),
+    endtime: inDays(270).slice(0, 10),
     remark: '1. 每位会员仅可参与一次。\n2. 礼品在提交后自动发放至账户。\n3. 信息仅用于会员服务，不会提供给第三方。',
   },
   content: [

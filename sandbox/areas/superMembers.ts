@@ -17,7 +17,7 @@ import { card } from '../memberCard'
 import { member, type Member, memberOf, whenSeen } from '../members'
 import { addOrder, isBought, type Order, orders, outcomes, payFrom, payRequest, whenPaid } from '../orders'
 import { isRunning, monthsOf, superTerms } from '../terms'
-import { daysAgo, timeText } from '../times'
+import { daysAgo, inDays, timeText } from '../times'
 
 type MemberPurchase = Order<'superMember'>
 
@@ -47,7 +47,6 @@ const offers: Offer[] = [
     remark: '开通即享服务区餐饮、加油、充电专属优惠',
     rule: '会员自支付成功之日起生效;每月权益自生效当日起按月到账;购买后不支持退款',
     canPayNumber: 3,
-    endPurchasingDate: '2027-12-31 00:00:00',
     rights: [
       { type: POINTS, number: 500 },
       { type: MONEY, number: 10, monthly: true },
@@ -62,10 +61,9 @@ const offers: Offer[] = [
     originalPrice: 360,
     rule: '一年有效;每人限购一份',
     canPayNumber: 1,
-    endPurchasingDate: '2027-12-31 00:00:00',
     rights: [{ type: DRAWS, number: 3, monthly: true }],
   },
-  { id: 3, name: '车队共享卡', price: 999, canPayNumber: 0, endPurchasingDate: '2027-12-31 00:00:00', rights: [] },
+  { id: 3, name: '车队共享卡', price: 999, canPayNumber: 0, rights: [] },
 ]
 
 const shown = ({ type, number = 1, name, coupon, monthly }: Right): Sent<MembershipRight> => ({
@@ -137,7 +135,7 @@ on(getMemberPaidMemberSave, call => {
     paidMembers: offers.map(({ rights, ...offer }) => {
       const number = countOf(owner, offer.id)
       const canPayNumber = Math.max(0, offer.canPayNumber - number)
-      return { ...offer, number, canPayNumber, giveList: rights.map(shown) }
+      return { ...offer, endPurchasingDate: inDays(270), number, canPayNumber, giveList: rights.map(shown) }
     }),
   }
 })
