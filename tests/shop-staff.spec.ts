@@ -475,6 +475,7 @@ test('a logout deletes the memberâ€™s searches and chosen dishes and the clerkâ€
     .poll(kept)
     .toEqual([
       'agreeAppYSUS',
+      'locationAllowed',
       'systemConfigCache',
       'tuqiData',
       'xDiyStyle',
