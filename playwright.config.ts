@@ -3,7 +3,7 @@ import { defineConfig } from '@playwright/test'
 export default defineConfig({
   testDir: 'tests',
   fullyParallel: true,
-  workers: process.env.CI ? 4 : '75%',
+  workers: '75%',
   // On a busy machine, a test may fail only because it was too slow. If it passes later, the report calls it flaky.
   retries: 2,
   timeout: 30_000,

@@ -142,6 +142,8 @@ export default defineConfig({
   test: {
     include: ['*.test.js', 'src/**/*.test.ts', 'sandbox/**/*.test.ts', 'services/**/*.test.ts'],
     environment: 'happy-dom',
+    // Since version 25, Node has a `localStorage` of its own, which would take the place of the page's.
+    execArgv: 'localStorage' in globalThis ? ['--no-experimental-webstorage'] : [],
     // On a busy machine, a test may wait long for the modules that it imports.
     testTimeout: 20_000,
     // Two hours behind Beijing, whose time the back ends use: tests fail if the app takes their times for local ones.

@@ -15,7 +15,7 @@ const { app } = values
 
 /** Starts on this port or, if it is in use, on the next free one. */
 const start = (port: number): ReturnType<typeof startSandbox> =>
-  startSandbox({ port, app }).catch(error => {
+  startSandbox({ port, app, compress: true }).catch(error => {
     if (error.code !== 'EADDRINUSE') throw error
     return start(port + 1)
   })

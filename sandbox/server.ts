@@ -90,9 +90,9 @@ const isOurs = (path: string) => isEndpoint(path) || folderOf(path) !== undefine
 
 /**
  * Starts the back ends, and the app with them, on one port. The back ends of one process share their state.
- * `app` is "dev", "none" or the folder of a build.
+ * `app` is "dev", "none" or the folder of a build. `compress` is for slow networks: it takes the processor long.
  */
-export async function startSandbox({ port = 0, app = 'none' } = {}) {
+export async function startSandbox({ port = 0, app = 'none', compress = false } = {}) {
   const server = createServer()
   await new Promise<void>((resolve, reject) => server.once('error', reject).listen(port, resolve))
   const starting = apps[app]?.(server) ?? builtIn(app)
@@ -100,6 +100,7 @@ export async function startSandbox({ port = 0, app = 'none' } = {}) {
   // Requests that come before the app has started wait for it.
   server.on('request', async (request, response) => {
     const path = request.url!.split('?')[0]!
+    if (!compress) delete request.headers['accept-encoding']
     try {
       const { serve } = await starting
       await (isOurs(path) ? answer : serve)(request, response)

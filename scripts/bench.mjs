@@ -58,6 +58,10 @@ const openings = [
 
 ensurePackages()
 const browserPath = ensureBrowser()
+if (!browserPath) {
+  console.error('The bench needs Chromium or Chrome: install one, or name it in CHROMIUM.')
+  process.exit(1)
+}
 
 const folder = 'build/bench'
 const build = (outDir, ...options) =>

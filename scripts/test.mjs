@@ -1,7 +1,7 @@
 import { mkdtempSync, readFileSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import { ensureBrowser, ensureOldBrowser, ensurePackages, runPackage } from './tools.mjs'
+import { ensureBrowser, ensureOldBrowser, ensurePackages, installPlaywrightsBrowser, runPackage } from './tools.mjs'
 
 const reports = mkdtempSync(join(tmpdir(), 'companion-'))
 const report = name => join(reports, `${name}.json`)
@@ -20,13 +20,17 @@ const steps = {
     (await build('build/tests')) ||
     (await build('build/tests', ['--config', 'src/web/vite.config.ts'])) ||
     build('build/payments', [], { VITE_REAL_PAYMENTS: 'true' }),
-  browser: () =>
-    runPackage('playwright', ['test', '--reporter=list,json', ...options], {
+  async browser() {
+    const browser = ensureBrowser()
+    const problem = browser ? 0 : await installPlaywrightsBrowser()
+    if (problem) return problem
+    return runPackage('playwright', ['test', '--reporter=list,json', ...options], {
       BUILD: 'build/tests',
-      CHROMIUM: ensureBrowser(),
+      CHROMIUM: browser,
       OLD_CHROMIUM: ensureOldBrowser(),
       PLAYWRIGHT_JSON_OUTPUT_NAME: report('browser'),
-    }),
+    })
+  },
 }
 
 const browserTests = ({ specs = [], suites = [] }) => [...specs, ...suites.flatMap(browserTests)]

@@ -6,6 +6,9 @@ import { brotliDecompressSync } from 'node:zlib'
 
 export const root = fileURLToPath(new URL('..', import.meta.url))
 
+// Many containers set it to "production". npm would then leave out the tools, and some tests would fail.
+delete process.env.NODE_ENV
+
 /** Installs the packages that the lock file names, unless they are installed already. */
 export function ensurePackages() {
   const wanted = readFileSync(join(root, 'package-lock.json'), 'utf8')
@@ -83,14 +86,20 @@ const hasChineseFont = () => {
   }
 }
 
-/** Finds the browser for the tests. On Debian, and as root, first installs it and Chinese fonts if they are missing. */
+const hasApt = existsSync('/usr/bin/apt-get') && process.getuid?.() === 0
+/** Ubuntu has `apt-get` too, but no package with the browser. */
+const isDebian = () => /^ID=debian$/m.test(readFileSync('/etc/os-release', 'utf8'))
+
+/**
+ * Finds the browser for the tests and the bench, if there is one. As root on Debian, first installs it and Chinese fonts
+ * if they are missing.
+ */
 export function ensureBrowser() {
-  const isDebianRoot = existsSync('/usr/bin/apt-get') && process.getuid?.() === 0
   const missing = [
-    ...(findBrowser() ? [] : [browserNames[0]]),
-    ...(isDebianRoot && !hasChineseFont() ? ['fontconfig', 'fonts-noto-cjk'] : []),
+    ...(findBrowser() || !hasApt || !isDebian() ? [] : [browserNames[0]]),
+    ...(hasApt && !hasChineseFont() ? ['fontconfig', 'fonts-noto-cjk'] : []),
   ]
-  if (missing.length && isDebianRoot) {
+  if (missing.length) {
     console.log(`Installing ${missing.join(', ')} …`)
     const env = { ...process.env, DEBIAN_FRONTEND: 'noninteractive' }
     execFileSync('apt-get', ['update', '-qq'], { stdio: 'inherit', env })
@@ -99,21 +108,24 @@ export function ensureBrowser() {
       env,
     })
   }
-  const browser = findBrowser()
-  if (!browser) throw new Error('The browser tests need Chromium or Chrome: install one, or name it in CHROMIUM.')
-  return browser
+  return findBrowser()
 }
+
+/** Installs the browser that Playwright takes if it is told of no other. A bare container also lacks its libraries. */
+export const installPlaywrightsBrowser = () =>
+  runPackage('playwright', ['install', 'chromium-headless-shell', ...(hasApt ? ['--with-deps'] : [])])
 
 const oldBrowser = {
   name: '@sparticuz/chromium@92.0.0',
   integrity: 'sha512-xCFop83v5gXKQTDGNfzj84F4f9QZkY9eShTu1pbWYOPB6wJNw9YgoX56zeVeRD7VL9AVwiS9VS9tgShnc5uR2g==',
 }
 
-/**
- * Fetches the Chromium of 2021, which one browser test needs: 47 MB, for Linux on x64. Where it can't run, says so and
- * gives nothing.
- */
+/** Fetches the Chromium of 2021, which one browser test needs: 47 MB. Where it can't run, says so and gives nothing. */
 export function ensureOldBrowser() {
+  if (process.platform !== 'linux' || process.arch !== 'x64') {
+    console.log('Leaves out the test in the Chromium of 2021, which only runs on Linux with x64')
+    return undefined
+  }
   const folder = join(root, 'build/chromium-92')
   const program = join(folder, 'chromium')
   try {

@@ -1,3 +1,5 @@
+// The simulated browser reports each failed request here, and not to the `console` of the tests.
+import nodeConsole from 'node:console'
 import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { afterAll, beforeEach, expect, test, vi } from 'vitest'
@@ -63,6 +65,7 @@ const sentTokens = () => received.filter(({ path }) => !path.includes('oauth')).
 beforeEach(() => {
   vi.spyOn(console, 'warn').mockReturnValue()
   vi.spyOn(console, 'error').mockReturnValue()
+  vi.spyOn(nodeConsole, 'error').mockReturnValue()
   localStorage.clear()
   received = []
   reopenMallSession(async () => false)

@@ -1,5 +1,5 @@
 import { defineConfig } from 'vite'
-import app from '../../vite.config'
+import app from '../../vite.config.ts'
 
 /** Builds the maps for other apps. In one build with this app, each would load scripts of the other at its start. */
 export default defineConfig({
