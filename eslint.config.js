@@ -3,8 +3,8 @@ import prettier from 'eslint-config-prettier'
 import compat from 'eslint-plugin-compat'
 import vue from 'eslint-plugin-vue'
 import tseslint from 'typescript-eslint'
-import { floorsRule } from './eslint.floors.js'
-import { tapsRule } from './eslint.taps.js'
+import { floorsRule } from './scripts/lint/floors.js'
+import { tapsRule } from './scripts/lint/taps.js'
 
 /** What the oldest phones read wrongly, and the build leaves as it is. */
 const misread = [

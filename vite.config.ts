@@ -140,7 +140,7 @@ export default defineConfig({
     },
   },
   test: {
-    include: ['*.test.js', 'src/**/*.test.ts', 'sandbox/**/*.test.ts', 'services/**/*.test.ts'],
+    include: ['*.test.js', 'scripts/**/*.test.js', 'src/**/*.test.ts', 'sandbox/**/*.test.ts', 'services/**/*.test.ts'],
     environment: 'happy-dom',
     // Since version 25, Node has a `localStorage` of its own, which would take the place of the page's.
     execArgv: 'localStorage' in globalThis ? ['--no-experimental-webstorage'] : [],

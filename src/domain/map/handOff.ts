@@ -3,8 +3,10 @@ import { jump, pageUrl } from '@/runtime'
 
 const KEY = 'mapSliderType'
 
+export const SHOWERS = 8
+export const NURSERY_ROOMS = 5
 /** The facilities that other pages may ask the map tab to show. The numbers are their `type` in `sidebarList`. */
-const types = [8, 5, 4, 3] as const
+const types = [SHOWERS, NURSERY_ROOMS, 4, 3] as const
 type Facility = (typeof types)[number]
 
 /** The next time the map tab opens, it shows only the service areas that have this facility. */

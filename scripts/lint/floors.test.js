@@ -1,6 +1,6 @@
 import { Linter } from 'eslint'
 import { expect, test } from 'vitest'
-import { floorsRule } from './eslint.floors.js'
+import { floorsRule } from './floors.js'
 
 const config = { plugins: { app: { rules: { floors: floorsRule } } }, rules: { 'app/floors': 'error' } }
 const problems = (file, code) => new Linter().verify(code, config, `src/${file}`).map(({ messageId }) => messageId)

@@ -1,6 +1,6 @@
 import { Linter } from 'eslint'
 import { expect, test } from 'vitest'
-import { tapsRule } from './eslint.taps.js'
+import { tapsRule } from './taps.js'
 
 const config = { plugins: { app: { rules: { taps: tapsRule } } }, rules: { 'app/taps': 'error' } }
 const problems = code => new Linter().verify(code, config, 'src/views/a.js').map(({ messageId }) => messageId)

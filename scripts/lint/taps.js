@@ -34,7 +34,7 @@ export const tapsRule = {
       late: 'By now another page may be in view: take the pass at the tap, before anything is waited for.',
       pass: 'By now another page may be in view: hand on the pass that was taken at the tap.',
       unlisted:
-        'Take the pass as a parameter, or name this function in eslint.taps.js: a caller may have waited before.',
+        'Take the pass as a parameter, or name this function in scripts/lint/taps.js: a caller may have waited before.',
     },
   },
   create(context) {

@@ -1,6 +1,6 @@
 import { dirname, join, relative, resolve, sep } from 'node:path'
 
-const src = join(import.meta.dirname, 'src')
+const src = join(import.meta.dirname, '../../src')
 
 /** What is in `src/`, from the top floor down. A file imports from its own folder and from the floors below. */
 const floors = [
